@@ -1,0 +1,98 @@
+/**
+ * What the application needs of the desktop below it, as one record. `main/` sees nothing else of the machine,
+ * and a test hands in the same record with answers of its own.
+ */
+export type Desktop = {
+  /** The person's own folder for this application; others may not look into it. */
+  userDataFolder: string
+  /** Whether this is an installed copy, not a run from the sources. */
+  isPackaged: boolean
+  /** Becomes the one running application of this data folder, or hands `args` to the one that runs: then null. */
+  takePlace(dataFolder: string, args: string[]): Promise<Place | null>
+  /** Makes this application the one that opens `orvel-local:` addresses. */
+  registerScheme(): Promise<void>
+  /** Starts to open a window and returns at once; nothing shows in it until `load`. */
+  openWindow(options: WindowOptions): DesktopWindow
+  /** Gives the number of the button pressed, or null when the box was dismissed. */
+  showMessage(box: MessageBox): Promise<number | null>
+  /** Gives the path chosen, or null when the dialog was cancelled. */
+  pickFile(dialog: FileDialog): Promise<string | null>
+  /** Gives the path chosen, or null when the dialog was cancelled. */
+  pickSavePath(dialog: FileDialog): Promise<string | null>
+  /** Hands an address to the system: a browser, a mail program. Raises when the system refuses it. */
+  openAddress(address: string): Promise<void>
+  /** Shows a file, selected, in the system's file manager. */
+  showFile(path: string): Promise<void>
+  /** Calls back each time the machine wakes from sleep and each time its screen is unlocked. */
+  onPower(listener: (event: 'resume' | 'unlock') => void): void
+  /** Calls back each time the system asks the application to end: a signal, the end of the session. */
+  onQuitRequest(listener: () => void): void
+  /** Ends the process. */
+  exit(): void
+}
+
+/** The place of the one running application. */
+export type Place = {
+  /** Calls back with the arguments of each later launch. */
+  onLaunch(listener: (args: string[]) => void): void
+  /** From now on a new launch no longer hands over: it waits for this process to end, then starts by itself. */
+  close(): void
+}
+
+export type WindowOptions = {
+  /** The folder with the built page, served to this window alone. */
+  pageFolder: string
+  /** Where the window keeps its own data, such as the page's local storage. */
+  profileFolder: string
+  width: number
+  height: number
+  /** Whether the page may ask for this address. Holds before the first page loads. */
+  allows(address: string): boolean
+  /** Hosts besides the page's own that `allows` lets through, in the resolver's own pattern form (`*.example.org`). */
+  hosts: string[]
+}
+
+export type DesktopWindow = {
+  /** Shows the page, or shows it again. */
+  load(): Promise<void>
+  /** Brings the window to the front, restored when it was minimised. */
+  bringForward(): Promise<void>
+  close(): Promise<void>
+  readonly isClosed: boolean
+  /** Sends texts to the page's listeners of `channel`. Dropped when the window is gone. */
+  send(channel: string, ...texts: string[]): void
+  /** Hears what the page sends on `channel`; gives the operation that ends it. */
+  listen(channel: string, listener: (...texts: string[]) => void): () => void
+  /** Answers what the page invokes on `channel`. */
+  answer(channel: string, answerer: (...texts: string[]) => string | Promise<string>): void
+  on(event: 'loaded' | 'focus' | 'closed', listener: () => void): void
+  /** The page's process ended by itself; "clean-exit" when nothing was wrong. */
+  on(event: 'crashed', listener: (reason: string, exitCode: number) => void): void
+  /** The page asked for another page or a new window. Nothing of it opens here. */
+  on(event: 'leaving', listener: (address: string) => void): void
+}
+
+/** What the page finds as `window.orvel`: its only way to the main process. */
+export type PageBridge = {
+  /** The listener is called with the event's own record, then the texts; gives the operation that ends it. */
+  subscribe(channel: string, listener: (event: { channel: string }, ...texts: string[]) => void): () => void
+  send(channel: string, ...texts: string[]): void
+  invoke(channel: string, ...texts: string[]): Promise<string>
+}
+
+export type MessageBox = {
+  kind: 'warning' | 'error'
+  message: string
+  detail: string
+  /** The first is the one that Enter presses. */
+  buttons: string[]
+}
+
+export type FileDialog = {
+  title: string
+  button?: string
+  /** Extensions without their point; none means every file. */
+  filters: { name: string; extensions: string[] }[]
+  /** Where the dialog starts: a folder, or a suggested file name. */
+  startAt?: string
+}
