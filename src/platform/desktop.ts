@@ -42,6 +42,8 @@ export type Place = {
 export type WindowOptions = {
   /** The folder with the built page, served to this window alone. */
   pageFolder: string
+  /** In development: the address of a server that gives the page instead. */
+  pageServer?: string
   /** Where the window keeps its own data, such as the page's local storage. */
   profileFolder: string
   width: number

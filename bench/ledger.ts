@@ -1,0 +1,162 @@
+// What must stay fast on a big ledger, each thing beside the bare work: the same rows, handed over by the database.
+// Prints one line for each; ends with code 1 when one is over its limit.
+import fs from 'node:fs'
+import os from 'node:os'
+import path from 'node:path'
+import { monthSpend, periodFlows } from '../src/budget/figures/spending.ts'
+import { dailySpendCurve } from '../src/budget/figures/spending-series.ts'
+import { parentIdsById } from '../src/budget/ledger/category-list.ts'
+import { ledgerDb, openLedger } from '../src/budget/ledger/ledger-file.ts'
+import { wipeLedger } from '../src/budget/ledger/start-fresh.ts'
+import { listTransactions } from '../src/budget/ledger/transaction-list.ts'
+import { reclassify } from '../src/budget/ledger/transfers.ts'
+import { fillMadeUpLedger, madeUpToday } from './made-up-ledger.ts'
+
+/** How many times the bare work a thing may take. */
+const ratioLimit = 3
+/**
+ * Ten times the rows may take ten times as long, and half as much again on a busy machine. Where the bare work itself
+ * grows by more, since a large ledger no longer fits into the database's cache, that growth is what counts.
+ */
+const growthLimit = (bareGrowth: number) => 1.5 * Math.max(10, bareGrowth)
+const month = '2026-05'
+const monthBefore = '2026-04'
+
+process.env.ORVEL_TODAY = madeUpToday
+const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'orvel-bench-'))
+process.on('exit', () => fs.rmSync(folder, { recursive: true, force: true }))
+openLedger(folder)
+
+const small = measureLedger(10_000)
+const large = measureLedger(100_000)
+printTable(
+  ['100,000 rows', 'time', 'bare work', 'ratio', 'limit'],
+  large.map(({ name, time, bareTime }) => [name, time, bareTime, time / bareTime, ratioLimit]),
+)
+printTable(
+  ['ten times the rows', '10,000', '100,000', 'growth', 'limit'],
+  large.map(({ name, time, bareTime }, index) => {
+    const before = small[index]
+    return [name, before.time, time, time / before.time, growthLimit(bareTime / before.bareTime)]
+  }),
+)
+
+type Line = [name: string, time: number, comparedWith: number, ratio: number, limit: number]
+
+function printTable(head: string[], lines: Line[]): void {
+  const print = ([name, ...columns]: string[]) =>
+    console.log(name.padEnd(34) + columns.map((text) => text.padStart(12)).join(''))
+  print(head)
+  for (const [name, time, comparedWith, ratio, limit] of lines) {
+    const isOver = ratio > limit
+    if (isOver) process.exitCode = 1
+    const times = [time, comparedWith].map((each) => `${each.toFixed(2)} ms`)
+    print([name, ...times, ratio.toFixed(1), limit.toFixed(1), isOver ? 'OVER' : ''])
+  }
+  console.log()
+}
+
+function measureLedger(count: number) {
+  wipeLedger()
+  fillMadeUpLedger(count)
+  return measuredThings().map((thing) => ({ name: thing.name, ...measure(thing) }))
+}
+
+type Measured = {
+  name: string
+  /** Done before each run, and not measured. */
+  before?: () => void
+  run: () => unknown
+  bare: () => unknown
+}
+
+function measuredThings(): Measured[] {
+  const db = ledgerDb()
+  const counted = 'is_deleted = 0 AND is_internal = 0 AND is_split_parent = 0'
+  const read = (columns: string, condition: string) =>
+    db.prepare(`SELECT ${columns} FROM transactions WHERE ${condition} ORDER BY date, id`).raw()
+  const inRange = 'date >= ? AND date <= ?'
+
+  const countAndSum = db.prepare(
+    `SELECT count(*), sum(CASE WHEN amount < 0 AND is_internal = 0 THEN -amount END)
+     FROM transactions WHERE is_deleted = 0 AND is_split_parent = 0`,
+  )
+  const page = db.prepare(
+    `SELECT * FROM transactions WHERE is_deleted = 0 AND is_split_parent = 0
+     ORDER BY date DESC, id DESC LIMIT 100`,
+  )
+  const spendOfMonth = read('category_id, amount', `${counted} AND type != 'income' AND ${inRange}`)
+  const flowsOfMonth = read('category_id, amount, type', `${counted} AND type != 'transfer' AND ${inRange}`)
+  const spendOfDays = read('category_id, amount, date', `${counted} AND type != 'income' AND ${inRange}`)
+  const pairing = read(
+    'id, date, amount, account, category_id, parent_transaction_id, is_internal, transfer_group_id',
+    'is_deleted = 0',
+  )
+
+  // The edit files an everyday purchase as a transfer, and back again the next time.
+  const purchase = db
+    .prepare(`SELECT id FROM transactions WHERE merchant LIKE '%Market' AND ${counted} LIMIT 1 OFFSET 1000`)
+    .pluck()
+    .get()
+  const refile = db.prepare(
+    `UPDATE transactions SET category_id =
+       (SELECT id FROM categories WHERE name IN ('Groceries', 'Account Transfer') AND id != category_id)
+     WHERE id = ?`,
+  )
+
+  return [
+    {
+      name: 'a page of the transaction list',
+      run: () => listTransactions({}),
+      bare: () => [countAndSum.get(), page.all()],
+    },
+    {
+      name: 'the spending of a month',
+      run: () => monthSpend(month, parentIdsById()),
+      bare: () => spendOfMonth.all(`${month}-01`, `${month}-31`),
+    },
+    {
+      name: 'the money in and out of a month',
+      run: () => periodFlows(`${month}-01`, `${month}-31`),
+      bare: () => flowsOfMonth.all(`${month}-01`, `${month}-31`),
+    },
+    {
+      name: 'the daily curve of two months',
+      run: () => dailySpendCurve(month),
+      bare: () => [monthBefore, month].map((each) => spendOfDays.all(`${each}-01`, `${each}-31`)),
+    },
+    {
+      name: 'pairing transfers after an edit',
+      before: () => refile.run(purchase),
+      run: reclassify,
+      bare: () => pairing.all(),
+    },
+  ]
+}
+
+/** The median times in milliseconds. The two take turns, so that a busy moment of the machine meets both. */
+function measure({ before, run, bare }: Measured): { time: number; bareTime: number } {
+  const times: number[] = []
+  const bareTimes: number[] = []
+  const warmUpUntil = performance.now() + 500
+  const end = warmUpUntil + 2000
+  while (performance.now() < end || times.length < 15) {
+    before?.()
+    const time = timeOf(run)
+    const bareTime = timeOf(bare)
+    if (performance.now() < warmUpUntil) continue
+    times.push(time)
+    bareTimes.push(bareTime)
+  }
+  return { time: median(times), bareTime: median(bareTimes) }
+}
+
+function timeOf(work: () => unknown): number {
+  const start = performance.now()
+  work()
+  return performance.now() - start
+}
+
+function median(times: number[]): number {
+  return times.sort((one, other) => one - other)[Math.floor(times.length / 2)]
+}

@@ -1,0 +1,27 @@
+import { activeBalanceAccounts } from '../ledger/accounts.ts'
+import { ledgerDb } from '../ledger/ledger-file.ts'
+import { spendRowCondition, withoutOtherCurrencyAccounts } from './counted-rows.ts'
+
+export type LedgerSummary = {
+  transactions: number
+  /** Null in a ledger without rows, as is the last one. */
+  firstDate: string | null
+  lastDate: string | null
+  /** Accounts in the ledger's currency whose balance is known. */
+  accounts: number
+  /** Categories that rows of spending are filed under. */
+  categories: number
+}
+
+/** What the ledger holds. It is read again after every write, so the database does the counting. */
+export function ledgerSummary(): LedgerSummary {
+  const spending = withoutOtherCurrencyAccounts(spendRowCondition)
+  const rows = ledgerDb()
+    .prepare(
+      `SELECT count(*) AS transactions, min(date) AS firstDate, max(date) AS lastDate,
+              count(DISTINCT CASE WHEN ${spending.condition} THEN category_id END) AS categories
+       FROM transactions WHERE is_deleted = 0`,
+    )
+    .get(...spending.accounts) as Omit<LedgerSummary, 'accounts'>
+  return { ...rows, accounts: activeBalanceAccounts().length }
+}

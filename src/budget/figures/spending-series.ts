@@ -1,0 +1,206 @@
+import { excludedCategoryIds } from '../ledger/category-list.ts'
+import { ledgerDb } from '../ledger/ledger-file.ts'
+import { otherSeriesColor } from '../ledger/row-operations.ts'
+import { addMonths, monthEnd, monthEndOrToday, monthOf, monthStart } from '../money/days.ts'
+import { roundMoney } from '../money/money-format.ts'
+import { displayMerchant } from '../names/display-name.ts'
+import { spendAmounts, spendRows } from './counted-rows.ts'
+import { categoryOf, netByGroup, periodFlows, spendByGroup, spendOfCategories, sum } from './spending.ts'
+
+/** Gives the name and the colour that a category id is shown with. */
+export type Describer = (categoryId: string) => { label: string; color: string }
+
+export type CashFlowMonth = {
+  month: string
+  income: number
+  expenses: number
+  spend: number
+  refundCredit: number
+  net: number
+}
+
+/** The money in and out of the last `count` months up to `month`, 24 at most, oldest first. */
+export function cashFlowSeries(count: number, month: string): CashFlowMonth[] {
+  return monthsUpTo(month, clamp(count, 24)).map((each) => {
+    const { income, expenses, spend, refundCredit } = periodFlows(monthStart(each), monthEndOrToday(each))
+    const net = roundMoney(income + refundCredit - expenses)
+    return { month: each, income, expenses, spend, refundCredit, net }
+  })
+}
+
+function clamp(count: number, most: number): number {
+  return Math.min(most, Math.max(1, count))
+}
+
+function monthsUpTo(last: string, count: number): string[] {
+  return Array.from({ length: count }, (_, index) => addMonths(last, index + 1 - count))
+}
+
+export type CategoryTrend = {
+  periods: { period: string; total: number; byGroup: Record<string, number>; covered: boolean }[]
+  /** The mean of the months before the last one that the ledger reaches back to. */
+  averageTotal: number
+  coveredMonths: number
+  topGroups: { id: string; label: string; color: string; total: number }[]
+  currentIsPartial: true
+  groupBy: string
+}
+
+const topGroupCount = 8
+const otherGroup = '__other'
+
+/** The spend of each month by category: the largest categories by name, the others as one. */
+export function categoryTrend(
+  firstMonth: string,
+  lastMonth: string,
+  groupBy: string,
+  describe: Describer,
+): CategoryTrend {
+  const spendOfMonths = monthlySpend(spendAmounts(monthStart(firstMonth), monthEndOrToday(lastMonth)))
+  const totals = new Map<string, number>()
+  for (const spend of spendOfMonths.values()) {
+    for (const [id, value] of spend) totals.set(id, (totals.get(id) ?? 0) + value)
+  }
+  const top = [...totals].sort((one, other) => other[1] - one[1]).slice(0, topGroupCount)
+  const topIds = new Set(top.map(([id]) => id))
+
+  const ledgerStart = firstLedgerMonth()
+  const periods: CategoryTrend['periods'] = []
+  for (const month of monthsFrom(firstMonth, lastMonth)) {
+    const byGroup: Record<string, number> = {}
+    let total = 0
+    for (const [id, value] of spendOfMonths.get(month) ?? []) {
+      const group = topIds.has(id) ? id : otherGroup
+      byGroup[group] = roundMoney((byGroup[group] ?? 0) + value)
+      total += value
+    }
+    const covered = ledgerStart !== null && ledgerStart <= month
+    periods.push({ period: month, total: roundMoney(total), byGroup, covered })
+  }
+
+  const topGroups = top.map(([id, total]) => ({ id, ...describe(id), total: roundMoney(total) }))
+  const others = periods.flatMap(({ byGroup }) => byGroup[otherGroup] ?? [])
+  if (others.length > 0) {
+    topGroups.push({
+      id: otherGroup,
+      label: 'Other',
+      color: otherSeriesColor,
+      total: roundMoney(sum(others)),
+    })
+  }
+  const complete = periods.filter(({ period, covered }) => covered && period < lastMonth)
+  const completeTotal = sum(complete.map(({ total }) => total))
+  return {
+    periods,
+    averageTotal: complete.length > 0 ? roundMoney(completeTotal / complete.length) : 0,
+    coveredMonths: complete.length,
+    topGroups,
+    currentIsPartial: true,
+    groupBy,
+  }
+}
+
+function monthsFrom(first: string, last: string): string[] {
+  const months: string[] = []
+  for (let month = first; month <= last; month = addMonths(month, 1)) {
+    months.push(month)
+    // Some banks date a row 9999-12-31, and as text the month after it comes before it.
+    if (month === last) break
+  }
+  return months
+}
+
+/** The spend by category of each month that has rows. Refunds are netted within a category's month. */
+function monthlySpend(rows: ReturnType<typeof spendAmounts>): Map<string, Map<string, number>> {
+  const excluded = excludedCategoryIds('spend')
+  const rowsOfMonths = Map.groupBy(rows, (row) => monthOf(row.date))
+  return new Map([...rowsOfMonths].map(([month, each]) => [month, spendByGroup(each, categoryOf, excluded)]))
+}
+
+/** The month in which the ledger begins, whatever its first row is. */
+function firstLedgerMonth(): string | null {
+  const first = ledgerDb()
+    .prepare('SELECT date FROM transactions WHERE is_deleted = 0 ORDER BY date LIMIT 1')
+    .pluck()
+    .get() as string | undefined
+  return first === undefined ? null : monthOf(first)
+}
+
+export type DailyCurve = {
+  data: { day: number; current: number; previous: number }[]
+  totalCurrent: number
+  totalPrevious: number
+}
+
+/** What a month had spent by the end of each day, beside the month before. Always 31 days; the rest stays level. */
+export function dailySpendCurve(month: string): DailyCurve {
+  const before = addMonths(month, -1)
+  const current = spendByDay(month, monthEndOrToday(month))
+  const previous = spendByDay(before, monthEnd(before))
+  return {
+    data: current.map((spent, index) => ({ day: index + 1, current: spent, previous: previous[index] })),
+    totalCurrent: current[30],
+    totalPrevious: previous[30],
+  }
+}
+
+/** Running sums: they add the amounts in the order in which a new sum for each day would, so not a cent differs. */
+function spendByDay(month: string, end: string): number[] {
+  const excluded = excludedCategoryIds('spend')
+  const rows = spendAmounts(monthStart(month), end)
+  const sums = new Map<string, number>()
+  let counted = 0
+  return Array.from({ length: 31 }, (_, index) => {
+    const day = `${month}-${String(index + 1).padStart(2, '0')}`
+    const start = counted
+    while (counted < rows.length && rows[counted].date <= day) counted++
+    netByGroup(rows.slice(start, counted), categoryOf, excluded, sums)
+    return spendOfCategories(sums)
+  })
+}
+
+export type CategoryAverage = { average: number; monthsWithData: number }
+
+/** What each category, by its id, took a month on average over the `count` months before `month`, 12 at most. */
+export function categoryAverages(count: number, month: string): Record<string, CategoryAverage> {
+  const months = clamp(count, 12)
+  const lastMonth = addMonths(month, -1)
+  const rows = spendAmounts(monthStart(addMonths(month, -months)), monthEnd(lastMonth))
+  const monthlyValues = [...monthlySpend(rows).values()].flatMap((spend) => [...spend])
+  return Object.fromEntries(
+    [...Map.groupBy(monthlyValues, ([id]) => id)].map(([id, values]) => {
+      const total = sum(values.map(([, value]) => value))
+      return [id, { average: roundMoney(total / months), monthsWithData: values.length }]
+    }),
+  )
+}
+
+export type TopMerchant = {
+  merchant: string
+  total: number
+  count: number
+  categoryName: string
+  categoryColor: string
+}
+
+/** The merchants that charged most in a month, largest first. Refunds do not count here. */
+export function topMerchants(month: string, count: number, describe: Describer): TopMerchant[] {
+  const excluded = excludedCategoryIds('spend')
+  const merchants = new Map<string, { total: number; count: number; category: string }>()
+  for (const row of spendRows(monthStart(month), monthEndOrToday(month))) {
+    if (!row.category_id || excluded.has(row.category_id) || row.amount >= 0) continue
+    const name = displayMerchant(row.merchantName?.trim() ? row.merchantName : row.name)
+    if (name === '') continue
+    const merchant = merchants.get(name) ?? { total: 0, count: 0, category: row.category_id }
+    merchant.total -= row.amount
+    merchant.count++
+    merchants.set(name, merchant)
+  }
+  return [...merchants]
+    .sort(([, one], [, other]) => other.total - one.total)
+    .slice(0, count)
+    .map(([merchant, { total, count, category }]) => {
+      const { label, color } = describe(category)
+      return { merchant, total: roundMoney(total), count, categoryName: label, categoryColor: color }
+    })
+}

@@ -1,0 +1,290 @@
+import { cashflowExcludedName, resolveCategory } from '../names/taxonomy.ts'
+import {
+  type CategoryRecord,
+  categoriesById,
+  clearCategoryCache,
+  flatCategories,
+  isSameName,
+  leafCategoryId,
+} from './category-list.ts'
+import { inLedgerTransaction, ledgerDb } from './ledger-file.ts'
+import { categoryKind, refiledRowType } from './row-type.ts'
+import type { TransactionRow } from './transaction-row.ts'
+
+export type NewCategory = {
+  name: string
+  parentId?: number | null
+  color?: string | null
+  icon?: string | null
+}
+
+export type CategoryChanges = {
+  name?: string
+  color?: string | null
+  icon?: string | null
+  sortOrder?: number
+  isArchived?: boolean
+  excludeFromBudget?: boolean
+  treatAsIncome?: boolean
+  /** Null makes the category top-level. */
+  parentId?: number | null
+}
+
+export type CategoryUsage = { transactions: number; rules: number; budgetLines: number; children: number }
+
+/** Adds a category of the person's own: a group, or a category inside the group `parentId`. */
+export function createCategory(wanted: NewCategory): CategoryRecord {
+  const name = usableName(wanted.name)
+  const parentId = wanted.parentId ?? null
+  refuseTakenName(name, parentId)
+  const group = parentId === null ? null : categoriesById().get(parentId)
+  if (group === undefined) throw new Error('That parent category does not exist')
+  if (group && group.parentId !== null) {
+    throw new Error('Categories go two levels deep. Pick a top-level group as the parent.')
+  }
+  const id = changeCategories(() => {
+    // A new category Pets in the group Pets is itself the one that takes the group's rows.
+    const takesGroupRows = group && isSameName(name, resolveCategory(group.name))
+    if (group && !takesGroupRows) ensureOtherLeaf(group)
+    const added = insertCategory({
+      name,
+      parentId,
+      color: wanted.color ?? '#0d9488',
+      icon: wanted.icon ?? null,
+      isSystem: false,
+    })
+    if (group && takesGroupRows) ensureOtherLeaf(group)
+    return added
+  })
+  return categoriesById().get(id)!
+}
+
+/** Writes all or nothing. The list is dropped in every case, since the work may have read it half-way. */
+function changeCategories<Result>(work: () => Result): Result {
+  try {
+    return inLedgerTransaction(work)
+  } finally {
+    clearCategoryCache()
+  }
+}
+
+function usableName(name: string): string {
+  const trimmed = name.trim()
+  if (trimmed === '') throw new Error('A category needs a name')
+  return trimmed
+}
+
+function refuseTakenName(name: string, parentId: number | null, ownId?: number): void {
+  const isTaken = flatCategories().some(
+    (category) => category.parentId === parentId && category.id !== ownId && isSameName(category.name, name),
+  )
+  if (isTaken) throw new Error(`There is already a category called ${name} there`)
+}
+
+/** Moves what is filed on a group itself to its "Other" leaf, and makes that leaf when it is missing. */
+function ensureOtherLeaf(group: CategoryRecord): void {
+  const isUsed = ledgerDb()
+    .prepare<{ id: number }, number>(
+      `SELECT EXISTS (SELECT 1 FROM transactions WHERE category_id = :id)
+           OR EXISTS (SELECT 1 FROM rules WHERE category_id = :id)`,
+    )
+    .pluck()
+    .get({ id: group.id })
+  if (!isUsed) return
+  let leafId = leafCategoryId(group.id)!
+  if (leafId === group.id) {
+    const name = resolveCategory(group.name)
+    leafId = insertCategory({ name, parentId: group.id, color: '#6B7280', icon: null, isSystem: true })
+  }
+  moveRows(group.id, leafId)
+  moveRules(group.id, leafId)
+}
+
+function insertCategory(
+  category: Pick<CategoryRecord, 'name' | 'parentId' | 'color' | 'icon' | 'isSystem'>,
+): number {
+  const { lastInsertRowid } = ledgerDb()
+    .prepare(
+      `INSERT INTO categories (name, parent_id, color, icon, is_system, sort_order)
+       VALUES (:name, :parentId, :color, :icon, :isSystem,
+               (SELECT coalesce(max(sort_order), 0) + 1 FROM categories))`,
+    )
+    .run({ ...category, isSystem: Number(category.isSystem) })
+  clearCategoryCache()
+  return Number(lastInsertRowid)
+}
+
+/** Files every row of a category elsewhere, hidden ones too, and gives their number. */
+function moveRows(categoryId: number, targetId: number | null): number {
+  // Between categories of one kind a row stays what it is: money paid onto a card may be a transfer in either.
+  if (targetId !== null && categoryKind(categoryId) !== categoryKind(targetId)) {
+    retypeRows(categoryId, targetId)
+  }
+  return ledgerDb()
+    .prepare('UPDATE transactions SET category_id = ? WHERE category_id = ?')
+    .run(targetId, categoryId).changes
+}
+
+/** Gives the rows of a category the types that they have in `targetId`. */
+function retypeRows(categoryId: number, targetId: number): void {
+  const db = ledgerDb()
+  const setType = db.prepare('UPDATE transactions SET type = ? WHERE id = ?')
+  const rows = db
+    .prepare<[number], Pick<TransactionRow, 'id' | 'type' | 'amount'>>(
+      'SELECT id, type, amount FROM transactions WHERE category_id = ?',
+    )
+    .all(categoryId)
+  for (const row of rows) {
+    const type = refiledRowType(row, targetId)
+    if (type !== row.type) setType.run(type, row.id)
+  }
+}
+
+/** Moves the rules of a category, and the filings by hand from which rules are learned. */
+function moveRules(categoryId: number, targetId: number): void {
+  const db = ledgerDb()
+  db.prepare('UPDATE rules SET category_id = ? WHERE category_id = ?').run(targetId, categoryId)
+  db.prepare('UPDATE merchant_filings SET category_id = ? WHERE category_id = ?').run(targetId, categoryId)
+}
+
+/** Changes the given fields of a category and leaves the others. */
+export function updateCategory(id: number, changes: CategoryChanges): CategoryRecord {
+  const category = categoriesById().get(id)
+  if (!category) throw new Error('That category does not exist')
+  const name = changes.name === undefined ? category.name : usableName(changes.name)
+  if (category.isSystem && name !== category.name) {
+    throw new Error(
+      'Built-in categories keep their names so the shared taxonomy stays recognisable. Archive it and add your own instead.',
+    )
+  }
+  const parentId = changes.parentId === undefined ? category.parentId : changes.parentId
+  if (changes.parentId !== undefined && parentId !== null) refuseParent(id, parentId)
+  const isMovedIntoGroup = parentId !== null && parentId !== category.parentId
+  if (changes.name !== undefined || isMovedIntoGroup) refuseTakenName(name, parentId, id)
+  const heldTransfers = categoryKind(id) === 'transfer'
+  changeCategories(() => {
+    ledgerDb()
+      .prepare(
+        `UPDATE categories
+         SET name = :name, parent_id = :parentId, color = coalesce(:color, color), icon = :icon,
+             sort_order = :sortOrder, is_archived = :isArchived,
+             exclude_from_budget = :excludeFromBudget, treat_as_income = :treatAsIncome
+         WHERE id = :id`,
+      )
+      .run({
+        id,
+        name,
+        parentId,
+        color: changes.color ?? null,
+        icon: changes.icon === undefined ? category.icon : changes.icon,
+        sortOrder: changes.sortOrder ?? category.sortOrder,
+        isArchived: Number(changes.isArchived ?? category.isArchived),
+        excludeFromBudget: Number(changes.excludeFromBudget ?? category.excludeFromBudget),
+        treatAsIncome: Number(changes.treatAsIncome ?? category.treatAsIncome),
+      })
+    clearCategoryCache()
+    if (heldTransfers && countsItsRows(id, name)) retypeRows(id, id)
+  })
+  return categoriesById().get(id)!
+}
+
+/**
+ * Whether the rows of a category are money earned or spent. Then none may stay a transfer, or it would count as spent
+ * but not as money out. Built-in transfer categories are never spending, by their names, wherever they are moved.
+ */
+function countsItsRows(id: number, name: string): boolean {
+  const kind = categoryKind(id)
+  return kind === 'income' || (kind === 'expense' && !cashflowExcludedName(name))
+}
+
+function refuseParent(id: number, parentId: number): void {
+  if (parentId === id) throw new Error('A category cannot be its own parent')
+  if (categoriesById().get(parentId)?.parentId !== null) {
+    throw new Error('Pick a top-level group as the parent')
+  }
+  if (flatCategories().some((category) => category.parentId === id)) {
+    throw new Error('Move the children out first. Categories go two levels deep.')
+  }
+}
+
+/** What stands in a category: visible rows, rules, planned amounts of every month, categories below it. */
+export function categoryUsage(id: number): CategoryUsage {
+  return ledgerDb()
+    .prepare<{ id: number }, CategoryUsage>(
+      `SELECT (SELECT count(*) FROM transactions WHERE category_id = :id AND is_deleted = 0) AS transactions,
+              (SELECT count(*) FROM rules WHERE category_id = :id) AS rules,
+              (SELECT count(*) FROM budget_categories WHERE category_id = :id) AS budgetLines,
+              (SELECT count(*) FROM categories WHERE parent_id = :id) AS children`,
+    )
+    .get({ id })!
+}
+
+/** Deletes a category. Its visible rows need a category to go to; its children become groups or go with it. */
+export function deleteCategory(
+  id: number,
+  { reassignTo, deleteChildren = false }: { reassignTo?: number | null; deleteChildren?: boolean } = {},
+): { reassigned: number; childrenPromoted: number; childrenDeleted: number } {
+  const targetId = reassignTo ?? null
+  const { transactions } = categoryUsage(id)
+  if (transactions > 0 && targetId === null) {
+    throw new Error(`${transactions} transactions use this category. Choose where they should go.`)
+  }
+  const childIds = flatCategories()
+    .filter(({ parentId }) => parentId === id)
+    .map((child) => child.id)
+  const deletedIds = deleteChildren ? [...childIds, id] : [id]
+  if (targetId !== null && (deletedIds.includes(targetId) || !categoriesById().has(targetId))) {
+    throw new Error('Pick a different category to move them to')
+  }
+  changeCategories(() => {
+    if (!deleteChildren) for (const childId of childIds) updateCategory(childId, { parentId: null })
+    for (const deletedId of deletedIds) moveRows(deletedId, targetId)
+    eraseCategories(deletedIds)
+  })
+  return {
+    reassigned: transactions,
+    childrenPromoted: deleteChildren ? 0 : childIds.length,
+    childrenDeleted: deleteChildren ? childIds.length : 0,
+  }
+}
+
+/** Deletes categories without rows, and all that still names them: the database gives their ids out again. */
+function eraseCategories(ids: readonly number[]): void {
+  const erased = 'IN (SELECT value FROM json_each(?))'
+  for (const statement of [
+    `UPDATE transactions SET rule_id = NULL WHERE rule_id IN (SELECT id FROM rules WHERE category_id ${erased})`,
+    `DELETE FROM rules WHERE category_id ${erased}`,
+    `DELETE FROM merchant_filings WHERE category_id ${erased}`,
+    `DELETE FROM budget_categories WHERE category_id ${erased}`,
+    `DELETE FROM categories WHERE id ${erased}`,
+  ]) {
+    ledgerDb().prepare(statement).run(JSON.stringify(ids))
+  }
+}
+
+/** Joins a category to another: its rows and rules move there, and it goes. */
+export function mergeCategories(id: number, targetId: number): { movedTransactions: number } {
+  if (id === targetId) throw new Error('Pick two different categories')
+  const categories = categoriesById()
+  if (!categories.has(id) || !categories.has(targetId)) {
+    throw new Error('One of those categories does not exist')
+  }
+  if (flatCategories().some(({ parentId }) => parentId === id)) {
+    throw new Error('Move or delete the children first. Only leaf categories can be merged.')
+  }
+  const movedTransactions = changeCategories(() => {
+    const moved = moveRows(id, targetId)
+    moveRules(id, targetId)
+    eraseCategories([id])
+    return moved
+  })
+  return { movedTransactions }
+}
+
+/** Writes a new order for many categories at once. */
+export function reorderCategories(entries: readonly { id: number; sortOrder: number }[]): void {
+  changeCategories(() => {
+    const setOrder = ledgerDb().prepare('UPDATE categories SET sort_order = ? WHERE id = ?')
+    for (const { id, sortOrder } of entries) setOrder.run(sortOrder, id)
+  })
+}

@@ -1,0 +1,165 @@
+import {
+  cashflowExcludedName,
+  resolveCategory,
+  spendExcludedName,
+  taxonomyColors,
+} from '../names/taxonomy.ts'
+import { ledgerDb } from './ledger-file.ts'
+
+/** A category as every reader sees it. The records are shared, so nobody changes one. */
+export type CategoryRecord = Readonly<{
+  id: number
+  name: string
+  parentId: number | null
+  parentName: string | null
+  /** The colour to show, not always the stored one. */
+  color: string
+  icon: string | null
+  isSystem: boolean
+  sortOrder: number
+  isArchived: boolean
+  excludeFromBudget: boolean
+  treatAsIncome: boolean
+  excludedFromSpend: boolean
+  excludedFromCashflow: boolean
+}>
+
+export type CategoryTreeNode = CategoryRecord & { children: CategoryRecord[] }
+
+type CategoryRow = {
+  id: number
+  name: string
+  parent_id: number | null
+  color: string | null
+  icon: string | null
+  is_system: number
+  sort_order: number
+  is_archived: number
+  exclude_from_budget: number
+  treat_as_income: number
+}
+
+let cachedList: readonly CategoryRecord[] | null = null
+
+/** Every category, archived ones included, by sort order and then name. */
+export function flatCategories(): readonly CategoryRecord[] {
+  cachedList ??= readCategories()
+  return cachedList
+}
+
+/** Lets the next reader build the list again. Needed after every write to `categories`, one rolled back too. */
+export function clearCategoryCache(): void {
+  cachedList = null
+}
+
+function readCategories(): CategoryRecord[] {
+  const rows = ledgerDb().prepare<[], CategoryRow>('SELECT * FROM categories ORDER BY sort_order, name').all()
+  const rowsById = new Map(rows.map((row) => [row.id, row]))
+  return rows.map((row) => {
+    const parent = row.parent_id === null ? undefined : rowsById.get(row.parent_id)
+    const family = parent ? [row, parent] : [row]
+    const flagged = family.some((each) => each.exclude_from_budget === 1 || each.treat_as_income === 1)
+    return {
+      id: row.id,
+      name: row.name,
+      parentId: row.parent_id,
+      parentName: parent?.name ?? null,
+      color: shownColor(row, parent && shownColor(parent)),
+      icon: row.icon,
+      isSystem: row.is_system === 1,
+      sortOrder: row.sort_order,
+      isArchived: row.is_archived === 1,
+      excludeFromBudget: row.exclude_from_budget === 1,
+      treatAsIncome: row.treat_as_income === 1,
+      excludedFromSpend: flagged || family.some((each) => spendExcludedName(each.name)),
+      excludedFromCashflow: flagged || family.some((each) => cashflowExcludedName(each.name)),
+    }
+  })
+}
+
+/** Greys that built-in categories were once stored with, before each had a colour of its own. */
+const retiredGreys = new Map([
+  ['Services', '#64748b'],
+  ['Professional Services', '#64748b'],
+  ['Childcare', '#94a3b8'],
+  ['Other Services', '#64748b'],
+  ['Transfers', '#94a3b8'],
+  ['Account Transfer', '#94a3b8'],
+  ['Deposit', '#a3b3c2'],
+  ['Withdrawal', '#7c8a99'],
+  ['Other Transfer', '#94a3b8'],
+  ['Other', '#78716c'],
+  ['Parking', '#64748b'],
+  ['Trash & Recycling', '#475569'],
+])
+const defaultGrey = '#6b7280'
+const teal = '#0d9488'
+
+function shownColor(row: CategoryRow, fallback: string = teal): string {
+  const stored = row.color ?? ''
+  const compared = stored.trim().toLowerCase()
+  const retired = row.is_system === 1 && retiredGreys.get(row.name) === compared
+  if (retired || compared === '' || compared === defaultGrey) return taxonomyColors.get(row.name) ?? fallback
+  return stored
+}
+
+export function categoriesById(): Map<number, CategoryRecord> {
+  return new Map(flatCategories().map((category) => [category.id, category]))
+}
+
+/** Ids by name, as rows are filed: a leaf comes before a group of the same name. */
+export function categoryIdsByName(): Map<string, number> {
+  const ids = new Map<string, number>()
+  for (const { id, name, parentId } of flatCategories()) {
+    if (parentId !== null || !ids.has(name)) ids.set(name, id)
+  }
+  return ids
+}
+
+/** Ids as text by name; of equal names the last one in the list's order. */
+export function categoryIdTextsByName(): Map<string, string> {
+  return new Map(flatCategories().map(({ id, name }) => [name, String(id)]))
+}
+
+/** The parent's id, or null, of each category; all ids as text. */
+export function parentIdsById(): Map<string, string | null> {
+  return new Map(
+    flatCategories().map(({ id, parentId }) => [String(id), parentId === null ? null : String(parentId)]),
+  )
+}
+
+/** The ids, as text, of the categories that stay out of spending, or out of cash flow. */
+export function excludedCategoryIds(kind: 'spend' | 'cashflow' = 'spend'): Set<string> {
+  const excluded = flatCategories().filter((category) =>
+    kind === 'cashflow' ? category.excludedFromCashflow : category.excludedFromSpend,
+  )
+  return new Set(excluded.map(({ id }) => String(id)))
+}
+
+/** The category to store for a row or rule: a group's "Other" leaf in place of the group, where it has one. */
+export function leafCategoryId(categoryId: number | null): number | null {
+  const group = flatCategories().find(({ id }) => id === categoryId)
+  if (!group || group.parentId !== null) return categoryId
+  const leafName = resolveCategory(group.name)
+  const leaf = flatCategories().find(
+    ({ parentId, name }) => parentId === group.id && isSameName(name, leafName),
+  )
+  return leaf ? leaf.id : categoryId
+}
+
+/** Whether two category names count as one: the case of ASCII letters makes no difference. */
+export function isSameName(name: string, other: string): boolean {
+  return foldAscii(name) === foldAscii(other)
+}
+
+function foldAscii(text: string): string {
+  return text.replace(/[A-Z]+/g, (letters) => letters.toLowerCase())
+}
+
+/** The groups with their categories. An archived group takes its categories with it. */
+export function categoryTree(includeArchived = false): CategoryTreeNode[] {
+  const shown = flatCategories().filter(({ isArchived }) => includeArchived || !isArchived)
+  return shown
+    .filter(({ parentId }) => parentId === null)
+    .map((group) => ({ ...group, children: shown.filter(({ parentId }) => parentId === group.id) }))
+}

@@ -1,0 +1,146 @@
+import fs from 'node:fs'
+import path from 'node:path'
+import Database from 'better-sqlite3'
+import { readBackupMarker, writeBackupMarker } from './backup-marker.ts'
+import { backupLedger } from './backups.ts'
+import { fileVersion, migrateLedger } from './migration.ts'
+import { openReadOnlyCopy } from './read-only-copy.ts'
+import { schemaVersion } from './schema.ts'
+import { setStrayJournalAside } from './stray-journal.ts'
+
+/** How this launch opened the ledger. */
+export type LedgerOpenState = {
+  file: string
+  /** The version of the format that the file had. */
+  from: number
+  to: number
+  /** The copy made at this launch. */
+  backup: string | null
+  readOnly: boolean
+  reason: ReadOnlyReason | null
+  error: string | null
+}
+
+export type LedgerOptions = {
+  /** The running application's version. Without it no copy is made, and every failure is raised. */
+  appVersion?: string
+  log?: (line: string) => void
+}
+
+export type OpenedLedger = { db: Database.Database; state: LedgerOpenState }
+
+type ReadOnlyReason = 'backup_failed' | 'migration_failed'
+
+const readOnlyLines: Record<ReadOnlyReason, string> = {
+  backup_failed: 'no copy could be made, the ledger opens read-only and is not changed',
+  migration_failed: 'the update of the ledger failed and was rolled back; it opens read-only',
+}
+
+let opened: OpenedLedger | null = null
+
+/** Opens the one ledger of this process; a second call gives the same handle. */
+export function openLedger(folder: string, options: LedgerOptions = {}): Database.Database {
+  opened ??= openLedgerFile(folder, options)
+  return opened.db
+}
+
+/** The open ledger. */
+export function ledgerDb(): Database.Database {
+  if (!opened) throw new Error('Ledger not open')
+  return opened.db
+}
+
+/** How the ledger was opened, or null before that. */
+export function ledgerOpenState(): LedgerOpenState | null {
+  return opened?.state ?? null
+}
+
+/** Runs `work` whole or not at all, and gives its result. One inside another can fail without the outer one. */
+export function inLedgerTransaction<T>(work: () => T): T {
+  return ledgerDb().transaction(work)()
+}
+
+/**
+ * Opens the ledger in `folder` without making it the one of this process. A ledger that cannot be copied or updated
+ * opens from a copy in memory, for reading only, and its file stays as it is. Raises when it cannot be read either.
+ */
+export function openLedgerFile(folder: string, options: LedgerOptions = {}): OpenedLedger {
+  const { appVersion, log = console.log } = options
+  fs.mkdirSync(folder, { recursive: true })
+  const file = path.resolve(folder, 'orvel-local.sqlite')
+  const stray = setStrayJournalAside(file, new Date())
+  if (stray) log(`[ledger] a journal that does not belong to the ledger was set aside: ${stray}`)
+
+  let db: Database.Database | undefined
+  let backup: string | null = null
+  let reason: ReadOnlyReason = 'backup_failed'
+  try {
+    db = new Database(file)
+    const from = fileVersion(db)
+    const to = Math.max(from, schemaVersion)
+    checkLedger(db)
+    if (appVersion !== undefined) {
+      backup = copyBeforeUpdate(db, folder, appVersion)
+      if (backup) log(`[ledger] copy before the update: ${backup}`)
+      try {
+        writeBackupMarker(folder, { appVersion, schema: to, at: new Date().toISOString() })
+      } catch (error) {
+        log(`[ledger] the backup marker could not be written (a copy is made again next launch): ${error}`)
+      }
+    }
+    reason = 'migration_failed'
+    db.pragma('journal_mode = WAL')
+    // Otherwise a power cut could take back what was already written.
+    db.pragma('synchronous = FULL')
+    db.pragma('foreign_keys = ON')
+    migrateLedger(db)
+    addTextFunctions(db)
+    return { db, state: { file, from, to, backup, readOnly: false, reason: null, error: null } }
+  } catch (error) {
+    db?.close()
+    if (appVersion === undefined) throw error
+    const copy = readInstead(file, error)
+    log(`[ledger] ${readOnlyLines[reason]}: ${error}`)
+    const to = Math.max(copy.from, schemaVersion)
+    return {
+      db: copy.db,
+      state: { file, from: copy.from, to, backup, readOnly: true, reason, error: messageOf(error) },
+    }
+  }
+}
+
+/** Writing into a damaged file makes the damage worse. */
+function checkLedger(db: Database.Database) {
+  const check = db.pragma('quick_check', { simple: true })
+  if (check !== 'ok') throw new Error(`the ledger fails its check: ${check}`)
+}
+
+/** Copies a ledger that another version opened last, or that is about to be migrated. A new file has nothing to copy. */
+function copyBeforeUpdate(db: Database.Database, folder: string, appVersion: string): string | null {
+  if (!db.prepare("SELECT 1 FROM sqlite_master WHERE type = 'table'").get()) return null
+  const version = fileVersion(db)
+  const marker = readBackupMarker(folder)
+  if (version >= schemaVersion && marker?.appVersion === appVersion) return null
+  return backupLedger(db, folder, marker?.appVersion || `schema${version}`, new Date())
+}
+
+function readInstead(file: string, failure: unknown) {
+  try {
+    const copy = openReadOnlyCopy(file)
+    addTextFunctions(copy.db)
+    return copy
+  } catch (error) {
+    throw new Error(`The ledger file ${file} cannot be read: ${messageOf(error)}.`, { cause: failure })
+  }
+}
+
+function messageOf(error: unknown): string {
+  return error instanceof Error ? error.message : String(error)
+}
+
+/** SQLite's own `lower` knows the letters of ASCII alone. */
+function addTextFunctions(db: Database.Database) {
+  db.function('lower_text', { deterministic: true }, (text) =>
+    text === null ? null : String(text).toLowerCase(),
+  )
+}

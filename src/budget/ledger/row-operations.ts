@@ -1,0 +1,98 @@
+import { ledgerDb } from './ledger-file.ts'
+import type { TransactionRow } from './transaction-row.ts'
+
+/** The fields an edit may carry, in the order they are written, and the column of each. */
+export const transactionFieldColumns = {
+  date: 'date',
+  name: 'name',
+  merchant: 'merchant',
+  amount: 'amount',
+  categoryId: 'category_id',
+  account: 'account',
+  notes: 'notes',
+  pending: 'pending',
+  isDeleted: 'is_deleted',
+  isInternal: 'is_internal',
+  type: 'type',
+  needsReview: 'needs_review',
+  tags: 'tags',
+} as const
+
+/** The grey of the "Other" series, which a chart adds beyond its named categories. */
+export const otherSeriesColor = '#6B7280'
+
+/** The row with this id, hidden or not. */
+export function getTransaction(id: number): TransactionRow | null {
+  const row = ledgerDb().prepare('SELECT * FROM transactions WHERE id = ?').get(id)
+  return (row as TransactionRow | undefined) ?? null
+}
+
+/** Hides rows, or restores them, and gives how many there were. */
+export function setTransactionsHidden(ids: readonly number[], hidden: boolean): number {
+  if (ids.length === 0) return 0
+  return ledgerDb()
+    .prepare(`UPDATE transactions SET is_deleted = ? WHERE id IN (${placeholders(ids)})`)
+    .run(hidden ? 1 : 0, ...ids).changes
+}
+
+/** Clears the review mark of these rows, or of every marked row when none are named. */
+export function markReviewed(ids: readonly number[] | null = null): number {
+  const rows = ids?.length ? `id IN (${placeholders(ids)})` : 'needs_review = 1'
+  return ledgerDb()
+    .prepare(`UPDATE transactions SET needs_review = 0 WHERE ${rows}`)
+    .run(...(ids ?? [])).changes
+}
+
+function placeholders(ids: readonly number[]): string {
+  return ids.map(() => '?').join(', ')
+}
+
+/** How many rows wait for review. Split parents do not: the person reviews their parts. */
+export function countNeedsReview(): number {
+  return countVisibleRows('needs_review = 1')
+}
+
+/** How many rows have no category. Split parents never have one, so they are not missing any. */
+export function countUncategorised(): number {
+  return countVisibleRows('category_id IS NULL AND is_internal = 0')
+}
+
+/** How many rows are moves between the person's own accounts. */
+export function countInternalRows(): number {
+  return countVisibleRows('is_internal = 1')
+}
+
+function countVisibleRows(condition: string): number {
+  return ledgerDb()
+    .prepare(
+      `SELECT count(*) FROM transactions WHERE is_deleted = 0 AND is_split_parent = 0 AND ${condition}`,
+    )
+    .pluck()
+    .get() as number
+}
+
+/** The first and last day of the visible rows, null in an empty ledger, and how many rows there are. */
+export function ledgerDateRange(): { first: string | null; last: string | null; count: number } {
+  return ledgerDb()
+    .prepare(
+      'SELECT min(date) AS first, max(date) AS last, count(*) AS count FROM transactions WHERE is_deleted = 0',
+    )
+    .get() as { first: string | null; last: string | null; count: number }
+}
+
+/** The months that hold visible rows, newest first. */
+export function ledgerMonths(): string[] {
+  return ledgerDb()
+    .prepare(
+      'SELECT DISTINCT substr(date, 1, 7) AS month FROM transactions WHERE is_deleted = 0 ORDER BY month DESC',
+    )
+    .pluck()
+    .all() as string[]
+}
+
+/** The parts of a split row, hidden ones included, in the order they were made. */
+export function splitChildren(parentId: number): TransactionRow[] {
+  return ledgerDb()
+    .prepare('SELECT * FROM transactions WHERE parent_transaction_id = ? ORDER BY id')
+    .all(parentId) as TransactionRow[]
+}

@@ -1,0 +1,54 @@
+/** A row as the tests for transfers between a person's own accounts read it. */
+export type TransferCandidate = {
+  id: string
+  amount: number
+  date: string
+  accountId: string | null
+  pfcPrimary: string | null
+  pfcDetailed: string | null
+  counterpartyType?: string | null
+}
+
+/** The most days that may lie between the two halves of a transfer. */
+export const transferMaxDays = 5
+
+/** How far from 0 the two amounts of a transfer may add up, in major units. */
+export const transferAmountTolerance = 0.01
+
+const cardPaymentCode = 'LOAN_PAYMENTS_CREDIT_CARD_PAYMENT'
+
+/** Whether the row's own feed codes say that it is a transfer or a card payment. */
+export function isFeedTransfer(row: Pick<TransferCandidate, 'pfcPrimary' | 'pfcDetailed'>): boolean {
+  const primary = row.pfcPrimary?.toUpperCase()
+  return (
+    primary === 'TRANSFER_IN' ||
+    primary === 'TRANSFER_OUT' ||
+    row.pfcDetailed?.toUpperCase() === cardPaymentCode
+  )
+}
+
+/** Whether the row can be half of a transfer: by its feed codes, or because a bank stands on the other side. */
+export function looksLikeTransfer(
+  row: Pick<TransferCandidate, 'pfcPrimary' | 'pfcDetailed' | 'counterpartyType'>,
+): boolean {
+  return isFeedTransfer(row) || row.counterpartyType?.toLowerCase() === 'financial_institution'
+}
+
+/** The days between two dates, in either order. Infinite when one cannot be read, so that such a row never pairs. */
+export function daysApart(first: string, second: string): number {
+  const days = Math.abs(Date.parse(`${first}T00:00:00Z`) - Date.parse(`${second}T00:00:00Z`)) / 86_400_000
+  return Number.isNaN(days) ? Number.POSITIVE_INFINITY : days
+}
+
+/** The feed codes that a row's category stands for, so that rows filed by hand pair like those of a bank feed. */
+export function transferCodesForCategory(
+  category: string | null,
+  group: string | null,
+  amount: number,
+): Pick<TransferCandidate, 'pfcPrimary' | 'pfcDetailed'> {
+  if (category === 'Credit Card Payment') return { pfcPrimary: null, pfcDetailed: cardPaymentCode }
+  if (category === 'Transfers' || group === 'Transfers') {
+    return { pfcPrimary: amount < 0 ? 'TRANSFER_OUT' : 'TRANSFER_IN', pfcDetailed: null }
+  }
+  return { pfcPrimary: null, pfcDetailed: null }
+}

@@ -1,0 +1,41 @@
+/** Whether the text is nothing but an account number: one shaped like an IBAN, or a long run of digits. */
+export function isAccountNumber(text: string): boolean {
+  const trimmed = text.trim()
+  return isIbanShaped(trimmed) || isDigitRun(trimmed)
+}
+
+function isIbanShaped(text: string): boolean {
+  if (!/^[a-z]{2}\d{2}[a-z\d\s.-]*[a-z\d]$/i.test(text)) return false
+  const compact = text.replace(/[\s.-]+/g, '')
+  return compact.length >= 12 && compact.length <= 34 && /\d{4}/.test(compact.slice(4))
+}
+
+function isDigitRun(text: string): boolean {
+  return /^\d[\d\s./-]{5,}\d$/.test(text) && text.replace(/\D+/g, '').length >= 8
+}
+
+/** Whether a compact upper-case text is an IBAN whose check digits are right. */
+export function isValidIban(text: string): boolean {
+  if (!/^[A-Z]{2}\d{2}[A-Z\d]{11,30}$/.test(text)) return false
+  let remainder = 0
+  for (const character of text.slice(4) + text.slice(0, 4)) {
+    // Base 36 gives each letter its number in the check: A is 10, Z is 35.
+    const value = Number.parseInt(character, 36)
+    remainder = (remainder * (value > 9 ? 100 : 10) + value) % 97
+  }
+  return remainder === 1
+}
+
+/** The most pieces that an IBAN of 34 characters can stand in, the first of which holds at least four. */
+const maxIbanPieces = 31
+
+/** The text with each valid IBAN replaced by a blank, whether written compact or in groups. What follows it stays. */
+export function stripIbans(text: string): string {
+  return text.replace(/\b[A-Z]{2}\d{2}(?: ?[A-Z\d])+/g, (stretch) => {
+    const pieces = stretch.split(' ')
+    for (let count = Math.min(pieces.length, maxIbanPieces); count > 0; count--) {
+      if (isValidIban(pieces.slice(0, count).join(''))) return [' ', ...pieces.slice(count)].join(' ')
+    }
+    return stretch
+  })
+}

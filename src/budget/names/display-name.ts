@@ -1,0 +1,49 @@
+import { isAccountNumber, stripIbans } from './account-numbers.ts'
+
+/**
+ * The short name under which a merchant text or statement line is shown. It can be empty, when the text holds nothing
+ * but numbers and labels.
+ */
+export function displayMerchant(text: string): string {
+  if (isAccountNumber(text)) return tidyBlanks(text)
+  let name = stripIbans(before(text, text.indexOf(';')))
+    .replace(/merchant name:/i, '')
+    .trim()
+    .replace(/^(?:sq|tst|pp|paypal|sp|pos|py)\s*\*+\s*/i, '')
+  // What ends the name is looked for from its first character on and the blanks before it go with trimEnd: a pattern
+  // that begins with a run of blanks takes seconds on a long one.
+  name = before(name, name.search(/\s\d{4}/))
+  name = before(name, name.search(/#\s*\d/))
+  name = before(name, name.search(/\*\s*(?=[a-z]*\d)[a-z\d]{3,}$/i))
+  name = tidyBlanks(name)
+  return name === name.toUpperCase() ? recase(name) : name
+}
+
+/** The name that a row is shown under: that of its merchant, else of its statement line, and never cut to nothing. */
+export function rowMerchantLabel(row: { merchant: string | null; name: string }): string {
+  const text = row.merchant?.trim() ? row.merchant : row.name
+  return displayMerchant(text) || tidyBlanks(text)
+}
+
+function before(text: string, end: number): string {
+  return end < 0 ? text : text.slice(0, end).trimEnd()
+}
+
+function tidyBlanks(text: string): string {
+  return text.trim().replace(/\s+/g, ' ')
+}
+
+const wordsInCapitals = new Set(['ACH', 'ATM', 'POS', 'USD', 'EUR', 'JPY', 'LLC', 'INC', 'LTD'])
+const shortWords = new Set('TO OF AT IN ON BY OR AN AS IS IT MY NO UP DE LA LE EL DU A'.split(' '))
+
+function recase(name: string): string {
+  return name
+    .split(' ')
+    .map((word) => (wordsInCapitals.has(word) ? word : word.replace(/[^-&+/*]+/g, recasePiece)))
+    .join(' ')
+}
+
+function recasePiece(piece: string): string {
+  if (piece.length <= 2 && !shortWords.has(piece)) return piece
+  return piece.charAt(0) + piece.slice(1).toLowerCase()
+}

@@ -1,0 +1,86 @@
+import { cleanLine, foldForKey, keyOfLine, keyTokens, merchantKey } from './merchant-key.ts'
+import { genericWords, leadingArticles, storeWords } from './merchant-key-words.ts'
+
+export type MerchantIdentity = {
+  key: string | null
+  source: 'entity' | 'counterparty' | 'merchant' | 'line' | 'none'
+}
+
+type Text = string | null | undefined
+
+/** Which merchant a row belongs to, from the surest of its texts that tells one. */
+export function merchantIdentity(name: Text, merchant?: Text, entity?: Text): MerchantIdentity {
+  const provider = entity?.trim() ?? ''
+  if (isEntityKey(provider) && provider !== entityKeyPrefix) return { key: provider, source: 'entity' }
+
+  const counterparty = provider.startsWith('cp:') ? merchantKey(provider.slice(3)).key : null
+  if (counterparty) return { key: counterparty, source: 'counterparty' }
+
+  const ofMerchant = merchantKey(merchant).key
+  if (ofMerchant) return { key: ofMerchant, source: 'merchant' }
+
+  const ofLine = merchantKey(name).key
+  return ofLine ? { key: ofLine, source: 'line' } : { key: null, source: 'none' }
+}
+
+/** What opens the key of a merchant that the bank feed knows by an id of its own. */
+export const entityKeyPrefix = 'ent:'
+
+/** Whether the key is a bank feed's own id and not made of words. */
+export function isEntityKey(key: Text): boolean {
+  return key?.startsWith(entityKeyPrefix) ?? false
+}
+
+/** The key of the merchant text, else of the statement line. */
+export function firstMerchantKey(merchant: Text, name: Text): string | null {
+  return merchantKey(merchant).key ?? merchantKey(name).key
+}
+
+/** Every key under which a rule may know the row: with and without store words, city and payment processor. */
+export function candidateMerchantKeys(merchant: Text, name: Text): string[] {
+  const keys = new Set<string | null>()
+  for (const text of [merchant, name]) {
+    if (!text?.trim()) continue
+    const line = cleanLine(text)
+    const { key, processor } = keyOfLine(line)
+    keys.add(key)
+    keys.add(keyOfLine(line, storeWords).key)
+    keys.add(keyOfLine(line, undefined, false).key)
+    keys.add(keyOfLine(line, storeWords, false).key)
+    if (processor) keys.add(key ? `${processor} ${key}` : processor)
+  }
+  return Array.from(keys).filter((key) => key !== null)
+}
+
+/** The first word or two of a key that still tell the merchant, for a rule on all that starts with them. */
+export function generalMerchantKey(key: Text): string | null {
+  if (!key || isEntityKey(key)) return null
+  const words = key.split(' ')
+  const [first = '', second] = words
+  if (second === undefined) return null
+  const firstTwo = `${first} ${second}`
+  if (leadingArticles.has(first)) return words.length >= 4 && !genericWords.has(second) ? firstTwo : null
+  if (first.length >= 4 && !genericWords.has(first)) return first
+  const tellsMerchant = !genericWords.has(first) || !genericWords.has(second)
+  return words.length >= 3 && tellsMerchant ? firstTwo : null
+}
+
+/** The key of a merchant name that a person typed. Store words and cities stay in it: they were written on purpose. */
+export function typedNameKey(name: string): string | null {
+  return merchantKey(name, storeWords, false).key ?? (descriptionWords(name).join(' ') || null)
+}
+
+/** The words of a statement line, all of them. */
+export function descriptionWords(text: Text): string[] {
+  return keyTokens(foldForKey(text ?? ''), 'plain')
+}
+
+/** Whether the key begins with the prefix, word for word. */
+export function keyStartsWithWords(key: string, prefix: string): boolean {
+  return `${key} `.startsWith(`${prefix} `)
+}
+
+/** Whether the run stands among the words, one after the other. An empty run stands nowhere. */
+export function containsWordRun(words: readonly string[], run: readonly string[]): boolean {
+  return run.length > 0 && words.some((_, start) => run.every((word, at) => words[start + at] === word))
+}

@@ -1,0 +1,28 @@
+import { ledgerOpenState } from '../budget/ledger/ledger-file.ts'
+import type { Desktop } from '../platform/desktop.ts'
+import { interfaceLanguage, type Language } from '../state/language.ts'
+
+/** Tells the person when the ledger opened read-only, and why. Nothing waits for the answer. */
+export function warnIfReadOnly(desktop: Pick<Desktop, 'showMessage'>): void {
+  const reason = ledgerOpenState()?.reason
+  if (!reason) return
+  const texts = readOnlyTexts[interfaceLanguage()]
+  void desktop.showMessage({ kind: 'warning', message: texts.title, detail: texts[reason], buttons: ['OK'] })
+}
+
+const readOnlyTexts: Record<Language, { title: string; backup_failed: string; migration_failed: string }> = {
+  en: {
+    title: 'Your data is open read-only',
+    backup_failed:
+      'Orvel Local could not make a copy of your data before the update, so it did not change your data. Your data is open read-only: you can look at it, but changes are not saved. Make some free space on the disk, then quit and open Orvel Local again.',
+    migration_failed:
+      'Orvel Local could not update your data, so it put everything back as it was. Your data is open read-only: you can look at it, but changes are not saved. A copy from before the update is kept on this machine. Please send feedback from the sidebar.',
+  },
+  ja: {
+    title: 'データは読み取り専用で開いています',
+    backup_failed:
+      '更新の前にデータのコピーを作れなかったため、Orvel Local はデータを変更していません。データは読み取り専用で開いています。見ることはできますが、変更は保存されません。ディスクの空きを増やしてから、Orvel Local を終了して開き直してください。',
+    migration_failed:
+      'Orvel Local はデータを更新できなかったため、すべてを元のままに戻しました。データは読み取り専用で開いています。見ることはできますが、変更は保存されません。更新前のコピーはこの端末に残っています。サイドバーからフィードバックを送ってください。',
+  },
+}

@@ -1,0 +1,96 @@
+import { ledgerDb, ledgerOpenState } from '../budget/ledger/ledger-file.ts'
+import type { Desktop, Place } from '../platform/desktop.ts'
+import { interfaceLanguage, setLanguageFolder } from '../state/language.ts'
+import { appFolders } from './app-folders.ts'
+import { createHeldQuit } from './held-quit.ts'
+import { createMainWindow, liveWindow, type WindowSurroundings } from './main-window.ts'
+import { packageRecord } from './package-record.ts'
+import { setUpOnce } from './setup.ts'
+import { windowApi } from './window-api.ts'
+import { createWindowBinder } from './window-binder.ts'
+import { createWindowBridge } from './window-bridge.ts'
+import { setupFailureTexts } from './window-texts.ts'
+
+/** Starts the application, or hands this launch over to the one that runs already. */
+export async function startApp(desktop: Desktop, args = process.argv.slice(2)): Promise<void> {
+  const { dataFolder, pageFolder } = appFolders(desktop)
+  const place = await takePlace(desktop, dataFolder, args)
+  if (!place) return desktop.exit()
+
+  process.on('uncaughtException', (error) => console.error('[main] uncaught exception', error))
+  process.on('unhandledRejection', (reason) => console.error('[main] unhandled rejection', reason))
+
+  const quit = createHeldQuit([place.close, () => liveWindow()?.close()], () => {
+    closeLedger()
+    desktop.exit()
+  })
+  desktop.onQuitRequest(quit.request)
+
+  desktop.registerScheme().catch((error) => {
+    console.error('[main] could not become the opener of orvel-local addresses', error)
+  })
+
+  const appVersion = packageRecord.version
+  const surroundings: WindowSurroundings = {
+    desktop,
+    binder: createWindowBinder({
+      setup: () => setUpOnce(desktop, { dataFolder, appVersion }),
+      bind: (window) => createWindowBridge(window, windowApi(appVersion)),
+      unbind: (bridge) => bridge.close(),
+    }),
+    dataFolder,
+    pageFolder,
+    pageServer: desktop.isPackaged ? undefined : process.env.ORVEL_PAGE_SERVER,
+    requestQuit: quit.request,
+  }
+
+  async function openWindow() {
+    try {
+      if (!liveWindow()) await createWindow()
+      await liveWindow()?.bringForward()
+    } catch (error) {
+      console.error('[main] could not open the window', error)
+    }
+  }
+
+  function createWindow() {
+    const created = createMainWindow(surroundings)
+    // It can be closed from now on, long before its page shows. The quit closes it too, which asks for nothing.
+    liveWindow()?.on('closed', () => {
+      if (!quit.isRequested) quit.request()
+    })
+    return created
+  }
+
+  place.onLaunch(openWindow)
+  await openWindow()
+}
+
+/** Without its place the application cannot run; a person who sees no window is told why. */
+async function takePlace(desktop: Desktop, dataFolder: string, args: string[]): Promise<Place | null> {
+  try {
+    return await desktop.takePlace(dataFolder, args)
+  } catch (error) {
+    console.error('[main] could not start', error)
+    setLanguageFolder(dataFolder)
+    const { message, detail, quit } = setupFailureTexts[interfaceLanguage()]
+    const reason = error instanceof Error ? error.message : String(error)
+    await desktop.showMessage({
+      kind: 'error',
+      message,
+      detail: detail(reason, dataFolder),
+      buttons: [quit],
+    })
+    process.exitCode = 1
+    return null
+  }
+}
+
+/** Brings the file up to date: until then, what was written last lies in a second file beside it. */
+function closeLedger() {
+  try {
+    if (ledgerOpenState()) ledgerDb().close()
+  } catch (error) {
+    console.error('[main] could not close the ledger', error)
+  }
+}

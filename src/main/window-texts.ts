@@ -1,0 +1,53 @@
+import type { Language } from '../state/language.ts'
+
+/** What the box says when the page has crashed too often. */
+export const windowCrashTexts: Record<
+  Language,
+  { message: string; detail: string; reload: string; quit: string }
+> = {
+  en: {
+    message: "Orvel Local's window keeps closing unexpectedly.",
+    detail: 'Your data is safe. Reload the window to try again, or quit and open Orvel Local again.',
+    reload: 'Reload',
+    quit: 'Quit',
+  },
+  ja: {
+    message: 'Orvel Local のウィンドウが繰り返し予期せず閉じています。',
+    detail:
+      'データは無事です。ウィンドウを再読み込みしてもう一度試すか、Orvel Local を終了して開き直してください。',
+    reload: '再読み込み',
+    quit: '終了',
+  },
+}
+
+type FailureTexts = { message: string; detail(reason: string, folder: string): string; quit: string }
+
+/** What the box says when the ledger could not be opened, or something else of the setup failed. */
+export const setupFailureTexts: Record<Language, FailureTexts> = {
+  en: {
+    message: 'Orvel Local could not open your data.',
+    detail: (reason, folder) =>
+      `Your data is in ${folder}. Copies from before updates, if there are any, are in its folder “backups”. What went wrong: ${reason}`,
+    quit: 'Quit',
+  },
+  ja: {
+    message: 'Orvel Local はデータを開けませんでした。',
+    detail: (reason, folder) =>
+      `データは ${folder} にあります。更新前のコピーがある場合は、その中の「backups」フォルダーにあります。原因: ${reason}`,
+    quit: '終了',
+  },
+}
+
+/** What the box says when there is no window to show anything in. */
+export const windowFailureTexts: Record<Language, FailureTexts> = {
+  en: {
+    message: 'Orvel Local could not open its window.',
+    detail: (reason) => `Your data is safe. What went wrong: ${reason}`,
+    quit: 'Quit',
+  },
+  ja: {
+    message: 'Orvel Local のウィンドウを開けませんでした。',
+    detail: (reason) => `データは無事です。原因: ${reason}`,
+    quit: '終了',
+  },
+}

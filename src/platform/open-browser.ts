@@ -1,0 +1,82 @@
+import crypto from 'node:crypto'
+import os from 'node:os'
+import path from 'node:path'
+import { setTimeout as sleep } from 'node:timers/promises'
+import type { Page } from 'puppeteer-core'
+import { endProfileHolder, prepareProfile, profileHolder } from './browser-profile.ts'
+import { type ChromiumProcess, startChromium } from './chromium-process.ts'
+import type { WindowOptions } from './desktop.ts'
+import { findChromium, isSnap } from './find-chromium.ts'
+
+const patienceMs = 30_000
+
+/** Starts the machine's browser with one blank window. Up to its first wait this runs at once. */
+export async function openBrowser(
+  options: WindowOptions,
+  headless: boolean,
+): Promise<{ chromium: ChromiumProcess; page: Page }> {
+  const program = findChromium()
+  if (!program) {
+    throw new Error(
+      'Orvel Local needs Chromium, Google Chrome or Microsoft Edge for its window, and found none on this machine.',
+    )
+  }
+  const profileFolder = isSnap(program) ? snapProfileFolder(options.profileFolder) : options.profileFolder
+  if (profileHolder(profileFolder)) await endProfileHolder(profileFolder)
+  prepareProfile(profileFolder)
+
+  const chromium = startChromium(program, browserArguments(options, profileFolder, headless))
+  const failed = chromium.ended.then(() => {
+    throw new Error(`The browser ${program} ended as it started. ${chromium.lastWords().split('\n').at(-1)}`)
+  })
+  const late = sleep(patienceMs, undefined, { ref: false }).then(() => {
+    throw new Error(`The browser ${program} did not open a window within ${patienceMs / 1000} seconds.`)
+  })
+  try {
+    return { chromium, page: await Promise.race([firstPage(chromium), failed, late]) }
+  } catch (error) {
+    chromium.kill()
+    throw error
+  }
+}
+
+async function firstPage({ transport }: ChromiumProcess): Promise<Page> {
+  // Loaded while the browser comes up, not before it.
+  const { connect } = await import('puppeteer-core')
+  const browser = await connect({ transport, defaultViewport: null, issuesEnabled: false })
+  const target = await browser.waitForTarget((target) => target.type() === 'page')
+  return (await target.page())!
+}
+
+function browserArguments(options: WindowOptions, profileFolder: string, headless: boolean): string[] {
+  const { width, height, hosts } = options
+  return [
+    // A page that needs no server, so that nobody is asked for one before this process answers.
+    '--app=data:text/html,<title>Orvel Local</title>',
+    '--class=orvel-local',
+    `--window-size=${width},${height}`,
+    `--user-data-dir=${profileFolder}`,
+    // No name is looked up for anyone, the browser's own services included, but for these.
+    `--host-resolver-rules=${['MAP * ~NOTFOUND', ...hosts.map((host) => `EXCLUDE ${host}`)].join(', ')}`,
+    // Keeps the browser from warning the person about the rule above.
+    '--test-type',
+    '--no-first-run',
+    '--no-default-browser-check',
+    '--hide-crash-restore-bubble',
+    '--disable-background-networking',
+    '--disable-component-update',
+    '--disable-sync',
+    '--disable-extensions',
+    '--disable-features=Translate',
+    '--password-store=basic',
+    ...(headless ? ['--headless=new'] : []),
+    // The browser's sandbox cannot be had as root.
+    ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
+  ]
+}
+
+/** The one place in a person's home that a browser from a snap may write to and that stays. */
+function snapProfileFolder(profileFolder: string): string {
+  const mark = crypto.createHash('sha256').update(path.resolve(profileFolder)).digest('hex').slice(0, 12)
+  return path.join(os.homedir(), 'snap/chromium/common', `orvel-local-${mark}`)
+}

@@ -1,0 +1,109 @@
+import fs from 'node:fs'
+import net from 'node:net'
+import path from 'node:path'
+import { setTimeout as sleep } from 'node:timers/promises'
+import Database from 'better-sqlite3'
+import type { Place } from './desktop.ts'
+
+const retryMs = 100
+const taken = 'taken'
+
+/** Held until the process ends: a connection that nothing refers to would be closed, and its lock with it. */
+const locks: Database.Database[] = []
+
+/**
+ * Becomes the one running application of this data folder, or hands `args` to the one that runs: then null.
+ * While the other one is starting or quitting it neither answers nor gives up the place; both are tried again.
+ */
+export async function takePlace(
+  dataFolder: string,
+  args: string[],
+  patienceMs = 30_000,
+): Promise<Place | null> {
+  fs.mkdirSync(dataFolder, { recursive: true, mode: 0o700 })
+  const folder = fs.openSync(dataFolder, fs.constants.O_DIRECTORY)
+  // A socket's path has room for 107 bytes, and a data folder may be longer.
+  const socketPath = `/proc/self/fd/${folder}/instance.socket`
+  const deadline = Date.now() + patienceMs
+  do {
+    if (lockFolder(dataFolder)) return await openPlace(socketPath)
+    if (await handOver(socketPath, args, deadline - Date.now())) {
+      fs.closeSync(folder)
+      return null
+    }
+    await sleep(retryMs)
+  } while (Date.now() < deadline)
+  fs.closeSync(folder)
+  throw new Error('Orvel Local is already running, but it does not answer.')
+}
+
+/** The lock ends with its process, however that ends, and two launches never both get it. */
+function lockFolder(dataFolder: string): boolean {
+  const lock = new Database(path.join(dataFolder, 'instance.lock'), { timeout: 0 })
+  try {
+    lock.pragma('journal_mode = memory')
+    lock.exec('BEGIN EXCLUSIVE')
+    locks.push(lock)
+    return true
+  } catch (error) {
+    lock.close()
+    if (error instanceof Database.SqliteError && error.code.startsWith('SQLITE_BUSY')) return false
+    throw error
+  }
+}
+
+async function openPlace(socketPath: string): Promise<Place> {
+  const early: string[][] = []
+  let notify = (args: string[]) => {
+    early.push(args)
+  }
+  const connections = new Set<net.Socket>()
+  const server = net.createServer((connection) => {
+    connections.add(connection)
+    connection.on('close', () => connections.delete(connection)).on('error', () => {})
+    readLine(connection, (line) => {
+      const args = JSON.parse(line)
+      connection.end(`${taken}\n`)
+      notify(args)
+    })
+  })
+  // Whoever holds the lock is alone: a socket that lies there belongs to a process that has ended.
+  fs.rmSync(socketPath, { force: true })
+  await new Promise<void>((resolve, reject) => {
+    server.once('error', reject).listen(socketPath, resolve)
+  })
+  const close = () => {
+    server.close()
+    for (const connection of connections) connection.destroy()
+  }
+  // Before the lock ends: afterwards the socket of that name may be the next application's.
+  process.once('exit', close)
+  return {
+    onLaunch(listener) {
+      notify = listener
+      for (const args of early.splice(0)) listener(args)
+    },
+    close,
+  }
+}
+
+/** Gives whether the running application took the arguments. */
+function handOver(socketPath: string, args: string[], waitMs: number): Promise<boolean> {
+  return new Promise((resolve) => {
+    const connection = net.connect(socketPath, () => connection.write(`${JSON.stringify(args)}\n`))
+    connection.setTimeout(Math.max(waitMs, 1), () => connection.destroy())
+    connection.on('error', () => {}).on('close', () => resolve(false))
+    readLine(connection, (line) => {
+      resolve(line === taken)
+      connection.destroy()
+    })
+  })
+}
+
+function readLine(connection: net.Socket, take: (line: string) => void) {
+  let text = ''
+  connection.setEncoding('utf8').on('data', (piece: string) => {
+    text += piece
+    if (text.endsWith('\n')) take(text.slice(0, -1))
+  })
+}

@@ -1,0 +1,134 @@
+import { deepEqual, equal } from 'node:assert/strict'
+import { beforeEach, test } from 'node:test'
+import { fillMadeUpLedger } from '../../../bench/made-up-ledger.ts'
+import { spendRows } from '../../../src/budget/figures/counted-rows.ts'
+import { spendTotal } from '../../../src/budget/figures/spending.ts'
+import {
+  cashFlowSeries,
+  categoryAverages,
+  categoryTrend,
+  dailySpendCurve,
+  topMerchants,
+} from '../../../src/budget/figures/spending-series.ts'
+import { categoriesById, excludedCategoryIds } from '../../../src/budget/ledger/category-list.ts'
+import { addMonths, dayOfMonth } from '../../../src/budget/money/days.ts'
+import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
+import { idOf, storeRow } from './stored-rows.ts'
+
+process.env.ORVEL_TODAY = '2026-06-10'
+openFreshLedger()
+beforeEach(emptyLedger)
+
+const describe = (id: string) => ({ label: categoriesById().get(Number(id))!.name, color: '#123456' })
+
+test('cash flow has one entry a month, the running one up to today', () => {
+  storeRow({ date: '2026-05-02', category: 'Wages', type: 'income', amount: 1000 })
+  storeRow({ date: '2026-05-31', category: 'Car Payment', amount: -300 })
+  storeRow({ date: '2026-05-31', category: 'Groceries', amount: -100 })
+  storeRow({ date: '2026-05-31', category: 'Clothing', amount: 30 })
+  storeRow({ date: '2026-06-10', category: 'Groceries', amount: -7 })
+  storeRow({ date: '2026-06-11', category: 'Groceries', amount: -50 })
+  deepEqual(cashFlowSeries(2, '2026-06'), [
+    { month: '2026-05', income: 1000, expenses: 400, spend: 100, refundCredit: 30, net: 630 },
+    { month: '2026-06', income: 0, expenses: 7, spend: 7, refundCredit: 0, net: -7 },
+  ])
+  equal(cashFlowSeries(0, '2026-06').length, 1)
+  equal(cashFlowSeries(30, '2026-06')[0].month, '2024-07')
+  equal(cashFlowSeries(30, '2026-06').length, 24)
+})
+
+test('the trend nets refunds within a month and gathers the small categories', () => {
+  storeRow({ date: '2026-04-20', amount: -1 })
+  const categories = [
+    ...['Groceries', 'Coffee Shops', 'Fast Food', 'Parking', 'Clothing', 'Electronics', 'Water', 'Phone'],
+    ...['Doctor', 'Dental'],
+  ]
+  for (const [index, category] of categories.entries()) {
+    storeRow({ date: '2026-05-03', category, amount: -100 + index })
+    storeRow({ date: '2026-06-03', category, amount: -1 })
+  }
+  storeRow({ date: '2026-05-04', category: 'Dental', amount: 500 })
+  const trend = categoryTrend('2026-03', '2026-06', 'category', describe)
+
+  deepEqual(
+    trend.periods.map(({ period, total, covered }) => [period, total, covered]),
+    [
+      ['2026-03', 0, false],
+      ['2026-04', 0, true],
+      ['2026-05', 864, true],
+      ['2026-06', 10, true],
+    ],
+  )
+  equal(trend.periods[2].byGroup[idOf('Groceries')], 100)
+  equal(trend.periods[2].byGroup.__other, 92)
+  equal(trend.periods[3].byGroup.__other, 2)
+  deepEqual(
+    trend.topGroups.map(({ label, total }) => [label, total]),
+    [...categories.slice(0, 8).map((category, index) => [category, 101 - index]), ['Other', 94]],
+  )
+  deepEqual([trend.averageTotal, trend.coveredMonths], [432, 2])
+})
+
+test('a trend without months has no average, and one to the end of time ends', () => {
+  const none = categoryTrend('2026-06', '2026-05', 'category', describe)
+  deepEqual([none.periods, none.topGroups, none.averageTotal], [[], [], 0])
+  equal(categoryTrend('9999-11', '9999-12', 'category', describe).periods.length, 2)
+})
+
+test('each day of the curve is what its rows come to when they are summed anew', () => {
+  fillMadeUpLedger(24_000)
+  const excluded = excludedCategoryIds('spend')
+  for (const [month, end] of [
+    ['2026-06', '2026-06-10'],
+    ['2026-03', '2026-03-31'],
+    ['2024-02', '2024-02-29'],
+  ]) {
+    const before = addMonths(month, -1)
+    const current = spendRows(`${month}-01`, end)
+    const previous = spendRows(`${before}-01`, `${before}-31`)
+    const upTo = (rows: typeof current, day: number) =>
+      spendTotal(
+        rows.filter((row) => dayOfMonth(row.date) <= day),
+        excluded,
+      )
+    const data = Array.from({ length: 31 }, (_, index) => ({
+      day: index + 1,
+      current: upTo(current, index + 1),
+      previous: upTo(previous, index + 1),
+    }))
+    deepEqual(dailySpendCurve(month), {
+      data,
+      totalCurrent: spendTotal(current, excluded),
+      totalPrevious: spendTotal(previous, excluded),
+    })
+  }
+})
+
+test('averages divide by the months asked for, the given one left out', () => {
+  storeRow({ date: '2026-04-05', category: 'Groceries', amount: -90 })
+  storeRow({ date: '2026-03-05', category: 'Clothing', amount: -10 })
+  storeRow({ date: '2026-05-05', category: 'Clothing', amount: 40 })
+  storeRow({ date: '2026-06-05', category: 'Parking', amount: -5 })
+  storeRow({ date: '2026-02-28', category: 'Parking', amount: -12 })
+  deepEqual(categoryAverages(3, '2026-06'), {
+    [idOf('Groceries')]: { average: 30, monthsWithData: 1 },
+    [idOf('Clothing')]: { average: 3.33, monthsWithData: 2 },
+  })
+  deepEqual(categoryAverages(99, '2026-06')[idOf('Parking')], { average: 1, monthsWithData: 1 })
+  deepEqual(categoryAverages(0, '2026-06'), { [idOf('Clothing')]: { average: 0, monthsWithData: 1 } })
+})
+
+test('the largest merchants go by the name they are shown under', () => {
+  storeRow({ category: 'Coffee Shops', merchant: 'BLUE DOOR #12', amount: -4 })
+  storeRow({ category: 'Groceries', merchant: ' ', name: 'SQ *BLUE DOOR', amount: -5 })
+  storeRow({ category: 'Groceries', merchant: 'Blue Door', amount: 50 })
+  storeRow({ category: 'Groceries', merchant: 'Corner Shop', amount: -9 })
+  storeRow({ category: 'Parking', merchant: 'Old Mill', amount: -20 })
+  storeRow({ category: 'Car Payment', merchant: 'Oxbow', amount: -300 })
+  storeRow({ merchant: 'Unfiled', amount: -300 })
+  const color = '#123456'
+  deepEqual(topMerchants('2026-06', 2, describe), [
+    { merchant: 'Old Mill', total: 20, count: 1, categoryName: 'Parking', categoryColor: color },
+    { merchant: 'Blue Door', total: 9, count: 2, categoryName: 'Coffee Shops', categoryColor: color },
+  ])
+})

@@ -1,0 +1,125 @@
+import { deepEqual, equal } from 'node:assert/strict'
+import { beforeEach, test } from 'node:test'
+import {
+  categoriesById,
+  categoryIdsByName,
+  categoryIdTextsByName,
+  categoryTree,
+  clearCategoryCache,
+  excludedCategoryIds,
+  leafCategoryId,
+  parentIdsById,
+} from '../../../src/budget/ledger/category-list.ts'
+import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
+
+const db = openFreshLedger()
+beforeEach(emptyLedger)
+
+type StoredCategory = {
+  parent_id: number
+  color: string
+  is_system: number
+  is_archived: number
+  exclude_from_budget: number
+}
+
+function store(name: string, columns: Partial<StoredCategory> = {}): number {
+  const row = {
+    parent_id: null,
+    color: '#6B7280',
+    is_system: 0,
+    is_archived: 0,
+    exclude_from_budget: 0,
+    ...columns,
+  }
+  const { lastInsertRowid } = db
+    .prepare(
+      `INSERT INTO categories (name, parent_id, color, is_system, is_archived, exclude_from_budget, sort_order)
+       VALUES (:name, :parent_id, :color, :is_system, :is_archived, :exclude_from_budget, 900)`,
+    )
+    .run({ name, ...row })
+  clearCategoryCache()
+  return Number(lastInsertRowid)
+}
+const idOf = (name: string) => categoryIdsByName().get(name)!
+
+test('a category without a colour of its own takes that of its name, of its group, or teal', () => {
+  const green = store('Hobbies', { color: '#10B981' })
+  for (const [name, columns, shown] of [
+    ['Knitting', { parent_id: green }, '#10B981'],
+    ['Chess', { parent_id: green, color: ' #ABCDEF' }, ' #ABCDEF'],
+    ['Groceries', { parent_id: green }, '#84cc16'],
+    ['Odds and ends', {}, '#0d9488'],
+    ['Empty', { color: ' ' }, '#0d9488'],
+    ['Transfers', { parent_id: green, is_system: 1, color: '#94A3B8' }, '#b8860b'],
+    ['Transfers', { color: '#94A3B8' }, '#94A3B8'],
+  ] as const) {
+    const id = store(name, columns)
+    equal(categoriesById().get(id)?.color, shown, name)
+  }
+})
+
+test('what stays out of spending and out of cash flow follows the name, the group and the flag', () => {
+  const savings = store('Savings', { exclude_from_budget: 1 })
+  const rainyDay = store('Rainy day', { parent_id: savings })
+  const tips = store('Tips', { parent_id: idOf('Income') })
+  const [spend, cashflow] = [excludedCategoryIds(), excludedCategoryIds('cashflow')]
+  for (const [id, outsideSpend, outsideCashflow] of [
+    [idOf('Car Payment'), true, false],
+    [idOf('Credit Card Payment'), true, true],
+    [idOf('Income'), true, true],
+    [idOf('Groceries'), false, false],
+    [tips, true, true],
+    [savings, true, true],
+    [rainyDay, true, true],
+  ] as const) {
+    const { name } = categoriesById().get(id)!
+    deepEqual([spend.has(String(id)), cashflow.has(String(id))], [outsideSpend, outsideCashflow], name)
+  }
+})
+
+test('a name finds a leaf before a group, and the last of several leaves', () => {
+  const first = store('Zoo', { parent_id: idOf('Travel') })
+  const last = store('Zoo', { parent_id: idOf('Entertainment') })
+  const group = store('Zoo')
+  equal(idOf('Zoo'), last)
+  equal(categoryIdTextsByName().get('Zoo'), String(group))
+  equal(parentIdsById().get(String(first)), String(idOf('Travel')))
+  equal(parentIdsById().get(String(group)), null)
+})
+
+test('what is filed on a group goes to its "Other" leaf where it has one', () => {
+  const pets = store('Pets')
+  const petsLeaf = store('pets', { parent_id: pets })
+  const plants = store('Plants')
+  store('Cacti', { parent_id: plants })
+  for (const [filed, stored] of [
+    [idOf('Food & Dining'), idOf('Other Food & Dining')],
+    [idOf('Gifts & Donations'), idOf('Gifts')],
+    [idOf('Groceries'), idOf('Groceries')],
+    [idOf('Other'), idOf('Other')],
+    [pets, petsLeaf],
+    [plants, plants],
+    [999_999, 999_999],
+    [null, null],
+  ]) {
+    equal(leafCategoryId(filed), stored)
+  }
+})
+
+test('the tree leaves out what is archived, and all that stands in an archived group', () => {
+  const closed = store('A closed group', { is_archived: 1 })
+  store('Open leaf', { parent_id: closed })
+  const open = store('An open group')
+  store('Old leaf', { parent_id: open, is_archived: 1 })
+  store('New leaf', { parent_id: open })
+  const shown = (includeArchived?: boolean) =>
+    categoryTree(includeArchived)
+      .filter(({ sortOrder }) => sortOrder === 900)
+      .map(({ name, children }) => [name, children.map((child) => child.name)])
+  deepEqual(shown(), [['An open group', ['New leaf']]])
+  deepEqual(shown(true), [
+    ['A closed group', ['Open leaf']],
+    ['An open group', ['New leaf', 'Old leaf']],
+  ])
+})

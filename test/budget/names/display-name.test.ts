@@ -1,0 +1,47 @@
+import { equal, ok } from 'node:assert/strict'
+import test from 'node:test'
+import { displayMerchant, rowMerchantLabel } from '../../../src/budget/names/display-name.ts'
+import { candidateMerchantKeys } from '../../../src/budget/names/merchant-identity.ts'
+
+test('a statement text becomes a short name', () => {
+  for (const [text, expected] of [
+    ['SQ *BLUE BOTTLE COFFEE', 'Blue Bottle Coffee'],
+    ['paypal ** ACME STREAMING', 'Acme Streaming'],
+    ["TST* JOE'S PIZZA #1234 NEW YORK", "Joe's Pizza"],
+    ['WALMART STORE   04521 DALLAS', 'Walmart Store'],
+    ['ACME MARKET * 2K4L59AB3', 'Acme Market'],
+    ['UBER *TRIP', 'Uber *Trip'],
+    ['7-ELEVEN', '7-Eleven'],
+    ['AT&T', 'At&T'],
+    ['BP 1234', 'BP'],
+    ['BANK OF ÖREBRO ATM', 'Bank Of Örebro ATM'],
+    ['BLUE\u00a0BOTTLE', 'Blue Bottle'],
+    ['Merchant Name: ACME CORP; REF 123', 'Acme Corp'],
+    ['TRANSFER DE89 3704 0044 0532 0130 00 ACME SUPERMARKET', 'Transfer Acme Supermarket'],
+    ['Blue Bottle COFFEE 4521', 'Blue Bottle COFFEE'],
+    ['NL91 ABNA  0417 1643 00', 'NL91 ABNA 0417 1643 00'],
+    ['#7 DELI', ''],
+    [' ', ''],
+  ] as const) {
+    equal(displayMerchant(text), expected)
+  }
+})
+
+test('a row is never shown without a name', () => {
+  equal(rowMerchantLabel({ merchant: 'ACME', name: 'CARD 1' }), 'Acme')
+  equal(rowMerchantLabel({ merchant: ' ', name: 'CORNER SHOP' }), 'Corner Shop')
+  equal(rowMerchantLabel({ merchant: null, name: ' #7  DELI ' }), '#7 DELI')
+})
+
+test('no text, however long, holds the program up', () => {
+  const start = performance.now()
+  for (const unit of [' ', '1', 'A', '*', '#', '# ', '1 ', 'AA11 ', '*a', 'x1', '.', '1-', '…', '(1']) {
+    for (const opening of ['', 'A', 'AA11', 'SQ *']) {
+      const text = `${opening}${unit.repeat(100_000)}!`
+      displayMerchant(text)
+      candidateMerchantKeys(text, text)
+    }
+  }
+  const milliseconds = performance.now() - start
+  ok(milliseconds < 5000, `56 texts took ${milliseconds} ms`)
+})

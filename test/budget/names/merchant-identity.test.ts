@@ -1,0 +1,68 @@
+import { deepEqual, equal } from 'node:assert/strict'
+import test from 'node:test'
+import {
+  candidateMerchantKeys,
+  containsWordRun,
+  generalMerchantKey,
+  keyStartsWithWords,
+  merchantIdentity,
+  typedNameKey,
+} from '../../../src/budget/names/merchant-identity.ts'
+
+test('a row is known by the surest text that names its merchant', () => {
+  for (const [name, merchant, entity, key, source] of [
+    ['ACME LINE', 'Acme', ' ent:abc ', 'ent:abc', 'entity'],
+    ['ACME LINE', 'Acme', 'ent:', 'acme', 'merchant'],
+    ['ACME LINE', 'Acme', 'cp:Anna Berg', 'anna berg', 'counterparty'],
+    ['ACME LINE', 'Acme', 'cp:Payment', 'acme', 'merchant'],
+    ['ACME LINE', 'VISA KORTKÖP', null, 'acme line', 'line'],
+    ['PAYMENT 123', null, undefined, null, 'none'],
+  ] as const) {
+    deepEqual(merchantIdentity(name, merchant, entity), { key, source })
+  }
+})
+
+test('a rule can know a row by several keys', () => {
+  deepEqual(candidateMerchantKeys('SQ *BLUE BOTTLE COFFEE #1234 SAN FRANCISCO CA', 'Blue Bottle Coffee'), [
+    'blue bottle coffee',
+    'blue bottle coffee san francisco ca',
+    'sq blue bottle coffee',
+  ])
+  deepEqual(candidateMerchantKeys(' ', 'APPLE.COM STORE AUSTIN TX'), [
+    'apple',
+    'apple com store',
+    'apple austin tx',
+    'apple com store austin tx',
+  ])
+  deepEqual(candidateMerchantKeys('PAYPAL *1234', null), ['paypal'])
+})
+
+test('a key is shortened only as far as it still tells the merchant', () => {
+  for (const [key, general] of [
+    ['trader joe s', 'trader'],
+    ['bp gas station', 'bp gas'],
+    ['bp gas', null],
+    ['card payment acme', null],
+    ['the home depot', null],
+    ['the home depot store', 'the home'],
+    ['amazon', null],
+    ['ent:abc def', null],
+    [null, null],
+  ] as const) {
+    equal(generalMerchantKey(key), general, `${key}`)
+  }
+})
+
+test('a typed name always gives a key, if it has a letter or digit', () => {
+  equal(typedNameKey('The Store San Francisco CA'), 'the store san francisco ca')
+  equal(typedNameKey('7-11'), '7 11')
+  equal(typedNameKey('!?'), null)
+})
+
+test('keys and runs are compared by whole words', () => {
+  equal(keyStartsWithWords('trader joe s', 'trader joe'), true)
+  equal(keyStartsWithWords('trader joes', 'trader joe'), false)
+  equal(containsWordRun(['a', 'b', 'b', 'c'], ['b', 'c']), true)
+  equal(containsWordRun(['a', 'b'], ['b', 'c']), false)
+  equal(containsWordRun(['a'], []), false)
+})

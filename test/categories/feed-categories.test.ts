@@ -1,0 +1,49 @@
+import { equal } from 'node:assert/strict'
+import test from 'node:test'
+import { taxonomy } from '../../src/budget/names/taxonomy.ts'
+import { categoryKeywordTable, keywordCategory } from '../../src/categories/category-keywords.ts'
+import {
+  feedDetailedLeaves,
+  feedPrimaryGroups,
+  leafForFeedCategory,
+} from '../../src/categories/feed-categories.ts'
+
+const builtIn = new Set(taxonomy.map((entry) => entry.name))
+
+test('every code and word leads to a category that exists', () => {
+  const names = [
+    ...feedPrimaryGroups.values(),
+    ...feedDetailedLeaves.values(),
+    ...categoryKeywordTable.map(([category]) => category),
+  ]
+  for (const name of names) equal(builtIn.has(name), true, name)
+})
+
+test('the first rule with a word in the text decides', () => {
+  for (const [text, category] of [
+    ['UBER EATS 1234', 'Transportation'],
+    ['Seashell Cafe', 'Gas & Fuel'],
+    ['Bar Louie', 'Alcohol & Bars'],
+    ['BP#1234', 'Other'],
+  ] as const) {
+    equal(keywordCategory(text), category)
+  }
+})
+
+test('a feed row is filed by its surest code, on a category that the ledger has', () => {
+  const without = (...names: string[]) => new Set(Array.from(builtIn).filter((name) => !names.includes(name)))
+  for (const [primary, detailed, text, known, category] of [
+    ['FOOD_AND_DRINK', 'FOOD_AND_DRINK_COFFEE', '', builtIn, 'Coffee Shops'],
+    ['FOOD_AND_DRINK', 'FOOD_AND_DRINK_COFFEE', '', without('Coffee Shops'), 'Other Food & Dining'],
+    ['FOOD_AND_DRINK', null, '', without('Other Food & Dining'), 'Food & Dining'],
+    ['LOAN_PAYMENTS', null, '', builtIn, 'Other Debt Payment'],
+    ['OTHER', null, 'NETFLIX', builtIn, 'Other'],
+    ['Pets', null, 'NETFLIX', new Set(['Pets']), 'Pets'],
+    ['NEW_CODE', 'NEW_CODE_TOO', 'NETFLIX', builtIn, 'Streaming'],
+    [null, null, 'NETFLIX', without('Streaming'), 'Other Entertainment'],
+    [null, null, 'HOTEL', builtIn, 'Other Travel'],
+    [null, null, 'NETFLIX', new Set<string>(), 'Other'],
+  ] as const) {
+    equal(leafForFeedCategory(primary, detailed, text, known), category, `${primary} ${text}`)
+  }
+})

@@ -1,0 +1,133 @@
+import assert, { deepEqual, equal } from 'node:assert/strict'
+import { once } from 'node:events'
+import http from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { before, test } from 'node:test'
+import { setTimeout as sleep } from 'node:timers/promises'
+import type { Page } from 'puppeteer-core'
+import type { ChromiumWindow } from '../../src/platform/chromium-window.ts'
+import { openTestWindow } from './open-test-window.ts'
+
+const pageAddress = 'http://orvel.localhost/'
+let server: http.Server
+let window: ChromiumWindow
+let page: Page
+
+before(async () => {
+  server = http.createServer((_request, response) => {
+    response.setHeader('Access-Control-Allow-Origin', '*').end('answered')
+  })
+  await once(server.listen(0, '127.0.0.1'), 'listening')
+  window = openTestWindow({
+    hosts: ['127.0.0.1'],
+    allows: (address) => address === serverAddress('/allowed'),
+  })
+  await window.load()
+  page = await window.page
+  await page.waitForSelector('#fragment')
+  server.unref()
+})
+
+const serverAddress = (path: string) => `http://127.0.0.1:${(server.address() as AddressInfo).port}${path}`
+
+/** What `window.on` tells within a moment of `act`. */
+async function heardDuring(event: 'leaving', act: () => Promise<unknown>) {
+  const heard: string[] = []
+  window.on(event, (address) => heard.push(address))
+  await act()
+  await sleep(300)
+  return heard
+}
+
+test('texts of every kind and size pass the bridge unchanged, both ways', async () => {
+  for (const texts of [
+    [],
+    ['', 'a'],
+    ['"\\ \u2028\u2029 \0 \ud83d half \ude00 😀 円'],
+    ['ab"é'.repeat(1_000_000), '<script>'],
+  ]) {
+    const answer = new Promise<string[]>((resolve) => {
+      const stop = window.listen('echo', (...received) => {
+        stop()
+        resolve(received)
+      })
+    })
+    window.send('echo', ...texts)
+    assert((await answer).every((text, index) => text === texts[index]))
+    equal((await answer).length, texts.length)
+  }
+})
+
+test('what the page invokes is answered, and a refusal reaches it as an error', async () => {
+  window.answer('double', (text) => text + text)
+  window.answer('refuse', () => Promise.reject(new Error('Not today.')))
+  equal(await page.evaluate('orvel.invoke("double", "ab")'), 'abab')
+  equal(await page.evaluate('orvel.invoke("refuse").catch((error) => error.message)'), 'Not today.')
+})
+
+test('no link, address or key leads out of the window; what wanted to go is told once', async () => {
+  const click = (selector: string, button: 'left' | 'middle' = 'left') => page.click(selector, { button })
+  const inPage = (script: string) => page.evaluate(`${script}; 0`)
+  for (const [act, leaving] of [
+    [() => click('#https'), ['https://example.org/read']],
+    [() => click('#https', 'middle'), ['https://example.org/read']],
+    [() => click('#new-window'), ['https://example.org/new']],
+    [() => click('#held-back'), ['https://example.org/held']],
+    [() => click('#taken'), []],
+    [() => click('#http'), ['http://example.org/plain']],
+    [() => click('#mail'), ['mailto:someone@example.org']],
+    [() => click('#fragment', 'middle'), []],
+    [() => inPage('location.href = "https://example.org/moved"'), ['https://example.org/moved']],
+    [() => inPage('location.href = "mailto:a@example.org"'), ['mailto:a@example.org']],
+    [() => inPage('window.open("/other")'), [`${pageAddress}other`]],
+    [() => inPage('location.href = "file:///etc/hostname"'), []],
+    [() => page.goto('https://example.org/typed').catch(() => {}), ['https://example.org/typed']],
+  ] as const) {
+    deepEqual(await heardDuring('leaving', act), leaving, String(act))
+    equal(await page.evaluate('location.href'), pageAddress)
+  }
+  await click('#fragment')
+  equal(await page.evaluate('location.href'), `${pageAddress}#below`)
+  equal((await page.browser().pages()).length, 1)
+})
+
+test('a file or a link dropped on the window opens nothing, and the page still takes those it wants', async () => {
+  const session = await page.createCDPSession()
+  const opened: string[] = []
+  page.browser().on('targetcreated', (target) => opened.push(target.url()))
+  await page.evaluate(`
+    document.querySelector('p').addEventListener('dragover', (event) => event.preventDefault())
+    document.querySelector('p').addEventListener('drop', (event) => {
+      event.preventDefault()
+      document.title = event.dataTransfer.files[0].name
+    })`)
+  const link = { items: [{ mimeType: 'text/uri-list', data: 'https://example.org/dropped' }] }
+  for (const [data, y] of [
+    [{ items: [], files: ['/etc/hostname'] }, 600],
+    [link, 600],
+    [{ items: [], files: ['/etc/hostname'] }, 20],
+  ] as const) {
+    for (const type of ['dragEnter', 'dragOver', 'drop'] as const) {
+      const drag = { items: [...data.items], files: 'files' in data ? [...data.files] : [], dragOperationsMask: 1 }
+      await session.send('Input.dispatchDragEvent', { type, x: 40, y, data: drag })
+    }
+  }
+  await sleep(500)
+  deepEqual(opened, [])
+  equal(await page.title(), 'hostname')
+})
+
+test('the page reaches its own files and what is allowed, and nothing else', async () => {
+  const fetched = (address: string) =>
+    page.evaluate(`fetch(${JSON.stringify(address)}).then((answer) => answer.status, () => 'refused')`)
+  for (const [address, outcome] of [
+    ['/page.js?again', 200],
+    ['/missing.js', 404],
+    ['/..%2f..%2f..%2fpackage.json', 404],
+    [serverAddress('/allowed'), 200],
+    [serverAddress('/other'), 'refused'],
+    ['https://example.org/', 'refused'],
+  ] as const)
+    equal(await fetched(address), outcome, address)
+  equal(await page.evaluate('navigator.serviceWorker.register("/page.js").catch(() => "refused")'), 'refused')
+})

@@ -1,0 +1,84 @@
+import { deepEqual, equal, match } from 'node:assert/strict'
+import { type ChildProcess, spawn } from 'node:child_process'
+import { once } from 'node:events'
+import fs from 'node:fs'
+import os from 'node:os'
+import path from 'node:path'
+import { createInterface } from 'node:readline'
+import { after, test } from 'node:test'
+
+const root = fs.mkdtempSync(path.join(os.tmpdir(), 'orvel-'))
+const running: ChildProcess[] = []
+after(() => {
+  for (const child of running) child.kill('SIGKILL')
+  fs.rmSync(root, { recursive: true })
+})
+
+const link = 'orvel-local://link?public_token=a%20b&exit='
+
+test('of launches at the same moment one runs, and the others hand it their arguments', async () => {
+  // Longer than the path of a socket may be.
+  const folder = path.join(root, 'folder '.repeat(20), 'data')
+  const launches = ['one', 'two', 'three', 'four', link].map((arg) => launch(folder, arg))
+  const first = await Promise.all(launches.map(({ line }) => line()))
+  deepEqual(first.toSorted(), ['handed over', 'handed over', 'handed over', 'handed over', 'running'])
+
+  const winner = launches[first.indexOf('running')]
+  const received = [await winner.line(), await winner.line(), await winner.line(), await winner.line()]
+  const others = launches.filter((each) => each !== winner)
+  deepEqual(received.toSorted(), others.map(({ arg }) => arg).toSorted())
+  for (const { child } of others) equal(child.exitCode ?? (await once(child, 'exit'))[0], 0)
+  equal(fs.statSync(folder).mode & 0o777, 0o700)
+})
+
+test('after a crash the next launch takes the place, and is the one that later launches reach', async () => {
+  const folder = path.join(root, 'crash')
+  const killed = launch(folder)
+  equal(await killed.line(), 'running')
+  killed.child.kill('SIGKILL')
+  await once(killed.child, 'exit')
+
+  const next = launch(folder)
+  equal(await next.line(), 'running')
+  equal(await launch(folder, link).line(), 'handed over')
+  equal(await next.line(), link)
+})
+
+test('opened while the other quits, an application waits for its end and runs itself', async () => {
+  const folder = path.join(root, 'quit')
+  const quitting = launch(folder)
+  equal(await quitting.line(), 'running')
+  quitting.child.kill('SIGTERM')
+  await new Promise((resolve) => setTimeout(resolve, 100))
+
+  const next = launch(folder)
+  equal(await next.line(), 'running')
+  equal(quitting.child.exitCode, 0)
+  equal(await launch(folder, link).line(), 'handed over')
+  equal(await next.line(), link)
+})
+
+test('a running application that hangs is reported, not waited for without end', async () => {
+  const folder = path.join(root, 'hang')
+  const hanging = launch(folder)
+  equal(await hanging.line(), 'running')
+  hanging.child.kill('SIGSTOP')
+
+  const next = launch(folder, '', 300)
+  match(await text(next.child.stderr!), /Orvel Local is already running, but it does not answer\./)
+  equal(next.child.exitCode ?? (await once(next.child, 'exit'))[0], 1)
+})
+
+function launch(folder: string, arg = '', patience = 10_000) {
+  const program = path.join(import.meta.dirname, 'launch.ts')
+  const child = spawn(process.execPath, [program, folder, String(patience), arg])
+  running.push(child)
+  const lines = createInterface(child.stdout)[Symbol.asyncIterator]()
+  return { child, arg, line: async () => (await lines.next()).value }
+}
+
+async function text(stream: NodeJS.ReadableStream) {
+  let all = ''
+  for await (const piece of stream) all += piece
+  return all
+}

@@ -1,0 +1,20 @@
+import { deepEqual, equal, throws } from 'node:assert/strict'
+import fs from 'node:fs'
+import os from 'node:os'
+import path from 'node:path'
+import { after, test } from 'node:test'
+import { writeFileAtomic } from '../../src/state/atomic-file.ts'
+
+const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'orvel-'))
+after(() => fs.rmSync(folder, { recursive: true }))
+
+test('a file is replaced whole, or stays as it was', () => {
+  const file = path.join(folder, 'mode.json')
+  writeFileAtomic(file, 'a long first text')
+  writeFileAtomic(file, 'ä')
+  equal(fs.readFileSync(file, 'utf8'), 'ä')
+  fs.mkdirSync(path.join(folder, 'taken', 'inside'), { recursive: true })
+  throws(() => writeFileAtomic(path.join(folder, 'taken'), 'x'))
+  throws(() => writeFileAtomic(path.join(folder, 'nowhere', 'x'), 'x'), { code: 'ENOENT' })
+  deepEqual(fs.readdirSync(folder).sort(), ['mode.json', 'taken'])
+})

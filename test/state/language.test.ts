@@ -1,0 +1,68 @@
+import { deepEqual, equal } from 'node:assert/strict'
+import fs from 'node:fs'
+import os from 'node:os'
+import path from 'node:path'
+import { afterEach, test } from 'node:test'
+import {
+  interfaceLanguage,
+  isSupportedLanguage,
+  machineLanguage,
+  setInterfaceLanguage,
+  setLanguageFolder,
+} from '../../src/state/language.ts'
+
+const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'orvel-'))
+const file = path.join(folder, 'language.json')
+process.on('exit', () => fs.rmSync(folder, { recursive: true }))
+delete process.env.ORVEL_UI_LANG
+afterEach(() => delete process.env.ORVEL_UI_LANG)
+
+test('the machine speaks English unless it speaks Japanese', () => {
+  const spoken = ['ja-JP', 'JA', 'fr-FR', 'en_GB', 'de'].map((locale) => machineLanguage(locale))
+  deepEqual(spoken, ['ja', 'ja', 'en', 'en', 'en'])
+  deepEqual(['en', 'ja', 'EN', 'toString', null, ['en']].map(isSupportedLanguage), [
+    true,
+    true,
+    false,
+    false,
+    false,
+    false,
+  ])
+})
+
+test('a language chosen before the folder is known is not written', () => {
+  setInterfaceLanguage('ja')
+  equal(interfaceLanguage(), 'ja')
+  setLanguageFolder(folder)
+  equal(interfaceLanguage(), machineLanguage())
+  deepEqual(fs.readdirSync(folder), [])
+})
+
+test('the language is read from its file', () => {
+  for (const [text, expected] of [
+    ['{"language":"ja"}', 'ja'],
+    ['{"language":"de"}', machineLanguage()],
+    ['null', machineLanguage()],
+    ['{', machineLanguage()],
+  ]) {
+    fs.writeFileSync(file, text)
+    setLanguageFolder(folder)
+    equal(interfaceLanguage(), expected, text)
+  }
+})
+
+test('the environment goes before a language that was set', () => {
+  setLanguageFolder(folder)
+  process.env.ORVEL_UI_LANG = 'ja'
+  setInterfaceLanguage('en')
+  equal(fs.readFileSync(file, 'utf8'), '{"language":"en"}\n')
+  equal(interfaceLanguage(), 'ja')
+  process.env.ORVEL_UI_LANG = 'de'
+  equal(interfaceLanguage(), 'en')
+})
+
+test('a language that cannot be written holds until the end', () => {
+  setLanguageFolder(path.join(folder, 'nowhere'))
+  setInterfaceLanguage('ja')
+  equal(interfaceLanguage(), 'ja')
+})
