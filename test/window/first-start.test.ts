@@ -1,0 +1,19 @@
+import { deepEqual } from 'node:assert/strict'
+import { after, test } from 'node:test'
+import { ledgerDb } from '../../src/budget/ledger/ledger-file.ts'
+import { insertTransaction } from '../../src/budget/ledger/transaction-changes.ts'
+import { startTestApp } from '../app.ts'
+
+const app = await startTestApp()
+after(app.quit)
+
+test('the first start shows an empty ledger, and a later look what it holds by then', async () => {
+  const page = await app.page()
+  await page.waitForSelector('::-p-text(0 imported transactions)')
+  deepEqual(app.boxes, [])
+  deepEqual(ledgerDb().prepare('SELECT key, value FROM settings').pluck().all(), ['ledger.region'])
+
+  insertTransaction({ date: '2026-09-01', name: 'Corner Shop', amount: -12.5, account: 'Checking' })
+  await page.reload()
+  await page.waitForSelector('::-p-text(1 imported transaction)')
+})
