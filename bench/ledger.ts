@@ -3,8 +3,9 @@
 import fs from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
-import { monthSpend, periodFlows } from '../src/budget/figures/spending.ts'
-import { dailySpendCurve } from '../src/budget/figures/spending-series.ts'
+import { ledgerSummary } from '../src/budget/figures/ledger-summary.ts'
+import { monthSpend, periodFlows, unpairedCardPayments } from '../src/budget/figures/spending.ts'
+import { categoryTrend, dailySpendCurve, topMerchants } from '../src/budget/figures/spending-series.ts'
 import { parentIdsById } from '../src/budget/ledger/category-list.ts'
 import { ledgerDb, openLedger } from '../src/budget/ledger/ledger-file.ts'
 import { wipeLedger } from '../src/budget/ledger/start-fresh.ts'
@@ -20,7 +21,6 @@ const ratioLimit = 3
  */
 const growthLimit = (bareGrowth: number) => 1.5 * Math.max(10, bareGrowth)
 const month = '2026-05'
-const monthBefore = '2026-04'
 
 process.env.ORVEL_TODAY = madeUpToday
 const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'orvel-bench-'))
@@ -72,11 +72,6 @@ type Measured = {
 
 function measuredThings(): Measured[] {
   const db = ledgerDb()
-  const counted = 'is_deleted = 0 AND is_internal = 0 AND is_split_parent = 0'
-  const read = (columns: string, condition: string) =>
-    db.prepare(`SELECT ${columns} FROM transactions WHERE ${condition} ORDER BY date, id`).raw()
-  const inRange = 'date >= ? AND date <= ?'
-
   const countAndSum = db.prepare(
     `SELECT count(*), sum(CASE WHEN amount < 0 AND is_internal = 0 THEN -amount END)
      FROM transactions WHERE is_deleted = 0 AND is_split_parent = 0`,
@@ -85,17 +80,26 @@ function measuredThings(): Measured[] {
     `SELECT * FROM transactions WHERE is_deleted = 0 AND is_split_parent = 0
      ORDER BY date DESC, id DESC LIMIT 100`,
   )
-  const spendOfMonth = read('category_id, amount', `${counted} AND type != 'income' AND ${inRange}`)
-  const flowsOfMonth = read('category_id, amount, type', `${counted} AND type != 'transfer' AND ${inRange}`)
-  const spendOfDays = read('category_id, amount, date', `${counted} AND type != 'income' AND ${inRange}`)
-  const pairing = read(
-    'id, date, amount, account, category_id, parent_transaction_id, is_internal, transfer_group_id',
-    'is_deleted = 0',
+  const pairing = db
+    .prepare(
+      `SELECT id, date, amount, account, category_id, parent_transaction_id, is_internal, transfer_group_id
+       FROM transactions WHERE is_deleted = 0 ORDER BY date, id`,
+    )
+    .raw()
+  const counted = db.prepare(
+    `SELECT id, category_id, amount, date, type, name, merchant, account, parent_transaction_id, pending
+     FROM transactions
+     WHERE is_deleted = 0 AND is_internal = 0 AND is_split_parent = 0 AND date >= ? AND date <= ?
+     ORDER BY date, id`,
   )
+  const countedSince = (firstMonth: string) => () => counted.all(`${firstMonth}-01`, `${month}-31`)
 
   // The edit files an everyday purchase as a transfer, and back again the next time.
   const purchase = db
-    .prepare(`SELECT id FROM transactions WHERE merchant LIKE '%Market' AND ${counted} LIMIT 1 OFFSET 1000`)
+    .prepare(
+      `SELECT id FROM transactions
+       WHERE merchant LIKE '%Market' AND is_deleted = 0 AND category_id IS NOT NULL LIMIT 1 OFFSET 1000`,
+    )
     .pluck()
     .get()
   const refile = db.prepare(
@@ -103,6 +107,7 @@ function measuredThings(): Measured[] {
        (SELECT id FROM categories WHERE name IN ('Groceries', 'Account Transfer') AND id != category_id)
      WHERE id = ?`,
   )
+  const describe = (id: string) => ({ label: id, color: '' })
 
   return [
     {
@@ -111,25 +116,41 @@ function measuredThings(): Measured[] {
       bare: () => [countAndSum.get(), page.all()],
     },
     {
-      name: 'the spending of a month',
-      run: () => monthSpend(month, parentIdsById()),
-      bare: () => spendOfMonth.all(`${month}-01`, `${month}-31`),
-    },
-    {
-      name: 'the money in and out of a month',
-      run: () => periodFlows(`${month}-01`, `${month}-31`),
-      bare: () => flowsOfMonth.all(`${month}-01`, `${month}-31`),
-    },
-    {
-      name: 'the daily curve of two months',
-      run: () => dailySpendCurve(month),
-      bare: () => [monthBefore, month].map((each) => spendOfDays.all(`${each}-01`, `${each}-31`)),
-    },
-    {
       name: 'pairing transfers after an edit',
       before: () => refile.run(purchase),
       run: reclassify,
       bare: () => pairing.all(),
+    },
+    { name: 'the summary after a write', run: ledgerSummary, bare: () => countAndSum.get() },
+    {
+      name: 'the spending of a month',
+      run: () => monthSpend(month, parentIdsById()),
+      bare: countedSince(month),
+    },
+    {
+      name: 'the money in and out of a month',
+      run: () => periodFlows(`${month}-01`, `${month}-31`),
+      bare: countedSince(month),
+    },
+    {
+      name: 'the daily curve of two months',
+      run: () => dailySpendCurve(month),
+      bare: countedSince('2026-04'),
+    },
+    {
+      name: 'the largest merchants of a month',
+      run: () => topMerchants(month, 10, describe),
+      bare: countedSince(month),
+    },
+    {
+      name: 'the unpaired card payments',
+      run: () => unpairedCardPayments(month),
+      bare: countedSince(month),
+    },
+    {
+      name: 'the trend of half a year',
+      run: () => categoryTrend('2025-12', month, 'category', describe),
+      bare: countedSince('2025-12'),
     },
   ]
 }
@@ -139,7 +160,7 @@ function measure({ before, run, bare }: Measured): { time: number; bareTime: num
   const times: number[] = []
   const bareTimes: number[] = []
   const warmUpUntil = performance.now() + 500
-  const end = warmUpUntil + 2000
+  const end = warmUpUntil + 1000
   while (performance.now() < end || times.length < 15) {
     before?.()
     const time = timeOf(run)

@@ -42,7 +42,7 @@ export function createCallChannel<Functions>(
     let text: string
     try {
       // A name such as "constructor" is nothing that was offered.
-      if (!Object.hasOwn(served, method)) throw new Error(`There is no function "${method}" to call.`)
+      if (!Object.hasOwn(served, method)) throw new Error(`The function "${method}" was not found.`)
       const result = await served[method](...(args as never[]))
       text = encodeMessage({ kind: 'response', id, result })
     } catch (error) {

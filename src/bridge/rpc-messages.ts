@@ -40,7 +40,7 @@ function isRpcError(value: unknown): value is RpcError {
 
 /** What a call fails with when no answer has come in time. */
 export function timeoutError(method: string): Error {
-  return new Error(`[orvel:call] timeout on calling "${method}"`)
+  return new Error(`[${callChannel}] timeout on calling "${method}"`)
 }
 
 const idAlphabet = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_'

@@ -1,4 +1,4 @@
-import { ledgerOpenState } from '../budget/ledger/ledger-file.ts'
+import { ledgerOpenState, type ReadOnlyReason } from '../budget/ledger/ledger-file.ts'
 import type { Desktop } from '../platform/desktop.ts'
 import { interfaceLanguage, type Language } from '../state/language.ts'
 
@@ -10,9 +10,11 @@ export function warnIfReadOnly(desktop: Pick<Desktop, 'showMessage'>): void {
   void desktop.showMessage({ kind: 'warning', message: texts.title, detail: texts[reason], buttons: ['OK'] })
 }
 
-const readOnlyTexts: Record<Language, { title: string; backup_failed: string; migration_failed: string }> = {
+const readOnlyTexts: Record<Language, Record<'title' | ReadOnlyReason, string>> = {
   en: {
     title: 'Your data is open read-only',
+    damaged:
+      'The file with your data is damaged, so Orvel Local did not change it. You can look at what can still be read, but some of it may be missing or wrong, and changes are not saved. Copies from before updates, if there are any, are in the folder “backups” beside it.',
     backup_failed:
       'Orvel Local could not make a copy of your data before the update, so it did not change your data. Your data is open read-only: you can look at it, but changes are not saved. Make some free space on the disk, then quit and open Orvel Local again.',
     migration_failed:
@@ -20,6 +22,8 @@ const readOnlyTexts: Record<Language, { title: string; backup_failed: string; mi
   },
   ja: {
     title: 'データは読み取り専用で開いています',
+    damaged:
+      'データのファイルが壊れているため、Orvel Local はデータを変更していません。読み取れる部分は見ることができますが、一部が欠けていたり誤っていたりする可能性があり、変更は保存されません。更新前のコピーがある場合は、同じ場所の「backups」フォルダーにあります。',
     backup_failed:
       '更新の前にデータのコピーを作れなかったため、Orvel Local はデータを変更していません。データは読み取り専用で開いています。見ることはできますが、変更は保存されません。ディスクの空きを増やしてから、Orvel Local を終了して開き直してください。',
     migration_failed:

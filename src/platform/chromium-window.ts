@@ -50,7 +50,11 @@ export function openChromiumWindow(options: WindowOptions, how: { headless: bool
     session.on('Page.windowOpen', ({ url }) => leaving(url))
     // Or a step back would lead to the blank page that the browser started with.
     session.on('Page.loadEventFired', () => session.send('Page.resetNavigationHistory').catch(() => {}))
-    session.on('Inspector.detached', () => events.emit('crashed', 'clean-exit', 0))
+    session.on('Inspector.detached', async () => {
+      // A window that closes looks the same at first.
+      await sleep(500)
+      if (!ending) events.emit('crashed', 'clean-exit', 0)
+    })
     await watchPages(page, session)
     return { chromium, page, session }
   }
@@ -120,7 +124,8 @@ export function openChromiumWindow(options: WindowOptions, how: { headless: bool
       // Without an answer, or with an aborted one, the page or its browser ended meanwhile: that is reported by itself.
       const answer = await session.send('Page.navigate', { url: pageAddress }).catch(() => null)
       const errorText = answer?.errorText
-      if (errorText && errorText !== 'net::ERR_ABORTED') throw new Error(`The page could not be shown: ${errorText}.`)
+      if (errorText && errorText !== 'net::ERR_ABORTED')
+        throw new Error(`The page could not be shown: ${errorText}.`)
     },
     async bringForward() {
       if (ending) return

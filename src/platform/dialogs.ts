@@ -70,7 +70,7 @@ function filterPatterns(extensions: string[]): string {
  * The box grows with its text and never scrolls: past these bounds its buttons would lie outside the screen.
  * Characters that a program's argument cannot hold are left out.
  */
-export function fitText(text: string): string {
+function fitText(text: string): string {
   const lines = text
     .replace(/[^\P{Cc}\n\t]/gu, '')
     .replace(/[^\s\u2e80-\uffef]{80}(?=\S)/g, '$&\n')

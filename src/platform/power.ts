@@ -6,25 +6,33 @@ type PowerEvent = 'resume' | 'unlock'
 const tickMs = 60_000
 const lateMs = 120_000
 
+const listeners: ((event: PowerEvent) => void)[] = []
+let lastResume = 0
+
 /** Calls back each time the machine has woken from sleep and each time its screen has been unlocked. */
 export function onPower(listener: (event: PowerEvent) => void): void {
-  let lastResume = 0
-  const report = (event: PowerEvent) => {
-    if (event === 'resume') lastResume = Date.now()
-    listener(event)
-  }
-  watchSystemBus(report)
+  listeners.push(listener)
+  if (listeners.length > 1) return
+  watchSystemBus()
+  watchClock()
+}
 
-  // Not every machine tells. A timer that is much too late has slept through the difference.
+function report(event: PowerEvent) {
+  if (event === 'resume') lastResume = Date.now()
+  for (const listener of listeners) listener(event)
+}
+
+/** Not every machine tells of its sleep. A timer that is much too late has slept through the difference. */
+function watchClock() {
   let lastTick = Date.now()
   setInterval(() => {
     const missed = Date.now() - lastTick > tickMs + lateMs && lastResume < lastTick
     lastTick = Date.now()
     if (missed) report('resume')
-  }, tickMs).unref()
+  }, tickMs)
 }
 
-function watchSystemBus(report: (event: PowerEvent) => void) {
+function watchSystemBus() {
   const monitor = spawn(
     'dbus-monitor',
     [
@@ -34,11 +42,10 @@ function watchSystemBus(report: (event: PowerEvent) => void) {
     ],
     { stdio: ['ignore', 'pipe', 'ignore'] },
   )
+  // Without it, the clock still tells.
   monitor.on('error', () => {})
-  monitor.unref()
   process.once('exit', () => monitor.kill())
-  const read = createPowerReader(report)
-  createInterface(monitor.stdout).on('line', read)
+  createInterface(monitor.stdout).on('line', createPowerReader(report))
 }
 
 /** Reads what the bus monitor writes, line by line. */

@@ -4,6 +4,7 @@ import { baseFolder, installedArgument, isInstalledCopy } from './places.ts'
 import { runProgram } from './run-program.ts'
 
 const entryName = 'orvel-local.desktop'
+const iconFile = path.join(import.meta.dirname, '../window/icon.svg')
 const schemeType = 'x-scheme-handler/orvel-local'
 
 /** Makes this application the one that opens `orvel-local:` addresses. */
@@ -35,16 +36,20 @@ function launchCommand(): string[] {
 
 /** The entry by which the desktop knows the application, its window and its addresses. */
 export function desktopEntry(command: string[]): string {
-  // The value of a key has escapes of its own, around those of the command's quotes.
-  const exec = command.map(quoteWord).join(' ').replaceAll('\\', '\\\\').replaceAll('\n', '\\n')
   return `[Desktop Entry]
 Type=Application
 Name=Orvel Local
-Exec=${exec} %u
+Icon=${escapeValue(iconFile)}
+Exec=${escapeValue(command.map(quoteWord).join(' '))} %u
 Terminal=false
 MimeType=${schemeType};
 StartupWMClass=orvel-local
 `
+}
+
+/** Every value has escapes of its own, around those of the command's quotes. */
+function escapeValue(value: string): string {
+  return value.replaceAll('\\', '\\\\').replaceAll('\n', '\\n')
 }
 
 /** Plain words stay bare: some openers take the command apart at its spaces and know no quotes. */

@@ -10,7 +10,9 @@ const told = new EventEmitter()
 createInterface(process.stdin).on('line', (line) => told.emit(line))
 told.on('an error', () => {
   Promise.reject(new Error('dropped'))
-  throw new Error('dropped')
+  setImmediate(() => {
+    throw new Error('dropped')
+  })
 })
 
 const desktop: Partial<Desktop> = {
@@ -60,5 +62,5 @@ function makeWindow(): DesktopWindow {
     events.emit('closed')
   }
   told.on('the window closed', hasClosed)
-  return window as DesktopWindow
+  return window as unknown as DesktopWindow
 }

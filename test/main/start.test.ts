@@ -10,7 +10,9 @@ import { after, test } from 'node:test'
 const root = fs.mkdtempSync(path.join(os.tmpdir(), 'orvel-'))
 after(() => fs.rmSync(root, { recursive: true }))
 
-test('the application shows one window, outlives errors, and ends with the window or a signal', async () => {
+test('the application shows one window, outlives errors, and ends with the window or a signal', {
+  timeout: 20_000,
+}, async () => {
   for (const [event, ending] of [
     ['the window closed', ['place closed', 'exit']],
     ['a signal', ['place closed', 'browser ended', 'exit']],
@@ -31,7 +33,9 @@ test('the application shows one window, outlives errors, and ends with the windo
   }
 })
 
-test('a launch that finds the place taken opens nothing, and one that cannot have a place says why', async () => {
+test('a launch that finds the place taken opens nothing, and one that cannot have a place says why', {
+  timeout: 20_000,
+}, async () => {
   const second = start(path.join(root, 'second'), 'taken')
   deepEqual(await second.lines(2), ['exit', undefined])
   equal(await second.code, 0)

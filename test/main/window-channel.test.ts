@@ -84,7 +84,7 @@ test('a failure on one side is raised on the other with its name and message', a
 test('only what is offered can be called', async () => {
   const { main } = join({})
   for (const name of ['missing', 'constructor', '__proto__', 'toString']) {
-    await rejects(main[name](), { message: `There is no function "${name}" to call.` })
+    await rejects(main[name](), { message: `The function "${name}" was not found.` })
   }
 })
 

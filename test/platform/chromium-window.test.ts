@@ -2,11 +2,11 @@ import assert, { deepEqual, equal } from 'node:assert/strict'
 import { once } from 'node:events'
 import http from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { before, test } from 'node:test'
+import { after, before, test } from 'node:test'
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { Page } from 'puppeteer-core'
 import type { ChromiumWindow } from '../../src/platform/chromium-window.ts'
-import { openTestWindow } from './open-test-window.ts'
+import { openTestWindow, showPage } from './open-test-window.ts'
 
 const pageAddress = 'http://orvel.localhost/'
 let server: http.Server
@@ -22,22 +22,14 @@ before(async () => {
     hosts: ['127.0.0.1'],
     allows: (address) => address === serverAddress('/allowed'),
   })
-  await window.load()
+  await showPage(window)
   page = await window.page
-  await page.waitForSelector('#fragment')
   server.unref()
 })
 
-const serverAddress = (path: string) => `http://127.0.0.1:${(server.address() as AddressInfo).port}${path}`
+after(() => window.close())
 
-/** What `window.on` tells within a moment of `act`. */
-async function heardDuring(event: 'leaving', act: () => Promise<unknown>) {
-  const heard: string[] = []
-  window.on(event, (address) => heard.push(address))
-  await act()
-  await sleep(300)
-  return heard
-}
+const serverAddress = (path: string) => `http://127.0.0.1:${(server.address() as AddressInfo).port}${path}`
 
 test('texts of every kind and size pass the bridge unchanged, both ways', async () => {
   for (const texts of [
@@ -65,7 +57,9 @@ test('what the page invokes is answered, and a refusal reaches it as an error', 
   equal(await page.evaluate('orvel.invoke("refuse").catch((error) => error.message)'), 'Not today.')
 })
 
-test('no link, address or key leads out of the window; what wanted to go is told once', async () => {
+test('no link or address leads out of the window; what wanted to go is told once', async () => {
+  let heard: string[] = []
+  window.on('leaving', (address) => heard.push(address))
   const click = (selector: string, button: 'left' | 'middle' = 'left') => page.click(selector, { button })
   const inPage = (script: string) => page.evaluate(`${script}; 0`)
   for (const [act, leaving] of [
@@ -83,7 +77,10 @@ test('no link, address or key leads out of the window; what wanted to go is told
     [() => inPage('location.href = "file:///etc/hostname"'), []],
     [() => page.goto('https://example.org/typed').catch(() => {}), ['https://example.org/typed']],
   ] as const) {
-    deepEqual(await heardDuring('leaving', act), leaving, String(act))
+    heard = []
+    await act()
+    await sleep(200)
+    deepEqual(heard, leaving, String(act))
     equal(await page.evaluate('location.href'), pageAddress)
   }
   await click('#fragment')
@@ -108,7 +105,11 @@ test('a file or a link dropped on the window opens nothing, and the page still t
     [{ items: [], files: ['/etc/hostname'] }, 20],
   ] as const) {
     for (const type of ['dragEnter', 'dragOver', 'drop'] as const) {
-      const drag = { items: [...data.items], files: 'files' in data ? [...data.files] : [], dragOperationsMask: 1 }
+      const drag = {
+        items: [...data.items],
+        files: 'files' in data ? [...data.files] : [],
+        dragOperationsMask: 1,
+      }
       await session.send('Input.dispatchDragEvent', { type, x: 40, y, data: drag })
     }
   }
@@ -118,6 +119,9 @@ test('a file or a link dropped on the window opens nothing, and the page still t
 })
 
 test('the page reaches its own files and what is allowed, and nothing else', async () => {
+  // Beyond this process, the browser itself asks the person before a page may reach the machine it runs on.
+  const session = await page.createCDPSession()
+  await session.send('Browser.grantPermissions', { permissions: ['loopbackNetwork'] })
   const fetched = (address: string) =>
     page.evaluate(`fetch(${JSON.stringify(address)}).then((answer) => answer.status, () => 'refused')`)
   for (const [address, outcome] of [

@@ -1,13 +1,12 @@
 import fs from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
-import { after } from 'node:test'
 import { openChromiumWindow } from '../../src/platform/chromium-window.ts'
-import type { WindowOptions } from '../../src/platform/desktop.ts'
+import type { DesktopWindow, WindowOptions } from '../../src/platform/desktop.ts'
 
-/** Opens the small page beside this file in a browser that shows nothing; the window closes after the tests. */
+/** Opens the small page beside this file in a browser that shows nothing. */
 export function openTestWindow(options: Partial<WindowOptions> = {}) {
-  const window = openChromiumWindow(
+  return openChromiumWindow(
     {
       pageFolder: path.join(import.meta.dirname, 'page'),
       profileFolder: freshFolder(),
@@ -19,13 +18,19 @@ export function openTestWindow(options: Partial<WindowOptions> = {}) {
     },
     { headless: true },
   )
-  after(() => window.close())
-  return window
 }
+
+/** Loads the page and waits until its own scripts have run. */
+export async function showPage(window: DesktopWindow) {
+  const loaded = new Promise<void>((resolve) => window.on('loaded', resolve))
+  await window.load()
+  await loaded
+}
+
+const folders = fs.mkdtempSync(path.join(os.tmpdir(), 'orvel-'))
+process.once('exit', () => fs.rmSync(folders, { recursive: true, force: true, maxRetries: 5 }))
 
 /** An empty folder that goes when the process ends. */
 export function freshFolder(): string {
-  const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'orvel-'))
-  process.once('exit', () => fs.rmSync(folder, { recursive: true, force: true, maxRetries: 5 }))
-  return folder
+  return fs.mkdtempSync(path.join(folders, 'window-'))
 }

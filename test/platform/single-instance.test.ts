@@ -16,7 +16,9 @@ after(() => {
 
 const link = 'orvel-local://link?public_token=a%20b&exit='
 
-test('of launches at the same moment one runs, and the others hand it their arguments', async () => {
+test('of launches at the same moment one runs, and the others hand it their arguments', {
+  timeout: 20_000,
+}, async () => {
   // Longer than the path of a socket may be.
   const folder = path.join(root, 'folder '.repeat(20), 'data')
   const launches = ['one', 'two', 'three', 'four', link].map((arg) => launch(folder, arg))
@@ -27,16 +29,18 @@ test('of launches at the same moment one runs, and the others hand it their argu
   const received = [await winner.line(), await winner.line(), await winner.line(), await winner.line()]
   const others = launches.filter((each) => each !== winner)
   deepEqual(received.toSorted(), others.map(({ arg }) => arg).toSorted())
-  for (const { child } of others) equal(child.exitCode ?? (await once(child, 'exit'))[0], 0)
+  for (const { ended } of others) equal(await ended, 0)
   equal(fs.statSync(folder).mode & 0o777, 0o700)
 })
 
-test('after a crash the next launch takes the place, and is the one that later launches reach', async () => {
+test('after a crash the next launch takes the place, and is the one that later launches reach', {
+  timeout: 20_000,
+}, async () => {
   const folder = path.join(root, 'crash')
   const killed = launch(folder)
   equal(await killed.line(), 'running')
   killed.child.kill('SIGKILL')
-  await once(killed.child, 'exit')
+  await killed.ended
 
   const next = launch(folder)
   equal(await next.line(), 'running')
@@ -44,7 +48,9 @@ test('after a crash the next launch takes the place, and is the one that later l
   equal(await next.line(), link)
 })
 
-test('opened while the other quits, an application waits for its end and runs itself', async () => {
+test('opened while the other quits, an application waits for its end and runs itself', {
+  timeout: 20_000,
+}, async () => {
   const folder = path.join(root, 'quit')
   const quitting = launch(folder)
   equal(await quitting.line(), 'running')
@@ -53,12 +59,14 @@ test('opened while the other quits, an application waits for its end and runs it
 
   const next = launch(folder)
   equal(await next.line(), 'running')
-  equal(quitting.child.exitCode, 0)
+  equal(await quitting.ended, 0)
   equal(await launch(folder, link).line(), 'handed over')
   equal(await next.line(), link)
 })
 
-test('a running application that hangs is reported, not waited for without end', async () => {
+test('a running application that hangs is reported, not waited for without end', {
+  timeout: 20_000,
+}, async () => {
   const folder = path.join(root, 'hang')
   const hanging = launch(folder)
   equal(await hanging.line(), 'running')
@@ -66,7 +74,7 @@ test('a running application that hangs is reported, not waited for without end',
 
   const next = launch(folder, '', 300)
   match(await text(next.child.stderr!), /Orvel Local is already running, but it does not answer\./)
-  equal(next.child.exitCode ?? (await once(next.child, 'exit'))[0], 1)
+  equal(await next.ended, 1)
 })
 
 function launch(folder: string, arg = '', patience = 10_000) {
@@ -74,7 +82,12 @@ function launch(folder: string, arg = '', patience = 10_000) {
   const child = spawn(process.execPath, [program, folder, String(patience), arg])
   running.push(child)
   const lines = createInterface(child.stdout)[Symbol.asyncIterator]()
-  return { child, arg, line: async () => (await lines.next()).value }
+  return {
+    child,
+    arg,
+    line: async () => (await lines.next()).value,
+    ended: once(child, 'exit').then(([code]) => code),
+  }
 }
 
 async function text(stream: NodeJS.ReadableStream) {

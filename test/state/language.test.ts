@@ -20,14 +20,7 @@ afterEach(() => delete process.env.ORVEL_UI_LANG)
 test('the machine speaks English unless it speaks Japanese', () => {
   const spoken = ['ja-JP', 'JA', 'fr-FR', 'en_GB', 'de'].map((locale) => machineLanguage(locale))
   deepEqual(spoken, ['ja', 'ja', 'en', 'en', 'en'])
-  deepEqual(['en', 'ja', 'EN', 'toString', null, ['en']].map(isSupportedLanguage), [
-    true,
-    true,
-    false,
-    false,
-    false,
-    false,
-  ])
+  deepEqual(['en', 'ja', 'EN', 'toString', null, ['en']].filter(isSupportedLanguage), ['en', 'ja'])
 })
 
 test('a language chosen before the folder is known is not written', () => {

@@ -13,15 +13,18 @@ export type LedgerSummary = {
   categories: number
 }
 
-/** What the ledger holds. It is read again after every write, so the database does the counting. */
+/** What the ledger holds. It is read again after every write, so the database does the counting, in one pass. */
 export function ledgerSummary(): LedgerSummary {
   const spending = withoutOtherCurrencyAccounts(spendRowCondition)
-  const rows = ledgerDb()
+  // Asked for by themselves, the first and the last day come from the index of dates and cost the pass nothing.
+  const { categories, ...rows } = ledgerDb()
     .prepare(
-      `SELECT count(*) AS transactions, min(date) AS firstDate, max(date) AS lastDate,
+      `SELECT count(*) AS transactions,
+              (SELECT min(date) FROM transactions WHERE is_deleted = 0) AS firstDate,
+              (SELECT max(date) FROM transactions WHERE is_deleted = 0) AS lastDate,
               count(DISTINCT CASE WHEN ${spending.condition} THEN category_id END) AS categories
        FROM transactions WHERE is_deleted = 0`,
     )
     .get(...spending.accounts) as Omit<LedgerSummary, 'accounts'>
-  return { ...rows, accounts: activeBalanceAccounts().length }
+  return { ...rows, accounts: activeBalanceAccounts().length, categories }
 }

@@ -1,10 +1,11 @@
 import { excludedCategoryIds } from '../ledger/category-list.ts'
 import { ledgerDb } from '../ledger/ledger-file.ts'
 import { otherSeriesColor } from '../ledger/row-operations.ts'
-import { addMonths, monthEnd, monthEndOrToday, monthOf, monthStart } from '../money/days.ts'
+import type { AnalysisRow } from '../ledger/transaction-row.ts'
+import { addMonths, dayOfMonth, monthEnd, monthEndOrToday, monthOf, monthStart } from '../money/days.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { displayMerchant } from '../names/display-name.ts'
-import { spendAmounts, spendRows } from './counted-rows.ts'
+import { spendRows } from './counted-rows.ts'
 import { categoryOf, netByGroup, periodFlows, spendByGroup, spendOfCategories, sum } from './spending.ts'
 
 /** Gives the name and the colour that a category id is shown with. */
@@ -21,7 +22,8 @@ export type CashFlowMonth = {
 
 /** The money in and out of the last `count` months up to `month`, 24 at most, oldest first. */
 export function cashFlowSeries(count: number, month: string): CashFlowMonth[] {
-  return monthsUpTo(month, clamp(count, 24)).map((each) => {
+  const firstMonth = addMonths(month, 1 - clamp(count, 24))
+  return monthsFrom(firstMonth, month).map((each) => {
     const { income, expenses, spend, refundCredit } = periodFlows(monthStart(each), monthEndOrToday(each))
     const net = roundMoney(income + refundCredit - expenses)
     return { month: each, income, expenses, spend, refundCredit, net }
@@ -32,8 +34,14 @@ function clamp(count: number, most: number): number {
   return Math.min(most, Math.max(1, count))
 }
 
-function monthsUpTo(last: string, count: number): string[] {
-  return Array.from({ length: count }, (_, index) => addMonths(last, index + 1 - count))
+function monthsFrom(first: string, last: string): string[] {
+  const months: string[] = []
+  for (let month = first; month <= last; month = addMonths(month, 1)) {
+    months.push(month)
+    // Some banks date a row 9999-12-31, and as text the month after it comes before it.
+    if (month === last) break
+  }
+  return months
 }
 
 export type CategoryTrend = {
@@ -56,7 +64,7 @@ export function categoryTrend(
   groupBy: string,
   describe: Describer,
 ): CategoryTrend {
-  const spendOfMonths = monthlySpend(spendAmounts(monthStart(firstMonth), monthEndOrToday(lastMonth)))
+  const spendOfMonths = monthlySpend(spendRows(monthStart(firstMonth), monthEndOrToday(lastMonth)))
   const totals = new Map<string, number>()
   for (const spend of spendOfMonths.values()) {
     for (const [id, value] of spend) totals.set(id, (totals.get(id) ?? 0) + value)
@@ -100,24 +108,14 @@ export function categoryTrend(
   }
 }
 
-function monthsFrom(first: string, last: string): string[] {
-  const months: string[] = []
-  for (let month = first; month <= last; month = addMonths(month, 1)) {
-    months.push(month)
-    // Some banks date a row 9999-12-31, and as text the month after it comes before it.
-    if (month === last) break
-  }
-  return months
-}
-
 /** The spend by category of each month that has rows. Refunds are netted within a category's month. */
-function monthlySpend(rows: ReturnType<typeof spendAmounts>): Map<string, Map<string, number>> {
+function monthlySpend(rows: AnalysisRow[]): Map<string, Map<string, number>> {
   const excluded = excludedCategoryIds('spend')
   const rowsOfMonths = Map.groupBy(rows, (row) => monthOf(row.date))
   return new Map([...rowsOfMonths].map(([month, each]) => [month, spendByGroup(each, categoryOf, excluded)]))
 }
 
-/** The month in which the ledger begins, whatever its first row is. */
+/** The month in which the ledger begins, whatever its first row is. The index of dates has it at once. */
 function firstLedgerMonth(): string | null {
   const first = ledgerDb()
     .prepare('SELECT date FROM transactions WHERE is_deleted = 0 ORDER BY date LIMIT 1')
@@ -147,14 +145,10 @@ export function dailySpendCurve(month: string): DailyCurve {
 /** Running sums: they add the amounts in the order in which a new sum for each day would, so not a cent differs. */
 function spendByDay(month: string, end: string): number[] {
   const excluded = excludedCategoryIds('spend')
-  const rows = spendAmounts(monthStart(month), end)
+  const rowsOfDays = Map.groupBy(spendRows(monthStart(month), end), (row) => dayOfMonth(row.date))
   const sums = new Map<string, number>()
-  let counted = 0
   return Array.from({ length: 31 }, (_, index) => {
-    const day = `${month}-${String(index + 1).padStart(2, '0')}`
-    const start = counted
-    while (counted < rows.length && rows[counted].date <= day) counted++
-    netByGroup(rows.slice(start, counted), categoryOf, excluded, sums)
+    netByGroup(rowsOfDays.get(index + 1) ?? [], categoryOf, excluded, sums)
     return spendOfCategories(sums)
   })
 }
@@ -162,12 +156,12 @@ function spendByDay(month: string, end: string): number[] {
 export type CategoryAverage = { average: number; monthsWithData: number }
 
 /** What each category, by its id, took a month on average over the `count` months before `month`, 12 at most. */
-export function categoryAverages(count: number, month: string): Record<string, CategoryAverage> {
+export function categoryAverages(count: number, month: string): Map<string, CategoryAverage> {
   const months = clamp(count, 12)
   const lastMonth = addMonths(month, -1)
-  const rows = spendAmounts(monthStart(addMonths(month, -months)), monthEnd(lastMonth))
+  const rows = spendRows(monthStart(addMonths(month, -months)), monthEnd(lastMonth))
   const monthlyValues = [...monthlySpend(rows).values()].flatMap((spend) => [...spend])
-  return Object.fromEntries(
+  return new Map(
     [...Map.groupBy(monthlyValues, ([id]) => id)].map(([id, values]) => {
       const total = sum(values.map(([, value]) => value))
       return [id, { average: roundMoney(total / months), monthsWithData: values.length }]

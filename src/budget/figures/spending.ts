@@ -3,14 +3,7 @@ import { ledgerDb } from '../ledger/ledger-file.ts'
 import type { AnalysisRow } from '../ledger/transaction-row.ts'
 import { monthEnd, monthEndOrToday, monthStart } from '../money/days.ts'
 import { roundMoney } from '../money/money-format.ts'
-import {
-  type CategoryAmount,
-  flowAmounts,
-  flowRows,
-  spendAmounts,
-  spendRows,
-  withoutOtherCurrencyAccounts,
-} from './counted-rows.ts'
+import { flowRows, spendRows, withoutOtherCurrencyAccounts } from './counted-rows.ts'
 
 export type MonthSpend = {
   totalSpent: number
@@ -38,9 +31,9 @@ export type CountedAmount = { count: number; amount: number }
  * The spend of each group of rows, not rounded, in the order in which the groups first appear. Refunds count against
  * the charges of their own group only: a group that got more back than it spent has spent 0.
  */
-export function spendByGroup<Row extends CategoryAmount>(
-  rows: readonly Row[],
-  groupOf: (row: Row) => string | null,
+export function spendByGroup(
+  rows: readonly AnalysisRow[],
+  groupOf: (row: AnalysisRow) => string | null,
   excluded?: ReadonlySet<string>,
 ): Map<string, number> {
   const groups = netByGroup(rows, groupOf, excluded)
@@ -52,9 +45,9 @@ export function spendByGroup<Row extends CategoryAmount>(
  * The signed sum of each group of rows, on top of `sums` where there are some already. Rows without a category, or
  * with an excluded one, are in no sum.
  */
-export function netByGroup<Row extends CategoryAmount>(
-  rows: readonly Row[],
-  groupOf: (row: Row) => string | null,
+export function netByGroup(
+  rows: readonly AnalysisRow[],
+  groupOf: (row: AnalysisRow) => string | null,
   excluded?: ReadonlySet<string>,
   sums = new Map<string, number>(),
 ): Map<string, number> {
@@ -71,12 +64,12 @@ function spendOfNet(net: number): number {
 }
 
 /** Groups rows by category. */
-export function categoryOf(row: CategoryAmount): string | null {
+export function categoryOf(row: AnalysisRow): string | null {
   return row.category_id
 }
 
 /** What rows come to as spending, refunds netted within each category. */
-export function spendTotal(rows: readonly CategoryAmount[], excluded?: ReadonlySet<string>): number {
+export function spendTotal(rows: readonly AnalysisRow[], excluded?: ReadonlySet<string>): number {
   return spendOfCategories(netByGroup(rows, categoryOf, excluded))
 }
 
@@ -86,7 +79,7 @@ export function spendOfCategories(sums: ReadonlyMap<string, number>): number {
 }
 
 /** What came back beyond the charges of its category: the refunds that `spendTotal` leaves out. */
-export function netRefundCredit(rows: readonly CategoryAmount[], excluded?: ReadonlySet<string>): number {
+export function netRefundCredit(rows: readonly AnalysisRow[], excluded?: ReadonlySet<string>): number {
   const sums = [...netByGroup(rows, categoryOf, excluded).values()]
   return roundMoney(sum(sums.filter((net) => net > 0)))
 }
@@ -102,7 +95,7 @@ export function spendTotals(
   to: string,
   parentIds: ReadonlyMap<string, string | null>,
 ): MonthSpend {
-  const rows = spendAmounts(from, to)
+  const rows = spendRows(from, to)
   const byCategory = spendByGroup(rows, categoryOf, excludedCategoryIds('spend'))
   const byParent = new Map<string, number>()
   let total = 0
@@ -120,8 +113,12 @@ export function monthSpend(month: string, parentIds: ReadonlyMap<string, string 
 }
 
 /** The money that came in and went out from one day to another, of all rows or of those that `keep` accepts. */
-export function periodFlows(from: string, to: string, keep?: (row: AnalysisRow) => boolean): PeriodFlows {
-  const rows = keep ? flowRows(from, to).filter(keep) : flowAmounts(from, to)
+export function periodFlows(
+  from: string,
+  to: string,
+  keep: (row: AnalysisRow) => boolean = () => true,
+): PeriodFlows {
+  const rows = flowRows(from, to).filter(keep)
   const income = rows.filter((row) => row.type === 'income').map((row) => row.amount)
   const expenses = rows.filter((row) => row.type === 'expense')
   const amounts = expenses.map((row) => row.amount)
@@ -142,7 +139,7 @@ export function futureDatedSpend(month: string): CountedAmount {
   const today = monthEndOrToday(month)
   const end = monthEnd(month)
   if (today >= end) return { count: 0, amount: 0 }
-  return countedSpend(spendAmounts(today, end).filter((row) => row.date > today))
+  return countedSpend(spendRows(today, end).filter((row) => row.date > today))
 }
 
 /** The charges of a month, up to today, that the bank has not booked yet. */
@@ -151,15 +148,16 @@ export function pendingSpend(month: string): CountedAmount {
   return countedSpend(rows.filter((row) => row.pending && row.amount < 0))
 }
 
-function countedSpend(rows: readonly CategoryAmount[]): CountedAmount {
+function countedSpend(rows: readonly AnalysisRow[]): CountedAmount {
   return { count: rows.length, amount: spendTotal(rows, excludedCategoryIds('spend')) }
 }
 
 /** The card payments of a month for which no card account shows the other half: what the card bought is missing. */
 export function unpairedCardPayments(month: string): CountedAmount {
+  // The plus signs keep the database from going by parent or category instead of by date: whole years would match.
   const { condition, accounts } = withoutOtherCurrencyAccounts(
-    `is_deleted = 0 AND is_split_parent = 0 AND parent_transaction_id IS NULL AND transfer_group_id IS NULL
-     AND amount < 0 AND category_id IN (SELECT id FROM categories WHERE name = 'Credit Card Payment')`,
+    `is_deleted = 0 AND is_split_parent = 0 AND +parent_transaction_id IS NULL AND transfer_group_id IS NULL
+     AND amount < 0 AND +category_id IN (SELECT id FROM categories WHERE name = 'Credit Card Payment')`,
   )
   const payments = ledgerDb()
     .prepare(

@@ -43,13 +43,7 @@ export function backupLedger(db: Database.Database, folder: string, label: strin
 
 /** The copies beside the ledger, oldest first. */
 export function listLedgerBackups(folder: string): LedgerBackup[] {
-  let names: string[]
-  try {
-    names = fs.readdirSync(backupsFolder(folder))
-  } catch {
-    return []
-  }
-  return names
+  return namesInBackups(folder)
     .flatMap((name) => {
       const parts = copyName.exec(name)
       return parts ? [{ path: path.join(backupsFolder(folder), name), from: parts[1], at: parts[2] }] : []
@@ -64,9 +58,20 @@ export function newestLedgerBackup(folder: string): LedgerBackup | null {
 
 /** Deletes all copies with their folder. */
 export function removeLedgerBackups(folder: string) {
+  const copies = backupsFolder(folder)
   // Where the folder is a link to another place, only the link would go.
-  for (const copy of listLedgerBackups(folder)) fs.rmSync(copy.path)
-  fs.rmSync(backupsFolder(folder), { recursive: true, force: true })
+  for (const name of namesInBackups(folder)) {
+    if (name.startsWith('orvel-local.')) fs.rmSync(path.join(copies, name), { recursive: true })
+  }
+  fs.rmSync(copies, { recursive: true, force: true })
+}
+
+function namesInBackups(folder: string): string[] {
+  try {
+    return fs.readdirSync(backupsFolder(folder))
+  } catch {
+    return []
+  }
 }
 
 function freePath(copies: string, label: string, time: Date): string {

@@ -4,7 +4,7 @@ import Database from 'better-sqlite3'
 import { readBackupMarker, writeBackupMarker } from './backup-marker.ts'
 import { backupLedger } from './backups.ts'
 import { fileVersion, migrateLedger } from './migration.ts'
-import { openReadOnlyCopy } from './read-only-copy.ts'
+import { openReadOnlyFallback } from './read-only-copy.ts'
 import { schemaVersion } from './schema.ts'
 import { setStrayJournalAside } from './stray-journal.ts'
 
@@ -29,9 +29,10 @@ export type LedgerOptions = {
 
 export type OpenedLedger = { db: Database.Database; state: LedgerOpenState }
 
-type ReadOnlyReason = 'backup_failed' | 'migration_failed'
+export type ReadOnlyReason = 'damaged' | 'backup_failed' | 'migration_failed'
 
 const readOnlyLines: Record<ReadOnlyReason, string> = {
+  damaged: 'the ledger is damaged, it opens read-only and is not changed',
   backup_failed: 'no copy could be made, the ledger opens read-only and is not changed',
   migration_failed: 'the update of the ledger failed and was rolled back; it opens read-only',
 }
@@ -99,6 +100,7 @@ export function openLedgerFile(folder: string, options: LedgerOptions = {}): Ope
   } catch (error) {
     db?.close()
     if (appVersion === undefined) throw error
+    if (isDamage(error)) reason = 'damaged'
     const copy = readInstead(file, error)
     log(`[ledger] ${readOnlyLines[reason]}: ${error}`)
     const to = Math.max(copy.from, schemaVersion)
@@ -109,10 +111,14 @@ export function openLedgerFile(folder: string, options: LedgerOptions = {}): Ope
   }
 }
 
-/** Writing into a damaged file makes the damage worse. */
+/** A page that the disk lost can change a sum without any error, and writing makes the damage worse. */
 function checkLedger(db: Database.Database) {
   const check = db.pragma('quick_check', { simple: true })
-  if (check !== 'ok') throw new Error(`the ledger fails its check: ${check}`)
+  if (check !== 'ok') throw new Database.SqliteError(`the ledger fails its check: ${check}`, 'SQLITE_CORRUPT')
+}
+
+function isDamage(error: unknown): boolean {
+  return error instanceof Database.SqliteError && /^SQLITE_(CORRUPT|NOTADB)/.test(error.code)
 }
 
 /** Copies a ledger that another version opened last, or that is about to be migrated. A new file has nothing to copy. */
@@ -126,7 +132,7 @@ function copyBeforeUpdate(db: Database.Database, folder: string, appVersion: str
 
 function readInstead(file: string, failure: unknown) {
   try {
-    const copy = openReadOnlyCopy(file)
+    const copy = openReadOnlyFallback(file)
     addTextFunctions(copy.db)
     return copy
   } catch (error) {

@@ -38,7 +38,7 @@ export function setLegacyRowsAside(db: Database.Database) {
 }
 
 /** Takes the rows over into `transactions` and drops their old table; gives how many it read. */
-export function importLegacyRows(db: Database.Database): number {
+export function importLegacyLedger(db: Database.Database): number {
   const categoryIds = idsByName(db)
   // Only a repeated fingerprint may pass in silence. "OR IGNORE" would also drop a row for an empty column.
   const insert = db.prepare(`

@@ -1,7 +1,7 @@
 import type Database from 'better-sqlite3'
 import { resolveCategory } from '../names/taxonomy.ts'
 import { seedBuiltInCategories } from './built-in-categories.ts'
-import { importLegacyRows, isLegacyLedger, setLegacyRowsAside } from './legacy-rows.ts'
+import { importLegacyLedger, isLegacyLedger, setLegacyRowsAside } from './legacy-rows.ts'
 import {
   bankReferenceIndex,
   baseTables,
@@ -52,7 +52,7 @@ function migrateOldFile(db: Database.Database, from: number): number {
   if (isLegacy) setLegacyRowsAside(db)
   db.exec(baseTables)
   seedBuiltInCategories(db)
-  const migrated = isLegacy ? importLegacyRows(db) : 0
+  const migrated = isLegacy ? importLegacyLedger(db) : 0
   db.exec(transactionIndexes)
 
   addColumn(db, 'accounts', 'credit_limit REAL')

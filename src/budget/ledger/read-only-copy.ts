@@ -2,7 +2,7 @@ import Database from 'better-sqlite3'
 import { fileVersion, migrateLedger } from './migration.ts'
 
 /** Gives the ledger as it is on the disk, in memory, for reading only; the file stays untouched. */
-export function openReadOnlyCopy(file: string): { db: Database.Database; from: number } {
+export function openReadOnlyFallback(file: string): { db: Database.Database; from: number } {
   const db = copyLedgerToMemory(file)
   const from = fileVersion(db)
   db.pragma('foreign_keys = ON')
@@ -23,7 +23,8 @@ export function copyLedgerToMemory(file: string): Database.Database {
   const copy = new Database(':memory:')
   try {
     copy.pragma('foreign_keys = OFF')
-    copy.transaction(copyEverything)(source, copy)
+    // One look at the source, too: another program may be writing to it.
+    copy.transaction(source.transaction(copyEverything))(source, copy)
     return copy
   } catch (error) {
     copy.close()
@@ -38,15 +39,17 @@ export function copyLedgerToMemory(file: string): Database.Database {
  * refuses. A connection that has the file to itself keeps that in memory; it cannot be a read-only one.
  */
 function openForReading(file: string): Database.Database {
+  // The opening that failed has already waited for a program that locks the file.
+  const options = { fileMustExist: true, timeout: 1000 }
   let db: Database.Database | undefined
   try {
-    db = new Database(file, { readonly: true, fileMustExist: true })
+    db = new Database(file, { ...options, readonly: true })
     fileVersion(db)
     return db
   } catch {
     db?.close()
   }
-  db = new Database(file, { fileMustExist: true })
+  db = new Database(file, options)
   try {
     db.pragma('locking_mode = EXCLUSIVE')
     fileVersion(db)

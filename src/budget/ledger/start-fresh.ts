@@ -28,6 +28,7 @@ export function wipeLedger(step?: (db: Database.Database) => void) {
       for (const table of emptiedTables) db.exec(`DELETE FROM ${table}`)
       removeOwnCategories(db)
       seedBuiltInCategories(db)
+      clearCategoryCache()
       step?.(db)
     })
   } finally {

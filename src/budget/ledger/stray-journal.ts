@@ -8,7 +8,7 @@ import path from 'node:path'
  */
 export function setStrayJournalAside(file: string, time: Date): string | null {
   const journal = `${file}-wal`
-  if (!fs.statSync(journal, { throwIfNoEntry: false })?.size || isInWriteAheadMode(file)) return null
+  if (sizeOf(journal) === 0 || !isWithoutJournal(file)) return null
   const backups = path.join(path.dirname(file), 'backups')
   const aside = path.join(backups, `${path.basename(journal)}.${time.toISOString().replaceAll(':', '.')}`)
   fs.mkdirSync(backups, { recursive: true })
@@ -16,9 +16,12 @@ export function setStrayJournalAside(file: string, time: Date): string | null {
   return aside
 }
 
-/** A ledger in use says in its header that it has such a journal. A copy from the backups, or an empty file, does not. */
-function isInWriteAheadMode(file: string): boolean {
-  if (!fs.existsSync(file)) return false
+/**
+ * The header says 2 for a ledger in use, which has such a journal, and 1 for a copy from the backups. Anything else was
+ * torn by a power cut, and then the journal is what mends it.
+ */
+function isWithoutJournal(file: string): boolean {
+  if (sizeOf(file) === 0) return true
   const header = Buffer.alloc(20)
   const handle = fs.openSync(file, 'r')
   try {
@@ -26,5 +29,9 @@ function isInWriteAheadMode(file: string): boolean {
   } finally {
     fs.closeSync(handle)
   }
-  return header[18] === 2
+  return header[18] === 1
+}
+
+function sizeOf(file: string): number {
+  return fs.statSync(file, { throwIfNoEntry: false })?.size ?? 0
 }

@@ -33,7 +33,6 @@ export function reclassify(): PairingResult {
 
   const changed: Marks[] = []
   for (const row of rows) {
-    if (row.isHidden) continue
     // The parts of a split go with their parent. A hidden one has not been paired and keeps the marks it had.
     const id = row.parentId ?? row.id
     const { isInternal, groupId } = hiddenParents.get(id) ?? {
@@ -52,9 +51,9 @@ type Marks = { id: string; isInternal: number; groupId: string | null }
 type StoredRow = TransferCandidate & Marks & { parentId: string | null; isHidden: boolean }
 
 /**
- * The rows that can pair or whose marks can change, by date: those that are marked, part of a split or filed as a
- * transfer, and those with the amount of one that is. Most rows are none of these. Hidden split parents come along,
- * as their parts may be visible.
+ * The rows that can pair or whose marks can change, by date: those that are marked or part of a split, and those with
+ * the amount of a row filed as a transfer, that row among them. Most rows are none of these. Hidden split parents come
+ * along, as their parts may be visible.
  */
 function readRows(): StoredRow[] {
   const categories = categoriesById()
@@ -70,7 +69,6 @@ function readRows(): StoredRow[] {
        WHERE is_deleted = 1 AND is_split_parent = 1
          OR is_deleted = 0 AND (
            is_internal = 1 OR transfer_group_id IS NOT NULL OR parent_transaction_id IS NOT NULL
-           OR category_id IN (SELECT value FROM json_each(@transferCategories))
            OR CAST(abs(amount) * 50 AS INTEGER) IN (
              SELECT CAST(abs(amount) * 50 AS INTEGER) + step.value
              FROM transactions, json_each('[-1, 0, 1]') AS step
@@ -147,22 +145,16 @@ export function pairTransfers(rows: readonly TransferCandidate[]): TransferPairs
   const groups = new Map<string, string>()
   const candidates = rows
     .filter(({ accountId }) => accountId !== null)
-    .map((row) => ({ row, day: daysBetween('1970-01-01', row.date), isLikely: looksLikeTransfer(row) }))
-  const likely = candidates.filter(({ isLikely }) => isLikely)
-
-  let likelyPassed = 0
-  candidates.forEach(({ row, day, isLikely }, index) => {
-    if (isLikely) likelyPassed++
-    if (groups.has(row.id) || Number.isNaN(day)) return
-    // One of the two must look like a transfer. Most rows do not, and search among the few that do.
-    const others = isLikely ? candidates : likely
-    for (let next = isLikely ? index + 1 : likelyPassed; next < others.length; next++) {
-      const other = others[next]
+    .map((row) => ({ ...row, day: daysBetween('1970-01-01', row.date) }))
+  candidates.forEach((row, index) => {
+    if (groups.has(row.id)) return
+    for (let next = index + 1; next < candidates.length; next++) {
+      const other = candidates[next]
       // The day of an unreadable date is not a number, and ends no search.
-      if (other.day - day > transferMaxDays) return
-      if (!areHalves(row, other.row) || groups.has(other.row.id)) continue
-      const groupId = [row.id, other.row.id].sort().join('_')
-      for (const { id } of [row, other.row]) {
+      if (other.day - row.day > transferMaxDays) return
+      if (groups.has(other.id) || !areHalves(row, other)) continue
+      const groupId = [row.id, other.id].sort().join('_')
+      for (const { id } of [row, other]) {
         internal.add(id)
         groups.set(id, groupId)
       }
@@ -172,12 +164,13 @@ export function pairTransfers(rows: readonly TransferCandidate[]): TransferPairs
   return { internal, groups }
 }
 
-/** Whether two rows are what left one account and what reached another. */
+/** Whether two rows are what left one account and what reached another, and at least one of them says so. */
 function areHalves(one: TransferCandidate, other: TransferCandidate): boolean {
   return (
     Math.abs(one.amount + other.amount) <= transferAmountTolerance &&
     Math.sign(one.amount) !== Math.sign(other.amount) &&
     one.accountId !== other.accountId &&
+    (looksLikeTransfer(one) || looksLikeTransfer(other)) &&
     daysApart(one.date, other.date) <= transferMaxDays
   )
 }

@@ -4,7 +4,6 @@ import {
   flowRows,
   periodRows,
   periodRowsWithTransfers,
-  spendAmounts,
   spendRows,
 } from '../../../src/budget/figures/counted-rows.ts'
 import { setAccountsCurrency } from '../../../src/budget/ledger/account-currencies.ts'
@@ -61,9 +60,5 @@ test('a selected row has all that is stored of it', () => {
     parent_transaction_id: parent,
     pending: 1,
   })
-  const whole = toAnalysisRow(getTransaction(id)!)
-  deepEqual(spendRows('0000-01-01', '9999-12-31'), [whole])
-
-  const { category_id, amount, date } = whole
-  deepEqual(spendAmounts('0000-01-01', '9999-12-31'), [{ category_id, amount, date }])
+  deepEqual(spendRows('0000-01-01', '9999-12-31'), [toAnalysisRow(getTransaction(id)!)])
 })

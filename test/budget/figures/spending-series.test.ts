@@ -1,8 +1,5 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
-import { fillMadeUpLedger } from '../../../bench/made-up-ledger.ts'
-import { spendRows } from '../../../src/budget/figures/counted-rows.ts'
-import { spendTotal } from '../../../src/budget/figures/spending.ts'
 import {
   cashFlowSeries,
   categoryAverages,
@@ -10,8 +7,7 @@ import {
   dailySpendCurve,
   topMerchants,
 } from '../../../src/budget/figures/spending-series.ts'
-import { categoriesById, excludedCategoryIds } from '../../../src/budget/ledger/category-list.ts'
-import { addMonths, dayOfMonth } from '../../../src/budget/money/days.ts'
+import { categoriesById } from '../../../src/budget/ledger/category-list.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
 import { idOf, storeRow } from './stored-rows.ts'
 
@@ -75,33 +71,31 @@ test('a trend without months has no average, and one to the end of time ends', (
   equal(categoryTrend('9999-11', '9999-12', 'category', describe).periods.length, 2)
 })
 
-test('each day of the curve is what its rows come to when they are summed anew', () => {
-  fillMadeUpLedger(24_000)
-  const excluded = excludedCategoryIds('spend')
-  for (const [month, end] of [
-    ['2026-06', '2026-06-10'],
-    ['2026-03', '2026-03-31'],
-    ['2024-02', '2024-02-29'],
-  ]) {
-    const before = addMonths(month, -1)
-    const current = spendRows(`${month}-01`, end)
-    const previous = spendRows(`${before}-01`, `${before}-31`)
-    const upTo = (rows: typeof current, day: number) =>
-      spendTotal(
-        rows.filter((row) => dayOfMonth(row.date) <= day),
-        excluded,
-      )
-    const data = Array.from({ length: 31 }, (_, index) => ({
-      day: index + 1,
-      current: upTo(current, index + 1),
-      previous: upTo(previous, index + 1),
-    }))
-    deepEqual(dailySpendCurve(month), {
-      data,
-      totalCurrent: spendTotal(current, excluded),
-      totalPrevious: spendTotal(previous, excluded),
-    })
-  }
+test('the daily curve falls with a refund and stays level after the last day', () => {
+  storeRow({ date: '2026-03-03', category: 'Groceries', amount: -30 })
+  storeRow({ date: '2026-03-05', category: 'Clothing', amount: -20 })
+  storeRow({ date: '2026-03-07', category: 'Groceries', amount: 40 })
+  storeRow({ date: '2026-03-31', category: 'Groceries', amount: -15 })
+  storeRow({ date: '2026-02-28', category: 'Groceries', amount: -8 })
+  storeRow({ date: '2026-06-10', category: 'Groceries', amount: -7 })
+  storeRow({ date: '2026-06-11', category: 'Groceries', amount: -99 })
+  const march = dailySpendCurve('2026-03')
+  const days = [2, 3, 5, 7, 27, 28, 30, 31]
+  deepEqual(
+    days.map((day) => march.data[day - 1]),
+    [
+      { day: 2, current: 0, previous: 0 },
+      { day: 3, current: 30, previous: 0 },
+      { day: 5, current: 50, previous: 0 },
+      { day: 7, current: 20, previous: 0 },
+      { day: 27, current: 20, previous: 0 },
+      { day: 28, current: 20, previous: 8 },
+      { day: 30, current: 20, previous: 8 },
+      { day: 31, current: 25, previous: 8 },
+    ],
+  )
+  deepEqual([march.data.length, march.totalCurrent, march.totalPrevious], [31, 25, 8])
+  equal(dailySpendCurve('2026-06').totalCurrent, 7)
 })
 
 test('averages divide by the months asked for, the given one left out', () => {
@@ -110,12 +104,15 @@ test('averages divide by the months asked for, the given one left out', () => {
   storeRow({ date: '2026-05-05', category: 'Clothing', amount: 40 })
   storeRow({ date: '2026-06-05', category: 'Parking', amount: -5 })
   storeRow({ date: '2026-02-28', category: 'Parking', amount: -12 })
-  deepEqual(categoryAverages(3, '2026-06'), {
-    [idOf('Groceries')]: { average: 30, monthsWithData: 1 },
-    [idOf('Clothing')]: { average: 3.33, monthsWithData: 2 },
-  })
-  deepEqual(categoryAverages(99, '2026-06')[idOf('Parking')], { average: 1, monthsWithData: 1 })
-  deepEqual(categoryAverages(0, '2026-06'), { [idOf('Clothing')]: { average: 0, monthsWithData: 1 } })
+  deepEqual(
+    [...categoryAverages(3, '2026-06')],
+    [
+      [idOf('Clothing'), { average: 3.33, monthsWithData: 2 }],
+      [idOf('Groceries'), { average: 30, monthsWithData: 1 }],
+    ],
+  )
+  deepEqual(categoryAverages(99, '2026-06').get(idOf('Parking')), { average: 1, monthsWithData: 1 })
+  deepEqual([...categoryAverages(0, '2026-06')], [[idOf('Clothing'), { average: 0, monthsWithData: 1 }]])
 })
 
 test('the largest merchants go by the name they are shown under', () => {

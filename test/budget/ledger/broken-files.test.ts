@@ -73,7 +73,7 @@ test('a ledger with a damaged index opens read-only with all its rows', () => {
     overwritePage(file, 'idx_txn_date')
     const bytes = fs.readFileSync(file)
     const { db, state } = launch(folder, appVersion)
-    deepEqual([state.readOnly, state.reason, countRows(db)], [true, 'backup_failed', rowCount])
+    deepEqual([state.readOnly, state.reason, countRows(db)], [true, 'damaged', rowCount])
     match(state.error ?? '', /^the ledger fails its check: /)
     equal(db.prepare("SELECT count(*) FROM transactions WHERE date = '2026-01-01'").pluck().get(), rowCount)
     deepEqual(fs.readFileSync(file), bytes)
@@ -146,6 +146,14 @@ describe('a journal left by a killed process', () => {
 
   test('belongs to the ledger', () => {
     const { folder } = killedLedger()
+    equal(countRows(launch(folder, '2').db), rowCount + 500)
+  })
+
+  test('mends a ledger whose beginning was torn while the journal was written into it', () => {
+    const { folder, file } = killedLedger()
+    const handle = fs.openSync(file, 'r+')
+    fs.writeSync(handle, Buffer.alloc(512), 0, 512, 0)
+    fs.closeSync(handle)
     equal(countRows(launch(folder, '2').db), rowCount + 500)
   })
 

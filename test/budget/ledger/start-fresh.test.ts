@@ -42,11 +42,14 @@ function fillLedger() {
 
 test('Start fresh leaves the built-in categories and the bank connections', () => {
   fillLedger()
-  throws(() =>
-    wipeLedger(() => {
-      equal(flatCategories().length, built.length)
-      throw new Error('not now')
-    }),
+  equal(flatCategories().length, built.length + 5)
+  throws(
+    () =>
+      wipeLedger(() => {
+        equal(flatCategories().length, built.length)
+        throw new Error('not now')
+      }),
+    { message: 'not now' },
   )
   deepEqual(
     [count('transactions'), getSetting('ledger.region'), flatCategories().length],

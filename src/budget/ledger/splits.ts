@@ -1,0 +1,75 @@
+import { currencyDecimals } from '../money/money-style.ts'
+import { leafCategoryId } from './category-list.ts'
+import { inLedgerTransaction, ledgerDb } from './ledger-file.ts'
+import { getTransaction, splitChildren } from './row-operations.ts'
+import { refiledRowType } from './row-type.ts'
+import type { TransactionRow } from './transaction-row.ts'
+
+/** One part of a split. Its amount has no sign: it takes that of the row. */
+export type SplitPart = { amount: number; categoryId: number | null; notes?: string | null }
+
+export type SplitResult = { parent: TransactionRow; children: TransactionRow[] }
+
+/** Splits a row into parts, which from then on stand for it in lists and figures. */
+export function splitTransaction(id: number, parts: readonly SplitPart[]): SplitResult {
+  const row = getTransaction(id)
+  if (!row) throw new Error('Transaction not found')
+  if (row.is_split_parent === 1) throw new Error('That transaction is already split')
+  if (row.parent_transaction_id !== null) throw new Error('A split part cannot be split again')
+  checkAmounts(row, parts)
+
+  return inLedgerTransaction(() => {
+    ledgerDb().prepare('UPDATE transactions SET is_split_parent = 1, category_id = NULL WHERE id = ?').run(id)
+    // The parts of a hidden row are hidden too, or splitting it would bring its money back into every total.
+    const insert = ledgerDb().prepare(
+      `INSERT INTO transactions (date, name, merchant, amount, category_id, account, type, notes, source,
+         parent_transaction_id, is_deleted, is_internal, transfer_group_id, pending,
+         merchant_raw, merchant_entity, merchant_key, key_source)
+       SELECT date, name, merchant, @amount, @categoryId, account, @type, @notes, 'split',
+         id, is_deleted, is_internal, transfer_group_id, pending,
+         merchant_raw, merchant_entity, merchant_key, key_source
+       FROM transactions WHERE id = @id`,
+    )
+    for (const part of parts) {
+      const amount = row.amount < 0 ? -part.amount : part.amount
+      const categoryId = leafCategoryId(part.categoryId ?? null)
+      // Of a transfer, what is filed elsewhere is money spent or earned.
+      const type = row.type === 'transfer' ? refiledRowType({ ...row, amount }, categoryId) : row.type
+      insert.run({ id, amount, categoryId, type, notes: part.notes ?? null })
+    }
+    return { parent: getTransaction(id)!, children: splitChildren(id) }
+  })
+}
+
+function checkAmounts(row: TransactionRow, parts: readonly SplitPart[]) {
+  if (parts.length < 2) throw new Error('A split needs at least two parts')
+  if (!parts.every(({ amount }) => typeof amount === 'number' && amount > 0)) {
+    throw new Error('Every part must be more than zero')
+  }
+  const decimals = Math.max(2, currencyDecimals())
+  const sum = parts.reduce((total, part) => total + part.amount, 0)
+  const whole = Math.abs(row.amount)
+  if (Math.abs(sum - whole) > 0.5 / 10 ** decimals) {
+    throw new Error(
+      `The parts add up to ${sum.toFixed(decimals)}, but the transaction is ${whole.toFixed(decimals)}`,
+    )
+  }
+}
+
+/** Makes a split row whole again, filed as its first part was. It is hidden when every part was. */
+export function unsplitTransaction(id: number): TransactionRow {
+  const row = getTransaction(id)
+  if (row?.is_split_parent !== 1) throw new Error('That transaction is not split')
+  return inLedgerTransaction(() => {
+    const parts = splitChildren(id)
+    const { category_id, type } = parts[0] ?? row
+    const isHidden = (parts.length > 0 ? parts : [row]).every((part) => part.is_deleted === 1)
+    ledgerDb().prepare('DELETE FROM transactions WHERE parent_transaction_id = ?').run(id)
+    ledgerDb()
+      .prepare(
+        'UPDATE transactions SET is_split_parent = 0, category_id = ?, type = ?, is_deleted = ? WHERE id = ?',
+      )
+      .run(category_id, type, isHidden ? 1 : 0, id)
+    return getTransaction(id)!
+  })
+}

@@ -1,0 +1,180 @@
+import { roundMoney } from '../money/money-format.ts'
+import { rowMerchantLabel } from '../names/display-name.ts'
+import { ledgerCurrency, otherCurrencyAccounts } from './account-currencies.ts'
+import { ledgerDb } from './ledger-file.ts'
+import { droppedPendingRowIds } from './pending-marks.ts'
+import type { TransactionRecord } from './transaction-row.ts'
+
+/** Which rows a listing holds; all conditions that are set must be met. */
+export type TransactionFilter = {
+  onlyDeleted?: boolean
+  includeDeleted?: boolean
+  /** Also the hidden rows that the bank dropped. */
+  includeDropped?: boolean
+  includeSplitParents?: boolean
+  excludeInternal?: boolean
+  onlyInternal?: boolean
+  month?: string
+  startDate?: string
+  endDate?: string
+  /** Exactly this category: a group does not bring what is filed under its categories. */
+  categoryId?: number
+  categoryIds?: readonly number[]
+  uncategorizedOnly?: boolean
+  needsReview?: boolean
+  account?: string
+  searchTerm?: string
+  /** Newest first, unless by merchant. */
+  order?: 'merchant' | 'date'
+  limit?: number
+  offset?: number
+}
+
+export type TransactionPage = {
+  transactions: TransactionRecord[]
+  /** How many rows match the filter, and the money out of them all, not only of this page. */
+  total: number
+  sumOut: number
+  /** Only when an account is kept in another currency; its money is never part of `sumOut`. */
+  sumOutOther?: { currency: string; out: number }[]
+}
+
+const pageSize = 100
+const largestPage = 50_000
+
+/** One page of the rows that match a filter, with the count and the money out of all of them. */
+export function listTransactions(filter: TransactionFilter = {}): TransactionPage {
+  const { onlyDeleted, includeDeleted, includeDropped } = filter
+  const dropped = onlyDeleted || includeDeleted || includeDropped ? droppedPendingRowIds() : []
+  const selection = selectRows(filter, dropped)
+  const currencies = otherCurrencyAccounts()
+  const totals = addUp(selection, moneyOutCondition(filter), currencies)
+
+  const offset = Math.max(0, filter.offset ?? 0)
+  const limit = Math.min(largestPage, Math.max(1, filter.limit ?? pageSize))
+  // Asking for no more rows than are left ends the search at the last of them.
+  const transactions = readPage(
+    selection,
+    filter.order,
+    Math.min(limit, Math.max(0, totals.total - offset)),
+    offset,
+  )
+  const droppedIds = new Set<number | null>(dropped)
+  for (const row of transactions) {
+    row.display = rowMerchantLabel(row)
+    const currency = currencies.get(row.account)
+    if (currency) row.currency = currency
+    const isDropped = droppedIds.has(row.id) || droppedIds.has(row.parent_transaction_id)
+    if (isDropped && row.is_deleted === 1) row.dropped = true
+  }
+  return { transactions, ...totals }
+}
+
+/** A condition on `transactions`, with the values that it names. */
+type Selection = { where: string; values: Record<string, unknown> }
+
+function selectRows(filter: TransactionFilter, dropped: readonly number[]): Selection {
+  const term = filter.searchTerm?.trim().toLowerCase() ?? ''
+  const conditions: [isSet: boolean | undefined, condition: string][] = [
+    [true, visibility(filter, dropped)],
+    [!filter.includeSplitParents, 'is_split_parent = 0'],
+    [filter.excludeInternal, 'is_internal = 0'],
+    // The bounds let the index of dates find the month.
+    [filter.month != null, `substr(date, 1, 7) = @month AND date BETWEEN @month AND @month || '~'`],
+    [filter.startDate != null, 'date >= @startDate'],
+    [filter.endDate != null, 'date <= @endDate'],
+    [filter.categoryId != null, 'category_id = @categoryId'],
+    [!!filter.categoryIds?.length, 'category_id IN (SELECT value FROM json_each(@categoryIds))'],
+    [filter.uncategorizedOnly, 'category_id IS NULL'],
+    [filter.needsReview, 'needs_review = 1'],
+    [filter.account != null, 'account = @account'],
+    [term !== '', searchCondition(term)],
+    [filter.onlyInternal, 'is_internal = 1'],
+  ]
+  return {
+    where: conditions.flatMap(([isSet, condition]) => (isSet ? `(${condition})` : [])).join(' AND '),
+    values: {
+      ...filter,
+      categoryIds: JSON.stringify(filter.categoryIds),
+      dropped: JSON.stringify(dropped),
+      pattern: `%${term}%`,
+    },
+  }
+}
+
+function visibility(filter: TransactionFilter, dropped: readonly number[]): string {
+  if (filter.onlyDeleted) return 'is_deleted = 1'
+  if (filter.includeDeleted) return 'true'
+  if (!filter.includeDropped || dropped.length === 0) return 'is_deleted = 0'
+  return `is_deleted = 0 OR id IN (SELECT value FROM json_each(@dropped))
+    OR parent_transaction_id IN (SELECT value FROM json_each(@dropped))`
+}
+
+/** LIKE takes capitals and small letters for the same in ASCII alone; other letters are folded first, which is slow. */
+function searchCondition(term: string): string {
+  const isAscii = /^\p{ASCII}*$/u.test(term)
+  return isAscii
+    ? 'name LIKE @pattern OR merchant LIKE @pattern'
+    : 'lower_text(name) LIKE @pattern OR lower_text(merchant) LIKE @pattern'
+}
+
+/** Moves between own accounts and hidden rows are money out only where the listing is about them. */
+function moneyOutCondition(filter: TransactionFilter): string {
+  if (filter.onlyInternal || filter.onlyDeleted) return 'amount < 0'
+  return `amount < 0 AND is_internal = 0${filter.includeDropped ? ' AND is_deleted = 0' : ''}`
+}
+
+/** Counts the rows and adds up their money out, by currency when there are several. One look at each row does both. */
+function addUp(
+  { where, values }: Selection,
+  isMoneyOut: string,
+  currencies: ReadonlyMap<string, string>,
+): Omit<TransactionPage, 'transactions'> {
+  const [account, grouping] = currencies.size > 0 ? ['account', 'GROUP BY account'] : ['NULL', '']
+  const sums = ledgerDb()
+    .prepare(
+      `SELECT ${account}, count(*), coalesce(sum(-amount) FILTER (WHERE ${isMoneyOut}), 0)
+       FROM transactions WHERE ${where} ${grouping}`,
+    )
+    .raw()
+    .all(values) as [account: string, count: number, out: number][]
+
+  let total = 0
+  const outByCurrency = new Map<string, number>()
+  for (const [account, count, out] of sums) {
+    const currency = currencies.get(account) ?? ledgerCurrency()
+    total += count
+    outByCurrency.set(currency, (outByCurrency.get(currency) ?? 0) + out)
+  }
+  const sumOut = roundMoney(outByCurrency.get(ledgerCurrency()) ?? 0)
+  if (currencies.size === 0) return { total, sumOut }
+  const sumOutOther = [...outByCurrency.keys()]
+    .filter((currency) => currency !== ledgerCurrency() && outByCurrency.get(currency) !== 0)
+    .sort()
+    .map((currency) => ({ currency, out: roundMoney(outByCurrency.get(currency)!) }))
+  return { total, sumOut, sumOutOther }
+}
+
+/** The rows of the page are picked first, so that the names behind their ids are looked up for these alone. */
+function readPage(
+  { where, values }: Selection,
+  order: TransactionFilter['order'],
+  limit: number,
+  offset: number,
+): TransactionRecord[] {
+  const newestFirst = 't.date DESC, t.id DESC'
+  const merchant = `lower(trim(coalesce(nullif(trim(t.merchant), ''), t.name)))`
+  const ordering = order === 'merchant' ? `${merchant}, ${newestFirst}` : newestFirst
+  return ledgerDb()
+    .prepare(
+      `SELECT t.*, category.name AS category_name, category.color AS category_color, parent.name AS parent_name,
+         rule.rule_name AS rule_label, rename_rule.rule_name AS rename_rule_label
+       FROM (SELECT * FROM transactions AS t WHERE ${where} ORDER BY ${ordering} LIMIT @limit OFFSET @offset) AS t
+       LEFT JOIN categories AS category ON category.id = t.category_id
+       LEFT JOIN categories AS parent ON parent.id = category.parent_id
+       LEFT JOIN rules AS rule ON rule.id = t.rule_id
+       LEFT JOIN rules AS rename_rule ON rename_rule.id = t.rename_rule_id
+       ORDER BY ${ordering}`,
+    )
+    .all({ ...values, limit, offset }) as TransactionRecord[]
+}

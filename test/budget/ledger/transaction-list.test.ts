@@ -1,0 +1,165 @@
+import { deepEqual, equal } from 'node:assert/strict'
+import { beforeEach, test } from 'node:test'
+import { setAccountsCurrency } from '../../../src/budget/ledger/account-currencies.ts'
+import { categoryIdsByName } from '../../../src/budget/ledger/category-list.ts'
+import { recordDroppedPending } from '../../../src/budget/ledger/pending-marks.ts'
+import { listTransactions, type TransactionFilter } from '../../../src/budget/ledger/transaction-list.ts'
+import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
+import { addRow } from './add-row.ts'
+
+const db = openFreshLedger()
+beforeEach(emptyLedger)
+
+const idOf = (name: string) => categoryIdsByName().get(name)!
+const names = (filter?: TransactionFilter) => listTransactions(filter).transactions.map(({ name }) => name)
+
+/** Marks the charge with this id of the bank as taken back. */
+function drop(ref: string) {
+  const row = { ref, connection_id: 'c', name: '', amount: 0, date: '', account: '', dropped_at: '' }
+  recordDroppedPending([row])
+}
+
+test('each filter picks its rows, the newest first', () => {
+  const groceries = idOf('Groceries')
+  addRow({ name: 'old', date: '2025-12-31', account: "Joe's" })
+  addRow({ name: 'food', date: '2026-01-01', category_id: groceries })
+  addRow({ name: 'group', date: '2026-01-31', category_id: idOf('Food & Dining'), needs_review: 1 })
+  addRow({ name: 'moved', date: '2026-02-01', category_id: idOf('Deposit'), is_internal: 1 })
+  const parent = addRow({ name: 'parent', date: '2026-02-02', is_split_parent: 1 })
+  addRow({ name: 'part', date: '2026-02-02', category_id: groceries, parent_transaction_id: parent })
+  addRow({ name: 'hidden', date: '2026-02-03', is_deleted: 1 })
+
+  const all = ['part', 'moved', 'group', 'food', 'old']
+  for (const [filter, expected] of [
+    [{}, all],
+    [{ includeDropped: true }, all],
+    [{ includeDeleted: true }, ['hidden', ...all]],
+    [{ onlyDeleted: true, includeDeleted: true }, ['hidden']],
+    [{ includeSplitParents: true }, ['part', 'parent', ...all.slice(1)]],
+    [{ excludeInternal: true }, ['part', 'group', 'food', 'old']],
+    [{ onlyInternal: true }, ['moved']],
+    [{ onlyInternal: true, excludeInternal: true }, []],
+    [{ month: '2026-01' }, ['group', 'food']],
+    [{ startDate: '2026-01-01', endDate: '2026-02-01' }, ['moved', 'group', 'food']],
+    [{ categoryId: groceries }, ['part', 'food']],
+    [{ categoryIds: [groceries, idOf('Deposit')] }, ['part', 'moved', 'food']],
+    [{ categoryIds: [] }, all],
+    [{ uncategorizedOnly: true }, ['old']],
+    [{ needsReview: true }, ['group']],
+    [{ account: "Joe's" }, ['old']],
+    [{ limit: 0 }, ['part']],
+    [{ limit: 2, offset: 1 }, ['moved', 'group']],
+    [{ limit: 2, offset: 4 }, ['old']],
+    [{ limit: 2, offset: 9 }, []],
+    [{ offset: -3, limit: 1e9 }, all],
+  ] as [TransactionFilter, string[]][]) {
+    deepEqual(names(filter), expected, JSON.stringify(filter))
+  }
+  equal(listTransactions({ limit: 2, offset: 1 }).total, 5)
+})
+
+test('a search finds a term in either text, whatever its capitals', () => {
+  addRow({ name: 'CAFÉ ÅRE', merchant: null })
+  addRow({ name: 'POS 4411', merchant: "Joe's Diner" })
+  for (const [searchTerm, expected] of [
+    ['café', ['CAFÉ ÅRE']],
+    [' åRE ', ['CAFÉ ÅRE']],
+    ['caf', ['CAFÉ ÅRE']],
+    ["JOE'S", ['POS 4411']],
+    ['pos%11', ['POS 4411']],
+    ['  ', ['POS 4411', 'CAFÉ ÅRE']],
+    ['tea', []],
+  ] as const) {
+    deepEqual(names({ searchTerm }), expected, searchTerm)
+  }
+})
+
+test('by merchant, the statement line stands for a blank merchant and small letters count as capitals', () => {
+  addRow({ name: 'x', merchant: 'beta' })
+  addRow({ name: 'Delta', merchant: '  ' })
+  addRow({ name: 'y', merchant: ' Alpha', date: '2026-01-01' })
+  addRow({ name: 'z', merchant: 'ALPHA', date: '2026-01-02' })
+  addRow({ name: 'CHARLIE', merchant: null })
+  deepEqual(names({ order: 'merchant' }), ['z', 'y', 'x', 'CHARLIE', 'Delta'])
+})
+
+test('money out covers every matching row, and leaves out refunds and moves between own accounts', () => {
+  for (const amount of [-0.1, -0.2, 5]) addRow({ amount })
+  addRow({ amount: -100, is_internal: 1 })
+  addRow({ amount: -7, is_deleted: 1 })
+  for (const [filter, sumOut] of [
+    [{ limit: 1 }, 0.3],
+    [{ onlyInternal: true }, 100],
+    [{ onlyDeleted: true }, 7],
+    [{ includeDeleted: true }, 7.3],
+    [{ searchTerm: 'nothing' }, 0],
+  ] as [TransactionFilter, number][]) {
+    const { transactions, total, ...sums } = listTransactions(filter)
+    deepEqual(sums, { sumOut }, JSON.stringify(filter))
+  }
+})
+
+test('money of another currency is added up by itself', () => {
+  setAccountsCurrency(['Stockholm', 'Malmö'], 'SEK')
+  setAccountsCurrency(['Oslo', 'Bergen'], 'NOK')
+  addRow({ amount: 50, account: 'Oslo' })
+  deepEqual(listTransactions().sumOutOther, [])
+
+  addRow({ amount: -3000, account: 'Stockholm' })
+  addRow({ amount: -50, account: 'Malmö' })
+  addRow({ amount: -20, account: 'Bergen' })
+  addRow({ amount: -1.5 })
+  const { transactions, ...totals } = listTransactions()
+  const sumOutOther = [
+    { currency: 'NOK', out: 20 },
+    { currency: 'SEK', out: 3050 },
+  ]
+  deepEqual(totals, { total: 5, sumOut: 1.5, sumOutOther })
+  deepEqual(
+    transactions.map((row) => row.currency),
+    [undefined, 'NOK', 'SEK', 'SEK', 'NOK'],
+  )
+})
+
+test('a charge that the bank took back is shown with its parts, and never counts', () => {
+  const bankRow = { source: 'plaid', is_deleted: 1 } as const
+  addRow({ ...bankRow, name: 'dropped', source_ref: 'a' })
+  const parent = addRow({ ...bankRow, name: 'split', source_ref: 'b', is_split_parent: 1 })
+  addRow({ name: 'its part', is_deleted: 1, parent_transaction_id: parent })
+  addRow({ ...bankRow, name: 'hidden by hand', source_ref: 'c' })
+  addRow({ name: 'visible' })
+  drop('a')
+  drop('b')
+
+  deepEqual(names(), ['visible'])
+  const { transactions, total, sumOut } = listTransactions({ includeDropped: true })
+  deepEqual(
+    transactions.map(({ name, dropped }) => [name, dropped]),
+    [
+      ['visible', undefined],
+      ['its part', true],
+      ['dropped', true],
+    ],
+  )
+  deepEqual([total, sumOut], [3, 10])
+})
+
+test('a row comes with the names behind its ids', () => {
+  const category = idOf('Groceries')
+  db.prepare("UPDATE categories SET color = '#123456' WHERE id = ?").run(category)
+  db.exec("INSERT INTO rules (id, rule_name) VALUES (1, 'Files it'), (2, 'Names it')")
+  addRow({ name: 'FRUIT SHOP 04521', merchant: ' ', category_id: category, rule_id: 1, rename_rule_id: 2 })
+  addRow({ name: '#7 DELI', category_id: idOf('Food & Dining'), rule_id: 99 })
+
+  const [deli, fruit] = listTransactions().transactions
+  const shown = ({
+    category_name,
+    category_color,
+    parent_name,
+    rule_label,
+    rename_rule_label,
+    display,
+  }: typeof deli) => [category_name, category_color, parent_name, rule_label, rename_rule_label, display]
+  deepEqual(shown(fruit), ['Groceries', '#123456', 'Food & Dining', 'Files it', 'Names it', 'Fruit Shop'])
+  deepEqual(shown(deli).toSpliced(1, 1), ['Food & Dining', null, null, null, '#7 DELI'])
+})
