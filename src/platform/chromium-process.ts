@@ -7,7 +7,7 @@ export type ChromiumProcess = {
   transport: ConnectionTransport
   /** Settles when the browser has ended, however that was. */
   ended: Promise<{ code: number | null; signal: NodeJS.Signals | null }>
-  /** The last that the browser said on its console. */
+  /** What the browser said last on its console. */
   lastWords(): string
   kill(): void
 }
@@ -30,10 +30,20 @@ export function startChromium(program: string, args: string[]): ChromiumProcess 
       resolve({ code: null, signal: null })
     })
   })
+  const input = child.stdio[4] as Readable
+  // A browser that has lost its pipe shows a window that does nothing, and would go on like that.
+  input.once('close', () => setTimeout(() => child.kill('SIGKILL'), 5000).unref())
   return {
-    transport: pipeTransport(child.stdio[3] as Writable, child.stdio[4] as Readable),
+    transport: pipeTransport(child.stdio[3] as Writable, input),
     ended,
-    lastWords: () => said.trim(),
+    lastWords() {
+      // Its helpers complain when it has gone: that is no reason.
+      const lines = said.split('\n').filter((line) => line && !line.includes('zygote'))
+      return lines
+        .map((line) => line.replace(/^\[[^\]]*\] /, ''))
+        .slice(-2)
+        .join(' ')
+    },
     kill: () => void child.kill('SIGKILL'),
   }
 }

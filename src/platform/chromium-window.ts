@@ -105,7 +105,9 @@ export function openChromiumWindow(options: WindowOptions, how: { headless: bool
   openPage().catch(() => {})
 
   return {
-    ...bridge,
+    send: bridge.send,
+    listen: bridge.listen,
+    answer: bridge.answer,
     on: (event: string, listener: Parameters<EventEmitter['on']>[1]) => void events.on(event, listener),
     get isClosed() {
       return ending !== null
@@ -124,8 +126,9 @@ export function openChromiumWindow(options: WindowOptions, how: { headless: bool
       // Without an answer, or with an aborted one, the page or its browser ended meanwhile: that is reported by itself.
       const answer = await session.send('Page.navigate', { url: pageAddress }).catch(() => null)
       const errorText = answer?.errorText
-      if (errorText && errorText !== 'net::ERR_ABORTED')
-        throw new Error(`The page could not be shown: ${errorText}.`)
+      if (!errorText || errorText === 'net::ERR_ABORTED') return
+      clearTimeout(overdue)
+      throw new Error(`The page could not be shown: ${errorText}.`)
     },
     async bringForward() {
       if (ending) return

@@ -8,7 +8,7 @@ import { type ChromiumProcess, startChromium } from './chromium-process.ts'
 import type { WindowOptions } from './desktop.ts'
 import { findChromium, isSnap } from './find-chromium.ts'
 
-const patienceMs = 30_000
+const patienceMs = 60_000
 
 /** Starts the machine's browser with one blank window. Up to its first wait this runs at once. */
 export async function openBrowser(
@@ -26,14 +26,18 @@ export async function openBrowser(
   prepareProfile(profileFolder)
 
   const chromium = startChromium(program, browserArguments(options, profileFolder, headless))
-  const failed = chromium.ended.then(() => {
-    throw new Error(`The browser ${program} ended as it started. ${chromium.lastWords().split('\n').at(-1)}`)
+  const failed = chromium.ended.then(async () => {
+    // What it said last may still be on its way.
+    await sleep(100)
+    throw new Error(`The browser ${program} ended as it started. ${chromium.lastWords()}`.trim())
   })
   const late = sleep(patienceMs, undefined, { ref: false }).then(() => {
     throw new Error(`The browser ${program} did not open a window within ${patienceMs / 1000} seconds.`)
   })
   try {
-    return { chromium, page: await Promise.race([firstPage(chromium), failed, late]) }
+    // The pipe closes a moment before the browser has ended: that says no more than “closed”.
+    const page = firstPage(chromium).catch(() => failed)
+    return { chromium, page: await Promise.race([page, failed, late]) }
   } catch (error) {
     chromium.kill()
     throw error

@@ -1,14 +1,14 @@
 import fs from 'node:fs/promises'
 import path from 'node:path'
 
-/** The answer to a request of the page for one of its own files; `hosts` are what else it may talk to. */
-export async function answerFromPageFolder(pageFolder: string, address: string, hosts: string[]) {
+/** The answer to a request of the page for one of its own files. */
+export async function answerFromPageFolder(pageFolder: string, address: string) {
   const file = fileInFolder(pageFolder, address)
   const body = file && (await fs.readFile(file).catch(() => null))
   if (!file || !body) return { status: 404, headers: {}, body: Buffer.from('') }
   const headers = {
     'Content-Type': contentTypes[path.extname(file).toLowerCase()] ?? 'application/octet-stream',
-    'Content-Security-Policy': pagePolicy(hosts),
+    'Content-Security-Policy': pagePolicy,
     'X-Content-Type-Options': 'nosniff',
     'Cache-Control': 'no-store',
   }
@@ -28,18 +28,17 @@ export function fileInFolder(folder: string, address: string): string | null {
   return file.startsWith(path.join(folder, path.sep)) && !file.includes('\0') ? file : null
 }
 
-function pagePolicy(hosts: string[]): string {
-  return [
-    "default-src 'self'",
-    "style-src 'self' 'unsafe-inline'",
-    "img-src 'self' data: blob:",
-    `connect-src 'self' ${hosts.map((host) => `${host}:*`).join(' ')}`,
-    "frame-src 'none'",
-    "object-src 'none'",
-    "form-action 'none'",
-    "base-uri 'none'",
-  ].join('; ')
-}
+/** The page talks to nobody but this process, not by a socket either, which no request guard sees. */
+const pagePolicy = [
+  "default-src 'self'",
+  "style-src 'self' 'unsafe-inline'",
+  "img-src 'self' data: blob:",
+  "worker-src 'none'",
+  "frame-src 'none'",
+  "object-src 'none'",
+  "form-action 'none'",
+  "base-uri 'none'",
+].join('; ')
 
 const contentTypes: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',

@@ -27,11 +27,7 @@ export async function guardPageRequests(
       await session.send('Fetch.fulfillRequest', { requestId, responseCode: 204 })
       leaving(request.url)
     } else if (URL.parse(request.url)?.origin === pageOrigin && !options.pageServer) {
-      const { status, headers, body } = await answerFromPageFolder(
-        options.pageFolder,
-        request.url,
-        options.hosts,
-      )
+      const { status, headers, body } = await answerFromPageFolder(options.pageFolder, request.url)
       await session.send('Fetch.fulfillRequest', {
         requestId,
         responseCode: status,

@@ -18,7 +18,7 @@ type PageWindow = {
   location: { href: string }
   document: { hasFocus(): boolean }
   navigation: { addEventListener(name: 'navigate', listener: (event: NavigateEvent) => void): void }
-  open: unknown
+  open(address?: string): null
   orvel: PageBridge
   orvelPost?: (piece: string) => void
   orvelReceive: (piece: string) => void
@@ -41,13 +41,7 @@ type PageEvents = {
 type PageEvent = { defaultPrevented: boolean; preventDefault(): void; composedPath(): PageElement[] }
 type PageElement = { localName?: string; href?: string; target?: string; isContentEditable?: boolean }
 type PointerEvent = PageEvent & { button: number; ctrlKey: boolean; shiftKey: boolean; metaKey: boolean }
-type KeyEvent = PageEvent & {
-  key: string
-  ctrlKey: boolean
-  shiftKey: boolean
-  altKey: boolean
-  metaKey: boolean
-}
+type KeyEvent = PageEvent & { key: string; ctrlKey: boolean; shiftKey: boolean }
 type DragEvent = PageEvent & { dataTransfer: { dropEffect: string; types: string[] } }
 type NavigateEvent = PageEvent & { cancelable: boolean; destination: { url: string } }
 
@@ -112,17 +106,19 @@ function guardInPage(page: PageWindow, bridge: PageBridge) {
   const leavesPage = (address: string) => withoutFragment(address) !== withoutFragment(page.location.href)
 
   const guardLink = (event: PointerEvent) => {
-    const link = event.composedPath().find((element) => element.localName === 'a' && element.href)
+    const link = event
+      .composedPath()
+      .find(({ localName, href }) => localName === 'a' && typeof href === 'string')
     if (!link?.href || event.defaultPrevented || event.button > 1) return
-    const newWindow = event.button === 1 || event.ctrlKey || event.shiftKey || event.metaKey || link.target
+    const keysForNewWindow = event.button === 1 || event.ctrlKey || event.shiftKey || event.metaKey
     if (leavesPage(link.href)) leave(link.href)
-    else if (!newWindow) return
+    else if (!keysForNewWindow && link.target !== '_blank') return
     event.preventDefault()
   }
   page.addEventListener('click', guardLink)
   page.addEventListener('auxclick', guardLink)
 
-  page.open = (address: string) => {
+  page.open = (address = 'about:blank') => {
     leave(new URL(address, page.location.href).href)
     return null
   }
@@ -133,8 +129,11 @@ function guardInPage(page: PageWindow, bridge: PageBridge) {
     leave(event.destination.url)
   })
 
-  const browserKeys = ['Ctrl+N', 'Ctrl+T', 'Ctrl+U', 'Ctrl+H', 'Ctrl+J', 'Ctrl+S', 'F1', 'Shift+ESCAPE']
-  browserKeys.push('Ctrl+Shift+N', 'Ctrl+Shift+T', 'Ctrl+Shift+O', 'Ctrl+Shift+DELETE')
+  // Each of these opens a plain browser window, or saves the page as a file.
+  const browserKeys = (
+    'Ctrl+N Ctrl+T Ctrl+U Ctrl+H Ctrl+J Ctrl+S F1 Shift+ESCAPE ' +
+    'Ctrl+Shift+N Ctrl+Shift+T Ctrl+Shift+O Ctrl+Shift+DELETE'
+  ).split(' ')
   page.addEventListener('keydown', (event) => {
     const held = `${event.ctrlKey ? 'Ctrl+' : ''}${event.shiftKey ? 'Shift+' : ''}`
     if (browserKeys.includes(held + event.key.toUpperCase())) event.preventDefault()

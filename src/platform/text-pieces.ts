@@ -1,6 +1,6 @@
 /**
- * Cuts a text into numbered pieces for the browser's debugging pipe: at a message of 100 MB it ends the browser,
- * and small messages go several times faster. The page runs this function too, so it stands on nothing around it.
+ * Cuts a text into numbered pieces for the browser's debugging pipe: a message of 100 MB closes it for good,
+ * and small ones go several times faster. The page runs this function too, so it stands on nothing around it.
  */
 export function cutText(text: string): string[] {
   const size = 250_000

@@ -79,7 +79,9 @@ test('no link or address leads out of the window; what wanted to go is told once
   ] as const) {
     heard = []
     await act()
-    await sleep(200)
+    for (let waited = 0; heard.length < leaving.length && waited < 5000; waited += 20) await sleep(20)
+    // Long enough for one that is told twice.
+    await sleep(100)
     deepEqual(heard, leaving, String(act))
     equal(await page.evaluate('location.href'), pageAddress)
   }
@@ -113,25 +115,38 @@ test('a file or a link dropped on the window opens nothing, and the page still t
       await session.send('Input.dispatchDragEvent', { type, x: 40, y, data: drag })
     }
   }
-  await sleep(500)
+  await page.waitForFunction('document.title === "hostname"')
   deepEqual(opened, [])
-  equal(await page.title(), 'hostname')
 })
 
-test('the page reaches its own files and what is allowed, and nothing else', async () => {
+test('the page reaches its own files and nothing else; without its policy, only what is allowed', async () => {
   // Beyond this process, the browser itself asks the person before a page may reach the machine it runs on.
   const session = await page.createCDPSession()
   await session.send('Browser.grantPermissions', { permissions: ['loopbackNetwork'] })
   const fetched = (address: string) =>
     page.evaluate(`fetch(${JSON.stringify(address)}).then((answer) => answer.status, () => 'refused')`)
+  let sockets = 0
+  server.on('upgrade', (_request, socket) => {
+    sockets++
+    socket.destroy()
+  })
   for (const [address, outcome] of [
     ['/page.js?again', 200],
     ['/missing.js', 404],
     ['/..%2f..%2f..%2fpackage.json', 404],
-    [serverAddress('/allowed'), 200],
-    [serverAddress('/other'), 'refused'],
+    [serverAddress('/allowed'), 'refused'],
     ['https://example.org/', 'refused'],
   ] as const)
     equal(await fetched(address), outcome, address)
+  const socketAddress = serverAddress('/allowed').replace('http', 'ws')
+  await page.evaluate(
+    `new Promise((resolve) => { new WebSocket('${socketAddress}').onerror = resolve }).then(() => 0)`,
+  )
+  equal(sockets, 0)
   equal(await page.evaluate('navigator.serviceWorker.register("/page.js").catch(() => "refused")'), 'refused')
+
+  await page.setBypassCSP(true)
+  await showPage(window)
+  equal(await fetched(serverAddress('/allowed')), 200)
+  equal(await fetched(serverAddress('/other')), 'refused')
 })
