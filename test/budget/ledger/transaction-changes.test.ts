@@ -89,11 +89,10 @@ test('an edit changes what it names, and a rule loses only what it no longer set
     [{ merchant: null }, { merchant: null, rename_rule_id: null }],
     [{ 'notes = 1, amount': 5, constructor: 1 }, {}],
   ] as [TransactionChanges, Partial<TransactionRow>][]) {
-    const id = addRow(stored)
-    const before = getTransaction(id)
-    const untouched = addRow(stored)
+    const [id, otherId] = [addRow(stored), addRow(stored)]
+    const [before, untouched] = [getTransaction(id), getTransaction(otherId)]
     deepEqual(updateTransaction(id, changes), { ...before, ...expected }, JSON.stringify(changes))
-    deepEqual(getTransaction(untouched), { ...before, id: untouched })
+    deepEqual(getTransaction(otherId), untouched)
   }
   equal(updateTransaction(999, { notes: 'x' }), null)
 })
