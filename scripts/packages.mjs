@@ -8,21 +8,43 @@ import { fileURLToPath } from 'node:url'
 
 const root = path.dirname(path.dirname(fileURLToPath(import.meta.url)))
 const inside = (...names) => path.join(root, ...names)
-const changedAt = (file) => (fs.existsSync(file) ? fs.statSync(file).mtimeMs : 0)
+// Whatever the machine's own settings leave out, such as the tools that build the page.
+const everything = ['ci', '--include=dev', '--include=optional']
+const readJson = (...names) => JSON.parse(fs.readFileSync(inside(...names), 'utf8'))
 
-// npm writes its own copy of the lock file last, so a broken-off installation has none.
-const installed = () =>
-  changedAt(inside('node_modules', '.package-lock.json')) >= changedAt(inside('package-lock.json')) &&
-  fs.existsSync(inside('node_modules', '.bin', 'node'))
+if (process.argv[2] === 'alone') install()
+else if (!installed()) {
+  console.log('Getting the packages of Orvel Local. This happens once and takes a minute or so.')
+  // Two starts at once would install into one folder: the second waits for the first. The lock ends with its process.
+  const again = [process.execPath, fileURLToPath(import.meta.url), 'alone']
+  const { error, status } = spawnSync('flock', [inside('package-lock.json'), ...again], { stdio: 'inherit' })
+  if (error) install()
+  else if (status !== 0) process.exitCode = 1
+}
 
-if (!installed()) alone(install)
+/**
+ * Whether every package is there as the lock file wants it, by the list that npm writes last. The times of the files
+ * do not count: installing again first deletes everything, and a machine without a network could not bring it back.
+ */
+function installed() {
+  try {
+    const present = readJson('node_modules', '.package-lock.json').packages
+    const isThere = ([place, { version, optional }]) =>
+      place === '' || (present[place] ? present[place].version === version : optional)
+    return (
+      Object.entries(readJson('package-lock.json').packages).every(isThere) &&
+      fs.existsSync(inside('node_modules', '.bin', 'node'))
+    )
+  } catch {
+    return false
+  }
+}
 
 function install() {
   if (installed()) return
-  console.log('Getting the packages of Orvel Local. This happens once and takes a minute or so.')
-  const { dependencies, packageManager } = JSON.parse(fs.readFileSync(inside('package.json'), 'utf8'))
+  const { dependencies, packageManager } = readJson('package.json')
   const isOld = Number.parseInt(process.versions.node, 10) < Number.parseInt(dependencies.node, 10)
-  const done = isOld ? installWith(dependencies.node, packageManager.split('@')[1]) : npm(['ci'])
+  const done = isOld ? installWith(dependencies.node, packageManager.split('@')[1]) : npm(everything)
   if (done && installed()) return
   console.error('The packages could not be installed. Is this machine online? What npm said stands above.')
   process.exitCode = 1
@@ -37,7 +59,7 @@ function installWith(node, npmVersion) {
   try {
     return (
       npm(['install', '--no-package-lock'], { cwd: folder }) &&
-      npm(['ci'], {
+      npm(everything, {
         command: [path.join(bin, 'node'), path.join(folder, 'node_modules', 'npm', 'bin', 'npm-cli.js')],
         env: { ...process.env, PATH: bin + path.delimiter + process.env.PATH },
       })
@@ -53,40 +75,4 @@ function npm(words, { command, cwd, env } = {}) {
   const quiet = ['--no-audit', '--no-fund', '--loglevel=error']
   const options = { cwd: cwd || root, env: env || process.env, stdio: ['ignore', 'ignore', 'inherit'] }
   return spawnSync(program, [...first, ...words, ...quiet], options).status === 0
-}
-
-/** Two starts at once would install into one folder: the second waits for the first. */
-function alone(work) {
-  const lock = inside('.installing')
-  const mine = `${lock}.${process.pid}`
-  fs.writeFileSync(mine, String(process.pid))
-  while (!linked(mine, lock)) {
-    if (!isRunning(Number(fs.readFileSync(lock, 'utf8')))) fs.unlinkSync(lock)
-    else Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 300)
-  }
-  try {
-    work()
-  } finally {
-    fs.unlinkSync(lock)
-    fs.unlinkSync(mine)
-  }
-}
-
-/** A link is there with its content or not at all. */
-function linked(file, name) {
-  try {
-    fs.linkSync(file, name)
-    return true
-  } catch (error) {
-    if (error.code === 'EEXIST') return false
-    throw error
-  }
-}
-
-function isRunning(pid) {
-  try {
-    return pid > 0 && process.kill(pid, 0)
-  } catch {
-    return false
-  }
 }

@@ -4,15 +4,19 @@ import path from 'node:path'
 
 const root = path.dirname(import.meta.dirname)
 const sources = ['src/window', 'src/bridge', 'vite.config.ts', 'package-lock.json']
+const stamp = path.join(root, 'dist', '.sources')
 
-/** Builds the window's page into `dist`, unless the one there was made from the same sources. */
+/** Builds the window's page into `dist`. */
 export async function buildPage() {
-  const stamp = path.join(root, 'dist', '.sources')
   const digest = digestOf(sources)
-  if (fs.existsSync(stamp) && fs.readFileSync(stamp, 'utf8') === digest) return
   const { build } = await import('vite')
   await build({ configFile: path.join(root, 'vite.config.ts'), logLevel: 'warn' })
   fs.writeFileSync(stamp, digest)
+}
+
+/** Whether the page in `dist` was made from the sources as they are. */
+export function isPageBuilt(): boolean {
+  return fs.existsSync(stamp) && fs.readFileSync(stamp, 'utf8') === digestOf(sources)
 }
 
 function digestOf(places: string[]) {

@@ -1,13 +1,18 @@
 import { ledgerOpenState, type ReadOnlyReason } from '../budget/ledger/ledger-file.ts'
-import type { Desktop } from '../platform/desktop.ts'
+import type { Desktop, DesktopWindow } from '../platform/desktop.ts'
 import { interfaceLanguage, type Language } from '../state/language.ts'
 
 /** Tells the person when the ledger opened read-only, and why. Nothing waits for the answer. */
-export function warnIfReadOnly(desktop: Pick<Desktop, 'showMessage'>): void {
+export async function warnIfReadOnly(
+  window: Pick<DesktopWindow, 'on'>,
+  desktop: Pick<Desktop, 'showMessage'>,
+): Promise<void> {
   const reason = ledgerOpenState()?.reason
   if (!reason) return
+  // A box that is there before the window disappears behind it.
+  await new Promise<void>((resolve) => window.on('loaded', resolve))
   const texts = readOnlyTexts[interfaceLanguage()]
-  void desktop.showMessage({ kind: 'warning', message: texts.title, detail: texts[reason], buttons: ['OK'] })
+  await desktop.showMessage({ kind: 'warning', message: texts.title, detail: texts[reason], buttons: ['OK'] })
 }
 
 const readOnlyTexts: Record<Language, Record<'title' | ReadOnlyReason, string>> = {

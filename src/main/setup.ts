@@ -1,11 +1,12 @@
 import { ledgerOpenState, openLedger } from '../budget/ledger/ledger-file.ts'
 import { ensureLedgerRegion } from '../budget/ledger/ledger-region.ts'
-import type { Desktop } from '../platform/desktop.ts'
+import type { Desktop, DesktopWindow } from '../platform/desktop.ts'
 import { setLanguageFolder } from '../state/language.ts'
 import { warnIfReadOnly } from './read-only-warning.ts'
 
 /** What happens once in the life of the process, before its first window shows a page. */
 export function setUpOnce(
+  window: Pick<DesktopWindow, 'on'>,
   desktop: Pick<Desktop, 'showMessage'>,
   { dataFolder, appVersion }: { dataFolder: string; appVersion: string },
 ): void {
@@ -13,7 +14,7 @@ export function setUpOnce(
   setLanguageFolder(dataFolder)
   openLedger(dataFolder, { appVersion })
   runStartupMaintenance()
-  warnIfReadOnly(desktop)
+  warnIfReadOnly(window, desktop)
 }
 
 function runStartupMaintenance(): void {

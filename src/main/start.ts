@@ -17,6 +17,8 @@ export async function startApp(desktop: Desktop, args = process.argv.slice(2)): 
   const place = await takePlace(desktop, dataFolder, args)
   if (!place) return desktop.exit()
 
+  // A terminal that has gone, or a full disk, takes no line: logging that error would raise the next, without end.
+  for (const output of [process.stdout, process.stderr]) output.on('error', () => {})
   process.on('uncaughtException', (error) => console.error('[main] uncaught exception', error))
   process.on('unhandledRejection', (reason) => console.error('[main] unhandled rejection', reason))
 
@@ -34,7 +36,7 @@ export async function startApp(desktop: Desktop, args = process.argv.slice(2)): 
   const surroundings: WindowSurroundings = {
     desktop,
     binder: createWindowBinder({
-      setup: () => setUpOnce(desktop, { dataFolder, appVersion }),
+      setup: (window) => setUpOnce(window, desktop, { dataFolder, appVersion }),
       bind: (window) => createWindowBridge(window, windowApi(appVersion)),
       unbind: (bridge) => bridge.close(),
     }),
@@ -44,7 +46,11 @@ export async function startApp(desktop: Desktop, args = process.argv.slice(2)): 
     requestQuit: quit.request,
   }
 
+  let hasFailed = false
+
   async function openWindow() {
+    // The box that says why must not disappear behind a blank window.
+    if (hasFailed) return
     try {
       if (!liveWindow()) await createWindow()
       await liveWindow()?.bringForward()
@@ -58,6 +64,10 @@ export async function startApp(desktop: Desktop, args = process.argv.slice(2)): 
     // It can be closed from now on, long before its page shows. The quit closes it too, which asks for nothing.
     liveWindow()?.on('closed', () => {
       if (!quit.isRequested) quit.request()
+    })
+    created.catch(() => {
+      hasFailed = true
+      process.exitCode = 1
     })
     return created
   }

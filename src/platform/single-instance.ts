@@ -21,6 +21,8 @@ export async function takePlace(
   patienceMs = 30_000,
 ): Promise<Place | null> {
   fs.mkdirSync(dataFolder, { recursive: true, mode: 0o700 })
+  // Its error names the folder, which the lock's does not.
+  fs.accessSync(dataFolder, fs.constants.W_OK)
   const folder = fs.openSync(dataFolder, fs.constants.O_DIRECTORY)
   // A socket's path has room for 107 bytes, and a data folder may be longer.
   const socketPath = `/proc/self/fd/${folder}/instance.socket`
@@ -41,6 +43,7 @@ export async function takePlace(
 function lockFolder(dataFolder: string): boolean {
   const lock = new Database(path.join(dataFolder, 'instance.lock'), { timeout: 0 })
   try {
+    // Nothing is ever written, so no journal need lie beside it.
     lock.pragma('journal_mode = memory')
     lock.exec('BEGIN EXCLUSIVE')
     locks.push(lock)

@@ -1,4 +1,4 @@
-import { EventEmitter } from 'node:events'
+import { EventEmitter, once } from 'node:events'
 import { createInterface } from 'node:readline'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { startApp } from '../../src/main/start.ts'
@@ -14,6 +14,7 @@ told.on('an error', () => {
     throw new Error('dropped')
   })
 })
+process.on('uncaughtException', ({ message }) => console.log(`error ${message}`))
 
 const desktop: Partial<Desktop> = {
   userDataFolder,
@@ -30,6 +31,7 @@ const desktop: Partial<Desktop> = {
   openWindow: makeWindow,
   async showMessage({ detail }) {
     console.log(`box: ${detail.replace(/.*: /, '')}`)
+    await once(told, 'a button')
     return 0
   },
   onQuitRequest: (listener) => void told.on('a signal', listener),

@@ -9,6 +9,8 @@ import { after, test } from 'node:test'
 
 const root = fs.mkdtempSync(path.join(os.tmpdir(), 'orvel-'))
 after(() => fs.rmSync(root, { recursive: true }))
+/** Where the log goes: no line of it can be written. */
+const fullDisk = fs.openSync('/dev/full', 'w')
 
 test('the application shows one window, outlives errors, and ends with the window or a signal', {
   timeout: 20_000,
@@ -20,6 +22,7 @@ test('the application shows one window, outlives errors, and ends with the windo
     const app = start(path.join(root, event))
     deepEqual(await app.lines(3), ['window opened', 'page loaded', 'window brought forward'])
     app.tell('an error')
+    deepEqual(await app.lines(1), ['error dropped'])
     app.tell('another launch')
     deepEqual(await app.lines(1), ['window brought forward'])
     app.tell(event)
@@ -41,17 +44,33 @@ test('a launch that finds the place taken opens nothing, and one that cannot hav
   equal(await second.code, 0)
 
   const refused = start(path.join(root, 'refused'), 'refused')
+  refused.tell('a button')
   deepEqual(await refused.lines(3), ['box: The disk is full.', 'exit', undefined])
   equal(await refused.code, 1)
 })
 
+test('an application that cannot open its data ends as a failure, once the person has read why', {
+  timeout: 20_000,
+}, async () => {
+  fs.mkdirSync(path.join(root, 'broken/orvel-local.sqlite'), { recursive: true })
+  const app = start(path.join(root, 'broken'))
+  deepEqual(await app.lines(2), ['window opened', 'box: unable to open database file.'])
+  app.tell('another launch')
+  app.tell('a button')
+  equal(await app.code, 1)
+  equal((await app.lines(4)).includes('window brought forward'), false)
+})
+
 function start(folder: string, place = 'free') {
-  fs.mkdirSync(folder)
+  fs.mkdirSync(folder, { recursive: true })
   const program = path.join(import.meta.dirname, 'made-up-desktop.ts')
-  const child = spawn(process.execPath, [program, folder, place], { stdio: ['pipe', 'pipe', 'ignore'] })
-  const output = createInterface(child.stdout)[Symbol.asyncIterator]()
+  const child = spawn(process.execPath, [program, folder, place], {
+    stdio: ['pipe', 'pipe', fullDisk],
+    timeout: 15_000,
+  })
+  const output = createInterface(child.stdout!)[Symbol.asyncIterator]()
   return {
-    tell: (line: string) => child.stdin.write(`${line}\n`),
+    tell: (line: string) => child.stdin!.write(`${line}\n`),
     /** The next lines that it writes; undefined after the last. */
     async lines(count: number) {
       const lines: (string | undefined)[] = []
