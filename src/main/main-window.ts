@@ -51,6 +51,8 @@ export async function createMainWindow(surroundings: WindowSurroundings): Promis
   try {
     attachWindow(window, surroundings)
   } catch (error) {
+    // Still blank, it would come up in front of the box.
+    window.close()
     tellFailure(setupFailureTexts, error, surroundings)
     throw error
   }
@@ -104,7 +106,11 @@ function guardWindow(window: DesktopWindow, { desktop, requestQuit }: WindowSurr
     })
   }
 
+  let isAsking = false
   async function ask() {
+    // Behind the box the page can be shown again, and crash again.
+    if (isAsking) return
+    isAsking = true
     const { message, detail, ...buttons } = windowCrashTexts[interfaceLanguage()]
     const pressed = await desktop.showMessage({
       kind: 'error',
@@ -112,6 +118,7 @@ function guardWindow(window: DesktopWindow, { desktop, requestQuit }: WindowSurr
       detail,
       buttons: [buttons.reload, buttons.quit],
     })
+    isAsking = false
     if (pressed !== 0) return requestQuit()
     crashTimes = []
     reload()

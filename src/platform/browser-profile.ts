@@ -28,17 +28,24 @@ export async function endProfileHolder(profileFolder: string): Promise<void> {
 
 /**
  * Makes the folder ready for a new browser: without the lock that a killed one left, in which an old name of the
- * machine would keep every later one from starting.
+ * machine would keep every later one from starting. The browser keeps nothing of what is typed into the page: it
+ * would outlast a ledger that the person has emptied.
  */
 export function prepareProfile(profileFolder: string): void {
-  const preferences = path.join(profileFolder, 'Default', 'Preferences')
+  const folder = path.join(profileFolder, 'Default')
   fs.rmSync(lockFile(profileFolder), { force: true })
-  if (fs.existsSync(preferences)) return
-  fs.mkdirSync(path.dirname(preferences), { recursive: true, mode: 0o700 })
-  fs.writeFileSync(preferences, JSON.stringify(firstPreferences))
+  fs.mkdirSync(folder, { recursive: true, mode: 0o700 })
+  for (const name of sessionFolders) {
+    fs.rmSync(path.join(folder, name), { recursive: true, force: true })
+    fs.writeFileSync(path.join(folder, name), '')
+  }
+  const preferences = path.join(folder, 'Preferences')
+  if (!fs.existsSync(preferences)) fs.writeFileSync(preferences, JSON.stringify(firstPreferences))
 }
 
-/** The browser keeps nothing of what is typed: it would outlast a ledger that the person has emptied. */
+/** Here it notes the fields of every open page. No setting prevents that, but a file in the folder's place does. */
+const sessionFolders = ['Sessions', 'Sessions_Encrypted']
+
 const firstPreferences = {
   autofill: { profile_enabled: false, credit_card_enabled: false },
   credentials_enable_service: false,

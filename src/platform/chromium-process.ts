@@ -7,6 +7,8 @@ export type ChromiumProcess = {
   transport: ConnectionTransport
   /** Settles when the browser has ended, however that was. */
   ended: Promise<{ code: number | null; signal: NodeJS.Signals | null }>
+  /** Whether the browser came up. It is asked at its start: this process can be busy until it has ended again. */
+  hasAnswered(): boolean
   /** What the browser said last on its console. */
   lastWords(): string
   kill(): void
@@ -18,6 +20,9 @@ export function startChromium(program: string, args: string[]): ChromiumProcess 
   const child = spawn(program, ['--remote-debugging-pipe', ...args], {
     detached: true,
     stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'],
+    // Where nobody can write: a report of a crash holds pieces of what the page showed, and would lie in the
+    // folder of the person's own browser.
+    env: { ...process.env, BREAKPAD_DUMP_LOCATION: '/proc' },
   })
   let said = ''
   child.stderr!.setEncoding('utf8').on('data', (text) => {
@@ -33,9 +38,16 @@ export function startChromium(program: string, args: string[]): ChromiumProcess 
   const input = child.stdio[4] as Readable
   // A browser that has lost its pipe shows a window that does nothing, and would go on like that.
   input.once('close', () => setTimeout(() => child.kill('SIGKILL'), 5000).unref())
+  let answered = false
+  input.once('data', () => {
+    answered = true
+  })
+  const transport = pipeTransport(child.stdio[3] as Writable, input)
+  transport.send('{"id":-1,"method":"Browser.getVersion"}')
   return {
-    transport: pipeTransport(child.stdio[3] as Writable, input),
+    transport,
     ended,
+    hasAnswered: () => answered,
     lastWords() {
       // Its helpers complain when it has gone: that is no reason.
       const lines = said.split('\n').filter((line) => line && !line.includes('zygote'))

@@ -4,9 +4,8 @@ import os from 'node:os'
 import path from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { CDPSession, Page } from 'puppeteer-core'
-import type { ChromiumProcess } from './chromium-process.ts'
 import type { DesktopWindow, WindowOptions } from './desktop.ts'
-import { openBrowser } from './open-browser.ts'
+import { type OpenPage, openBrowser } from './open-browser.ts'
 import { createPageBridge } from './page-bridge.ts'
 import { guardPageRequests, pageAddressOf } from './page-requests.ts'
 
@@ -16,18 +15,17 @@ export type ChromiumWindow = DesktopWindow & { readonly page: Promise<Page> }
 /** A page that has not loaded by then never will: its process can end without a word while the page is changing. */
 const loadLimitMs = 15_000
 
-type OpenPage = { chromium: ChromiumProcess; page: Page; session: CDPSession }
-
 /** Opens a window of the machine's own browser. It starts at once; what goes wrong with it is raised by `load`. */
 export function openChromiumWindow(options: WindowOptions, how: { headless: boolean }): ChromiumWindow {
   const pageAddress = pageAddressOf(options)
   const events = new EventEmitter()
   const bridge = createPageBridge()
-  let opened: Promise<OpenPage> | null = null
+  let opened: Promise<OpenPage | null> | null = null
   let ending: Promise<void> | null = null
 
-  function openPage(): Promise<OpenPage> {
-    if (ending) return Promise.reject(new Error('The window has been closed.'))
+  /** Gives null once the window has closed. */
+  async function openPage(): Promise<OpenPage | null> {
+    if (ending) return null
     opened ??= open().catch((error) => {
       opened = null
       throw error
@@ -35,14 +33,19 @@ export function openChromiumWindow(options: WindowOptions, how: { headless: bool
     return opened
   }
 
-  async function open(): Promise<OpenPage> {
-    const { chromium, page } = await openBrowser(options, how.headless)
-    chromium.ended.then(({ code, signal }) => {
+  async function open(): Promise<OpenPage | null> {
+    const open = await openBrowser(options, how.headless, preparePage)
+    if (!open) end()
+    open?.chromium.ended.then(({ code, signal }) => {
       opened = null
       if (code === 0) end()
       // Nobody else reports that the browser itself has gone. The next `load` opens another.
       else if (!ending) events.emit('crashed', signal ?? 'abnormal', code ?? os.constants.signals[signal!])
     })
+    return open
+  }
+
+  async function preparePage(page: Page): Promise<CDPSession> {
     const session = await page.createCDPSession()
     const leaving = (address: string) => events.emit('leaving', address)
     await bridge.connect(session, new URL(pageAddress).origin)
@@ -56,7 +59,7 @@ export function openChromiumWindow(options: WindowOptions, how: { headless: bool
       if (!ending) events.emit('crashed', 'clean-exit', 0)
     })
     await watchPages(page, session)
-    return { chromium, page, session }
+    return session
   }
 
   /** Hears how this page ends, and ends every other that opens beside it. */
@@ -113,26 +116,28 @@ export function openChromiumWindow(options: WindowOptions, how: { headless: bool
       return ending !== null
     },
     get page() {
-      return openPage().then(({ page }) => page)
+      return openPage().then((open) => open!.page)
     },
     async load() {
-      if (ending) return
       if (!options.pageServer && !fs.existsSync(path.join(options.pageFolder, 'index.html'))) {
         throw new Error(`The page of the application is missing in ${options.pageFolder}.`)
       }
-      const { session } = await openPage()
+      const open = await openPage()
+      if (!open || ending) return
       clearTimeout(overdue)
       overdue = setTimeout(() => events.emit('crashed', 'unresponsive', 0), loadLimitMs)
       // Without an answer, or with an aborted one, the page or its browser ended meanwhile: that is reported by itself.
-      const answer = await session.send('Page.navigate', { url: pageAddress }).catch(() => null)
+      const answer = await open.session.send('Page.navigate', { url: pageAddress }).catch(() => null)
       const errorText = answer?.errorText
       if (!errorText || errorText === 'net::ERR_ABORTED') return
       clearTimeout(overdue)
       throw new Error(`The page could not be shown: ${errorText}.`)
     },
     async bringForward() {
-      if (ending) return
-      const { session } = await openPage()
+      // A browser that has gone is replaced by `load` alone: one opened here would stay blank.
+      const open = await opened
+      if (!open || ending) return
+      const { session } = open
       const { windowId, bounds } = await session.send('Browser.getWindowForTarget')
       if (bounds.windowState === 'minimized') {
         await session.send('Browser.setWindowBounds', { windowId, bounds: { windowState: 'normal' } })

@@ -2,19 +2,25 @@ import crypto from 'node:crypto'
 import os from 'node:os'
 import path from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
-import type { Page } from 'puppeteer-core'
+import type { CDPSession, Page } from 'puppeteer-core'
 import { endProfileHolder, prepareProfile, profileHolder } from './browser-profile.ts'
 import { type ChromiumProcess, startChromium } from './chromium-process.ts'
 import type { WindowOptions } from './desktop.ts'
 import { findChromium, isSnap } from './find-chromium.ts'
 
+export type OpenPage = { chromium: ChromiumProcess; page: Page; session: CDPSession }
+
 const patienceMs = 60_000
 
-/** Starts the machine's browser with one blank window. Up to its first wait this runs at once. */
+/**
+ * Starts the machine's browser with one blank window, whose page `prepare` makes ready. Gives null when the
+ * person closed the window before that. Up to its first wait this runs at once.
+ */
 export async function openBrowser(
   options: WindowOptions,
   headless: boolean,
-): Promise<{ chromium: ChromiumProcess; page: Page }> {
+  prepare: (page: Page) => Promise<CDPSession>,
+): Promise<OpenPage | null> {
   const program = findChromium()
   if (!program) {
     throw new Error(
@@ -26,18 +32,27 @@ export async function openBrowser(
   prepareProfile(profileFolder)
 
   const chromium = startChromium(program, browserArguments(options, profileFolder, headless))
-  const failed = chromium.ended.then(async () => {
+  const ended = chromium.ended.then(async ({ code }) => {
     // What it said last may still be on its way.
     await sleep(100)
+    if (code === 0 && chromium.hasAnswered()) return null
     throw new Error(`The browser ${program} ended as it started. ${chromium.lastWords()}`.trim())
   })
   const late = sleep(patienceMs, undefined, { ref: false }).then(() => {
     throw new Error(`The browser ${program} did not open a window within ${patienceMs / 1000} seconds.`)
   })
+  const open = async () => {
+    try {
+      const page = await firstPage(chromium)
+      return { chromium, page, session: await prepare(page) }
+    } catch (error) {
+      // A browser takes its page along a moment before it has ended, and only its end tells why.
+      await sleep(5000, undefined, { ref: false })
+      throw error
+    }
+  }
   try {
-    // The pipe closes a moment before the browser has ended: that says no more than “closed”.
-    const page = firstPage(chromium).catch(() => failed)
-    return { chromium, page: await Promise.race([page, failed, late]) }
+    return await Promise.race([open(), ended, late])
   } catch (error) {
     chromium.kill()
     throw error

@@ -1,9 +1,10 @@
 /**
- * Cuts a text into numbered pieces for the browser's debugging pipe: a message of 100 MB closes it for good,
- * and small ones go several times faster. The page runs this function too, so it stands on nothing around it.
+ * Cuts a text into numbered pieces for the browser's debugging pipe: a message of 100 MB closes it for good, and
+ * the page takes texts of more than 16,383 characters ever more slowly, the more of one length it has had. The
+ * page runs this function too, so it stands on nothing around it.
  */
 export function cutText(text: string): string[] {
-  const size = 250_000
+  const size = 16_000
   const count = Math.max(1, Math.ceil(text.length / size))
   return Array.from({ length: count }, (_, index) => {
     return `${index}/${count}:${text.slice(index * size, (index + 1) * size)}`
