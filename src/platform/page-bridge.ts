@@ -3,11 +3,14 @@ import type { DesktopWindow } from './desktop.ts'
 import { pageScript } from './page-script.ts'
 import { cutText, joinPieces } from './text-pieces.ts'
 
+const cleanUpAfter = 50_000_000
+
 /** The process's end of the texts between it and the page. It outlives the page, and the browser too. */
 export function createPageBridge() {
   const listeners = new Map<string, Set<{ listener: (...texts: string[]) => void }>>()
   const answerers = new Map<string, (...texts: string[]) => string | Promise<string>>()
   let session: CDPSession | null = null
+  let sent = 0
 
   const post = (...message: string[]) => {
     for (const piece of cutText(JSON.stringify(message))) {
@@ -15,7 +18,12 @@ export function createPageBridge() {
       session
         ?.send('Runtime.evaluate', { expression: `window.orvelReceive?.(${JSON.stringify(piece)})` })
         .catch(() => {})
+      sent += piece.length
     }
+    if (sent < cleanUpAfter) return
+    // By itself the page would keep the texts in its memory until that has grown to gigabytes.
+    sent = 0
+    session?.send('HeapProfiler.collectGarbage').catch(() => {})
   }
 
   function receive([kind, ...texts]: string[]) {

@@ -1,4 +1,5 @@
 import assert, { deepEqual, equal } from 'node:assert/strict'
+import crypto from 'node:crypto'
 import { once } from 'node:events'
 import http from 'node:http'
 import type { AddressInfo } from 'node:net'
@@ -48,6 +49,14 @@ test('texts of every kind and size pass the bridge unchanged, both ways', async 
     assert((await answer).every((text, index) => text === texts[index]))
     equal((await answer).length, texts.length)
   }
+})
+
+test('the page does not fill its memory with what it was sent', async () => {
+  window.answer('random', () => crypto.randomBytes(500_000).toString('hex'))
+  await page.evaluate(`(async () => { for (let i = 0; i < 60; i++) await orvel.invoke('random') })()`)
+  const session = await page.createCDPSession()
+  const { usedSize } = await session.send('Runtime.getHeapUsage')
+  assert(usedSize < 80_000_000, `${usedSize} bytes`)
 })
 
 test('what the page invokes is answered, and a refusal reaches it as an error', async () => {
