@@ -34,15 +34,15 @@ export function openChromiumWindow(options: WindowOptions, how: { headless: bool
   }
 
   async function open(): Promise<OpenPage | null> {
-    const open = await openBrowser(options, how.headless, preparePage)
-    if (!open) end()
-    open?.chromium.ended.then(({ code, signal }) => {
+    const browser = await openBrowser(options, how.headless, preparePage)
+    if (!browser) end()
+    browser?.chromium.ended.then(({ code, signal }) => {
       opened = null
       if (code === 0) end()
       // Nobody else reports that the browser itself has gone. The next `load` opens another.
       else if (!ending) events.emit('crashed', signal ?? 'abnormal', code ?? os.constants.signals[signal!])
     })
-    return open
+    return browser
   }
 
   async function preparePage(page: Page): Promise<CDPSession> {

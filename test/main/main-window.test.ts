@@ -105,6 +105,8 @@ test('a page that crashes is shown again three times in a minute, then the perso
   deepEqual(boxes[0].buttons, ['再読み込み', '終了'])
   for (let times = 0; times < 3; times++) deepEqual(await crash(), ['load'])
   pressed = null
+  // One more crash behind the box asks no second time.
+  window.emit('crashed', 'crashed', 11)
   deepEqual(await crash(), ['quit'])
   await window.close()
   t.mock.timers.reset()
