@@ -1,19 +1,17 @@
-import fs from 'node:fs'
-import os from 'node:os'
 import path from 'node:path'
 import type { Page } from 'puppeteer-core'
 import { startApp } from '../src/main/start.ts'
 import { type ChromiumWindow, openChromiumWindow } from '../src/platform/chromium-window.ts'
 import type { Desktop, MessageBox } from '../src/platform/desktop.ts'
 import { linuxDesktop } from '../src/platform/linux-desktop.ts'
+import { temporaryFolder } from './temporary-folder.ts'
 
 /**
  * Starts the whole application on an empty data folder, in a window that nobody sees. One process holds one
  * application, so a test file starts it once.
  */
 export async function startTestApp(changes: Partial<Desktop> = {}) {
-  const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'orvel-'))
-  process.once('exit', () => fs.rmSync(folder, { recursive: true, force: true, maxRetries: 5 }))
+  const folder = temporaryFolder()
   process.chdir(folder)
 
   const boxes: MessageBox[] = []

@@ -1,16 +1,15 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { EventEmitter } from 'node:events'
 import fs from 'node:fs'
-import os from 'node:os'
 import path from 'node:path'
-import { after, test } from 'node:test'
+import { test } from 'node:test'
 import { openLedgerFile } from '../../src/budget/ledger/ledger-file.ts'
 import { currentRegion } from '../../src/budget/money/regions.ts'
 import { setUpOnce } from '../../src/main/setup.ts'
 import type { MessageBox } from '../../src/platform/desktop.ts'
+import { temporaryFolder } from '../temporary-folder.ts'
 
-const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'orvel-'))
-after(() => fs.rmSync(folder, { recursive: true }))
+const folder = temporaryFolder()
 
 test('a ledger that no copy can be made of is shown, and the person told once the window is there', async () => {
   const { db } = openLedgerFile(folder, { appVersion: '1.0.0' })

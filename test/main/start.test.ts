@@ -2,13 +2,12 @@ import { deepEqual, equal } from 'node:assert/strict'
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import fs from 'node:fs'
-import os from 'node:os'
 import path from 'node:path'
 import { createInterface } from 'node:readline'
-import { after, test } from 'node:test'
+import { test } from 'node:test'
+import { temporaryFolder } from '../temporary-folder.ts'
 
-const root = fs.mkdtempSync(path.join(os.tmpdir(), 'orvel-'))
-after(() => fs.rmSync(root, { recursive: true }))
+const root = temporaryFolder()
 /** Where the log goes: no line of it can be written. */
 const fullDisk = fs.openSync('/dev/full', 'w')
 

@@ -1,10 +1,9 @@
 import fs from 'node:fs'
-import os from 'node:os'
 import path from 'node:path'
+import { temporaryFolder } from '../temporary-folder.ts'
 
-const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'orvel-'))
+const folder = temporaryFolder()
 process.env.PATH = `${folder}${path.delimiter}${process.env.PATH}`
-process.once('exit', () => fs.rmSync(folder, { recursive: true }))
 
 /** Puts a program of this name before the machine's own. It notes its arguments, which the result gives. */
 export function fakeProgram(name: string, { code = 0, output = '', errors = '' }): () => string[] {

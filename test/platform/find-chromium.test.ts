@@ -3,10 +3,10 @@ import fs from 'node:fs'
 import path from 'node:path'
 import { test } from 'node:test'
 import { findChromium } from '../../src/platform/find-chromium.ts'
-import { freshFolder } from './open-test-window.ts'
+import { temporaryFolder } from '../temporary-folder.ts'
 
 test('the browser of the setting comes first, then any that is no snap', () => {
-  const folder = freshFolder()
+  const folder = temporaryFolder()
   const program = (name: string, text = '') => {
     fs.writeFileSync(path.join(folder, name), text, { mode: 0o755 })
     return path.join(folder, name)

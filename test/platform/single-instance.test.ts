@@ -2,16 +2,15 @@ import { deepEqual, equal, match } from 'node:assert/strict'
 import { type ChildProcess, spawn } from 'node:child_process'
 import { once } from 'node:events'
 import fs from 'node:fs'
-import os from 'node:os'
 import path from 'node:path'
 import { createInterface } from 'node:readline'
 import { after, test } from 'node:test'
+import { temporaryFolder } from '../temporary-folder.ts'
 
-const root = fs.mkdtempSync(path.join(os.tmpdir(), 'orvel-'))
+const root = temporaryFolder()
 const running: ChildProcess[] = []
 after(() => {
   for (const child of running) child.kill('SIGKILL')
-  fs.rmSync(root, { recursive: true })
 })
 
 const link = 'orvel-local://link?public_token=a%20b&exit='

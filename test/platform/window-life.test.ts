@@ -8,11 +8,12 @@ import { type TestContext, test } from 'node:test'
 import { profileHolder } from '../../src/platform/browser-profile.ts'
 import type { ChromiumWindow } from '../../src/platform/chromium-window.ts'
 import type { WindowOptions } from '../../src/platform/desktop.ts'
-import { freshFolder, openTestWindow, showPage } from './open-test-window.ts'
+import { temporaryFolder } from '../temporary-folder.ts'
+import { openTestWindow, showPage } from './open-test-window.ts'
 
 // What a killed browser leaves behind goes with the test's own folder.
-process.env.TMPDIR = freshFolder()
-process.env.HOME = freshFolder()
+process.env.TMPDIR = temporaryFolder()
+process.env.HOME = temporaryFolder()
 
 /** A window that a failing test leaves open would keep the whole run from ending. */
 function openWindow(t: TestContext, options: Partial<WindowOptions> = {}) {
@@ -26,7 +27,7 @@ async function inPage(window: ChromiumWindow, script: string) {
 }
 
 test('a page or a browser that ends by itself is reported, and shows again with its bridge', async (t) => {
-  const profileFolder = freshFolder()
+  const profileFolder = temporaryFolder()
   const window = openWindow(t, { profileFolder })
   const crashes: [string, number][] = []
   window.on('crashed', (...crash) => crashes.push(crash))
@@ -56,7 +57,7 @@ test('a page or a browser that ends by itself is reported, and shows again with 
 
 test('an application that was killed leaves nothing that keeps the next one from its window', async (t) => {
   for (const browserHangs of [false, true]) {
-    const profileFolder = freshFolder()
+    const profileFolder = temporaryFolder()
     const script = path.join(import.meta.dirname, 'show-and-wait.ts')
     const killed = spawn(process.execPath, [script, profileFolder], { stdio: ['ignore', 'pipe', 'inherit'] })
     await once(killed.stdout, 'data')
@@ -72,7 +73,7 @@ test('an application that was killed leaves nothing that keeps the next one from
 })
 
 test('the browser keeps nothing of what is typed into the page', async (t) => {
-  const profileFolder = freshFolder()
+  const profileFolder = temporaryFolder()
   const window = openWindow(t, { profileFolder })
   await showPage(window)
   const page = await window.page
@@ -92,7 +93,7 @@ test('the browser keeps nothing of what is typed into the page', async (t) => {
 })
 
 test('a window that cannot show its page says why', async (t) => {
-  const window = openWindow(t, { pageFolder: freshFolder() })
+  const window = openWindow(t, { pageFolder: temporaryFolder() })
   await rejects(window.load(), /page of the application is missing/)
   process.env.ORVEL_LOCAL_BROWSER = '/bin/false'
   await rejects(openTestWindow().load(), /browser \/bin\/false ended as it started/)
@@ -103,7 +104,7 @@ test('a window that cannot show its page says why', async (t) => {
 
 test('a window that the person closes before its page shows has closed, and nothing failed', async (t) => {
   // A browser that came up, answered on its pipe and ended with its window.
-  const browser = path.join(freshFolder(), 'browser')
+  const browser = path.join(temporaryFolder(), 'browser')
   fs.writeFileSync(browser, `#!/bin/sh\nprintf '{"id":-1}\\0' >&4\n`, { mode: 0o755 })
   process.env.ORVEL_LOCAL_BROWSER = browser
   const window = openWindow(t)

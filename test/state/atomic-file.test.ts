@@ -1,12 +1,11 @@
 import { deepEqual, equal, throws } from 'node:assert/strict'
 import fs from 'node:fs'
-import os from 'node:os'
 import path from 'node:path'
-import { after, test } from 'node:test'
+import { test } from 'node:test'
 import { writeFileAtomic } from '../../src/state/atomic-file.ts'
+import { temporaryFolder } from '../temporary-folder.ts'
 
-const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'orvel-'))
-after(() => fs.rmSync(folder, { recursive: true }))
+const folder = temporaryFolder()
 
 test('a file is replaced whole, or stays as it was', () => {
   const file = path.join(folder, 'mode.json')

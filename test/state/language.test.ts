@@ -1,6 +1,5 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import fs from 'node:fs'
-import os from 'node:os'
 import path from 'node:path'
 import { afterEach, test } from 'node:test'
 import {
@@ -10,10 +9,10 @@ import {
   setInterfaceLanguage,
   setLanguageFolder,
 } from '../../src/state/language.ts'
+import { temporaryFolder } from '../temporary-folder.ts'
 
-const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'orvel-'))
+const folder = temporaryFolder()
 const file = path.join(folder, 'language.json')
-process.on('exit', () => fs.rmSync(folder, { recursive: true }))
 delete process.env.ORVEL_UI_LANG
 afterEach(() => delete process.env.ORVEL_UI_LANG)
 

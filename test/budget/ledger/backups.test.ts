@@ -9,7 +9,7 @@ import {
   removeLedgerBackups,
 } from '../../../src/budget/ledger/backups.ts'
 import { openLedgerFile } from '../../../src/budget/ledger/ledger-file.ts'
-import { temporaryFolder } from './temporary-folder.ts'
+import { temporaryFolder } from '../../temporary-folder.ts'
 
 const noon = new Date('2026-09-22T10:11:12.345Z')
 const later = (minutes: number) => new Date(noon.getTime() + minutes * 60_000)

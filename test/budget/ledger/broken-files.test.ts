@@ -5,7 +5,7 @@ import { describe, test } from 'node:test'
 import Database from 'better-sqlite3'
 import { newestLedgerBackup } from '../../../src/budget/ledger/backups.ts'
 import { openLedgerFile } from '../../../src/budget/ledger/ledger-file.ts'
-import { temporaryFolder } from './temporary-folder.ts'
+import { temporaryFolder } from '../../temporary-folder.ts'
 
 const rowCount = 2000
 

@@ -11,8 +11,8 @@ import Database from 'better-sqlite3'
 import { readBackupMarker } from '../../../src/budget/ledger/backup-marker.ts'
 import { listLedgerBackups } from '../../../src/budget/ledger/backups.ts'
 import { openLedgerFile } from '../../../src/budget/ledger/ledger-file.ts'
+import { temporaryFolder } from '../../temporary-folder.ts'
 import { oldVersions, writeOldLedger } from './old-ledgers.ts'
-import { temporaryFolder } from './temporary-folder.ts'
 
 const rounds = Number(process.env.ROUNDS ?? 1)
 const rowCount = 1000

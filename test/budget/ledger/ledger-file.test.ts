@@ -11,8 +11,8 @@ import {
   openLedger,
   openLedgerFile,
 } from '../../../src/budget/ledger/ledger-file.ts'
+import { temporaryFolder } from '../../temporary-folder.ts'
 import { writeOldLedger } from './old-ledgers.ts'
-import { temporaryFolder } from './temporary-folder.ts'
 
 /** Opens a ledger, closes it again, and gives how it was opened with the lines that were logged. */
 function launch(folder: string, appVersion: string) {

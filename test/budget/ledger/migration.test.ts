@@ -3,8 +3,8 @@ import { describe, test } from 'node:test'
 import Database from 'better-sqlite3'
 import { migrateLedger } from '../../../src/budget/ledger/migration.ts'
 import { schemaVersion } from '../../../src/budget/ledger/schema.ts'
+import { temporaryFolder } from '../../temporary-folder.ts'
 import { oldVersions, writeOldLedger } from './old-ledgers.ts'
-import { temporaryFolder } from './temporary-folder.ts'
 
 const folder = temporaryFolder()
 

@@ -5,7 +5,7 @@ import path from 'node:path'
 const folders: string[] = []
 
 process.on('exit', () => {
-  for (const folder of folders) fs.rmSync(folder, { recursive: true, force: true })
+  for (const folder of folders) fs.rmSync(folder, { recursive: true, force: true, maxRetries: 5 })
 })
 
 /** A new folder that goes when the process ends. */
