@@ -11,6 +11,7 @@ import { ledgerDb, openLedger } from '../src/budget/ledger/ledger-file.ts'
 import { wipeLedger } from '../src/budget/ledger/start-fresh.ts'
 import { listTransactions } from '../src/budget/ledger/transaction-list.ts'
 import { reclassify } from '../src/budget/ledger/transfers.ts'
+import { ledgerStatus } from '../src/payloads/ledger-status.ts'
 import { fillMadeUpLedger, madeUpToday } from './made-up-ledger.ts'
 
 /** How many times the bare work a thing may take. */
@@ -76,6 +77,7 @@ function measuredThings(): Measured[] {
     `SELECT count(*), sum(CASE WHEN amount < 0 AND is_internal = 0 THEN -amount END)
      FROM transactions WHERE is_deleted = 0 AND is_split_parent = 0`,
   )
+  const countVisible = db.prepare('SELECT count(*) FROM transactions WHERE is_deleted = 0')
   const page = db.prepare(
     `SELECT * FROM transactions WHERE is_deleted = 0 AND is_split_parent = 0
      ORDER BY date DESC, id DESC LIMIT 100`,
@@ -122,6 +124,7 @@ function measuredThings(): Measured[] {
       bare: () => pairing.all(),
     },
     { name: 'the summary after a write', run: ledgerSummary, bare: () => countAndSum.get() },
+    { name: 'the status after a write', run: ledgerStatus, bare: () => countVisible.get() },
     {
       name: 'the spending of a month',
       run: () => monthSpend(month, parentIdsById()),

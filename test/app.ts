@@ -1,5 +1,7 @@
+import fs from 'node:fs'
 import path from 'node:path'
 import type { Page } from 'puppeteer-core'
+import { appFolders } from '../src/main/app-folders.ts'
 import { startApp } from '../src/main/start.ts'
 import { type ChromiumWindow, openChromiumWindow } from '../src/platform/chromium-window.ts'
 import type { Desktop, MessageBox } from '../src/platform/desktop.ts'
@@ -7,41 +9,46 @@ import { linuxDesktop } from '../src/platform/linux-desktop.ts'
 import { temporaryFolder } from './temporary-folder.ts'
 
 /**
- * Starts the whole application on an empty data folder, in a window that nobody sees. One process holds one
- * application, so a test file starts it once.
+ * Starts the whole application on an empty data folder, in English and in a window that nobody sees. One process
+ * holds one application, so a test file starts it once. For an installed copy, hand in `isPackaged` and the updater;
+ * `server` stands for the maker's server, where by default nothing answers.
  */
-export async function startTestApp(changes: Partial<Desktop> = {}) {
+export async function startTestApp(changes: Partial<Desktop> = {}, server = 'http://127.0.0.1:9') {
   const folder = temporaryFolder()
   process.chdir(folder)
+  process.env.ORVEL_LOCAL_API = server
 
   const boxes: MessageBox[] = []
   const opened: string[] = []
   const windows: ChromiumWindow[] = []
   let requestQuit = () => {}
   const ended = Promise.withResolvers<void>()
-  await startApp(
-    linuxDesktop({
-      registerScheme: async () => {},
-      openWindow(options) {
-        const window = openChromiumWindow(options, { headless: true })
-        windows.push(window)
-        return window
-      },
-      async showMessage(box) {
-        boxes.push(box)
-        return null
-      },
-      openAddress: async (address) => void opened.push(address),
-      onQuitRequest(listener) {
-        requestQuit = listener
-      },
-      exit: () => ended.resolve(),
-      ...changes,
-    }),
-    [],
-  )
+  const desktop = linuxDesktop({
+    userDataFolder: path.join(folder, 'user-data'),
+    registerScheme: async () => {},
+    openWindow(options) {
+      const window = openChromiumWindow(options, { headless: true })
+      windows.push(window)
+      return window
+    },
+    async showMessage(box) {
+      boxes.push(box)
+      return null
+    },
+    onPower() {},
+    openAddress: async (address) => void opened.push(address),
+    onQuitRequest(listener) {
+      requestQuit = listener
+    },
+    exit: () => ended.resolve(),
+    ...changes,
+  })
+  const { dataFolder } = appFolders(desktop)
+  fs.mkdirSync(dataFolder, { recursive: true })
+  fs.writeFileSync(path.join(dataFolder, 'language.json'), '{"language":"en"}')
+  await startApp(desktop, [])
   return {
-    dataFolder: path.join(folder, '.local-data'),
+    dataFolder,
     /** The page of the window, to walk through. */
     page: (): Promise<Page> => windows.at(-1)!.page,
     /** The message boxes shown so far. */

@@ -1,7 +1,7 @@
 import path from 'node:path'
-import { defaultSyncServer } from '../bridge/build-settings.ts'
 import type { Desktop, DesktopWindow } from '../platform/desktop.ts'
 import { interfaceLanguage } from '../state/language.ts'
+import { syncServer } from '../state/sync-server.ts'
 import type { WindowBinder } from './window-binder.ts'
 import { guardRequests, opensInSystem, rendererCrashGuard } from './window-guards.ts'
 import { setupFailureTexts, windowCrashTexts, windowFailureTexts } from './window-texts.ts'
@@ -42,7 +42,7 @@ export async function createMainWindow(surroundings: WindowSurroundings): Promis
     profileFolder: path.join(dataFolder, 'window'),
     width: 1440,
     height: 940,
-    ...guardRequests(process.env.ORVEL_LOCAL_API || defaultSyncServer, pageServer),
+    ...guardRequests(syncServer(), pageServer),
   })
   live = window
   window.on('closed', () => {

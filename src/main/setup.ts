@@ -1,27 +1,60 @@
-import { ledgerOpenState, openLedger } from '../budget/ledger/ledger-file.ts'
-import { ensureLedgerRegion } from '../budget/ledger/ledger-region.ts'
+import { ledgerDb, openLedger } from '../budget/ledger/ledger-file.ts'
 import type { Desktop, DesktopWindow } from '../platform/desktop.ts'
-import { setLanguageFolder } from '../state/language.ts'
+import { initCheckerSwitch, isCheckerEnabled } from '../state/checker-switch.ts'
+import { interfaceLanguage, setLanguageFolder } from '../state/language.ts'
+import { llmState } from '../state/llm-state.ts'
+import { initModeFile, isConnectedMode, syncConnectedMode } from '../state/mode-file.ts'
+import { initUnansweredLog } from '../state/unanswered-log.ts'
+import { setUpdatesFolder } from '../state/update-switch.ts'
+import { dayTicker } from './day-ticker.ts'
+import { refreshLedgerSummary } from './ledger-line.ts'
 import { warnIfReadOnly } from './read-only-warning.ts'
+import { runStartupMaintenance } from './start-up-repairs.ts'
+import { setUpdateRecord, startUpdateChecks } from './update-checks.ts'
+
+const dayTickMs = 60_000
 
 /** What happens once in the life of the process, before its first window shows a page. */
 export function setUpOnce(
   window: Pick<DesktopWindow, 'on'>,
-  desktop: Pick<Desktop, 'showMessage'>,
-  { dataFolder, appVersion }: { dataFolder: string; appVersion: string },
+  desktop: Pick<Desktop, 'showMessage' | 'onPower' | 'isPackaged' | 'loadUpdater'>,
+  { dataFolder, appVersion, pushState }: { dataFolder: string; appVersion: string; pushState(): void },
 ): void {
   // First, so that whatever goes wrong after it is told in the person's language.
   setLanguageFolder(dataFolder)
   openLedger(dataFolder, { appVersion })
+  for (const setFolder of [initUnansweredLog, setUpdatesFolder, initCheckerSwitch, initModeFile]) {
+    setFolder(dataFolder)
+  }
   runStartupMaintenance()
+  matchModeToBanks()
   warnIfReadOnly(window, desktop)
+  refreshLedgerSummary()
+  watchDay(desktop)
+  llmState.change({
+    uiLanguage: interfaceLanguage(),
+    rewriter: { enabled: isCheckerEnabled(), status: 'off' },
+  })
+  setUpdateRecord({})
+  startUpdateChecks(desktop)
+  llmState.onChange(pushState)
 }
 
-function runStartupMaintenance(): void {
+/** The ledger knows which banks are linked; the mode's own file can be lost, or come from elsewhere. */
+function matchModeToBanks() {
   try {
-    ensureLedgerRegion()
+    const hasBanks = ledgerDb().prepare('SELECT 1 FROM connected_items').get() !== undefined
+    if (!syncConnectedMode(hasBanks)) return
+    console.log(`[mode] set to ${isConnectedMode() ? 'connected' : 'local'} from the ledger's banks`)
   } catch (error) {
-    // A region guessed for a read-only ledger holds for this launch, though it cannot be stored.
-    if (!ledgerOpenState()?.readOnly) throw error
+    console.error("matching the mode to the ledger's banks failed", error)
   }
+}
+
+/** A new day can begin while the application is open, and while the machine sleeps. */
+function watchDay({ onPower }: Pick<Desktop, 'onPower'>) {
+  dayTicker.tick()
+  // The window keeps the application running, not its timers.
+  setInterval(dayTicker.tick, dayTickMs).unref()
+  onPower(dayTicker.tick)
 }

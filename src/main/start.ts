@@ -1,11 +1,12 @@
 import { ledgerDb, ledgerOpenState } from '../budget/ledger/ledger-file.ts'
 import type { Desktop, Place } from '../platform/desktop.ts'
 import { interfaceLanguage, setLanguageFolder } from '../state/language.ts'
+import { packageRecord } from '../state/package-record.ts'
 import { appFolders } from './app-folders.ts'
 import { createHeldQuit } from './held-quit.ts'
 import { createMainWindow, liveWindow, type WindowSurroundings } from './main-window.ts'
-import { packageRecord } from './package-record.ts'
 import { setUpOnce } from './setup.ts'
+import { checkAfterFocus } from './update-checks.ts'
 import { windowApi } from './window-api.ts'
 import { createWindowBinder } from './window-binder.ts'
 import { createWindowBridge } from './window-bridge.ts'
@@ -32,14 +33,20 @@ export async function startApp(desktop: Desktop, args = process.argv.slice(2)): 
     console.error('[main] could not become the opener of orvel-local addresses', error)
   })
 
-  const appVersion = packageRecord.version
+  const api = windowApi({ desktop, dataFolder })
+  const binder = createWindowBinder({
+    setup: (window) =>
+      setUpOnce(window, desktop, { dataFolder, appVersion: packageRecord.version, pushState }),
+    bind(window) {
+      window.on('focus', checkAfterFocus)
+      return createWindowBridge(window, api)
+    },
+    unbind: (bridge) => bridge.close(),
+  })
+  const pushState = () => binder.current()?.sendCurrentLlmState()
   const surroundings: WindowSurroundings = {
     desktop,
-    binder: createWindowBinder({
-      setup: (window) => setUpOnce(window, desktop, { dataFolder, appVersion }),
-      bind: (window) => createWindowBridge(window, windowApi(appVersion)),
-      unbind: (bridge) => bridge.close(),
-    }),
+    binder,
     dataFolder,
     pageFolder,
     pageServer: desktop.isPackaged ? undefined : process.env.ORVEL_PAGE_SERVER,

@@ -1,14 +1,91 @@
-import type { LedgerSummary } from '../budget/figures/ledger-summary.ts'
-import { ledgerSummary } from '../budget/figures/ledger-summary.ts'
-
-/** What the window shows of the application as it stands now. */
-export type AppState = { appVersion: string; ledger: LedgerSummary }
+import { newestLedgerBackup } from '../budget/ledger/backups.ts'
+import type { Desktop } from '../platform/desktop.ts'
+import {
+  interfaceLanguage,
+  isSupportedLanguage,
+  type Language,
+  setInterfaceLanguage,
+} from '../state/language.ts'
+import { type LlmState, llmState } from '../state/llm-state.ts'
+import { deleteUnansweredLog, listUnansweredQuestions, type UnansweredList } from '../state/unanswered-log.ts'
+import type { UpdateRecord } from '../state/update-record.ts'
+import { callLedgerDoor } from './ledger-door.ts'
+import { saveCsv } from './picked-files.ts'
+import { restartToApply, setUpdateChecks, sharedUpdateCheck } from './update-checks.ts'
+import { opensInSystem } from './window-guards.ts'
 
 /** The methods that the window calls by name. */
-export function windowApi(appVersion: string) {
-  return {
-    getState: (): AppState => ({ appVersion, ledger: ledgerSummary() }),
-  }
+export type WindowApi = {
+  /** Everything that the window shows of the application as a whole. Each change of it is pushed to the window. */
+  getState(): LlmState
+  /** Calls one of the ledger's methods by its name, and gives its payload. */
+  budget(name: string, ...args: unknown[]): unknown
+  /** Asks where to save `text`. Gives the path written, or null when the person cancelled. */
+  saveCsv(suggestedName: string, text: string): Promise<string | null>
+  /** Looks for an update now. Gives the record after the check, its failure included. */
+  checkForUpdate(): Promise<UpdateRecord>
+  /** Whether to look for updates from now on. */
+  setUpdateChecks(on: boolean): UpdateRecord
+  /** Quits, and starts the build that is on the disk. */
+  restartToApply(): void
+  /** The newest copy of the ledger; its time is written YYYYMMDDTHHMMSSmmmZ. */
+  ledgerBackup(): { path: string; at: string } | null
+  /** Shows the newest copy of the ledger in the system's file manager. */
+  revealLedgerBackup(): Promise<void>
+  getLanguage(): Language
+  /** Gives the language now in force, which the environment can fix. */
+  setLanguage(language: Language): Language
+  /** The questions that the chat could not answer. */
+  unansweredList(): UnansweredList
+  /** Deletes those questions, and gives the list that is left. */
+  clearUnanswered(): UnansweredList
+  /** Hands an https or mailto address to the system. */
+  openExternal(address: string): Promise<void>
 }
 
-export type WindowApi = ReturnType<typeof windowApi>
+/** The methods as this application serves them. */
+export function windowApi({
+  desktop,
+  dataFolder,
+}: {
+  desktop: Pick<Desktop, 'pickSavePath' | 'showFile' | 'openAddress'>
+  dataFolder: string
+}): WindowApi {
+  return {
+    getState: llmState.read,
+    budget: callLedgerDoor,
+    saveCsv: (suggestedName, text) => saveCsv(desktop, suggestedName, text),
+    checkForUpdate: sharedUpdateCheck,
+    setUpdateChecks,
+    restartToApply,
+    ledgerBackup() {
+      const newest = newestLedgerBackup(dataFolder)
+      return newest && { path: newest.path, at: newest.at }
+    },
+    async revealLedgerBackup() {
+      const newest = newestLedgerBackup(dataFolder)
+      if (newest) await desktop.showFile(newest.path)
+    },
+    getLanguage: interfaceLanguage,
+    setLanguage(language) {
+      // No box could be shown any more in a language without texts.
+      if (!isSupportedLanguage(language)) {
+        throw new Error(`${JSON.stringify(language)} is not a language of this application.`)
+      }
+      setInterfaceLanguage(language)
+      // Read again: the environment can have the last word.
+      const uiLanguage = interfaceLanguage()
+      llmState.change({ uiLanguage })
+      return uiLanguage
+    },
+    unansweredList: () => listUnansweredQuestions(),
+    clearUnanswered() {
+      deleteUnansweredLog()
+      return listUnansweredQuestions()
+    },
+    async openExternal(address) {
+      if (!opensInSystem(address)) throw new Error('Only https and mailto links open from here.')
+      await desktop.openAddress(address)
+    },
+  }
+}

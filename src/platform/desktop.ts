@@ -25,6 +25,8 @@ export type Desktop = {
   showFile(path: string): Promise<void>
   /** Calls back each time the machine wakes from sleep and each time its screen is unlocked. */
   onPower(listener: (event: 'resume' | 'unlock') => void): void
+  /** Gives the one updater of an installed copy; a run from the sources has none. Raises when it cannot run here. */
+  loadUpdater(): Promise<Updater>
   /** Calls back each time the system asks the application to end: a signal, the end of the session. */
   onQuitRequest(listener: () => void): void
   /** Ends the process. */
@@ -37,6 +39,39 @@ export type Place = {
   onLaunch(listener: (args: string[]) => void): void
   /** From now on a new launch no longer hands over: it waits for this process to end, then starts by itself. */
   close(): void
+}
+
+/** Fetches newer builds of an installed copy, and puts them in its place. */
+export type Updater = {
+  /**
+   * On: a build that `check` finds is downloaded at once, and one on the disk replaces the running one when the
+   * application ends. Off, as at the start: neither.
+   */
+  setAutomatic(on: boolean): void
+  /**
+   * Asks the feed for a newer build. Gives the download that runs after it, one that ran before included, or null
+   * when there is none. Raises when the feed could not be asked or trusted.
+   */
+  check(): Promise<UpdateDownload | null>
+  /**
+   * Asks the application to end as a signal of the system would. Once it has ended, the build on the disk takes its
+   * place and starts, whatever `setAutomatic` was given last. Without such a build nothing happens.
+   */
+  quitAndInstall(): void
+  /** A newer build was found, and its download begins; later, that build is whole, checked and on the disk. */
+  on(event: 'found' | 'downloaded', listener: (version: string) => void): void
+  /** How much of the download is there, in percent, with fractions. */
+  on(event: 'progress', listener: (percent: number) => void): void
+  /** A check or a download failed. A cancelled download did not fail. */
+  on(event: 'error', listener: (error: Error) => void): void
+}
+
+/** A download in flight. */
+export type UpdateDownload = {
+  /** Settles once the download has ended, however it ended; never raises. */
+  ended: Promise<void>
+  /** Ends it and removes what it left on the disk. Nothing happens once it has ended. */
+  cancel(): void
 }
 
 export type WindowOptions = {

@@ -1,6 +1,8 @@
+import { updateFeed, updatePublicKey } from '../bridge/build-settings.ts'
 import { openChromiumWindow } from './chromium-window.ts'
-import type { Desktop } from './desktop.ts'
+import type { Desktop, DesktopWindow, WindowOptions } from './desktop.ts'
 import { pickFile, pickSavePath, showMessage } from './dialogs.ts'
+import { ownInstallation } from './installation.ts'
 import { openAddress } from './open-address.ts'
 import { isInstalledCopy, userDataFolder } from './places.ts'
 import { onPower } from './power.ts'
@@ -13,19 +15,38 @@ export function linuxDesktop(changes: Partial<Desktop> = {}): Desktop {
   return {
     userDataFolder: userDataFolder(),
     isPackaged: isInstalledCopy(),
-    takePlace,
+    async takePlace(dataFolder, args) {
+      const place = await takePlace(dataFolder, args)
+      if (!place && isInstalledCopy()) ownInstallation.tryAgain()
+      return place
+    },
     registerScheme,
-    openWindow: (options) => openChromiumWindow(options, { headless: false }),
+    openWindow,
     showMessage,
     pickFile,
     pickSavePath,
     openAddress,
     showFile,
     onPower,
+    async loadUpdater() {
+      const { startUpdater } = await import('./updater.ts')
+      return startUpdater(ownInstallation, { feed: updateFeed, publicKey: updatePublicKey })
+    },
     onQuitRequest(listener) {
       for (const signal of ['SIGTERM', 'SIGINT', 'SIGHUP']) process.on(signal, listener)
     },
     exit: () => process.exit(),
     ...changes,
   }
+}
+
+function openWindow(options: WindowOptions): DesktopWindow {
+  const window = openChromiumWindow(options, { headless: false })
+  if (isInstalledCopy()) window.on('loaded', settleBuild)
+  return window
+}
+
+/** The page shows, so this build works: it stays, and the one before it goes. */
+function settleBuild() {
+  ownInstallation.settle().catch((error) => console.error('[updater] could not remove old builds', error))
 }

@@ -1,6 +1,7 @@
 import fs from 'node:fs'
 import path from 'node:path'
-import { baseFolder, installedArgument, isInstalledCopy } from './places.ts'
+import { ownInstallation } from './installation.ts'
+import { baseFolder, isInstalledCopy } from './places.ts'
 import { runProgram } from './run-program.ts'
 
 const entryName = 'orvel-local.desktop'
@@ -30,8 +31,9 @@ function readText(file: string): string {
 
 /** How this very application is started again. A run from the sources keeps its data in the working folder. */
 function launchCommand(): string[] {
-  const program = [process.execPath, process.argv[1]]
-  return isInstalledCopy() ? [...program, installedArgument] : ['env', '-C', process.cwd(), ...program]
+  return isInstalledCopy()
+    ? [ownInstallation.launcher]
+    : ['env', '-C', process.cwd(), process.execPath, process.argv[1]]
 }
 
 /** The entry by which the desktop knows the application, its window and its addresses. */

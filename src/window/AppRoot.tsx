@@ -1,36 +1,71 @@
-import { Leaf, Lock } from 'lucide-react'
-import { useEffect, useState } from 'react'
-import type { AppState } from '../main/window-api.ts'
-import './app-root.css'
-import { mainRpc } from './main-rpc.ts'
+import { useCallback, useEffect, useState } from 'react'
+import { flushSync } from 'react-dom'
+import { FeedbackSheet } from './FeedbackSheet.tsx'
+import { useLedgerRevisionWatch } from './ledger-query.ts'
+import { MainPage } from './MainPage.tsx'
+import { useUiLanguage } from './texts/ui-language.ts'
 
-/** The whole window: the ledger on its paper, and below it what the ledger holds. */
+/** The whole window, and what holds in all of it: the language, the sidebar, the shortcuts, the feedback sheet. */
 export function AppRoot() {
-  const [state, setState] = useState<AppState | null>(null)
-  const [failure, setFailure] = useState<string | null>(null)
-  useEffect(() => {
-    mainRpc.getState().then(setState, (error: Error) => setFailure(error.message))
+  // The words are read as each view is drawn, so a switch of language draws everything anew.
+  useUiLanguage()
+  useLedgerRevisionWatch()
+  const [isSidebarHidden, toggleSidebar] = useSidebar()
+  const [isFeedbackOpen, setFeedbackOpen] = useState(false)
+
+  return (
+    <div className={isSidebarHidden ? 'frame navHidden' : 'frame'}>
+      <MainPage
+        navHidden={isSidebarHidden}
+        onToggleNav={toggleSidebar}
+        onFeedback={useCallback(() => setFeedbackOpen(true), [])}
+      />
+      {isFeedbackOpen && <FeedbackSheet onClose={() => setFeedbackOpen(false)} />}
+    </div>
+  )
+}
+
+const sidebarKey = 'orvel.sidebarHidden'
+
+/** Whether the sidebar is hidden, and the operation that changes it; Ctrl+B and Cmd+B do so from anywhere. */
+function useSidebar(): [boolean, () => void] {
+  const [isHidden, setHidden] = useState(wasSidebarHidden)
+  const toggle = useCallback(() => {
+    flushSync(() => setHidden((hidden) => !hidden))
+    // What had the focus may have gone: the button pressed, or anything in the sidebar.
+    const { activeElement } = document
+    if (activeElement !== document.body && !activeElement?.closest('.navHidden .sidebar')) return
+    // Of the two, only the one that shows takes it.
+    for (const button of document.querySelectorAll<HTMLElement>('.sidebarSwitch')) button.focus()
   }, [])
 
-  const rows = state?.ledger.transactions
-  return (
-    <main className="page">
-      <div className="paper">
-        <header className="brand">
-          <Leaf className="icon" />
-          Orvel
-        </header>
-        <section className="welcome">
-          <h1>Your money, on your machine.</h1>
-          <p>
-            <Lock className="icon" />
-            Nothing leaves this machine.
-          </p>
-        </section>
-      </div>
-      <footer className="statusBar">
-        {failure ?? (state && `${rows} imported ${rows === 1 ? 'transaction' : 'transactions'}`)}
-      </footer>
-    </main>
-  )
+  useEffect(() => {
+    try {
+      // A sidebar that was never hidden leaves nothing behind.
+      if (isHidden || localStorage.getItem(sidebarKey)) localStorage.setItem(sidebarKey, isHidden ? '1' : '0')
+    } catch {
+      // It then holds for as long as the window is open.
+    }
+  }, [isHidden])
+
+  useEffect(() => {
+    function onKeyDown(event: KeyboardEvent) {
+      const isShortcut = event.key.toLowerCase() === 'b' && (event.ctrlKey || event.metaKey)
+      if (!isShortcut || event.shiftKey || event.altKey || event.isComposing) return
+      event.preventDefault()
+      if (!event.repeat) toggle()
+    }
+    window.addEventListener('keydown', onKeyDown)
+    return () => window.removeEventListener('keydown', onKeyDown)
+  }, [toggle])
+
+  return [isHidden, toggle]
+}
+
+function wasSidebarHidden(): boolean {
+  try {
+    return localStorage.getItem(sidebarKey) === '1'
+  } catch {
+    return false
+  }
 }

@@ -2,6 +2,7 @@ import { createCallChannel, type Remote, type Served } from '../bridge/call-chan
 import { callChannel, timeoutError } from '../bridge/rpc-messages.ts'
 import type { WindowApi } from '../main/window-api.ts'
 import type { PageBridge } from '../platform/desktop.ts'
+import { appState } from './app-state.ts'
 
 declare global {
   /** The page's only way to the main process, there before any script of the page. */
@@ -21,7 +22,17 @@ export const callTimeouts = new Map([
 ])
 
 /** The main process's functions, callable by name. */
-export const mainRpc = createMainRpc(callChannel, callChannel, {}, callTimeouts)
+export const mainRpc = createMainRpc(
+  callChannel,
+  callChannel,
+  { updateState: appState.replace },
+  callTimeouts,
+)
+
+// What was pushed before the page could listen is lost to it, so it asks once. From here on each change arrives.
+mainRpc.getState().then(appState.replace, (error) => {
+  console.error('Failed to get the initial state from the main process', error)
+})
 
 /** The page's end of the call channel. `functions` are what the main process may call here. */
 export function createMainRpc(

@@ -1,5 +1,19 @@
+// First, so that the styles of a single view can build on these.
+import './look.css'
+import './controls/controls.css'
+import './frame.css'
+
 import { createRoot } from 'react-dom/client'
 import { AppRoot } from './AppRoot.tsx'
-import './look.css'
+import { trackInputMode } from './input-mode.ts'
+import { keepFocus } from './keep-focus.ts'
+import { WindowErrorBoundary } from './WindowErrorBoundary.tsx'
 
-createRoot(document.getElementById('root')!).render(<AppRoot />)
+trackInputMode()
+keepFocus()
+createRoot(document.getElementById('root')!).render(
+  <WindowErrorBoundary>
+    <AppRoot />
+  </WindowErrorBoundary>,
+)
+orvel.subscribe('main-process-message', (_event, text) => console.log(text))

@@ -27,6 +27,8 @@ const desktop: Partial<Desktop> = {
       close: () => console.log('place closed'),
     }
   },
+  onPower() {},
+  loadUpdater: () => Promise.reject(new Error('There is no feed.')),
   registerScheme: () => Promise.reject(new Error('There is no xdg-mime.')),
   openWindow: makeWindow,
   async showMessage({ detail }) {

@@ -21,7 +21,11 @@ test('a ledger that no copy can be made of is shown, and the person told once th
   const window = new EventEmitter()
   const log: string[] = []
   const showMessage = async ({ detail }: MessageBox) => log.push(detail.slice(0, 20))
-  setUpOnce(window, { showMessage }, { dataFolder: folder, appVersion: '1.0.1' })
+  setUpOnce(
+    window,
+    { showMessage, onPower() {}, isPackaged: false, loadUpdater: () => Promise.reject() },
+    { dataFolder: folder, appVersion: '1.0.1', pushState() {} },
+  )
   equal(currentRegion().code, 'JP')
   await new Promise(setImmediate)
   log.push('the page shows')

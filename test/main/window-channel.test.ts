@@ -28,7 +28,10 @@ globalThis.orvel = {
   },
   invoke: () => Promise.reject(),
 } satisfies PageBridge
+// As it loads, the page asks for the state. Nobody answers here, and the test need not wait until it gives up.
+mock.timers.enable({ apis: ['setTimeout'] })
 const { callTimeouts, createMainRpc } = await import('../../src/window/main-rpc.ts')
+mock.timers.reset()
 
 beforeEach(() => {
   for (const bus of [toPage, toMain, events]) bus.removeAllListeners()

@@ -27,24 +27,23 @@ export function getTransaction(id: number): TransactionRow | null {
   return (row as TransactionRow | undefined) ?? null
 }
 
+/** Takes the ids as one value: a statement has room for 32,766, and a person can select more rows than that. */
+const isNamed = 'id IN (SELECT value FROM json_each(?))'
+
 /** Hides rows, or restores them, and gives how many there were. */
 export function setTransactionsHidden(ids: readonly number[], hidden: boolean): number {
   if (ids.length === 0) return 0
   return ledgerDb()
-    .prepare(`UPDATE transactions SET is_deleted = ? WHERE id IN (${placeholders(ids)})`)
-    .run(hidden ? 1 : 0, ...ids).changes
+    .prepare(`UPDATE transactions SET is_deleted = ? WHERE ${isNamed}`)
+    .run(hidden ? 1 : 0, JSON.stringify(ids)).changes
 }
 
 /** Clears the review mark of these rows, or of every marked row when none are named. */
 export function markReviewed(ids: readonly number[] | null = null): number {
-  const rows = ids?.length ? `id IN (${placeholders(ids)})` : 'needs_review = 1'
+  const [rows, values] = ids?.length ? [isNamed, [JSON.stringify(ids)]] : ['needs_review = 1', []]
   return ledgerDb()
     .prepare(`UPDATE transactions SET needs_review = 0 WHERE ${rows}`)
-    .run(...(ids ?? [])).changes
-}
-
-function placeholders(ids: readonly number[]): string {
-  return ids.map(() => '?').join(', ')
+    .run(...values).changes
 }
 
 /** How many rows wait for review. Split parents do not: the person reviews their parts. */
@@ -80,14 +79,24 @@ export function ledgerDateRange(): { first: string | null; last: string | null; 
     .get() as { first: string | null; last: string | null; count: number }
 }
 
-/** The months that hold visible rows, newest first. */
+/**
+ * The months that hold visible rows, newest first. Goes from month to month by way of the index of dates, and reads one
+ * row in each.
+ */
 export function ledgerMonths(): string[] {
   return ledgerDb()
-    .prepare(
-      'SELECT DISTINCT substr(date, 1, 7) AS month FROM transactions WHERE is_deleted = 0 ORDER BY month DESC',
+    .prepare<[], string>(
+      `WITH RECURSIVE newest (date) AS (
+         SELECT max(date) FROM transactions WHERE is_deleted = 0
+         UNION ALL
+         SELECT (SELECT max(row.date) FROM transactions AS row
+                 WHERE row.is_deleted = 0 AND row.date < substr(newest.date, 1, 7))
+         FROM newest WHERE newest.date IS NOT NULL
+       )
+       SELECT substr(date, 1, 7) FROM newest WHERE date IS NOT NULL`,
     )
     .pluck()
-    .all() as string[]
+    .all()
 }
 
 /** The parts of a split row, hidden ones included, in the order they were made. */

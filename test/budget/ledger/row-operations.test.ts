@@ -36,6 +36,14 @@ test('hiding touches the named rows alone, and none when none are named', () => 
   equal(getTransaction(999), null)
 })
 
+test('a whole large ledger can be named at once', () => {
+  const marked = addRow({ needs_review: 1 })
+  const ids = Array.from({ length: 100_000 }, (_, index) => marked + index)
+  deepEqual([markReviewed(ids), setTransactionsHidden(ids, true)], [1, 1])
+  const { needs_review, is_deleted } = getTransaction(marked)!
+  deepEqual([needs_review, is_deleted], [0, 1])
+})
+
 test('marks are cleared on the named rows, or on every marked one', () => {
   const unmarked = addRow()
   const marked = [

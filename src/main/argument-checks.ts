@@ -1,0 +1,68 @@
+import type { TransactionChanges } from '../budget/ledger/transaction-changes.ts'
+import { daysInMonth } from '../budget/money/days.ts'
+
+// The database keeps any text where a number or a day belongs, and every sum over it is wrong from then on. Missing
+// values are left to it: it refuses them where they are needed.
+
+type Test = (value: unknown) => boolean
+
+const isText: Test = (value) => typeof value === 'string'
+const isFlag: Test = (value) => typeof value === 'boolean'
+
+const fieldTests: Record<keyof TransactionChanges, Test> = {
+  date: isDay,
+  name: isText,
+  merchant: isText,
+  amount: Number.isFinite,
+  categoryId: Number.isInteger,
+  account: isText,
+  notes: isText,
+  pending: isFlag,
+  isDeleted: isFlag,
+  isInternal: isFlag,
+  type: (value) => ['expense', 'income', 'transfer'].includes(value as string),
+  needsReview: isFlag,
+  tags: (value) => isText(value) || (Array.isArray(value) && value.every(isText)),
+}
+
+/** Refuses a transaction's fields when one of them holds what it cannot hold. */
+export function checkTransactionFields(fields: TransactionChanges): void {
+  for (const [field, test] of Object.entries(fieldTests)) {
+    const value = fields[field as keyof TransactionChanges] ?? null
+    if (value === null || test(value)) continue
+    throw new Error(`A transaction cannot have ${JSON.stringify(value)} as its ${field}.`)
+  }
+}
+
+function isDay(value: unknown): boolean {
+  if (typeof value !== 'string' || !/^\d{4}-(0[1-9]|1[0-2])-\d\d$/.test(value)) return false
+  const day = Number(value.slice(8))
+  return day >= 1 && day <= daysInMonth(value.slice(0, 7))
+}
+
+/** Refuses what is there and is no number. */
+export function checkNumbers(...values: unknown[]): void {
+  for (const value of values) {
+    if (value === undefined || value === null || Number.isFinite(value)) continue
+    throw new Error(`${JSON.stringify(value)} is not a number.`)
+  }
+}
+
+/** Refuses what does not name rows. */
+export function checkIds(ids: unknown): void {
+  if (Array.isArray(ids) && ids.every(Number.isInteger)) return
+  throw new Error(`${JSON.stringify(ids)} is not a list of ids.`)
+}
+
+/** Refuses what does not name accounts. One without a name could take every row out of the sums. */
+export function checkAccountNames(names: unknown): void {
+  if (!Array.isArray(names)) throw new Error(`${JSON.stringify(names)} is not a list.`)
+  if (names.every((name) => typeof name === 'string' && name.trim() !== '')) return
+  throw new Error('An account needs a name.')
+}
+
+/** Refuses what cannot be the code of a currency. */
+export function checkCurrency(code: unknown): void {
+  if (typeof code === 'string' && /^[a-z]{3}$/i.test(code)) return
+  throw new Error(`${JSON.stringify(code)} is not the code of a currency.`)
+}

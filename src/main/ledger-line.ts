@@ -1,0 +1,19 @@
+import { ledgerSummary } from '../budget/figures/ledger-summary.ts'
+import { llmState } from '../state/llm-state.ts'
+import { isConnectedMode } from '../state/mode-file.ts'
+import { dayTicker } from './day-ticker.ts'
+
+/** Shows the window what the ledger holds now. When it cannot be read, what was shown before stays. */
+export function refreshLedgerSummary(): void {
+  try {
+    llmState.change({ ledger: ledgerSummary(), connected: isConnectedMode() })
+  } catch (error) {
+    console.error('ledger summary failed', error)
+  }
+}
+
+/** Call it after a change of the ledger that the window did not ask for: every open screen then reads anew. */
+export function ledgerChangedOutside(): void {
+  refreshLedgerSummary()
+  dayTicker.ledgerChanged()
+}

@@ -1,0 +1,118 @@
+import { type CategoryAverage, categoryAverages } from '../budget/figures/spending-series.ts'
+import { setAccountsCurrency } from '../budget/ledger/account-currencies.ts'
+import { listAccounts, removeAccount, setAccount } from '../budget/ledger/accounts.ts'
+import {
+  type CategoryChanges,
+  categoryUsage,
+  createCategory,
+  deleteCategory,
+  mergeCategories,
+  type NewCategory,
+  reorderCategories,
+  updateCategory,
+} from '../budget/ledger/category-changes.ts'
+import { categoryTree, flatCategories } from '../budget/ledger/category-list.ts'
+import {
+  getTransaction,
+  markReviewed,
+  setTransactionsHidden,
+  splitChildren,
+} from '../budget/ledger/row-operations.ts'
+import {
+  type SplitPart,
+  type SplitResult,
+  splitTransaction,
+  unsplitTransaction,
+} from '../budget/ledger/splits.ts'
+import { purgeTransactionRows } from '../budget/ledger/transaction-changes.ts'
+import { listTransactions, type TransactionFilter } from '../budget/ledger/transaction-list.ts'
+import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
+import { reclassify } from '../budget/ledger/transfers.ts'
+import { moneyStyle } from '../budget/money/money-style.ts'
+import { guessRegion, regionTable } from '../budget/money/regions.ts'
+import { rememberMonth } from '../payloads/fragments.ts'
+import { ledgerStatus } from '../payloads/ledger-status.ts'
+import { checkAccountNames, checkCurrency, checkIds, checkNumbers } from './argument-checks.ts'
+import { resetLedger, setRegion } from './ledger-resets.ts'
+import { writeAndPair } from './paired-write.ts'
+import { addTransaction, editTransaction } from './transaction-edits.ts'
+
+/**
+ * All that the window can ask of the ledger, by name. What goes in and out crosses as JSON: an argument that is left
+ * out can arrive as null, and no answer holds a map or a set.
+ */
+export const ledgerMethods = {
+  status: ledgerStatus,
+  rememberMonth,
+
+  transactions: (filter?: TransactionFilter | null) => listTransactions(filter ?? {}),
+  addTransaction,
+  editTransaction,
+  deleteTransactions(ids: readonly number[]): number {
+    checkIds(ids)
+    return writeAndPair(() => setTransactionsHidden(ids, true))
+  },
+  restoreTransactions(ids: readonly number[]): number {
+    checkIds(ids)
+    return writeAndPair(() => setTransactionsHidden(ids, false))
+  },
+  purgeTransactions(ids: readonly number[]): number {
+    checkIds(ids)
+    return writeAndPair(() => purgeTransactionRows(ids))
+  },
+  /** Without ids, every row of the ledger. */
+  markReviewed(ids?: readonly number[] | null): number {
+    if (ids != null) checkIds(ids)
+    return markReviewed(ids)
+  },
+  splitTransaction(id: number, parts: readonly SplitPart[]): SplitResult {
+    writeAndPair(() => splitTransaction(id, parts))
+    // Read again, since the pairing may have marked them.
+    return { parent: getTransaction(id)!, children: splitChildren(id) }
+  },
+  unsplitTransaction(id: number): TransactionRow {
+    writeAndPair(() => unsplitTransaction(id))
+    return getTransaction(id)!
+  },
+  splitChildren,
+  reclassify,
+
+  categories: (withArchived?: boolean | null) => categoryTree(withArchived === true),
+  flatCategories,
+  createCategory: (category: NewCategory) => writeAndPair(() => createCategory(category)),
+  updateCategory(id: number, changes: CategoryChanges) {
+    checkNumbers(changes.sortOrder)
+    return writeAndPair(() => updateCategory(id, changes))
+  },
+  deleteCategory: (id: number, options?: Parameters<typeof deleteCategory>[1] | null) =>
+    writeAndPair(() => deleteCategory(id, options ?? {})),
+  mergeCategories: (id: number, targetId: number) => writeAndPair(() => mergeCategories(id, targetId)),
+  reorderCategories(entries: Parameters<typeof reorderCategories>[0]): void {
+    checkNumbers(...entries.map(({ sortOrder }) => sortOrder))
+    reorderCategories(entries)
+  },
+  categoryUsage,
+  spendingAverages: (monthCount: number, month: string): Record<string, CategoryAverage> =>
+    Object.fromEntries(categoryAverages(monthCount, month)),
+
+  accounts: listAccounts,
+  setAccount(name: string, kind: string, balance: number, creditLimit?: number | null): void {
+    checkAccountNames([name])
+    checkNumbers(balance, creditLimit)
+    setAccount(name, kind, balance, creditLimit)
+  },
+  removeAccount,
+  /** Without a currency, the ledger's own. */
+  setAccountCurrency(names: readonly string[], currency?: string | null): void {
+    checkAccountNames(names)
+    if (currency != null) checkCurrency(currency)
+    writeAndPair(() => setAccountsCurrency(names, currency ?? null))
+  },
+
+  regions: () => regionTable.map(({ code }) => moneyStyle(code)),
+  guessRegion: () => guessRegion(),
+  setRegion,
+  resetLedger,
+}
+
+export type LedgerMethods = typeof ledgerMethods

@@ -1,0 +1,54 @@
+import path from 'node:path'
+import { removeLedgerBackups } from '../budget/ledger/backups.ts'
+import { ledgerOpenState } from '../budget/ledger/ledger-file.ts'
+import { setSetting } from '../budget/ledger/settings.ts'
+import { wipeLedger } from '../budget/ledger/start-fresh.ts'
+import { type CurrencyStyle, moneyStyle } from '../budget/money/money-style.ts'
+import { currentRegion, setCurrentRegion } from '../budget/money/regions.ts'
+import { ledgerChangedOutside } from './ledger-line.ts'
+import { writeAndPair } from './paired-write.ts'
+
+export type RegionChange = {
+  style: CurrencyStyle
+  /** Whether the ledger held only the sample, which was then made anew for the country. */
+  reseeded: boolean
+}
+
+/** Keeps the ledger in another country from now on. Its amounts stay as they are, and count as the new currency. */
+export function setRegion(code: string): RegionChange {
+  const before = currentRegion()
+  if (!setCurrentRegion(code)) throw new Error(`${code} is not a country Orvel knows.`)
+  try {
+    // Accounts that were kept in another currency may now share the ledger's, and money moved between them pairs.
+    writeAndPair(storeRegion)
+  } catch (error) {
+    setCurrentRegion(before.code)
+    throw error
+  }
+  return { style: moneyStyle(), reseeded: false }
+}
+
+function storeRegion() {
+  setSetting('ledger.region', currentRegion().code)
+}
+
+/** Start fresh: empties the ledger and deletes its copies. The country and the bank connections stay. */
+export function resetLedger(): void {
+  wipeLedger((db) => {
+    storeRegion()
+    // Without its mark, each connection sends everything again.
+    db.exec('UPDATE connected_items SET cursor = NULL, last_pulled_at = NULL')
+  })
+  const folder = path.dirname(ledgerOpenState()!.file)
+  try {
+    removeLedgerBackups(folder)
+  } catch (error) {
+    // The person hears of a failure, yet the rows are gone: no screen may go on showing them.
+    ledgerChangedOutside()
+    const copies = path.join(folder, 'backups')
+    const reason = error instanceof Error ? error.message : String(error)
+    throw new Error(
+      `The ledger is empty now, but its older copies could not be deleted. They are in ${copies}. ${reason}`,
+    )
+  }
+}

@@ -1,0 +1,145 @@
+import { isNewerVersion } from '../bridge/version-order.ts'
+import type { Desktop } from '../platform/desktop.ts'
+import { llmState } from '../state/llm-state.ts'
+import { syncServer } from '../state/sync-server.ts'
+import {
+  readVersionAnswer,
+  type UpdateRecord,
+  updateTransitions,
+  type VersionAnswer,
+} from '../state/update-record.ts'
+import { storeUpdateSwitch, updateChecksEnabled } from '../state/update-switch.ts'
+import { applyUpdaterSwitch, checkWithAutoUpdater, startAutoUpdater } from './auto-updater.ts'
+
+export { restartToApply } from './auto-updater.ts'
+
+const firstCheckMs = 8000
+const checkEveryMs = 6 * 60 * 60_000
+const versionCheckTimeoutMs = 6000
+const largestAnswer = 1_000_000
+const sharedForMs = 2 * 60_000
+
+let lastTimedCheck = 0
+let running: { outcome: Promise<UpdateRecord>; startedAt: number } | null = null
+
+/** Looks for newer versions from now on: soon, then every 6 hours. Needs the switch's folder to be known. */
+export function startUpdateChecks(desktop: Pick<Desktop, 'isPackaged' | 'loadUpdater'>) {
+  startAutoUpdater(desktop, {
+    available(found) {
+      // It had asked before the person switched the checks off, and is being told to stop.
+      if (!updateChecksEnabled()) return
+      setUpdateRecord({ available: updateTransitions.available(onOffer(), found), error: null })
+    },
+    installed(onDisk) {
+      setUpdateRecord({ available: updateTransitions.installed(onOffer(), onDisk), error: null })
+    },
+    progress(percent) {
+      const available = updateTransitions.progress(onOffer(), percent)
+      if (available !== onOffer()) setUpdateRecord({ available })
+    },
+    error(message) {
+      if (!updateChecksEnabled()) return
+      setUpdateRecord({ available: updateTransitions.error(onOffer()), error: message })
+    },
+  })
+  // The window keeps the application running, not its timers.
+  setTimeout(timedCheck, firstCheckMs).unref()
+  setInterval(timedCheck, checkEveryMs).unref()
+}
+
+/** For each time that a window gains the focus: a machine that slept has missed its checks. */
+export function checkAfterFocus() {
+  if (Date.now() - lastTimedCheck > checkEveryMs) timedCheck()
+}
+
+function timedCheck() {
+  if (!updateChecksEnabled()) return
+  lastTimedCheck = Date.now()
+  sharedUpdateCheck()
+}
+
+/** Looks for a newer version, and gives the record after it. Calls made meanwhile share the one check. Never raises. */
+export function sharedUpdateCheck(): Promise<UpdateRecord> {
+  // One that hangs must not stand in the way for good.
+  if (running && Date.now() - running.startedAt < sharedForMs) return running.outcome
+  const check = { outcome: runUpdateCheck(), startedAt: Date.now() }
+  running = check
+  check.outcome.finally(() => {
+    if (running === check) running = null
+  })
+  return check.outcome
+}
+
+async function runUpdateCheck(): Promise<UpdateRecord> {
+  const isAnswered = await checkWithAutoUpdater()
+  const answer = isAnswered ? null : await checkVersionEndpoint(currentVersion())
+  // Switched off meanwhile, nothing is offered any more, and nothing counts as checked.
+  if (!updateChecksEnabled()) return setUpdateRecord({})
+  const checkedAt = Date.now()
+  if (!answer) return setUpdateRecord({ checkedAt, error: null })
+  const available = updateTransitions.checked(onOffer(), answer)
+  return setUpdateRecord({ available, checkedAt, error: answer.error })
+}
+
+/** Asks the maker's server for the newest version. Never raises. */
+async function checkVersionEndpoint(current: string): Promise<VersionAnswer> {
+  if (!updateChecksEnabled()) return { available: null, error: null }
+  const failure = (error: string): VersionAnswer => ({ available: null, error })
+  const server = syncServer()
+  try {
+    const response = await fetch(`${server}/api/local/version`, {
+      cache: 'no-store',
+      signal: AbortSignal.timeout(versionCheckTimeoutMs),
+    })
+    if (!response.ok) return failure(`The version check answered ${response.status}.`)
+    const available = readVersionAnswer(await readAnswer(response))
+    if (!available) return failure('The version check answered something unexpected.')
+    return { available: isNewerVersion(available.version, current) ? available : null, error: null }
+  } catch {
+    return failure(`Could not reach ${URL.parse(server)?.host || server}.`)
+  }
+}
+
+/** Reads an answer's JSON. One without end would fill the memory before its time is up: null for one that long. */
+async function readAnswer(response: Response): Promise<unknown> {
+  const pieces: Uint8Array[] = []
+  let length = 0
+  for await (const piece of response.body ?? []) {
+    length += piece.length
+    if (length > largestAnswer) return null
+    pieces.push(piece)
+  }
+  return new Response(Buffer.concat(pieces)).json()
+}
+
+/** Looks for newer versions from now on, or no longer: then not one request is made. */
+export function setUpdateChecks(enabled: boolean): UpdateRecord {
+  storeUpdateSwitch(enabled)
+  applyUpdaterSwitch(enabled)
+  const record = setUpdateRecord(
+    enabled
+      ? { error: null }
+      : { available: updateTransitions.switchedOff(onOffer()), checkedAt: null, error: null },
+  )
+  if (enabled) sharedUpdateCheck()
+  return record
+}
+
+/** Writes the update record with these fields changed. */
+export function setUpdateRecord(change: Partial<UpdateRecord>): UpdateRecord {
+  const { update } = llmState.read()
+  const record: UpdateRecord = {
+    current: currentVersion(),
+    available: update?.available ?? null,
+    checkedAt: update?.checkedAt ?? null,
+    enabled: updateChecksEnabled(),
+    error: update?.error ?? null,
+    ...change,
+  }
+  llmState.change({ update: record })
+  return record
+}
+
+const currentVersion = () => llmState.read().appVersion
+
+const onOffer = () => llmState.read().update?.available ?? null

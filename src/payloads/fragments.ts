@@ -1,0 +1,27 @@
+import { otherCurrencyStyles } from '../budget/ledger/account-currencies.ts'
+import { getSetting, setSetting } from '../budget/ledger/settings.ts'
+import { currentMonth } from '../budget/money/days.ts'
+import type { CurrencyStyle } from '../budget/money/money-style.ts'
+
+// Pieces that payloads are put together from. One that has nothing to say is an empty record, so that its field is
+// missing from the payload.
+
+const lastMonthKey = 'ui.lastMonth'
+
+/** Keeps the month that the person looks at, for the next start. */
+export function rememberMonth(month: string): void {
+  setSetting(lastMonthKey, month)
+}
+
+/** The month to open on: the one looked at last while it is among `months`, else the first of these. */
+export function lastViewedMonth(months: readonly string[]): string {
+  const remembered = getSetting(lastMonthKey)
+  if (remembered !== null && months.includes(remembered)) return remembered
+  return months[0] ?? currentMonth()
+}
+
+/** The money styles of the other currencies that accounts are kept in, by code. */
+export function otherCurrenciesEntry(): { otherCurrencies?: Record<string, CurrencyStyle> } {
+  const otherCurrencies = otherCurrencyStyles()
+  return Object.keys(otherCurrencies).length > 0 ? { otherCurrencies } : {}
+}

@@ -1,0 +1,108 @@
+import fs from 'node:fs'
+import path from 'node:path'
+import { pipeline } from 'node:stream/promises'
+import { createGunzip } from 'node:zlib'
+import { isNewerVersion } from '../bridge/version-order.ts'
+import { runProgram } from './run-program.ts'
+
+export type Installation = ReturnType<typeof installationOf>
+
+/**
+ * An installed copy on the disk: its launcher, and beside it the folder `builds`, in which each build has a folder
+ * named after its version. Small files there name one of them each:
+ * - `current`: the one that starts;
+ * - `waiting`: a newer one that is whole, but starts only when the person asks for it;
+ * - `next`: the same, but the launcher tries it at the next start, and makes it
+ * - `tried`: started once. When its window has shown its page it becomes `current`; else it has failed.
+ * Each step is one renamed file, so that a copy which is killed at any moment still starts, on a full disk too.
+ */
+export function installationOf(build: string) {
+  const builds = path.dirname(build)
+  const running = path.basename(build)
+  const folder = path.dirname(builds)
+  const inside = (name: string) => path.join(builds, name)
+
+  function named(file: string): string | null {
+    return fs.existsSync(inside(file)) ? fs.readFileSync(inside(file), 'utf8').trim() : null
+  }
+
+  function rename(from: string, to: string) {
+    try {
+      fs.renameSync(inside(from), inside(to))
+    } catch {
+      // There is nothing to rename, or only the copy's owner may choose its build.
+    }
+  }
+
+  /** Without an older one, left there by a person who unpacked a newer archive over this copy. */
+  function onDisk(): string | null {
+    const version = named('next') ?? named('waiting')
+    return version && isNewerVersion(version, running) ? version : null
+  }
+
+  return {
+    folder,
+    /** What starts the copy, whichever build is current. */
+    launcher: path.join(folder, 'orvel-local'),
+    /** The version of the build that this process runs. */
+    running,
+    /** Where a new build is put together: on the same disk, so that it moves into its place in one step. */
+    workshop: inside('.download'),
+    /** The newer version that is on the disk. */
+    onDisk,
+    /** Whether this version was tried, and its window never showed. */
+    hasFailed: (version: string) => named('tried') === version,
+    /** The build on the disk is tried at the next start. */
+    takeAtNextStart() {
+      if (onDisk()) rename('waiting', 'next')
+    },
+    keepWaiting: () => rename('next', 'waiting'),
+    /** For a build that only handed over to the one that runs already: that was no try. */
+    tryAgain() {
+      if (named('tried') === running) rename('tried', 'next')
+    },
+
+    /** Unpacks the archive of a build in the workshop; once that is whole and written, the build is on the disk. */
+    async install(archive: string, version: string, signal: AbortSignal) {
+      const unpacked = inside('.download/unpacked')
+      await unpack(archive, unpacked, signal)
+      const ready = path.join(unpacked, 'orvel-local/builds', version)
+      if (!fs.existsSync(path.join(ready, 'start'))) {
+        throw new Error('The archive of the new version does not hold what it should.')
+      }
+      const note = inside('.download/waiting')
+      fs.writeFileSync(note, `${version}\n`)
+      // Or a power cut could leave files without their content. Where the program is missing, the launcher's one try
+      // has to do.
+      await runProgram('sync', ['-f', unpacked]).catch(() => {})
+      signal.throwIfAborted()
+      fs.rmSync(inside(version), { recursive: true, force: true })
+      fs.renameSync(ready, inside(version))
+      fs.renameSync(note, inside('waiting'))
+    },
+
+    /** For the build whose window has shown its page: from now on it is the one that starts, and the others go. */
+    async settle() {
+      if (named('tried') === running) rename('tried', 'current')
+      // Never delete anything beside a folder that is no build of an installed copy.
+      if (named('current') !== running) return
+      const kept = [running, onDisk()]
+      const others = fs.readdirSync(builds).filter((name) => /^\d/.test(name) && !kept.includes(name))
+      for (const name of others) await fs.promises.rm(inside(name), { recursive: true, force: true })
+    },
+  }
+}
+
+/** The installed copy that this file belongs to. */
+export const ownInstallation = installationOf(path.join(import.meta.dirname, '../..'))
+
+async function unpack(archive: string, folder: string, signal: AbortSignal) {
+  const { unpackTar } = await import('modern-tar/fs')
+  try {
+    // No entry, link or not, gets out of the folder: `unpackTar` sees to that.
+    await pipeline(fs.createReadStream(archive), createGunzip(), unpackTar(folder), { signal })
+  } catch (error) {
+    if (error instanceof Error && 'syscall' in error) throw error
+    throw new Error('The archive of the new version cannot be unpacked.', { cause: error })
+  }
+}

@@ -1,0 +1,64 @@
+import crypto from 'node:crypto'
+import fs from 'node:fs'
+import { pipeline } from 'node:stream/promises'
+import { manifestName, readManifest, type UpdateManifest } from './update-manifest.ts'
+
+const manifestPatienceMs = 30_000
+const largestManifest = 10_000
+
+/** Asks the feed for the newest build. Raises when it cannot be reached, or is not to be trusted. */
+export async function fetchManifest(feed: string, publicKey: string): Promise<UpdateManifest> {
+  const signal = AbortSignal.timeout(manifestPatienceMs)
+  const pieces = await Array.fromAsync(fetchPieces(feedFile(feed, manifestName()), largestManifest, signal))
+  return readManifest(Buffer.concat(pieces), publicKey)
+}
+
+/** Fetches the archive of a manifest into `file`. Raises unless it is exactly the one that the manifest means. */
+export async function fetchArchive(
+  feed: string,
+  { archive, size, sha256 }: UpdateManifest,
+  file: string,
+  { signal, onProgress }: { signal: AbortSignal; onProgress(percent: number): void },
+): Promise<void> {
+  const hash = crypto.createHash('sha256')
+  let received = 0
+  async function* measured() {
+    for await (const piece of fetchPieces(feedFile(feed, archive), size, signal)) {
+      hash.update(piece)
+      received += piece.length
+      onProgress((received / size) * 100)
+      yield piece
+    }
+  }
+  await pipeline(measured, fs.createWriteStream(file), { signal })
+  if (received !== size || hash.digest('hex') !== sha256) {
+    throw new Error('The new version arrived damaged, so it was not installed.')
+  }
+}
+
+function feedFile(feed: string, name: string): URL {
+  return new URL(name, feed.endsWith('/') ? feed : `${feed}/`)
+}
+
+/** The body of an answer. Raises as soon as it grows past `limit` bytes. */
+async function* fetchPieces(address: URL, limit: number, signal: AbortSignal): AsyncGenerator<Uint8Array> {
+  let received = 0
+  const response = await fetch(address, { cache: 'no-store', signal }).catch(() => {
+    throw new Error(`The update server ${address.host} could not be reached.`)
+  })
+  if (!response.ok) throw new Error(`The update server ${address.host} answered ${response.status}.`)
+  const reader = response.body!.getReader()
+  try {
+    while (true) {
+      const { done, value } = await reader.read().catch(() => {
+        throw new Error(`The connection to the update server ${address.host} broke off.`)
+      })
+      if (done) return
+      received += value.length
+      if (received > limit) throw new Error('The update server sent more than it had announced.')
+      yield value
+    }
+  } finally {
+    reader.cancel().catch(() => {})
+  }
+}

@@ -1,0 +1,121 @@
+import { spawn } from 'node:child_process'
+import { EventEmitter } from 'node:events'
+import fs from 'node:fs/promises'
+import path from 'node:path'
+import { isNewerVersion } from '../bridge/version-order.ts'
+import type { UpdateDownload, Updater } from './desktop.ts'
+import type { Installation } from './installation.ts'
+import { fetchArchive, fetchManifest } from './update-download.ts'
+import type { UpdateManifest } from './update-manifest.ts'
+
+/** Starts the updater of an installed copy. It takes only builds that the owner of the public key has signed. */
+export async function startUpdater(
+  installation: Installation,
+  { feed, publicKey }: { feed: string; publicKey: string },
+): Promise<Updater> {
+  if (!publicKey) throw new Error('This build was made without a key to check newer ones with.')
+  const { workshop, running } = installation
+  // What a download left that was killed.
+  await fs.rm(workshop, { recursive: true, force: true }).catch(() => {})
+
+  const events = new EventEmitter()
+  // Without any listener, an error event would be raised.
+  events.on('error', () => {})
+  let isAutomatic = false
+  let download: UpdateDownload | null = null
+  let isRestarting = false
+
+  async function check(): Promise<UpdateDownload | null> {
+    try {
+      const manifest = await fetchManifest(feed, publicKey)
+      if (download || !isAutomatic) return download
+      const { version } = manifest
+      const onDisk = installation.onDisk()
+      // An old manifest that somebody serves again must not bring back an old build.
+      if (!isNewerVersion(version, running)) return null
+      if (onDisk && !isNewerVersion(version, onDisk)) {
+        events.emit('downloaded', onDisk)
+        return null
+      }
+      if (installation.hasFailed(version)) {
+        throw new Error(
+          `Version ${version} did not start on this machine, so ${running} stays until the next.`,
+        )
+      }
+      download = startDownload(manifest)
+      return download
+    } catch (error) {
+      events.emit('error', error)
+      throw error
+    }
+  }
+
+  function startDownload(manifest: UpdateManifest): UpdateDownload {
+    const cancellation = new AbortController()
+    events.emit('found', manifest.version)
+    const ended = fetchBuild(manifest, cancellation.signal).then(
+      () => {
+        download = null
+        if (isAutomatic) installation.takeAtNextStart()
+        events.emit('downloaded', manifest.version)
+      },
+      (error) => {
+        download = null
+        if (!cancellation.signal.aborted) events.emit('error', inWords(error, installation.folder))
+      },
+    )
+    return { ended, cancel: () => cancellation.abort() }
+  }
+
+  async function fetchBuild(manifest: UpdateManifest, signal: AbortSignal) {
+    const archive = path.join(workshop, 'archive')
+    const onProgress = (percent: number) => events.emit('progress', percent)
+    try {
+      await fs.mkdir(workshop, { recursive: true })
+      await fetchArchive(feed, manifest, archive, { signal, onProgress })
+      await installation.install(archive, manifest.version, signal)
+    } finally {
+      await fs.rm(workshop, { recursive: true, force: true }).catch(() => {})
+    }
+  }
+
+  return {
+    check,
+    on: (event: string, listener: Parameters<EventEmitter['on']>[1]) => void events.on(event, listener),
+    setAutomatic(on) {
+      isAutomatic = on
+      if (on) installation.takeAtNextStart()
+      else installation.keepWaiting()
+    },
+    quitAndInstall() {
+      if (!installation.onDisk()) return
+      if (!isRestarting) process.once('exit', restart)
+      isRestarting = true
+      process.kill(process.pid, 'SIGTERM')
+    },
+  }
+
+  /** Runs as this process ends. The new one waits for its place until then. */
+  function restart() {
+    installation.takeAtNextStart()
+    spawn(installation.launcher, { detached: true, stdio: 'ignore' }).unref()
+  }
+}
+
+/** What the disk refuses, as a sentence for the person. */
+function inWords(error: NodeJS.ErrnoException, folder: string): Error {
+  switch (error.code) {
+    case 'ENOSPC':
+    case 'EDQUOT':
+      return new Error('There is not enough room on the disk for the new version.', { cause: error })
+    case 'EACCES':
+    case 'EPERM':
+    case 'EROFS':
+      return new Error(
+        `Orvel Local lies in ${folder}, where you may not change anything. Whoever put it there can install the new version.`,
+        { cause: error },
+      )
+    default:
+      return error
+  }
+}

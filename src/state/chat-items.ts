@@ -1,0 +1,43 @@
+/** One entry of the chat as it is shown. */
+export type ChatItem =
+  | { type: 'user'; message: string }
+  | {
+      type: 'model'
+      message: AnswerPart[]
+      /** Missing while the answer is being written, and on one that failed. */
+      stats?: AnswerStats
+    }
+
+/** Text of the answer, or a stretch that the model marks apart from it, such as a thought; open without `endTime`. */
+export type AnswerPart =
+  | { type: 'text'; text: string }
+  | { type: 'segment'; segmentType: string; text: string; startTime?: string; endTime?: string }
+
+/** What an answer took. */
+export type AnswerStats = {
+  /** Until the first token; 0 when there was none. */
+  ttftMs: number
+  tokens: number
+  decodeTps: number
+  totalMs: number
+  /** Which way the question took; missing where a model alone answered. */
+  path?: string
+  followUps?: string[]
+  toolCalls: { name: string; args: unknown; ms: number }[]
+}
+
+/** The parts of an answer with one more, which is joined to the last part where it goes on from there. */
+export function appendChatItem(parts: readonly AnswerPart[], part: AnswerPart): AnswerPart[] {
+  const last = parts.at(-1)
+  if (last?.type === 'text' && part.type === 'text') {
+    return [...parts.slice(0, -1), { ...last, text: last.text + part.text }]
+  }
+  if (last?.type === 'segment' && part.type === 'segment') {
+    const { segmentType, text, endTime } = part
+    if (last.segmentType === segmentType && last.endTime === undefined) {
+      const joined = { ...last, text: last.text + text }
+      return [...parts.slice(0, -1), endTime === undefined ? joined : { ...joined, endTime }]
+    }
+  }
+  return part.type === 'text' && part.text === '' ? [...parts] : [...parts, part]
+}

@@ -1,0 +1,119 @@
+import type { LedgerSummary } from '../budget/figures/ledger-summary.ts'
+import type { ChatItem } from './chat-items.ts'
+import type { Language } from './language.ts'
+import { packageRecord } from './package-record.ts'
+import type { UpdateRecord } from './update-record.ts'
+
+/**
+ * All that the window shows of the application as a whole. Never changed in place: whoever keeps a record, or a
+ * part of one, keeps it as it was. A field that may be missing is missing until its first writer has run.
+ */
+export type LlmState = {
+  appVersion: string
+  /** The operating system and the processor, for a feedback mail. */
+  appMachine: string
+  /** Whether banks are linked through the sync server. */
+  connected: boolean
+  llama: StageState
+  model: ModelState
+  context: StageState
+  contextSequence: StageState
+  chatSession: ChatSessionState
+  modelDownload?: { downloadedMB: number; totalMB: number; done: boolean }
+  /** The chat model's file in use, or being loaded. */
+  selectedModelFilePath?: string
+  /** The checking model. */
+  rewriter?: CheckerStatus
+  update?: UpdateRecord
+  uiLanguage?: Language
+  ledger?: LedgerSummary
+  /** Counts the changes that reached the ledger without a call from the window. */
+  ledgerRevision?: number
+  /** The local day, YYYY-MM-DD. */
+  today?: string
+}
+
+/** One stage of the models; `error` after a load that failed. */
+export type StageState = { loaded: boolean; error?: string }
+
+export type ModelState = StageState & {
+  /** From 0 to 1, while loading and after it. */
+  loadProgress?: number
+  /** The file's name, once loaded. */
+  name?: string
+}
+
+export type ChatSessionState = {
+  loaded: boolean
+  generatingResult: boolean
+  /** The chat as it is shown, oldest first. */
+  simplifiedChat: ChatItem[]
+  /** What the next question continues from; `unchecked` when its figure was not shown. */
+  continuing: { label: string; unchecked: boolean } | null
+  draftPrompt: { prompt: string; completion: string }
+  error?: string
+}
+
+export type CheckerStatus = {
+  enabled: boolean
+  status: 'off' | 'downloading' | 'loading' | 'ready' | 'error'
+  downloadedMB?: number
+  totalMB?: number
+  error?: string
+}
+
+/** The one record of this process. */
+export const llmState = createStateStore<LlmState>({
+  appVersion: packageRecord.version,
+  appMachine: machineLine(),
+  connected: false,
+  llama: { loaded: false },
+  model: { loaded: false },
+  context: { loaded: false },
+  contextSequence: { loaded: false },
+  chatSession: {
+    loaded: false,
+    generatingResult: false,
+    simplifiedChat: [],
+    continuing: null,
+    draftPrompt: { prompt: '', completion: '' },
+  },
+})
+
+/** Holds one record. Changes made in one step reach the listeners as one call, with the record as it then stands. */
+export function createStateStore<State extends object>(first: State) {
+  let current = first
+  let isTelling = false
+  const listeners = new Set<(state: State) => void>()
+
+  function replace(next: State) {
+    current = next
+    if (isTelling) return
+    isTelling = true
+    queueMicrotask(() => {
+      isTelling = false
+      for (const listener of listeners) listener(current)
+    })
+  }
+
+  return {
+    read: () => current,
+    replace,
+    /** Replaces the record by a copy in which only these fields are new. */
+    change: (fields: Partial<State>) => replace({ ...current, ...fields }),
+    /** Gives the operation that ends it. */
+    onChange(listener: (state: State) => void): () => void {
+      listeners.add(listener)
+      return () => listeners.delete(listener)
+    },
+  }
+}
+
+/** The operating system's own name and the processor's architecture. */
+export function machineLine(
+  platform: string = process.platform,
+  architecture: string = process.arch,
+): string {
+  const names: Record<string, string> = { darwin: 'macOS', win32: 'Windows', linux: 'Linux' }
+  return `${Object.hasOwn(names, platform) ? names[platform] : platform} ${architecture}`
+}

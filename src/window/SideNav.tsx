@@ -1,0 +1,123 @@
+import {
+  Bug,
+  ChartColumn,
+  ChartPie,
+  Eraser,
+  Leaf,
+  List,
+  type LucideIcon,
+  PanelLeft,
+  Settings,
+  Tag,
+} from 'lucide-react'
+import type { CurrencyStyle } from '../budget/money/money-style.ts'
+import type { AvailableUpdate } from '../state/update-record.ts'
+import { Flag } from './controls/Flag.tsx'
+import { type PageTab, pageTabs, tabLabel } from './page-tabs.ts'
+import { fillTemplate } from './texts/templates.ts'
+import { uiTexts } from './texts/ui-language.ts'
+import { UpdateLine } from './UpdateLine.tsx'
+
+const tabIcons: Record<PageTab, LucideIcon> = {
+  spending: ChartPie,
+  transactions: List,
+  categories: Tag,
+  analysis: ChartColumn,
+  habits: Leaf,
+}
+
+/** As a `ref`: a button that goes while it has the focus leaves it to the current tab. */
+function handFocusOn(button: HTMLElement | null) {
+  return () => {
+    if (button !== document.activeElement) return
+    button?.closest('.sidebar')?.querySelector<HTMLElement>('[aria-current]')?.focus()
+  }
+}
+
+/** The column on the left: where to go, and what can be done with the whole ledger. */
+export function SideNav(props: {
+  tab: PageTab
+  onPick(tab: PageTab): void
+  /** How many rows need review. */
+  badge: number
+  onToggle(): void
+  onSettings(): void
+  /** The ledger's money, shown beside Settings. */
+  currency?: CurrencyStyle
+  onFeedback(): void
+  /** Missing while there is nothing to delete. */
+  onReset?(): void
+  update?: AvailableUpdate | null
+}) {
+  const texts = uiTexts.shell
+  const { currency, onReset, update } = props
+  return (
+    <aside className="sidebar">
+      <div className="brand">
+        <Leaf className="icon" aria-hidden />
+        Orvel
+        <button
+          type="button"
+          className="iconButton sidebarSwitch"
+          title={texts.hideSidebarTitle}
+          aria-label={texts.hideSidebar}
+          onClick={props.onToggle}
+        >
+          <PanelLeft className="icon" />
+        </button>
+      </div>
+      <nav aria-label={texts.sections}>
+        {pageTabs.map((tab) => {
+          const Icon = tabIcons[tab]
+          return (
+            <button
+              key={tab}
+              type="button"
+              className="place"
+              aria-current={tab === props.tab ? 'page' : undefined}
+              onClick={() => props.onPick(tab)}
+            >
+              <Icon className="icon" />
+              {tabLabel(tab)}
+              {tab === 'transactions' && props.badge > 0 && <span>{props.badge}</span>}
+            </button>
+          )
+        })}
+      </nav>
+      <div className="lesserPlaces">
+        <button type="button" className="place lesser" title={texts.settingsTitle} onClick={props.onSettings}>
+          <Settings className="icon" />
+          {texts.settings}
+          {currency && (
+            <span role="img" aria-label={fillTemplate(texts.currencyAria, { currency: currency.currency })}>
+              <Flag code={currency.region} size={16} />
+              {currency.currency}
+            </span>
+          )}
+        </button>
+        <button
+          type="button"
+          className="place lesser"
+          title={texts.sendFeedbackTitle}
+          onClick={props.onFeedback}
+        >
+          <Bug className="icon" />
+          {texts.sendFeedback}
+        </button>
+        {onReset && (
+          <button
+            ref={handFocusOn}
+            type="button"
+            className="place lesser"
+            title={texts.startFreshTitle}
+            onClick={onReset}
+          >
+            <Eraser className="icon" />
+            {texts.startFresh}
+          </button>
+        )}
+      </div>
+      {update && <UpdateLine update={update} />}
+    </aside>
+  )
+}

@@ -1,0 +1,53 @@
+import { useState } from 'react'
+import { Sheet } from './controls/Sheet.tsx'
+import { writeLedger } from './ledger-query.ts'
+import { errorText } from './texts/error-text.ts'
+import { fillTemplate } from './texts/templates.ts'
+import { uiTexts } from './texts/ui-language.ts'
+import { useSingleFlight } from './use-single-flight.ts'
+
+/**
+ * Asks before the whole ledger is deleted; stays open, and says why, when that fails. Closed while it runs, it is still
+ * at it when it opens again, so it is drawn at all times.
+ */
+export function StartFreshSheet(props: { isOpen: boolean; onClose(): void; onDone(): void }) {
+  const texts = uiTexts.common.app
+  const [error, setError] = useState<string | null>(null)
+  const { busy, run } = useSingleFlight((failure) => setError(errorText(failure)))
+
+  async function deleteEverything() {
+    setError(null)
+    await writeLedger('resetLedger')
+    props.onDone()
+  }
+
+  function close() {
+    setError(null)
+    props.onClose()
+  }
+
+  if (!props.isOpen) return null
+  return (
+    <Sheet title={texts.resetTitle} onClose={close}>
+      <p>{texts.resetBody}</p>
+      {error !== null && (
+        <p role="alert" className="notice neg">
+          {fillTemplate(texts.resetFailed, { error })}
+        </p>
+      )}
+      <div className="actions">
+        <button type="button" className="button" disabled={busy} onClick={close}>
+          {texts.cancel}
+        </button>
+        <button
+          type="button"
+          className="button primary"
+          disabled={busy}
+          onClick={() => run(deleteEverything)}
+        >
+          {busy ? texts.deleting : texts.deleteEverything}
+        </button>
+      </div>
+    </Sheet>
+  )
+}

@@ -1,0 +1,32 @@
+import type { LlmState } from '../state/llm-state.ts'
+import { createStore, useStore } from './store.ts'
+
+/** The application's state as the page knows it: until the first one arrives, not even the version. */
+export type PageState = Omit<LlmState, 'appVersion' | 'appMachine'> &
+  Partial<Pick<LlmState, 'appVersion' | 'appMachine'>>
+
+/** The last state that the main process sent. It replaces this whole each time. */
+export const appState = createStore<PageState>({
+  connected: false,
+  llama: { loaded: false },
+  model: { loaded: false },
+  context: { loaded: false },
+  contextSequence: { loaded: false },
+  chatSession: {
+    loaded: false,
+    generatingResult: false,
+    simplifiedChat: [],
+    continuing: null,
+    draftPrompt: { prompt: '', completion: '' },
+  },
+})
+
+/**
+ * The application's state, or the part of it that `pick` takes out. A streamed answer replaces the state many times
+ * a second, so a view asks for what it shows and no more.
+ */
+export function useAppState(): PageState
+export function useAppState<Part>(pick: (state: PageState) => Part): Part
+export function useAppState(pick: (state: PageState) => unknown = (state) => state): unknown {
+  return useStore(appState, pick)
+}

@@ -1,0 +1,219 @@
+import { Check, ChevronDown, Search } from 'lucide-react'
+import { type CSSProperties, type KeyboardEvent, useId, useLayoutEffect, useRef, useState } from 'react'
+import { fillTemplate } from '../texts/templates.ts'
+import { uiTexts } from '../texts/ui-language.ts'
+import {
+  type DropdownOption,
+  dropdownFilterThreshold,
+  filterOptions,
+  optionRuns,
+} from './dropdown-options.ts'
+import { closeAndReturn, FloatingMenu } from './FloatingMenu.tsx'
+import { takeFocus } from './take-focus.ts'
+
+export type DropdownSize = 'md' | 'sm' | 'lg' | 'bare'
+
+type Props = {
+  value: string
+  options: readonly DropdownOption[]
+  /** Called with the value picked, when it is another than before. */
+  onChange: (value: string) => void
+  ariaLabel: string
+  /** Shown while no option has the value. */
+  placeholder?: string
+  /** `lg` is as wide as what holds it, `bare` has no frame. */
+  size?: DropdownSize
+  align?: 'start' | 'end'
+  className?: string
+  disabled?: boolean
+}
+
+const sizeClasses: Record<DropdownSize, string> = { md: '', sm: 'small', lg: 'large', bare: 'bare' }
+
+/** The list box. A long list has a box to filter it by typing. */
+export function Dropdown({
+  value,
+  options,
+  onChange,
+  ariaLabel,
+  placeholder = '',
+  size = 'md',
+  align,
+  className = '',
+  disabled,
+}: Props) {
+  const button = useRef<HTMLButtonElement>(null)
+  const id = useId()
+  const [isOpen, setOpen] = useState(false)
+  const [typed, setTyped] = useState('')
+  const [highlight, setHighlight] = useState(0)
+
+  const selected = options.find((option) => option.value === value)
+  const hasFilter = options.length > dropdownFilterThreshold
+  const shown = filterOptions(options, hasFilter ? typed : '')
+  const highlighted = shown[highlight]
+
+  const open = () => {
+    setTyped('')
+    setHighlight(selected ? options.indexOf(selected) : 0)
+    setOpen(true)
+  }
+  const close = () => setOpen(false)
+  const closeByKey = () => closeAndReturn(button, close)
+  const pick = (option: DropdownOption) => {
+    closeByKey()
+    if (option.value !== value) onChange(option.value)
+  }
+  const filter = (text: string) => {
+    setTyped(text)
+    setHighlight(0)
+  }
+
+  const move = (step: number) =>
+    setHighlight((current) => Math.max(0, Math.min(current + step, shown.length - 1)))
+
+  const keys: Record<string, (() => void) | undefined> = isOpen
+    ? {
+        ArrowDown: () => move(1),
+        ArrowUp: () => move(-1),
+        Enter: () => highlighted && pick(highlighted),
+      }
+    : { ArrowDown: open, Enter: open, ' ': open }
+  const onKeyDown = (event: KeyboardEvent) => {
+    // Japanese being composed needs these keys itself.
+    if (event.nativeEvent.isComposing) return
+    // Nothing is prevented here: the focus goes on from the button.
+    if (event.key === 'Tab' && isOpen) closeByKey()
+    if (!Object.hasOwn(keys, event.key)) return
+    event.preventDefault()
+    // Held down, Enter opens the list and does not pick from it at once.
+    if (event.key !== 'Enter' || !event.repeat) keys[event.key]?.()
+  }
+
+  const highlightedId = isOpen && highlighted ? `${id}-${highlight}` : undefined
+  useLayoutEffect(() => {
+    if (highlightedId) document.getElementById(highlightedId)?.scrollIntoView({ block: 'nearest' })
+  }, [highlightedId])
+
+  const listId = `${id}-list`
+  const state = {
+    role: 'combobox',
+    'aria-haspopup': 'listbox',
+    'aria-expanded': isOpen,
+    'aria-controls': isOpen ? listId : undefined,
+    // The focus stays where it is, and a screen reader follows this.
+    'aria-activedescendant': highlightedId,
+  } as const
+  const texts = uiTexts.common.dropdown
+  return (
+    <>
+      <button
+        {...state}
+        ref={button}
+        type="button"
+        className={`listbox ${sizeClasses[size]} ${className}`}
+        aria-label={ariaLabel}
+        disabled={disabled}
+        onClick={isOpen ? close : open}
+        onKeyDown={onKeyDown}
+      >
+        {selected?.color && <Dot color={selected.color} />}
+        {selected?.image && <Picture address={selected.image} />}
+        <span>{selected?.label ?? placeholder}</span>
+        <ChevronDown className="icon" />
+      </button>
+      {isOpen && (
+        <FloatingMenu
+          opener={button}
+          align={align}
+          onClose={close}
+          onEscape={typed ? () => filter('') : closeByKey}
+        >
+          {hasFilter && (
+            <div className="field quiet">
+              <Search className="icon" />
+              <input
+                {...state}
+                ref={takeFocus}
+                value={typed}
+                placeholder={texts.filter}
+                aria-label={fillTemplate(texts.filterAria, { what: ariaLabel })}
+                aria-autocomplete="list"
+                onChange={(event) => filter(event.target.value)}
+                onKeyDown={onKeyDown}
+              />
+            </div>
+          )}
+          {shown.length === 0 && <p role="status">{texts.empty}</p>}
+          {/* A press must not take the focus from the button or the filter box. */}
+          <div
+            id={listId}
+            role="listbox"
+            aria-label={ariaLabel}
+            onMouseDown={(event) => event.preventDefault()}
+          >
+            {optionRuns(shown).map(({ heading, start, options: run }) => {
+              const drawn = run.map((option, index) => (
+                <Option
+                  key={option.value}
+                  id={`${id}-${start + index}`}
+                  option={option}
+                  isSelected={option === selected}
+                  isHighlighted={option === highlighted}
+                  onPoint={() => setHighlight(start + index)}
+                  onPick={() => pick(option)}
+                />
+              ))
+              if (!heading) return drawn
+              return (
+                // biome-ignore lint/a11y/useSemanticElements: a list box holds no fieldset.
+                <div key={start} role="group" aria-label={heading}>
+                  <p aria-hidden>{heading}</p>
+                  {drawn}
+                </div>
+              )
+            })}
+          </div>
+        </FloatingMenu>
+      )}
+    </>
+  )
+}
+
+type OptionProps = {
+  id: string
+  option: DropdownOption
+  isSelected: boolean
+  isHighlighted: boolean
+  onPoint: () => void
+  onPick: () => void
+}
+
+function Option({ id, option, isSelected, isHighlighted, onPoint, onPick }: OptionProps) {
+  return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents: the button and the filter box hear the keys.
+    <div
+      id={id}
+      role="option"
+      tabIndex={-1}
+      aria-selected={isSelected}
+      className={isHighlighted ? 'option highlighted' : 'option'}
+      // Not when the list moves under a pointer at rest, as it does by the arrow keys.
+      onMouseMove={onPoint}
+      onClick={onPick}
+    >
+      {option.image ? <Picture address={option.image} /> : <Check className="icon" />}
+      {option.color && <Dot color={option.color} />}
+      <span>{option.label}</span>
+      {option.image && <Check className="icon" />}
+    </div>
+  )
+}
+
+function Dot({ color }: { color: string }) {
+  return <i className="dot" style={{ '--dot': color } as CSSProperties} />
+}
+
+function Picture({ address }: { address: string }) {
+  return <img className="flag" src={address} alt="" loading="lazy" draggable={false} />
+}

@@ -1,0 +1,40 @@
+export type DropdownOption = {
+  /** Unique within one list. */
+  value: string
+  label: string
+  /** The heading it stands under. Options of one group stand together. */
+  group?: string
+  /** Further words that the filter finds it by. */
+  keywords?: string
+  /** The colour of a dot before the label. */
+  color?: string
+  /** The address of a picture before the label: a flag. */
+  image?: string
+}
+
+/** A list with more options than this has a filter box. */
+export const dropdownFilterThreshold = 12
+
+/** The options that a typed text leaves, all of them for a blank one. */
+export function filterOptions(options: readonly DropdownOption[], typed: string): readonly DropdownOption[] {
+  const wanted = typed.trim().toLowerCase()
+  if (!wanted) return options
+  return options.filter(({ label, group, keywords }) =>
+    [label, group, keywords].some((words) => words?.toLowerCase().includes(wanted)),
+  )
+}
+
+/** Options that follow each other under one heading, with the place of the first in the whole list. */
+export type OptionRun = { heading: string; start: number; options: DropdownOption[] }
+
+/** The list cut wherever the heading changes. */
+export function optionRuns(options: readonly DropdownOption[]): OptionRun[] {
+  const runs: OptionRun[] = []
+  for (const [index, option] of options.entries()) {
+    const heading = option.group ?? ''
+    const run = runs.at(-1)
+    if (run?.heading === heading) run.options.push(option)
+    else runs.push({ heading, start: index, options: [option] })
+  }
+  return runs
+}

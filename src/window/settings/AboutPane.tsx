@@ -1,0 +1,89 @@
+import { useState } from 'react'
+import type { UpdateRecord } from '../../state/update-record.ts'
+import { Checkbox } from '../controls/Checkbox.tsx'
+import { mainRpc } from '../main-rpc.ts'
+import { fillTemplate, splitTemplate } from '../texts/templates.ts'
+import { uiTexts } from '../texts/ui-language.ts'
+import { LedgerBackupLine } from './LedgerBackupLine.tsx'
+import { timeAgo } from './time-ago.ts'
+
+/** The version that runs, a newer one where there is one, and whether the application looks for it. */
+export function AboutPane({ update, onFeedback }: { update?: UpdateRecord; onFeedback(): void }) {
+  const texts = uiTexts.settings.version
+  const [isBusy, setBusy] = useState(false)
+  const [before, after] = splitTemplate(texts.running, 'app')
+  const available = update?.available
+
+  async function waitFor(call: Promise<unknown>) {
+    setBusy(true)
+    // What came of it, an error too, arrives with the pushed record.
+    await call.catch(() => {})
+    setBusy(false)
+  }
+
+  return (
+    <>
+      <div className="setting">
+        <h4>{texts.label}</h4>
+        <p>
+          {before}
+          <b>Orvel Local {update?.current ?? '…'}</b>
+          {after} {newerVersionText(update)}
+        </p>
+        {available?.installed && (
+          <p>
+            <button
+              type="button"
+              className="button primary"
+              onClick={() => mainRpc.restartToApply().catch(() => {})}
+            >
+              {texts.restart}
+            </button>
+          </p>
+        )}
+        {available?.notes && <p className="muted releaseNotes">{available.notes}</p>}
+        <Checkbox
+          label={texts.keepUpToDate}
+          checked={update?.enabled !== false}
+          disabled={isBusy}
+          onChange={(on) => waitFor(mainRpc.setUpdateChecks(on))}
+        >
+          {texts.explain}
+        </Checkbox>
+        <p className="links">
+          <button
+            type="button"
+            className="link"
+            disabled={isBusy || update?.enabled === false}
+            onClick={() => waitFor(mainRpc.checkForUpdate())}
+          >
+            {isBusy ? texts.checking : texts.checkNow}
+          </button>
+          <button type="button" className="link" onClick={onFeedback}>
+            {texts.sendFeedback}
+          </button>
+        </p>
+      </div>
+      <LedgerBackupLine />
+    </>
+  )
+}
+
+function newerVersionText(update?: UpdateRecord): string {
+  if (!update) return ''
+  const texts = uiTexts.settings.version
+  const { available, checkedAt, error } = update
+  const parts: string[] = []
+  if (available) {
+    const text = available.installed
+      ? texts.newerInstalled
+      : available.downloading
+        ? texts.newerDownloading
+        : texts.newer
+    parts.push(fillTemplate(text, { version: available.version, pct: available.progress ?? 0 }))
+  } else if (checkedAt !== null && !error) {
+    parts.push(fillTemplate(texts.nothingNewer, { when: timeAgo(checkedAt) }))
+  }
+  if (error) parts.push(error)
+  return parts.join(' ')
+}

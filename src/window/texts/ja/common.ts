@@ -1,0 +1,206 @@
+import type { common as english } from '../en/common.ts'
+
+export const common: typeof english = {
+  crash: {
+    title: 'このウィンドウで問題が発生しました。',
+    body: 'データは無事です。ウィンドウを再読み込みすると続けられます。',
+    reload: '再読み込み',
+  },
+  leftOut: {
+    line: {
+      one: '{currency}の明細{n}件（{money}）は、この数字に含まれていません。',
+      many: '{currency}の明細{n}件（{money}）は、この数字に含まれていません。',
+    },
+    out: '出金{money}',
+    in: '入金{money}',
+    join: '、',
+    why: 'Orvelは異なる通貨を合計しません。',
+  },
+  dropdown: {
+    filter: '入力して絞り込む',
+    filterAria: '{what}を絞り込む',
+    empty: '一致する項目はありません。',
+  },
+  colorPicker: {
+    label: '色',
+    hex: 'カラーコード',
+  },
+  datePicker: {
+    label: '日付',
+    placeholder: '日付を選ぶ',
+    monthYear: '{year}年{month}',
+    fullDay: '{year}年{day}',
+    prevMonth: '前の月',
+    nextMonth: '次の月',
+    clear: 'クリア',
+    today: '今日',
+  },
+  sync: {
+    bankSync: '銀行連携',
+    banksConnected: {
+      one: '接続済みの銀行{n}件',
+      many: '接続済みの銀行{n}件',
+    },
+    noBank: '銀行は未接続',
+    updated: '最終更新 {when}',
+    nothingLeaves: 'データは外に出ません',
+    usOnly: '対応は米国の銀行のみ',
+    signInAgainShort: '再ログインが必要',
+    signInAgain: '{bank}への再ログインが必要です。ログインするまで新しい明細は届きません。',
+    signInAgainAction: '再ログイン',
+    signedInAgainPulled: '{bank}に再ログインし、明細{n}件を取得しました。',
+    signedInAgainPending: '{bank}に再ログインしました。まもなく明細が届きます。',
+    stillNeedsSignIn:
+      'Plaidがまだ{bank}にログインできません。もう一度お試しください。何度も続くときは、フィードバックでお知らせください。',
+    reauthClosed: '{bank}に再ログインしませんでした。接続は元のままです。',
+    reauthFailed:
+      '{bank}に再ログインできませんでした（Plaidの応答：{code}）。接続は元のままです。もう一度お試しください。何度も続くときは、フィードバックでお知らせください。',
+    accounts: {
+      one: '{n}口座 · {when}',
+      many: '{n}口座 · {when}',
+    },
+    preparing: '準備中',
+    disconnect: '接続を解除',
+    disconnecting: '解除中…',
+    connectedTwice:
+      '{bank}が二重に接続されています。同じログイン情報なら、片方の接続を解除してください。接続枠を2つ使ううえ、同じ明細が二重に届くことがあります。',
+    unrecorded:
+      '{bank}は連携用のサーバーには接続されていますが、この家計簿には接続されていません。接続枠を1つ使うだけで、明細は届きません。接続を解除し、必要ならもう一度接続してください。',
+    disconnectQuestion:
+      '{bank}の接続を解除しますか？Plaidの接続情報と、Orvelのサーバーにあるトークンは削除されます。家計簿に取り込んだ明細は残ります。',
+    keep: '解除しない',
+    theBank: 'この銀行',
+    disconnected: '{bank}の接続を解除しました。家計簿に取り込んだ明細は残っています。',
+    addBank: '銀行を追加',
+    connectBank: '銀行を接続',
+    cancel: 'キャンセル',
+    connectedPending: '{bank}を接続しました。まもなく明細が届きます。',
+    connectedPulled: '{bank}を接続し、明細{n}件を取得しました。',
+    timeout: 'Plaidが開いたまま時間切れになりました。準備ができたら、もう一度お試しください。',
+    closedEarly: '銀行を選ぶ前にPlaidが閉じられました。',
+    thisBank: 'この銀行',
+    notApproved: '{bank}はPlaidでの承認待ちのため、まだ接続できません。数日後に、もう一度お試しください。',
+    alreadyConnected: '{bank}はすでに接続されています。新しく追加されたものはありません。',
+    bankDown:
+      '現在、{bank}がPlaidに応答していないため、接続できませんでした。時間をおいて、もう一度お試しください。',
+    couldNotConnect:
+      '{bank}を接続できませんでした（Plaidの応答：{code}）。もう一度お試しください。何度も続くときは、フィードバックでお知らせください。',
+    fineConnected:
+      '新しい明細は、PlaidとOrvelのサーバーを通って自動で届きます。サーバーに残るのはトークンだけです。',
+    fineLocal:
+      '銀行を接続すると、新しい明細がPlaidを通って自動で届きます。サーバーに残るのは接続用のトークンだけです。',
+    fineOutsideConnected:
+      '銀行連携は、今のところ米国の銀行だけに対応しています。この家計簿の通貨は{currency}なので、銀行を追加できません。',
+    fineOutsideLocal:
+      '銀行連携は、今のところ米国の銀行だけに対応しています。この家計簿の通貨は{currency}なので、Plaidは使いません。代わりにCSVを取り込んでください。',
+    localNoBank:
+      'モデルも家計簿もこの端末の中にあり、回答もすべてここで作られます。銀行を接続していないので、明細の自動取得はなく、Orvelのサーバーにも銀行のトークンはありません。',
+    ago: {
+      never: 'なし',
+      justNow: 'たった今',
+      minutes: {
+        one: '{n}分前',
+        many: '{n}分前',
+      },
+      hours: {
+        one: '{n}時間前',
+        many: '{n}時間前',
+      },
+      yesterday: '昨日',
+      days: {
+        one: '{n}日前',
+        many: '{n}日前',
+      },
+    },
+    link: {
+      yourBank: '銀行',
+      opening: {
+        short: 'Plaidを開いています…',
+        long: 'ブラウザーでPlaidを開いています…',
+      },
+      open: {
+        short: 'Plaidでの操作待ち',
+        long: 'ブラウザーでPlaidを開きました。銀行の接続が終わると、この表示は自動で閉じます。',
+      },
+      returned: {
+        short: '{bank}を接続中…',
+        long: 'Plaidでの操作が終わりました。{bank}を接続しています…',
+      },
+      pulling: {
+        short: '{bank}の明細を取得中…',
+        long: '{bank}の明細を取得しています…',
+      },
+      signIn: {
+        short: 'Plaidでの操作待ち',
+        long: 'ブラウザーでPlaidを開きました。{bank}にログインすると、この表示は自動で更新されます。',
+      },
+    },
+  },
+  feedback: {
+    title: 'フィードバックを送る',
+    whatIsIt: 'どんな内容ですか？',
+    includeContext: 'バージョンと端末の種類を添える',
+    includeQuestions: {
+      one: 'アプリが答えられなかった質問{n}件を添える',
+      many: 'アプリが答えられなかった質問{n}件を添える',
+    },
+    questionsHeading: 'Orvel Localが答えられなかった質問：',
+    privacy: 'メールの下書きを開きます。送信はご自身で行ってください。明細、金額、ログは添付されません。',
+    copyInstead: '内容をコピー',
+    cancel: 'キャンセル',
+    openDraft: 'メールの下書きを開く',
+    sentMail: 'メールソフトで下書きを開きました。送信するまで、何も送られません。',
+    sentCopy: 'コピーしました。{address}宛てのメールに貼り付けてください。',
+    writeAnother: 'もう1件書く',
+    done: '完了',
+    kinds: {
+      bug: {
+        label: '不具合',
+        placeholder: '何をしたときに、どうなりましたか？',
+      },
+      idea: {
+        label: 'アイデア',
+        placeholder: 'Orvel Localに何ができるとよいですか？',
+      },
+      other: {
+        label: 'その他',
+        placeholder: '何でもお書きください。',
+      },
+    },
+  },
+  app: {
+    rangeSameYear: '{year}年{from}〜{to}',
+    rangeCrossYear: '{fromYear}年{from}〜{toYear}年{to}',
+    opening: '家計簿を開いています…',
+    resetTitle: '最初からやり直しますか？',
+    resetBody:
+      'この端末にある明細、予算、ルール、貯蓄目標、残高をすべて削除します。更新前にOrvel Localが作ったコピーも削除し、最初の画面に戻ります。標準のカテゴリと国の設定は残ります。銀行の接続もそのまま残り、過去の明細がもう一度届きます。控えが必要なら、先に書き出してください。',
+    cancel: 'キャンセル',
+    deleteEverything: 'すべて削除',
+    deleting: '削除中…',
+    resetFailed: '「最初からやり直す」を完了できませんでした。{error}',
+    imported: {
+      one: '取り込んだ明細{n}件',
+      many: '取り込んだ明細{n}件',
+    },
+    needReview: '{n}件は確認が必要',
+    internalExcluded: '口座間の移動{n}件を除外',
+    firstRun: {
+      title: 'お金の記録を、自分の端末の中に。',
+      lede: '銀行の取引明細を取り込むと、何が変わったかをOrvelがお知らせします。',
+      dropTitle: '銀行の取引明細をここにドロップ',
+      dropSub: '銀行を問わず、CSV、Excel、OFX、QIF、MT940、PDF（ベータ版）に対応',
+      chooseFile: 'ファイルを選ぶ',
+      loadingSample: 'サンプルを読み込み中…',
+      trySample: 'サンプルデータで試す',
+      privacy: 'データはこの端末の外に出ません。',
+      previewSpent: '9月の支出',
+      previewLede: '9月は、気になる点が2つあります。',
+      previewRose: '{merchant}の支払いが増えました',
+      previewRoseAmounts: '月{from}から{to}へ。',
+      previewBiggest: '一番大きな支払い：{merchant}',
+      previewBiggestAmount: '{day}に{amount}。',
+      previewAsk: '9月の支出が多いのはなぜ？',
+    },
+  },
+}

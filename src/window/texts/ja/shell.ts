@@ -1,0 +1,47 @@
+import type { shell as english } from '../en/shell.ts'
+
+export const shell: typeof english = {
+  hideSidebar: 'サイドバーを隠す',
+  hideSidebarTitle: 'サイドバーを隠す (⌘B)',
+  showSidebar: 'サイドバーを表示',
+  showSidebarTitle: 'サイドバーを表示 (⌘B)',
+  sections: '画面',
+  settings: '設定',
+  settingsTitle: '国と通貨、ファイルの読み取り方',
+  currencyAria: '通貨：{currency}',
+  dataExport: 'データと書き出し',
+  dataExportTitle: 'すべての明細をCSVに書き出す',
+  sendFeedback: 'フィードバックを送る',
+  sendFeedbackTitle: '不具合や要望を伝える',
+  startFresh: '最初からやり直す',
+  startFreshTitle: 'すべて削除して、空の家計簿から始める',
+  tabs: {
+    spending: '支出',
+    transactions: '明細',
+    categories: 'カテゴリ',
+    analysis: '分析',
+    habits: '習慣',
+  },
+  ask: {
+    field: 'Orvelに聞く',
+    fieldTitle: 'お金のことを何でも聞けます。/ キーでもチャットが開きます。',
+    button: '聞く',
+    buttonTitle: 'どの画面でも / キーで開けます',
+  },
+  update: {
+    titleRestart: '再起動してOrvel Local {version}を適用',
+    titleCheckAgain: 'Orvel Local {version}への更新をもう一度確認',
+    titleDownloading: 'Orvel Local {version}をバックグラウンドでダウンロード中',
+    line: 'バージョン{version}',
+    lineInstalled: 'バージョン{version}をインストール済み',
+    restart: '再起動して適用',
+    downloading: 'ダウンロード中（{pct}%）',
+    checkAgain: 'もう一度確認',
+  },
+  header: {
+    prevMonth: '前の月',
+    nextMonth: '次の月',
+    month: '月',
+    import: '取り込む',
+  },
+}

@@ -1,0 +1,204 @@
+import { deepEqual, equal, match, throws } from 'node:assert/strict'
+import { beforeEach, test } from 'node:test'
+import { categoryIdsByName } from '../../src/budget/ledger/category-list.ts'
+import { getTransaction } from '../../src/budget/ledger/row-operations.ts'
+import { callLedgerDoor } from '../../src/main/ledger-door.ts'
+import type { AddedTransaction } from '../../src/main/transaction-edits.ts'
+import { llmState } from '../../src/state/llm-state.ts'
+import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
+import { addRow } from '../budget/ledger/add-row.ts'
+import { callFromPage } from './page-door.ts'
+
+process.env.ORVEL_TODAY = '2026-03-20'
+const db = openFreshLedger()
+beforeEach(emptyLedger)
+
+const idOf = (category: string) => categoryIdsByName().get(category)!
+const countRows = () => db.prepare('SELECT count(*) FROM transactions').pluck().get()
+const purchase: AddedTransaction = { date: '2026-03-05', name: 'Market', amount: -12.5, account: 'Everyday' }
+
+/** 100 that left one account and reached another; only the first row says that it is a transfer. */
+function addTransfer(): [number, number] {
+  const left = callFromPage('addTransaction', {
+    ...purchase,
+    amount: -100,
+    categoryId: idOf('Account Transfer'),
+  })
+  const arrived = callFromPage('addTransaction', { ...purchase, amount: 100, account: 'Savings' })
+  return [left, arrived]
+}
+const isInternal = (id: number) => getTransaction(id)?.is_internal
+
+test('every read gives a plain answer, also where the page leaves out what it can', () => {
+  callFromPage('setAccountCurrency', ['Konto'], 'sek')
+  const id = callFromPage('addTransaction', { ...purchase, categoryId: idOf('Groceries') })
+  addRow({ account: 'Konto', date: '2026-02-11' })
+  equal(callFromPage('transactions').total, 2)
+  equal(callFromPage('transactions', { month: '2026-03' }).transactions[0].display, 'Market')
+  equal(callFromPage('status').otherCurrencies?.SEK.currency, 'SEK')
+  equal(callFromPage('categories', undefined).length, callFromPage('categories', true).length)
+  equal(callFromPage('flatCategories').length, idsOfAll())
+  deepEqual(callFromPage('categoryUsage', idOf('Groceries')), {
+    transactions: 1,
+    rules: 0,
+    budgetLines: 0,
+    children: 0,
+  })
+  deepEqual(callFromPage('spendingAverages', 1, '2026-04'), {
+    [idOf('Groceries')]: { average: 12.5, monthsWithData: 1 },
+  })
+  deepEqual(
+    callFromPage('accounts').map(({ name, currency }) => [name, currency]),
+    [['Konto', 'SEK']],
+  )
+  deepEqual(callFromPage('splitChildren', id), [])
+  deepEqual(
+    callFromPage('regions')
+      .slice(0, 2)
+      .map(({ region }) => region),
+    ['US', 'CA'],
+  )
+  match(callFromPage('guessRegion'), /^[A-Z]{2}$/)
+  equal(callFromPage('rememberMonth', '2026-02'), undefined)
+  equal(callFromPage('status').lastViewedMonth, '2026-02')
+})
+
+const idsOfAll = () => db.prepare('SELECT count(*) FROM categories').pluck().get()
+
+test('only the methods of the table can be called, and an error keeps nothing but its message', () => {
+  for (const name of ['constructor', 'toString', '__proto__', 'overview', '']) {
+    throws(() => callLedgerDoor(name), new Error(`No budget method called ${name}`))
+  }
+  throws(
+    () => callFromPage('addTransaction', { ...purchase, categoryId: 99_999 }),
+    (error: Error) => {
+      deepEqual(Object.keys(error), [])
+      return error.constructor === Error && error.message === 'FOREIGN KEY constraint failed'
+    },
+  )
+})
+
+test('a write refreshes the ledger line and raises no revision; a read does neither', () => {
+  const { ledgerRevision } = llmState.read()
+  callFromPage('addTransaction', purchase)
+  equal(llmState.read().ledger?.transactions, 1)
+  equal(llmState.read().ledgerRevision, ledgerRevision)
+  addRow()
+  callFromPage('status')
+  equal(llmState.read().ledger?.transactions, 1)
+})
+
+test('an added transaction is one made by hand, whatever the call says of it', () => {
+  const forged = { ...purchase, source: 'plaid', type: 'transfer', fingerprint: 'x', is_deleted: 1 }
+  const row = getTransaction(callFromPage('addTransaction', forged))!
+  deepEqual([row.source, row.type, row.fingerprint, row.is_deleted], ['manual', 'expense', null, 0])
+})
+
+test('what no sum or list could read never reaches a row', () => {
+  const id = callFromPage('addTransaction', purchase)
+  const stored = getTransaction(id)
+  for (const wrong of [
+    { amount: '12,50' },
+    { amount: Number.NaN },
+    { amount: null },
+    { date: '2026-02-30' },
+    { date: '2026-13-01' },
+    { date: 'yesterday' },
+    { date: null },
+    { account: null },
+    { categoryId: 'Groceries' },
+    { pending: 'yes' },
+    { tags: [{}] },
+  ]) {
+    const text = JSON.stringify(wrong)
+    throws(() => callFromPage('addTransaction', { ...purchase, ...wrong } as never), Error, text)
+    throws(() => callFromPage('editTransaction', id, wrong as never), Error, text)
+  }
+  throws(() => callFromPage('editTransaction', id, { type: 'gift' } as never), /"gift" as its type/)
+  throws(() => callFromPage('setAccount', 'Everyday', 'checking', 'much' as never), /not a number/)
+  throws(() => callFromPage('setAccountCurrency', 'Everyday' as never, 'SEK'), /not a list/)
+  throws(() => callFromPage('setAccountCurrency', ['Everyday'], 'kronor'), /code of a currency/)
+  throws(() => callFromPage('setAccountCurrency', [null as never], 'SEK'), /needs a name/)
+  throws(() => callFromPage('setAccount', ' ', 'checking', 5), /needs a name/)
+  throws(() => callFromPage('reorderCategories', [{ id: 1, sortOrder: 'first' as never }]), /not a number/)
+  for (const method of [
+    'markReviewed',
+    'deleteTransactions',
+    'restoreTransactions',
+    'purgeTransactions',
+  ] as const) {
+    throws(() => callFromPage(method, { id } as never), /not a list/)
+  }
+  equal(countRows(), 1)
+  deepEqual(getTransaction(id), stored)
+  deepEqual(callFromPage('accounts'), [])
+})
+
+test('saving a note on a refund leaves it a refund; another category can make it income', () => {
+  const categoryId = idOf('Groceries')
+  const id = addRow({ amount: 30, type: 'expense', category_id: categoryId, needs_review: 1 })
+  const typeAfter = (changes: object) => callFromPage('editTransaction', id, changes)?.type
+  equal(typeAfter({ categoryId, notes: 'returned', merchant: 'Market' }), 'expense')
+  equal(typeAfter({ categoryId: null }), 'expense')
+  equal(typeAfter({ categoryId: idOf('Wages') }), 'income')
+  equal(typeAfter({ categoryId: idOf('Account Transfer') }), 'transfer')
+  equal(callFromPage('editTransaction', 999, { notes: 'gone' }), null)
+})
+
+test('moves between accounts are found anew after every write that can change them', () => {
+  const [left, arrived] = addTransfer()
+  const marks = () => [isInternal(left), isInternal(arrived)]
+  deepEqual(marks(), [1, 1])
+  for (const [write, expected] of [
+    [() => callFromPage('deleteTransactions', [left]), [1, 0]],
+    [() => callFromPage('restoreTransactions', [left]), [1, 1]],
+    [() => callFromPage('editTransaction', left, { categoryId: idOf('Groceries') }), [0, 0]],
+    [() => callFromPage('editTransaction', left, { categoryId: idOf('Account Transfer') }), [1, 1]],
+    [() => callFromPage('setAccountCurrency', ['Savings'], 'SEK'), [1, 0]],
+    [() => callFromPage('setAccountCurrency', ['Savings'], null), [1, 1]],
+    [() => callFromPage('setAccountCurrency', ['Savings'], 'SEK'), [1, 0]],
+    // In Sweden both accounts are kept in the same currency.
+    [() => callFromPage('setRegion', 'SE'), [1, 1]],
+    [() => callFromPage('purgeTransactions', [left]), [undefined, 0]],
+  ] as const) {
+    write()
+    deepEqual(marks(), expected, String(write))
+  }
+})
+
+test('a category that goes takes the marks of its transfers with it', () => {
+  const own = callFromPage('createCategory', { name: 'Own moves', parentId: idOf('Transfers') }).id
+  const [left, arrived] = addTransfer()
+  callFromPage('editTransaction', left, { categoryId: own })
+  equal(isInternal(arrived), 1)
+  callFromPage('mergeCategories', own, idOf('Groceries'))
+  deepEqual([isInternal(left), isInternal(arrived)], [0, 0])
+})
+
+test('a split and its undoing answer with the rows as they are stored', () => {
+  const [id, arrived] = addTransfer()
+  const parts = [60, 40].map((amount) => ({ amount, categoryId: idOf('Groceries') }))
+  const { parent, children } = callFromPage('splitTransaction', id, parts)
+  deepEqual([parent, ...children], [getTransaction(id), ...callFromPage('splitChildren', id)])
+  deepEqual(
+    children.map(({ amount }) => amount),
+    [-60, -40],
+  )
+  deepEqual(callFromPage('unsplitTransaction', id), getTransaction(id))
+  equal(isInternal(arrived), 0)
+})
+
+test('an addition that fails half-way leaves nothing to be added twice', () => {
+  callFromPage('addTransaction', { ...purchase, amount: -100, categoryId: idOf('Account Transfer') })
+  db.exec(`CREATE TEMP TRIGGER full_disk BEFORE UPDATE ON main.transactions
+           BEGIN SELECT raise(ABORT, 'the disk is full'); END`)
+  try {
+    throws(
+      () => callFromPage('addTransaction', { ...purchase, amount: 100, account: 'Savings' }),
+      /disk is full/,
+    )
+  } finally {
+    db.exec('DROP TRIGGER full_disk')
+  }
+  equal(countRows(), 1)
+})

@@ -1,0 +1,75 @@
+import { deepEqual, equal, throws } from 'node:assert/strict'
+import fs from 'node:fs'
+import path from 'node:path'
+import { beforeEach, type TestContext, test } from 'node:test'
+import { ledgerOpenState } from '../../src/budget/ledger/ledger-file.ts'
+import { ensureLedgerRegion } from '../../src/budget/ledger/ledger-region.ts'
+import { currentRegion, setCurrentRegion } from '../../src/budget/money/regions.ts'
+import { llmState } from '../../src/state/llm-state.ts'
+import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
+import { addRow } from '../budget/ledger/add-row.ts'
+import { callFromPage } from './page-door.ts'
+
+const db = openFreshLedger()
+const backups = path.join(path.dirname(ledgerOpenState()!.file), 'backups')
+beforeEach(() => {
+  emptyLedger()
+  fs.mkdirSync(backups, { recursive: true })
+  fs.writeFileSync(path.join(backups, 'orvel-local.1.0.0.20260301T100000000Z.sqlite'), 'a copy')
+})
+
+/** The country that the next start finds. */
+function storedRegion() {
+  setCurrentRegion('US')
+  ensureLedgerRegion()
+  return currentRegion().code
+}
+
+test('another country holds from now on, and the rows stay', () => {
+  addRow({ amount: -10 })
+  const { style, reseeded } = callFromPage('setRegion', 'jp')
+  deepEqual([style.currency, reseeded, callFromPage('status').currency.currency], ['JPY', false, 'JPY'])
+  equal(storedRegion(), 'JP')
+  equal(callFromPage('status').transactions, 1)
+})
+
+test('a country that is unknown or cannot be stored changes nothing', () => {
+  callFromPage('setRegion', 'SE')
+  throws(() => callFromPage('setRegion', 'zz'), new Error('zz is not a country Orvel knows.'))
+  db.exec(`CREATE TEMP TRIGGER full_disk BEFORE UPDATE ON main.settings
+           BEGIN SELECT raise(ABORT, 'the disk is full'); END`)
+  try {
+    throws(() => callFromPage('setRegion', 'JP'), /disk is full/)
+  } finally {
+    db.exec('DROP TRIGGER full_disk')
+  }
+  equal(currentRegion().code, 'SE')
+  equal(storedRegion(), 'SE')
+})
+
+test('starting fresh keeps the country and the banks, which send everything again', () => {
+  callFromPage('setRegion', 'SE')
+  addRow()
+  db.exec(`INSERT INTO connected_items (connection_id, institution, accounts, cursor, last_pulled_at, created_at)
+           VALUES ('c1', 'Harbor', '[]', 'page 7', '2026-03-01', '2026-01-01')`)
+  callFromPage('resetLedger')
+  equal(storedRegion(), 'SE')
+  equal(callFromPage('status').transactions, 0)
+  equal(llmState.read().ledger?.transactions, 0)
+  deepEqual(db.prepare('SELECT connection_id, cursor, last_pulled_at FROM connected_items').raw().all(), [
+    ['c1', null, null],
+  ])
+  equal(fs.existsSync(backups), false)
+})
+
+test('copies that cannot be deleted are told of, and no screen goes on showing the rows', (context: TestContext) => {
+  addRow()
+  const revision = llmState.read().ledgerRevision ?? 0
+  context.mock.method(fs, 'rmSync', () => {
+    throw new Error('The folder is locked.')
+  })
+  throws(() => callFromPage('resetLedger'), {
+    message: `The ledger is empty now, but its older copies could not be deleted. They are in ${backups}. The folder is locked.`,
+  })
+  deepEqual([llmState.read().ledger?.transactions, llmState.read().ledgerRevision], [0, revision + 1])
+})

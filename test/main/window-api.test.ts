@@ -1,0 +1,97 @@
+import { deepEqual, equal, rejects, throws } from 'node:assert/strict'
+import fs from 'node:fs'
+import path from 'node:path'
+import { test } from 'node:test'
+import { windowApi } from '../../src/main/window-api.ts'
+import { setLanguageFolder } from '../../src/state/language.ts'
+import { llmState } from '../../src/state/llm-state.ts'
+import { appendUnanswered, initUnansweredLog } from '../../src/state/unanswered-log.ts'
+import { openFreshLedger } from '../budget/fresh-ledger.ts'
+import { temporaryFolder } from '../temporary-folder.ts'
+
+const dataFolder = temporaryFolder()
+/** What was asked of the desktop. */
+const asked: unknown[] = []
+let chosen: string | null = null
+const api = windowApi({
+  dataFolder,
+  desktop: {
+    async pickSavePath(dialog) {
+      asked.push(dialog)
+      return chosen
+    },
+    showFile: async (file) => void asked.push(file),
+    openAddress: async (address) => void asked.push(address),
+  },
+})
+
+test('an export is written whole, or the file that was there stays as it was', async () => {
+  equal(await api.saveCsv('export.csv', 'a'), null)
+  deepEqual(asked.splice(0), [
+    { title: 'Export transactions', filters: [{ name: 'CSV', extensions: ['csv'] }], startAt: 'export.csv' },
+  ])
+  const file = path.join(dataFolder, 'export.csv')
+  const link = path.join(dataFolder, 'link.csv')
+  fs.symlinkSync(file, link)
+  for (chosen of [file, link]) {
+    const text = `date,name\n2026-03-01,“Café”,${chosen}\n`
+    equal(await api.saveCsv('export.csv', text), chosen)
+    equal(fs.readFileSync(file, 'utf8'), text)
+  }
+  equal(fs.lstatSync(link).isSymbolicLink(), true)
+
+  chosen = '/dev/full/export.csv'
+  await rejects(api.saveCsv('export.csv', 'b'), {
+    message: '/dev/full/export.csv could not be written: not a directory.',
+  })
+})
+
+test('only web and mail addresses leave the application', async () => {
+  asked.length = 0
+  await api.openExternal('mailto:someone@example.org')
+  for (const address of ['http://example.org/', 'file:///etc/passwd', ' https://example.org/']) {
+    await rejects(api.openExternal(address), { message: 'Only https and mailto links open from here.' })
+  }
+  deepEqual(asked, ['mailto:someone@example.org'])
+})
+
+test('the language is kept, and the environment has the last word', () => {
+  setLanguageFolder(dataFolder)
+  equal(api.setLanguage('ja'), 'ja')
+  process.env.ORVEL_UI_LANG = 'en'
+  equal(api.setLanguage('ja'), 'en')
+  equal(api.getLanguage(), 'en')
+  equal(llmState.read().uiLanguage, 'en')
+  delete process.env.ORVEL_UI_LANG
+  throws(() => api.setLanguage('xx' as 'en'), /"xx" is not a language/)
+  equal(api.getLanguage(), 'ja')
+  setLanguageFolder(dataFolder)
+  equal(api.getLanguage(), 'ja')
+})
+
+test('the newest copy of the ledger is shown, when there is one', async () => {
+  asked.length = 0
+  equal(api.ledgerBackup(), null)
+  await api.revealLedgerBackup()
+  deepEqual(asked, [])
+  const copies = path.join(dataFolder, 'backups')
+  fs.mkdirSync(copies)
+  for (const month of ['01', '03', '02']) {
+    fs.writeFileSync(path.join(copies, `orvel-local.1.0.0.2026${month}01T000000000Z.sqlite`), '')
+  }
+  const newest = path.join(copies, 'orvel-local.1.0.0.20260301T000000000Z.sqlite')
+  deepEqual(api.ledgerBackup(), { path: newest, at: '20260301T000000000Z' })
+  await api.revealLedgerBackup()
+  deepEqual(asked, [newest])
+})
+
+test('the ledger answers by the names of its methods, and the unanswered questions can be deleted', () => {
+  openFreshLedger()
+  equal((api.budget('accounts') as unknown[]).length, 0)
+  throws(() => api.budget('constructor'))
+
+  initUnansweredLog(dataFolder)
+  appendUnanswered('What is this?', 'model')
+  equal(api.unansweredList().total, 1)
+  deepEqual(api.clearUnanswered(), { items: [], total: 0 })
+})

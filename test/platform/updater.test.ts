@@ -1,0 +1,144 @@
+import { deepEqual, equal, match, ok } from 'node:assert/strict'
+import { spawn } from 'node:child_process'
+import crypto from 'node:crypto'
+import { once } from 'node:events'
+import fs from 'node:fs'
+import path from 'node:path'
+import { test } from 'node:test'
+import { setTimeout as sleep } from 'node:timers/promises'
+import type { TarEntry } from 'modern-tar'
+import { installationOf } from '../../src/platform/installation.ts'
+import { manifestName } from '../../src/platform/update-manifest.ts'
+import { startUpdater } from '../../src/platform/updater.ts'
+import { readLog, smallInstallation } from './small-installation.ts'
+
+test('a newer build is fetched, starts at the next launch, and the one before it goes', async () => {
+  const { folder, offer, update, launch } = await smallInstallation()
+  await offer('1.10.0')
+  deepEqual(await update(), ['found 1.10.0', 'downloaded 1.10.0'])
+  // Launched beside the running one, it has had no chance to show that it works.
+  deepEqual(launch('runs already'), [])
+  deepEqual(launch(), ['1.10.0 started'])
+  deepEqual(fs.readdirSync(path.join(folder, 'builds')).sort(), ['1.10.0', 'current'])
+  deepEqual(launch(), ['1.10.0 started', '1.10.0 started'])
+})
+
+test('a restart ends the running build first, then starts the new one', async () => {
+  const { folder, offer, source } = await smallInstallation()
+  await offer('1.1.0')
+  spawn(path.join(folder, 'orvel-local'), [source.feed, source.publicKey], { stdio: 'ignore' })
+  const expected = ['1.0.0 started', '1.0.0 ends', '1.1.0 started']
+  for (let wait = 0; wait < 200 && readLog(folder).length < expected.length; wait++) await sleep(50)
+  deepEqual(readLog(folder), expected)
+})
+
+test('whatever is unsigned, damaged or not meant for this copy is refused, and the running build stays', async () => {
+  const stranger = crypto.generateKeyPairSync('ed25519').privateKey
+  const link = (linkname: string): TarEntry => ({
+    header: { name: 'orvel-local/link', type: 'symlink', linkname, size: 0 },
+  })
+  const body = 'out'
+  const outside = (name: string): TarEntry => ({ header: { name, size: body.length }, body })
+
+  type Copy = Awaited<ReturnType<typeof smallInstallation>>
+  const change = ({ files }: Copy, name: string, from: string, to: string) =>
+    files.set(name, {
+      body: Buffer.from(files.get(name)!.body.toString('latin1').replace(from, to), 'latin1'),
+    })
+  const cases: [string, (copy: Copy) => unknown, RegExp][] = [
+    ['no feed', () => {}, /answered 404/],
+    ['signed by another', (copy) => copy.offer('1.1.0', { signedBy: stranger }), /not signed/],
+    ['a manifest changed', (copy) => change(copy, manifestName(), '1.1.0', '1.2.0'), /not signed/],
+    ['another machine', (copy) => copy.offer('1.1.0', { manifest: { arch: 'pdp11' } }), /another kind/],
+    ['a path for a version', (copy) => copy.offer('../../1.1.0'), /cannot take/],
+    ['larger than any', (copy) => copy.offer('1.1.0', { manifest: { size: 1e12 } }), /cannot take/],
+    ['more than announced', (copy) => copy.offer('1.1.0', { manifest: { size: 20 } }), /more than/],
+    ['an archive changed', (copy) => copy.files.get('1.1.0.tar.gz')!.body.writeUInt8(1, 50), /damaged/],
+    ['an archive cut off', (copy) => copy.files.set('1.1.0.tar.gz', { body: Buffer.from('PK') }), /damaged/],
+    ['a file outside', (copy) => copy.offer('1.1.0', { entries: [outside('../../escaped')] }), /unpacked/],
+    ['a link outside', (copy) => copy.offer('1.1.0', { entries: [link('../../../..')] }), /unpacked/],
+    [
+      'a file through a link',
+      (copy) => copy.offer('1.1.0', { entries: [link(copy.folder), outside('orvel-local/link/escaped')] }),
+      /unpacked/,
+    ],
+  ]
+  for (const [name, prepare, sentence] of cases) {
+    const copy = await smallInstallation()
+    if (name !== 'no feed') await copy.offer('1.1.0')
+    await prepare(copy)
+    const heard = await copy.update()
+    match(heard.at(-1)!, sentence, name)
+    ok(!heard.includes('downloaded 1.1.0'), name)
+    const files = fs.readdirSync(copy.folder, { recursive: true }).sort()
+    deepEqual(files, ['builds', 'builds/1.0.0', 'builds/1.0.0/start', 'builds/current', 'orvel-local'], name)
+  }
+})
+
+test('an old manifest that is served again brings back no old build', async () => {
+  const { offer, update, launch } = await smallInstallation()
+  for (const old of ['0.9.0', '1.0.0', '1.0.0-beta.2']) {
+    await offer(old)
+    deepEqual(await update(), [])
+  }
+  await offer('1.2.0')
+  await update()
+  await offer('1.1.0')
+  deepEqual(await update(), ['downloaded 1.2.0'])
+  deepEqual(launch(), ['1.2.0 started'])
+})
+
+test('a build that does not start is tried once, and the one before it starts, until a newer one comes', async () => {
+  for (const [start, first] of [
+    ['exit 1', ['1.0.0 started']],
+    // A power cut ends the launcher too.
+    ['kill -9 $PPID', []],
+  ] as const) {
+    const { offer, update, launch } = await smallInstallation()
+    await offer('1.1.0', { start: `#!/bin/sh\n${start}\n` })
+    await update()
+    deepEqual(launch(), first)
+    deepEqual(launch(), [...first, '1.0.0 started'])
+    match((await update()).join(), /^Version 1\.1\.0 did not start/)
+    await offer('1.1.1')
+    await update()
+    equal(launch().at(-1), '1.1.1 started')
+  }
+})
+
+test('a copy that is killed while it fetches a build still starts, and fetches it again', async () => {
+  const { folder, files, source, offer, update, launch } = await smallInstallation()
+  await offer('1.1.0')
+  const archive = files.get('1.1.0.tar.gz')!
+  files.set('1.1.0.tar.gz', { ...archive, sent: 100 })
+  const copy = spawn(path.join(folder, 'orvel-local'), [source.feed, source.publicKey])
+  await once(copy.stdout, 'data')
+  copy.kill('SIGKILL')
+  await once(copy, 'exit')
+  ok(fs.existsSync(path.join(folder, 'builds/.download')))
+  deepEqual(launch(), ['1.0.0 started', '1.0.0 started'])
+  files.set('1.1.0.tar.gz', archive)
+  await update()
+  equal(launch().at(-1), '1.1.0 started')
+})
+
+test('switched off, a download ends without a word, and a build on the disk waits to be asked for', async () => {
+  const { folder, files, source, offer, update, launch } = await smallInstallation()
+  await offer('1.1.0')
+  deepEqual(await update({ automatic: false }), ['found 1.1.0', 'downloaded 1.1.0'])
+  deepEqual(launch(), ['1.0.0 started'])
+  deepEqual(await update(), ['downloaded 1.1.0'])
+
+  await offer('1.2.0')
+  files.get('1.2.0.tar.gz')!.sent = 100
+  const updater = await startUpdater(installationOf(path.join(folder, 'builds/1.0.0')), source)
+  const errors: Error[] = []
+  updater.on('error', (error) => errors.push(error))
+  updater.setAutomatic(true)
+  const download = await updater.check()
+  download!.cancel()
+  await download!.ended
+  deepEqual(errors, [])
+  ok(!fs.existsSync(path.join(folder, 'builds/.download')))
+  equal(launch().at(-1), '1.1.0 started')
+})

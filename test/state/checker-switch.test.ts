@@ -1,0 +1,43 @@
+import { deepEqual, equal } from 'node:assert/strict'
+import fs from 'node:fs'
+import path from 'node:path'
+import { test } from 'node:test'
+import {
+  initCheckerSwitch,
+  isCheckerEnabled,
+  oldCheckerAnswer,
+  setCheckerEnabled,
+  setOldCheckerAnswer,
+} from '../../src/state/checker-switch.ts'
+import { temporaryFolder } from '../temporary-folder.ts'
+
+const folder = temporaryFolder()
+const file = path.join(folder, 'rewriter.json')
+
+test('the checker is on unless the person switched it off', () => {
+  equal(isCheckerEnabled(), true)
+  for (const [text, expected] of [
+    ['{"enabled":false}', false],
+    ['{"enabled":false,"explicit":true}', false],
+    ['{"enabled":false,"explicit":false}', true],
+    ['{"enabled":0}', true],
+    ['[false]', true],
+    ['{"enabled":fal', true],
+  ] as const) {
+    fs.writeFileSync(file, text)
+    initCheckerSwitch(folder)
+    equal(isCheckerEnabled(), expected, text)
+  }
+})
+
+test('the switch and the answer about the old file leave each other and all else alone', () => {
+  fs.writeFileSync(file, '{"oldCheckerNote":"later","seen":3}')
+  initCheckerSwitch(folder)
+  equal(oldCheckerAnswer(), null)
+  setOldCheckerAnswer('kept')
+  setCheckerEnabled(false)
+  initCheckerSwitch(folder)
+  deepEqual([oldCheckerAnswer(), isCheckerEnabled()], ['kept', false])
+  const stored = JSON.parse(fs.readFileSync(file, 'utf8'))
+  deepEqual(stored, { oldCheckerNote: 'kept', seen: 3, enabled: false, explicit: true })
+})

@@ -1,0 +1,84 @@
+import { deepEqual, equal } from 'node:assert/strict'
+import { test } from 'node:test'
+import { moneyStyle } from '../../../src/budget/money/money-style.ts'
+import { categoryOptions } from '../../../src/window/controls/category-options.ts'
+import { filterOptions, optionRuns } from '../../../src/window/controls/dropdown-options.ts'
+import { flagForCurrency } from '../../../src/window/controls/flags.ts'
+import { regionOptions } from '../../../src/window/controls/region-options.ts'
+import { setUiLanguage } from '../../../src/window/texts/ui-language.ts'
+
+const category = (id: number, name: string, parentId: number | null = null, isArchived = false) => ({
+  id,
+  name,
+  parentId,
+  color: `#${id}`,
+  isArchived,
+})
+const categories = [
+  category(1, 'Food & Dining'),
+  category(2, 'Gifts'),
+  category(3, 'Groceries', 1),
+  category(4, 'Old group', null, true),
+  category(5, 'Child of the old group', 4),
+  category(6, 'Old child', 1, true),
+  category(7, 'toString', 1),
+]
+
+test('a picker offers live categories under their groups', () => {
+  const values = (choice = {}) => categoryOptions(categories, choice).map(({ value }) => value)
+  deepEqual(values(), ['1', '3', '7', '2'])
+  // A group without subcategories can be picked itself.
+  deepEqual(values({ leavesOnly: true, none: 'None' }), ['', '3', '7', '2'])
+})
+
+test('a stored English name finds a category in a Japanese window', () => {
+  setUiLanguage('ja')
+  const options = categoryOptions(categories, { leavesOnly: true })
+  setUiLanguage('en')
+  const [groceries] = options
+  deepEqual(
+    { ...groceries, label: '', group: '' },
+    {
+      value: '3',
+      label: '',
+      group: '',
+      color: '#3',
+      keywords: 'Groceries Food & Dining',
+    },
+  )
+  equal(/[a-z]/i.test(groceries.label), false)
+  deepEqual(filterOptions(options, ' grocer '), [groceries])
+})
+
+test('a filter finds labels, headings and keywords, and the headings stay over what is left', () => {
+  const options = categoryOptions(categories)
+  const left = (typed: string) =>
+    optionRuns(filterOptions(options, typed)).map((run) => [
+      run.heading,
+      run.start,
+      run.options.map(({ label }) => label),
+    ])
+  const food = ['Food & Dining', 0, ['Food & Dining', 'Groceries', 'toString']]
+  deepEqual(left(''), [food, ['Gifts', 3, ['Gifts']]])
+  deepEqual(left('DINING'), [food])
+  deepEqual(left('nothing'), [])
+})
+
+test('countries are sorted by name, and found by their money', () => {
+  const regions = [moneyStyle('US'), moneyStyle('AE'), moneyStyle('DE')]
+  deepEqual(
+    regionOptions(regions).map(({ value, label, keywords }) => [value, label, keywords]),
+    [
+      ['DE', 'Germany · EUR', 'Euro EUR'],
+      ['AE', 'United Arab Emirates · AED', 'United Arab Emirates Dirham AED'],
+      ['US', 'United States · USD', 'US Dollar USD'],
+    ],
+  )
+  equal(regions[0].region, 'US')
+})
+
+test('a euro account has the European flag in every country', () => {
+  equal(flagForCurrency('eur', 'DE'), 'eu')
+  equal(flagForCurrency('SEK', 'SE'), 'SE')
+  equal(flagForCurrency('SEK'), '')
+})

@@ -1,0 +1,113 @@
+import { deepEqual, equal, match } from 'node:assert/strict'
+import http from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { after, before, test } from 'node:test'
+import type { Page } from 'puppeteer-core'
+import { insertTransaction } from '../../src/budget/ledger/transaction-changes.ts'
+import { addMonths, currentMonth } from '../../src/budget/money/days.ts'
+import { currentRegion } from '../../src/budget/money/regions.ts'
+import { llmState } from '../../src/state/llm-state.ts'
+import { startTestApp } from '../app.ts'
+
+/** The maker's server, which knows of a newer version. */
+const maker = http.createServer((_request, response) => {
+  response.end(JSON.stringify({ version: '99.1', url: 'https://orvel-local.example/download' }))
+})
+let app: Awaited<ReturnType<typeof startTestApp>>
+let page: Page
+
+before(async () => {
+  await new Promise<void>((resolve) => maker.listen(0, '127.0.0.1', resolve))
+  app = await startTestApp({}, `http://127.0.0.1:${(maker.address() as AddressInfo).port}`)
+  page = await app.page()
+  await page.waitForSelector('.pageBody')
+})
+after(async () => {
+  await app.quit()
+  maker.close()
+})
+
+const press = (text: string) => page.locator(`:is(button, [role="option"]) ::-p-text(${text})`).click()
+const shows = (text: string) => page.waitForSelector(`::-p-text(${text})`)
+const focused = () => page.evaluate('document.activeElement.textContent') as Promise<string>
+
+test('a newer version is offered at the foot of the sidebar', async () => {
+  await press('Settings')
+  await press('About')
+  await press('Check now')
+  await shows('Version 99.1 is out.')
+  await page.waitForSelector('.links button:enabled')
+  equal(await focused(), 'Check now')
+  await page.keyboard.press('Escape')
+  await page.waitForSelector('.sidebar ::-p-text(Version 99.1)')
+})
+
+test('feedback becomes a draft in the person’s own mail program', async () => {
+  await press('Send feedback')
+  await page.keyboard.type('50% & more')
+  await press('An idea')
+  await press('Open a mail draft')
+  await shows('The draft is open in your mail client.')
+  await page.keyboard.press('Enter')
+  await page.waitForSelector('dialog', { hidden: true })
+  const mail = new URL(app.opened.at(-1)!)
+  equal(mail.searchParams.get('subject'), 'Orvel Local: an idea')
+  match(mail.searchParams.get('body')!, /^50% & more\n\n---\nOrvel Local \d+\.\d+\.\d+ · Linux \w+\n$/)
+})
+
+test('the sidebar goes and comes by keyboard, and stays as it was left', async () => {
+  await page.focus('.place')
+  await page.keyboard.down('Control')
+  await page.keyboard.press('b')
+  await page.keyboard.up('Control')
+  await page.waitForSelector('.navHidden [aria-label="Show sidebar"]:focus')
+  await page.reload()
+  await page.locator('.navHidden [aria-label="Show sidebar"]').click()
+  await page.waitForSelector('.frame:not(.navHidden) [aria-label="Hide sidebar"]:focus')
+})
+
+test('country and language change the whole window at once, and by keyboard alone', async () => {
+  await page.locator('.sidebar ::-p-text(Settings)').click()
+  await page.focus('.settings .listbox')
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('japan')
+  await page.keyboard.press('Enter')
+  await shows('¥1,235')
+  equal(currentRegion().code, 'JP')
+
+  await page.focus('.setting:last-child .listbox')
+  await page.keyboard.press('Enter')
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Enter')
+  await page.waitForSelector('html[lang="ja"]')
+  await shows('支出')
+  await page.keyboard.press('Escape')
+  await page.waitForSelector('.settings', { hidden: true })
+  equal(await focused(), '設定JPY')
+})
+
+test('a month picked by hand stays, and Start fresh empties the ledger', async () => {
+  const [before, now] = [addMonths(currentMonth(), -1), currentMonth()]
+  for (const month of [before, now])
+    insertTransaction({ date: `${month}-01`, name: 'Shop', amount: -5, account: 'Cash' })
+  await page.reload()
+  await page.locator('button[aria-label="前の月"]').click()
+  await page.waitForSelector('button[aria-label="前の月"][aria-disabled="true"]')
+  await page.reload()
+  await page.waitForSelector('button[aria-label="前の月"][aria-disabled="true"]')
+
+  await press('最初からやり直す')
+  await press('すべて削除')
+  await page.waitForSelector('.firstRun')
+  equal(await focused(), '支出')
+  deepEqual(app.boxes, [])
+})
+
+test('a window that fails to draw says so, and can be loaded again', async () => {
+  // With a language that it does not have, the page has no texts at all.
+  llmState.change({ uiLanguage: 'xx' as 'en' })
+  await shows('Your data is safe.')
+  llmState.change({ uiLanguage: 'en' })
+  await press('Reload')
+  await page.waitForSelector('.firstRun')
+})
