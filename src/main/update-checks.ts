@@ -20,6 +20,8 @@ const largestAnswer = 1_000_000
 const sharedForMs = 2 * 60_000
 
 let lastTimedCheck = 0
+/** Why the updater took no build in the newest check. */
+let updaterError: string | null = null
 let running: { outcome: Promise<UpdateRecord>; startedAt: number } | null = null
 
 /** Looks for newer versions from now on: soon, then every 6 hours. Needs the switch's folder to be known. */
@@ -39,6 +41,7 @@ export function startUpdateChecks(desktop: Pick<Desktop, 'isPackaged' | 'loadUpd
     },
     error(message) {
       if (!updateChecksEnabled()) return
+      updaterError = message
       setUpdateRecord({ available: updateTransitions.error(onOffer()), error: message })
     },
   })
@@ -71,6 +74,7 @@ export function sharedUpdateCheck(): Promise<UpdateRecord> {
 }
 
 async function runUpdateCheck(): Promise<UpdateRecord> {
+  updaterError = null
   const isAnswered = await checkWithAutoUpdater()
   const answer = isAnswered ? null : await checkVersionEndpoint(currentVersion())
   // Switched off meanwhile, nothing is offered any more, and nothing counts as checked.
@@ -78,7 +82,8 @@ async function runUpdateCheck(): Promise<UpdateRecord> {
   const checkedAt = Date.now()
   if (!answer) return setUpdateRecord({ checkedAt, error: null })
   const available = updateTransitions.checked(onOffer(), answer)
-  return setUpdateRecord({ available, checkedAt, error: answer.error })
+  // A build that the updater refused is no “nothing newer”, whatever the server answers.
+  return setUpdateRecord({ available, checkedAt, error: answer.error ?? updaterError })
 }
 
 /** Asks the maker's server for the newest version. Never raises. */

@@ -13,7 +13,8 @@ export type Installation = ReturnType<typeof installationOf>
  * - `current`: the one that starts;
  * - `waiting`: a newer one that is whole, but starts only when the person asks for it;
  * - `next`: the same, but the launcher tries it at the next start, and makes it
- * - `tried`: started once. When its window has shown its page it becomes `current`; else it has failed.
+ * - `tried`: started once. When its window has shown its page it becomes `current`; when it breaks off before,
+ * - `failed`. One that was only cut short stays `tried`, and may be fetched again.
  * Each step is one renamed file, so that a copy which is killed at any moment still starts, on a full disk too.
  */
 export function installationOf(build: string) {
@@ -34,9 +35,12 @@ export function installationOf(build: string) {
     }
   }
 
-  /** Without an older one, left there by a person who unpacked a newer archive over this copy. */
+  /**
+   * `current` counts too: a person may have unpacked a newer archive over this copy while it runs. For the same
+   * reason a build that waits can be an older one.
+   */
   function onDisk(): string | null {
-    const version = named('next') ?? named('waiting')
+    const version = named('next') ?? named('waiting') ?? named('current')
     return version && isNewerVersion(version, running) ? version : null
   }
 
@@ -50,8 +54,8 @@ export function installationOf(build: string) {
     workshop: inside('.download'),
     /** The newer version that is on the disk. */
     onDisk,
-    /** Whether this version was tried, and its window never showed. */
-    hasFailed: (version: string) => named('tried') === version,
+    /** Whether this version was tried, and broke off before its window showed. */
+    hasFailed: (version: string) => named('failed') === version,
     /** The build on the disk is tried at the next start. */
     takeAtNextStart() {
       if (onDisk()) rename('waiting', 'next')

@@ -8,6 +8,8 @@ import type { Installation } from './installation.ts'
 import { fetchArchive, fetchManifest } from './update-download.ts'
 import type { UpdateManifest } from './update-manifest.ts'
 
+type RunningDownload = UpdateDownload & { isCancelled(): boolean }
+
 /** Starts the updater of an installed copy. It takes only builds that the owner of the public key has signed. */
 export async function startUpdater(
   installation: Installation,
@@ -22,12 +24,14 @@ export async function startUpdater(
   // Without any listener, an error event would be raised.
   events.on('error', () => {})
   let isAutomatic = false
-  let download: UpdateDownload | null = null
+  let download: RunningDownload | null = null
   let isRestarting = false
 
   async function check(): Promise<UpdateDownload | null> {
     try {
       const manifest = await fetchManifest(feed, publicKey)
+      // Until it has ended, a cancelled one still clears away what it left, where the next would work.
+      while (download?.isCancelled()) await download.ended
       if (download || !isAutomatic) return download
       const { version } = manifest
       const onDisk = installation.onDisk()
@@ -50,7 +54,7 @@ export async function startUpdater(
     }
   }
 
-  function startDownload(manifest: UpdateManifest): UpdateDownload {
+  function startDownload(manifest: UpdateManifest): RunningDownload {
     const cancellation = new AbortController()
     events.emit('found', manifest.version)
     const ended = fetchBuild(manifest, cancellation.signal).then(
@@ -64,13 +68,15 @@ export async function startUpdater(
         if (!cancellation.signal.aborted) events.emit('error', inWords(error, installation.folder))
       },
     )
-    return { ended, cancel: () => cancellation.abort() }
+    return { ended, cancel: () => cancellation.abort(), isCancelled: () => cancellation.signal.aborted }
   }
 
   async function fetchBuild(manifest: UpdateManifest, signal: AbortSignal) {
     const archive = path.join(workshop, 'archive')
     const onProgress = (percent: number) => events.emit('progress', percent)
     try {
+      // A copy that was moved while it runs would get half a new one in its old place, which nothing starts.
+      await fs.access(installation.launcher)
       await fs.mkdir(workshop, { recursive: true })
       await fetchArchive(feed, manifest, archive, { signal, onProgress })
       await installation.install(archive, manifest.version, signal)
@@ -115,6 +121,10 @@ function inWords(error: NodeJS.ErrnoException, folder: string): Error {
         `Orvel Local lies in ${folder}, where you may not change anything. Whoever put it there can install the new version.`,
         { cause: error },
       )
+    case 'ENOENT':
+      return new Error(`Orvel Local no longer lies in ${folder}. Start it again from its new place.`, {
+        cause: error,
+      })
     default:
       return error
   }

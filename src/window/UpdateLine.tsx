@@ -23,18 +23,21 @@ export function UpdateLine({ update }: { update: AvailableUpdate }) {
       : texts.checkAgain
 
   return (
-    <button
-      type="button"
-      className="sideStatus"
-      title={fillTemplate(title, { version })}
-      disabled={isDownloading}
-      // What comes of it arrives with the pushed state.
-      onClick={() => (installed ? mainRpc.restartToApply() : mainRpc.checkForUpdate()).catch(() => {})}
-    >
-      <i className="state ink" />
-      <b>{fillTemplate(installed ? texts.lineInstalled : texts.line, { version })}</b>
-      <small>{line}</small>
-      {isDownloading ? <Progress percent={pct} label={line} /> : <ArrowRight className="icon" />}
-    </button>
+    <div>
+      <button
+        type="button"
+        className="sideStatus"
+        title={fillTemplate(title, { version })}
+        disabled={isDownloading}
+        // What comes of it arrives with the pushed state.
+        onClick={() => (installed ? mainRpc.restartToApply() : mainRpc.checkForUpdate()).catch(() => {})}
+      >
+        <i className="state ink" />
+        <b>{fillTemplate(installed ? texts.lineInstalled : texts.line, { version })}</b>
+        <small>{line}</small>
+        {!isDownloading && <ArrowRight className="icon" />}
+      </button>
+      {isDownloading && <Progress percent={pct} label={fillTemplate(title, { version })} />}
+    </div>
   )
 }

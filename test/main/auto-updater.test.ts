@@ -86,9 +86,15 @@ test('a newer build is fetched step by step, and stays on offer whatever comes a
   await sharedUpdateCheck()
 })
 
-test('a check that the updater fails goes to the server', async () => {
-  check = () => Promise.reject(new Error('Offline.'))
-  equal((await sharedUpdateCheck()).available?.version, '1.2.0')
+test('a check that the updater fails goes to the server, and its reason stays', async () => {
+  check = async () => {
+    events.emit('error', new Error('Not signed.'))
+    throw new Error('Not signed.')
+  }
+  await sharedUpdateCheck()
+  deepEqual(shown(), [['1.2.0', false, null, false], 'The update could not be fetched: Not signed.'])
+  check = async () => {}
+  equal((await sharedUpdateCheck()).error, null)
 })
 
 test('switching the checks off ends the download, also one that only begins', async () => {

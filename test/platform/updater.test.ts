@@ -89,20 +89,28 @@ test('an old manifest that is served again brings back no old build', async () =
 })
 
 test('a build that does not start is tried once, and the one before it starts, until a newer one comes', async () => {
-  for (const [start, first] of [
-    ['exit 1', ['1.0.0 started']],
-    // A power cut ends the launcher too.
-    ['kill -9 $PPID', []],
-  ] as const) {
+  const { offer, update, launch } = await smallInstallation()
+  await offer('1.1.0', { start: '#!/bin/sh\nexit 1\n' })
+  await update()
+  deepEqual(launch(), ['1.0.0 started'])
+  deepEqual(launch(), ['1.0.0 started', '1.0.0 started'])
+  match((await update()).join(), /^Version 1\.1\.0 did not start/)
+  await offer('1.1.1')
+  await update()
+  equal(launch().at(-1), '1.1.1 started')
+})
+
+test('a build whose first start was cut short is fetched and tried again', async () => {
+  // A power cut ends the launcher too; a person can close the window before it shows anything.
+  for (const end of ['kill -9 $PPID', 'exit 0']) {
     const { offer, update, launch } = await smallInstallation()
-    await offer('1.1.0', { start: `#!/bin/sh\n${start}\n` })
+    await offer('1.1.0', { start: `#!/bin/sh\n${end}\n` })
     await update()
-    deepEqual(launch(), first)
-    deepEqual(launch(), [...first, '1.0.0 started'])
-    match((await update()).join(), /^Version 1\.1\.0 did not start/)
-    await offer('1.1.1')
-    await update()
-    equal(launch().at(-1), '1.1.1 started')
+    deepEqual(launch(), [])
+    deepEqual(launch(), ['1.0.0 started'])
+    await offer('1.1.0')
+    deepEqual(await update(), ['found 1.1.0', 'downloaded 1.1.0'])
+    equal(launch().at(-1), '1.1.0 started')
   }
 })
 
@@ -141,4 +149,40 @@ test('switched off, a download ends without a word, and a build on the disk wait
   deepEqual(errors, [])
   ok(!fs.existsSync(path.join(folder, 'builds/.download')))
   equal(launch().at(-1), '1.1.0 started')
+})
+
+test('a check right after a cancelled download fetches the build anew', async (t) => {
+  const { folder, files, source, offer, launch } = await smallInstallation()
+  await offer('1.1.0')
+  const archive = files.get('1.1.0.tar.gz')!
+  files.set('1.1.0.tar.gz', { ...archive, sent: 100 })
+  const updater = await startUpdater(installationOf(path.join(folder, 'builds/1.0.0')), source)
+  updater.setAutomatic(true)
+  const cancelled = await updater.check()
+  files.set('1.1.0.tar.gz', archive)
+
+  // The disk takes its time to clear away what was there.
+  const { rm } = fs.promises
+  t.mock.method(fs.promises, 'rm', (...args: Parameters<typeof rm>) => sleep(100).then(() => rm(...args)))
+  cancelled!.cancel()
+  await (await updater.check())!.ended
+  deepEqual(launch(), ['1.1.0 started'])
+})
+
+test('a newer archive that a person unpacked over the running copy is its update', async () => {
+  const { folder, offer, update, launch } = await smallInstallation()
+  await offer('1.1.0')
+  const builds = path.join(folder, 'builds')
+  fs.cpSync(path.join(builds, '1.0.0'), path.join(builds, '1.1.0'), { recursive: true })
+  fs.writeFileSync(path.join(builds, 'current'), '1.1.0\n')
+  deepEqual(await update(), ['downloaded 1.1.0'])
+  deepEqual(launch(), ['1.1.0 started'])
+})
+
+test('a copy that was moved while it runs gets no half a copy in its old place', async () => {
+  const { folder, offer, update } = await smallInstallation()
+  await offer('1.1.0')
+  fs.renameSync(folder, `${folder} moved`)
+  match((await update()).at(-1)!, /no longer lies in/)
+  ok(!fs.existsSync(folder))
 })

@@ -26,7 +26,8 @@ export function Modal({ title, className = '', onClose, children }: Props) {
       // Only its owner closes it. The browser would do so by itself, even while Escape belongs to the input method.
       closedby="none"
       onMouseDown={(event) => {
-        if (event.target !== event.currentTarget) return
+        // The second press of a double click on what opened the sheet lands here too.
+        if (event.target !== event.currentTarget || event.detail > 1) return
         // The press would take the focus from where it goes back to.
         event.preventDefault()
         onClose()

@@ -13,12 +13,12 @@ type Props = {
 export function Sheet({ title, onClose, children, wide = false }: Props) {
   return (
     <Modal title={title} className={wide ? 'wide' : ''} onClose={onClose}>
-      <header className="sectionHead">
+      <div className="sectionHead">
         <h3>{title}</h3>
         <button type="button" className="button quiet" onClick={onClose}>
           {uiTexts.analysis.bits.close}
         </button>
-      </header>
+      </div>
       <div className="sheetBody">{children}</div>
     </Modal>
   )
