@@ -1,3 +1,4 @@
+import { firstState } from '../bridge/first-state.ts'
 import type { LedgerSummary } from '../budget/figures/ledger-summary.ts'
 import type { ChatItem } from './chat-items.ts'
 import type { Language } from './language.ts'
@@ -66,18 +67,7 @@ export type CheckerStatus = {
 export const llmState = createStateStore<LlmState>({
   appVersion: packageRecord.version,
   appMachine: machineLine(),
-  connected: false,
-  llama: { loaded: false },
-  model: { loaded: false },
-  context: { loaded: false },
-  contextSequence: { loaded: false },
-  chatSession: {
-    loaded: false,
-    generatingResult: false,
-    simplifiedChat: [],
-    continuing: null,
-    draftPrompt: { prompt: '', completion: '' },
-  },
+  ...firstState,
 })
 
 /** Holds one record. Changes made in one step reach the listeners as one call, with the record as it then stands. */

@@ -1,4 +1,4 @@
-import { ChevronLeft, ChevronRight, PanelLeft } from 'lucide-react'
+import { ChevronLeft, ChevronRight, type LucideIcon, PanelLeft } from 'lucide-react'
 import { Dropdown } from './controls/Dropdown.tsx'
 import { uiMonthLabel } from './texts/dates.ts'
 import { uiTexts } from './texts/ui-language.ts'
@@ -31,10 +31,7 @@ export function PageHeader(props: {
   )
 }
 
-/**
- * `months` has the newest first. A month that is not among them has no neighbours. An arrow at its end keeps the
- * focus, so it is not disabled outright.
- */
+/** `months` has the newest first. A month that is not among them has no neighbours. */
 function MonthStepper({ months, month, onMonth }: NonNullable<Parameters<typeof PageHeader>[0]['stepper']>) {
   const texts = uiTexts.shell.header
   const index = months.indexOf(month)
@@ -42,15 +39,7 @@ function MonthStepper({ months, month, onMonth }: NonNullable<Parameters<typeof 
   const newer = months[index - 1]
   return (
     <div className="stepper">
-      <button
-        type="button"
-        className="iconButton"
-        aria-label={texts.prevMonth}
-        aria-disabled={!older}
-        onClick={() => older && onMonth(older)}
-      >
-        <ChevronLeft className="icon" />
-      </button>
+      <MonthArrow label={texts.prevMonth} icon={ChevronLeft} to={older} onMonth={onMonth} />
       <Dropdown
         size="bare"
         ariaLabel={texts.month}
@@ -58,15 +47,23 @@ function MonthStepper({ months, month, onMonth }: NonNullable<Parameters<typeof 
         options={months.map((value) => ({ value, label: uiMonthLabel(value) }))}
         onChange={onMonth}
       />
-      <button
-        type="button"
-        className="iconButton"
-        aria-label={texts.nextMonth}
-        aria-disabled={!newer}
-        onClick={() => newer && onMonth(newer)}
-      >
-        <ChevronRight className="icon" />
-      </button>
+      <MonthArrow label={texts.nextMonth} icon={ChevronRight} to={newer} onMonth={onMonth} />
     </div>
+  )
+}
+
+/** At its end it keeps the focus, so it is not disabled outright. */
+function MonthArrow(props: { label: string; icon: LucideIcon; to?: string; onMonth(month: string): void }) {
+  const { label, icon: Icon, to, onMonth } = props
+  return (
+    <button
+      type="button"
+      className="iconButton"
+      aria-label={label}
+      aria-disabled={!to}
+      onClick={() => to && onMonth(to)}
+    >
+      <Icon className="icon" />
+    </button>
   )
 }

@@ -1,3 +1,4 @@
+import { firstState } from '../bridge/first-state.ts'
 import type { LlmState } from '../state/llm-state.ts'
 import { createStore, useStore } from './store.ts'
 
@@ -6,20 +7,7 @@ export type PageState = Omit<LlmState, 'appVersion' | 'appMachine'> &
   Partial<Pick<LlmState, 'appVersion' | 'appMachine'>>
 
 /** The last state that the main process sent. It replaces this whole each time. */
-export const appState = createStore<PageState>({
-  connected: false,
-  llama: { loaded: false },
-  model: { loaded: false },
-  context: { loaded: false },
-  contextSequence: { loaded: false },
-  chatSession: {
-    loaded: false,
-    generatingResult: false,
-    simplifiedChat: [],
-    continuing: null,
-    draftPrompt: { prompt: '', completion: '' },
-  },
-})
+export const appState = createStore<PageState>(firstState)
 
 /**
  * The application's state, or the part of it that `pick` takes out. A streamed answer replaces the state many times

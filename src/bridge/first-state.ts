@@ -1,0 +1,17 @@
+import type { LlmState } from '../state/llm-state.ts'
+
+/** The application's state before anything has begun: what the main process starts with, and the page too. */
+export const firstState: Omit<LlmState, 'appVersion' | 'appMachine'> = {
+  connected: false,
+  llama: { loaded: false },
+  model: { loaded: false },
+  context: { loaded: false },
+  contextSequence: { loaded: false },
+  chatSession: {
+    loaded: false,
+    generatingResult: false,
+    simplifiedChat: [],
+    continuing: null,
+    draftPrompt: { prompt: '', completion: '' },
+  },
+}
