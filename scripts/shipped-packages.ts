@@ -60,15 +60,10 @@ export function packagesBehind(names: string[]): Package[] {
     }
     for (const each of Object.keys(optionalDependencies)) add(each, folder, true)
   }
-  for (const name of names)
-    add(
-      name
-        .split('/')
-        .slice(0, name.startsWith('@') ? 2 : 1)
-        .join('/'),
-      root,
-      false,
-    )
+  for (const name of names) {
+    const parts = name.split('/', name.startsWith('@') ? 2 : 1)
+    add(parts.join('/'), root, false)
+  }
   return [...found.values()]
 }
 

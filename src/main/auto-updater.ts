@@ -1,4 +1,5 @@
 import { downloadPageUrl } from '../bridge/build-settings.ts'
+import { errorMessage } from '../bridge/error-message.ts'
 import type { Desktop, UpdateDownload, Updater } from '../platform/desktop.ts'
 import type { AvailableUpdate } from '../state/update-record.ts'
 import { updateChecksEnabled } from '../state/update-switch.ts'
@@ -14,7 +15,8 @@ export type UpdaterHandlers = {
 
 /** The updater of an installed copy, once it runs. */
 let updater: Updater | null = null
-const updateDownloads = new Set<UpdateDownload>()
+/** The download that it began last. Cancelling one that has ended does nothing. */
+let download: UpdateDownload | null = null
 
 /** Starts the updater, and tells whether it runs. A run from the sources has none. */
 export async function startAutoUpdater(
@@ -30,7 +32,7 @@ export async function startAutoUpdater(
     updater = loaded
     return true
   } catch (error) {
-    handlers.error(`The updater could not start: ${messageOf(error)}`)
+    handlers.error(`The updater could not start: ${errorMessage(error)}`)
     return false
   }
 }
@@ -51,18 +53,15 @@ function listen(loaded: Updater, handlers: UpdaterHandlers) {
   loaded.on('downloaded', (version) => {
     handlers.installed({ ...build, version, installed: true, downloading: false, progress: 100 })
   })
-  loaded.on('error', (error) => handlers.error(`The update could not be fetched: ${messageOf(error)}`))
+  loaded.on('error', (error) => handlers.error(`The update could not be fetched: ${errorMessage(error)}`))
 }
 
 /** Lets the updater look for a newer build, which it then fetches by itself. False when it gave no answer. */
 export async function checkWithAutoUpdater(): Promise<boolean> {
   if (!updater || !updateChecksEnabled()) return false
   try {
-    const download = await updater.check()
-    if (!download) return true
-    updateDownloads.add(download)
-    download.ended.finally(() => updateDownloads.delete(download))
-    if (!updateChecksEnabled()) cancelDownloads()
+    download = await updater.check()
+    if (!updateChecksEnabled()) download?.cancel()
     return true
   } catch {
     // It has told its listener why.
@@ -73,19 +72,10 @@ export async function checkWithAutoUpdater(): Promise<boolean> {
 /** Switched off, the updater neither fetches nor installs anything by itself. */
 export function applyUpdaterSwitch(enabled: boolean) {
   updater?.setAutomatic(enabled)
-  if (!enabled) cancelDownloads()
+  if (!enabled) download?.cancel()
 }
 
 /** Quits, and starts the build that is on the disk. Without one, or without an updater, nothing happens. */
 export function restartToApply() {
   updater?.quitAndInstall()
-}
-
-function cancelDownloads() {
-  for (const download of updateDownloads) download.cancel()
-  updateDownloads.clear()
-}
-
-function messageOf(error: unknown): string {
-  return error instanceof Error ? error.message : String(error)
 }

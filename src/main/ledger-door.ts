@@ -1,3 +1,4 @@
+import { errorMessage } from '../bridge/error-message.ts'
 import { refreshLedgerSummary } from './ledger-line.ts'
 import { type LedgerMethods, ledgerMethods } from './ledger-methods.ts'
 
@@ -32,7 +33,7 @@ export function callLedgerDoor(name: string, ...args: unknown[]): unknown {
   try {
     result = method(...args)
   } catch (error) {
-    throw new Error(error instanceof Error ? error.message : String(error))
+    throw new Error(errorMessage(error))
   }
   if (ledgerWriteMethods.has(name)) refreshLedgerSummary()
   return result

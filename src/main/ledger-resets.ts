@@ -1,4 +1,5 @@
 import path from 'node:path'
+import { errorMessage } from '../bridge/error-message.ts'
 import { removeLedgerBackups } from '../budget/ledger/backups.ts'
 import { ledgerOpenState } from '../budget/ledger/ledger-file.ts'
 import { setSetting } from '../budget/ledger/settings.ts'
@@ -46,9 +47,8 @@ export function resetLedger(): void {
     // The person hears of a failure, yet the rows are gone: no screen may go on showing them.
     ledgerChangedOutside()
     const copies = path.join(folder, 'backups')
-    const reason = error instanceof Error ? error.message : String(error)
     throw new Error(
-      `The ledger is empty now, but its older copies could not be deleted. They are in ${copies}. ${reason}`,
+      `The ledger is empty now, but its older copies could not be deleted. They are in ${copies}. ${errorMessage(error)}`,
     )
   }
 }

@@ -4,7 +4,7 @@ import { interfaceLanguage } from '../state/language.ts'
 import { syncServer } from '../state/sync-server.ts'
 import type { WindowBinder } from './window-binder.ts'
 import { guardRequests, opensInSystem, rendererCrashGuard } from './window-guards.ts'
-import { setupFailureTexts, windowCrashTexts, windowFailureTexts } from './window-texts.ts'
+import { failureBox, setupFailureTexts, windowCrashTexts, windowFailureTexts } from './window-texts.ts'
 
 /** What the window needs of the application around it. */
 export type WindowSurroundings = {
@@ -34,7 +34,7 @@ export function liveWindow(): DesktopWindow | null {
  * person has then been told, and the application asked to end.
  */
 export async function createMainWindow(surroundings: WindowSurroundings): Promise<DesktopWindow> {
-  const { desktop, pageFolder, pageServer, dataFolder } = surroundings
+  const { desktop, binder, pageFolder, pageServer, dataFolder, startModels } = surroundings
   // The browser comes up while the setup runs.
   const window = desktop.openWindow({
     pageFolder,
@@ -49,7 +49,9 @@ export async function createMainWindow(surroundings: WindowSurroundings): Promis
     if (live === window) live = null
   })
   try {
-    attachWindow(window, surroundings)
+    const { bridge, first } = binder.attach(window)
+    bridge.sendCurrentLlmState()
+    if (first) startModels?.()
   } catch (error) {
     // Still blank, it would come up in front of the box.
     window.close()
@@ -64,17 +66,6 @@ export async function createMainWindow(surroundings: WindowSurroundings): Promis
     throw error
   }
   return window
-}
-
-/** Binds a window to the application: the setup, when it is the first, then its bridge and the state it shows. */
-export function attachWindow<Bridge extends { sendCurrentLlmState(): void }>(
-  window: DesktopWindow,
-  { binder, startModels }: { binder: WindowBinder<Bridge>; startModels?(): void },
-): Bridge {
-  const { bridge, first } = binder.attach(window)
-  bridge.sendCurrentLlmState()
-  if (first) startModels?.()
-  return bridge
 }
 
 /** What holds for as long as the window is open: where its links go, and what follows a crash of its page. */
@@ -131,8 +122,5 @@ function tellFailure(
   error: unknown,
   { desktop, dataFolder, requestQuit }: WindowSurroundings,
 ) {
-  const { message, detail, quit } = texts[interfaceLanguage()]
-  const reason = error instanceof Error ? error.message : String(error)
-  const box = { kind: 'error' as const, message, detail: detail(reason, dataFolder), buttons: [quit] }
-  desktop.showMessage(box).finally(requestQuit)
+  desktop.showMessage(failureBox(texts, error, dataFolder)).finally(requestQuit)
 }

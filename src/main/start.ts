@@ -1,6 +1,6 @@
 import { ledgerDb, ledgerOpenState } from '../budget/ledger/ledger-file.ts'
 import type { Desktop, Place } from '../platform/desktop.ts'
-import { interfaceLanguage, setLanguageFolder } from '../state/language.ts'
+import { setLanguageFolder } from '../state/language.ts'
 import { packageRecord } from '../state/package-record.ts'
 import { appFolders } from './app-folders.ts'
 import { createHeldQuit } from './held-quit.ts'
@@ -10,7 +10,7 @@ import { checkAfterFocus } from './update-checks.ts'
 import { windowApi } from './window-api.ts'
 import { createWindowBinder } from './window-binder.ts'
 import { createWindowBridge } from './window-bridge.ts'
-import { setupFailureTexts } from './window-texts.ts'
+import { failureBox, setupFailureTexts } from './window-texts.ts'
 
 /** Starts the application, or hands this launch over to the one that runs already. */
 export async function startApp(desktop: Desktop, args = process.argv.slice(2)): Promise<void> {
@@ -90,14 +90,7 @@ async function takePlace(desktop: Desktop, dataFolder: string, args: string[]): 
   } catch (error) {
     console.error('[main] could not start', error)
     setLanguageFolder(dataFolder)
-    const { message, detail, quit } = setupFailureTexts[interfaceLanguage()]
-    const reason = error instanceof Error ? error.message : String(error)
-    await desktop.showMessage({
-      kind: 'error',
-      message,
-      detail: detail(reason, dataFolder),
-      buttons: [quit],
-    })
+    await desktop.showMessage(failureBox(setupFailureTexts, error, dataFolder))
     process.exitCode = 1
     return null
   }

@@ -7,8 +7,6 @@ import { createWindowChannel } from './window-channel.ts'
 /** What the page serves to the main process. */
 export type PageApi = { updateState(state: LlmState): void }
 
-export type WindowBridge = ReturnType<typeof createWindowBridge>
-
 /** Serves `api` to the page of one window, and gives it the application's state when asked. */
 export function createWindowBridge(window: Pick<DesktopWindow, 'send' | 'listen' | 'on'>, api: WindowApi) {
   const channel = createWindowChannel<PageApi>(callChannel, callChannel, window, api)

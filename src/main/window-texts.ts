@@ -1,4 +1,6 @@
-import type { Language } from '../state/language.ts'
+import { errorMessage } from '../bridge/error-message.ts'
+import type { MessageBox } from '../platform/desktop.ts'
+import { interfaceLanguage, type Language } from '../state/language.ts'
 
 /** What the box says when the page has crashed too often. */
 export const windowCrashTexts: Record<
@@ -21,6 +23,16 @@ export const windowCrashTexts: Record<
 }
 
 type FailureTexts = { message: string; detail(reason: string, folder: string): string; quit: string }
+
+/** The box that says why the application ends, in the person's language. */
+export function failureBox(
+  texts: Record<Language, FailureTexts>,
+  error: unknown,
+  dataFolder: string,
+): MessageBox {
+  const { message, detail, quit } = texts[interfaceLanguage()]
+  return { kind: 'error', message, detail: detail(errorMessage(error), dataFolder), buttons: [quit] }
+}
 
 /** What the box says when the ledger could not be opened, or something else of the setup failed. */
 export const setupFailureTexts: Record<Language, FailureTexts> = {

@@ -1,4 +1,5 @@
 import type { CDPSession } from 'puppeteer-core'
+import { errorMessage } from '../bridge/error-message.ts'
 import type { DesktopWindow } from './desktop.ts'
 import { pageScript } from './page-script.ts'
 import { cutText, joinPieces } from './text-pieces.ts'
@@ -38,7 +39,7 @@ export function createPageBridge() {
       if (!answerer) throw new Error(`Nothing answers on “${channel}”.`)
       post('answer', id, await answerer(...texts))
     } catch (error) {
-      post('refusal', id, error instanceof Error ? error.message : String(error))
+      post('refusal', id, errorMessage(error))
     }
   }
 

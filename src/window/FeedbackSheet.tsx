@@ -1,15 +1,16 @@
 import { Shield } from 'lucide-react'
-import { useEffect, useId, useState } from 'react'
+import { useId, useState } from 'react'
 import { feedbackAddress } from '../bridge/build-settings.ts'
 import { useAppState } from './app-state.ts'
 import { Checkbox } from './controls/Checkbox.tsx'
+import { ErrorLine } from './controls/ErrorLine.tsx'
 import { Sheet } from './controls/Sheet.tsx'
 import { takeFocus } from './controls/take-focus.ts'
 import { buildFeedbackMail, type Feedback, feedbackKinds, feedbackMailLink } from './feedback-mail.ts'
 import { mainRpc } from './main-rpc.ts'
-import { errorText } from './texts/error-text.ts'
 import { fillTemplate, pluralize } from './texts/templates.ts'
 import { uiTexts } from './texts/ui-language.ts'
+import { useAnswer } from './use-answer.ts'
 import { useSingleFlight } from './use-single-flight.ts'
 
 /** Feedback as a draft in the person's own mail program, or copied. Nothing is sent from here. */
@@ -18,16 +19,18 @@ export function FeedbackSheet({ onClose }: { onClose(): void }) {
   const captionId = useId()
   const version = useAppState((state) => state.appVersion)
   const machine = useAppState((state) => state.appMachine)
-  const questionLines = useQuestionLines()
+  const unanswered = useAnswer(() => mainRpc.unansweredList())
   const [kind, setKind] = useState<Feedback['kind']>('bug')
   const [message, setMessage] = useState('')
   const [hasContext, setHasContext] = useState(true)
   const [hasQuestions, setHasQuestions] = useState(false)
   const [outcome, setOutcome] = useState<'mail' | 'copy' | null>(null)
-  const [error, setError] = useState<string | null>(null)
-  const { run } = useSingleFlight((failure) => setError(errorText(failure)))
+  const { error, run } = useSingleFlight()
 
   const context = `Orvel Local ${version || 'unknown'} · ${machine || 'unknown'}`
+  const questionLines = (unanswered?.items ?? []).map(({ question, count }) =>
+    count > 1 ? `${question} (x${count})` : question,
+  )
   const questions = { heading: texts.questionsHeading, lines: questionLines }
   const feedback: Feedback = {
     kind,
@@ -37,12 +40,8 @@ export function FeedbackSheet({ onClose }: { onClose(): void }) {
   }
   const isTooShort = message.trim().length <= 2
 
-  function attempt(result: 'mail' | 'copy', action: () => Promise<unknown>) {
-    return run(async () => {
-      setError(null)
-      await action()
-      setOutcome(result)
-    })
+  async function attempt(result: 'mail' | 'copy', action: () => Promise<unknown>) {
+    if (await run(action)) setOutcome(result)
   }
 
   function copy() {
@@ -104,11 +103,7 @@ export function FeedbackSheet({ onClose }: { onClose(): void }) {
           )}
         </Checkbox>
       )}
-      {error !== null && (
-        <p role="alert" className="notice neg">
-          {error}
-        </p>
-      )}
+      <ErrorLine text={error} />
       <small>
         <Shield className="icon" />
         {texts.privacy}
@@ -131,23 +126,4 @@ export function FeedbackSheet({ onClose }: { onClose(): void }) {
       </div>
     </Sheet>
   )
-}
-
-/** The questions that the application could not answer, with how often each was asked. */
-function useQuestionLines(): string[] {
-  const [lines, setLines] = useState<string[]>([])
-  useEffect(() => {
-    let isGone = false
-    mainRpc.unansweredList().then(
-      ({ items }) => {
-        if (isGone) return
-        setLines(items.map(({ question, count }) => (count > 1 ? `${question} (x${count})` : question)))
-      },
-      () => {},
-    )
-    return () => {
-      isGone = true
-    }
-  }, [])
-  return lines
 }

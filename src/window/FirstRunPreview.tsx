@@ -1,6 +1,7 @@
 import { ArrowUp } from 'lucide-react'
 import type { CSSProperties } from 'react'
 import './charts/chart.css'
+import './chat/chat.css'
 import { LeadFigure } from './controls/LeadFigure.tsx'
 import { categoryLabel } from './texts/category-label.ts'
 import { dayLabel } from './texts/dates.ts'

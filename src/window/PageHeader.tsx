@@ -1,5 +1,6 @@
-import { ChevronLeft, ChevronRight, type LucideIcon, PanelLeft } from 'lucide-react'
+import { ChevronLeft, ChevronRight, PanelLeft } from 'lucide-react'
 import { Dropdown } from './controls/Dropdown.tsx'
+import { IconButton } from './controls/IconButton.tsx'
 import { uiMonthLabel } from './texts/dates.ts'
 import { uiTexts } from './texts/ui-language.ts'
 
@@ -8,22 +9,20 @@ export function PageHeader(props: {
   title: string
   /** Given while the sidebar is hidden. */
   onShowNav?(): void
-  stepper?: { months: string[]; month: string; onMonth(month: string): void }
+  stepper?: Stepper
 }) {
   const { title, onShowNav, stepper } = props
   const texts = uiTexts.shell
   return (
     <header className="header">
       {onShowNav && (
-        <button
-          type="button"
-          className="iconButton sidebarSwitch"
+        <IconButton
+          icon={PanelLeft}
+          label={texts.showSidebar}
           title={texts.showSidebarTitle}
-          aria-label={texts.showSidebar}
+          className="sidebarSwitch"
           onClick={onShowNav}
-        >
-          <PanelLeft className="icon" />
-        </button>
+        />
       )}
       <h1>{title}</h1>
       {stepper && <MonthStepper {...stepper} />}
@@ -31,15 +30,24 @@ export function PageHeader(props: {
   )
 }
 
-/** `months` has the newest first. A month that is not among them has no neighbours. */
-function MonthStepper({ months, month, onMonth }: NonNullable<Parameters<typeof PageHeader>[0]['stepper']>) {
+type Stepper = {
+  /** The newest first. */
+  months: string[]
+  month: string
+  onMonth(month: string): void
+}
+
+function MonthStepper({ months, month, onMonth }: Stepper) {
   const texts = uiTexts.shell.header
   const index = months.indexOf(month)
+  // A month that is not among them has no neighbours.
   const older = index < 0 ? undefined : months[index + 1]
   const newer = months[index - 1]
+  // At either end the button keeps the focus, so it is not disabled outright.
+  const stepTo = (to?: string) => ({ 'aria-disabled': !to, onClick: () => to && onMonth(to) })
   return (
     <div className="stepper">
-      <MonthArrow label={texts.prevMonth} icon={ChevronLeft} to={older} onMonth={onMonth} />
+      <IconButton icon={ChevronLeft} label={texts.prevMonth} {...stepTo(older)} />
       <Dropdown
         size="bare"
         ariaLabel={texts.month}
@@ -47,23 +55,7 @@ function MonthStepper({ months, month, onMonth }: NonNullable<Parameters<typeof 
         options={months.map((value) => ({ value, label: uiMonthLabel(value) }))}
         onChange={onMonth}
       />
-      <MonthArrow label={texts.nextMonth} icon={ChevronRight} to={newer} onMonth={onMonth} />
+      <IconButton icon={ChevronRight} label={texts.nextMonth} {...stepTo(newer)} />
     </div>
-  )
-}
-
-/** At its end it keeps the focus, so it is not disabled outright. */
-function MonthArrow(props: { label: string; icon: LucideIcon; to?: string; onMonth(month: string): void }) {
-  const { label, icon: Icon, to, onMonth } = props
-  return (
-    <button
-      type="button"
-      className="iconButton"
-      aria-label={label}
-      aria-disabled={!to}
-      onClick={() => to && onMonth(to)}
-    >
-      <Icon className="icon" />
-    </button>
   )
 }

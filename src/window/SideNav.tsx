@@ -13,6 +13,7 @@ import {
 import type { CurrencyStyle } from '../budget/money/money-style.ts'
 import type { AvailableUpdate } from '../state/update-record.ts'
 import { Flag } from './controls/Flag.tsx'
+import { IconButton } from './controls/IconButton.tsx'
 import { type PageTab, pageTabs, tabLabel } from './page-tabs.ts'
 import { fillTemplate } from './texts/templates.ts'
 import { uiTexts } from './texts/ui-language.ts'
@@ -24,14 +25,6 @@ const tabIcons: Record<PageTab, LucideIcon> = {
   categories: Tag,
   analysis: ChartColumn,
   habits: Leaf,
-}
-
-/** As a `ref`: a button that goes while it has the focus leaves it to the current tab. */
-function handFocusOn(button: HTMLElement | null) {
-  return () => {
-    if (button !== document.activeElement) return
-    button?.closest('.sidebar')?.querySelector<HTMLElement>('[aria-current]')?.focus()
-  }
 }
 
 /** The column on the left: where to go, and what can be done with the whole ledger. */
@@ -56,15 +49,13 @@ export function SideNav(props: {
       <div className="brand">
         <Leaf className="icon" aria-hidden />
         Orvel
-        <button
-          type="button"
-          className="iconButton sidebarSwitch"
+        <IconButton
+          icon={PanelLeft}
+          label={texts.hideSidebar}
           title={texts.hideSidebarTitle}
-          aria-label={texts.hideSidebar}
+          className="sidebarSwitch"
           onClick={props.onToggle}
-        >
-          <PanelLeft className="icon" />
-        </button>
+        />
       </div>
       <nav aria-label={texts.sections}>
         {pageTabs.map((tab) => {
@@ -120,4 +111,12 @@ export function SideNav(props: {
       {update && <UpdateLine update={update} />}
     </aside>
   )
+}
+
+/** As a `ref`: a button that goes while it has the focus leaves it to the current tab. */
+function handFocusOn(button: HTMLElement | null) {
+  return () => {
+    if (button !== document.activeElement) return
+    button?.closest('.sidebar')?.querySelector<HTMLElement>('[aria-current]')?.focus()
+  }
 }

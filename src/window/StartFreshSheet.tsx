@@ -1,7 +1,6 @@
-import { useState } from 'react'
+import { ErrorLine } from './controls/ErrorLine.tsx'
 import { Sheet } from './controls/Sheet.tsx'
 import { writeLedger } from './ledger-query.ts'
-import { errorText } from './texts/error-text.ts'
 import { fillTemplate } from './texts/templates.ts'
 import { uiTexts } from './texts/ui-language.ts'
 import { useSingleFlight } from './use-single-flight.ts'
@@ -12,17 +11,15 @@ import { useSingleFlight } from './use-single-flight.ts'
  */
 export function StartFreshSheet(props: { isOpen: boolean; onClose(): void; onDone(): void }) {
   const texts = uiTexts.common.app
-  const [error, setError] = useState<string | null>(null)
-  const { busy, run } = useSingleFlight((failure) => setError(errorText(failure)))
+  const { busy, error, run, clearError } = useSingleFlight()
 
   async function deleteEverything() {
-    setError(null)
     await writeLedger('resetLedger')
     props.onDone()
   }
 
   function close() {
-    setError(null)
+    clearError()
     props.onClose()
   }
 
@@ -30,11 +27,7 @@ export function StartFreshSheet(props: { isOpen: boolean; onClose(): void; onDon
   return (
     <Sheet title={texts.resetTitle} onClose={close}>
       <p>{texts.resetBody}</p>
-      {error !== null && (
-        <p role="alert" className="notice neg">
-          {fillTemplate(texts.resetFailed, { error })}
-        </p>
-      )}
+      <ErrorLine text={error && fillTemplate(texts.resetFailed, { error })} />
       <div className="actions">
         <button type="button" className="button" disabled={busy} onClick={close}>
           {texts.cancel}

@@ -11,16 +11,11 @@ export function UpdateLine({ update }: { update: AvailableUpdate }) {
   const { version, installed } = update
   const isDownloading = update.downloading && !installed
   const pct = Math.trunc(update.progress ?? 0)
-  const title = installed
-    ? texts.titleRestart
+  const [title, line] = installed
+    ? [texts.titleRestart, texts.restart]
     : isDownloading
-      ? texts.titleDownloading
-      : texts.titleCheckAgain
-  const line = installed
-    ? texts.restart
-    : isDownloading
-      ? fillTemplate(texts.downloading, { pct })
-      : texts.checkAgain
+      ? [texts.titleDownloading, fillTemplate(texts.downloading, { pct })]
+      : [texts.titleCheckAgain, texts.checkAgain]
 
   return (
     <div>

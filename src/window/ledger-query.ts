@@ -1,4 +1,5 @@
 import { useEffect, useReducer, useState } from 'react'
+import { errorMessage } from '../bridge/error-message.ts'
 import type { LedgerMethods } from '../main/ledger-methods.ts'
 import { appState, type PageState } from './app-state.ts'
 import { keepUnchanged } from './keep-unchanged.ts'
@@ -50,7 +51,7 @@ export function useLedgerQuery<Name extends MethodName>(
       },
       (error) => {
         if (!isWanted) return
-        setFailure({ key, value: error instanceof Error ? error.message : String(error) })
+        setFailure({ key, value: errorMessage(error) })
         setReading(false)
       },
     )

@@ -13,8 +13,9 @@ test('a version is newer by its numbers, then by what is tried out before it', (
     '0.4.34-beta.10',
     '0.4.34-beta.2',
     '0.4.34-beta',
+    '0.4.34-1',
+    '0.4.34-0.z',
   ]
-  inOrder.push('0.4.34-1', '0.4.34-0.z')
   for (const [place, version] of inOrder.entries()) {
     for (const [other, otherVersion] of inOrder.entries()) {
       equal(isNewerVersion(version, otherVersion), place < other, `${version} against ${otherVersion}`)

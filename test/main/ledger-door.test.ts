@@ -14,7 +14,7 @@ const db = openFreshLedger()
 beforeEach(emptyLedger)
 
 const idOf = (category: string) => categoryIdsByName().get(category)!
-const countRows = () => db.prepare('SELECT count(*) FROM transactions').pluck().get()
+const countIn = (table: string) => db.prepare(`SELECT count(*) FROM ${table}`).pluck().get()
 const purchase: AddedTransaction = { date: '2026-03-05', name: 'Market', amount: -12.5, account: 'Everyday' }
 
 /** 100 that left one account and reached another; only the first row says that it is a transfer. */
@@ -37,7 +37,7 @@ test('every read gives a plain answer, also where the page leaves out what it ca
   equal(callFromPage('transactions', { month: '2026-03' }).transactions[0].display, 'Market')
   equal(callFromPage('status').otherCurrencies?.SEK.currency, 'SEK')
   equal(callFromPage('categories', undefined).length, callFromPage('categories', true).length)
-  equal(callFromPage('flatCategories').length, idsOfAll())
+  equal(callFromPage('flatCategories').length, countIn('categories'))
   deepEqual(callFromPage('categoryUsage', idOf('Groceries')), {
     transactions: 1,
     rules: 0,
@@ -62,8 +62,6 @@ test('every read gives a plain answer, also where the page leaves out what it ca
   equal(callFromPage('rememberMonth', '2026-02'), undefined)
   equal(callFromPage('status').lastViewedMonth, '2026-02')
 })
-
-const idsOfAll = () => db.prepare('SELECT count(*) FROM categories').pluck().get()
 
 test('only the methods of the table can be called, and an error keeps nothing but its message', () => {
   for (const name of ['constructor', 'toString', '__proto__', 'overview', '']) {
@@ -129,7 +127,7 @@ test('what no sum or list could read never reaches a row', () => {
   ] as const) {
     throws(() => callFromPage(method, { id } as never), /not a list/)
   }
-  equal(countRows(), 1)
+  equal(countIn('transactions'), 1)
   deepEqual(getTransaction(id), stored)
   deepEqual(callFromPage('accounts'), [])
 })
@@ -200,5 +198,5 @@ test('an addition that fails half-way leaves nothing to be added twice', () => {
   } finally {
     db.exec('DROP TRIGGER full_disk')
   }
-  equal(countRows(), 1)
+  equal(countIn('transactions'), 1)
 })

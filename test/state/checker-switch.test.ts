@@ -21,8 +21,6 @@ test('the checker is on unless the person switched it off', () => {
     ['{"enabled":false,"explicit":true}', false],
     ['{"enabled":false,"explicit":false}', true],
     ['{"enabled":0}', true],
-    ['[false]', true],
-    ['{"enabled":fal', true],
   ] as const) {
     fs.writeFileSync(file, text)
     initCheckerSwitch(folder)

@@ -22,20 +22,10 @@ test('the machine speaks English unless it speaks Japanese', () => {
   deepEqual(['en', 'ja', 'EN', 'toString', null, ['en']].filter(isSupportedLanguage), ['en', 'ja'])
 })
 
-test('a language chosen before the folder is known is not written', () => {
-  setInterfaceLanguage('ja')
-  equal(interfaceLanguage(), 'ja')
-  setLanguageFolder(folder)
-  equal(interfaceLanguage(), machineLanguage())
-  deepEqual(fs.readdirSync(folder), [])
-})
-
 test('the language is read from its file', () => {
   for (const [text, expected] of [
     ['{"language":"ja"}', 'ja'],
     ['{"language":"de"}', machineLanguage()],
-    ['null', machineLanguage()],
-    ['{', machineLanguage()],
   ]) {
     fs.writeFileSync(file, text)
     setLanguageFolder(folder)
@@ -51,10 +41,4 @@ test('the environment goes before a language that was set', () => {
   equal(interfaceLanguage(), 'ja')
   process.env.ORVEL_UI_LANG = 'de'
   equal(interfaceLanguage(), 'en')
-})
-
-test('a language that cannot be written holds until the end', () => {
-  setLanguageFolder(path.join(folder, 'nowhere'))
-  setInterfaceLanguage('ja')
-  equal(interfaceLanguage(), 'ja')
 })

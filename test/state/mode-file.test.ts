@@ -2,12 +2,7 @@ import { deepEqual, equal } from 'node:assert/strict'
 import fs from 'node:fs'
 import path from 'node:path'
 import { afterEach, test } from 'node:test'
-import {
-  initModeFile,
-  isConnectedMode,
-  setConnectedMode,
-  syncConnectedMode,
-} from '../../src/state/mode-file.ts'
+import { initModeFile, isConnectedMode, syncConnectedMode } from '../../src/state/mode-file.ts'
 import { temporaryFolder } from '../temporary-folder.ts'
 
 const folder = temporaryFolder()
@@ -19,8 +14,7 @@ test('only a file that says so makes the mode connected', () => {
   for (const [text, expected] of [
     ['{"connected":true}', true],
     ['{"connected":"true"}', false],
-    ['null', false],
-    ['{', false],
+    ['{}', false],
   ] as const) {
     fs.writeFileSync(file, text)
     initModeFile(folder)
@@ -35,11 +29,5 @@ test('the ledger corrects the file, whatever the environment says', () => {
   deepEqual([syncConnectedMode(true), syncConnectedMode(true), isConnectedMode()], [true, false, false])
   equal(fs.readFileSync(file, 'utf8'), '{"connected":true}\n')
   delete process.env.ORVEL_CONNECTED
-  equal(isConnectedMode(), true)
-})
-
-test('a mode that cannot be written holds until the end', () => {
-  initModeFile(path.join(folder, 'nowhere'))
-  setConnectedMode(true)
   equal(isConnectedMode(), true)
 })

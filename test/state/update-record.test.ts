@@ -4,19 +4,13 @@ import { readVersionAnswer, updateTransitions } from '../../src/state/update-rec
 
 test('an answer that names no version, or a page that is not secure, is none', () => {
   const url = 'https://example.org/'
-  const rest = { installed: false, downloading: false, progress: null }
-  deepEqual(readVersionAnswer({ version: '1.2', url, notes: ' Faster.\n' }), {
-    version: '1.2',
-    url,
-    notes: 'Faster.',
-    ...rest,
-  })
-  deepEqual(readVersionAnswer({ version: '1.2', url, notes: ' ' }), {
-    version: '1.2',
-    url,
-    notes: null,
-    ...rest,
-  })
+  const build = { version: '1.2', url, installed: false, downloading: false, progress: null }
+  for (const [written, notes] of [
+    [' Faster.\n', 'Faster.'],
+    [' ', null],
+  ]) {
+    deepEqual(readVersionAnswer({ version: '1.2', url, notes: written }), { ...build, notes })
+  }
   for (const answer of [
     null,
     'soon',

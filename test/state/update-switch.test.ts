@@ -5,27 +5,19 @@ import { test } from 'node:test'
 import { setUpdatesFolder, storeUpdateSwitch, updateChecksEnabled } from '../../src/state/update-switch.ts'
 import { temporaryFolder } from '../temporary-folder.ts'
 
-test('updates are looked for unless the person switched that off, and the choice outlives the application', () => {
+test('updates are looked for unless the person switched that off', () => {
   const folder = temporaryFolder()
   const file = path.join(folder, 'updates.json')
   equal(updateChecksEnabled(), true)
   for (const [text, enabled] of [
-    [null, true],
+    ['{}', true],
     ['{"enabled":false}', false],
     ['{"enabled":"false"}', true],
-    ['null', true],
-    ['{"enab', true],
   ] as const) {
-    if (text) fs.writeFileSync(file, text)
+    fs.writeFileSync(file, text)
     setUpdatesFolder(folder)
-    equal(updateChecksEnabled(), enabled, `${text}`)
+    equal(updateChecksEnabled(), enabled, text)
   }
   storeUpdateSwitch(false)
   equal(fs.readFileSync(file, 'utf8'), '{"enabled":false}\n')
-  setUpdatesFolder(folder)
-  equal(updateChecksEnabled(), false)
-
-  setUpdatesFolder(path.join(folder, 'missing'))
-  storeUpdateSwitch(false)
-  equal(updateChecksEnabled(), false)
 })

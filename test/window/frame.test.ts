@@ -7,6 +7,7 @@ import { insertTransaction } from '../../src/budget/ledger/transaction-changes.t
 import { addMonths, currentMonth } from '../../src/budget/money/days.ts'
 import { currentRegion } from '../../src/budget/money/regions.ts'
 import { llmState } from '../../src/state/llm-state.ts'
+import { appendUnanswered } from '../../src/state/unanswered-log.ts'
 import { startTestApp } from '../app.ts'
 
 /** The maker's server, which knows of a newer version. */
@@ -43,16 +44,24 @@ test('a newer version is offered at the foot of the sidebar', async () => {
 })
 
 test('feedback becomes a draft in the person’s own mail program', async () => {
+  for (let times = 0; times < 2; times++) appendUnanswered('Why so much?', 'model')
   await press('Send feedback')
   await page.keyboard.type('50% & more')
   await press('An idea')
+  await page.locator('.choice ::-p-text(could not answer)').click()
+  await page.evaluate("navigator.clipboard.writeText = () => Promise.reject(new Error('No clipboard.'))")
+  await press('Copy instead')
+  await page.waitForSelector('[role=alert] ::-p-text(No clipboard.)')
   await press('Open a mail draft')
   await shows('The draft is open in your mail client.')
   await page.keyboard.press('Enter')
   await page.waitForSelector('dialog', { hidden: true })
   const mail = new URL(app.opened.at(-1)!)
   equal(mail.searchParams.get('subject'), 'Orvel Local: an idea')
-  match(mail.searchParams.get('body')!, /^50% & more\n\n---\nOrvel Local \d+\.\d+\.\d+ · Linux \w+\n$/)
+  match(
+    mail.searchParams.get('body')!,
+    /^50% & more\n\n---\nOrvel Local \d+\.\d+\.\d+ · Linux \w+\n\n.+:\n- Why so much\? \(x2\)\n$/,
+  )
 })
 
 test('the sidebar goes and comes by keyboard, and stays as it was left', async () => {

@@ -1,9 +1,7 @@
 import { deepEqual } from 'node:assert/strict'
-import path from 'node:path'
 import { after, before, test } from 'node:test'
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { Page } from 'puppeteer-core'
-import { build } from 'vite'
 import { callChannel } from '../../src/bridge/rpc-messages.ts'
 import { formatLedgerMoney } from '../../src/budget/money/money-format.ts'
 import { foreignMoneyStyle, moneyStyle } from '../../src/budget/money/money-style.ts'
@@ -11,7 +9,7 @@ import { regionTable, setCurrentRegion } from '../../src/budget/money/regions.ts
 import { createWindowChannel } from '../../src/main/window-channel.ts'
 import type { ChromiumWindow } from '../../src/platform/chromium-window.ts'
 import { openTestWindow, showPage } from '../platform/open-test-window.ts'
-import { temporaryFolder } from '../temporary-folder.ts'
+import { buildTestPage } from './build-test-page.ts'
 
 type Read = PromiseWithResolvers<unknown> & { name: string; args: unknown[] }
 
@@ -22,14 +20,7 @@ let page: Page
 let updateState: (state: object) => Promise<unknown>
 
 before(async () => {
-  const pageFolder = temporaryFolder()
-  await build({
-    configFile: false,
-    logLevel: 'warn',
-    root: path.join(import.meta.dirname, 'state-page'),
-    build: { outDir: pageFolder, emptyOutDir: true, target: 'chrome120' },
-  })
-  window = openTestWindow({ pageFolder })
+  window = openTestWindow({ pageFolder: await buildTestPage('state-page') })
   const channel = createWindowChannel<{ updateState(state: object): void }>(
     callChannel,
     callChannel,

@@ -1,6 +1,7 @@
 import fs from 'node:fs'
 import path from 'node:path'
 import Database from 'better-sqlite3'
+import { errorMessage } from '../../bridge/error-message.ts'
 import { readBackupMarker, writeBackupMarker } from './backup-marker.ts'
 import { backupLedger } from './backups.ts'
 import { fileVersion, migrateLedger } from './migration.ts'
@@ -106,7 +107,7 @@ export function openLedgerFile(folder: string, options: LedgerOptions = {}): Ope
     const to = Math.max(copy.from, schemaVersion)
     return {
       db: copy.db,
-      state: { file, from: copy.from, to, backup, readOnly: true, reason, error: messageOf(error) },
+      state: { file, from: copy.from, to, backup, readOnly: true, reason, error: errorMessage(error) },
     }
   }
 }
@@ -136,12 +137,8 @@ function readInstead(file: string, failure: unknown) {
     addTextFunctions(copy.db)
     return copy
   } catch (error) {
-    throw new Error(`The ledger file ${file} cannot be read: ${messageOf(error)}.`, { cause: failure })
+    throw new Error(`The ledger file ${file} cannot be read: ${errorMessage(error)}.`, { cause: failure })
   }
-}
-
-function messageOf(error: unknown): string {
-  return error instanceof Error ? error.message : String(error)
 }
 
 /** SQLite's own `lower` knows the letters of ASCII alone. */

@@ -1,15 +1,13 @@
 import type { MouseEvent, ReactNode } from 'react'
 
-/** A control with its caption over it and a hint under it. A press on the caption leads to the control. */
-export function LabelledField({
-  label,
-  hint,
-  children,
-}: {
+type Props = {
   label: ReactNode
   hint?: ReactNode
   children: ReactNode
-}) {
+}
+
+/** A control with its caption over it and a hint under it. A press on the caption leads to the control. */
+export function LabelledField({ label, hint, children }: Props) {
   return (
     // biome-ignore lint/a11y/noLabelWithoutControl: its control comes as children.
     // biome-ignore lint/a11y/useKeyWithClickEvents: by keyboard one is at the control already.

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
-import { uiTexts } from '../texts/ui-language.ts'
 import { Modal } from './Modal.tsx'
+import { SheetHead } from './SheetHead.tsx'
 
 type Props = {
   title: string
@@ -13,12 +13,7 @@ type Props = {
 export function Sheet({ title, onClose, children, wide = false }: Props) {
   return (
     <Modal title={title} className={wide ? 'wide' : ''} onClose={onClose}>
-      <div className="sectionHead">
-        <h3>{title}</h3>
-        <button type="button" className="button quiet" onClick={onClose}>
-          {uiTexts.analysis.bits.close}
-        </button>
-      </div>
+      <SheetHead title={title} onClose={onClose} />
       <div className="sheetBody">{children}</div>
     </Modal>
   )

@@ -1,25 +1,19 @@
-import { useState } from 'react'
 import type { UpdateRecord } from '../../state/update-record.ts'
 import { Checkbox } from '../controls/Checkbox.tsx'
 import { mainRpc } from '../main-rpc.ts'
 import { fillTemplate, splitTemplate } from '../texts/templates.ts'
 import { uiTexts } from '../texts/ui-language.ts'
+import { useSingleFlight } from '../use-single-flight.ts'
 import { LedgerBackupLine } from './LedgerBackupLine.tsx'
 import { timeAgo } from './time-ago.ts'
 
 /** The version that runs, a newer one where there is one, and whether the application looks for it. */
 export function AboutPane({ update, onFeedback }: { update?: UpdateRecord; onFeedback(): void }) {
   const texts = uiTexts.settings.version
-  const [isBusy, setBusy] = useState(false)
+  // What came of a call, an error too, arrives with the pushed record.
+  const { busy, run } = useSingleFlight()
   const [before, after] = splitTemplate(texts.running, 'app')
   const available = update?.available
-
-  async function waitFor(call: Promise<unknown>) {
-    setBusy(true)
-    // What came of it, an error too, arrives with the pushed record.
-    await call.catch(() => {})
-    setBusy(false)
-  }
 
   return (
     <>
@@ -45,8 +39,8 @@ export function AboutPane({ update, onFeedback }: { update?: UpdateRecord; onFee
         <Checkbox
           label={texts.keepUpToDate}
           checked={update?.enabled !== false}
-          disabled={isBusy}
-          onChange={(on) => waitFor(mainRpc.setUpdateChecks(on))}
+          disabled={busy}
+          onChange={(on) => run(() => mainRpc.setUpdateChecks(on))}
         >
           {texts.explain}
         </Checkbox>
@@ -54,10 +48,10 @@ export function AboutPane({ update, onFeedback }: { update?: UpdateRecord; onFee
           <button
             type="button"
             className="link"
-            disabled={isBusy || update?.enabled === false}
-            onClick={() => waitFor(mainRpc.checkForUpdate())}
+            disabled={busy || update?.enabled === false}
+            onClick={() => run(() => mainRpc.checkForUpdate())}
           >
-            {isBusy ? texts.checking : texts.checkNow}
+            {busy ? texts.checking : texts.checkNow}
           </button>
           <button type="button" className="link" onClick={onFeedback}>
             {texts.sendFeedback}

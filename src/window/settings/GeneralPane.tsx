@@ -1,9 +1,10 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import type { CurrencyStyle } from '../../budget/money/money-style.ts'
 import type { Language } from '../../state/language.ts'
 import { Dropdown } from '../controls/Dropdown.tsx'
+import { ErrorLine } from '../controls/ErrorLine.tsx'
 import { regionOptions } from '../controls/region-options.ts'
-import { callLedger, writeLedger } from '../ledger-query.ts'
+import { useLedgerQuery, writeLedger } from '../ledger-query.ts'
 import { mainRpc } from '../main-rpc.ts'
 import { errorText } from '../texts/error-text.ts'
 import { formatMoney } from '../texts/money.ts'
@@ -17,22 +18,11 @@ export const uiLanguageNames: Record<Language, string> = { en: 'English', ja: 'æ
 export function GeneralPane({ currency }: { currency: CurrencyStyle }) {
   const texts = uiTexts.settings
   const language = useUiLanguage()
-  const [regions, setRegions] = useState<CurrencyStyle[] | null>(null)
+  const regions = useLedgerQuery('regions', [])
   const [isSaving, setSaving] = useState(false)
   /** The country that the sample ledger was made anew for. */
   const [reseeded, setReseeded] = useState<string | null>(null)
   const [error, setError] = useState<string | null>(null)
-
-  useEffect(() => {
-    let isGone = false
-    callLedger('regions').then(
-      (answer) => isGone || setRegions(answer),
-      (failure) => isGone || setError(errorText(failure)),
-    )
-    return () => {
-      isGone = true
-    }
-  }, [])
 
   async function chooseCountry(code: string) {
     setSaving(true)
@@ -66,7 +56,7 @@ export function GeneralPane({ currency }: { currency: CurrencyStyle }) {
           size="lg"
           ariaLabel={texts.country.aria}
           value={currency.region}
-          options={regionOptions(regions ?? [currency])}
+          options={regionOptions(regions.data ?? [currency])}
           onChange={chooseCountry}
         />
         <p>
@@ -80,11 +70,7 @@ export function GeneralPane({ currency }: { currency: CurrencyStyle }) {
             {fillTemplate(texts.country.reseeded, { region: reseeded })}
           </p>
         )}
-        {error !== null && (
-          <p role="alert" className="notice neg">
-            {error}
-          </p>
-        )}
+        <ErrorLine text={error ?? regions.error} />
       </div>
       <div className="setting">
         <h4>{texts.dates.label}</h4>

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import type { CurrencyStyle } from '../../budget/money/money-style.ts'
 import type { UpdateRecord } from '../../state/update-record.ts'
 import { Modal } from '../controls/Modal.tsx'
+import { SheetHead } from '../controls/SheetHead.tsx'
 import { uiTexts } from '../texts/ui-language.ts'
 import { AboutPane } from './AboutPane.tsx'
 import { GeneralPane } from './GeneralPane.tsx'
@@ -24,7 +25,6 @@ export function SettingsWindow(props: {
   const texts = uiTexts.settings
   const [section, setSection] = useState(props.initial)
   const titles: Record<SettingsSection, string> = { general: texts.nav.general, updates: texts.nav.about }
-  const close = uiTexts.analysis.bits.close
 
   return (
     <Modal title={texts.title} className="settings" onClose={props.onClose}>
@@ -47,12 +47,7 @@ export function SettingsWindow(props: {
         </small>
       </nav>
       <section aria-label={titles[section]}>
-        <header className="sectionHead">
-          <h3>{titles[section]}</h3>
-          <button type="button" className="button quiet" aria-label={close} onClick={props.onClose}>
-            {close}
-          </button>
-        </header>
+        <SheetHead title={titles[section]} onClose={props.onClose} />
         {section === 'general' && <GeneralPane currency={props.currency} />}
         {section === 'updates' && <AboutPane update={props.update} onFeedback={props.onFeedback} />}
       </section>

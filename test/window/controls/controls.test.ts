@@ -1,9 +1,13 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { after, afterEach, test } from 'node:test'
-import { openControlsPage } from '../controls-page.ts'
+import { openTestWindow, showPage } from '../../platform/open-test-window.ts'
+import { buildTestPage } from '../build-test-page.ts'
 
-const { page, close } = await openControlsPage()
-after(close)
+const pageFolder = await buildTestPage('controls/page')
+const window = openTestWindow({ pageFolder, width: 1000, height: 700 })
+after(() => window.close())
+await showPage(window)
+const page = await window.page
 // Every test finds the page as the first did, with nothing open.
 afterEach(() => page.reload())
 
