@@ -46,28 +46,59 @@ export function markReviewed(ids: readonly number[] | null = null): number {
     .run(...values).changes
 }
 
-/** How many rows wait for review. Split parents do not: the person reviews their parts. */
+/**
+ * What can be said of visible rows, and which rows it is said of. A split row is left to its parts: the person reviews
+ * and files those.
+ */
+const rowsThat = {
+  needReview: 'is_split_parent = 0 AND needs_review = 1',
+  haveNoCategory: 'is_split_parent = 0 AND category_id IS NULL AND is_internal = 0',
+  /** Between the person's own accounts. */
+  areInternal: 'is_split_parent = 0 AND is_internal = 1',
+}
+
 export function countNeedsReview(): number {
-  return countVisibleRows('needs_review = 1')
+  return countVisibleRows(rowsThat.needReview)
 }
 
-/** How many rows have no category. Split parents never have one, so they are not missing any. */
 export function countUncategorised(): number {
-  return countVisibleRows('category_id IS NULL AND is_internal = 0')
+  return countVisibleRows(rowsThat.haveNoCategory)
 }
 
-/** How many rows are moves between the person's own accounts. */
 export function countInternalRows(): number {
-  return countVisibleRows('is_internal = 1')
+  return countVisibleRows(rowsThat.areInternal)
 }
 
 function countVisibleRows(condition: string): number {
   return ledgerDb()
-    .prepare(
-      `SELECT count(*) FROM transactions WHERE is_deleted = 0 AND is_split_parent = 0 AND ${condition}`,
-    )
+    .prepare(`SELECT count(*) FROM transactions WHERE is_deleted = 0 AND ${condition}`)
     .pluck()
     .get() as number
+}
+
+export type RowCounts = {
+  transactions: number
+  /** Null in a ledger without rows, as is the last one. */
+  firstDate: string | null
+  lastDate: string | null
+  needsReview: number
+  uncategorized: number
+  internal: number
+}
+
+/** All counts of the visible rows at once, in one pass. */
+export function rowCounts(): RowCounts {
+  return ledgerDb()
+    .prepare<[], RowCounts>(
+      `SELECT count(*) AS transactions,
+              (SELECT min(date) FROM transactions WHERE is_deleted = 0) AS firstDate,
+              (SELECT max(date) FROM transactions WHERE is_deleted = 0) AS lastDate,
+              count(*) FILTER (WHERE ${rowsThat.needReview}) AS needsReview,
+              count(*) FILTER (WHERE ${rowsThat.haveNoCategory}) AS uncategorized,
+              count(*) FILTER (WHERE ${rowsThat.areInternal}) AS internal
+       FROM transactions WHERE is_deleted = 0`,
+    )
+    .get()!
 }
 
 /** The first and last day of the visible rows, null in an empty ledger, and how many rows there are. */
