@@ -1,0 +1,184 @@
+import type { TransactionType } from '../budget/ledger/transaction-row.ts'
+import type { FileFormat } from './readers/reader-output.ts'
+import type {
+  ColumnMapping,
+  DateOrder,
+  Delimiter,
+  ExportFormat,
+  SummaryKind,
+  TableOptions,
+} from './table/table-records.ts'
+
+/** How a bank table is read and written. The preview and the import take the same reading. */
+export type ImportOptions = TableOptions & {
+  /** The title of the workbook sheet that was read. */
+  sheetTitle?: string
+  /** A category label of the file to a built-in leaf, or to "" to keep it as a category of one's own. */
+  categoryMap?: Record<string, string>
+  /** `plaid`: rows that bank sync pulled. */
+  source?: 'csv' | 'plaid'
+  /** False: rows that bank sync already holds are written as well. */
+  skipFeedOverlap?: boolean
+  /** The currency that the accounts of the file are set to; null for the ledger's own. */
+  accountCurrency?: { currency: string | null; accounts: string[] }
+}
+
+/** One transaction of a table, ready to be filed. */
+export type ImportRow = {
+  date: string
+  name: string
+  merchant: string
+  amount: number
+  rawCategory: string
+  rawGroup: string
+  account: string
+  notes: string | null
+  pending: boolean
+  /** The ids are the file's own. */
+  split: { role: 'parent'; id: string } | { role: 'part'; parent: string } | null
+  /** The amount had more decimals than are kept. */
+  rounded: boolean
+  type: TransactionType | null
+  review: boolean | null
+  hidden: boolean
+  sourceRef: string | null
+  pfc: string | null
+  pfcDetail: string | null
+  entity: string | null
+}
+
+/** A line of the file that tells a balance or a total. */
+export type SummaryLine = {
+  kind: SummaryKind
+  label: string
+  amount: number | null
+  date: string | null
+  account: string
+}
+
+/** A row that is no transaction, and why. */
+export type SkippedRow =
+  | { kind: 'status'; status: string }
+  | { kind: 'summary'; line: SummaryLine }
+  | { kind: 'note' }
+  | { kind: 'unreadable'; reason: string }
+
+/** A line of the file that was left out; lines are counted from 1. */
+export type RejectedLine = { line: number; reason: string; text: string }
+
+/** A readable row as the checks of a statement see it. */
+export type CheckedRow = { cells: readonly string[]; date: string; amount: number; account: string }
+
+/** What gave a row its category; `review` when the person should look at it. */
+export type FilingSource = 'rule' | 'file' | 'keywords' | 'history' | 'review'
+
+export type CategoryPlanEntry = {
+  label: string
+  rows: number
+  /** A built-in leaf, or a category of the person's own. */
+  outcome: 'orvel' | 'own'
+  leaf: string | null
+  /** Of an own category: the group it goes under. */
+  group?: string
+}
+
+export type PreviewRow = {
+  date: string
+  name: string
+  merchant: string
+  amount: number
+  category: string
+  account: string
+  filed: { category: string | null; source: FilingSource }
+}
+
+/** Rows of a file that bank sync already holds. */
+export type FeedOverlap = { matched: number; account: string; from: string; to: string }
+
+/** How a file's currency was found. */
+export type CurrencyEvidence = 'stated' | 'script' | 'dates' | 'country'
+
+export type CurrencySplitEntry = { account: string; currency: string; rows: number }
+
+export type DateRange = { first: string; last: string }
+
+/** How a table was read, and what an import of it would write. */
+export type CsvAnalysis = {
+  headers: string[]
+  mapping: ColumnMapping
+  format: ExportFormat
+  totalRows: number
+  usableRows: number
+  skippedRows: number
+  dateRange: DateRange | null
+  accounts: string[]
+  recognisedCategories: string[]
+  unrecognisedCategories: string[]
+  categoryPlan: CategoryPlanEntry[]
+  categoryChoices: { name: string; group: string | null }[]
+  preview: PreviewRow[]
+  warnings: string[]
+  rejected: RejectedLine[]
+  delimiter: Delimiter
+  dateOrder: DateOrder
+  dayFirst: boolean
+  currencySeen: string | null
+  // What follows is missing where the table could not be read at all.
+  cardSigned?: boolean
+  readingCheck?: { widened: WidenedReading; proved: boolean }
+  /** Each a code, or a code, "|" and its parameters as JSON. */
+  notes?: string[]
+  feedOverlap?: FeedOverlap | null
+  fileCurrency?: string | null
+  fileCurrencyBy?: CurrencyEvidence
+  currencySplit?: CurrencySplitEntry[]
+}
+
+/** What the newer rules of reading changed about a file. */
+export type WidenedReading = 'Table' | 'Columns' | 'Signs' | 'Dates'
+
+/** What an import wrote. */
+export type ImportResult = {
+  file: string
+  inserted: number
+  duplicates: number
+  skipped: number
+  rejected: RejectedLine[]
+  /** Pending rows of the ledger that the file gives as booked. */
+  posted: number
+  /** Rows waiting for review that the file's categories filed. */
+  recategorised: number
+  needsReview: number
+  /** New rows that are one's own transfers. */
+  internal: number
+  accounts: string[]
+  dateRange: DateRange | null
+  /** Rows left out because bank sync holds them. */
+  alreadySynced?: number
+  /** `firstId`: the smallest id written. */
+  currencySet?: { currency: string | null; accounts: string[]; firstId: number | null }
+}
+
+/** A file that was picked or dropped, read as far as its kind allows, or refused. */
+export type PickedFile = OpenedFile | RefusedFile
+
+export type OpenedFile = {
+  name: string
+  text: string
+  format: FileFormat
+  /** Keys of the window's notes, or sentences. */
+  warnings: string[]
+  options: ImportOptions
+  account?: string
+  institution?: string
+  currency?: string
+  refused?: undefined
+}
+
+export type RefusedFile = {
+  name: string
+  text: ''
+  /** `declined`: of a format that is known, with nothing to import. */
+  refused: 'declined' | 'excel' | 'pdf' | 'binary'
+  message?: string
+}

@@ -1,0 +1,109 @@
+import type { DecimalMark } from '../../budget/money/number-text.ts'
+
+/** What a column of a bank table can hold. */
+export type ImportField =
+  | 'date'
+  | 'description'
+  | 'merchant'
+  | 'amount'
+  | 'debit'
+  | 'credit'
+  | 'category'
+  | 'categoryGroup'
+  | 'account'
+  | 'status'
+  | 'notes'
+  | 'pending'
+  | 'split'
+  | 'type'
+  | 'review'
+  | 'hidden'
+  | 'sourceRef'
+  | 'pfc'
+  | 'pfcDetail'
+  | 'entity'
+
+/** The column of each field, counted from 0; -1 for none. */
+export type ColumnMapping = Record<ImportField, number>
+
+export type Delimiter = ',' | ';' | '\t' | '|'
+
+/** A bank table split into cells. Blank rows are gone; the cells keep their blanks. */
+export type TableRead = {
+  delimiter: Delimiter
+  /** The header first: a row of empty cells where the file has none. */
+  rows: string[][]
+  /** The rows above the table. */
+  above: string[][]
+  /** How many rows stand above the table. */
+  preamble: number
+  headerless: boolean
+  /** The rows above the table as text, a line each. */
+  heading: string
+}
+
+/** The program that wrote a table, as far as its columns tell; `orvel` is our own export. */
+export type ExportFormat = 'orvel' | 'mercury' | 'copilot' | 'generic'
+
+export type DateOrder = 'iso' | 'dmy' | 'mdy' | 'ambiguous' | 'none'
+
+/** Money in or money out. */
+export type Direction = 'in' | 'out'
+
+/** The column that says for each row whether money came in or went out. */
+export type SignFlag = {
+  /** -1 when there is none. */
+  col: number
+  /** The direction of the rows it leaves blank, where it marks one direction only. */
+  unmarked: Direction | null
+  /** The flag counts even where the amount has a sign of its own. */
+  overridesSign: boolean
+}
+
+export type CurrencyColumn = { col: number; currency: string }
+
+/** The currencies that a file is split by, most rows first; `col` is -1 when each has an amount column of its own. */
+export type CurrencySplit = { col: number; list: string[] }
+
+/** What the caller settles before a table is analysed. */
+export type TableOptions = {
+  /** Columns picked by the person: a field that is there is settled, also at -1. */
+  mapping?: Partial<ColumnMapping>
+  dayFirst?: boolean
+  cardSigned?: boolean
+  /** The name of the file. */
+  fileTitle?: string
+  /** False: the file is not split by currency. */
+  splitCurrencies?: boolean
+}
+
+/** All that is needed to read the rows of a table. */
+export type TableAnalysis = {
+  mapping: ColumnMapping
+  format: ExportFormat
+  dateOrder: DateOrder
+  dayFirst: boolean
+  decimal: DecimalMark | null
+  /** Purchases are written positive, payments negative. */
+  cardSigned: boolean
+  /** Spare columns of text, the longest texts first. */
+  textCols: number[]
+  /** The description column was found by its values. */
+  nameFromValues: boolean
+  flag: SignFlag
+  headerless: boolean
+  /** Amount columns headed by a currency, the most filled first; empty when there are none. */
+  currencyCols: CurrencyColumn[]
+  /** Of a file with a debit or a credit column only: how the signs in it are taken. */
+  loneSigned: 'negate' | 'asWritten' | null
+  /** The file, the account or the account column names a card. */
+  cardNamed: boolean
+  currencySplit: CurrencySplit | null
+  /** The currency column that also names reward points, or -1. */
+  pointsCol: number
+  /** The table lists deposits with their days of maturity. */
+  deposit: boolean
+}
+
+/** A line that tells a balance or a total: what it opens, what it closes, or neither. */
+export type SummaryKind = 'open' | 'close' | 'other'
