@@ -67,7 +67,7 @@ export type SkippedRow =
 export type RejectedLine = { line: number; reason: string; text: string }
 
 /** A readable row as the checks of a statement see it. */
-export type CheckedRow = { cells: readonly string[]; date: string; amount: number; account: string }
+export type CheckedRow = { cells: string[]; date: string; amount: number; account: string }
 
 /** What gave a row its category; `review` when the person should look at it. */
 export type FilingSource = 'rule' | 'file' | 'keywords' | 'history' | 'review'

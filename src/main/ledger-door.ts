@@ -4,11 +4,13 @@ import { type LedgerMethods, ledgerMethods } from './ledger-methods.ts'
 
 /** The methods after which the rest of the application hears that the ledger changed. */
 const ledgerWriteMethods: ReadonlySet<string> = new Set<keyof LedgerMethods>([
+  'importCsv',
   'addTransaction',
   'editTransaction',
   'deleteTransactions',
   'restoreTransactions',
   'purgeTransactions',
+  'categorizeMany',
   'markReviewed',
   'splitTransaction',
   'unsplitTransaction',
@@ -17,10 +19,14 @@ const ledgerWriteMethods: ReadonlySet<string> = new Set<keyof LedgerMethods>([
   'deleteCategory',
   'mergeCategories',
   'reorderCategories',
+  'createRule',
+  'updateRule',
+  'deleteRule',
   'setAccount',
   'removeAccount',
   'reclassify',
   'resetLedger',
+  'importSample',
   'setRegion',
 ])
 

@@ -30,6 +30,20 @@ import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
 import { reclassify } from '../budget/ledger/transfers.ts'
 import { moneyStyle } from '../budget/money/money-style.ts'
 import { guessRegion, regionTable } from '../budget/money/regions.ts'
+import { type CategoryVote, suggestCategories } from '../categories/history-votes.ts'
+import { categorizeMany } from '../categories/refiling.ts'
+import { rememberable, reviewSiblings } from '../categories/row-merchant.ts'
+import type { RuleRequest } from '../categories/rule-draft.ts'
+import { previewRule } from '../categories/rule-preview.ts'
+import { createRule, deleteRule, type RuleChanges, updateRule } from '../categories/rule-saving.ts'
+import { rule, rules } from '../categories/rules.ts'
+import { importCurrency } from '../import/currency-card.ts'
+import { exportCsv, importHistory } from '../import/export.ts'
+import type { ImportOptions } from '../import/import-records.ts'
+import { undoLedgerSwitch } from '../import/ledger-switch.ts'
+import { analyzeCsv } from '../import/preview.ts'
+import { importSample } from '../import/sample.ts'
+import { importCsv } from '../import/write.ts'
 import { rememberMonth } from '../payloads/fragments.ts'
 import { ledgerStatus } from '../payloads/ledger-status.ts'
 import { checkAccountNames, checkCurrency, checkIds, checkNumbers } from './argument-checks.ts'
@@ -76,6 +90,28 @@ export const ledgerMethods = {
   },
   splitChildren,
   reclassify,
+  /** With `remember`, the merchants' next rows follow. */
+  categorizeMany(items: Parameters<typeof categorizeMany>[0], remember?: boolean | null): number {
+    checkIds(items.map(({ id }) => id))
+    return categorizeMany(items, remember === true)
+  },
+  suggestCategories: (merchants?: readonly string[] | null): Record<string, CategoryVote> =>
+    Object.fromEntries(suggestCategories(merchants)),
+  reviewSiblings,
+  rememberable,
+
+  rules,
+  rule,
+  previewRule,
+  createRule(request: RuleRequest) {
+    checkNumbers(request.minAmount, request.maxAmount, request.priority)
+    return createRule(request)
+  },
+  updateRule(id: number, changes: RuleChanges) {
+    checkNumbers(changes.minAmount, changes.maxAmount, changes.priority)
+    return updateRule(id, changes)
+  },
+  deleteRule,
 
   categories: (withArchived?: boolean | null) => categoryTree(withArchived === true),
   flatCategories,
@@ -107,6 +143,20 @@ export const ledgerMethods = {
     checkAccountNames(names)
     if (currency != null) checkCurrency(currency)
     writeAndPair(() => setAccountsCurrency(names, currency ?? null))
+  },
+
+  analyzeCsv: (text: string, account: string, options?: ImportOptions | null) =>
+    analyzeCsv(text, account, options ?? {}),
+  importCsv: (file: string, text: string, account: string, options?: ImportOptions | null) =>
+    importCsv(file, text, account, options ?? {}),
+  importHistory,
+  importSample,
+  exportCsv,
+  importCurrency,
+  undoLedgerSwitch(region: string, accounts: readonly string[], currency: string, firstId?: number | null) {
+    checkAccountNames(accounts)
+    checkCurrency(currency)
+    return undoLedgerSwitch(region, accounts, currency, firstId ?? null)
   },
 
   regions: () => regionTable.map(({ code }) => moneyStyle(code)),

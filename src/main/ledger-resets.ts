@@ -6,6 +6,8 @@ import { setSetting } from '../budget/ledger/settings.ts'
 import { wipeLedger } from '../budget/ledger/start-fresh.ts'
 import { type CurrencyStyle, moneyStyle } from '../budget/money/money-style.ts'
 import { currentRegion, setCurrentRegion } from '../budget/money/regions.ts'
+import { importSample } from '../import/sample.ts'
+import { isSampleOnlyLedger, removeSample } from '../import/sample-removal.ts'
 import { ledgerChangedOutside } from './ledger-line.ts'
 import { writeAndPair } from './paired-write.ts'
 
@@ -15,18 +17,27 @@ export type RegionChange = {
   reseeded: boolean
 }
 
-/** Keeps the ledger in another country from now on. Its amounts stay as they are, and count as the new currency. */
+/**
+ * Keeps the ledger in another country from now on. Its amounts stay as they are, and count as the new currency; a
+ * sample is made anew.
+ */
 export function setRegion(code: string): RegionChange {
   const before = currentRegion()
   if (!setCurrentRegion(code)) throw new Error(`${code} is not a country Orvel knows.`)
   try {
     // Accounts that were kept in another currency may now share the ledger's, and money moved between them pairs.
-    writeAndPair(storeRegion)
+    const reseeded = writeAndPair(() => {
+      storeRegion()
+      if (currentRegion() === before || !isSampleOnlyLedger()) return false
+      removeSample()
+      importSample()
+      return true
+    })
+    return { style: moneyStyle(), reseeded }
   } catch (error) {
     setCurrentRegion(before.code)
     throw error
   }
-  return { style: moneyStyle(), reseeded: false }
 }
 
 function storeRegion() {

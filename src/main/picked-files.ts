@@ -1,7 +1,55 @@
 import fs from 'node:fs'
+import path from 'node:path'
 import { getSystemErrorMessage } from 'node:util'
+import { statementExtensions, tableExtensions } from '../bridge/file-extensions.ts'
+import { fileTooLarge, largestBankFile } from '../bridge/file-size.ts'
+import { currentRegion } from '../budget/money/regions.ts'
+import type { PickedFile } from '../import/import-records.ts'
+import { readBankFile, registerReader } from '../import/readers/bank-file.ts'
+import { readPdfStatement } from '../import/readers/pdf.ts'
+import { decodeText } from '../import/readers/text-decoding.ts'
+import { readWorkbook } from '../import/readers/workbook.ts'
 import type { Desktop } from '../platform/desktop.ts'
 import { writeFileAtomic } from '../state/atomic-file.ts'
+
+// These two take what the readers of statement formats leave.
+registerReader(readWorkbook)
+registerReader(readPdfStatement)
+
+let lastPickFolder: string | undefined
+
+/** Asks for a bank file and reads it; null when the person cancelled. Nothing of it goes into the ledger yet. */
+export async function pickCsv(desktop: Pick<Desktop, 'pickFile'>): Promise<PickedFile | null> {
+  const file = await desktop.pickFile({
+    title: 'Import transactions',
+    button: 'Open',
+    filters: [
+      { name: 'Bank statements', extensions: [...tableExtensions, ...statementExtensions] },
+      { name: 'All files', extensions: [] },
+    ],
+    startAt: lastPickFolder,
+  })
+  if (!file) return null
+  lastPickFolder = path.dirname(file)
+  const name = path.basename(file)
+  try {
+    // A file of many gigabytes is refused before it fills the memory.
+    if (fs.statSync(file).size > largestBankFile)
+      return { name, text: '', refused: 'declined', message: fileTooLarge }
+    return await readFileOfLedger(name, fs.readFileSync(file))
+  } catch (error) {
+    throw new Error(`${name} could not be read: ${systemReason(error)}.`, { cause: error })
+  }
+}
+
+/** Reads a file that was dropped on the window, which sends its bytes as base64 text. */
+export function readDroppedFile(name: string, base64: string): Promise<PickedFile> {
+  return readFileOfLedger(path.basename(name), Buffer.from(base64, 'base64'))
+}
+
+function readFileOfLedger(name: string, bytes: Uint8Array): Promise<PickedFile> {
+  return readBankFile(name, bytes, (table) => decodeText(table, currentRegion().code))
+}
 
 /** Asks where to save an export. Gives the path written, or null when the person cancelled. */
 export async function saveCsv(
@@ -9,19 +57,22 @@ export async function saveCsv(
   suggestedName: string,
   text: string,
 ): Promise<string | null> {
-  const path = await desktop.pickSavePath({
+  const target = await desktop.pickSavePath({
     title: 'Export transactions',
     filters: [{ name: 'CSV', extensions: ['csv'] }],
     startAt: suggestedName,
   })
-  if (!path) return null
+  if (!target) return null
   try {
     // A link stays one: the file that it leads to is replaced.
-    writeFileAtomic(fs.existsSync(path) ? fs.realpathSync(path) : path, text)
+    writeFileAtomic(fs.existsSync(target) ? fs.realpathSync(target) : target, text)
   } catch (error) {
-    const { errno, message } = error as NodeJS.ErrnoException
-    const reason = errno === undefined ? message : getSystemErrorMessage(errno)
-    throw new Error(`${path} could not be written: ${reason}.`, { cause: error })
+    throw new Error(`${target} could not be written: ${systemReason(error)}.`, { cause: error })
   }
-  return path
+  return target
+}
+
+function systemReason(error: unknown): string {
+  const { errno, message } = error as NodeJS.ErrnoException
+  return errno === undefined ? message : getSystemErrorMessage(errno)
 }

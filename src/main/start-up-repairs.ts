@@ -1,15 +1,22 @@
 import { categoryIdsByName, flatCategories } from '../budget/ledger/category-list.ts'
 import { inLedgerTransaction, ledgerDb, ledgerOpenState } from '../budget/ledger/ledger-file.ts'
 import { ensureLedgerRegion } from '../budget/ledger/ledger-region.ts'
+import { accountConnections } from '../budget/ledger/pending-marks.ts'
 import { reclassify } from '../budget/ledger/transfers.ts'
+import { stampMerchantKeys } from '../categories/merchant-key-stamps.ts'
 import { isRewardCredit } from '../categories/reward-credits.ts'
+import { upgradeRuleConditions } from '../categories/rule-upgrades.ts'
 import { merchantNameFromDescription } from '../import/description-merchant.ts'
+import { removeSampleBesideBank } from '../import/sample-removal.ts'
 
 /** What each start puts right in the rows of earlier versions, in this order. Run again, each finds nothing to do. */
 const repairs: [label: string, repair: () => unknown][] = [
+  ['removing the sample beside a bank', () => accountConnections().size > 0 && removeSampleBesideBank()],
   ['filing reward credits as income', fileRewardCreditsAsIncome],
   ['taking merchant names from descriptions', merchantsFromDescriptions],
   ['naming our own charges', nameOwnCharges],
+  ['keying the rows for the rules', () => stampMerchantKeys()],
+  ['upgrading the rules', () => upgradeRuleConditions()],
 ]
 
 /** Makes the ledger's country the current one and repairs its rows. A repair that fails leaves the others alone. */

@@ -7,6 +7,7 @@ import {
   updateTransaction,
 } from '../budget/ledger/transaction-changes.ts'
 import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
+import { recordFilings } from '../categories/filings.ts'
 import { checkTransactionFields } from './argument-checks.ts'
 import { writeAndPair } from './paired-write.ts'
 
@@ -24,8 +25,10 @@ export function addTransaction(row: AddedTransaction): number {
 export function editTransaction(id: number, changes: TransactionChanges): TransactionRow | null {
   checkTransactionFields(changes)
   writeAndPair(() => {
+    const categoryBefore = getTransaction(id)?.category_id
     const row = updateTransaction(id, changes)
     if (!row || row.category_id === null || changes.categoryId == null) return
+    if (row.category_id !== categoryBefore) recordFilings([{ id, categoryId: row.category_id }])
     const type = refiledRowType(row, row.category_id)
     if (type !== row.type) updateTransaction(id, { type })
   })

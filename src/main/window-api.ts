@@ -1,4 +1,5 @@
 import { newestLedgerBackup } from '../budget/ledger/backups.ts'
+import type { PickedFile } from '../import/import-records.ts'
 import type { Desktop } from '../platform/desktop.ts'
 import {
   interfaceLanguage,
@@ -10,7 +11,7 @@ import { type LlmState, llmState } from '../state/llm-state.ts'
 import { deleteUnansweredLog, listUnansweredQuestions, type UnansweredList } from '../state/unanswered-log.ts'
 import type { UpdateRecord } from '../state/update-record.ts'
 import { callLedgerDoor } from './ledger-door.ts'
-import { saveCsv } from './picked-files.ts'
+import { pickCsv, readDroppedFile, saveCsv } from './picked-files.ts'
 import { restartToApply, setUpdateChecks, sharedUpdateCheck } from './update-checks.ts'
 import { opensInSystem } from './window-guards.ts'
 
@@ -20,6 +21,10 @@ export type WindowApi = {
   getState(): LlmState
   /** Calls one of the ledger's methods by its name, and gives its payload. */
   budget(name: string, ...args: unknown[]): unknown
+  /** Asks for a bank file and reads it, or gives null when the person cancelled. */
+  pickCsv(): Promise<PickedFile | null>
+  /** Reads a file that was dropped on the window; its bytes come as base64 text. */
+  readDroppedFile(name: string, base64: string): Promise<PickedFile>
   /** Asks where to save `text`. Gives the path written, or null when the person cancelled. */
   saveCsv(suggestedName: string, text: string): Promise<string | null>
   /** Looks for an update now. Gives the record after the check, its failure included. */
@@ -48,12 +53,14 @@ export function windowApi({
   desktop,
   dataFolder,
 }: {
-  desktop: Pick<Desktop, 'pickSavePath' | 'showFile' | 'openAddress'>
+  desktop: Pick<Desktop, 'pickFile' | 'pickSavePath' | 'showFile' | 'openAddress'>
   dataFolder: string
 }): WindowApi {
   return {
     getState: llmState.read,
     budget: callLedgerDoor,
+    pickCsv: () => pickCsv(desktop),
+    readDroppedFile,
     saveCsv: (suggestedName, text) => saveCsv(desktop, suggestedName, text),
     checkForUpdate: sharedUpdateCheck,
     setUpdateChecks,

@@ -1,14 +1,58 @@
 import { Lock } from 'lucide-react'
+import { useState } from 'react'
+import { statementExtensions, tableExtensions } from '../bridge/file-extensions.ts'
+import type { PickedFile } from '../import/import-records.ts'
+import { DropZone } from './controls/DropZone.tsx'
+import { ErrorLine } from './controls/ErrorLine.tsx'
 import { FirstRunPreview } from './FirstRunPreview.tsx'
 import './first-run.css'
+import { writeLedger } from './ledger-query.ts'
+import { readDropped } from './read-dropped.ts'
 import { uiTexts } from './texts/ui-language.ts'
+import { useSingleFlight } from './use-single-flight.ts'
 
-/** What the page shows while the ledger is empty. */
-export function FirstRunView() {
+/** What the page shows while the ledger is empty: the ways in, and in small what they lead to. */
+export function FirstRunView({ onImport, onFile }: { onImport(): void; onFile(file: PickedFile): void }) {
   const texts = uiTexts.common.app.firstRun
+  const reading = useSingleFlight()
+  const sample = useSingleFlight()
+  const [sampleLoaded, setSampleLoaded] = useState(false)
   return (
     <div className="firstRun">
       <h2>{texts.title}</h2>
+      <p className="lede">{texts.lede}</p>
+      <DropZone
+        lead={texts.dropTitle}
+        hint={texts.dropSub}
+        accept={[...tableExtensions, ...statementExtensions]}
+        busy={reading.busy}
+        onFile={(file) => reading.run(async () => onFile(await readDropped(file)))}
+      >
+        <button
+          type="button"
+          className="button primary"
+          onClick={(event) => {
+            // Within the zone a press would open its own choice of files.
+            event.preventDefault()
+            onImport()
+          }}
+        >
+          {texts.chooseFile}
+        </button>
+      </DropZone>
+      <ErrorLine text={reading.error} />
+      <button
+        type="button"
+        className="link"
+        // Until the page has heard of the rows, the link stays as it is.
+        disabled={sample.busy || sampleLoaded}
+        onClick={() =>
+          sample.run(async () => setSampleLoaded((await writeLedger('importSample')).inserted > 0))
+        }
+      >
+        {sample.busy || sampleLoaded ? texts.loadingSample : texts.trySample}
+      </button>
+      <ErrorLine text={sample.error} />
       <FirstRunPreview />
       <p className="private">
         <Lock className="icon" />

@@ -1,19 +1,25 @@
 import { useEffect, useState } from 'react'
+import type { PickedFile } from '../import/import-records.ts'
 import type { LedgerStatus } from '../payloads/ledger-status.ts'
 import { useAppState } from './app-state.ts'
 import { EmptyBox } from './controls/EmptyBox.tsx'
+import { ErrorLine } from './controls/ErrorLine.tsx'
 import { FirstRunView } from './FirstRunView.tsx'
-import { useDataRevision, useLedgerQuery } from './ledger-query.ts'
+import { callLedger, useDataRevision, useLedgerQuery } from './ledger-query.ts'
+import { mainRpc } from './main-rpc.ts'
 import { PageHeader } from './PageHeader.tsx'
 import { monthTabs, type PageTab, tabLabel } from './page-tabs.ts'
 import { SideNav } from './SideNav.tsx'
 import { StartFreshSheet } from './StartFreshSheet.tsx'
 import { StatusBar } from './StatusBar.tsx'
+import { ImportSheet } from './screens/import/ImportSheet.tsx'
 import { useOpenSettings } from './settings/open-settings.ts'
 import { type SettingsSection, SettingsWindow } from './settings/SettingsWindow.tsx'
 import { useShownMonth } from './shown-month.ts'
+import { todayKey } from './texts/dates.ts'
 import { setLedgerStyle } from './texts/money.ts'
 import { uiTexts } from './texts/ui-language.ts'
+import { useSingleFlight } from './use-single-flight.ts'
 
 /** The sidebar, and the page with the screen of the current tab; over them Settings and Start fresh. */
 export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFeedback(): void }) {
@@ -23,6 +29,9 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
   const [tab, setTab] = useState<PageTab>('spending')
   const [settingsSection, setSettingsSection] = useState<SettingsSection | null>(null)
   const [isStartFreshOpen, setStartFreshOpen] = useState(false)
+  /** Open, with the file it begins with where there is one. */
+  const [importSheet, setImportSheet] = useState<{ file: PickedFile | null } | null>(null)
+  const exporting = useSingleFlight()
   const { month, pick, reset } = useShownMonth(status)
   useOpenSettings(setSettingsSection)
 
@@ -53,6 +62,7 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
         {...sidebar}
         badge={status.needsReview}
         currency={status.currency}
+        onExport={() => exporting.run(exportLedger)}
         onReset={status.transactions > 0 ? () => setStartFreshOpen(true) : undefined}
         update={update?.available}
       />
@@ -61,9 +71,18 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
           <PageHeader
             title={tabLabel(tab)}
             onShowNav={navHidden ? onToggleNav : undefined}
+            onImport={() => setImportSheet({ file: null })}
             stepper={monthTabs.includes(tab) ? { months, month, onMonth: pick } : undefined}
           />
-          <div className="pageBody">{status.transactions === 0 && <FirstRunView />}</div>
+          <div className="pageBody">
+            <ErrorLine text={exporting.error} />
+            {status.transactions === 0 && (
+              <FirstRunView
+                onImport={() => setImportSheet({ file: null })}
+                onFile={(file) => setImportSheet({ file })}
+              />
+            )}
+          </div>
         </div>
         <StatusBar status={status} onReview={() => setTab('transactions')} />
       </main>
@@ -79,6 +98,7 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
           onClose={() => setSettingsSection(null)}
         />
       )}
+      {importSheet && <ImportSheet initialFile={importSheet.file} onClose={() => setImportSheet(null)} />}
       <StartFreshSheet
         isOpen={isStartFreshOpen}
         onClose={() => setStartFreshOpen(false)}
@@ -90,6 +110,10 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
       />
     </>
   )
+}
+
+async function exportLedger(): Promise<void> {
+  await mainRpc.saveCsv(`orvel-local-${todayKey()}.csv`, await callLedger('exportCsv'))
 }
 
 /** What the ledger holds, read again after every change. All money on screen is written in its style. */

@@ -1,4 +1,4 @@
-import { ChevronLeft, ChevronRight, PanelLeft } from 'lucide-react'
+import { ChevronLeft, ChevronRight, Download, PanelLeft } from 'lucide-react'
 import { Dropdown } from './controls/Dropdown.tsx'
 import { IconButton } from './controls/IconButton.tsx'
 import { uiMonthLabel } from './texts/dates.ts'
@@ -10,8 +10,9 @@ export function PageHeader(props: {
   /** Given while the sidebar is hidden. */
   onShowNav?(): void
   stepper?: Stepper
+  onImport(): void
 }) {
-  const { title, onShowNav, stepper } = props
+  const { title, onShowNav, stepper, onImport } = props
   const texts = uiTexts.shell
   return (
     <header className="header">
@@ -26,6 +27,10 @@ export function PageHeader(props: {
       )}
       <h1>{title}</h1>
       {stepper && <MonthStepper {...stepper} />}
+      <button type="button" className="button" onClick={onImport}>
+        <Download className="icon" />
+        {texts.header.import}
+      </button>
     </header>
   )
 }

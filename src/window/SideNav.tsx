@@ -2,6 +2,7 @@ import {
   Bug,
   ChartColumn,
   ChartPie,
+  Download,
   Eraser,
   Leaf,
   List,
@@ -37,13 +38,15 @@ export function SideNav(props: {
   onSettings(): void
   /** The ledger's money, shown beside Settings. */
   currency?: CurrencyStyle
+  /** Missing until the ledger is known. */
+  onExport?(): void
   onFeedback(): void
   /** Missing while there is nothing to delete. */
   onReset?(): void
   update?: AvailableUpdate | null
 }) {
   const texts = uiTexts.shell
-  const { currency, onReset, update } = props
+  const { currency, onExport, onReset, update } = props
   return (
     <aside className="sidebar">
       <div className="brand">
@@ -86,6 +89,12 @@ export function SideNav(props: {
             </span>
           )}
         </button>
+        {onExport && (
+          <button type="button" className="place lesser" title={texts.dataExportTitle} onClick={onExport}>
+            <Download className="icon" />
+            {texts.dataExport}
+          </button>
+        )}
         <button
           type="button"
           className="place lesser"

@@ -86,18 +86,19 @@ test('our own charges get one name, unless a rule or the person gave another', (
 
 test('a repair that fails is logged, changes nothing, and the others run', (t) => {
   const log = t.mock.method(console, 'error', () => {}).mock
+  t.mock.method(console, 'log', () => {})
   const reward = addRow({ name: 'CASHBACK', amount: 5, category_id: categoryIdsByName().get('Transfers') })
   const named = addRow({ name: 'merchant name: Corner Shop' })
   ledgerDb().exec(`
     CREATE TRIGGER broken BEFORE UPDATE ON transactions WHEN new.type = 'income' BEGIN SELECT raise(ABORT, 'broken'); END
   `)
-  const before = getTransaction(reward)
   runStartupMaintenance()
   ledgerDb().exec('DROP TRIGGER broken')
   deepEqual(
     log.calls.map((call) => call.arguments[0]),
     ['filing reward credits as income failed'],
   )
-  deepEqual(getTransaction(reward), before)
-  equal(getTransaction(named)?.merchant, 'Corner Shop')
+  equal(getTransaction(reward)?.type, 'expense')
+  const { merchant, merchant_key } = getTransaction(named)!
+  deepEqual([merchant, merchant_key], ['Corner Shop', 'corner shop'])
 })

@@ -2,6 +2,7 @@ import { deepEqual, equal, rejects, throws } from 'node:assert/strict'
 import fs from 'node:fs'
 import path from 'node:path'
 import { test } from 'node:test'
+import { fileTooLarge, largestBankFile } from '../../src/bridge/file-size.ts'
 import { windowApi } from '../../src/main/window-api.ts'
 import { setLanguageFolder } from '../../src/state/language.ts'
 import { llmState } from '../../src/state/llm-state.ts'
@@ -16,16 +17,43 @@ let chosen: string | null = null
 const api = windowApi({
   dataFolder,
   desktop: {
-    async pickSavePath(dialog) {
-      asked.push(dialog)
-      return chosen
-    },
+    pickFile: answerDialog,
+    pickSavePath: answerDialog,
     showFile: async (file) => void asked.push(file),
     openAddress: async (address) => void asked.push(address),
   },
 })
 
+async function answerDialog(dialog: unknown): Promise<string | null> {
+  asked.push(dialog)
+  return chosen
+}
+
+test('a bank file is read where it is picked or dropped, and the next one is looked for beside it', async () => {
+  equal(await api.pickCsv(), null)
+  const folder = temporaryFolder()
+  chosen = path.join(folder, 'statement.csv')
+  fs.writeFileSync(chosen, 'Date,Description,Amount\n2026-03-01,Café,-4.50\n')
+  const picked = await api.pickCsv()
+  deepEqual(picked, await api.readDroppedFile('statement.csv', fs.readFileSync(chosen, 'base64')))
+  equal(picked?.text, fs.readFileSync(chosen, 'utf8'))
+
+  asked.length = 0
+  fs.truncateSync(chosen, largestBankFile + 1)
+  deepEqual(await api.pickCsv(), {
+    name: 'statement.csv',
+    text: '',
+    refused: 'declined',
+    message: fileTooLarge,
+  })
+  equal((asked.pop() as { startAt: string }).startAt, folder)
+  fs.rmSync(chosen)
+  await rejects(api.pickCsv(), { message: 'statement.csv could not be read: no such file or directory.' })
+  chosen = null
+})
+
 test('an export is written whole, or the file that was there stays as it was', async () => {
+  asked.length = 0
   equal(await api.saveCsv('export.csv', 'a'), null)
   deepEqual(asked.splice(0), [
     { title: 'Export transactions', filters: [{ name: 'CSV', extensions: ['csv'] }], startAt: 'export.csv' },

@@ -1,3 +1,4 @@
+import { answersByText } from './answers-by-text.ts'
 import { cleanLine, foldForKey, keyOfLine, keyTokens, merchantKey } from './merchant-key.ts'
 import { genericWords, leadingArticles, storeWords } from './merchant-key-words.ts'
 
@@ -13,14 +14,20 @@ export function merchantIdentity(name: Text, merchant?: Text, entity?: Text): Me
   const provider = entity?.trim() ?? ''
   if (isEntityKey(provider) && provider !== entityKeyPrefix) return { key: provider, source: 'entity' }
 
-  const counterparty = provider.startsWith('cp:') ? merchantKey(provider.slice(3)).key : null
+  const counterparty = provider.startsWith('cp:') ? keyOfText(provider.slice(3)) : null
   if (counterparty) return { key: counterparty, source: 'counterparty' }
 
-  const ofMerchant = merchantKey(merchant).key
+  const ofMerchant = keyOfText(merchant)
   if (ofMerchant) return { key: ofMerchant, source: 'merchant' }
 
-  const ofLine = merchantKey(name).key
+  const ofLine = keyOfText(name)
   return ofLine ? { key: ofLine, source: 'line' } : { key: null, source: 'none' }
+}
+
+const keptKeys = answersByText((text) => merchantKey(text).key, 50_000)
+
+function keyOfText(text: Text): string | null {
+  return text ? keptKeys(text) : null
 }
 
 /** What opens the key of a merchant that the bank feed knows by an id of its own. */
@@ -33,24 +40,27 @@ export function isEntityKey(key: Text): boolean {
 
 /** The key of the merchant text, else of the statement line. */
 export function firstMerchantKey(merchant: Text, name: Text): string | null {
-  return merchantKey(merchant).key ?? merchantKey(name).key
+  return keyOfText(merchant) ?? keyOfText(name)
 }
 
 /** Every key under which a rule may know the row: with and without store words, city and payment processor. */
 export function candidateMerchantKeys(merchant: Text, name: Text): string[] {
-  const keys = new Set<string | null>()
-  for (const text of [merchant, name]) {
-    if (!text?.trim()) continue
-    const line = cleanLine(text)
-    const { key, processor } = keyOfLine(line)
-    keys.add(key)
-    keys.add(keyOfLine(line, storeWords).key)
-    keys.add(keyOfLine(line, undefined, false).key)
-    keys.add(keyOfLine(line, storeWords, false).key)
-    if (processor) keys.add(key ? `${processor} ${key}` : processor)
-  }
-  return Array.from(keys).filter((key) => key !== null)
+  const texts = [merchant, name].filter((text) => !!text?.trim())
+  return [...new Set(texts.flatMap((text) => keysOfText(text!)))]
 }
+
+// A preview of a rule asks for these of every row of the ledger, again at each pause in typing.
+const keysOfText = answersByText((text): readonly string[] => {
+  const line = cleanLine(text)
+  const { key, processor } = keyOfLine(line)
+  return [
+    key,
+    keyOfLine(line, storeWords).key,
+    keyOfLine(line, undefined, false).key,
+    keyOfLine(line, storeWords, false).key,
+    processor && (key ? `${processor} ${key}` : processor),
+  ].filter((each) => each !== null)
+}, 50_000)
 
 /** The first word or two of a key that still tell the merchant, for a rule on all that starts with them. */
 export function generalMerchantKey(key: Text): string | null {

@@ -65,7 +65,7 @@ export function normalizeAmount(text: string): string | null {
   if (whole === '' && decimals === '') return null
   // Three decimals would be read as a group of thousands later on.
   const fraction = decimals.length === 3 ? `${decimals}0` : decimals.padEnd(2, '0')
-  return signed(`${whole || '0'}.${fraction}`, minus === '-')
+  return signed(whole, fraction, minus === '-')
 }
 
 /** The amount of a format that writes its sign apart, exactly as many decimals as count; null when it is none. */
@@ -75,10 +75,11 @@ export function decimalFromParts(digits: string, negative: boolean): string | nu
   const [, whole, decimals = ''] = parts
   if (whole === '' && decimals === '') return null
   const fraction = decimals.replace(/0+$/, '').padEnd(2, '0')
-  return signed(`${whole.replace(/^0+(?=\d)/, '') || '0'}.${fraction}`, negative)
+  return signed(whole, fraction, negative)
 }
 
-function signed(number: string, negative: boolean): string {
+function signed(whole: string, fraction: string, negative: boolean): string {
+  const number = `${whole.replace(/^0+(?=\d)/, '') || '0'}.${fraction}`
   return negative && /[1-9]/.test(number) ? `-${number}` : number
 }
 

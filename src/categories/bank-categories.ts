@@ -1,0 +1,94 @@
+import { answersByText } from '../budget/names/answers-by-text.ts'
+import { isTaxonomyParent, resolveCategory } from '../budget/names/taxonomy.ts'
+import { categoryWordMap } from './category-words.ts'
+import { classifyByKeywords } from './keywords.ts'
+import { foldWord } from './word-folding.ts'
+
+/** A leaf of the ledger and how it was found, or the bank's name, to become a category of its own. */
+export type BankCategoryMatch =
+  | { kind: 'orvel'; leaf: string; via: 'name' | 'dictionary' | 'part' | 'keywords' }
+  | { kind: 'own'; name: string }
+
+/** Names of categories, in the order of the ledger: a set of them, or a map that has them as keys. */
+type Names = { has(name: string): boolean; keys(): Iterable<string> }
+
+// No bank's name for a category is longer, and a cell can hold a whole book.
+const longestLabel = 300
+
+/** The category that a bank file's own name for one stands for. */
+export function mapBankCategory(
+  text: string,
+  ledgerNames: Names,
+  leafNames: { has(name: string): boolean },
+): BankCategoryMatch {
+  const name = text.trim()
+  const label = name.slice(0, longestLabel)
+  const parts = categoryPathParts(label)
+
+  const whole = wholeMatch(label)
+  if (whole) return { kind: 'orvel', ...whole }
+
+  for (const part of parts) {
+    const leaf = wholeMatch(part)?.leaf ?? leafOfAnyWord(part)
+    if (leaf) return { kind: 'orvel', leaf, via: 'part' }
+  }
+  const byWord = parts.length === 0 && leafOfAnyWord(label)
+  if (byWord) return { kind: 'orvel', leaf: byWord, via: 'dictionary' }
+
+  const byKeywords = leafOfKeywords(label)
+  if (byKeywords) return { kind: 'orvel', leaf: byKeywords, via: 'keywords' }
+  return { kind: 'own', name }
+
+  function wholeMatch(phrase: string): { leaf: string; via: 'name' | 'dictionary' } | undefined {
+    const own = findLedgerCategoryName(phrase, ledgerNames)
+    if (own !== null && leafNames.has(own)) return { leaf: own, via: 'name' }
+    const leaf = dictionaryLeaf(foldWord(phrase))
+    return leaf === undefined ? undefined : { leaf, via: 'dictionary' }
+  }
+
+  function leafOfAnyWord(phrase: string): string | undefined {
+    for (const word of foldWord(phrase).split(' ')) {
+      const leaf = word.length > 2 && word !== 'and' && word !== 'other' ? dictionaryLeaf(word) : undefined
+      if (leaf !== undefined) return leaf
+    }
+    return undefined
+  }
+
+  function dictionaryLeaf(foldedPhrase: string): string | undefined {
+    const leaf = categoryWordMap().get(foldedPhrase)
+    return leaf !== undefined && leafNames.has(leaf) ? leaf : undefined
+  }
+
+  function leafOfKeywords(phrase: string): string | undefined {
+    const category = classifyByKeywords(phrase)
+    if (category === 'Other') return undefined
+    const leaf = !leafNames.has(category) && isTaxonomyParent(category) ? resolveCategory(category) : category
+    return leafNames.has(leaf) ? leaf : undefined
+  }
+}
+
+const foldedLedgerName = answersByText(foldWord)
+
+/** The ledger's category of this name, written alike or with "Other" before it. */
+export function findLedgerCategoryName(text: string, ledgerNames: Names): string | null {
+  if (ledgerNames.has(text)) return text
+  const folded = foldWord(text)
+  if (!folded) return null
+  const names = [...ledgerNames.keys()]
+  return (
+    names.find((name) => foldedLedgerName(name) === folded) ??
+    names.find((name) => foldedLedgerName(name) === `other ${folded}`) ??
+    null
+  )
+}
+
+const pathSeparator = /[>:/|\\•·;,\-–—]/
+
+/** The parts of a category written as a path, the last and most exact one first; none when it is no path. */
+export function categoryPathParts(text: string): string[] {
+  const parts = text
+    .split(pathSeparator)
+    .map((part) => part.trim())
+    .filter(Boolean)
+  return parts.length > 1 ? parts.reverse() : []
+}

@@ -1,0 +1,38 @@
+import { leafCategoryId } from '../budget/ledger/category-list.ts'
+import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
+import { readRuleRow, rowKey } from './row-merchant.ts'
+
+const filingsKeptPerKey = 5
+
+/** A row that the person filed under a category, or took out of its category. */
+export type Filing = { id: number; categoryId: number | null }
+
+/** Remembers under which category the person filed each merchant; of two filings of one merchant the first counts. */
+export function recordFilings(items: readonly Filing[]): void {
+  inLedgerTransaction(() => {
+    const insert = ledgerDb().prepare(
+      'INSERT INTO merchant_filings (merchant_key, category_id) VALUES (?, ?)',
+    )
+    const trim = ledgerDb().prepare(
+      `DELETE FROM merchant_filings WHERE merchant_key = @key AND id NOT IN
+         (SELECT id FROM merchant_filings WHERE merchant_key = @key ORDER BY id DESC LIMIT ${filingsKeptPerKey})`,
+    )
+    const recorded = new Set<string>()
+    for (const { id, categoryId } of items) {
+      const row = categoryId === null ? null : readRuleRow(id)
+      const key = row && rowKey(row)
+      if (!key || recorded.has(key)) continue
+      recorded.add(key)
+      insert.run(key, leafCategoryId(categoryId))
+      trim.run({ key })
+    }
+  })
+}
+
+/** The categories of a merchant's last filings, the newest first. */
+export function recentFilings(key: string, count = 3): number[] {
+  return ledgerDb()
+    .prepare('SELECT category_id FROM merchant_filings WHERE merchant_key = ? ORDER BY id DESC LIMIT ?')
+    .pluck()
+    .all(key, count) as number[]
+}

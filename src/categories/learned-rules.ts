@@ -1,0 +1,68 @@
+import { categoryIdsByName, categoryIdTextsByName, leafCategoryId } from '../budget/ledger/category-list.ts'
+import { ledgerDb } from '../budget/ledger/ledger-file.ts'
+import { rowMerchantLabel } from '../budget/names/display-name.ts'
+import { NORMALISER_VERSION } from '../budget/names/merchant-key.ts'
+import { recentFilings } from './filings.ts'
+import { isGenericMerchantText } from './history-votes.ts'
+import { keywordLeaf } from './keywords.ts'
+import { keySample, type RuleRow, readRuleRow, rowKey } from './row-merchant.ts'
+import { conditionsText, ruleMatchRow } from './rule-conditions.ts'
+import { type RuleRecord, ruleMatches, ruleStage } from './rule-matching.ts'
+import { activeRulesInOrder, removeRules } from './rules.ts'
+
+const learnWindow = 3
+const learnAgreement = 2
+const maxLearnedRules = 500
+const learnedPriority = 50
+
+/**
+ * Learns from a row that the person filed, so that the merchant's next rows land in the same category. Nothing is
+ * learned where a rule of the person's own or the words of the row already decide.
+ */
+export function learnFromFiling(id: number, category: number): void {
+  const row = readRuleRow(id)
+  const key = row && rowKey(row)
+  if (!key || isGenericMerchantText(row.merchant_raw ?? row.merchant ?? row.name) || hasOwnRule(row)) return
+
+  const categoryId = leafCategoryId(category)!
+  const keywordsAgree = keywordCategoryOf(row) === categoryId
+  const conditions = conditionsText([{ op: 'key_is', value: key }])
+  const learned = learnedRule(conditions)
+  if (learned) {
+    if (learned.category_id === categoryId) return
+    const agreeing = recentFilings(key, learnWindow).filter((filed) => filed === categoryId)
+    if (agreeing.length < learnAgreement) return
+    if (keywordsAgree) removeRules([learned.id])
+    else ledgerDb().prepare('UPDATE rules SET category_id = ? WHERE id = ?').run(categoryId, learned.id)
+  } else if (!keywordsAgree && countLearnedRules() < maxLearnedRules) {
+    ledgerDb()
+      .prepare(
+        `INSERT INTO rules (rule_name, category_id, priority, is_active, source, conditions, normaliser_version,
+           sample_raw, stage) VALUES (?, ?, ${learnedPriority}, 1, 'auto', ?, ${NORMALISER_VERSION}, ?, 'categorise')`,
+      )
+      .run(rowMerchantLabel(row), categoryId, conditions, keySample(row, key))
+  }
+}
+
+function hasOwnRule(row: RuleRow): boolean {
+  return activeRulesInOrder().some(
+    (rule) =>
+      rule.source !== 'auto' && ruleStage(rule) === 'categorise' && ruleMatches(rule, ruleMatchRow(row)),
+  )
+}
+
+function keywordCategoryOf(row: RuleRow): number | undefined {
+  const text = row.name || (row.merchant_raw ?? row.merchant ?? '')
+  return categoryIdsByName().get(keywordLeaf(text, categoryIdTextsByName()))
+}
+
+function learnedRule(conditions: string): RuleRecord | undefined {
+  const found = ledgerDb()
+    .prepare("SELECT * FROM rules WHERE source = 'auto' AND conditions = ?")
+    .all(conditions)
+  return (found as RuleRecord[]).find((rule) => ruleStage(rule) === 'categorise')
+}
+
+function countLearnedRules(): number {
+  return ledgerDb().prepare("SELECT count(*) FROM rules WHERE source = 'auto'").pluck().get() as number
+}

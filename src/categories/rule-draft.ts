@@ -1,0 +1,101 @@
+import { rowMerchantLabel } from '../budget/names/display-name.ts'
+import {
+  descriptionWords,
+  firstMerchantKey,
+  generalMerchantKey,
+  typedNameKey,
+} from '../budget/names/merchant-identity.ts'
+import { keySample, type RuleRow, readRuleRow, rowKey } from './row-merchant.ts'
+import { parseRuleConditions, type RuleCondition } from './rule-conditions.ts'
+import { rule } from './rules.ts'
+
+/** What the window says about a rule that it wants to see or to save. */
+export type RuleRequest = {
+  /** An existing rule, whose conditions are taken as they stand. */
+  ruleId?: number | null
+  /** A row whose merchant the rule is for. */
+  fromTransaction?: number | null
+  /** With a row: only the start of the merchant's name counts. */
+  general?: boolean | null
+  merchantName?: string | null
+  descriptionContains?: string | null
+  categoryId?: number | null
+  setHidden?: boolean | null
+  renameMerchantTo?: string | null
+  addTags?: readonly string[] | null
+  minAmount?: number | null
+  maxAmount?: number | null
+  priority?: number | null
+  source?: string | null
+  /** `replace` deletes the rules that say otherwise; any other value ranks the new one above them. */
+  onConflict?: string | null
+  /** `keep` leaves rows alone that the person filed elsewhere. */
+  applyTo?: 'all' | 'keep' | null
+  applyRetroactive?: boolean | null
+}
+
+/** What a rule would ask for, its name, and the text that its keys came from. */
+export type RuleDraft = { conditions: RuleCondition[]; label: string; sample: string }
+
+/** The conditions that a request describes; none when it names neither a merchant nor words. */
+export function draftRuleConditions(request: RuleRequest): RuleDraft {
+  if (request.ruleId != null) return draftOfRule(request.ruleId)
+  const draft = draftOfMerchant(request)
+  const typed = request.descriptionContains?.trim()
+  if (!typed) return draft
+
+  const words = descriptionWords(typed)
+  if (words.length === 0) throw new Error('A description needs a letter or a digit.')
+  draft.conditions.push({ op: 'description_contains_words', value: words.join(' ') })
+  return draft.label ? draft : { conditions: draft.conditions, label: typed, sample: typed }
+}
+
+function draftOfRule(id: number): RuleDraft {
+  const found = rule(id)
+  const conditions = found && parseRuleConditions(found)
+  if (!conditions) throw new Error('That rule is gone.')
+  return { conditions, label: found.label, sample: found.sample_raw ?? found.rule_name }
+}
+
+function draftOfMerchant({ fromTransaction, general, merchantName }: RuleRequest): RuleDraft {
+  if (fromTransaction != null) {
+    const row = readRuleRow(fromTransaction)
+    const key = row && rowKey(row)
+    if (!key) {
+      throw new Error(
+        "This line names no merchant Orvel can remember. Type the merchant's name in a rule instead.",
+      )
+    }
+    if (general) return draftOfStart(row)
+    return {
+      conditions: [{ op: 'key_is', value: key }],
+      label: rowMerchantLabel(row),
+      sample: keySample(row, key),
+    }
+  }
+  const typed = merchantName?.trim()
+  if (!typed) return { conditions: [], label: '', sample: '' }
+  const key = typedNameKey(typed)
+  if (!key) throw new Error('A merchant name needs a letter or a digit.')
+  return { conditions: [{ op: 'key_starts_with_words', value: key }], label: typed, sample: typed }
+}
+
+function draftOfStart(row: RuleRow): RuleDraft {
+  const prefix = merchantStart(row)
+  if (!prefix) throw new Error("This merchant's name has no shorter start to remember.")
+  return {
+    conditions: [{ op: 'key_starts_with_words', value: prefix }],
+    label: titleCaseWords(prefix),
+    sample: prefix,
+  }
+}
+
+/** The start of a row's merchant name that still tells the merchant, or null. */
+export function merchantStart(row: RuleRow): string | null {
+  return generalMerchantKey(firstMerchantKey(row.merchant_raw ?? row.merchant, row.name))
+}
+
+/** A key written as a name. */
+export function titleCaseWords(text: string): string {
+  return text.replace(/(^| )(\S)/gu, (_, blank: string, first: string) => blank + first.toUpperCase())
+}

@@ -1,0 +1,53 @@
+import { roundMoney } from '../budget/money/money-format.ts'
+import type { SummaryLine } from './import-records.ts'
+import { readRowAmount } from './row-amount.ts'
+import { isKnownCurrencyCode } from './table/cell-amounts.ts'
+import { isDateLike, parseDate } from './table/cell-dates.ts'
+import { cellAt } from './table/column-cells.ts'
+import { flagDirection } from './table/sign-flags.ts'
+import { summaryLineKind } from './table/summary-lines.ts'
+import type { ImportField, TableAnalysis } from './table/table-records.ts'
+
+/** The balance or total that a row tells, or null for any other row. The account is for rows that name none. */
+export function readSummaryLine(
+  row: readonly string[],
+  analysis: TableAnalysis,
+  account: string,
+): SummaryLine | null {
+  const { mapping, dayFirst } = analysis
+  const names = [cellAt(row, mapping.description), cellAt(row, mapping.merchant)].filter(
+    (text) => text !== '',
+  )
+  const texts = names.length > 0 ? names : wordCells(row, analysis)
+  if (texts.length === 0) return null
+  const kind = summaryLineKind(texts[0])
+  if (kind === null || !texts.every((text) => summaryLineKind(text) !== null)) return null
+
+  const { amount } = readRowAmount(row, analysis)
+  return {
+    kind,
+    label: texts[0],
+    amount: amount === null ? null : roundMoney(amount),
+    date: parseDate(cellAt(row, mapping.date), dayFirst),
+    account: cellAt(row, mapping.account) || account,
+  }
+}
+
+const fieldsWithoutLabels: readonly ImportField[] = [
+  ...(['amount', 'debit', 'credit', 'account', 'category', 'categoryGroup', 'status', 'sourceRef'] as const),
+]
+
+/** The cells of a row without a description that hold words: the label of a total can stand in any column. */
+function wordCells(row: readonly string[], { mapping, flag }: TableAnalysis): string[] {
+  const others = new Set([flag.col, ...fieldsWithoutLabels.map((field) => mapping[field])])
+  return row
+    .map((cell) => cell.trim())
+    .filter(
+      (cell, column) =>
+        !others.has(column) &&
+        (cell.match(/\p{L}/gu)?.length ?? 0) > 2 &&
+        !isKnownCurrencyCode(cell.toUpperCase()) &&
+        flagDirection(cell) === null &&
+        !isDateLike(cell),
+    )
+}

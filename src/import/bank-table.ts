@@ -1,0 +1,39 @@
+import type { ImportOptions } from './import-records.ts'
+import { analyseTable } from './table/analyse-table.ts'
+import { readTable, tableSizeProblem } from './table/read-table.ts'
+import type { ColumnMapping, TableAnalysis, TableRead } from './table/table-records.ts'
+
+/** A bank's table and how its rows are read. */
+export type BankTable = { table: TableRead; headers: string[]; analysis: TableAnalysis }
+
+export const noRowsMessage = 'That file has no rows under its header.'
+
+/** Why a table cannot be read at all; null when it can. */
+export function unreadableTable(table: TableRead): string | null {
+  return table.rows.length < 2 ? noRowsMessage : tableSizeProblem(table)
+}
+
+/** Finds out how the rows of a table are read. The account is the one for rows that name none. */
+export function analyseBankTable(table: TableRead, account: string, options: ImportOptions): BankTable {
+  const headers = table.rows[0]
+  const analysis = analyseTable(headers, table.rows, options, table.headerless, table.heading, account)
+  return { table, headers, analysis }
+}
+
+/** Reads a text as a bank table; an error says why it is none. */
+export function readBankTable(text: string, account: string, options: ImportOptions): BankTable {
+  const table = readTable(text)
+  const problem = unreadableTable(table)
+  if (problem !== null) throw new Error(problem)
+  return analyseBankTable(table, account, options)
+}
+
+/** What an import cannot do without and the table does not have. */
+export function missingColumns(mapping: ColumnMapping): ('date' | 'description' | 'amount')[] {
+  const has = {
+    date: mapping.date >= 0,
+    description: mapping.description >= 0 || mapping.merchant >= 0,
+    amount: mapping.amount >= 0 || mapping.debit >= 0 || mapping.credit >= 0,
+  }
+  return (['date', 'description', 'amount'] as const).filter((field) => !has[field])
+}

@@ -1,0 +1,65 @@
+import { ledgerDb } from '../budget/ledger/ledger-file.ts'
+import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
+import { csvCell } from './readers/statement-csv.ts'
+
+type ExportedRow = TransactionRow & { category: string | null; category_group: string | null }
+
+const yesOrNo = (flag: number) => (flag === 1 ? 'Yes' : 'No')
+
+/** The columns of our own export, which the import knows by them. */
+const exportColumns: readonly (readonly [header: string, value: (row: ExportedRow) => string])[] = [
+  ['Date', (row) => row.date],
+  ['Description', (row) => guarded(row.name)],
+  ['Merchant', (row) => guarded(row.merchant)],
+  ['Amount', (row) => amountText(row.amount)],
+  ['Category', (row) => guarded(row.category)],
+  ['Category Group', (row) => guarded(row.category_group)],
+  ['Account', (row) => guarded(row.account)],
+  ['Notes', (row) => guarded(row.notes)],
+  ['Tags', (row) => guarded(row.tags)],
+  ['Source', (row) => row.source],
+  ['Pending', (row) => yesOrNo(row.pending)],
+  ['Split', splitText],
+  ['Type', (row) => row.type ?? ''],
+  ['Review', (row) => yesOrNo(row.needs_review)],
+  ['Hidden', (row) => yesOrNo(row.is_deleted)],
+]
+
+/** The whole ledger as one table, hidden rows and the parts of splits included. */
+export function exportCsv(): string {
+  const rows = ledgerDb()
+    .prepare(
+      `SELECT t.*, c.name AS category, parent.name AS category_group FROM transactions t
+       LEFT JOIN categories c ON c.id = t.category_id LEFT JOIN categories parent ON parent.id = c.parent_id
+       ORDER BY t.date DESC, t.id`,
+    )
+    .iterate() as Iterable<ExportedRow>
+  const lines = [exportColumns.map(([header]) => header).join(',')]
+  for (const row of rows) lines.push(exportColumns.map(([, value]) => csvCell(value(row))).join(','))
+  return lines.join('\n')
+}
+
+/** A text that a person or a bank wrote, so marked that no spreadsheet runs it as a formula. */
+function guarded(text: string | null): string {
+  return text !== null && /^[=+\-@\t\r]/.test(text) ? `'${text}` : (text ?? '')
+}
+
+/** The shortest number that reads back the same, without an exponent. */
+function amountText(amount: number): string {
+  const text = String(amount)
+  return text.includes('e') ? amount.toFixed(20).replace(/\.?0+$/, '') : text
+}
+
+function splitText(row: ExportedRow): string {
+  if (row.is_split_parent === 1) return `parent:${row.id}`
+  return row.parent_transaction_id === null ? '' : `part:${row.parent_transaction_id}`
+}
+
+export type ImportRecord = { file: string; rows: number; inserted: number; imported_at: string }
+
+/** The last 20 imports, the newest first. */
+export function importHistory(): ImportRecord[] {
+  return ledgerDb()
+    .prepare('SELECT file, rows, inserted, imported_at FROM imports ORDER BY id DESC LIMIT 20')
+    .all() as ImportRecord[]
+}

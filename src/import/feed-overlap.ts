@@ -1,0 +1,109 @@
+import { ledgerDb } from '../budget/ledger/ledger-file.ts'
+import { daysBetween } from '../budget/money/days.ts'
+import type { FeedOverlap } from './import-records.ts'
+
+/** A transaction as far as it is needed to know it again in another list. */
+export type DatedAmount = { date: string; amount: number; account: string }
+
+/** The transactions that bank sync holds. */
+export function syncedRows(): DatedAmount[] {
+  return ledgerDb()
+    .prepare(
+      `SELECT date, amount, account FROM transactions
+       WHERE source = 'plaid' AND is_deleted = 0 AND parent_transaction_id IS NULL ORDER BY id`,
+    )
+    .all() as DatedAmount[]
+}
+
+// A bank and its service can date a purchase a day or two apart.
+const maxDaysApart = 2
+
+/** Finds the rows of a file that bank sync already holds, and tells about them when they are more than chance. */
+export function findFeedOverlap<Row extends DatedAmount>(
+  fileRows: readonly Row[],
+  synced: readonly DatedAmount[],
+): { overlap: FeedOverlap; matched: Set<Row> } | null {
+  if (fileRows.length === 0 || synced.length === 0) return null
+  const matches = matchRows(fileRows, synced)
+  if (matches.size === 0) return null
+
+  const [from, to] = span(synced)
+  const inSpan = fileRows.filter(
+    ({ date }) => daysBetween(from, date) >= -maxDaysApart && daysBetween(date, to) >= -maxDaysApart,
+  )
+  const isEnough = matches.size >= 3 && matches.size >= inSpan.length / 2
+  const [fileFrom, fileTo] = span(fileRows)
+  const named = fileFrom <= to && from <= fileTo ? namedAccount(fileRows, synced) : null
+  if (!isEnough && named === null) return null
+
+  const matched = new Set(matches.keys())
+  const [first, last] = span([...matched])
+  return {
+    overlap: {
+      matched: matched.size,
+      account: named ?? mostFrequent([...matches.values()]),
+      from: first,
+      to: last,
+    },
+    matched,
+  }
+}
+
+/** For each file row that bank sync holds, the account it holds it in. Each synced row is taken once. */
+function matchRows<Row extends DatedAmount>(
+  fileRows: readonly Row[],
+  synced: readonly DatedAmount[],
+): Map<Row, string> {
+  const free = new Map<string, number[]>()
+  for (const [at, row] of synced.entries()) {
+    const key = dayAndCents(row, 0)
+    const same = free.get(key)
+    if (same) same.push(at)
+    else free.set(key, [at])
+  }
+  const matches = new Map<Row, string>()
+  for (const row of fileRows) {
+    for (let days = 0; days <= maxDaysApart && !matches.has(row); days++) {
+      const lists = [free.get(dayAndCents(row, -days)), free.get(dayAndCents(row, days))]
+      const [nearest] = lists.filter((list) => !!list?.length).sort((a, b) => a![0] - b![0])
+      if (nearest) matches.set(row, synced[nearest.shift()!].account)
+    }
+  }
+  return matches
+}
+
+function dayAndCents({ date, amount }: DatedAmount, daysLater: number): string {
+  return `${Date.parse(date) / dayLength + daysLater} ${Math.round(amount * 100)}`
+}
+
+const dayLength = 86_400_000
+
+function span(rows: readonly DatedAmount[]): [first: string, last: string] {
+  let [first, last] = [rows[0].date, rows[0].date]
+  for (const { date } of rows) {
+    if (date < first) first = date
+    if (date > last) last = date
+  }
+  return [first, last]
+}
+
+/** The first synced account that an account of the file names: whole, or by the four digits at its end. */
+function namedAccount(fileRows: readonly DatedAmount[], synced: readonly DatedAmount[]): string | null {
+  const fileAccounts = new Set(fileRows.map(({ account }) => account))
+  const names = new Set([...fileAccounts].map((account) => account.toLowerCase()))
+  const digits = new Set([...fileAccounts].map(lastDigits).filter((each) => each !== null))
+  for (const account of new Set(synced.map((row) => row.account))) {
+    if (names.has(account.toLowerCase()) || digits.has(lastDigits(account) ?? '')) return account
+  }
+  return null
+}
+
+function lastDigits(account: string): string | null {
+  return /\d{4}$/.exec(account.trimEnd())?.[0] ?? null
+}
+
+function mostFrequent(accounts: readonly string[]): string {
+  const counts = new Map<string, number>()
+  for (const account of accounts) counts.set(account, (counts.get(account) ?? 0) + 1)
+  return [...counts].reduce((most, each) => (each[1] > most[1] ? each : most))[0]
+}

@@ -1,0 +1,158 @@
+import {
+  type CategoryRecord,
+  categoriesById,
+  categoryIdsByName,
+  flatCategories,
+} from '../budget/ledger/category-list.ts'
+import { ledgerDb } from '../budget/ledger/ledger-file.ts'
+import { type BankCategoryMatch, mapBankCategory } from '../categories/bank-categories.ts'
+import { categoryWordMap } from '../categories/category-words.ts'
+import { foldWord } from '../categories/word-folding.ts'
+import type { ImportOptions } from './import-records.ts'
+import type { ExportFormat } from './table/table-records.ts'
+
+type Category = Pick<CategoryRecord, 'id' | 'name' | 'parentId' | 'parentName'>
+
+/** The ledger's categories as an import looks them up. Those it creates join them. */
+export type LedgerCategories = {
+  byId: Map<number, Category>
+  /** In the order of the list; of equal names a leaf comes before a group. */
+  idsByName: Map<string, number>
+  /** The names of those that no other category stands under, when the import began. */
+  leafNames: ReadonlySet<string>
+  /** The top-level categories, by their folded names. */
+  groups: Map<string, Category>
+  /** How many are not built in. */
+  ownCount: number
+}
+
+/** The categories as they are now. */
+export function readLedgerCategories(): LedgerCategories {
+  const all = flatCategories()
+  const parentIds = new Set(all.map(({ parentId }) => parentId))
+  const groups = all.filter(({ parentId }) => parentId === null)
+  return {
+    byId: categoriesById(),
+    idsByName: categoryIdsByName(),
+    leafNames: new Set(all.filter(({ id }) => !parentIds.has(id)).map(({ name }) => name)),
+    // Of names that fold alike the first counts.
+    groups: new Map(groups.reverse().map((group) => [foldWord(group.name), group])),
+    ownCount: all.filter(({ isSystem }) => !isSystem).length,
+  }
+}
+
+/** Gives for a category label of the file the built-in leaf it stands for, or the category of one's own it becomes. */
+export function fileCategoryResolver(
+  { idsByName, leafNames }: LedgerCategories,
+  options: ImportOptions,
+  format: ExportFormat,
+): (label: string) => BankCategoryMatch {
+  const choices = new Map(Object.entries(options.categoryMap ?? {}))
+  const resolved = new Map<string, BankCategoryMatch>()
+  return (label) => {
+    const known = resolved.get(label) ?? resolve(label)
+    resolved.set(label, known)
+    return known
+  }
+
+  function resolve(label: string): BankCategoryMatch {
+    const chosen = choices.get(label)
+    if (chosen !== undefined) return leafNames.has(chosen) ? named(chosen) : own(label)
+    if (format === 'orvel') return idsByName.has(label) ? named(label) : own(label)
+    return mapBankCategory(label, idsByName, leafNames)
+  }
+}
+
+function named(leaf: string): BankCategoryMatch {
+  return { kind: 'orvel', leaf, via: 'name' }
+}
+
+function own(label: string): BankCategoryMatch {
+  return { kind: 'own', name: label.trim() }
+}
+
+/** Every leaf with its group, as a person picks from them. */
+export function leafCategoryChoices(): { name: string; group: string | null }[] {
+  const byId = categoriesById()
+  const groupOrder = ({ parentId, sortOrder }: CategoryRecord) =>
+    byId.get(parentId ?? -1)?.sortOrder ?? sortOrder
+  const { leafNames } = readLedgerCategories()
+  // The list is in the order of the categories themselves, and sorting keeps it within a group.
+  return flatCategories()
+    .filter(({ name }) => leafNames.has(name))
+    .sort((a, b) => groupOrder(a) - groupOrder(b))
+    .map(({ name, parentName }) => ({ name, group: parentName }))
+}
+
+/** The rows of one category label of the file. */
+export type LabelCounts = { rows: number; moneyIn: number; moneyOut: number; group: string }
+
+/** Counts a row for its label. The first group that stands beside a label is that of the label. */
+export function countCategoryLabel(
+  counts: Map<string, LabelCounts>,
+  row: { rawCategory: string; rawGroup: string; amount: number },
+): void {
+  if (row.rawCategory === '') return
+  const label = counts.get(row.rawCategory) ?? { rows: 0, moneyIn: 0, moneyOut: 0, group: '' }
+  label.rows++
+  if (row.amount > 0) label.moneyIn++
+  if (row.amount < 0) label.moneyOut++
+  label.group ||= row.rawGroup
+  counts.set(row.rawCategory, label)
+}
+
+/** The group under which a category of the file's own is filed; empty for none. */
+export function groupOfLabel(label: LabelCounts, format: ExportFormat, categories: LedgerCategories): string {
+  return format === 'orvel' ? label.group : ownCategoryGroup(label.group, label, categories)
+}
+
+/** The same for a file of other origin: its word for the group, in whatever language, or what the amounts tell. */
+export function ownCategoryGroup(
+  groupText: string,
+  { moneyIn, moneyOut }: Pick<LabelCounts, 'moneyIn' | 'moneyOut'>,
+  { byId, idsByName, groups }: LedgerCategories,
+): string {
+  const text = groupText.trim()
+  if (text === '') return moneyIn > 0 && moneyOut === 0 ? 'Income' : 'Other'
+  const folded = foldWord(text)
+  const leaf = categoryWordMap().get(folded) ?? ''
+  return groups.get(folded)?.name ?? byId.get(idsByName.get(leaf) ?? -1)?.parentName ?? text
+}
+
+/** What the categories that imports create are coloured with, in turn. */
+const categoryPalette = [
+  ...['#0ea5e9', '#f97316', '#8b5cf6', '#ec4899', '#22c55e', '#f59e0b', '#14b8a6', '#6366f1'],
+]
+
+/** The id of the category of this name, which is created under its group where there is none yet. */
+export function createFileCategory(name: string, groupName: string, categories: LedgerCategories): number {
+  const known = categories.idsByName.get(name)
+  if (known !== undefined) return known
+  if (groupName === '' || groupName === name) return insertCategory(name, null, categories).id
+  const group = categories.groups.get(foldWord(groupName))
+  const parent = group?.name === groupName ? group : insertCategory(groupName, null, categories, 900)
+  return insertCategory(name, parent, categories).id
+}
+
+function insertCategory(
+  name: string,
+  parent: Category | null,
+  categories: LedgerCategories,
+  sortOrder = 901,
+): Category {
+  const color = categoryPalette[categories.ownCount % categoryPalette.length]
+  const { lastInsertRowid } = ledgerDb()
+    .prepare('INSERT INTO categories (name, parent_id, color, is_system, sort_order) VALUES (?, ?, ?, 0, ?)')
+    .run(name, parent?.id ?? null, color, sortOrder)
+  const category = {
+    id: Number(lastInsertRowid),
+    name,
+    parentId: parent?.id ?? null,
+    parentName: parent?.name ?? null,
+  }
+  categories.ownCount++
+  categories.byId.set(category.id, category)
+  if (!categories.idsByName.has(name) || parent) categories.idsByName.set(name, category.id)
+  if (!parent) categories.groups.set(foldWord(name), category)
+  return category
+}

@@ -1,0 +1,50 @@
+import type { TransactionType } from '../budget/ledger/transaction-row.ts'
+import type { ImportFiling } from './filing.ts'
+import type { ImportRow } from './import-records.ts'
+import type { ExportFormat } from './table/table-records.ts'
+
+type CategoryNames = { name: string; parentName: string | null }
+
+/** Whether a new row is money spent, earned or only moved. `accountKind` is that of the account it lands in. */
+export function importedRowType(
+  row: ImportRow,
+  filing: Pick<ImportFiling, 'reward' | 'stated'>,
+  category: CategoryNames | undefined,
+  accountKind: string | null,
+  format: ExportFormat,
+): TransactionType {
+  const fileSays = format === 'orvel' || (format === 'copilot' && row.type !== 'expense') ? row.type : null
+  if (fileSays) return fileSays
+  if (filing.reward) return 'income'
+  const feedSays = typeFromPfc(row.pfc, row.amount)
+  // The bank's service calls a mortgage a transfer too. Where the row has a category, that decides.
+  if (feedSays && (feedSays !== 'transfer' || !category || isTransfer(category))) return feedSays
+  return transactionTypeFromCategory(category, row.amount, accountKind, filing.stated)
+}
+
+/** The type that a bank feed's category code tells, or null. */
+export function typeFromPfc(code: string | null, amount: number): TransactionType | null {
+  if (code === 'TRANSFER_IN' || code === 'TRANSFER_OUT' || code === 'LOAN_PAYMENTS') return 'transfer'
+  return code === 'INCOME' && amount > 0 ? 'income' : null
+}
+
+/**
+ * The type that a category gives a row. Money in under a category that was stated is a refund; unstated, it was earned,
+ * or paid off a credit card.
+ */
+export function transactionTypeFromCategory(
+  category: CategoryNames | undefined,
+  amount: number,
+  accountKind: string | null,
+  stated: boolean,
+): TransactionType {
+  if (category && isTransfer(category)) return 'transfer'
+  if (amount <= 0) return 'expense'
+  if (category?.name === 'Income' || category?.parentName === 'Income') return 'income'
+  if (category && stated) return 'expense'
+  return accountKind === 'credit' ? 'transfer' : 'income'
+}
+
+function isTransfer({ name, parentName }: CategoryNames): boolean {
+  return name === 'Credit Card Payment' || name === 'Transfers' || parentName === 'Transfers'
+}

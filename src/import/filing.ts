@@ -1,0 +1,155 @@
+import { type MerchantIdentity, merchantIdentity } from '../budget/names/merchant-identity.ts'
+import { leafForFeedCategory } from '../categories/feed-categories.ts'
+import { type CategoryVote, cleanMerchantForVotes } from '../categories/history-votes.ts'
+import { keywordLeaf } from '../categories/keywords.ts'
+import { isRewardCredit } from '../categories/reward-credits.ts'
+import type { RuleMatchRow } from '../categories/rule-conditions.ts'
+import type { RuleAction, RuleRecord } from '../categories/rule-matching.ts'
+import { applyRules } from '../categories/rules.ts'
+import type { LedgerCategories } from './file-categories.ts'
+import type { FilingSource, ImportRow } from './import-records.ts'
+import type { ExportFormat } from './table/table-records.ts'
+import { wordPattern } from './table/word-pattern.ts'
+
+/** What the rows of one file are filed by. Read once, since an import has thousands of rows. */
+export type FilingContext = {
+  categories: LedgerCategories
+  rules: readonly RuleRecord[]
+  votes: ReadonlyMap<string, CategoryVote>
+  format: ExportFormat
+  /** The file writes purchases positive, as a card statement does. */
+  cardFile: boolean
+  /** The category that the file itself names for a row, without an id where it would be created only now. */
+  fileCategory: (row: ImportRow) => { id: number | null; name: string } | null
+}
+
+/** Where a row lands, and why. */
+export type ImportFiling = {
+  /** What the rules that matched do. */
+  rule: RuleAction | null
+  rename: RuleAction | null
+  identity: MerchantIdentity
+  merchant: string
+  categoryId: number | null
+  categoryName: string | null
+  /** The category was given by something surer than the words of the row. */
+  stated: boolean
+  reward: boolean
+  review: boolean
+  source: FilingSource
+}
+
+/** What one of the sources of a category says about a row. */
+type Filed = Pick<ImportFiling, 'categoryId' | 'source'> & {
+  /** The file's own name for the category. */
+  name?: string
+  /** A mere guess, from the words of the row. */
+  guessed?: true
+  reward?: true
+  review?: true
+}
+
+type Source = (row: ImportRow, context: FilingContext) => Filed | null
+
+/** Where the category of a row that no rule files is looked for, the surest first. */
+const sources: readonly Source[] = [byFile, byReward, byFeedCodes, byHistory, byCardPayment, byKeywords]
+
+/** Files a row by the first source that knows a category for it. */
+export function fileCategoryForRow(row: ImportRow, context: FilingContext): ImportFiling {
+  const identity = merchantIdentity(row.name, row.merchant, row.entity)
+  const isSplitParent = row.split?.role === 'parent'
+  const ruled = isSplitParent ? null : applyRules(matchedRow(row, identity), context.rules)
+  const rule = ruled?.category ?? null
+
+  let filed: Filed | null = rule?.categoryId == null ? null : { categoryId: rule.categoryId, source: 'rule' }
+  filed ??= byRowType(row, context)
+  // The parts of a split are filed, not the whole.
+  for (const source of isSplitParent ? [] : sources) filed ??= source(row, context)
+
+  const category = context.categories.byId.get(filed?.categoryId ?? -1)
+  const stated = rule !== null || (filed !== null && !filed.guessed)
+  const isIncome = category?.name === 'Income' || category?.parentName === 'Income'
+  const ownAnswer = context.format === 'orvel' ? row.review : null
+  const review = ownAnswer ?? (filed?.review || (row.amount > 0 && !stated && !isIncome))
+  return {
+    rule,
+    rename: ruled?.rename ?? null,
+    identity,
+    merchant: ruled?.merchant ?? row.merchant,
+    categoryId: filed?.categoryId ?? null,
+    categoryName: filed?.name ?? category?.name ?? null,
+    stated,
+    reward: filed?.reward ?? false,
+    review,
+    source: review ? 'review' : (filed?.source ?? 'keywords'),
+  }
+}
+
+/** A row of a file as the rules see it. */
+export function matchedRow({ name, merchant, amount }: ImportRow, identity: MerchantIdentity): RuleMatchRow {
+  return { name, merchant, amount, merchant_key: identity.key, merchant_raw: merchant }
+}
+
+function known(name: string, { categories }: FilingContext, fields: Omit<Filed, 'categoryId'>): Filed | null {
+  const categoryId = categories.idsByName.get(name)
+  return categoryId === undefined ? null : { categoryId, ...fields }
+}
+
+/** The text by which words tell a row. */
+function wordsOf({ merchant, name }: ImportRow): string {
+  return `${merchant} ${name}`
+}
+
+const cardWords = wordPattern(['card', 'credit', 'payment'])
+
+function byRowType(row: ImportRow, context: FilingContext): Filed | null {
+  if (context.format !== 'copilot' || row.rawCategory !== '') return null
+  if (row.type !== 'transfer' && row.type !== 'income') return null
+  const paysCard = cardWords.test(wordsOf(row))
+  const name = row.type === 'income' ? 'Other Income' : paysCard ? 'Credit Card Payment' : 'Account Transfer'
+  const source = { source: 'file' } as const
+  return known(name, context, source) ?? known('Account Transfer', context, source)
+}
+
+function byFile(row: ImportRow, context: FilingContext): Filed | null {
+  const found = row.rawCategory === '' ? null : context.fileCategory(row)
+  return found && { categoryId: found.id, name: found.name, source: 'file' }
+}
+
+function byReward(row: ImportRow, context: FilingContext): Filed | null {
+  if (!isRewardCredit(wordsOf(row), row.amount)) return null
+  return known('Other Income', context, { source: 'keywords', reward: true })
+}
+
+function byFeedCodes(row: ImportRow, context: FilingContext): Filed | null {
+  if (row.pfc === null && row.pfcDetail === null) return null
+  const leaf = leafForFeedCategory(row.pfc, row.pfcDetail, wordsOf(row), context.categories.idsByName)
+  return leaf === 'Other' ? null : known(leaf, context, { source: 'file' })
+}
+
+function byHistory(row: ImportRow, { votes }: FilingContext): Filed | null {
+  if (votes.size === 0) return null
+  const vote = votes.get(cleanMerchantForVotes(row.merchant || row.name))
+  return vote && vote.confidence >= 0.6 ? { categoryId: vote.categoryId, source: 'history' } : null
+}
+
+const paymentWords = wordPattern([
+  ...['payment', 'thank you', 'autopay', 'auto pay', 'auto-pay', 'paiement', 'zahlung', 'betaling', 'pago'],
+])
+const refundWords = wordPattern([
+  ...['refund', 'return', 'reversal', 'chargeback', 'cashback', 'cash back', 'credit voucher'],
+])
+
+function byCardPayment(row: ImportRow, context: FilingContext): Filed | null {
+  if (!context.cardFile || row.amount <= 0) return null
+  const words = wordsOf(row)
+  if (!paymentWords.test(words) || refundWords.test(words)) return null
+  return known('Credit Card Payment', context, { source: 'keywords' })
+}
+
+function byKeywords(row: ImportRow, context: FilingContext): Filed {
+  const leaf = keywordLeaf(wordsOf(row), context.categories.idsByName)
+  const guess = { source: 'keywords', guessed: true } as const
+  const filed = known(leaf, context, guess) ?? { categoryId: null, ...guess }
+  return leaf === 'Other' ? { ...filed, review: true } : filed
+}

@@ -1,0 +1,19 @@
+import { currencyDecimals } from '../budget/money/money-style.ts'
+
+/** What a transaction is known again by when its file is imported once more. */
+export type FingerprintedRow = { date: string; name: string; amount: number; account: string }
+
+/**
+ * Gives each row of one import its fingerprint. Rows that are alike in everything are told apart by their number, in
+ * the order in which they are asked for.
+ */
+export function fingerprintCounter(): (row: FingerprintedRow) => string {
+  const decimals = Math.max(2, currencyDecimals())
+  const seen = new Map<string, number>()
+  return ({ date, name, amount, account }) => {
+    const plain = `${date}|${name.toLowerCase()}|${amount.toFixed(decimals)}|${account.toLowerCase()}`
+    const before = seen.get(plain) ?? 0
+    seen.set(plain, before + 1)
+    return before === 0 ? plain : `${plain}#${before}`
+  }
+}

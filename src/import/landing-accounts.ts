@@ -1,0 +1,60 @@
+import {
+  accountCurrencyStatus,
+  ledgerCurrency,
+  setAccountsCurrency,
+} from '../budget/ledger/account-currencies.ts'
+import { ledgerDb } from '../budget/ledger/ledger-file.ts'
+import { todayIso } from '../budget/money/days.ts'
+import type { ImportOptions } from './import-records.ts'
+import { splitAccountCurrency, splitAccountName } from './import-row.ts'
+import type { TableAnalysis } from './table/table-records.ts'
+
+/**
+ * Gives for an account of the file the one that its rows go to. An account that already holds rows in another currency
+ * than the one chosen keeps it, and these rows get an account of their own beside it.
+ */
+export function accountRedirect(choice: ImportOptions['accountCurrency']): (account: string) => string {
+  if (!choice) return (account) => account
+  const currency = choice.currency ?? ledgerCurrency()
+  const holdsRows = ledgerDb().prepare('SELECT 1 FROM transactions WHERE account = ? LIMIT 1')
+  const targets = new Map<string, string>()
+  return (account) => {
+    const known = targets.get(account)
+    if (known !== undefined) return known
+    const [{ currency: kept }] = accountCurrencyStatus([account])
+    const isTaken = (kept ?? ledgerCurrency()) !== currency && holdsRows.get(account) !== undefined
+    const target = isTaken ? splitAccountName(account, currency) : account
+    targets.set(account, target)
+    return target
+  }
+}
+
+/** Gives the accounts that new rows landed in a record, where they have none yet. */
+export function recordAccounts(names: Iterable<string>, kind: string): void {
+  const record = ledgerDb().prepare(
+    'INSERT OR IGNORE INTO accounts (name, kind, balance, as_of, has_balance) VALUES (?, ?, 0, ?, 0)',
+  )
+  for (const name of names) record.run(name, kind, todayIso())
+}
+
+/** Sets the accounts of a file with several currencies each to its own. */
+export function setSplitCurrencies(names: readonly string[], { currencySplit }: TableAnalysis): void {
+  for (const currency of currencySplit?.list ?? []) {
+    setAccountsCurrency(
+      names.filter((name) => splitAccountCurrency(name) === currency),
+      currency,
+    )
+  }
+}
+
+/** Sets the accounts of a file to the currency that the person chose, and gives their names. */
+export function setChosenCurrency(
+  names: readonly string[],
+  choice: NonNullable<ImportOptions['accountCurrency']>,
+  redirect: (account: string) => string,
+): string[] {
+  const all = [...names, ...choice.accounts.filter((name) => name.trim() !== '').map(redirect)]
+  const accounts = [...new Set(all)].filter((name) => name.trim() !== '').sort()
+  setAccountsCurrency(accounts, choice.currency)
+  return accounts
+}

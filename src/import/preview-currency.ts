@@ -1,0 +1,69 @@
+import { moneyStyle } from '../budget/money/money-style.ts'
+import { regionTable } from '../budget/money/regions.ts'
+import type { BankTable } from './bank-table.ts'
+import type { CurrencyEvidence, CurrencySplitEntry, ImportOptions } from './import-records.ts'
+import { splitAccountCurrency } from './import-row.ts'
+import { cellAt, moneyColumns } from './table/column-cells.ts'
+import { currencyFromAmounts } from './table/currency-cells.ts'
+import { detectFileCurrency } from './table/file-currency.ts'
+import type { TableAnalysis } from './table/table-records.ts'
+import type { TableRows } from './table-rows.ts'
+
+type PreviewCurrency = {
+  /** The sign or code in the amounts, where it tells anything beside the ledger's own. */
+  currencySeen: string | null
+  fileCurrency: string | null
+  fileCurrencyBy?: CurrencyEvidence
+}
+
+/** The currency that a file is in, as far as it shows. */
+export function previewCurrency(
+  { table, headers, analysis }: BankTable,
+  rows: TableRows,
+  { fileTitle }: ImportOptions,
+): PreviewCurrency {
+  const seen = currencyFromAmounts(moneyTexts(table.rows, analysis))
+  const currencySeen = seen === moneyStyle().symbol && isShared(seen) ? null : seen
+  if (analysis.currencyCols.length > 0) {
+    const filled = analysis.currencyCols.find(({ col }) =>
+      rows.usable.some(({ cells }) => cellAt(cells, col) !== ''),
+    )
+    const fileCurrency = analysis.currencySplit?.list[0] ?? filled?.currency ?? null
+    return { currencySeen, fileCurrency, ...(fileCurrency && { fileCurrencyBy: 'stated' }) }
+  }
+  const clues = {
+    heading: table.heading,
+    fileTitle,
+    notes: rows.remarks.join('\n'),
+    seen,
+    tellingSeen: currencySeen,
+  }
+  return { currencySeen, ...detectFileCurrency(headers, table.rows, analysis, clues) }
+}
+
+function* moneyTexts(rows: readonly string[][], { mapping }: TableAnalysis): Iterable<string> {
+  const columns = moneyColumns(mapping)
+  for (let at = 1; at < rows.length; at++) yield columns.map((column) => cellAt(rows[at], column)).join(' ')
+}
+
+function isShared(symbol: string): boolean {
+  const currencies = regionTable
+    .filter(({ code }) => moneyStyle(code).symbol === symbol)
+    .map(({ currency }) => currency)
+  return new Set(currencies).size > 1
+}
+
+/** The accounts that a file with several currencies lands in, in the order in which they come. */
+export function currencySplitEntries(
+  { currencySplit }: TableAnalysis,
+  { usable }: TableRows,
+): CurrencySplitEntry[] {
+  const entries = new Map<string, CurrencySplitEntry>()
+  for (const { row } of usable) {
+    const entry = entries.get(row.account)
+    if (entry) entry.rows++
+    else
+      entries.set(row.account, { account: row.account, currency: splitAccountCurrency(row.account), rows: 1 })
+  }
+  return currencySplit ? [...entries.values()] : []
+}

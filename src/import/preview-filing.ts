@@ -1,0 +1,35 @@
+import { planCategories } from './category-plan.ts'
+import { leafCategoryChoices } from './file-categories.ts'
+import { fileCategoryForRow } from './filing.ts'
+import { readFiling } from './filing-context.ts'
+import type { CsvAnalysis, ImportOptions } from './import-records.ts'
+import type { TableAnalysis } from './table/table-records.ts'
+import type { TableRows } from './table-rows.ts'
+
+const previewLength = 8
+
+type PreviewFiling = Pick<
+  CsvAnalysis,
+  'recognisedCategories' | 'unrecognisedCategories' | 'categoryPlan' | 'categoryChoices' | 'preview'
+>
+
+/** Where an import would file the first rows and the file's own categories. */
+export function previewFiling(
+  { usable }: TableRows,
+  analysis: TableAnalysis,
+  options: ImportOptions,
+): PreviewFiling {
+  const rows = usable.map(({ row }) => row)
+  const filing = readFiling(rows, analysis, options, false)
+  return {
+    ...planCategories(filing),
+    categoryChoices: filing.labels.size > 0 ? leafCategoryChoices() : [],
+    preview: rows.slice(0, previewLength).map((row) => {
+      const { categoryName, source } = fileCategoryForRow(row, filing)
+      const { date, name, merchant, amount, account, rawCategory } = row
+      const match = rawCategory === '' ? null : filing.resolve(rawCategory)
+      const category = match === null ? '' : match.kind === 'orvel' ? match.leaf : match.name
+      return { date, name, merchant, amount, category, account, filed: { category: categoryName, source } }
+    }),
+  }
+}

@@ -1,0 +1,97 @@
+import {
+  balanceBrokenNote,
+  balanceProvesSigns,
+  balanceSteps,
+  balancesAgree,
+  provedBySummaryLines,
+  summaryLineNotes,
+} from './balance-checks.ts'
+import type { BankTable } from './bank-table.ts'
+import type { CsvAnalysis, ImportOptions } from './import-records.ts'
+import { isPendingList, rowHasPendingWord, statusSaysPending } from './pending-rows.ts'
+import {
+  amountsWholeNote,
+  type CheckedTable,
+  decimalUnprovedNote,
+  readNote,
+  twoDatesNote,
+  unknownStatusNote,
+} from './reading-notes.ts'
+import { signNote } from './sign-check.ts'
+import { postedStatusWords } from './status-words.ts'
+import { cellAt } from './table/column-cells.ts'
+import { foldText } from './table/fold-text.ts'
+import type { TableRows } from './table-rows.ts'
+import { findUnderstudies } from './understudies.ts'
+import { readingWidenedCheck } from './widened-reading.ts'
+
+/** Checks what was read against all that the file says of itself, and tells the person what to look at. */
+export function checkReading(
+  text: string,
+  bankTable: BankTable,
+  tableRows: TableRows,
+  options: ImportOptions,
+  fileCurrency: string | null,
+): Pick<CsvAnalysis, 'readingCheck'> & { notes: string[] } {
+  const { table, headers, analysis } = bankTable
+  const rows = tableRows.usable.map(({ row, cells }) => ({
+    cells,
+    date: row.date,
+    amount: row.amount,
+    account: row.account,
+  }))
+  const checked: CheckedTable = { headers, analysis, rows }
+  const pickedColumn = Object.values(options.mapping ?? {}).some((column) => column >= 0)
+
+  const steps = balanceSteps(checked)
+  const balanceNotes = balanceBrokenNote(checked, steps)
+  const summaryNotes = summaryLineNotes(tableRows.summaryLines, rows)
+  const proved =
+    (balanceProvesSigns(checked, steps) && balanceNotes.length === 0) ||
+    provedBySummaryLines(tableRows.summaryLines, summaryNotes)
+  const widened =
+    pickedColumn || rows.length === 0 ? null : readingWidenedCheck(text, options, table, analysis, rows)
+
+  const { pendingCount, statuses } = bookingStates(bankTable, tableRows, options)
+  const unnamed = tableRows.usable.filter(
+    ({ row }) => row.merchant.trim() !== '' && !/\p{L}/u.test(row.merchant),
+  )
+  const notes = [
+    ...(analysis.headerless ? ['headerless'] : analysis.nameFromValues ? ['nameFromValues'] : []),
+    ...(analysis.flag.col >= 0 ? ['signFromFlag'] : []),
+    ...(tableRows.noteCount > 0 ? ['noteLines'] : []),
+    ...summaryNotes,
+    ...(pendingCount > 0 ? [readNote('pendingCounted', { n: pendingCount })] : []),
+    ...twoDatesNote(checked),
+    ...balanceNotes,
+    ...signNote(checked, options.cardSigned === false),
+    ...amountsWholeNote(checked, fileCurrency),
+    ...decimalUnprovedNote(checked),
+    ...unknownStatusNote(statuses),
+    ...(unnamed.length > 0 ? [readNote('namesNoLetters', { n: unnamed.length })] : []),
+    ...(pickedColumn || analysis.headerless ? [] : findUnderstudies(checked, balancesAgree(steps))),
+    ...(widened && !proved ? [`readingWidened${widened}`] : []),
+  ]
+  return { notes, ...(widened && { readingCheck: { widened, proved } }) }
+}
+
+/** How many rows are not booked yet, and the folded statuses of the others. */
+function bookingStates(
+  { table, analysis: { mapping } }: BankTable,
+  { usable }: TableRows,
+  { fileTitle, sheetTitle }: ImportOptions,
+): { pendingCount: number; statuses: string[] } {
+  const listsPending = mapping.pending < 0 && isPendingList(fileTitle, table.heading, sheetTitle)
+  const statuses: string[] = []
+  let [pending, unposted] = [0, 0]
+  for (const { row, cells } of usable) {
+    if (row.pending || rowHasPendingWord(cells, mapping) || statusSaysPending(cells, mapping)) {
+      pending++
+      continue
+    }
+    const status = foldText(cellAt(cells, mapping.status))
+    if (mapping.status >= 0) statuses.push(status)
+    if (listsPending && !postedStatusWords.has(status)) unposted++
+  }
+  return { pendingCount: pending || unposted, statuses }
+}

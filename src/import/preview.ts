@@ -1,0 +1,110 @@
+import { listRowsAboveTable } from './above-table.ts'
+import { analyseBankTable, missingColumns, noRowsMessage, unreadableTable } from './bank-table.ts'
+import { findFeedOverlap, syncedRows } from './feed-overlap.ts'
+import type { CsvAnalysis, DateRange, ImportOptions } from './import-records.ts'
+import { currencySplitEntries, previewCurrency } from './preview-currency.ts'
+import { previewFiling } from './preview-filing.ts'
+import { checkReading } from './preview-notes.ts'
+import { collisionWarning, columnWarnings, previewWarnings } from './preview-warnings.ts'
+import { emptyMapping, mappingCollides } from './table/column-mapping.ts'
+import { readTable } from './table/read-table.ts'
+import { depositListMessage } from './table/summary-lines.ts'
+import type { ExportFormat, TableRead } from './table/table-records.ts'
+import { readTableRows, type TableRows } from './table-rows.ts'
+
+/**
+ * How a bank's table is read and what an import of it would write; it writes nothing itself. A table that cannot be
+ * read is answered with warnings. `account` is for the rows that name none.
+ */
+export function analyzeCsv(text: string, account: string, options: ImportOptions = {}): CsvAnalysis {
+  const table = readTable(text)
+  const problem = unreadableTable(table)
+  if (problem !== null) return unreadAnalysis(table, 'generic', [problem])
+
+  const bankTable = analyseBankTable(table, account, options)
+  const { headers, analysis } = bankTable
+  const { mapping, format, dateOrder, dayFirst, cardSigned } = analysis
+  const missing = columnWarnings(missingColumns(mapping))
+  if (mappingCollides(mapping)) return unreadAnalysis(table, format, [...missing, collisionWarning])
+
+  const rows = readTableRows(table, analysis, account)
+  listRowsAboveTable(table, analysis, rows)
+  const currency = previewCurrency(bankTable, rows, options)
+  const { notes, readingCheck } = checkReading(text, bankTable, rows, options, currency.fileCurrency)
+  return {
+    headers,
+    mapping,
+    format,
+    totalRows: table.rows.length - 1,
+    usableRows: depositListMessage(headers) === null ? rows.usable.length : 0,
+    skippedRows: rows.skipped,
+    dateRange: dateRangeOf(rows.usable.map(({ row }) => row.date)),
+    accounts: [...new Set(rows.usable.map(({ row }) => row.account))].sort(),
+    ...previewFiling(rows, analysis, options),
+    warnings: previewWarnings(bankTable, rows, missing),
+    rejected: rows.rejected,
+    delimiter: table.delimiter,
+    dateOrder,
+    dayFirst,
+    cardSigned,
+    ...(readingCheck && { readingCheck }),
+    notes,
+    feedOverlap: findFeedOverlap(wholeRows(rows), syncedRows())?.overlap ?? null,
+    ...withoutDoubtfulCurrency(currency, notes),
+    ...(analysis.currencySplit && { currencySplit: currencySplitEntries(analysis, rows) }),
+  }
+}
+
+function unreadAnalysis(table: TableRead, format: ExportFormat, warnings: string[]): CsvAnalysis {
+  const headers = table.rows[0] ?? []
+  const rowCount = warnings[0] === noRowsMessage ? 0 : table.rows.length - 1
+  return {
+    // A line of a million cells is no header that anybody could look at.
+    headers: headers.slice(0, 100),
+    mapping: emptyMapping(),
+    format,
+    totalRows: rowCount,
+    usableRows: 0,
+    skippedRows: rowCount,
+    dateRange: null,
+    accounts: [],
+    recognisedCategories: [],
+    unrecognisedCategories: [],
+    categoryPlan: [],
+    categoryChoices: [],
+    preview: [],
+    warnings,
+    rejected: [],
+    delimiter: table.delimiter,
+    dateOrder: 'none',
+    dayFirst: false,
+    currencySeen: null,
+  }
+}
+
+/** The first and the last of some days; null of none. */
+export function dateRangeOf(dates: readonly string[]): DateRange | null {
+  if (dates.length === 0) return null
+  let [first, last] = [dates[0], dates[0]]
+  for (const date of dates) {
+    if (date < first) first = date
+    if (date > last) last = date
+  }
+  return { first, last }
+}
+
+/** The rows without the parts of those that are split. */
+function wholeRows({ usable }: TableRows): TableRows['usable'][number]['row'][] {
+  return usable.map(({ row }) => row).filter(({ split }) => split?.role !== 'part')
+}
+
+/** Where another column holds amounts too, these may be in another currency than their signs say. */
+function withoutDoubtfulCurrency(
+  { currencySeen, fileCurrency, fileCurrencyBy }: ReturnType<typeof previewCurrency>,
+  notes: readonly string[],
+): Pick<CsvAnalysis, 'currencySeen' | 'fileCurrency' | 'fileCurrencyBy'> {
+  const isDoubtful = notes.some((note) => note.startsWith('understudyAmounts'))
+  const found = { fileCurrency, ...(fileCurrencyBy && { fileCurrencyBy }) }
+  if (!isDoubtful) return { currencySeen, ...found }
+  return { currencySeen: null, ...(fileCurrencyBy === 'stated' && found) }
+}

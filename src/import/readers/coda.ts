@@ -1,0 +1,188 @@
+import { exactSum, isBalanced, isSameMoney } from './balance-check.ts'
+import { decodeStatementText } from './dos-text.ts'
+import { columns, fixedAmount } from './fixed-columns.ts'
+import type { StatementReader } from './reader-output.ts'
+import { calendarDate } from './statement-csv.ts'
+import { foldSpaces, textLines } from './statement-text.ts'
+import { type BankStatement, statementsOutput } from './statements-output.ts'
+import { decodeText } from './text-decoding.ts'
+
+/** Reads the coded statements of Belgian banks, lines of 128 columns. */
+export const readCoda: StatementReader = (bytes) => {
+  if (!isCodaText(decodeText(bytes))) return null
+  const { statements, unread, wrongTrailers } = parseCoda(decodeStatementText(bytes))
+  const unbalanced = statements.filter(
+    ({ opening, movements, closing }) =>
+      !isBalanced(
+        opening,
+        movements.map((movement) => movement.amount),
+        closing,
+      ),
+  ).length
+  return statementsOutput(
+    'coda',
+    'CODA',
+    statements.map(({ account, currency, movements }) => ({
+      account,
+      currency,
+      rows: movements.map(movementRow),
+    })),
+    { unbalanced: Math.max(unbalanced, wrongTrailers), unread },
+  )
+}
+
+function isCodaText(text: string): boolean {
+  const [header = '', balance = '', ...others] = textLines(text.slice(0, 32_768)).take(60).toArray()
+  return (
+    /^0{5}\d{9}05/.test(header) &&
+    /^1[0-3]\d{3}/.test(balance) &&
+    others.length > 0 &&
+    // Several files may have been put into one: the next begins with 0 again.
+    others.every((line) => /^(?:[01489]|2[123]|3[123])/.test(line))
+  )
+}
+
+type CodaStatement = {
+  account: string
+  currency: string
+  opening: string | null
+  closing: string | null
+  movements: Movement[]
+}
+
+type Movement = {
+  /** By which the further lines name the movement that they belong to. */
+  sequence: string
+  date: string
+  amount: string
+  bankReference: string
+  customerReference: string
+  isStructured: boolean
+  communication: string
+  name: string
+  /** The name in the lines of information, for a movement that has none itself. */
+  informationName: string
+}
+
+function parseCoda(text: string) {
+  const statements: CodaStatement[] = []
+  let unread = 0
+  let wrongTrailers = 0
+  let statement: CodaStatement | null = null
+  let movement: Movement | null = null
+  let sinceTrailer: string[] = []
+  for (const line of textLines(text)) {
+    const record = /^[23]/.test(line) ? line.slice(0, 2) : line[0]
+    if (record === '22' || record === '23' || record === '31') {
+      if (movement?.sequence === columns(line, 3, 6)) addToMovement(movement, record, line)
+      continue
+    }
+    if (record === '32' || record === '33' || record === '4') continue
+    movement = null
+    if (record === '1') {
+      statement = openStatement(line)
+      statements.push(statement)
+    } else if (record === '21' && statement && columns(line, 7, 10) === '0000') {
+      // The other detail numbers take a batch apart, whose sum is read already.
+      movement = parseMovement(line)
+      if (movement) {
+        statement.movements.push(movement)
+        sinceTrailer.push(movement.amount)
+      } else unread++
+    } else if (record === '8' && statement) {
+      statement.closing = fixedAmount(columns(line, 43, 57), 15, 3, columns(line, 42))
+    } else if (record === '9') {
+      if (!agreesWithTrailer(sinceTrailer, line)) wrongTrailers++
+      sinceTrailer = []
+    }
+  }
+  return { statements, unread, wrongTrailers }
+}
+
+function openStatement(line: string): CodaStatement {
+  const structure = columns(line, 2)
+  const [account, currency] =
+    structure === '0'
+      ? [columns(line, 6, 17), columns(line, 19, 21)]
+      : [columns(line, 6, structure === '2' ? 36 : 39), columns(line, 40, 42)]
+  return {
+    account: account.trim(),
+    currency: currency.trim(),
+    opening: fixedAmount(columns(line, 44, 58), 15, 3, columns(line, 43)),
+    closing: null,
+    movements: [],
+  }
+}
+
+function parseMovement(line: string): Movement | null {
+  const date = shortDate(columns(line, 48, 53)) ?? shortDate(columns(line, 116, 121))
+  const sign = columns(line, 32)
+  const amount = fixedAmount(columns(line, 33, 47), 15, 3, sign)
+  if (!date || !amount || !/^[01]$/.test(sign)) return null
+  return {
+    sequence: columns(line, 3, 6),
+    date,
+    amount,
+    bankReference: columns(line, 11, 31).trim(),
+    customerReference: '',
+    isStructured: columns(line, 62) === '1',
+    communication: columns(line, 63, 115).padEnd(53),
+    name: '',
+    informationName: '',
+  }
+}
+
+function shortDate(text: string): string | null {
+  if (!/^\d{6}$/.test(text)) return null
+  return calendarDate(2000 + Number(text.slice(4)), Number(text.slice(2, 4)), Number(text.slice(0, 2)))
+}
+
+function addToMovement(movement: Movement, record: string, line: string): void {
+  if (record === '22') {
+    movement.communication += columns(line, 11, 63).padEnd(53)
+    movement.customerReference = columns(line, 64, 98).trim()
+  } else if (record === '23') {
+    movement.name = foldSpaces(columns(line, 48, 82))
+    movement.communication += columns(line, 83, 125)
+  } else if (columns(line, 40, 43) === '1001') {
+    movement.informationName ||= foldSpaces(columns(line, 44, 113))
+  }
+}
+
+// The trailer closes a file, and several files may have been put into one.
+function agreesWithTrailer(amounts: readonly string[], line: string): boolean {
+  const debits = fixedAmount(columns(line, 23, 37), 15, 3, '')
+  const credits = fixedAmount(columns(line, 38, 52), 15, 3, '')
+  if (!debits || !credits) return true
+  const isDebit = (amount: string) => amount.startsWith('-')
+  return (
+    isSameMoney(-exactSum(amounts.filter(isDebit)), exactSum([debits])) &&
+    isSameMoney(exactSum(amounts.filter((amount) => !isDebit(amount))), exactSum([credits]))
+  )
+}
+
+function movementRow(movement: Movement): BankStatement['rows'][number] {
+  const merchant = movement.name || movement.informationName
+  const { bankReference } = movement
+  return {
+    date: movement.date,
+    description:
+      codaCommunication(movement) ||
+      merchant ||
+      movement.customerReference ||
+      (bankReference && `Ref. ${bankReference}`),
+    merchant,
+    amount: movement.amount,
+    sourceRef: bankReference,
+  }
+}
+
+function codaCommunication({ isStructured, communication }: Movement): string {
+  const text = foldSpaces(communication)
+  if (!isStructured) return text
+  // The reference that Belgian bills ask the payer to give.
+  const reference = /^10[12](\d{3})(\d{4})(\d{5})/.exec(text)
+  if (reference) return `+++${reference.slice(1).join('/')}+++`
+  const words = text.slice(Math.max(text.search(/[A-Za-zÀ-ÿ]/), 0))
+  return /[A-Za-zÀ-ÿ]/.test(text) ? words.split(/\d{10}/, 1)[0].trim() : text
+}

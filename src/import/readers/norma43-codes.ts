@@ -1,0 +1,40 @@
+/** The currencies that Spanish statements name by number. */
+export const norma43Currencies: ReadonlyMap<string, string> = new Map([
+  ['978', 'EUR'],
+  ['840', 'USD'],
+  ['826', 'GBP'],
+  ['756', 'CHF'],
+  ['392', 'JPY'],
+  ['124', 'CAD'],
+  ['036', 'AUD'],
+  ['752', 'SEK'],
+  ['578', 'NOK'],
+  ['208', 'DKK'],
+  ['985', 'PLN'],
+  ['203', 'CZK'],
+  ['348', 'HUF'],
+  ['484', 'MXN'],
+])
+
+/** The kinds of movement, for one without a text. */
+export const norma43Concepts: ReadonlyMap<string, string> = new Map([
+  ['01', 'Talones, reintegros'],
+  ['02', 'Abonarés, entregas, ingresos'],
+  ['03', 'Domiciliados, recibos'],
+  ['04', 'Transferencia'],
+  ['05', 'Amortización de préstamo'],
+  ['06', 'Remesa de efectos'],
+  ['07', 'Suscripciones, dividendos'],
+  ['08', 'Cheques gasolina'],
+  ['09', 'Compra y venta de valores'],
+  ['10', 'Cheques gasolina'],
+  ['11', 'Cajero automático'],
+  ['12', 'Tarjeta'],
+  ['13', 'Operación con el extranjero'],
+  ['14', 'Devolución, impagado'],
+  ['15', 'Nómina, seguros sociales'],
+  ['16', 'Timbres, corretaje'],
+  ['17', 'Intereses, comisiones, gastos'],
+  ['98', 'Anulación, corrección'],
+  ['99', 'Varios'],
+])

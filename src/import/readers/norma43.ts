@@ -1,0 +1,147 @@
+import { exactSum, isBalanced, isSameMoney } from './balance-check.ts'
+import { decodeStatementText } from './dos-text.ts'
+import { columns, fixedAmount } from './fixed-columns.ts'
+import { norma43Concepts, norma43Currencies } from './norma43-codes.ts'
+import type { StatementReader } from './reader-output.ts'
+import { calendarDate } from './statement-csv.ts'
+import { foldSpaces, textLines } from './statement-text.ts'
+import { type BankStatement, statementsOutput } from './statements-output.ts'
+import { decodeText } from './text-decoding.ts'
+
+/** Reads the account statements of Spanish banks, lines of 80 columns. */
+export const readNorma43: StatementReader = (bytes) => {
+  if (!isNorma43Text(decodeText(bytes))) return null
+  const { accounts, unread } = parseNorma43(decodeStatementText(bytes))
+  const unbalanced = accounts.filter((account) => !agreesWithTotals(account)).length
+  return statementsOutput(
+    'n43',
+    'Norma 43',
+    accounts.map(({ account, currency, movements }) => ({
+      account,
+      currency,
+      rows: movements.filter(({ amount }) => /[1-9]/.test(amount)).map(movementRow),
+    })),
+    { unbalanced, unread },
+  )
+}
+
+function isNorma43Text(text: string): boolean {
+  const [header = '', ...others] = textLines(text.slice(0, 32_768)).take(60).toArray()
+  return (
+    /^11\d{30}[12]\d{17}/.test(header) &&
+    others.slice(0, 39).every((line) => /^(?:11|22|23|24|33|88)/.test(line)) &&
+    others.some((line) => /^(?:22 {4}|33|88)/.test(line))
+  )
+}
+
+type Norma43Account = {
+  account: string
+  currency: string
+  opening: string | null
+  closing: string | null
+  totals: Totals | null
+  movements: Movement[]
+}
+
+/** What the bank counted itself. */
+type Totals = { debitCount: number; debits: string; creditCount: number; credits: string }
+
+type Movement = { date: string; amount: string; concept: string; texts: string[] }
+
+function parseNorma43(text: string): { accounts: Norma43Account[]; unread: number } {
+  const accounts: Norma43Account[] = []
+  let unread = 0
+  let account: Norma43Account | null = null
+  let movement: Movement | null = null
+  for (const line of textLines(text)) {
+    const record = line.slice(0, 2)
+    if (record === '23') {
+      // An editor may have taken away the blanks at the end, which part the words.
+      const full = line.padEnd(80)
+      movement?.texts.push(columns(full, 5, 42), columns(full, 43, 80))
+      continue
+    }
+    // What these tell belongs to the movement above, as text does.
+    if (record === '24') continue
+    movement = null
+    if (record === '11') {
+      account = openAccount(line)
+      accounts.push(account)
+    } else if (record === '22') {
+      movement = parseMovement(line)
+      if (account && movement) account.movements.push(movement)
+      else {
+        movement = null
+        unread++
+      }
+    } else if (record === '33' && account) {
+      account.totals = parseTotals(line)
+      account.closing = fixedAmount(columns(line, 60, 73), 14, 2, columns(line, 59))
+      account = null
+    }
+  }
+  return { accounts, unread }
+}
+
+function openAccount(line: string): Norma43Account {
+  const currency = columns(line, 48, 50)
+  return {
+    account: columns(line, 3, 20),
+    currency: norma43Currencies.get(currency) ?? currency,
+    opening: fixedAmount(columns(line, 34, 47), 14, 2, columns(line, 33)),
+    closing: null,
+    totals: null,
+    movements: [],
+  }
+}
+
+function parseMovement(line: string): Movement | null {
+  const date = shortDate(columns(line, 11, 16)) ?? shortDate(columns(line, 17, 22))
+  const sign = columns(line, 28)
+  const amount = fixedAmount(columns(line, 29, 42), 14, 2, sign)
+  if (!date || !amount || !/^[12]$/.test(sign)) return null
+  return { date, amount, concept: columns(line, 23, 24), texts: [] }
+}
+
+function shortDate(text: string): string | null {
+  if (!/^\d{6}$/.test(text)) return null
+  return calendarDate(2000 + Number(text.slice(0, 2)), Number(text.slice(2, 4)), Number(text.slice(4)))
+}
+
+function parseTotals(line: string): Totals | null {
+  const debits = fixedAmount(columns(line, 26, 39), 14, 2, '')
+  const credits = fixedAmount(columns(line, 45, 58), 14, 2, '')
+  const counts = [columns(line, 21, 25), columns(line, 40, 44)]
+  if (!debits || !credits || !counts.every((count) => /^\d{5}$/.test(count))) return null
+  return { debitCount: Number(counts[0]), debits, creditCount: Number(counts[1]), credits }
+}
+
+function agreesWithTotals({ movements, totals, opening, closing }: Norma43Account): boolean {
+  const amounts = movements.map((movement) => movement.amount)
+  if (!isBalanced(opening, amounts, closing)) return false
+  if (!totals) return true
+  const debits = amounts.filter((amount) => amount.startsWith('-'))
+  const credits = amounts.filter((amount) => !amount.startsWith('-') && /[1-9]/.test(amount))
+  // A bank counts a movement of nothing on either side.
+  const zeroDebits = totals.debitCount - debits.length
+  const zeroCredits = totals.creditCount - credits.length
+  return (
+    zeroDebits >= 0 &&
+    zeroCredits >= 0 &&
+    zeroDebits + zeroCredits === amounts.length - debits.length - credits.length &&
+    isSameMoney(-exactSum(debits), exactSum([totals.debits])) &&
+    isSameMoney(exactSum(credits), exactSum([totals.credits]))
+  )
+}
+
+function movementRow({ date, amount, concept, texts }: Movement): BankStatement['rows'][number] {
+  // A piece that fills its columns goes on in the next, inside a word as likely as not.
+  const text = foldSpaces(texts.filter((piece) => piece.trim() !== '').join(''))
+  return {
+    date,
+    description: text || (norma43Concepts.get(concept) ?? 'Movimiento'),
+    merchant: '',
+    amount,
+    sourceRef: '',
+  }
+}

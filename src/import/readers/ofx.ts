@@ -1,0 +1,84 @@
+import type { StatementReader } from './reader-output.ts'
+import { firstValue, type ReadStatement, readTaggedRows, type TaggedFormat } from './tagged-rows.ts'
+import type { TagValues } from './tagged-text.ts'
+import { decodeOfxText, latin1Text } from './text-decoding.ts'
+
+/** Reads Open Financial Exchange statements, with or without end tags, and the files that money programs take. */
+export const readOfx: StatementReader = (bytes) => {
+  if (!isOfxFile(bytes)) return null
+  const text = decodeOfxText(bytes)
+  const file = readTaggedRows(text, ofxFormat)
+  const currencies = amountCurrencies(file.statements)
+  return {
+    format: 'ofx',
+    csv: file.csv,
+    account: file.account,
+    institution: firstValue(file.statements, 'ORG'),
+    currency: file.currency ?? currencies.at(0),
+    warnings: [
+      ...(holdsInvestments(text) ? ['investments'] : []),
+      ...file.leftOutWarnings,
+      ...(currencies.length > 1
+        ? [
+            `This file holds statements in ${currencies.join(' and ')}. Nothing is converted: the figures land as they are.`,
+          ]
+        : []),
+      ...file.signWarnings,
+    ],
+  }
+}
+
+function isOfxFile(bytes: Uint8Array): boolean {
+  return /^\s*(?:ï»¿)?\s*OFXHEADER[ \t]*:|<\?OFX\b|<OFX>/i.test(latin1Text(bytes, 4096))
+}
+
+const ofxFormat: TaggedFormat = {
+  name: 'OFX',
+  layout: {
+    statementTags: new Set(['STMTRS', 'CCSTMTRS', 'INVSTMTRS']),
+    entryEnds: new Set(['BANKTRANLIST', 'INVBANKTRAN']),
+    fields: new Set([
+      ...['ORG', 'CURDEF', 'ACCTID'],
+      ...[
+        'TRNTYPE',
+        'DTPOSTED',
+        'DTUSER',
+        'TRNAMT',
+        'FITID',
+        'NAME',
+        'MEMO',
+        'CHECKNUM',
+        'CURRENCY',
+        'CURSYM',
+      ],
+    ]),
+  },
+  dateTags: ['DTPOSTED', 'DTUSER'],
+  descriptionTags: ['NAME', 'MEMO', 'TRNTYPE', 'CHECKNUM'],
+  merchantTags: ['NAME'],
+  typeSides: new Map([
+    ...['DEBIT', 'POS', 'ATM', 'CHECK', 'FEE', 'SRVCHG', 'DIRECTDEBIT', 'CASH', 'REPEATPMT'].map(
+      (type) => [type, 'out'] as const,
+    ),
+    ...['CREDIT', 'DEP', 'DIRECTDEP', 'INT', 'DIV'].map((type) => [type, 'in'] as const),
+  ]),
+}
+
+/** The currencies that the file's amounts are in. An entry may name its own; ORIGCURRENCY is one already converted. */
+function amountCurrencies(statements: readonly ReadStatement[]): string[] {
+  const currencies = new Set<string>()
+  for (const { values, entries } of statements) {
+    for (const entry of entries) currencies.add(entryCurrency(entry) || values.CURDEF || '')
+  }
+  currencies.delete('')
+  return [...currencies]
+}
+
+function entryCurrency(entry: TagValues): string | undefined {
+  return entry.CURRENCY === undefined ? undefined : entry.CURSYM
+}
+
+/** Trades, income and positions of an investment account, which are no rows. */
+function holdsInvestments(text: string): boolean {
+  return /<INVSTMTRS\b/i.test(text) && /<(?:BUY|SELL|INCOME|REINVEST|TRANSFER|POS)[A-Z]*>/i.test(text)
+}

@@ -1,0 +1,89 @@
+import type { MoneyLines } from './pdf-candidates.ts'
+import type { PdfTransaction } from './pdf-transactions.ts'
+
+/** When a statement prints nothing that its rows can be held against. */
+export const noBalanceCheckMessage =
+  'This statement prints no running balance, and no opening and closing balance, that Orvel could check its rows against. Check every row in the preview.'
+
+const unbalancedMessage =
+  "One statement's balances do not add up (opening balance plus the transactions is not the closing balance), so a transaction may be missing from the file. The rows are imported as written."
+
+/** Holds the transactions against every balance and total of their statement, and says what does not agree. */
+export function balanceWarnings(
+  transactions: readonly PdfTransaction[],
+  isCard: boolean,
+  { stated, totals }: MoneyLines,
+): string[] {
+  if (!transactions.length) return []
+  const warnings: string[] = []
+  const off = isCard ? null : rowsOffBalance(transactions)
+  if (off) warnings.push(offBalanceMessage(off))
+  const addsUp = statedBalancesAddUp(transactions, isCard, stated)
+  if (addsUp === false) warnings.push(unbalancedMessage)
+  if (off === null && addsUp === null && !matchesTotal(transactions, totals))
+    warnings.push(noBalanceCheckMessage)
+  return warnings
+}
+
+/** Names the lines that nothing gave a direction. */
+export function unsignedMessage(count: number): string {
+  return count === 1
+    ? '1 line of the statement is left out because the PDF does not show whether it is money in or money out.'
+    : `${count} lines of the statement are left out because the PDF does not show whether they are money in or money out.`
+}
+
+function offBalanceMessage(count: number): string {
+  return count === 1
+    ? '1 row does not agree with the running balance printed beside it, so a figure may be misread. Check it in the preview against the PDF.'
+    : `${count} rows do not agree with the running balance printed beside them, so a figure may be misread. Check them in the preview against the PDF.`
+}
+
+const signed = ({ sign, amount }: PdfTransaction) => (sign ?? 0) * amount.value
+const balanceOf = ({ balance }: PdfTransaction) => balance!.value * (balance!.sign ?? 1)
+
+/** How many rows disagree with the balance beside them; null when no two neighbours have one. */
+function rowsOffBalance(transactions: readonly PdfTransaction[]): number | null {
+  let pairs = 0
+  let oldestFirst = 0
+  let newestFirst = 0
+  for (let index = 1; index < transactions.length; index++) {
+    const [upper, lower] = [transactions[index - 1], transactions[index]]
+    if (!upper.balance || !lower.balance || !upper.sign || !lower.sign) continue
+    pairs++
+    if (balanceOf(lower) !== balanceOf(upper) + signed(lower)) oldestFirst++
+    if (balanceOf(upper) !== balanceOf(lower) + signed(upper)) newestFirst++
+  }
+  return pairs ? Math.min(oldestFirst, newestFirst) : null
+}
+
+/** Whether the first and the last balance agree with what lies between; null when nothing can be told from them. */
+function statedBalancesAddUp(
+  transactions: readonly PdfTransaction[],
+  isCard: boolean,
+  stated: MoneyLines['stated'],
+): boolean | null {
+  const lines = [...stated.keys()]
+  if (lines.length < 2) return null
+  const [first, last] = [lines[0], lines.at(-1)!]
+  const between = transactions.filter((each) => each.line > first && each.line < last && signed(each) !== 0)
+  const [opening, closing] = [stated.get(first)!, stated.get(last)!]
+  if (!between.length || opening.value === closing.value) return null
+  const sum = between.reduce((total, each) => total + signed(each), 0)
+  const values = ({ value, sign }: typeof opening) => (sign ? [value * sign] : [value, -value])
+  return values(opening).some((a) =>
+    values(closing).some(
+      (b) => a + sum === b || b + sum === a || (isCard && (a - sum === b || b - sum === a)),
+    ),
+  )
+}
+
+function matchesTotal(transactions: readonly PdfTransaction[], totals: readonly number[]): boolean {
+  let moneyIn = 0
+  let moneyOut = 0
+  for (const each of transactions) {
+    if (each.sign === 1) moneyIn += each.amount.value
+    else if (each.sign === -1) moneyOut += each.amount.value
+  }
+  const sums = [moneyIn, moneyOut, Math.abs(moneyIn - moneyOut), moneyIn + moneyOut]
+  return totals.some((total) => total > 0 && sums.includes(total))
+}

@@ -1,0 +1,84 @@
+import { answersByText } from '../../budget/names/answers-by-text.ts'
+import { calendarDate, type StatementRow } from './statement-csv.ts'
+import { type TaggedLayout, type TaggedStatement, type TagValues, taggedStatements } from './tagged-text.ts'
+import { checkTypeSigns, type TypeSides, turnedAmount } from './type-signs.ts'
+import { leftOutWarnings, writtenAmount, writtenRowsCsv } from './written-rows.ts'
+
+/** How a tagged format writes its transactions. Of several tags the first with a value counts. */
+export type TaggedFormat = {
+  name: 'OFX' | 'OFC'
+  layout: TaggedLayout
+  dateTags: readonly string[]
+  descriptionTags: readonly string[]
+  merchantTags: readonly string[]
+  typeSides: TypeSides
+}
+
+type TaggedRow = StatementRow & { type: string }
+
+/** A statement with the rows that its entries give, their signs as written. */
+export type ReadStatement = TaggedStatement & { rows: TaggedRow[] }
+
+/** The transactions of a text of tags, with what is said of the file as a whole. */
+export function readTaggedRows(text: string, format: TaggedFormat) {
+  const found = taggedStatements(text, format.layout)
+  const accounts = [...new Set(found.map(accountOf).filter((account) => account !== ''))]
+  const statements: ReadStatement[] = found.map((statement) => {
+    const account = accounts.length > 1 ? accountOf(statement) : ''
+    const rows = statement.entries
+      .map((entry) => readEntry(entry, account, format))
+      .filter((row) => row !== null)
+    return { ...statement, rows }
+  })
+
+  const rows = statements.flatMap((statement) => statement.rows)
+  const entries = statements.reduce((count, statement) => count + statement.entries.length, 0)
+  const signs = checkTypeSigns(rows, format.typeSides, format.name)
+  return {
+    statements,
+    csv: writtenRowsCsv(
+      signs.turned ? rows.map((row) => ({ ...row, amount: turnedAmount(row.amount) })) : rows,
+    ),
+    account: accounts.at(0),
+    currency: firstValue(statements, 'CURDEF'),
+    leftOutWarnings: leftOutWarnings(entries - rows.length, `${format.name} entry`, `${format.name} entries`),
+    signWarnings: signs.warnings,
+  }
+}
+
+/** The first value that the statements give a tag outside their entries. */
+export function firstValue(statements: readonly TaggedStatement[], tag: string): string | undefined {
+  return statements.map(({ values }) => values[tag]).find((value) => value)
+}
+
+/** An account of zeros alone names none. */
+function accountOf({ values }: TaggedStatement): string {
+  const account = values.ACCTID ?? ''
+  return /[1-9\p{L}]/u.test(account) ? account : ''
+}
+
+function readEntry(entry: TagValues, account: string, format: TaggedFormat): TaggedRow | null {
+  const amount = writtenAmount(entry.TRNAMT ?? '')
+  const date = format.dateTags.map((tag) => dayOf(entry[tag] ?? '')).find((day) => day !== null)
+  if (amount === null || date === undefined) return null
+  return {
+    date,
+    description: firstOf(entry, format.descriptionTags),
+    merchant: firstOf(entry, format.merchantTags),
+    amount,
+    account,
+    sourceRef: entry.FITID ?? '',
+    type: (entry.TRNTYPE ?? '').toUpperCase(),
+  }
+}
+
+function firstOf(entry: TagValues, tags: readonly string[]): string {
+  for (const tag of tags) if (entry[tag]) return entry[tag]
+  return ''
+}
+
+/** The day that a time begins with; some banks write it with hyphens. */
+const dayOf = answersByText((time: string): string | null => {
+  const day = /^(\d{4})(-?)(\d\d)\2(\d\d)/.exec(time)
+  return day && calendarDate(Number(day[1]), Number(day[3]), Number(day[4]))
+})

@@ -1,0 +1,129 @@
+import type { CellObject, ParsingOptions, Range, WorkBook } from '@e965/xlsx'
+import { htmlSheet } from './html-tables.ts'
+import { decodeText } from './text-decoding.ts'
+import { unzip } from './unzip.ts'
+import { plainNumberText } from './workbook-text.ts'
+
+export type WorkbookKind = 'xlsx' | 'xls' | 'xls-html' | 'ods'
+
+/** `number`: a figure, not a date and not a number written as text. */
+export type SheetCell = { text: string; number: boolean }
+
+/** Each cell stands at its row and column, counted from 0; where there is none, the lists have holes. */
+export type Sheet = { name: string; rows: SheetCell[][]; merges: readonly Range[] }
+
+/** The visible sheets in the order of the workbook. Raises for a file that cannot be read. */
+export async function visibleSheets(bytes: Uint8Array, kind: WorkbookKind): Promise<Sheet[]> {
+  const page = kind === 'xls-html' ? decodeText(bytes).trimStart() : ''
+  if (page && !/<(?:ss:)?workbook[\s>]/i.test(page.slice(0, 4096))) return [htmlSheet(page)]
+  const workbook = await openWorkbook(bytes, kind, page)
+  const date1904 = workbook.Workbook?.WBProps?.date1904 === true
+  const sheets = workbook.SheetNames.flatMap((name, index) => {
+    // The library leaves out what it cannot read, such as a sheet that is a chart.
+    const sheet = workbook.Sheets[name]
+    if (!sheet || workbook.Workbook?.Sheets?.[index]?.Hidden) return []
+    const rows: CellObject[][] = sheet['!data'] ?? []
+    const merges = sheet['!merges'] ?? []
+    return [{ name, rows: rows.map((row) => row.map((cell) => readCell(cell, date1904))), merges }]
+  })
+  if (Object.keys(workbook.Sheets).length === 0) throw new Error('No sheet could be read.')
+  return sheets
+}
+
+const readingOptions: ParsingOptions = {
+  dense: true,
+  // Dates stay numbers, so that no time zone moves them; the format tells them apart.
+  cellNF: true,
+  cellFormula: false,
+  cellHTML: false,
+  cellText: false,
+  // The size that a sheet states is often wrong.
+  nodim: true,
+}
+
+// Some 400,000 rows. What an archive unpacks to has nothing to do with its own size.
+const largestWorkbook = 256 * 1024 * 1024
+const wantedFiles = /^mimetype$|\.(?:xml|rels|bin)$/i
+const unwantedFiles = /\/(?:media|printerSettings|embeddings|pivotCache)\/|vbaProject|calcChain/i
+
+async function openWorkbook(bytes: Uint8Array, kind: WorkbookKind, page: string): Promise<WorkBook> {
+  const library = await import('@e965/xlsx')
+  if (page) return library.read(page, { ...readingOptions, type: 'string' })
+  if (kind === 'xls') {
+    // The letters of older files are in the code page of their country.
+    library.set_cptable(await import('@e965/xlsx/dist/cpexcel.full.mjs'))
+    return library.read(Buffer.from(bytes.buffer, bytes.byteOffset, bytes.length), {
+      ...readingOptions,
+      type: 'buffer',
+    })
+  }
+  const files = unzip(bytes, (name) => wantedFiles.test(name) && !unwantedFiles.test(name), largestWorkbook)
+  const archive = library.CFB.utils.cfb_new()
+  for (const [name, content] of files) library.CFB.utils.cfb_add(archive, name, content, { unsafe: true })
+  const workbook = (library as unknown as UntypedExports).parse_zip(archive, { ...readingOptions })
+  if (kind === 'ods')
+    workbook.Workbook = { ...workbook.Workbook, Sheets: openDocumentSheets(files.get('content.xml')) }
+  return workbook
+}
+
+/** The library does not see which sheets of an OpenDocument file are hidden: their style says so. */
+function openDocumentSheets(content: Buffer = Buffer.alloc(0)): { Hidden: 0 | 1 }[] {
+  const xml = content.toString('latin1')
+  const hiddenStyles = new Set<string | undefined>()
+  const styles = xml.slice(0, Math.max(xml.indexOf('<office:body'), 0))
+  for (const [, style, table] of styles.matchAll(
+    /<style:style\s([^>]*)>\s*<style:table-properties\s([^>]*)/g,
+  ))
+    if (/table:display="false"/.test(table)) hiddenStyles.add(/style:name="([^"]*)"/.exec(style)?.[1])
+  return Array.from(xml.matchAll(/<table:table\s([^>]*)>/g), ([, table]) => {
+    const style = /table:style-name="([^"]*)"/.exec(table)?.[1]
+    return { Hidden: style !== undefined && hiddenStyles.has(style) ? 1 : 0 }
+  })
+}
+
+type UntypedExports = { parse_zip(archive: unknown, options: ParsingOptions): WorkBook }
+
+function readCell(cell: CellObject, date1904: boolean): SheetCell {
+  if (cell.t === 'n' && typeof cell.v === 'number') {
+    const date = isDateFormat(cell.z) ? dateText(cell.v, date1904) : null
+    return { text: date ?? plainNumberText(cell.v), number: date === null }
+  }
+  return { text: otherText(cell), number: false }
+}
+
+function otherText({ t, v, w }: CellObject): string {
+  if (t === 'e' || t === 'z') return ''
+  if (t === 'b') return v ? 'TRUE' : 'FALSE'
+  if (v instanceof Date) return Number.isNaN(v.getTime()) ? '' : v.toISOString().slice(0, 10)
+  return String(v ?? w ?? '')
+    .replace(/[\u00a0\u202f]/g, ' ')
+    .trim()
+}
+
+const knownFormats = new Map<unknown, boolean>()
+
+/** Whether a number format shows a date or a time. One with places for digits shows money, as in "0.00 USD". */
+function isDateFormat(format: unknown): boolean {
+  let isDate = knownFormats.get(format)
+  if (isDate === undefined) {
+    const marks = String(format ?? '')
+      .replace(/"[^"]*"|\[[^\]]*\]|[\\_*]./g, '')
+      .replace(/s\.0+/gi, 's')
+    isDate = /[ymdhs]/i.test(marks) && !/[0#?]|^standard$/i.test(marks)
+    knownFormats.set(format, isDate)
+  }
+  return isDate
+}
+
+const dayLength = 86_400_000
+
+/** The day of a serial number, or its time when it has no day; null when it is neither. */
+function dateText(serial: number, date1904: boolean): string | null {
+  // Half a second more, as a time can end a hair before midnight.
+  const days = serial + 0.5 / 86_400
+  if (days >= 0 && days < 1) return new Date(days * dayLength).toISOString().slice(11, 19)
+  if (days < 0 || days >= 2_958_466) return null
+  // Counted from 1900, the days up to February 28 stand one lower: the count has a February 29 that never was.
+  const first = date1904 ? Date.UTC(1904, 0, 1) : Date.UTC(1899, 11, days < 60 ? 31 : 30)
+  return new Date(first + Math.floor(days) * dayLength).toISOString().slice(0, 10)
+}

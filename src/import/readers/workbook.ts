@@ -1,0 +1,39 @@
+import type { ReaderOutput } from './reader-output.ts'
+import { inThread } from './reader-thread.ts'
+import { decodeText, latin1Text } from './text-decoding.ts'
+import type { WorkbookKind } from './workbook-file.ts'
+
+/** Reads the workbooks of spreadsheet programs, and the web pages that banks name .xls. The columns are found later. */
+export async function readWorkbook(bytes: Uint8Array, fileName: string): Promise<ReaderOutput | null> {
+  const format = workbookKind(bytes, fileName)
+  if (!format) return null
+  try {
+    return await inThread<ReaderOutput>(
+      new URL('./workbook-table.ts', import.meta.url),
+      'workbookTable',
+      bytes,
+      format,
+    )
+  } catch {
+    const failure =
+      format === 'xls'
+        ? 'This file could not be read as an Excel workbook.'
+        : 'This workbook could not be read.'
+    return { format, csv: '', warnings: [`${failure} Open it in Excel or Numbers and save it as CSV.`] }
+  }
+}
+
+/** What kind of workbook the file is, by its content; null for none. Only a web page is told by its name as well. */
+export function workbookKind(bytes: Uint8Array, fileName: string): WorkbookKind | null {
+  const start = latin1Text(bytes, 4096)
+  if (start.startsWith('PK\x03\x04')) {
+    if (start.includes('application/vnd.oasis.opendocument.spreadsheet')) return 'ods'
+    // The names of the files stand in front of each, and once more at the end.
+    const names = start + latin1Text(bytes.subarray(-65_536))
+    return /xl\/(?:workbook\.xml|worksheets\/)/.test(names) ? 'xlsx' : null
+  }
+  if (start.startsWith('\xd0\xcf\x11\xe0\xa1\xb1\x1a\xe1')) return 'xls'
+  if (!/\.xlsx?$/i.test(fileName)) return null
+  const text = decodeText(bytes.slice(0, 4096)).trimStart()
+  return text.startsWith('<') && /<(?:table|workbook|ss:workbook|html[\s>])/i.test(text) ? 'xls-html' : null
+}

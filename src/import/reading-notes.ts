@@ -1,0 +1,99 @@
+import { currencyDecimals, foreignMoneyStyle } from '../budget/money/money-style.ts'
+import type { CheckedRow } from './import-records.ts'
+import { postedStatusWords } from './status-words.ts'
+import { amountDigits, detectDecimalMark } from './table/cell-amounts.ts'
+import { isDateLike, parseDate } from './table/cell-dates.ts'
+import { cellAt, moneyColumns } from './table/column-cells.ts'
+import { balanceColumn } from './table/spare-columns.ts'
+import type { TableAnalysis } from './table/table-records.ts'
+
+/** A table with the rows that were read from it, as the checks of its reading see it. */
+export type CheckedTable = {
+  headers: readonly string[]
+  analysis: TableAnalysis
+  rows: readonly CheckedRow[]
+}
+
+/** A note for the person: a code, which the window has a text for, and what is filled into it. */
+export function readNote(code: string, values?: Record<string, string | number>): string {
+  if (!values) return code
+  const texts = Object.entries(values).map(([name, value]) => [name, String(value)])
+  return `${code}|${JSON.stringify(Object.fromEntries(texts))}`
+}
+
+/** A column as a note names it. */
+export function columnName(headers: readonly string[], column: number): string {
+  return headers[column]?.trim() || `#${column + 1}`
+}
+
+/** The note on a second date that each row has. */
+export function twoDatesNote({ headers, analysis, rows }: CheckedTable): string[] {
+  const { mapping, dayFirst } = analysis
+  if (mapping.date < 0 || rows.length === 0) return []
+  const mapped = new Set(Object.values(mapping))
+  const other = headers.findIndex((_, column) => !mapped.has(column) && holdsOtherDates(column))
+  if (other < 0) return []
+  return [
+    readNote('twoDates', { used: columnName(headers, mapping.date), other: columnName(headers, other) }),
+  ]
+
+  function holdsOtherDates(column: number): boolean {
+    let [filled, others, differs] = [0, 0, false]
+    for (const { cells, date } of rows) {
+      const cell = cellAt(cells, column)
+      if (cell === '') continue
+      filled++
+      if (isDateLike(cell)) differs ||= (parseDate(cell, dayFirst) ?? date) !== date
+      // Most columns hold no dates at all, and that shows long before the last row.
+      else if (++others > 0.2 * rows.length) return false
+    }
+    return differs && filled >= 0.8 * rows.length && others <= 0.2 * filled
+  }
+}
+
+/** The note on amounts that may be written in cents: whole numbers throughout, and large ones. */
+export function amountsWholeNote({ analysis, rows }: CheckedTable, currency: string | null): string[] {
+  const decimals = currency === null ? currencyDecimals() : foreignMoneyStyle(currency).decimals
+  if (rows.length < 2 || decimals < 2) return []
+  const columns = moneyColumns(analysis.mapping)
+  const isWhole = rows.every(({ cells }) =>
+    columns.every((column) => cellAt(cells, column) === '' || wholeNumber.test(cellAt(cells, column))),
+  )
+  if (!isWhole) return []
+  const sizes = rows
+    .map(({ amount }) => Math.abs(amount))
+    .filter((size) => size > 0)
+    .sort((a, b) => a - b)
+  if (sizes.length < 2 || sizes[Math.floor(sizes.length / 2)] < 1000) return []
+  return sizes.every((size) => size % 100 === 0) && sizes.at(-1)! < 10_000 ? [] : ['amountsWhole']
+}
+
+const currencyMark = "[^\\d\\s,.'’]{0,3}"
+const wholeNumber = new RegExp(`^[-+−(]?\\s*${currencyMark}\\s*\\d+\\s*\\)?\\s*-?\\s*${currencyMark}$`)
+
+/** The note on amounts such as 1.234, where nothing in the file tells which mark is the decimal one. */
+export function decimalUnprovedNote({ headers, analysis, rows }: CheckedTable): string[] {
+  const { decimal, mapping } = analysis
+  if (decimal === null) return []
+  const cells = rows.flatMap(({ cells }) => moneyColumns(mapping).map((column) => cellAt(cells, column)))
+  if (!cells.some((cell) => /^\d{1,3}[.,]\d{3}$/.test(amountDigits(cell)))) return []
+  if (detectDecimalMark(cells) !== null) return []
+  const balance = balanceColumn(headers, mapping)
+  const balances = balance < 0 ? [] : rows.map(({ cells }) => cellAt(cells, balance))
+  return detectDecimalMark(balances) === decimal ? [] : ['decimalUnproved']
+}
+
+/** The note on rows with a status that is neither the usual one of the file nor a known one. Statuses come folded. */
+export function unknownStatusNote(statuses: readonly string[]): string[] {
+  const counts = new Map<string, number>()
+  for (const status of statuses) counts.set(status, (counts.get(status) ?? 0) + 1)
+  if (counts.size < 2) return []
+  const byCount = [...counts].sort((a, b) => b[1] - a[1])
+  const usual = byCount[0][1] > byCount[1][1] ? byCount[0][0] : null
+  const unknown = byCount.filter(
+    ([status]) => status !== '' && status !== usual && !postedStatusWords.has(status),
+  )
+  if (unknown.length === 0) return []
+  const n = unknown.reduce((sum, [, count]) => sum + count, 0)
+  return [readNote('statusUnknown', { n, status: unknown[0][0] })]
+}

@@ -1,0 +1,118 @@
+import { listAccounts } from '../budget/ledger/accounts.ts'
+import { ledgerDb } from '../budget/ledger/ledger-file.ts'
+import { merchantIdentity } from '../budget/names/merchant-identity.ts'
+import { firstMatchingRule } from '../categories/rules.ts'
+import { fileCategoryForRow, matchedRow } from './filing.ts'
+import { readFiling } from './filing-context.ts'
+import { importedRowType, transactionTypeFromCategory } from './filing-type.ts'
+import { fingerprintCounter } from './fingerprints.ts'
+import type { ImportOptions, ImportRow } from './import-records.ts'
+import { type StoredRow, storedRows } from './stored-rows.ts'
+import type { TableAnalysis } from './table/table-records.ts'
+
+/** What an import has done to the ledger so far. */
+export type WrittenRows = {
+  /** Of the new rows. */
+  ids: number[]
+  dates: string[]
+  accounts: Set<string>
+  needsReview: number
+  posted: number
+  recategorised: number
+}
+
+/**
+ * Writes rows of one file into the ledger, one by one, inside a transaction of the caller. `rows` are all that will
+ * come: what their labels have in common decides where a new category goes.
+ */
+export function createRowWriter(
+  rows: readonly ImportRow[],
+  analysis: TableAnalysis,
+  defaultAccount: string,
+  options: ImportOptions,
+): { write: (row: ImportRow) => void; written: WrittenRows } {
+  const { format, cardSigned } = analysis
+  const source = options.source ?? 'csv'
+  const stored = storedRows(format, defaultAccount)
+  const fingerprintOf = fingerprintCounter()
+  const filing = readFiling(rows, analysis, options, true)
+  const { byId } = filing.categories
+  const accountKinds = new Map(listAccounts().map(({ name, kind }) => [name, kind]))
+  const kindOf = (account: string) => accountKinds.get(account) ?? (cardSigned ? 'credit' : null)
+  /** The ledger's id of each split row, by the id that the file gives it. */
+  const parentIds = new Map<string, number>()
+  const written: WrittenRows = {
+    ids: [],
+    dates: [],
+    accounts: new Set(),
+    needsReview: 0,
+    posted: 0,
+    recategorised: 0,
+  }
+
+  const insert = ledgerDb().prepare(
+    `INSERT OR IGNORE INTO transactions (date, name, merchant, amount, category_id, account, type, notes, tags, pending,
+       needs_review, source, fingerprint, is_split_parent, parent_transaction_id, is_deleted, source_ref, merchant_raw,
+       merchant_entity, merchant_key, key_source, rule_id, rename_rule_id)
+     VALUES (${Array(23).fill('?')})`,
+  )
+  const post = ledgerDb().prepare('UPDATE transactions SET pending = 0 WHERE id = ?')
+  const refile = ledgerDb().prepare(
+    'UPDATE transactions SET category_id = ?, type = ?, needs_review = 0 WHERE id = ?',
+  )
+  return { write, written }
+
+  function write(row: ImportRow): void {
+    const fingerprint = freeFingerprint(row)
+    const known = stored.get(fingerprint)
+    const id = known ? known.id : insertRow(row, fingerprint)
+    if (known) updateKnownRow(row, known)
+    if (row.split?.role === 'parent' && id !== null) parentIds.set(row.split.id, id)
+  }
+
+  /** A synced row with a reference is known by that alone: two equal purchases of one day are two. */
+  function freeFingerprint(row: ImportRow): string {
+    let fingerprint = fingerprintOf(row)
+    while (source === 'plaid' && row.sourceRef !== null && stored.has(fingerprint))
+      fingerprint = fingerprintOf(row)
+    return fingerprint
+  }
+
+  function updateKnownRow(row: ImportRow, known: StoredRow): void {
+    if (known.pending === 1 && !row.pending) {
+      post.run(known.id)
+      written.posted++
+    }
+    if (known.needs_review !== 1 || row.split || row.rawCategory === '') return
+    const identity = merchantIdentity(row.name, row.merchant, row.entity)
+    if (firstMatchingRule(matchedRow(row, identity), filing.rules)) return
+    const categoryId = filing.fileCategory(row)?.id
+    if (categoryId == null) return
+    const type = transactionTypeFromCategory(byId.get(categoryId), row.amount, kindOf(known.account), true)
+    refile.run(categoryId, type, known.id)
+    written.recategorised++
+  }
+
+  /** The id of the new row, or null when the ledger refused it as one that it holds. */
+  function insertRow(row: ImportRow, fingerprint: string): number | null {
+    const filed = fileCategoryForRow(row, filing)
+    const { rule, rename, identity, categoryId } = filed
+    const type = importedRowType(row, filed, byId.get(categoryId ?? -1), kindOf(row.account), format)
+    const isHidden = rule?.hide || (row.hidden && (format === 'orvel' || (format === 'copilot' && !row.type)))
+    const { changes, lastInsertRowid } = insert.run(
+      ...[row.date, row.name, filed.merchant, row.amount, categoryId, row.account, type, row.notes],
+      ...[rule?.tags.length ? rule.tags.join('; ') : null, Number(row.pending), Number(filed.review)],
+      ...[source, fingerprint, Number(row.split?.role === 'parent')],
+      row.split?.role === 'part' ? (parentIds.get(row.split.parent) ?? null) : null,
+      ...[Number(!!isHidden), row.sourceRef, row.merchant, row.entity, identity.key, identity.source],
+      ...[rule?.categoryId != null ? rule.ruleId : null, rename?.ruleId ?? null],
+    )
+    if (changes === 0) return null
+    const id = Number(lastInsertRowid)
+    written.ids.push(id)
+    written.dates.push(row.date)
+    written.accounts.add(row.account)
+    if (filed.review && !isHidden) written.needsReview++
+    return id
+  }
+}

@@ -1,0 +1,58 @@
+import { balanceProvesSigns, dateDirections } from './balance-checks.ts'
+import type { CheckedRow } from './import-records.ts'
+import type { CheckedTable } from './reading-notes.ts'
+import { incomeTransferWords, inOutHeaderWords, moneyInWords, sureMoneyInWords } from './sign-words.ts'
+import { cardCreditWords } from './table/card-signs.ts'
+
+import { normalizeHeader } from './table/fold-text.ts'
+import type { ImportField } from './table/table-records.ts'
+
+// With fewer rows, a single word is too little to go by.
+const fewRowsLimit = 4
+
+/**
+ * The note on a file with one amount column whose way round nothing proves. `isSettled` says that the file's own
+ * options settle it.
+ */
+export function signNote(table: CheckedTable, isSettled = false): string[] {
+  const { headers, analysis, rows } = table
+  const { mapping, flag, cardSigned, cardNamed } = analysis
+  const hasOneColumn = mapping.amount >= 0 && mapping.debit < 0 && mapping.credit < 0 && flag.col < 0
+  if (!hasOneColumn || cardSigned || isSettled || rows.length === 0) return []
+
+  const negatives = rows.filter(({ amount }) => amount < 0)
+  if (balanceProvesSigns(table)) {
+    // The first balance cannot tell whether the row before it was money in.
+    const text = rowText(['amount', 'date'])
+    return negatives.length > 0 || oldestRows(rows).every((row) => moneyInWords.test(text(row)))
+      ? []
+      : ['signUncertain']
+  }
+  if (negatives.length === 0) return ['signUncertain']
+
+  const text = rowText(['amount', 'date', 'account', 'category', 'categoryGroup'])
+  const holds = (words: RegExp) => (row: CheckedRow) => words.test(text(row))
+  const positives = rows.filter(({ amount }) => amount > 0)
+  const spendsIncome = negatives.some(holds(incomeTransferWords))
+  const isUsual = rows.length >= fewRowsLimit && !cardNamed && positives.length < negatives.length
+  if (isUsual && !spendsIncome) return []
+  const header = headers[mapping.amount] ?? ''
+  if (inOutHeaderWords.test(header) || inOutHeaderWords.test(normalizeHeader(header))) return []
+
+  const bringsMoneyIn = holds(rows.length < fewRowsLimit ? sureMoneyInWords : moneyInWords)
+  const isProved = positives.some(bringsMoneyIn) && !spendsIncome && !negatives.some(holds(cardCreditWords))
+  return isProved ? [] : ['signAsWritten']
+
+  function rowText(without: readonly ImportField[]): (row: CheckedRow) => string {
+    const columns = new Set(without.map((field) => mapping[field]))
+    return ({ cells }) => cells.filter((_, column) => !columns.has(column)).join(' ')
+  }
+}
+
+function oldestRows(rows: readonly CheckedRow[]): CheckedRow[] {
+  const directions = dateDirections(rows)
+  return [
+    ...(directions.includes(0) ? [rows[0]] : []),
+    ...(directions.includes(1) ? [rows[rows.length - 1]] : []),
+  ]
+}

@@ -1,0 +1,38 @@
+import { ledgerDb } from '../budget/ledger/ledger-file.ts'
+import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
+import { type FingerprintedRow, fingerprintCounter } from './fingerprints.ts'
+import type { ExportFormat } from './table/table-records.ts'
+
+/** A row of the ledger as far as an import can change it. */
+export type StoredRow = Pick<TransactionRow, 'id' | 'amount' | 'account' | 'needs_review' | 'pending'>
+
+/** The rows of the ledger by their fingerprints. `account` is the one for rows of the file that name none. */
+export function storedRows(format: ExportFormat, account: string): Map<string, StoredRow> {
+  const rows = ledgerDb()
+    .prepare(
+      `SELECT fingerprint, id, amount, account, needs_review, pending FROM transactions
+       WHERE fingerprint IS NOT NULL`,
+    )
+    .all() as (StoredRow & { fingerprint: string })[]
+  const stored = new Map<string, StoredRow>(rows.map((row) => [row.fingerprint, row]))
+  if (format === 'orvel') addRowsByValues(stored, account)
+  return stored
+}
+
+/**
+ * Our own export holds rows that never came from a file, and rows that were changed since. They are known again by the
+ * fingerprint that their present values give.
+ */
+function addRowsByValues(stored: Map<string, StoredRow>, account: string): void {
+  const rows = ledgerDb()
+    .prepare(
+      `SELECT id, date, name, amount, account, needs_review, pending FROM transactions
+       ORDER BY parent_transaction_id IS NOT NULL, id`,
+    )
+    .all() as (StoredRow & FingerprintedRow)[]
+  const fingerprintOf = fingerprintCounter()
+  for (const row of rows) {
+    const fingerprint = fingerprintOf({ ...row, account: row.account || account })
+    if (!stored.has(fingerprint)) stored.set(fingerprint, row)
+  }
+}

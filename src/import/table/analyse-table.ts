@@ -1,0 +1,175 @@
+import { moneyStyle } from '../../budget/money/money-style.ts'
+import type { DecimalMark } from '../../budget/money/number-text.ts'
+import { accountColumnNamesCard, isCardName, isCardSigned } from './card-signs.ts'
+import { detectDecimalMark, parseAmount } from './cell-amounts.ts'
+import { detectDateOrder } from './cell-dates.ts'
+import { cellAt, countWhere, moneyColumns } from './column-cells.ts'
+import { currenciesByCount, findCurrencySplit } from './currency-columns.ts'
+import { foldText, holdsWord } from './fold-text.ts'
+import { olderReadingMode } from './older-reading.ts'
+import { isOwnTable } from './own-tables.ts'
+import { settledColumns } from './settled-columns.ts'
+import { flagColumn, flagDirection } from './sign-flags.ts'
+import { balanceColumn, namingColumn, pointsColumn, textColumns } from './spare-columns.ts'
+import { namesMaturity } from './summary-lines.ts'
+import type {
+  ColumnMapping,
+  CurrencyColumn,
+  CurrencySplit,
+  SignFlag,
+  TableAnalysis,
+  TableOptions,
+} from './table-records.ts'
+
+export { balanceColumn, pointsColumn, textColumns }
+
+/**
+ * All that is needed to read the rows of a table, of which the first is the header. `heading` is what stands above the
+ * table, `account` the name that the person gave its account.
+ */
+export function analyseTable(
+  headers: readonly string[],
+  rows: readonly string[][],
+  options: TableOptions = {},
+  headerless = false,
+  heading = '',
+  account = '',
+): TableAnalysis {
+  const fixed = options.mapping ?? {}
+  const { mapping, format, currencyCols } = settledColumns({ headers, rows, headerless, fixed })
+  const dates = dateOrder(headers, rows, mapping.date, headerless)
+  const decimal = isOwnTable(headers.join(',')) ? '.' : decimalMark(headers, rows, mapping)
+
+  const flag = signFlag(headers, rows, mapping, decimal)
+  if (flag.col >= 0 && flag.col === mapping.type) mapping.type = -1
+  const cardNamed =
+    isCardName(options.fileTitle ?? '') || isCardName(account) || accountColumnNamesCard(rows, mapping)
+  const cardSigned =
+    options.cardSigned ??
+    (format === 'copilot' ||
+      // The signs of our own export are the ledger's.
+      (format !== 'orvel' &&
+        flag.col < 0 &&
+        isCardSigned(headers, rows, mapping, decimal, heading, cardNamed)))
+
+  const texts = textColumns(headers, rows, mapping).filter((col) => col !== flag.col)
+  const nameCol = lacksName(mapping, fixed) ? namingColumn(rows, texts) : -1
+  if (nameCol >= 0) mapping.description = nameCol
+
+  return {
+    mapping,
+    format,
+    dateOrder: dates.order,
+    dayFirst: options.dayFirst ?? dates.dayFirst,
+    decimal,
+    cardSigned,
+    textCols: texts.filter((col) => col !== nameCol),
+    nameFromValues: nameCol >= 0,
+    flag,
+    headerless,
+    currencyCols,
+    loneSigned: loneSigns(rows, mapping, decimal),
+    cardNamed,
+    currencySplit:
+      options.splitCurrencies === false ? null : currencySplit(headers, rows, mapping, decimal, currencyCols),
+    pointsCol: pointsColumn(headers, rows, mapping),
+    deposit: namesMaturity(headers),
+  }
+}
+
+/** The headers of an export that writes the month first wherever it is made. */
+const dateOrderExportHeaders = [
+  ...['#', 'account', 'date', 'value date', 'amount', 'currency', 'name', 'number', 'bank', 'reason'],
+  'posting text',
+]
+
+/** English words for a date. Under another language's the day comes first. */
+const dateHeaderWords = [
+  ...['date', 'dates', 'day', 'posted', 'posting', 'post', 'trans', 'transaction', 'time', 'timestamp'],
+  ...['when', 'value', 'booked', 'booking', 'settled', 'effective', 'completed', 'started'],
+]
+
+function dateOrder(
+  headers: readonly string[],
+  rows: readonly string[][],
+  col: number,
+  headerless: boolean,
+): ReturnType<typeof detectDateOrder> {
+  const found = detectDateOrder(rows.slice(1).map((row) => cellAt(row, col)))
+  if (found.order !== 'ambiguous') return found
+  const names = headers.map(foldText)
+  if (dateOrderExportHeaders.every((name) => names.includes(name))) return { ...found, dayFirst: false }
+  const name = names[col] ?? ''
+  const isEnglish = name.startsWith('dt') || dateHeaderWords.some((word) => holdsWord(name, word))
+  return headerless || isEnglish ? found : { ...found, dayFirst: true }
+}
+
+/** The decimal mark that the amounts prove, else the balances beside them; else that of the ledger's country. */
+function decimalMark(
+  headers: readonly string[],
+  rows: readonly string[][],
+  mapping: ColumnMapping,
+): DecimalMark | null {
+  const dataRows = rows.slice(1)
+  const amounts = moneyColumns(mapping).flatMap((col) => dataRows.map((row) => cellAt(row, col)))
+  const balanceCol = olderReadingMode() ? -1 : balanceColumn(headers, mapping)
+  return (
+    detectDecimalMark(amounts) ??
+    (balanceCol < 0 ? null : detectDecimalMark(dataRows.map((row) => cellAt(row, balanceCol)))) ??
+    detectDecimalMark(amounts, moneyStyle())
+  )
+}
+
+function signFlag(
+  headers: readonly string[],
+  rows: readonly string[][],
+  mapping: ColumnMapping,
+  decimal: DecimalMark | null,
+): SignFlag {
+  const flag = flagColumn(headers, rows, mapping)
+  if (flag.col < 0 || mapping.amount < 0) return { ...flag, overridesSign: false }
+  // A minus that stands before money in as well says nothing.
+  const negatives = rows
+    .slice(1)
+    .filter((row) => (parseAmount(cellAt(row, mapping.amount), decimal) ?? 0) < 0)
+  const said = negatives.map((row) => flagDirection(cellAt(row, flag.col)))
+  const ins = countWhere(said, (direction) => direction === 'in')
+  const outs = countWhere(said, (direction) => direction === 'out')
+  return { ...flag, overridesSign: ins > outs }
+}
+
+/** Whether a table with a date and money has no column that names its transactions, and the person left that open. */
+function lacksName(mapping: ColumnMapping, fixed: Partial<ColumnMapping>): boolean {
+  if (fixed.description !== undefined || fixed.merchant !== undefined) return false
+  const isReadable = mapping.date >= 0 && moneyColumns(mapping).length > 0
+  return isReadable && mapping.description < 0 && mapping.merchant < 0
+}
+
+function currencySplit(
+  headers: readonly string[],
+  rows: readonly string[][],
+  mapping: ColumnMapping,
+  decimal: DecimalMark | null,
+  currencyCols: readonly CurrencyColumn[],
+): CurrencySplit | null {
+  if (currencyCols.length === 0) return findCurrencySplit(headers, rows, mapping, decimal)
+  const currencyOf = (row: readonly string[]) =>
+    currencyCols.find(({ col }) => cellAt(row, col) !== '')?.currency ?? null
+  const list = currenciesByCount(rows.slice(1).map(currencyOf))
+  return list.length < 2 ? null : { col: -1, list }
+}
+
+/** How the signs count in a file that has only a debit or only a credit column, where some are negative. */
+function loneSigns(
+  rows: readonly string[][],
+  { amount, debit, credit }: ColumnMapping,
+  decimal: DecimalMark | null,
+): TableAnalysis['loneSigned'] {
+  if (amount >= 0 || debit >= 0 === credit >= 0) return null
+  const col = Math.max(debit, credit)
+  const amounts = rows.slice(1).flatMap((row) => parseAmount(cellAt(row, col), decimal) || [])
+  const negatives = countWhere(amounts, (value) => value < 0)
+  if (negatives === 0) return null
+  // A debit column with a few negative amounts writes money out positive and what was paid back negative.
+  return credit >= 0 || negatives > amounts.length / 2 ? 'asWritten' : 'negate'
+}

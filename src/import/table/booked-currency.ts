@@ -1,0 +1,98 @@
+import type { DecimalMark } from '../../budget/money/number-text.ts'
+import { isKnownCurrencyCode, parseAmount } from './cell-amounts.ts'
+import { cellAt, moneyColumns, mostly, sampleRows } from './column-cells.ts'
+import { currencyFromCell, onlyOne } from './currency-cells.ts'
+import {
+  currencyCovers,
+  currencyList,
+  currencySample,
+  holdsCurrencies,
+  holdsWordStart,
+  isForeignAmountHeader,
+  isForeignHeader,
+  otherColumns,
+} from './currency-columns.ts'
+import { bookingHeaderWords, rateHeaders } from './currency-words.ts'
+import { holdsWord, normalizeHeader } from './fold-text.ts'
+import type { ColumnMapping } from './table-records.ts'
+
+/**
+ * The account's currency as the currency columns tell it. The table of a card can have two: that of the account, and
+ * that of each purchase, which counts only where the purchase was made in the account's own.
+ */
+export function bookedCurrency(
+  headers: readonly string[],
+  allRows: readonly string[][],
+  mapping: ColumnMapping,
+  decimal: DecimalMark | null,
+): string | null {
+  const rows = sampleRows(allRows, currencySample)
+  const others = otherColumns(headers, rows, mapping)
+  const columns = others.filter((col) => holdsCurrencies(rows, col, 0.9))
+  if (columns.length === 0) return loneCode(rows)
+
+  const booked = columns.filter((col) => !isForeignHeader(headers[col]))
+  const ofAccount = booked.filter((col) => holdsWordStart(headers[col], bookingHeaderWords))
+  if (ofAccount.length > 0) {
+    return currencyCovers(rows, mapping, ofAccount) ? mostCommonCurrency(rows, ofAccount[0]) : null
+  }
+
+  const foreignCol = others.find((col) => !columns.includes(col) && isForeignAmountHeader(headers[col])) ?? -1
+  const ownRows = rows.filter(ownCurrencyTest(headers, mapping, decimal, foreignCol))
+  if (booked.length === 0) {
+    const proved = columns.map((col) => mostCommonCurrency(ownRows, col))
+    return proved.find((currency) => currency !== null) ?? null
+  }
+  if (foreignCol >= 0) {
+    const money = moneyColumns(mapping)
+    const paid = rows.filter((row) => money.some((col) => cellAt(row, col) !== ''))
+    return mostCommonCurrency(ownRows, booked[0]) ?? sharedCurrency(paid, booked[0])
+  }
+  if (currencyList(headers, allRows, mapping, decimal).length > 1) return null
+  return currencyCovers(rows, mapping, booked) ? mostCommonCurrency(rows, booked[0]) : null
+}
+
+/** The code that stands alone in a cell of nearly every row, wherever, when there is no other such code. */
+function loneCode(rows: readonly string[][]): string | null {
+  const codes = rows.map((row) => row.map((cell) => cell.trim()).filter(isKnownCurrencyCode))
+  return mostly(codes, 0.9, (found) => found.length > 0) ? onlyOne(codes.flat()) : null
+}
+
+/** Tells the rows that were paid in the account's currency: at a rate of 1, or with the same amount on both sides. */
+function ownCurrencyTest(
+  headers: readonly string[],
+  { amount, debit, credit }: ColumnMapping,
+  decimal: DecimalMark | null,
+  foreignCol: number,
+): (row: readonly string[]) => boolean {
+  const rateCol = headers.findIndex((header) => {
+    const name = normalizeHeader(header)
+    return rateHeaders.some((word) => holdsWord(name, word))
+  })
+  return (row) => {
+    const read = (col: number) => parseAmount(cellAt(row, col), decimal)
+    if (Math.abs((read(rateCol) ?? 0) - 1) <= 1e-9) return true
+    const foreign = read(foreignCol)
+    const booked = read(amount) ?? read(debit) ?? read(credit)
+    return foreign !== null && booked !== null && Math.abs(Math.abs(foreign) - Math.abs(booked)) <= 0.005
+  }
+}
+
+/** The currency that a column names most often; of several, the one that came first. */
+function mostCommonCurrency(rows: readonly string[][], col: number): string | null {
+  const counts = new Map<string, number>()
+  for (const row of rows) {
+    const currency = currencyFromCell(cellAt(row, col))
+    if (currency !== null) counts.set(currency, (counts.get(currency) ?? 0) + 1)
+  }
+  const most = Math.max(...counts.values())
+  return [...counts].find(([, count]) => count === most)?.[0] ?? null
+}
+
+/** The one currency that nearly all of these rows name. */
+function sharedCurrency(rows: readonly string[][], col: number): string | null {
+  const named = rows.map((row) => currencyFromCell(cellAt(row, col)))
+  return mostly(named, 0.9, (currency) => currency !== null)
+    ? onlyOne(named.filter((currency) => currency !== null))
+    : null
+}

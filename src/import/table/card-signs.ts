@@ -1,0 +1,120 @@
+import type { DecimalMark } from '../../budget/money/number-text.ts'
+import {
+  cardCreditTexts,
+  cardNameParts,
+  cardStatementHeaders,
+  cardWords,
+  depositWords,
+  incomeWords,
+  owedWords,
+  paymentReceivedWords,
+} from './card-words.ts'
+import { parseAmount } from './cell-amounts.ts'
+import { cellAt, countWhere, filledCells, mostly, sampleRows } from './column-cells.ts'
+import { foldText, normalizeHeader } from './fold-text.ts'
+import { balanceColumn } from './spare-columns.ts'
+import type { ColumnMapping } from './table-records.ts'
+import { wordPattern } from './word-pattern.ts'
+
+/** Finds the words of card payments and credits. */
+export const cardCreditWords = wordPattern(cardCreditTexts)
+
+const cardWord = wordPattern(cardWords)
+const depositWord = wordPattern(depositWords)
+const incomeWord = wordPattern(incomeWords)
+const owedWord = wordPattern(owedWords)
+const paymentReceivedWord = wordPattern(paymentReceivedWords)
+
+/** Whether the name of a file or an account names a card. */
+export function isCardName(text: string): boolean {
+  const name = foldText(text.replace(/\.[a-z\d]{2,5}$/i, '').replace(/[_.-]+/g, ' '))
+  return cardWord.test(name) || cardNameParts.some((part) => name.includes(part))
+}
+
+/** Whether the account column speaks of cards. */
+export function accountColumnNamesCard(rows: readonly string[][], mapping: ColumnMapping): boolean {
+  return mostly(filledCells(sampleRows(rows), mapping.account), 0.5, isCardName)
+}
+
+/** Whether a table writes purchases positive and payments negative, as card statements do. */
+export function isCardSigned(
+  headers: readonly string[],
+  rows: readonly string[][],
+  mapping: ColumnMapping,
+  decimal: DecimalMark | null,
+  heading: string,
+  cardNamed: boolean,
+): boolean {
+  if (mapping.amount < 0) return false
+  if (headers.some((header) => cardHeaders.has(normalizeHeader(header)))) return true
+  const { negatives, positives } = rowsBySign(rows, mapping.amount, decimal)
+  if (positives.length === 0) return false
+  const ofCard =
+    cardNamed || headers.some((header) => cardWord.test(foldText(header))) || holdsMaskedCard(heading)
+  const textOf = textReader(mapping)
+  const isIncome = (row: readonly string[]) => incomeWord.test(textOf(row))
+
+  if (negatives.length === 0) {
+    if (!ofCard && !sampleRows(rows).some(isCardSection)) return false
+    return !positives.some((row) => isIncome(row) || depositWord.test(textOf(row)))
+  }
+
+  // An account that mostly takes money in and pays a card looks the same. Only such accounts come with their balance.
+  if (!ofCard && holdsOwnMoney(headers, mapping)) return false
+
+  const labelOf = (row: readonly string[]) =>
+    `${cellAt(row, mapping.category)} ${cellAt(row, mapping.categoryGroup)}`
+  // In the table of a bank account, the first purchase ends the look through the rows.
+  if (!negatives.every((row) => cardCreditWords.test(textOf(row)) || cardCreditWords.test(labelOf(row)))) {
+    return false
+  }
+  const incomeRows = countWhere(positives, isIncome)
+  if (incomeRows >= 0.2 * positives.length) return false
+
+  const all = negatives.length + positives.length
+  if (ofCard && negatives.length <= all / 2) return true
+  if (all >= 5) return negatives.length <= all / 4
+  return incomeRows === 0 && negatives.some((row) => paymentReceivedWord.test(textOf(row)))
+}
+
+function holdsOwnMoney(headers: readonly string[], mapping: ColumnMapping): boolean {
+  const col = balanceColumn(headers, mapping)
+  return col >= 0 && !owedWord.test(headers[col])
+}
+
+const cardHeaders = new Set(cardStatementHeaders.map(normalizeHeader))
+
+function rowsBySign(rows: readonly string[][], amountCol: number, decimal: DecimalMark | null) {
+  const negatives: string[][] = []
+  const positives: string[][] = []
+  for (const row of rows.slice(1)) {
+    const amount = parseAmount(cellAt(row, amountCol), decimal)
+    if (amount) (amount < 0 ? negatives : positives).push(row)
+  }
+  return { negatives, positives }
+}
+
+/** Reads what a row says in words. */
+function textReader({ amount, date, account, category, categoryGroup }: ColumnMapping) {
+  const wordless = new Set([amount, date, account, category, categoryGroup])
+  return (row: readonly string[]) =>
+    row
+      .filter((_, col) => !wordless.has(col))
+      .join(' ')
+      .slice(0, longestText)
+}
+
+// A statement line is far shorter; a hostile one costs no more than this.
+const longestText = 2000
+
+/** Whether a row only names the card whose purchases follow. */
+function isCardSection(row: readonly string[]): boolean {
+  const filled = row.filter((cell) => cell.trim() !== '')
+  return filled.length === 1 && holdsMaskedCard(filled[0])
+}
+
+const cardNumber = /[\dx*]{4}[- ][\dx*]{4}[- ][\dx*]{4}[- ][\dx*]{1,4}|\d{4,6}[x*]{4,9}\d{3,4}/gi
+
+function holdsMaskedCard(text: string): boolean {
+  return (text.match(cardNumber) ?? []).some((number) => /[x*]/i.test(number))
+}

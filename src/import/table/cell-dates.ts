@@ -1,0 +1,190 @@
+import { isUsRegion } from '../../budget/money/regions.ts'
+import { calendarDate } from '../readers/statement-csv.ts'
+import { foldText, narrowText } from './fold-text.ts'
+import { answersByReading, olderReadingMode } from './older-reading.ts'
+import type { DateOrder } from './table-records.ts'
+
+// No date is longer, and what is longer need not be tried.
+const longestDate = 60
+
+/** Whether a cell holds a date, in whichever order, rather than a text that happens to begin with one. */
+export function isDateLike(cell: string): boolean {
+  return mayBeDate.test(cell) && holdsDate(cell)
+}
+
+// Tells most texts from dates at once: a date begins with a number, with "R6." or with the name of a month or a day.
+const mayBeDate = /^\s*(?:\p{N}|[RHSrhs] ?\d|(?:\p{L}{3,9}\.?,? )?\p{L}{3,12}\.?,?[\s/-]{1,3}\d{1,2}\D)/u
+
+const holdsDate = answersByReading((cell) => {
+  const text = cell.trim()
+  if (text.length > longestDate || /^\d{4}-\d{1,2}-\d{1,2}[^\sT.\d]/.test(text)) return false
+  const date = readDate(text, false) ?? readDate(text, true)
+  if (date === null || !isUsualYear(Number(date.slice(0, 4)))) return false
+  // A long name of a month is no reason to take "5 septiembre 2024" for a text.
+  return (text.match(/\p{L}/gu)?.length ?? 0) <= 9 || writtenDate(withoutTail(text)) !== null
+})
+
+/** The day that a cell names, YYYY-MM-DD. `dayFirst` settles 03/05/2024. */
+export function parseDate(cell: string, dayFirst = false): string | null {
+  return dayFirst ? parseDayFirst(cell) : parseMonthFirst(cell)
+}
+
+const parseDayFirst = answersByReading((cell) => readDate(cell, true))
+const parseMonthFirst = answersByReading((cell) => readDate(cell, false))
+
+function readDate(cell: string, dayFirst: boolean): string | null {
+  const text = cell.trim()
+  const iso = leadingIsoDate.exec(text)
+  if (iso) return makeIsoDate(Number(iso[1]), Number(iso[2]), Number(iso[3]))
+  if (text.length > longestDate || !mayBeDate.test(text)) return null
+
+  const date = withoutTail(text)
+  for (const [shape, read] of numericDates) {
+    const parts = shape.exec(date)
+    // A shape that fits decides, also when there is no such day.
+    if (parts) return read(parts.slice(1), dayFirst)
+  }
+  return writtenDate(date)
+}
+
+const leadingIsoDate = /^(\d{4})-(\d{1,2})-(\d{1,2})(?!\d)/
+const dottedDate = /^(\d{1,2})\.(\d{1,2})\.(\d{2,4})$/
+const slashedDate = /^(\d{1,2})([/-])(\d{1,2})\2(\d{2,4})$/
+
+const numericDates: [shape: RegExp, read: (parts: string[], dayFirst: boolean) => string | null][] = [
+  [/^(\d{4})([./])(\d{1,2})\2(\d{1,2})$/, ([year, , month, day]) => dateOf(year, month, day)],
+  [/^((?:19|20)\d\d)(\d\d)(\d\d)$/, ([year, month, day]) => dateOf(year, month, day)],
+  [/^(\d{4}) (\d{1,2}) (\d{1,2})$/, ([year, month, day]) => dateOf(year, month, day)],
+  [
+    /^([RHS]) ?(\d{1,2})[./](\d{1,2})[./](\d{1,2})$/i,
+    ([era, year, month, day]) =>
+      makeIsoDate(yearsBeforeEra[era.toUpperCase()] + Number(year), Number(month), Number(day)),
+  ],
+  [dottedDate, ([day, month, year]) => dateOf(year, month, day)],
+  [
+    slashedDate,
+    ([first, , second, year], dayFirst) =>
+      dayFirst ? dateOf(year, second, first) : dateOf(year, first, second),
+  ],
+]
+
+/** Of the Japanese eras Reiwa, Heisei and Showa. */
+const yearsBeforeEra: Record<string, number> = { R: 2018, H: 1988, S: 1925 }
+
+function dateOf(year: string, month: string, day: string): string | null {
+  return makeIsoDate(fullYear(year), Number(month), Number(day))
+}
+
+function fullYear(year: string): number {
+  return Number(year) + (year.length === 2 ? 2000 : 0)
+}
+
+/** The day as YYYY-MM-DD; null when there is no such day, or when it lies far from any bank file. */
+export function makeIsoDate(year: number, month: number, day: number): string | null {
+  return isUsualYear(year) ? calendarDate(year, month, day) : null
+}
+
+function isUsualYear(year: number): boolean {
+  return year >= 1970 && year <= 2100
+}
+
+/** A date without what follows it: the time, the day on which it was entered, a final point, blanks after points. */
+function withoutTail(text: string): string {
+  return withoutTime(narrowText(text))
+    .replace(/(?<=\d) as of \S+$/i, '')
+    .replace(/(?<=\d)\.$/, '')
+    .replace(/(?<=\d)\.\s{1,2}(?=\d)/g, '.')
+}
+
+const timeOfDay = new RegExp(
+  [
+    '(?<=[\\d日일]\\.?)(?:\\s{1,3}|T|, )\\d{1,2}:\\d\\d(?::\\d\\d(?:[.,]\\d{1,9})?)?',
+    '(?: ?[ap]\\.?m\\.?)?',
+    '(?: ?(?:Z|UTC|GMT|[+-]\\d\\d:?\\d\\d))?$',
+  ].join(''),
+  'i',
+)
+
+function withoutTime(text: string): string {
+  return text.includes(':') ? text.replace(timeOfDay, '') : text
+}
+
+/** A date with its units or with the name of its month, in the languages that banks write it in. */
+function writtenDate(text: string): string | null {
+  const units = olderReadingMode() ? null : unitsDate.exec(text)
+  if (units) return dateOf(units[1], units[2], units[3])
+  for (const shape of namedDates) {
+    const { day, month, year } = shape.exec(text)?.groups ?? {}
+    const number = month === undefined ? null : readableMonth(month)
+    if (number !== null) return calendarDate(fullYear(year), number, Number(day))
+  }
+  return null
+}
+
+const unitsDate = /^(\d{4})\s?[年년]\s?(\d{1,2})\s?[月월]\s?(\d{1,2})\s?[日일]?$/
+
+const weekday = '(?:(?:mon|tue|wed|thu|fri|sat|sun)[a-z]{0,6}\\.?,? )?'
+const dayOfMonth = '(?<day>\\d{1,2})(?:st|nd|rd|th)?'
+const nameOfMonth = '(?<month>\\p{L}{3,12})'
+
+const namedDates = [
+  // 5 March 2024, 05-Mar-24, 05MAR2024, 5 de marzo de 2024
+  `${weekday}${dayOfMonth}\\.?[\\s/-]{0,3}(?:de )?${nameOfMonth}\\.?,?[\\s/-]{0,3}(?:de )?(?<year>\\d{4}|\\d\\d)`,
+  // March 5, 2024
+  `${weekday}${nameOfMonth}\\.?[\\s/-]{1,3}${dayOfMonth}(?:,|[\\s/-]){1,3}(?<year>\\d{4})`,
+  // 2024-Mar-05
+  `(?<year>\\d{4})[\\s/-]${nameOfMonth}[\\s/-]${dayOfMonth}`,
+].map((shape) => new RegExp(`^${shape}$`, 'iu'))
+
+const englishMonth = /^(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)/
+
+function readableMonth(word: string): number | null {
+  return olderReadingMode() && !englishMonth.test(foldText(word)) ? null : monthNumber(word)
+}
+
+/** The number of a month, given by a name that bank files use for it. */
+export function monthNumber(word: string): number | null {
+  return monthsByName.get(foldText(word)) ?? null
+}
+
+const cellMonthNames = [
+  'jan january januar januari janvier janv enero ene gennaio gen janeiro tammikuu stycznia styczen sty',
+  'feb february februar februari fevrier fevr febrero febbraio fevereiro fev lutego luty lut',
+  'mar march marz maerz maart mars marzo marco marca marzec mrt',
+  'apr april avril avr abril abr aprile kwietnia kwiecien kwi',
+  'may mai maj mei mayo maggio mag maio maja',
+  'jun june juni juin junio giugno giu junho czerwca czerwiec cze',
+  'jul july juli juillet juil julio luglio lug julho lipca lipiec lip',
+  'aug august augusti aout agosto ago augustus sierpnia sierpien sie',
+  'sep sept september septembre septiembre settembre set setembro wrzesnia wrzesien wrz',
+  'oct october oktober okt octobre octubre ottobre ott outubro out pazdziernika pazdziernik paz',
+  'nov november novembre noviembre novembro listopada listopad lis',
+  'dec december dezember dez decembre diciembre dic dicembre dezembro des desember grudnia grudzien gru',
+]
+
+const monthsByName = new Map(
+  cellMonthNames.flatMap((names, index) => names.split(' ').map((name) => [name, index + 1] as const)),
+)
+
+/** The order of day and month in a date column, as far as its cells prove it; else the one of the ledger's country. */
+export function detectDateOrder(cells: readonly string[]): { order: DateOrder; dayFirst: boolean } {
+  let iso = false
+  let slashed = false
+  let dayFirst = false
+  let monthFirst = false
+  for (const cell of new Set(cells)) {
+    const text = cell.trim()
+    if (leadingIsoDate.test(text)) iso = true
+    if (text.length > longestDate) continue
+    const date = olderReadingMode() ? text : withoutTail(text)
+    if (dottedDate.test(date)) dayFirst = true
+    const parts = slashedDate.exec(date)
+    if (!parts) continue
+    slashed = true
+    if (Number(parts[1]) > 12) dayFirst = true
+    if (Number(parts[3]) > 12) monthFirst = true
+  }
+  if (dayFirst !== monthFirst) return { order: dayFirst ? 'dmy' : 'mdy', dayFirst }
+  if (slashed) return { order: 'ambiguous', dayFirst: !isUsRegion() }
+  return { order: iso ? 'iso' : 'none', dayFirst: false }
+}

@@ -1,0 +1,125 @@
+import type { DecimalMark } from '../../budget/money/number-text.ts'
+import { currentRegion, englishCurrencyName } from '../../budget/money/regions.ts'
+import { answersByText } from '../../budget/names/answers-by-text.ts'
+import { amountCurrencyCodes, dollarPrefixes, isKnownCurrencyCode, parseAmount } from './cell-amounts.ts'
+import { isDateLike } from './cell-dates.ts'
+import { allColumns, filledCells, moneyColumns, mostly, sampleRows } from './column-cells.ts'
+import {
+  commonCurrencyCodes,
+  currencyCellWords,
+  forintWords,
+  headerCurrencyMarks,
+  pointsUnits,
+  rupeeCurrencies,
+} from './currency-words.ts'
+import { olderReadingMode } from './older-reading.ts'
+import type { ColumnMapping } from './table-records.ts'
+
+const currenciesByWord = new Map(
+  currencyCellWords.flatMap(([currency, words]) => words.map((word) => [word, currency] as const)),
+)
+
+/** The currency that a whole cell names by a code, a sign or a word. */
+export const currencyFromCell = answersByText((cell): string | null => {
+  const text = cell.trim()
+  return currencyOfWord(text) ?? (isMoneyCode(text) ? text : null)
+})
+
+/** The same for a word of a longer text, where rare codes such as ALL and TOP are words in capitals. */
+export const currencyOfWord = answersByText((word): string | null => {
+  if (isKnownCurrencyCode(word)) return word
+  if (forintWords.includes(word)) return 'HUF'
+  return commonCode(word, /^[a-z]{3}$/) ?? currenciesByWord.get(word.toLowerCase()) ?? null
+})
+
+/** Whether a text is the code of any currency that is or was money somewhere, so not of gold or of reward points. */
+function isMoneyCode(text: string): boolean {
+  return /^(?:[A-WYZ][A-Z]{2}|XAF|XCD|XOF|XPF)$/.test(text) && englishCurrencyName(text) !== text
+}
+
+/** The common currency that a text of this shape names in letters that need not be capitals. */
+export function commonCode(text: string, shape: RegExp = /^[a-z]{3}$/i): string | null {
+  const code = text.toUpperCase()
+  return shape.test(text) && commonCurrencyCodes.has(code) ? code : null
+}
+
+/** Whether a currency cell names reward points in place of money. */
+export function isPointsUnit(cell: string): boolean {
+  const text = cell.trim()
+  return pointsUnits.has(text.toLowerCase()) || (/^[A-Z]{3}$/.test(text) && currencyFromCell(text) === null)
+}
+
+/** The currency that the first of these amounts with one names: a code, or the bare sign that stands there. */
+export function currencyFromAmounts(texts: Iterable<string>): string | null {
+  for (const text of texts) {
+    // Most files write bare numbers, and all their rows come by here.
+    if (/^[\d\s.,'’()+−-]*$/.test(text)) continue
+    const currency = currencyInAmount(text)
+    if (currency !== null) return currency
+  }
+  return null
+}
+
+const currencyInAmount = answersByText((text): string | null => {
+  const prefixed = dollarPrefix.exec(text)
+  if (prefixed) return currencyByPrefix.get(prefixed[0].toUpperCase()) ?? null
+  const unit = olderReadingMode() ? null : unitAfterDigits.exec(text)
+  if (unit) return currencyByUnit.get(unit[1].toLowerCase()) ?? null
+  return signOrCode.exec(text)?.[0].toUpperCase() ?? null
+})
+
+const currencyByPrefix = new Map(dollarPrefixes)
+const dollarPrefix = new RegExp(
+  `(?<![a-z])(?:${dollarPrefixes.map(([prefix]) => RegExp.escape(prefix)).join('|')})`,
+  'i',
+)
+
+const currencyByUnit = new Map([
+  ['원', 'KRW'],
+  ['円', 'JPY'],
+  ['zł', 'PLN'],
+  ['kč', 'CZK'],
+  ['ft', 'HUF'],
+  ['лв', 'BGN'],
+  ['грн', 'UAH'],
+])
+const unitAfterDigits = new RegExp(`\\d\\s?(${[...currencyByUnit.keys()].join('|')})\\.?\\s*$`, 'i')
+
+const signOrCode = new RegExp(`[$€£¥₹₩₽₺₪₫฿₦₱]|(?<![a-z])(?:${amountCurrencyCodes.join('|')})(?![a-z])`, 'i')
+
+/** The one currency that the headers of the money columns name, as in "Betrag (EUR)". */
+export function accountCurrencyFromHeaders(
+  headers: readonly string[],
+  rows: readonly string[][],
+  mapping: ColumnMapping,
+  decimal: DecimalMark | null,
+): string | null {
+  const sample = sampleRows(rows)
+  const money = moneyColumns(mapping)
+  const isAmount = (cell: string) => !isDateLike(cell) && parseAmount(cell, decimal) !== null
+  const named = allColumns(headers, []).filter(
+    (col) => money.includes(col) || mostly(filledCells(sample, col), 0.5, isAmount),
+  )
+  return onlyOne(named.flatMap((col) => currenciesOfHeader(headers[col])))
+}
+
+function currenciesOfHeader(header: string): string[] {
+  const codes = Array.from(header.matchAll(capitalCode), ([code]) => code).filter(isKnownCurrencyCode)
+  const smallCodes = Array.from(header.matchAll(smallCode), ([code]) => commonCode(code) ?? [])
+  const marks = headerCurrencyMarks.filter(([, mark]) => mark.test(header)).map(([currency]) => currency)
+  return [...codes, ...smallCodes.flat(), ...marks.map(ledgersOwnRupee)]
+}
+
+const capitalCode = /(?<![\p{L}\p{N}])[A-Z]{3}(?![\p{L}\p{N}])/gu
+const smallCode = /(?<=[([（])[a-z]{3}(?=[)\]）])|(?<=(?<!\p{L})in )[a-z]{3}(?!\p{L})/gu
+
+function ledgersOwnRupee(currency: string): string {
+  const ledger = currentRegion().currency
+  return currency === 'INR' && rupeeCurrencies.includes(ledger) ? ledger : currency
+}
+
+/** The item that a list holds, if it holds no other. */
+export function onlyOne<Item>(items: Iterable<Item>): Item | null {
+  const different = new Set(items)
+  return different.size === 1 ? [...different][0] : null
+}

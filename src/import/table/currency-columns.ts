@@ -1,0 +1,215 @@
+import type { DecimalMark } from '../../budget/money/number-text.ts'
+import { dollarPrefixes, isKnownCurrencyCode, parseAmount } from './cell-amounts.ts'
+import { isDateLike } from './cell-dates.ts'
+import {
+  allColumns,
+  cellAt,
+  countWhere,
+  filledCells,
+  moneyColumns,
+  mostly,
+  sampleRows,
+} from './column-cells.ts'
+import {
+  accountCurrencyFromHeaders,
+  currencyFromAmounts,
+  currencyFromCell,
+  onlyOne,
+} from './currency-cells.ts'
+import { currencySigns, feeSideHeaders, foreignAmountHeaders, foreignHeaderWords } from './currency-words.ts'
+import { holdsWord, normalizeHeader, wordRun } from './fold-text.ts'
+import { isBalanceHeader } from './spare-columns.ts'
+import { summaryLineKind } from './summary-lines.ts'
+import type { ColumnMapping, CurrencyColumn, CurrencySplit, ImportField } from './table-records.ts'
+
+/** How many rows the tests of currency columns look at. */
+export const currencySample = 500
+
+const fieldsWithoutMoney: readonly ImportField[] = [
+  ...(['date', 'description', 'merchant', 'category', 'account', 'status'] as const),
+]
+
+/** The amount columns that are headed by a currency, as "EUR" beside "USD", the most filled first. */
+export function currencyColumns(
+  headers: readonly string[],
+  rows: readonly string[][],
+  mapping: ColumnMapping,
+): CurrencyColumn[] {
+  const sample = sampleRows(rows)
+  const taken = fieldsWithoutMoney.map((field) => mapping[field])
+  const found = headers.flatMap((header, col) => {
+    const currency = currencyHeaderCode(header)
+    if (currency === null || taken.includes(col)) return []
+    const cells = filledCells(sample, col)
+    const holdsMoney = cells.every((cell) => parseAmount(cell) !== null && currencyFromCell(cell) === null)
+    return holdsMoney ? [{ col, currency, filled: cells.length }] : []
+  })
+  if (moneyColumns(mapping).length > 0 && found.length < 2) return []
+  if (found.every(({ filled }) => filled === 0)) return []
+  return found.sort((a, b) => b.filled - a.filled).map(({ col, currency }) => ({ col, currency }))
+}
+
+/** The currency of a header that consists of it: "EUR", "(USD)", "$ CAD", "A$", "€". */
+function currencyHeaderCode(header: string): string | null {
+  const text = header.trim()
+  const code = /^(?:\(?([A-Z]{3})\)?\$?|\$\s*([A-Z]{3}))$/.exec(text)
+  if (code) return [code[1] ?? code[2]].find(isKnownCurrencyCode) ?? null
+  return dollarPrefixes.find(([prefix]) => prefix === text)?.[1] ?? headerSigns.get(text) ?? null
+}
+
+const headerSigns = new Map([...currencySigns, ['₫', 'VND'], ['฿', 'THB'], ['₱', 'PHP']])
+
+/** The currencies that a table mixes, where its amounts are not in one currency all the same. */
+export function findCurrencySplit(
+  headers: readonly string[],
+  rows: readonly string[][],
+  mapping: ColumnMapping,
+  decimal: DecimalMark | null,
+): CurrencySplit | null {
+  const split = currencySplitColumn(headers, rows, mapping, decimal)
+  if (split === null || split.list.length < 2) return null
+  if (accountCurrencyFromHeaders(headers, rows, mapping, decimal) !== null) return null
+  return amountsShareCurrency(rows, mapping) ? null : split
+}
+
+/** Whether the amounts name a currency themselves, and all of them the same. */
+function amountsShareCurrency(rows: readonly string[][], mapping: ColumnMapping): boolean {
+  const money = moneyColumns(mapping)
+  const named = new Set<string>()
+  for (const row of rows.slice(1)) {
+    const currency = currencyFromAmounts(money.map((col) => cellAt(row, col)))
+    if (currency !== null) named.add(currencySigns.get(currency) ?? currency)
+    if (named.size > 1) return false
+  }
+  return named.size === 1
+}
+
+/** The currencies of the currency column, that of the most rows first; null when the file has no such column. */
+export function currencySplitColumn(
+  headers: readonly string[],
+  rows: readonly string[][],
+  mapping: ColumnMapping,
+  decimal: DecimalMark | null,
+): CurrencySplit | null {
+  const sample = sampleRows(rows, currencySample)
+  const others = otherColumns(headers, sample, mapping)
+  if (others.some((col) => isForeignAmountHeader(headers[col]))) return null
+  const booked = others.filter((col) => !isForeignHeader(headers[col]))
+  const col = booked.find((candidate) => holdsCurrencies(sample, candidate, 0.9))
+  if (col === undefined) return null
+  const stating = booked.filter((other) => other === col || holdsCurrencies(sample, other, 1))
+  if (!currencyCovers(sample, mapping, stating)) return null
+  const amounts = others.filter((other) => other !== col && !isOwnCurrencyHeader(headers[other]))
+  if (hasConvertedAmount(sample, mapping, decimal, col, amounts)) return null
+  return { col, list: currenciesByCount(rows.slice(1).map((row) => currencyFromCell(cellAt(row, col)))) }
+}
+
+/** The currencies that the currency column names, or none. */
+export function currencyList(...table: Parameters<typeof currencySplitColumn>): string[] {
+  return currencySplitColumn(...table)?.list ?? []
+}
+
+/** Every column but those of the money. */
+export function otherColumns(
+  headers: readonly string[],
+  rows: readonly string[][],
+  mapping: ColumnMapping,
+): number[] {
+  const money = moneyColumns(mapping)
+  return allColumns(headers, rows).filter((col) => !money.includes(col))
+}
+
+/** Whether a header stands over amounts in the currency of the purchase. */
+export function isForeignAmountHeader(header = ''): boolean {
+  const name = normalizeHeader(header)
+  return foreignAmountHeaders.some((words) => holdsWord(name, words))
+}
+
+/** Whether a header speaks of what was paid, not of what was booked. */
+export function isForeignHeader(header?: string): boolean {
+  return holdsWordStart(header, foreignHeaderWords)
+}
+
+/** Whether a header stands over numbers in the currency of their row: the balance, or the amount without its fee. */
+function isOwnCurrencyHeader(header = ''): boolean {
+  const name = normalizeHeader(header)
+  return isBalanceHeader(header) || feeSideHeaders.some((word) => holdsWord(name, word))
+}
+
+/** Whether some word of a header begins with one of these. */
+export function holdsWordStart(header: string | undefined, starts: readonly string[]): boolean {
+  const words = wordRun(normalizeHeader(header ?? ''))
+  return starts.some((start) => words.includes(` ${start}`))
+}
+
+/** Whether at least this share of what a column holds are currencies. */
+export function holdsCurrencies(rows: readonly string[][], col: number, share: number): boolean {
+  return mostly(filledCells(rows, col), share, isCurrencyCell)
+}
+
+function isCurrencyCell(cell: string): boolean {
+  return currencyFromCell(cell) !== null
+}
+
+/** Whether the transactions among the rows name a currency in one of these columns, all but a few. */
+export function currencyCovers(
+  rows: readonly string[][],
+  mapping: ColumnMapping,
+  columns: readonly number[],
+): boolean {
+  const money = moneyColumns(mapping)
+  const transactions = rows.filter(
+    (row) =>
+      money.some((col) => cellAt(row, col) !== '') &&
+      (mapping.date < 0 || cellAt(row, mapping.date) !== '') &&
+      summaryLineKind(wordsOfRow(row)) === null,
+  )
+  const named = (row: readonly string[]) => columns.some((col) => isCurrencyCell(cellAt(row, col)))
+  return transactions.length === 0 || mostly(transactions, 0.9, named)
+}
+
+function wordsOfRow(row: readonly string[]): string {
+  return row.filter((cell) => /\p{L}/u.test(cell) && !isCurrencyCell(cell)).join(' ')
+}
+
+/**
+ * Whether another column holds what was paid in each row's own currency. It equals the amount in the rows of one
+ * currency only, that of the account, so that the amounts are all in that one.
+ */
+function hasConvertedAmount(
+  rows: readonly string[][],
+  mapping: ColumnMapping,
+  decimal: DecimalMark | null,
+  currencyCol: number,
+  columns: readonly number[],
+): boolean {
+  if (mapping.amount < 0) return false
+  return columns.some((col) => {
+    if (col === mapping.date) return false
+    const equal = new Set<string>()
+    const unequal = new Set<string>()
+    const read = countWhere(rows, (row) => {
+      const cell = cellAt(row, col)
+      const amount = parseAmount(cellAt(row, mapping.amount), decimal)
+      const value = isDateLike(cell) ? null : parseAmount(cell, decimal)
+      const currency = currencyFromCell(cellAt(row, currencyCol))
+      if (amount === null || value === null || currency === null) return false
+      const same = Math.abs(amount - value) <= 0.005
+      ;(same ? equal : unequal).add(currency)
+      return true
+    })
+    const own = onlyOne(equal)
+    return read >= Math.max(2, 0.8 * rows.length) && own !== null && unequal.size > 0 && !unequal.has(own)
+  })
+}
+
+/** The currencies of a list by how often they stand in it, those that stand there equally often by their codes. */
+export function currenciesByCount(currencies: Iterable<string | null>): string[] {
+  const counts = new Map<string, number>()
+  for (const currency of currencies) {
+    if (currency !== null) counts.set(currency, (counts.get(currency) ?? 0) + 1)
+  }
+  return [...counts]
+    .sort(([code, count], [otherCode, otherCount]) => otherCount - count || (code < otherCode ? -1 : 1))
+    .map(([code]) => code)
+}

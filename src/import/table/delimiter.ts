@@ -1,0 +1,45 @@
+import { firstLineDelimiter, splitForeignCsv } from './split-csv.ts'
+import type { Delimiter } from './table-records.ts'
+
+const delimiterCandidates: readonly Delimiter[] = [',', ';', '\t', '|']
+
+/** The delimiter that cuts most of a text into rows of one width. */
+export function guessDelimiter(text: string): Delimiter {
+  const sample = sniffSample(text.replace(/^\ufeff/, ''))
+  const first = firstLineDelimiter(sample)
+  let best = { delimiter: first, score: 0 }
+  for (const delimiter of delimiterCandidates) {
+    const { width, rows } = modalRowWidth(splitForeignCsv(sample, delimiter))
+    const score = width * rows
+    if (score > best.score || (score === best.score && score > 0 && delimiter === first)) {
+      best = { delimiter, score }
+    }
+  }
+  return best.delimiter
+}
+
+const sampleLength = 65_536
+
+/** The part of a text that its delimiter is guessed from: whole lines, where it has lines. */
+export function sniffSample(text: string): string {
+  if (text.length <= sampleLength) return text
+  const end = text.lastIndexOf('\n', sampleLength)
+  return text.slice(0, end > 0 ? end : sampleLength)
+}
+
+/** The commonest number of cells in a row, and how many rows have it. Rows of one cell do not count. */
+export function modalRowWidth(rows: readonly string[][]): { width: number; rows: number } {
+  const widths = countWidths(rows.filter((row) => row.length >= 2))
+  let best = { width: 0, rows: 0 }
+  for (const [width, count] of widths) {
+    if (count > best.rows || (count === best.rows && width > best.width)) best = { width, rows: count }
+  }
+  return best
+}
+
+/** How many rows have each number of cells. */
+export function countWidths(rows: readonly string[][]): Map<number, number> {
+  const widths = new Map<number, number>()
+  for (const { length } of rows) widths.set(length, (widths.get(length) ?? 0) + 1)
+  return widths
+}

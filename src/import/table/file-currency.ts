@@ -1,0 +1,143 @@
+import { moneyStyle } from '../../budget/money/money-style.ts'
+import { currentRegion, englishRegionName, regionByCode, regionTable } from '../../budget/money/regions.ts'
+import type { CurrencyEvidence } from '../import-records.ts'
+import { bookedCurrency } from './booked-currency.ts'
+import { isKnownCurrencyCode } from './cell-amounts.ts'
+import { cellAt, filledCells, mostly, sampleRows } from './column-cells.ts'
+import { accountCurrencyFromHeaders, onlyOne } from './currency-cells.ts'
+import { currencyList } from './currency-columns.ts'
+import { currencyWord, headingCurrency, ibanCurrencies, titleCurrency } from './currency-in-text.ts'
+import {
+  accountProductHeaders,
+  countryHeaders,
+  dollarDateRegions,
+  scriptCurrencies,
+  threeLetterCountries,
+} from './currency-words.ts'
+import { holdsWord, normalizeHeader } from './fold-text.ts'
+import type { TableAnalysis } from './table-records.ts'
+
+/** What an analysed table is asked about its currency. */
+type AnalysedTable = Pick<TableAnalysis, 'mapping' | 'decimal' | 'dateOrder'>
+
+/** What tells a file's currency beside its rows. */
+export type CurrencyClues = {
+  /** The lines above the table. */
+  heading?: string
+  /** The name of the file. */
+  fileTitle?: string
+  /** What the notes, balances and totals among the rows say, a line each. */
+  notes?: string
+  /** The sign or code that `currencyFromAmounts` found in the amounts. */
+  seen?: string | null
+  /** The same, but null for the ledger's own sign where other currencies share it: it says nothing then. */
+  tellingSeen?: string | null
+}
+
+type FileCurrency = { fileCurrency: string | null; fileCurrencyBy?: CurrencyEvidence }
+
+/** The one currency of a file, and how it was found. It is never one that the amounts contradict. */
+export function detectFileCurrency(
+  headers: readonly string[],
+  rows: readonly string[][],
+  table: AnalysedTable,
+  { heading = '', fileTitle = '', notes = '', seen = null, tellingSeen = null }: CurrencyClues = {},
+): FileCurrency {
+  const stated =
+    statedCurrency(headers, rows, table, heading) ??
+    headingCurrency(notes) ??
+    (seen === null || seen === '$' ? titleCurrency(fileTitle) : null)
+  if (stated !== null && isWrittenAs(stated, seen)) return { fileCurrency: stated, fileCurrencyBy: 'stated' }
+
+  const guess =
+    (tellingSeen === null ? guessFromTexts(headers, rows, table) : null) ??
+    (seen === '$' ? guessFromCountries(headers, rows) : null)
+  return guess !== null && isWrittenAs(guess.fileCurrency, seen) ? guess : { fileCurrency: null }
+}
+
+/** Whether amounts that show this sign or code can be of a currency. */
+function isWrittenAs(currency: string, seen: string | null): boolean {
+  if (seen === null || seen === currency) return true
+  return regionTable.some((region) => region.currency === currency && moneyStyle(region.code).symbol === seen)
+}
+
+/** The currency that a table states in a column, a header, the lines above it or the names of its accounts. */
+function statedCurrency(
+  headers: readonly string[],
+  rows: readonly string[][],
+  { mapping, decimal }: AnalysedTable,
+  heading: string,
+): string | null {
+  return (
+    bookedCurrency(headers, rows, mapping, decimal) ??
+    accountCurrencyFromHeaders(headers, rows, mapping, decimal) ??
+    onlyOne(headers.flatMap((header) => header.match(capitalCode) ?? []).filter(isKnownCurrencyCode)) ??
+    headingCurrency(heading) ??
+    onlyOne(filledCells(sampleRows(rows), mapping.account).flatMap(ibanCurrencies)) ??
+    accountNameCurrency(headers, rows, mapping.account) ??
+    currencyList(headers, rows, mapping, decimal)[0] ??
+    null
+  )
+}
+
+const capitalCode = /(?<![A-Za-z])[A-Z]{3}(?![A-Za-z])/g
+
+/** The currency that the names of accounts, products or cards tell, as "EUR account". */
+function accountNameCurrency(
+  headers: readonly string[],
+  rows: readonly string[][],
+  accountCol: number,
+): string | null {
+  const sample = sampleRows(rows)
+  const products = headers.flatMap((header, col) => (isProductHeader(header) ? [col] : []))
+  for (const col of [accountCol, ...products]) {
+    const named = filledCells(sample, col).map(currencyWord)
+    const currency = onlyOne(named.filter((word) => word !== null))
+    if (currency !== null && mostly(named, 0.9, (word) => word !== null)) return currency
+  }
+  return null
+}
+
+function isProductHeader(header: string): boolean {
+  const name = normalizeHeader(header)
+  return accountProductHeaders.some((words) => holdsWord(name, words))
+}
+
+/** A currency by the script of the texts, or by dates with the month first, which hardly anyone else writes. */
+function guessFromTexts(headers: readonly string[], rows: readonly string[][], table: AnalysedTable) {
+  const { description, merchant } = table.mapping
+  const texts = sampleRows(rows)
+    .map((row) => `${cellAt(row, description)} ${cellAt(row, merchant)}`.trim())
+    .filter((text) => text !== '')
+  const script = scriptCurrencies.find(
+    ([, letters]) =>
+      headers.some((header) => letters.test(header)) || mostly(texts, 0.2, (text) => letters.test(text)),
+  )
+  if (script) return { fileCurrency: script[0], fileCurrencyBy: 'script' } as const
+  const abroad = !dollarDateRegions.includes(currentRegion().code)
+  return table.dateOrder === 'mdy' && abroad
+    ? ({ fileCurrency: 'USD', fileCurrencyBy: 'dates' } as const)
+    : null
+}
+
+/** The dollar of the country where nearly all purchases were made, when it is not the ledger's own. */
+function guessFromCountries(headers: readonly string[], rows: readonly string[][]) {
+  const col = headers.findIndex((header) => {
+    const name = normalizeHeader(header)
+    return countryHeaders.some((word) => holdsWord(name, word))
+  })
+  const countries = filledCells(sampleRows(rows), col).map(countryCode)
+  const country = countries.find((code) => code !== null && mostly(countries, 0.8, (other) => other === code))
+  const currency = regionByCode(country)?.currency
+  if (!currency?.endsWith('D') || currency === currentRegion().currency) return null
+  return { fileCurrency: currency, fileCurrencyBy: 'country' } as const
+}
+
+/** The region that a cell names by two or three capitals or by its English name. */
+function countryCode(cell: string): string | null {
+  const code = threeLetterCountries.get(cell) ?? cell
+  if (/^[A-Z]{2}$/.test(code)) return regionByCode(code)?.code ?? null
+  return regionsByName.get(cell.toLowerCase()) ?? null
+}
+
+const regionsByName = new Map(regionTable.map(({ code }) => [englishRegionName(code).toLowerCase(), code]))

@@ -1,0 +1,51 @@
+import { answersByText } from '../../budget/names/answers-by-text.ts'
+import { foldSpecialLetters } from '../../categories/word-folding.ts'
+
+/**
+ * A text as the readers compare it: small letters without accents, no blanks at the ends. The marks of other scripts
+ * are part of their words and stay, as in ガ, and so do whole Korean syllables.
+ */
+export function foldText(text: string): string {
+  const trimmed = text.trim()
+  if (isAscii(trimmed)) return trimmed.toLowerCase()
+  const bare = trimmed
+    .normalize('NFD')
+    .replace(/[\u0300-\u036f]+/g, '')
+    .toLowerCase()
+  return foldSpecialLetters(bare).normalize('NFC').trim()
+}
+
+function isAscii(text: string): boolean {
+  return !/[^\0-\x7f]/.test(text)
+}
+
+// What is longer names no column, and every header is compared with hundreds of words.
+const longestHeader = 200
+
+/** The name of a column without what only surrounds it: a polite お, "(EUR)" or "in EUR" at the end. */
+export const normalizeHeader = answersByText((header) => {
+  const whole = header.trim().slice(0, longestHeader)
+  const name = whole
+    .replace(/^[おご](?=[\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Han}])/u, '')
+    .replace(/[(（][^()（）]{1,12}[)）]$/, '')
+    .trimEnd()
+    .replace(/ in [a-z]{3}$/i, '')
+  return foldText(name) || foldText(whole)
+})
+
+/** Whether a word, or a run of words, stands in a folded text as whole words. What parts the words is no matter. */
+export function holdsWord(foldedText: string, word: string): boolean {
+  const run = wordRun(word)
+  return run !== '' && wordRun(foldedText).includes(run)
+}
+
+/** The words of a text, each between two blanks, so that one run holds another only at the bounds of words. */
+export const wordRun = answersByText((text) => {
+  const words = text.replace(/[^\p{L}\p{N}\p{M}]+/gu, ' ').trim()
+  return words === '' ? '' : ` ${words} `
+})
+
+/** A text with wide digits, letters and signs, as Japanese files write them, in their ordinary form. */
+export function narrowText(text: string): string {
+  return /[\uff01-\uffe6]/.test(text) ? text.normalize('NFKC') : text
+}

@@ -1,0 +1,104 @@
+import { parseAmount } from './cell-amounts.ts'
+import { isDateLike } from './cell-dates.ts'
+import { countWidths, guessDelimiter, modalRowWidth } from './delimiter.ts'
+import { findHeaderRow, headerRowIndex, mergeTwoRowHeader } from './header-row.ts'
+import { olderReadingMode } from './older-reading.ts'
+import { isOwnTable } from './own-tables.ts'
+import { maxTableColumns, maxTableRows, splitForeignCsv } from './split-csv.ts'
+import type { TableRead } from './table-records.ts'
+
+export { maxTableColumns }
+
+/** Splits the text of a bank table into cells and finds where the table begins. */
+export function readTable(text: string): TableRead {
+  if (isOwnTable(text)) return tableFrom(',', splitForeignCsv(text, ','), 0)
+
+  const delimiter = guessDelimiter(text)
+  const rows = splitForeignCsv(text, delimiter)
+  // Only to be refused: where its transactions begin is no matter.
+  if (rows.length > maxTableRows) return tableFrom(delimiter, rows, 0)
+  if (!olderReadingMode() && text.includes('="')) unwrapFormulas(rows)
+
+  const start = headerlessStart(rows)
+  if (start >= 0) {
+    const width = widest(rows.slice(start, start + 200))
+    const header = Array.from({ length: width }, () => '')
+    return { ...tableFrom(delimiter, rows, start, [header, ...rows.slice(start)]), headerless: true }
+  }
+  const header = headerRowIndex(rows)
+  const table = mergeTwoRowHeader(header === 0 ? rows : rows.slice(header))
+  return tableFrom(delimiter, rows, header, withoutRepeatedHeaders(table))
+}
+
+// No bank writes as much above its table, and the heading is searched for many things.
+const longestHeading = 20_000
+
+function tableFrom(
+  delimiter: TableRead['delimiter'],
+  fileRows: string[][],
+  preamble: number,
+  rows: string[][] = fileRows,
+): TableRead {
+  const above = fileRows.slice(0, preamble)
+  const heading = above.map((row) => row.join(' ')).join('\n')
+  return { delimiter, rows, above, preamble, headerless: false, heading: heading.slice(0, longestHeading) }
+}
+
+/** Why a table is too large to be read, as a sentence; null for every other one. Such a table is not whole. */
+export function tableSizeProblem({ rows }: TableRead): string | null {
+  if (rows.length > maxTableRows) {
+    return `This table has more than ${maxTableRows.toLocaleString('en')} rows, so it cannot be read.`
+  }
+  if ((rows[0]?.length ?? 0) <= maxTableColumns) return null
+  return `This table has more than ${maxTableColumns.toLocaleString('en')} columns, so it cannot be read.`
+}
+
+/** Some banks write ="00123", so that a spreadsheet keeps the zeros. */
+function unwrapFormulas(rows: string[][]): void {
+  for (const row of rows) {
+    for (const [col, cell] of row.entries()) {
+      if (cell.includes('="')) row[col] = cell.replace(/^(\s*)="([^"]*)"(\s*)$/, '$1$2$3')
+    }
+  }
+}
+
+/** Where the transactions of a table without column names begin; -1 when it has them, or no such rows. */
+export function headerlessStart(rows: readonly string[][]): number {
+  if (rows.length === 0 || findHeaderRow(rows) >= 0) return -1
+  const head = rows.slice(0, 200)
+  const width = olderReadingMode() ? modalRowWidth(head).width : headerlessWidth(head)
+  if (width < 2) return -1
+  const fullRow = Math.max(2, Math.ceil(width * 0.75))
+  const start = rows.slice(0, 30).findIndex((row) => row.length >= fullRow)
+  if (start < 0) return -1
+  const hasAmount = rows[start].some((cell) => !isDateLike(cell) && parseAmount(cell) !== null)
+  return hasAmount && rows[start].some(isDateLike) ? start : -1
+}
+
+/** The usual width of the rows: the one that covers most cells. Widths seen once count only when there is no other. */
+export function headerlessWidth(rows: readonly string[][]): number {
+  const filled = rows.filter((row) => row.filter((cell) => cell.trim() !== '').length >= 2)
+  const widths = [...countWidths(filled)].filter(([, count]) => count >= 2)
+  if (widths.length === 0) return modalRowWidth(rows).width
+  return widths.reduce((best, next) => {
+    const gain = next[0] * next[1] - best[0] * best[1]
+    return gain > 0 || (gain === 0 && next[0] > best[0]) ? next : best
+  })[0]
+}
+
+function widest(rows: readonly string[][]): number {
+  return rows.reduce((width, row) => Math.max(width, row.length), 0)
+}
+
+/** Files made of pages write their header on each. One without letters could be a row like any other. */
+function withoutRepeatedHeaders(rows: string[][]): string[][] {
+  const header = rows[0]?.map(plainName) ?? []
+  if (!header.some((name) => /\p{L}/u.test(name))) return rows
+  const isHeader = (row: string[]) =>
+    row.length === header.length && row.every((cell, col) => plainName(cell) === header[col])
+  return rows.filter((row, index) => index === 0 || !isHeader(row))
+}
+
+function plainName(cell: string): string {
+  return cell.trim().toLowerCase()
+}

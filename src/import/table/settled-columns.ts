@@ -1,0 +1,84 @@
+import { isWrittenSigned } from './cell-amounts.ts'
+import { cellAt, mostly, sampleRows } from './column-cells.ts'
+import { mapColumns } from './column-mapping.ts'
+import { currencyColumns } from './currency-columns.ts'
+import { olderReadingMode } from './older-reading.ts'
+import type { ColumnMapping, CurrencyColumn, ExportFormat } from './table-records.ts'
+import { valueColumns } from './value-columns.ts'
+
+type Table = {
+  headers: readonly string[]
+  /** The header first. */
+  rows: readonly string[][]
+  headerless: boolean
+  /** What the person picked. */
+  fixed: Partial<ColumnMapping>
+}
+
+type SettledColumns = { mapping: ColumnMapping; format: ExportFormat; currencyCols: CurrencyColumn[] }
+
+/**
+ * The column of each field: by the headers first, then by the values where they know better. Either an amount column is
+ * left or a debit and a credit column, unless they agree.
+ */
+export function settledColumns(table: Table): SettledColumns {
+  const { headers, rows, headerless, fixed } = table
+  const { mapping: named, format } = mapColumns(headers, fixed, rows)
+  const filled = headerless ? fromValuesAlone(table, named) : withGapsFilled(table, named)
+  const mapping = amountOrSides(table, filled)
+  const currencyCols = picksMoney(fixed) || olderReadingMode() ? [] : currencyColumns(headers, rows, mapping)
+  if (currencyCols.length === 0) return { mapping, format, currencyCols }
+  return { mapping: { ...mapping, amount: currencyCols[0].col, ...noSides }, format, currencyCols }
+}
+
+const noSides = { debit: -1, credit: -1 }
+
+/** Whether the person decided where the money stands. */
+function picksMoney({ amount, debit = -1, credit = -1 }: Partial<ColumnMapping>): boolean {
+  return amount !== undefined || debit >= 0 || credit >= 0
+}
+
+function pickedColumns(mapping: Partial<ColumnMapping>): number[] {
+  return Object.values(mapping).filter((col) => col >= 0)
+}
+
+function fromValuesAlone({ rows, fixed }: Table, mapping: ColumnMapping): ColumnMapping {
+  const found = valueColumns(rows.slice(1), pickedColumns(fixed), fixed.date ?? -1)
+  const filled = { ...mapping, ...found, ...fixed }
+  const hasSide = filled.debit >= 0 || filled.credit >= 0
+  return hasSide && fixed.amount === undefined ? { ...filled, amount: -1 } : filled
+}
+
+function withGapsFilled({ rows, fixed }: Table, mapping: ColumnMapping): ColumnMapping {
+  if (olderReadingMode()) return mapping
+  const { date, amount, debit, credit } = mapping
+  const lacksDate = date < 0 && fixed.date === undefined
+  const isMoneyOpen = fixed.amount === undefined && fixed.debit === undefined && fixed.credit === undefined
+  const lacksMoney = isMoneyOpen && amount < 0 && debit < 0 && credit < 0
+  if (!lacksDate && !lacksMoney) return mapping
+  const found = valueColumns(rows.slice(1), pickedColumns(mapping), date)
+  const filled = lacksDate ? { ...mapping, date: found.date } : mapping
+  if (!lacksMoney || found.date < 0) return filled
+  const { date: _, ...money } = found
+  return { ...filled, ...money }
+}
+
+/** An amount column beside a debit and a credit column: which of them the rows fill. */
+function amountOrSides({ rows, fixed }: Table, mapping: ColumnMapping): ColumnMapping {
+  const withoutSides = { ...mapping, ...noSides }
+  const withoutAmount = { ...mapping, amount: -1 }
+  if ((fixed.amount ?? -1) >= 0) return withoutSides
+  if (picksMoney({ ...fixed, amount: undefined })) return withoutAmount
+  const { amount, debit, credit } = mapping
+  if (amount < 0 || (debit < 0 && credit < 0)) return mapping
+
+  const sample = sampleRows(rows)
+  const hasAmount = (row: readonly string[]) => cellAt(row, amount) !== ''
+  const hasSide = (row: readonly string[]) => cellAt(row, debit) !== '' || cellAt(row, credit) !== ''
+  const withAmount = sample.filter(hasAmount)
+  if (mostly(sample.filter(hasSide), 0.9, (row) => !hasAmount(row))) return withoutAmount
+  if (mostly(withAmount, 0.9, (row) => !hasSide(row))) return withoutSides
+  // Bare amounts beside both sides: only the sides tell money in from money out.
+  const isBare = debit >= 0 && credit >= 0 && !withAmount.some((row) => isWrittenSigned(cellAt(row, amount)))
+  return isBare && mostly(withAmount, 0.9, hasSide) ? withoutAmount : mapping
+}

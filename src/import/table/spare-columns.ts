@@ -1,0 +1,118 @@
+import { isNotText } from './cell-amounts.ts'
+import { allColumns, filledCells, moneyColumns, sampleRows } from './column-cells.ts'
+import { currencyFromCell, isPointsUnit } from './currency-cells.ts'
+import { holdsWord, normalizeHeader } from './fold-text.ts'
+import { scoreHeader } from './header-scores.ts'
+import type { ColumnMapping, ImportField } from './table-records.ts'
+
+/** The fields whose columns say nothing that could name a transaction. */
+const namelessFields: readonly ImportField[] = [
+  ...(['date', 'amount', 'debit', 'credit', 'category', 'categoryGroup', 'account', 'status'] as const),
+  ...(['pending', 'split', 'type', 'review', 'hidden', 'sourceRef', 'pfc', 'pfcDetail', 'entity'] as const),
+]
+
+/** The columns of text that no field took, the longest texts first. */
+export function textColumns(
+  headers: readonly string[],
+  rows: readonly string[][],
+  mapping: ColumnMapping,
+): number[] {
+  const sample = sampleRows(rows)
+  const taken = new Set([
+    mapping.description,
+    mapping.merchant,
+    ...namelessFields.map((field) => mapping[field]),
+  ])
+  return allColumns(headers, sample)
+    .filter((col) => !taken.has(col) && !isNameless(headers[col] ?? ''))
+    .map((col) => ({ col, length: textLength(filledCells(sample, col)) }))
+    .filter(({ length }) => length > 0)
+    .sort((a, b) => b.length - a.length)
+    .map(({ col }) => col)
+}
+
+function isNameless(header: string): boolean {
+  const name = normalizeHeader(header)
+  if (['status', 'statut'].some((word) => holdsWord(name, word))) return true
+  return namelessFields.some((field) => scoreHeader(header, field) > 0)
+}
+
+/** How long the texts of a column are on average; 0 when it holds other things, or one text throughout. */
+function textLength(cells: readonly string[]): number {
+  const texts = cells.filter((cell) => !isNotText(cell) && currencyFromCell(cell) === null)
+  const isConstant = cells.length >= 3 && new Set(texts).size === 1
+  if (texts.length === 0 || texts.length < 0.8 * cells.length || isConstant) return 0
+  return texts.reduce((sum, text) => sum + text.length, 0) / texts.length
+}
+
+/**
+ * Of the spare columns of text, the one that names the transactions: most rows fill it, and no text stands in most of
+ * them, as that of the card does that paid. The first where none is like that, -1 where there is none at all.
+ */
+export function namingColumn(rows: readonly string[][], textCols: readonly number[]): number {
+  const sample = sampleRows(rows)
+  const names = (col: number) => {
+    const cells = filledCells(sample, col)
+    const counts = Map.groupBy(cells, (cell) => cell).values()
+    return cells.length >= sample.length / 2 && counts.every((same) => same.length <= cells.length / 2)
+  }
+  return textCols.find(names) ?? textCols[0] ?? -1
+}
+
+const currencyHeaders = [
+  'currency',
+  'ccy',
+  'cur',
+  'waehrung',
+  'wahrung',
+  'devise',
+  'divisa',
+  'valuta',
+  'moneda',
+]
+
+/** The currency column in which some rows name reward points; -1 when there is none. */
+export function pointsColumn(
+  headers: readonly string[],
+  rows: readonly string[][],
+  mapping: ColumnMapping,
+): number {
+  const sample = sampleRows(rows, 500)
+  const money = moneyColumns(mapping)
+  return headers.findIndex((header, col) => {
+    if (money.includes(col) || !holdsAnyWord(header, currencyHeaders, ['通貨', '币种'])) return false
+    const cells = filledCells(sample, col)
+    return cells.some(isPointsUnit) && cells.some((cell) => currencyFromCell(cell) !== null)
+  })
+}
+
+const balanceWords = [
+  ...[
+    'balance',
+    'running bal',
+    'running balance',
+    'saldo',
+    'solde',
+    'kontostand',
+    'zustatek',
+    'bokfort saldo',
+  ],
+  ...['disponibile', 'saldo contabile', 'stan konta', 'egyenleg', 'sold'],
+]
+const balanceParts = ['残高', '余额', '餘額', '잔액', 'залишок', 'остаток']
+
+/** The column of the running balance, or -1. */
+export function balanceColumn(headers: readonly string[], mapping: ColumnMapping): number {
+  const money = moneyColumns(mapping)
+  return headers.findIndex((header, col) => !money.includes(col) && isBalanceHeader(header))
+}
+
+/** Whether a header speaks of a balance. */
+export function isBalanceHeader(header: string): boolean {
+  return holdsAnyWord(header, balanceWords, balanceParts)
+}
+
+function holdsAnyWord(header: string, words: readonly string[], anywhere: readonly string[]): boolean {
+  const name = normalizeHeader(header)
+  return words.some((word) => holdsWord(name, word)) || anywhere.some((part) => name.includes(part))
+}

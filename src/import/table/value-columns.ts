@@ -1,0 +1,152 @@
+import { parseAmount } from './cell-amounts.ts'
+import { detectDateOrder, isDateLike, parseDate } from './cell-dates.ts'
+import { allColumns, cellAt, filledCells, mostly } from './column-cells.ts'
+import type { ColumnMapping } from './table-records.ts'
+
+const rowsLookedAt = 200
+// Columns are compared in threes. No bank writes as many of numbers.
+const mostMoneyColumns = 20
+
+/** A column of numbers, row by row; null where a cell holds none. */
+type Numbers = { col: number; values: readonly (number | null)[] }
+
+/** The columns of the date and the money as the values alone tell them; -1 for each that they leave open. */
+export function valueColumns(
+  dataRows: readonly string[][],
+  used: readonly number[],
+  knownDate: number,
+): Pick<ColumnMapping, 'date' | 'amount' | 'debit' | 'credit'> {
+  const sample = dataRows.slice(0, rowsLookedAt)
+  const free = allColumns([], sample).filter((col) => col !== knownDate && !used.includes(col))
+  const date = knownDate >= 0 ? knownDate : (free.find((col) => isDateColumn(sample, col)) ?? -1)
+  const rows = date < 0 ? sample : oldestFirst(sample, date)
+  const found = { date, amount: -1, debit: -1, credit: -1 }
+
+  const candidates = free
+    .filter((col) => col !== date && isMoneyColumn(rows, col))
+    .slice(0, mostMoneyColumns)
+    .map((col) => ({ col, values: rows.map((row) => parseAmount(cellAt(row, col))) }))
+  const balances = candidates.filter((column) => isRunningBalance(column, candidates))
+  const money = candidates.filter((column) => !balances.includes(column))
+  const pair = nearestPairs(money).find(takeTurns)
+  if (pair) {
+    const [debit, credit] = isDebitFirst(pair, balances) ? pair : pair.toReversed()
+    return { ...found, debit: debit.col, credit: credit.col }
+  }
+
+  const single = money[0] ?? candidates[0]
+  if (single === undefined) return found
+  const { col } = single
+  // The other side of a pair may never have come up.
+  const isOtherSide = (side: number) =>
+    free.includes(side) && side !== date && !filledCells(rows, side).length
+  if (!holdsNegatives(single)) {
+    if (isOtherSide(col + 1)) return { ...found, debit: col, credit: col + 1 }
+    if (isOtherSide(col - 1)) return { ...found, debit: col - 1, credit: col }
+  }
+  return { ...found, amount: col }
+}
+
+function isDateColumn(rows: readonly string[][], col: number): boolean {
+  const cells = filledCells(rows, col)
+  return cells.length >= 0.4 * rows.length && mostly(cells, 0.8, isDateLike)
+}
+
+/** The rows with a date, turned round where the bank writes the newest first. */
+function oldestFirst(rows: readonly string[][], dateCol: number): readonly string[][] {
+  const dated = rows.filter((row) => isDateLike(cellAt(row, dateCol)))
+  const cells = dated.map((row) => cellAt(row, dateCol))
+  const { dayFirst } = detectDateOrder(cells)
+  const days = cells.map((cell) => parseDate(cell, dayFirst) ?? '')
+  let falls = 0
+  for (let row = 1; row < days.length; row++) falls += Math.sign(days[row - 1].localeCompare(days[row]))
+  return falls > 0 ? dated.toReversed() : dated
+}
+
+function isMoneyColumn(rows: readonly string[][], col: number): boolean {
+  const cells = filledCells(rows, col)
+  if (!mostly(cells, 0.9, (cell) => !isDateLike(cell) && parseAmount(cell) !== null)) return false
+  const areNumbersOfThings =
+    cells.every((cell) => /^\d{8,}$/.test(cell)) || cells.every((cell) => /^0\d*$/.test(cell))
+  const isConstant = cells.length >= 3 && new Set(cells).size === 1
+  return !areNumbersOfThings && !isConstant
+}
+
+/** Whether a column moves from row to row by what another column holds, or by the difference of two others. */
+function isRunningBalance(balance: Numbers, candidates: readonly Numbers[]): boolean {
+  const others = candidates.filter((column) => column !== balance)
+  return (
+    others.some(({ values }) => isMovedBy(balance, (row) => values[row])) ||
+    nearestPairs(others).some((pair) => isMovedBy(balance, (row) => difference(pair, row)))
+  )
+}
+
+function isMovedBy({ values }: Numbers, amountOf: (row: number) => number | null): boolean {
+  // Within one day it shows only here whether the newest row comes first: the row before then holds the amount.
+  return [0, 1].some((before) => {
+    let steps = 0
+    let explained = 0
+    for (let row = 1; row < values.length; row++) {
+      const [last, next, amount] = [values[row - 1], values[row], amountOf(row - before)]
+      if (last === null || next === null || amount === null) continue
+      // Columns full of zeros would explain each other.
+      if (next === last && amount === 0) continue
+      steps++
+      if (isSame(Math.abs(next - last), Math.abs(amount))) explained++
+    }
+    return steps >= 2 && explained >= 0.6 * steps
+  })
+}
+
+function isSame(one: number, other: number): boolean {
+  return Math.abs(one - other) <= 0.005
+}
+
+type Pair = readonly [left: Numbers, right: Numbers]
+
+/** What the right column adds and the left one takes away; null where both are blank. */
+function difference([left, right]: Pair, row: number): number | null {
+  const [out, back] = [left.values[row], right.values[row]]
+  return out === null && back === null ? null : (back ?? 0) - (out ?? 0)
+}
+
+/** Every two columns, the nearest to each other first. */
+function nearestPairs(columns: readonly Numbers[]): Pair[] {
+  const pairs = columns.flatMap((left, index) =>
+    columns.slice(index + 1).map((right) => [left, right] as const),
+  )
+  return pairs.sort(([a, b], [c, d]) => b.col - a.col - (d.col - c.col))
+}
+
+/** Whether nearly every row has its money in one of two columns. */
+function takeTurns([left, right]: Pair): boolean {
+  const turns = left.values.map((value, row) => Boolean(value) !== Boolean(right.values[row]))
+  return mostly(turns, 0.9, Boolean)
+}
+
+/** Whether the left column of a pair is the money out. */
+function isDebitFirst(pair: Pair, balances: readonly Numbers[]): boolean {
+  const [left, right] = pair
+  let leftOut = 0
+  let rightOut = 0
+  for (const { values } of balances) {
+    for (let row = 1; row < values.length; row++) {
+      const [last, next, gain] = [values[row - 1], values[row], difference(pair, row)]
+      if (last === null || next === null || !gain) continue
+      if (isSame(next - last, gain)) leftOut++
+      else if (isSame(last - next, gain)) rightOut++
+    }
+  }
+  if (leftOut > 2 * rightOut) return true
+  if (rightOut > 2 * leftOut) return false
+  if (holdsNegatives(left) !== holdsNegatives(right)) return holdsNegatives(left)
+  return sizeOf(left) >= sizeOf(right)
+}
+
+function holdsNegatives({ values }: Numbers): boolean {
+  return values.some((value) => value !== null && value < 0)
+}
+
+function sizeOf({ values }: Numbers): number {
+  return values.reduce<number>((sum, value) => sum + Math.abs(value ?? 0), 0)
+}

@@ -1,0 +1,45 @@
+import type { CheckedRow, ImportOptions, WidenedReading } from './import-records.ts'
+import { analyseTable } from './table/analyse-table.ts'
+import { parseDate } from './table/cell-dates.ts'
+import { cellAt } from './table/column-cells.ts'
+import { readOlder } from './table/older-reading.ts'
+import { readTable } from './table/read-table.ts'
+import type { ImportField, TableAnalysis, TableRead } from './table/table-records.ts'
+
+const comparedFields: readonly ImportField[] = [
+  'date',
+  'description',
+  'merchant',
+  'amount',
+  'debit',
+  'credit',
+]
+
+/**
+ * What the newer rules of reading changed about a file: it is read once more by the older rules alone. Nothing is
+ * awaited in here, since the rules in force hold for the whole process.
+ */
+export function readingWidenedCheck(
+  text: string,
+  options: ImportOptions,
+  table: TableRead,
+  analysis: TableAnalysis,
+  rows: readonly CheckedRow[],
+): WidenedReading | null {
+  return readOlder(() => {
+    const older = readTable(text)
+    if (older.preamble !== table.preamble || older.headerless !== table.headerless) return 'Table'
+    const { mapping, flag } = analyseTable(
+      older.rows[0] ?? [],
+      older.rows,
+      options,
+      older.headerless,
+      older.heading,
+    )
+    if (comparedFields.some((field) => mapping[field] !== analysis.mapping[field])) return 'Columns'
+    if (flag.col !== analysis.flag.col) return 'Signs'
+    const { date } = analysis.mapping
+    const readsDate = ({ cells }: CheckedRow) => parseDate(cellAt(cells, date), analysis.dayFirst) !== null
+    return date >= 0 && !rows.every(readsDate) ? 'Dates' : null
+  })
+}

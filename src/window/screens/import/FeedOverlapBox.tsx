@@ -1,0 +1,30 @@
+import type { FeedOverlap } from '../../../import/import-records.ts'
+import { dayLabel } from '../../texts/dates.ts'
+import { pluralize } from '../../texts/templates.ts'
+import { uiTexts } from '../../texts/ui-language.ts'
+
+type Props = {
+  overlap: FeedOverlap | null | undefined
+  skipFeedOverlap: boolean
+  setSkipFeedOverlap(skip: boolean): void
+}
+
+/** Asks what to do with rows that bank sync holds already. */
+export function FeedOverlapBox({ overlap, skipFeedOverlap, setSkipFeedOverlap }: Props) {
+  if (!overlap) return null
+  const texts = uiTexts.imports
+  const { matched, account, from, to } = overlap
+  return (
+    <div className="notice amber stacked">
+      <p>{pluralize(texts.feedOverlap, matched, { account, from: dayLabel(from), to: dayLabel(to) })}</p>
+      <div className="tabs">
+        <button type="button" aria-pressed={skipFeedOverlap} onClick={() => setSkipFeedOverlap(true)}>
+          {pluralize(texts.feedOverlapSkip, matched)}
+        </button>
+        <button type="button" aria-pressed={!skipFeedOverlap} onClick={() => setSkipFeedOverlap(false)}>
+          {texts.feedOverlapAll}
+        </button>
+      </div>
+    </div>
+  )
+}

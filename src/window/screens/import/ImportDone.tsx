@@ -1,0 +1,77 @@
+import { CircleCheck } from 'lucide-react'
+import type { ImportResult } from '../../../import/import-records.ts'
+import { ErrorLine } from '../../controls/ErrorLine.tsx'
+import { dayLabel } from '../../texts/dates.ts'
+import { fillTemplate, pluralize } from '../../texts/templates.ts'
+import { uiTexts } from '../../texts/ui-language.ts'
+import { Counts } from './Counts.tsx'
+import { CurrencyLine } from './CurrencyLine.tsx'
+import { RejectedLines } from './RejectedLines.tsx'
+import type { ImportWizard } from './use-import.ts'
+
+/** The last step: what the import wrote. */
+export function ImportDone(props: { result: ImportResult; wizard: ImportWizard; onClose(): void }) {
+  const { result, wizard, onClose } = props
+  const { inserted, dateRange, needsReview, internal, accounts } = result
+  const texts = uiTexts.imports.done
+  return (
+    <div className="importStep">
+      <div className="doneHead">
+        <CircleCheck className="icon pos" aria-hidden />
+        <div role="status">
+          <h4>{texts.title}</h4>
+          <p>
+            {dateRange
+              ? pluralize(texts.addedRange, inserted, {
+                  first: dayLabel(dateRange.first),
+                  last: dayLabel(dateRange.last),
+                })
+              : pluralize(texts.added, inserted)}
+          </p>
+        </div>
+      </div>
+      <Counts
+        counts={[
+          [texts.stats.added, inserted],
+          [texts.stats.alreadyThere, result.duplicates || null],
+          [texts.stats.alreadySynced, result.alreadySynced || null],
+          [texts.stats.leftOut, result.skipped || null],
+          [texts.stats.nowPosted, result.posted || null],
+          [texts.stats.internalMoves, internal || null],
+        ]}
+      />
+      <RejectedLines lines={result.rejected} />
+      {needsReview > 0 && <p>{pluralize(texts.needsReview, needsReview)}</p>}
+      {internal > 0 && <p>{pluralize(texts.internal, internal)}</p>}
+      {accounts.length > 0 && <p>{fillTemplate(texts.accountsSeen, { list: accounts.join(', ') })}</p>}
+      <AfterImportLine wizard={wizard} />
+      <ErrorLine text={wizard.error} />
+      <div className="actions">
+        <button type="button" className="button" onClick={wizard.startOver}>
+          {texts.again}
+        </button>
+        <button type="button" className="button primary" onClick={onClose}>
+          {texts.close}
+        </button>
+      </div>
+    </div>
+  )
+}
+
+/** In which currency the accounts are now, and the way back. */
+function AfterImportLine({ wizard: { currency, busy } }: { wizard: ImportWizard }) {
+  const texts = uiTexts.imports.currencyCard
+  const { after, changeAfter } = currency
+  if (!after) return null
+  const { code, accounts, previousRegion } = after
+  return (
+    <CurrencyLine
+      currency={code}
+      action={{ label: previousRegion ? texts.undo : texts.change, busy, onAct: changeAfter }}
+    >
+      {previousRegion
+        ? fillTemplate(texts.switched, { code })
+        : pluralize(texts.accountIs, accounts.length, { code })}
+    </CurrencyLine>
+  )
+}

@@ -1,0 +1,60 @@
+import type { CsvAnalysis, PreviewRow } from '../../../import/import-records.ts'
+import { categoryLabel } from '../../texts/category-label.ts'
+import { formatMoney } from '../../texts/money.ts'
+import { uiTexts } from '../../texts/ui-language.ts'
+import { importAccountCurrency } from './import-currency.ts'
+import type { CurrencyQuestion } from './use-currency-question.ts'
+
+/** The first rows of the file as they would land in the ledger. */
+export function PreviewTable({ analysis, currency }: { analysis: CsvAnalysis; currency: CurrencyQuestion }) {
+  if (analysis.preview.length === 0) return null
+  const { columns } = uiTexts.imports
+  const accountCurrency = currency.card && importAccountCurrency(currency.card, currency.answer)
+  const currencyOf = (account: string) =>
+    analysis.currencySplit?.find((entry) => entry.account === account)?.currency ?? accountCurrency
+  return (
+    <table className="table previewRows">
+      <thead>
+        <tr>
+          <th>{columns.date}</th>
+          <th>{columns.description}</th>
+          <th>{columns.category}</th>
+          <th>{columns.account}</th>
+          <th className="amount">{columns.amount}</th>
+        </tr>
+      </thead>
+      <tbody>
+        {analysis.preview.map((row, place) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: two rows can be alike in everything.
+          <tr key={place}>
+            <td className="figure">{row.date}</td>
+            <td>{row.name}</td>
+            <td>
+              <CategoryCell {...row.filed} />
+            </td>
+            <td>{row.account}</td>
+            <td className={`amount figure ${row.amount > 0 ? 'pos' : ''}`}>
+              {formatMoney(row.amount, {
+                cents: true,
+                sign: row.amount > 0,
+                currency: currencyOf(row.account),
+              })}
+            </td>
+          </tr>
+        ))}
+      </tbody>
+    </table>
+  )
+}
+
+function CategoryCell({ category, source }: PreviewRow['filed']) {
+  const { filedBy, needsReviewCell, needsReviewTip } = uiTexts.imports
+  if (source === 'review' || !category) {
+    return (
+      <span className="pill amber" title={needsReviewTip}>
+        {needsReviewCell}
+      </span>
+    )
+  }
+  return <span title={filedBy[source]}>{categoryLabel(category)}</span>
+}

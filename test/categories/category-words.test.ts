@@ -1,0 +1,40 @@
+import { deepEqual, equal } from 'node:assert/strict'
+import { test } from 'node:test'
+import { taxonomy } from '../../src/budget/names/taxonomy.ts'
+import { categoryWordLists, categoryWordMap } from '../../src/categories/category-words.ts'
+import { foldWord } from '../../src/categories/word-folding.ts'
+
+test('no word stands on two leaves, and each stands on a leaf that exists', () => {
+  const leaves = new Set(taxonomy.filter(({ group }) => group).map(({ name }) => name))
+  const faults: string[] = []
+  for (const [leaf, words] of categoryWordLists()) {
+    if (!leaves.has(leaf)) faults.push(`${leaf} is no leaf`)
+    for (const word of words) {
+      const first = categoryWordMap().get(foldWord(word))
+      if (first !== leaf) faults.push(`${word}: ${first} and ${leaf}`)
+    }
+  }
+  deepEqual(faults, [])
+})
+
+test('words too vague to file by are no keys', () => {
+  // A label such as "Pets" or "Debt Payments" stays a category of the bank's own.
+  for (const word of ['pet', 'misc', 'debt', 'payment', 'debt payment', 'zelle', 'john', 'and', '']) {
+    equal(categoryWordMap().has(word), false, word)
+  }
+})
+
+test('descriptions of merchants that differ in a word or two keep their own leaves', () => {
+  for (const [words, leaf] of [
+    ['cable and other pay television services', 'Streaming'],
+    ['cable and other pay television', 'Other Services'],
+    ['government owned lotteries', 'Gaming'],
+    ['government owned lottery', 'Taxes & Government'],
+    ['financial institutions automated cash disbursements', 'Withdrawal'],
+    ['financial institutions manual cash disbursements', 'Bank Fees'],
+    ['transportation services (not elsewhere classified)', 'Public Transit'],
+    ['transportation services not elsewhere classified travel', 'Other Travel'],
+  ] as const) {
+    equal(categoryWordMap().get(foldWord(words)), leaf, words)
+  }
+})

@@ -1,0 +1,126 @@
+import { deepEqual, equal } from 'node:assert/strict'
+import { test } from 'node:test'
+import { setCurrentRegion } from '../../src/budget/money/regions.ts'
+import { analyseBankTable } from '../../src/import/bank-table.ts'
+import type { ImportOptions } from '../../src/import/import-records.ts'
+import { noneReadableMessage, rejectReason } from '../../src/import/left-out-lines.ts'
+import { readTable } from '../../src/import/table/read-table.ts'
+import { readTableRows } from '../../src/import/table-rows.ts'
+
+/** Reads a table whose first line is its header. */
+function read(lines: string[], options: ImportOptions = {}) {
+  const table = readTable(lines.join('\n'))
+  return readTableRows(table, analyseBankTable(table, 'Everyday', options).analysis, 'Everyday')
+}
+
+/** Why each row was left out. */
+const reasons = (lines: string[]) => read(lines).rejected.map(({ line, reason }) => [line, reason])
+
+test('a row is read with every field that the file has for it', () => {
+  const { usable } = read([
+    'Date,Description,Merchant,Amount,Category,Category Group,Account,Notes,Source,Pending,Split,Type,Review,Hidden',
+    "2026-03-01,'=SUM(A1),Corner Bakery,-12.50,Bread,Food,Joint,'-note,csv,Yes,parent:7,Expense,No,Yes",
+  ])
+  deepEqual(usable[0].row, {
+    date: '2026-03-01',
+    name: '=SUM(A1)',
+    merchant: 'Corner Bakery',
+    amount: -12.5,
+    rawCategory: 'Bread',
+    rawGroup: 'Food',
+    account: 'Joint',
+    notes: '-note',
+    pending: true,
+    split: { role: 'parent', id: '7' },
+    rounded: false,
+    type: 'expense',
+    review: false,
+    hidden: true,
+    sourceRef: null,
+    pfc: null,
+    pfcDetail: null,
+    entity: null,
+  })
+})
+
+test('what is no transaction is left out with its reason', () => {
+  deepEqual(
+    reasons([
+      'Date,Description,Amount,Status',
+      '2026-03-01,Bakery,-1.00,Booked',
+      '2026-03-02,Bakery,-2.00,Cancelled',
+      'soon,Bakery,-3.00,Booked',
+      ',Bakery,-4.00,Booked',
+      '2026-03-05,,-5.00,Booked',
+      '2026-03-06,Bakery,five,Booked',
+      '2026-03-07,Bakery,0.004,Booked',
+      '2026-03-08,Opening balance,800.00,Booked',
+      ',Thank you for your trust,,',
+    ]),
+    [
+      [3, 'marked "Cancelled"'],
+      [4, '"soon" is not a date'],
+      [5, 'no date'],
+      [6, 'no description'],
+      [7, '"five" is not an amount'],
+      [8, 'zero amount'],
+    ],
+  )
+  equal(rejectReason({ kind: 'status', status: 'Failed' }, 'mercury'), null)
+})
+
+test('a debit and a credit on one row leave their difference, in thousandths where the money has them', () => {
+  const lines = [
+    'Date,Description,Debit,Credit',
+    '2026-03-01,A,12.505,2.000',
+    '2026-03-02,B,1.000,',
+    '2026-03-03,C,,3.000',
+  ]
+  const amounts = () => read(lines).usable.map(({ row }) => row.amount)
+  deepEqual(amounts(), [-10.5, -1, 3])
+  setCurrentRegion('TN')
+  deepEqual(amounts(), [-10.505, -1, 3])
+  setCurrentRegion('US')
+})
+
+test('the merchant is what names the shop, not its number or account', () => {
+  for (const [name, info, merchant] of [
+    ['PAYMENT; merchant name: Corner Bakery; ref 991', 'x', 'Corner Bakery'],
+    ['DE89 3704 0044 0532 0130 00', 'Corner Bakery', 'Corner Bakery'],
+    ['123 456 789 012', 'Corner Bakery', 'Corner Bakery'],
+    ['Corner Bakery 12', 'Weekend bread', 'Corner Bakery 12'],
+  ]) {
+    const rows = [
+      'Date,Description,Amount,Info',
+      `2026-03-01,${name},-1.00,${info}`,
+      '2026-03-02,Shop,-2.00,Other',
+    ]
+    equal(read(rows).usable[0].row.merchant, merchant, name)
+  }
+})
+
+test('each currency of a file lands in an account of its own', () => {
+  const { usable } = read([
+    'Date,Description,Amount,Currency,Account',
+    '2026-03-01,A,-1.00,EUR,Visa',
+    '2026-03-02,B,-2.00,usd,Visa',
+    '2026-03-03,C,-3.00,EUR,',
+  ])
+  deepEqual(
+    usable.map(({ row }) => row.account),
+    ['Visa · EUR', 'Visa · USD', 'Everyday · EUR'],
+  )
+})
+
+test('a file without a single transaction says why', () => {
+  const line = (reason: string) => ({ line: 1, reason, text: '' })
+  equal(
+    noneReadableMessage(7, 0, [line('no date'), line('no date'), line('no amount')], 2, 1),
+    "None of the 7 rows under the header could be read as a transaction (no date, no amount; one line is the file's own balance or total; 2 lines have no date and no amount), so nothing can be imported from this file. Check the columns below, or export the file again from the bank.",
+  )
+  equal(
+    noneReadableMessage(1, 0, [], 0, 0),
+    'The one row under the header could not be read as a transaction, so nothing can be imported from this file. Check the columns below, or export the file again from the bank.',
+  )
+  equal(noneReadableMessage(3, 1, [], 0, 0), null)
+})

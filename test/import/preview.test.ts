@@ -1,0 +1,162 @@
+import { deepEqual, equal, match } from 'node:assert/strict'
+import { beforeEach, test } from 'node:test'
+import type { ImportOptions } from '../../src/import/import-records.ts'
+import { analyzeCsv } from '../../src/import/preview.ts'
+import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
+import { addRow } from '../budget/ledger/add-row.ts'
+
+openFreshLedger()
+beforeEach(emptyLedger)
+
+const preview = (lines: string[], options?: ImportOptions) =>
+  analyzeCsv(lines.join('\n'), 'Everyday', options)
+const notes = (lines: string[], options?: ImportOptions) => preview(lines, options).notes
+
+test('a table that cannot be read is answered with the reason', () => {
+  const early = preview(['Date,Description,Amount'])
+  deepEqual(
+    [early.warnings, early.format, early.notes],
+    [['That file has no rows under its header.'], 'generic', undefined],
+  )
+
+  const columns = preview(['Name,Colour', 'a,red', 'b,blue'])
+  deepEqual(columns.warnings.slice(1), [
+    'No date column was found. Pick it below.',
+    'No amount column was found. Pick it below.',
+  ])
+  match(columns.warnings[0], /^None of the 2 rows/)
+
+  const wide = preview([Array(1200).fill('x').join(','), Array(1200).fill('1').join(',')])
+  match(wide.warnings[0], /^This table has more than 1,000 columns/)
+
+  const deposits = preview([
+    'Date,Description,Amount,Maturity date,Interest rate',
+    '2026-01-01,Deposit,100.00,2027-01-01,2',
+  ])
+  equal(deposits.usableRows, 0)
+  match(deposits.warnings[0], /^This file lists deposits/)
+})
+
+test('a preview tells how the file was read and what is left out of it', () => {
+  const unread = Array.from({ length: 30 }, (_, index) => `${index + 1}.01.2026;Shop;x;Food`)
+  const read = Array.from({ length: 30 }, () => '03.02.2026;Shop;-1,50;Food')
+  const analysis = preview([
+    'Account 12 34',
+    'Datum;Text;Betrag;Kategorie',
+    ...unread,
+    '01.02.2026;Corner Bakery;-1.012,509;Lebensmittel',
+    '02.02.2026;Tooth fairy;5,00;Wunder',
+    ...read,
+  ])
+  const { totalRows, usableRows, skippedRows, dateRange, delimiter, categoryPlan, rejected } = analysis
+  deepEqual([totalRows, usableRows, skippedRows, delimiter], [62, 32, 30, ';'])
+  deepEqual(dateRange, { first: '2026-02-01', last: '2026-02-03' })
+  deepEqual(
+    [rejected.length, rejected[0]],
+    [25, { line: 3, reason: '"x" is not an amount', text: '1.01.2026;Shop;x;Food' }],
+  )
+  deepEqual(analysis.warnings, [
+    '30 rows are left out: line 3 ("x" is not an amount), line 4 ("x" is not an amount), line 5 ("x" is not an amount), and more.',
+    '1 amount has more decimals than USD carries and will be rounded to its smallest unit.',
+    "The first line is not transactions (the bank's heading), so the table starts at line 2.",
+    'Read as semicolon-separated, with a decimal comma.',
+  ])
+  deepEqual(categoryPlan, [
+    { label: 'Food', rows: 30, outcome: 'orvel', leaf: 'Other Food & Dining' },
+    { label: 'Lebensmittel', rows: 1, outcome: 'orvel', leaf: 'Groceries' },
+    { label: 'Wunder', rows: 1, outcome: 'own', leaf: null, group: 'Income' },
+  ])
+  deepEqual(analysis.preview[0], {
+    date: '2026-02-01',
+    name: 'Corner Bakery',
+    merchant: 'Corner Bakery',
+    amount: -1012.51,
+    category: 'Groceries',
+    account: 'Everyday',
+    filed: { category: 'Groceries', source: 'file' },
+  })
+})
+
+test('a running balance proves the signs, or shows that they are turned', () => {
+  const rows = (sign: number) =>
+    ['Date,Description,Amount,Balance'].concat(
+      [100, 90, 70, 95, 60].map((balance, day, all) => {
+        const amount = (day === 0 ? 100 : balance - all[day - 1]) * sign
+        return `2026-01-0${day + 1},Shop ${day},${amount.toFixed(2)},${balance.toFixed(2)}`
+      }),
+    )
+  deepEqual(notes(rows(1)), [])
+  deepEqual(notes(rows(-1)), ['balanceBroken|{"n":"4"}'])
+})
+
+test('the balances that a statement prints are held against its rows', () => {
+  const rows = (closing: string) => [
+    'Date,Description,Amount',
+    '2026-01-01,Opening balance,100.00',
+    '2026-01-02,Shop,-30.00',
+    '2026-01-03,Deposit,10.00',
+    `2026-01-04,Closing balance,${closing}`,
+  ]
+  const told = (closing: string) => notes(rows(closing))!.filter((note) => !note.startsWith('sign'))
+  deepEqual(told('80.00'), ['summaryLines|{"n":"2"}'])
+  deepEqual(told('85.00'), ['summaryLines|{"n":"2"}', 'statementUnbalanced|{"n":"1"}'])
+})
+
+test('what nothing in the file proves is said', () => {
+  const table = (header: string, ...rows: string[]) => [
+    header,
+    ...rows.map((row, day) => `2026-01-0${day + 1},${row}`),
+  ]
+  for (const [lines, expected] of [
+    [table('Date,Description,Amount', 'A,1.50', 'B,2.50'), ['signUncertain']],
+    [table('Date,Description,Amount', 'A,-1.50', 'B,-2.50', 'C,-2.50', 'D,3.50'), []],
+    [table('Date,Description,Amount', 'A,-1.50', 'SALARY,-2.50', 'C,-2.50', 'D,3.50'), ['signAsWritten']],
+    [table('Date,Description,Amount', 'A,-1200', 'B,-3400', 'C,-5600', 'D,7'), ['amountsWhole']],
+    [table('Date,Description,Amount', 'A,-1.234', 'B,-5.678', 'C,-1.111', 'D,1.222'), ['decimalUnproved']],
+    [
+      table(
+        'Date,Description,Amount,Status',
+        'A,-1.50,Posted',
+        'B,-2.50,Posted',
+        'C,-2.50,Hold-review',
+        'D,1.50,Posted',
+      ),
+      ['statusUnknown|{"n":"1","status":"hold-review"}'],
+    ],
+    [
+      table('Date,Description,Amount,Zorb', 'A,-1.50,-1.65', 'B,-2.50,-2.75', 'C,-3.50,-3.85', 'D,4.50,4.95'),
+      ['understudyAmounts|{"used":"Amount","other":"Zorb"}'],
+    ],
+    [
+      table(
+        'Date,Description,Amount,Value date',
+        'A,-1.50,2026-01-02',
+        'B,-2.50,2026-01-02',
+        'C,-2.50,2026-01-04',
+        'D,1.50,2026-01-04',
+      ),
+      ['twoDates|{"used":"Date","other":"Value date"}'],
+    ],
+  ] as const) {
+    deepEqual(notes([...lines]), expected, lines.join('\n'))
+  }
+})
+
+test('rows that bank sync holds already are found', () => {
+  for (const [date, amount] of [
+    ['2026-01-01', -1],
+    ['2026-01-03', -2],
+    ['2026-01-05', -3],
+    ['2026-02-05', -4],
+  ] as const) {
+    addRow({ source: 'plaid', account: 'Checking 4421', date, amount })
+  }
+  const { feedOverlap } = preview([
+    'Date,Description,Amount',
+    '2026-01-02,A,-1.00',
+    '2026-01-03,B,-2.00',
+    '2026-01-07,C,-3.00',
+    '2026-01-09,D,-4.00',
+  ])
+  deepEqual(feedOverlap, { matched: 3, account: 'Checking 4421', from: '2026-01-02', to: '2026-01-07' })
+})

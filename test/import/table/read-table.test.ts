@@ -1,0 +1,104 @@
+import { deepEqual, equal, match, ok } from 'node:assert/strict'
+import test from 'node:test'
+import { statementCsv } from '../../../src/import/readers/statement-csv.ts'
+import { findHeaderRow } from '../../../src/import/table/header-row.ts'
+import { readOlder } from '../../../src/import/table/older-reading.ts'
+import { readTable, tableSizeProblem } from '../../../src/import/table/read-table.ts'
+import { tableOf } from './table-of.ts'
+
+test('the header is found below whatever a bank writes above it', () => {
+  for (const [what, table, index] of [
+    ['at the top', 'Date | Text | Amount\n2024-01-02 | Shop | -1.50', 0],
+    ['with nothing under it', 'Date | Text | Amount', 0],
+    [
+      'below account details',
+      'Account: | 12-34\nBalance | 6,666.66\nDatum | Tekst | Beløb\n02.01.2024 | Netto | -1,50',
+      2,
+    ],
+    [
+      'below a list of balances with names of its own',
+      `Account | Balance date | Amount\n1234 | 31.01.2024 | 100.00
+       Date | Text | Paid out | Paid in\n01.01.2024 | A | 1.00 |\n02.01.2024 | B | 2.00 |`,
+      2,
+    ],
+    [
+      'in a language without words here',
+      'Ripoti ya benki\nTarehe | Maelezo | Kiasi\n01/02/2024 | Duka | -12.50',
+      1,
+    ],
+    ['nowhere', '01/02/2024 | Shop | -12.50\n02/02/2024 | Bar | -3.50\n03/02/2024 | Bar | -3.50', -1],
+    ['nowhere, behind a title', 'My transactions\n01/02/2024 | Shop | -12.50\n02/02/2024 | Bar | -3.50', -1],
+  ] as const) {
+    equal(findHeaderRow(tableOf(table)), index, what)
+  }
+})
+
+test('the lines above the table are kept apart', () => {
+  const table = readTable('Konto;DE12\nStand;1.234,56 €\n\nDatum;Text;Betrag\n02.01.2024;Bäcker;-1,50\n')
+  deepEqual(table, {
+    delimiter: ';',
+    rows: [
+      ['Datum', 'Text', 'Betrag'],
+      ['02.01.2024', 'Bäcker', '-1,50'],
+    ],
+    above: [
+      ['Konto', 'DE12'],
+      ['Stand', '1.234,56 €'],
+    ],
+    preamble: 2,
+    headerless: false,
+    heading: 'Konto DE12\nStand 1.234,56 €',
+  })
+})
+
+test('a table without column names gets a blank header', () => {
+  const table = readTable('Export\n27 Feb 2024,Shop,7.80,\n28 Feb 2024,Bar,3.10,\n')
+  equal(table.headerless, true)
+  equal(table.preamble, 1)
+  deepEqual(table.rows[0], ['', '', '', ''])
+  equal(table.rows.length, 3)
+})
+
+test('a header over two rows becomes one', () => {
+  const { rows } = readTable(
+    'Datum;Text;Belopp;\n;;Uttag;Insättning\n2024-01-02;ICA;12,50;\n2024-01-03;Lön;;100,00',
+  )
+  deepEqual(rows[0], ['Datum', 'Text', 'Uttag', 'Insättning'])
+  equal(rows.length, 3)
+})
+
+test('a header repeated on every page is read once', () => {
+  const { rows } = readTable('Date,Text,Amount\n2024-01-02,A,1.00\nDATE, Text,Amount\n2024-01-03,B,2.00')
+  deepEqual(
+    rows.map((row) => row[1]),
+    ['Text', 'A', 'B'],
+  )
+})
+
+test('a number written as a formula keeps its zeros', () => {
+  const text = 'Date,Ref,Amount\n2024-01-02,="00123",1.00'
+  equal(readTable(text).rows[1][1], '00123')
+  equal(readOlder(() => readTable(text)).rows[1][1], '="00123"')
+})
+
+test('a table that the application wrote is not guessed at', () => {
+  const row = { date: '2024-01-02', merchant: '', amount: '-1.00', account: '', sourceRef: '' }
+  const text = statementCsv([1, 2, 3].map((n) => ({ ...row, description: `a;b;c;d;e;f;g;h;i;j;k;${n}` })))
+  const table = readTable(text)
+  equal(table.delimiter, ',')
+  deepEqual(table.rows[1], ['2024-01-02', 'a;b;c;d;e;f;g;h;i;j;k;1', '', '-1.00', '', ''])
+})
+
+test('a hostile text is cut short and refused, not read for minutes', () => {
+  for (const [text, problem] of [
+    ['Date,Amount,'.repeat(1000), /more than 1,000 columns/],
+    ['a;b\n'.repeat(2_100_000), /more than 2,000,000 rows/],
+  ] as const) {
+    match(tableSizeProblem(readTable(text)) ?? '', problem)
+  }
+  const began = performance.now()
+  for (const text of [',', '"', '"\n""', ' ', '"" ', '1', '=""']) readTable(text.repeat(1_000_000))
+  // Half a second is usual; reading once more for every quote would take hours.
+  ok(performance.now() - began < 20_000)
+  equal(tableSizeProblem(readTable('')), null)
+})

@@ -1,0 +1,46 @@
+import { deepEqual } from 'node:assert/strict'
+import { test } from 'node:test'
+import { valueColumns } from '../../../src/import/table/value-columns.ts'
+import { tableOf } from './table-of.ts'
+
+test('the values alone tell the date and the money', () => {
+  const none = { date: 0, amount: -1, debit: -1, credit: -1 }
+  const cases: [what: string, table: string, columns: ReturnType<typeof valueColumns>][] = [
+    [
+      'a running balance is no amount',
+      '05.01.2024|Rent|100|-40 \n 06.01.2024|Pay|150|50 \n 07.01.2024|Tea|147|-3 \n 08.01.2024|Tea|142|-5',
+      { ...none, amount: 3 },
+    ],
+    [
+      'the newest first, all on one day',
+      '05.01.2024|Tea|-5|142 \n 05.01.2024|Tea|-3|147 \n 05.01.2024|Pay|50|150 \n 05.01.2024|Rent|-40|100',
+      { ...none, amount: 2 },
+    ],
+    [
+      'an empty column beside positive amounts is the other side',
+      '5 Jan 2024|Rent|40| \n 6 Jan 2024|Tea|3|',
+      { ...none, debit: 2, credit: 3 },
+    ],
+    [
+      'the balance tells which side is money out',
+      '05.01.2024|90||1000 \n 06.01.2024||4|996 \n 07.01.2024|80||1076 \n 08.01.2024||6|1070',
+      { ...none, debit: 2, credit: 1 },
+    ],
+    [
+      'the same with the newest first',
+      '08.01.2024||6|1070 \n 07.01.2024|80||1076 \n 06.01.2024||4|996 \n 05.01.2024|90||1000',
+      { ...none, debit: 2, credit: 1 },
+    ],
+    [
+      'without a balance, more money goes out',
+      '05.01.2024|9| \n 06.01.2024||40 \n 07.01.2024||8',
+      { ...none, debit: 2, credit: 1 },
+    ],
+    [
+      'references and constant numbers are no money',
+      '05.01.2024|20240001|7|-3 \n 06.01.2024|20240002|7|-4 \n 07.01.2024|99990003|7|-5',
+      { ...none, amount: 3 },
+    ],
+  ]
+  for (const [what, text, columns] of cases) deepEqual(valueColumns(tableOf(text), [], -1), columns, what)
+})

@@ -1,0 +1,204 @@
+import { deepEqual, equal, throws } from 'node:assert/strict'
+import { beforeEach, test } from 'node:test'
+import { otherCurrencyAccounts } from '../../src/budget/ledger/account-currencies.ts'
+import { listAccounts } from '../../src/budget/ledger/accounts.ts'
+import { categoriesById, categoryIdsByName, flatCategories } from '../../src/budget/ledger/category-list.ts'
+import { ledgerDb } from '../../src/budget/ledger/ledger-file.ts'
+import type { TransactionRow } from '../../src/budget/ledger/transaction-row.ts'
+import { createRule } from '../../src/categories/rule-saving.ts'
+import { exportCsv, importHistory } from '../../src/import/export.ts'
+import type { ImportOptions } from '../../src/import/import-records.ts'
+import { syncEntityHeader, syncHeader } from '../../src/import/table/own-tables.ts'
+import { importCsv } from '../../src/import/write.ts'
+import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
+import { addRow } from '../budget/ledger/add-row.ts'
+
+openFreshLedger()
+beforeEach(emptyLedger)
+
+const idOf = (name: string) => categoryIdsByName().get(name)!
+const importLines = (lines: readonly string[], options?: ImportOptions) =>
+  importCsv('bank.csv', lines.join('\n'), 'Everyday', options)
+const stored = () => ledgerDb().prepare('SELECT * FROM transactions ORDER BY id').all() as TransactionRow[]
+const categoryName = ({ category_id }: TransactionRow) =>
+  categoriesById().get(category_id ?? -1)?.name ?? null
+
+const statement = [
+  'Date,Description,Amount',
+  '2026-03-01,CORNER MARKET,-12.50',
+  '2026-03-01,CORNER MARKET,-12.50',
+  '2026-03-02,STARBUCKS 12,-4.10',
+  '2026-03-03,ACME PAYROLL,2100.00',
+  '2026-03-04,SOMEONE,50.00',
+]
+
+test('a file is written once, two equal purchases of one day included', () => {
+  const { internal, ...result } = importLines(statement)
+  deepEqual(result, {
+    file: 'bank.csv',
+    inserted: 5,
+    duplicates: 0,
+    skipped: 0,
+    rejected: [],
+    needsReview: 3,
+    posted: 0,
+    recategorised: 0,
+    accounts: ['Everyday'],
+    dateRange: { first: '2026-03-01', last: '2026-03-04' },
+  })
+  equal(internal, 0)
+  deepEqual(
+    stored().map((row) => [categoryName(row), row.type, row.needs_review, row.merchant_key]),
+    [
+      ['Other', 'expense', 1, 'corner market'],
+      ['Other', 'expense', 1, 'corner market'],
+      ['Coffee Shops', 'expense', 0, 'starbucks 12'],
+      ['Wages', 'income', 0, 'acme payroll'],
+      ['Other', 'income', 1, 'someone'],
+    ],
+  )
+  const { inserted, duplicates } = importLines(statement)
+  deepEqual([inserted, duplicates, importHistory().length], [0, 5, 2])
+})
+
+test('rules come first, then the category of the file, then the history', () => {
+  for (let time = 0; time < 2; time++) addRow({ name: 'ZORBA', category_id: idOf('Gifts') })
+  createRule({
+    merchantName: 'acme',
+    categoryId: idOf('Clothing'),
+    renameMerchantTo: 'Toolbox',
+    addTags: ['work'],
+  })
+  createRule({ merchantName: 'secret', setHidden: true })
+  importLines([
+    'Date,Description,Amount,Category',
+    '2026-03-01,ACME 1,-1.00,Groceries',
+    '2026-03-02,ZORBA,-2.00,Lebensmittel',
+    '2026-03-03,ZORBA,-3.00,',
+    '2026-03-04,SECRET,-4.00,',
+    '2026-03-05,PIANO,-5.00,Zorbing',
+    '2026-03-06,ZORBA,6.00,',
+  ])
+  const rows = stored().slice(2)
+  deepEqual(rows.map(categoryName), ['Clothing', 'Groceries', 'Gifts', 'Other', 'Zorbing', 'Gifts'])
+  deepEqual([rows[0].merchant, rows[0].merchant_raw, rows[0].tags], ['Toolbox', 'ACME 1', 'work'])
+  deepEqual([rows[3].is_deleted, rows[5].type], [1, 'expense'])
+  const own = flatCategories().find(({ name }) => name === 'Zorbing')
+  deepEqual([own?.parentName, own?.color], ['Other', '#0ea5e9'])
+})
+
+test('a row that was pending or waiting is brought up to date by its file', () => {
+  const lines = ['Date,Description,Amount,Category,Pending', '2026-03-01,ZORBA,-1.00,,Yes']
+  importLines(lines)
+  const { posted, recategorised, inserted } = importLines([
+    lines[0],
+    '2026-03-01,ZORBA,-1.00,Account Transfer,No',
+  ])
+  const [row] = stored()
+  deepEqual(
+    [posted, recategorised, inserted, row.pending, row.needs_review, row.type],
+    [1, 1, 0, 0, 0, 'transfer'],
+  )
+})
+
+test('a failure takes back the whole import, its categories too', () => {
+  ledgerDb().exec(`
+    CREATE TEMP TRIGGER full BEFORE INSERT ON imports BEGIN SELECT raise(ABORT, 'disk full'); END
+  `)
+  const lines = ['Date,Description,Amount,Category', '2026-03-01,PIANO,-5.00,Zorbing']
+  throws(() => importLines(lines), /disk full/)
+  ledgerDb().exec('DROP TRIGGER full')
+  deepEqual([stored().length, listAccounts().length, idOf('Zorbing')], [0, 0, undefined])
+
+  throws(
+    () => importLines(['Date,Description,Amount', '2026-03-01,A,0.00']),
+    /^Error: The one row under the header could not/,
+  )
+  throws(() => importLines(['Name,Colour', 'a,red']), /^Error: Could not find date, description and amount/)
+  equal(importHistory().length, 0)
+})
+
+test('what bank sync holds stays out, with the parts of its splits', () => {
+  for (const day of [1, 2, 3])
+    addRow({ source: 'plaid', date: `2026-03-0${day}`, amount: -day, account: 'Checking' })
+  const lines = [
+    'Date,Description,Merchant,Amount,Category,Source,Pending,Split',
+    '2026-03-01,A,,-1.00,,csv,No,parent:9',
+    '2026-03-01,A,,-0.60,Gifts,split,No,part:9',
+    '2026-03-02,B,,-2.00,,csv,No,',
+    '2026-03-03,C,,-3.00,,csv,No,',
+    '2026-03-04,D,,-4.00,,csv,No,',
+  ]
+  const { inserted, alreadySynced, duplicates } = importLines(lines)
+  deepEqual([inserted, alreadySynced, duplicates], [1, 4, 0])
+  equal(importLines(lines, { skipFeedOverlap: false }).inserted, 4)
+})
+
+test('a ledger comes back whole from its own export, and the export adds nothing to the ledger it came from', () => {
+  const parent = addRow({
+    name: 'MARKET, "CORNER"',
+    amount: -10,
+    is_split_parent: 1,
+    merchant: '-DISCOUNT\rB',
+  })
+  addRow({
+    name: 'MARKET, "CORNER"',
+    amount: -6,
+    parent_transaction_id: parent,
+    source: 'split',
+    category_id: idOf('Gifts'),
+  })
+  addRow({ name: 'BY HAND', amount: 0.07, source: 'manual', account: '', notes: '=1+1', type: 'income' })
+  addRow({ name: 'BY HAND', amount: 0.07, source: 'manual', account: '', is_deleted: 1 })
+  const text = exportCsv()
+  equal(text.split('\n')[1].startsWith('2026-03-05,"MARKET, ""CORNER""","\'-DISCOUNT\rB",-10,'), true)
+  equal(importCsv('export.csv', text, 'Everyday', {}).inserted, 0)
+
+  const before = stored()
+  emptyLedger()
+  equal(importCsv('export.csv', text, 'Everyday', {}).inserted, 4)
+  const kept = ({ date, name, merchant, amount, notes, type, is_deleted }: TransactionRow) => [
+    ...[date, name, merchant || name, amount, notes, type, is_deleted],
+  ]
+  const after = stored()
+  deepEqual(after.map(kept).sort(), before.map(kept).sort())
+  const part = after.find(({ amount }) => amount === -6)!
+  equal(part.parent_transaction_id, after.find(({ amount }) => amount === -10)!.id)
+})
+
+test('an account that holds another currency keeps it, and the rows get one beside it', () => {
+  importLines(statement)
+  const choice = { currency: 'EUR', accounts: ['Everyday', 'Other'] }
+  const { currencySet, accounts } = importLines(['Date,Description,Amount', '2026-03-09,LONDON,-9.00'], {
+    accountCurrency: choice,
+  })
+  deepEqual(accounts, ['Everyday · EUR'])
+  deepEqual(currencySet, { currency: 'EUR', accounts: ['Everyday · EUR', 'Other'], firstId: 6 })
+  deepEqual([...otherCurrencyAccounts().keys()].sort(), ['Everyday · EUR', 'Other'])
+})
+
+test('synced rows are taken as they come: equal ones, refunds and those called a balance', () => {
+  const page = [
+    syncHeader,
+    '2026-03-01,"Balance","",-5.00,"Bank",No,"r1","",""',
+    '2026-03-01,"Cafe","Cafe",-3.00,"Bank",No,"r2","FOOD_AND_DRINK",""',
+    '2026-03-01,"Home Loan","",-900.00,"Bank",Yes,"r3","LOAN_PAYMENTS","LOAN_PAYMENTS_MORTGAGE_PAYMENT"',
+  ]
+  const sync = (lines: string[]) => importLines(lines, { source: 'plaid' }).inserted
+  equal(sync(page), 3)
+  equal(sync(page), 0)
+  // Another page brings a second coffee of that day.
+  equal(
+    sync([syncEntityHeader, '2026-03-01,"Cafe","Cafe",-3.00,"Bank",No,"ent:7","r4","FOOD_AND_DRINK",""']),
+    1,
+  )
+  deepEqual(
+    stored().map((row) => [row.amount, row.type, row.source_ref, row.merchant_key]),
+    [
+      [-5, 'expense', 'r1', 'balance'],
+      [-3, 'expense', 'r2', 'cafe'],
+      [-900, 'expense', 'r3', 'home loan'],
+      [-3, 'expense', 'r4', 'ent:7'],
+    ],
+  )
+})
