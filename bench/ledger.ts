@@ -12,9 +12,11 @@ import { wipeLedger } from '../src/budget/ledger/start-fresh.ts'
 import { listTransactions } from '../src/budget/ledger/transaction-list.ts'
 import { reclassify } from '../src/budget/ledger/transfers.ts'
 import { ledgerStatus } from '../src/payloads/ledger-status.ts'
+import { bankFileImport } from './bank-file.ts'
 import { fillMadeUpLedger, madeUpToday } from './made-up-ledger.ts'
+import { type Measured, measure, printTable } from './measuring.ts'
 
-/** How many times the bare work a thing may take. */
+/** How many times the bare work a read may take. */
 const ratioLimit = 3
 /**
  * Ten times the rows may take ten times as long, and half as much again on a busy machine. Where the bare work itself
@@ -32,7 +34,7 @@ const small = measureLedger(10_000)
 const large = measureLedger(100_000)
 printTable(
   ['100,000 rows', 'time', 'bare work', 'ratio', 'limit'],
-  large.map(({ name, time, bareTime }) => [name, time, bareTime, time / bareTime, ratioLimit]),
+  large.map(({ name, time, bareTime, limit }) => [name, time, bareTime, time / bareTime, limit]),
 )
 printTable(
   ['ten times the rows', '10,000', '100,000', 'growth', 'limit'],
@@ -42,36 +44,18 @@ printTable(
   }),
 )
 
-type Line = [name: string, time: number, comparedWith: number, ratio: number, limit: number]
-
-function printTable(head: string[], lines: Line[]): void {
-  const print = ([name, ...columns]: string[]) =>
-    console.log(name.padEnd(34) + columns.map((text) => text.padStart(12)).join(''))
-  print(head)
-  for (const [name, time, comparedWith, ratio, limit] of lines) {
-    const isOver = ratio > limit
-    if (isOver) process.exitCode = 1
-    const times = [time, comparedWith].map((each) => `${each.toFixed(2)} ms`)
-    print([name, ...times, ratio.toFixed(1), limit.toFixed(1), isOver ? 'OVER' : ''])
-  }
-  console.log()
-}
-
 function measureLedger(count: number) {
   wipeLedger()
   fillMadeUpLedger(count)
-  return measuredThings().map((thing) => ({ name: thing.name, ...measure(thing) }))
+  const things = [
+    ...ledgerReads().map((read) => ({ ...read, limit: ratioLimit })),
+    bankFileImport(count, folder),
+  ]
+  return things.map((thing) => ({ ...thing, ...measure(thing) }))
 }
 
-type Measured = {
-  name: string
-  /** Done before each run, and not measured. */
-  before?: () => void
-  run: () => unknown
-  bare: () => unknown
-}
-
-function measuredThings(): Measured[] {
+/** What the screens ask of a filled ledger. */
+function ledgerReads(): Omit<Measured, 'limit'>[] {
   const db = ledgerDb()
   const countAndSum = db.prepare(
     `SELECT count(*), sum(CASE WHEN amount < 0 AND is_internal = 0 THEN -amount END)
@@ -156,31 +140,4 @@ function measuredThings(): Measured[] {
       bare: countedSince('2025-12'),
     },
   ]
-}
-
-/** The median times in milliseconds. The two take turns, so that a busy moment of the machine meets both. */
-function measure({ before, run, bare }: Measured): { time: number; bareTime: number } {
-  const times: number[] = []
-  const bareTimes: number[] = []
-  const warmUpUntil = performance.now() + 500
-  const end = warmUpUntil + 1000
-  while (performance.now() < end || times.length < 15) {
-    before?.()
-    const time = timeOf(run)
-    const bareTime = timeOf(bare)
-    if (performance.now() < warmUpUntil) continue
-    times.push(time)
-    bareTimes.push(bareTime)
-  }
-  return { time: median(times), bareTime: median(bareTimes) }
-}
-
-function timeOf(work: () => unknown): number {
-  const start = performance.now()
-  work()
-  return performance.now() - start
-}
-
-function median(times: number[]): number {
-  return times.sort((one, other) => one - other)[Math.floor(times.length / 2)]
 }

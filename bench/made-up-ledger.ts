@@ -164,7 +164,7 @@ function oneOf<T>(choices: readonly T[], random: () => number): T {
 }
 
 /** Numbers from 0 up to 1, always the same ones for a seed. */
-function randomNumbers(seed: number): () => number {
+export function randomNumbers(seed: number): () => number {
   let state = seed
   return () => {
     state = (state + 0x6d2b79f5) | 0

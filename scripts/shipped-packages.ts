@@ -36,10 +36,14 @@ function namesIn(file: string): string[] {
   ]
 }
 
+// Draws the pages of a PDF, of which we read the text alone. It would add half as much again to the archive.
+const unneeded = new Set(['@napi-rs/canvas'])
+
 /** The packages behind imported names, with all that those need in turn. Raises when one is not there. */
 export function packagesBehind(names: string[]): Package[] {
   const found = new Map<string, Package>()
   const add = (name: string, from: string, isOptional: boolean) => {
+    if (isOptional && unneeded.has(name)) return
     const folder = findPackage(name, from)
     if (!folder && isOptional) return
     if (!folder)

@@ -14,6 +14,8 @@ type Names = { has(name: string): boolean; keys(): Iterable<string> }
 
 // No bank's name for a category is longer, and a cell can hold a whole book.
 const longestLabel = 300
+// In words. A longer phrase is found only as a whole label.
+const longestPhrase = 5
 
 /** The category that a bank file's own name for one stands for. */
 export function mapBankCategory(
@@ -29,10 +31,10 @@ export function mapBankCategory(
   if (whole) return { kind: 'orvel', ...whole }
 
   for (const part of parts) {
-    const leaf = wholeMatch(part)?.leaf ?? leafOfAnyWord(part)
+    const leaf = wholeMatch(part)?.leaf ?? leafOfWords(part)
     if (leaf) return { kind: 'orvel', leaf, via: 'part' }
   }
-  const byWord = parts.length === 0 && leafOfAnyWord(label)
+  const byWord = parts.length === 0 && leafOfWords(label)
   if (byWord) return { kind: 'orvel', leaf: byWord, via: 'dictionary' }
 
   const byKeywords = leafOfKeywords(label)
@@ -46,8 +48,15 @@ export function mapBankCategory(
     return leaf === undefined ? undefined : { leaf, via: 'dictionary' }
   }
 
-  function leafOfAnyWord(phrase: string): string | undefined {
-    for (const word of foldWord(phrase).split(' ')) {
+  // The longest phrase that begins at a word tells more than the word: a "Federal income tax" is no income.
+  function leafOfWords(text: string): string | undefined {
+    const words = foldWord(text).split(' ')
+    for (const [start, word] of words.entries()) {
+      for (let length = longestPhrase; length > 1; length--) {
+        const phrase = words.slice(start, start + length)
+        const leaf = phrase.length === length ? dictionaryLeaf(phrase.join(' ')) : undefined
+        if (leaf !== undefined) return leaf
+      }
       const leaf = word.length > 2 && word !== 'and' && word !== 'other' ? dictionaryLeaf(word) : undefined
       if (leaf !== undefined) return leaf
     }

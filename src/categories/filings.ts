@@ -19,7 +19,7 @@ export function recordFilings(items: readonly Filing[]): void {
     )
     const recorded = new Set<string>()
     for (const { id, categoryId } of items) {
-      const row = categoryId === null ? null : readRuleRow(id)
+      const row = categoryId == null ? null : readRuleRow(id)
       const key = row && rowKey(row)
       if (!key || recorded.has(key)) continue
       recorded.add(key)

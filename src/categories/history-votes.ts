@@ -1,3 +1,4 @@
+import { categoriesById } from '../budget/ledger/category-list.ts'
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
 
 /** The category under which most rows of a merchant are filed, and how large their share is. */
@@ -27,39 +28,40 @@ const genericMerchantPhrases = new Set([
  * A merchant with a single row has no vote.
  */
 export function suggestCategories(merchants?: readonly string[] | null): Map<string, CategoryVote> {
-  const wanted = merchants ? new Set(merchants.map(cleanMerchantForVotes)) : null
+  const categories = categoriesById()
   const votes = new Map<string, CategoryVote>()
-  for (const [text, categories] of countFiledRows()) {
-    if (wanted && !wanted.has(text)) continue
-    const total = categories.reduce((sum, { rows }) => sum + rows, 0)
+  for (const [text, rowCounts] of countFiledRows(merchants)) {
+    let [total, most, categoryId] = [0, 0, 0]
+    for (const [id, rows] of rowCounts) {
+      total += rows
+      // Of equal counts the first stays.
+      if (rows > most) [most, categoryId] = [rows, id]
+    }
     if (total < minVoteRows) continue
-    // Of equal counts the first stays.
-    const most = categories.reduce((best, each) => (each.rows > best.rows ? each : best))
-    const confidence = Math.round((most.rows / total) * 100) / 100
-    votes.set(text, { categoryId: most.categoryId, categoryName: most.categoryName, confidence })
+    const confidence = Math.round((most / total) * 100) / 100
+    votes.set(text, { categoryId, categoryName: categories.get(categoryId)!.name, confidence })
   }
   return votes
 }
 
-type FiledRows = { categoryId: number; categoryName: string; rows: number }
-
-function countFiledRows(): Map<string, FiledRows[]> {
+/** How many rows of each merchant text stand under each category. Every import and preview asks for it. */
+function countFiledRows(merchants?: readonly string[] | null): Map<string, Map<number, number>> {
   const filed = ledgerDb()
     .prepare(
-      `SELECT coalesce(t.merchant, t.name) AS text, c.id AS categoryId, c.name AS categoryName, count(*) AS rows
-       FROM transactions t JOIN categories c ON c.id = t.category_id
-       WHERE t.is_deleted = 0 GROUP BY text, c.id ORDER BY min(t.id)`,
+      `SELECT coalesce(merchant, name), category_id FROM transactions
+       WHERE is_deleted = 0 AND category_id IS NOT NULL ORDER BY id`,
     )
-    .all() as (FiledRows & { text: string })[]
-  const counts = new Map<string, FiledRows[]>()
-  for (const { text: raw, ...each } of filed) {
+    .raw()
+    .all() as [text: string, categoryId: number][]
+  const counts = new Map<string, Map<number, number>>()
+  if (filed.length === 0) return counts
+  const wanted = merchants && new Set(merchants.map(cleanMerchantForVotes))
+  for (const [raw, categoryId] of filed) {
     const text = cleanMerchantForVotes(raw)
-    if (text === '') continue
-    const categories = counts.get(text) ?? []
-    const same = categories.find(({ categoryId }) => categoryId === each.categoryId)
-    if (same) same.rows += each.rows
-    else categories.push(each)
-    counts.set(text, categories)
+    if (text === '' || (wanted && !wanted.has(text))) continue
+    const rowCounts = counts.get(text) ?? new Map<number, number>()
+    rowCounts.set(categoryId, (rowCounts.get(categoryId) ?? 0) + 1)
+    counts.set(text, rowCounts)
   }
   return counts
 }

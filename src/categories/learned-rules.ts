@@ -7,8 +7,8 @@ import { isGenericMerchantText } from './history-votes.ts'
 import { keywordLeaf } from './keywords.ts'
 import { keySample, type RuleRow, readRuleRow, rowKey } from './row-merchant.ts'
 import { conditionsText, ruleMatchRow } from './rule-conditions.ts'
-import { type RuleRecord, ruleMatches, ruleStage } from './rule-matching.ts'
-import { activeRulesInOrder, removeRules } from './rules.ts'
+import { type RuleRecord, ruleStage } from './rule-matching.ts'
+import { activeRulesInOrder, firstMatchingRule, removeRules } from './rules.ts'
 
 const learnWindow = 3
 const learnAgreement = 2
@@ -17,12 +17,14 @@ const learnedPriority = 50
 
 /**
  * Learns from a row that the person filed, so that the merchant's next rows land in the same category. Nothing is
- * learned where a rule of the person's own or the words of the row already decide.
+ * learned where a rule of the person's own or the words of the row already decide. Whoever has many rows reads the
+ * person's rules once and hands them on.
  */
-export function learnFromFiling(id: number, category: number): void {
+export function learnFromFiling(id: number, category: number, ownRules = activeOwnRules()): void {
   const row = readRuleRow(id)
   const key = row && rowKey(row)
-  if (!key || isGenericMerchantText(row.merchant_raw ?? row.merchant ?? row.name) || hasOwnRule(row)) return
+  if (!key || isGenericMerchantText(row.merchant_raw ?? row.merchant ?? row.name)) return
+  if (firstMatchingRule(ruleMatchRow(row), ownRules)) return
 
   const categoryId = leafCategoryId(category)!
   const keywordsAgree = keywordCategoryOf(row) === categoryId
@@ -44,11 +46,9 @@ export function learnFromFiling(id: number, category: number): void {
   }
 }
 
-function hasOwnRule(row: RuleRow): boolean {
-  return activeRulesInOrder().some(
-    (rule) =>
-      rule.source !== 'auto' && ruleStage(rule) === 'categorise' && ruleMatches(rule, ruleMatchRow(row)),
-  )
+/** The rules that the person wrote and that are switched on. */
+export function activeOwnRules(): RuleRecord[] {
+  return activeRulesInOrder().filter(({ source }) => source !== 'auto')
 }
 
 function keywordCategoryOf(row: RuleRow): number | undefined {

@@ -10,12 +10,12 @@ import { spanish } from './words/spanish.ts'
 
 /** What the banks of the larger languages call each built-in leaf. */
 export const majorCategoryWords = languageLeafWords([
-  english,
-  german,
-  french,
-  spanish,
-  italian,
-  dutch,
-  portuguese,
-  japanese,
+  [english],
+  [german, 'und'],
+  [french, 'et'],
+  [spanish, 'y'],
+  [italian, 'e'],
+  [dutch, 'en'],
+  [portuguese, 'e'],
+  [japanese],
 ])

@@ -2,7 +2,7 @@ import { inLedgerTransaction } from '../budget/ledger/ledger-file.ts'
 import { refileTransactions } from '../budget/ledger/transaction-changes.ts'
 import { reclassify } from '../budget/ledger/transfers.ts'
 import { type Filing, recordFilings } from './filings.ts'
-import { learnFromFiling } from './learned-rules.ts'
+import { activeOwnRules, learnFromFiling } from './learned-rules.ts'
 
 /** Files rows as the person chose, and gives how many there were. With `remember` their merchants' next rows follow. */
 export function categorizeMany(items: readonly Filing[], remember = false): number {
@@ -10,8 +10,9 @@ export function categorizeMany(items: readonly Filing[], remember = false): numb
     const changed = refileTransactions(items)
     // All filings are recorded before anything is learned from them.
     recordFilings(items)
+    const ownRules = remember ? activeOwnRules() : []
     for (const { id, categoryId } of remember ? items : []) {
-      if (categoryId !== null) learnFromFiling(id, categoryId)
+      if (categoryId != null) learnFromFiling(id, categoryId, ownRules)
     }
     reclassify()
     return changed

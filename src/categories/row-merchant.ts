@@ -1,7 +1,7 @@
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
 import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
 import { rowMerchantLabel } from '../budget/names/display-name.ts'
-import { merchantIdentity } from '../budget/names/merchant-identity.ts'
+import { isEntityKey, merchantIdentity } from '../budget/names/merchant-identity.ts'
 import { merchantKey } from '../budget/names/merchant-key.ts'
 import { conditionsText, ruleMatchRow } from './rule-conditions.ts'
 import { ruleMatches } from './rule-matching.ts'
@@ -51,7 +51,7 @@ export function rowKey(
 
 /** The text that a row's key came from, kept so that the key can be made anew by a later version. */
 export function keySample(row: RuleRow, key: string): string {
-  if (key.startsWith('ent:')) return key
+  if (isEntityKey(key)) return key
   const raw = row.merchant_raw ?? row.merchant
   return raw?.trim() && merchantKey(raw).key === key ? raw : row.name
 }

@@ -25,19 +25,47 @@ export type RuleMatchRow = Pick<TransactionRow, 'name' | 'merchant' | 'amount'> 
   merchant_raw?: string | null
 }
 
-/** What the conditions of a rule are held against. */
-export type MatchFacts = { keys: string[]; words: string[] }
+/** What the conditions of a rule are held against. Both take long to make, so each waits for a rule that asks for it. */
+export class MatchFacts {
+  readonly #row: RuleMatchRow
+  readonly #stage: RuleStage
+  #keys: readonly string[] | undefined
 
-/** Whether one condition holds for a row with these facts. */
-export function conditionMatches({ op, value }: RuleCondition, { keys, words }: MatchFacts): boolean {
-  if (op === 'key_is') return keys.includes(value)
-  if (op === 'key_one_of') return Array.isArray(value) && keys.some((key) => value.includes(key))
-  if (op === 'key_starts_with_words') return keys.some((key) => keyStartsWithWords(key, value))
-  return op === 'description_contains_words' && containsWordRun(words, String(value).split(' '))
+  constructor(row: RuleMatchRow, stage: RuleStage) {
+    this.#row = row
+    this.#stage = stage
+  }
+
+  /** Every key under which a rule may know the merchant. */
+  get keys(): readonly string[] {
+    this.#keys ??= merchantKeys(this.#row, this.#stage)
+    return this.#keys
+  }
+
+  /** The words of the statement line. */
+  get words(): readonly string[] {
+    return wordsOfLine(this.#row.name)
+  }
 }
 
-/** The facts of a row. For filing, a merchant that was renamed is known by its old name and by its new one. */
-export function matchFacts(row: RuleMatchRow, stage: RuleStage): MatchFacts {
+/** Whether one condition holds for a row with these facts. */
+export function conditionMatches({ op, value }: RuleCondition, facts: MatchFacts): boolean {
+  if (op === 'key_is') return facts.keys.includes(value)
+  if (op === 'key_one_of') return Array.isArray(value) && facts.keys.some((key) => value.includes(key))
+  if (op === 'key_starts_with_words') return facts.keys.some((key) => keyStartsWithWords(key, value))
+  return op === 'description_contains_words' && containsWordRun(facts.words, String(value).split(' '))
+}
+
+// The rules of both stages, one after the other, ask for the words of one and the same line.
+let lastLine = { text: '', words: descriptionWords('') }
+
+function wordsOfLine(text: string): readonly string[] {
+  if (text !== lastLine.text) lastLine = { text, words: descriptionWords(text) }
+  return lastLine.words
+}
+
+/** For filing, a merchant that was renamed is known by its old name and by its new one. */
+function merchantKeys(row: RuleMatchRow, stage: RuleStage): string[] {
   const raw = row.merchant_raw === undefined ? row.merchant : row.merchant_raw
   const keys = new Set<string>()
   if (row.merchant_key) keys.add(row.merchant_key)
@@ -45,7 +73,7 @@ export function matchFacts(row: RuleMatchRow, stage: RuleStage): MatchFacts {
   if (stage === 'categorise' && row.merchant !== raw) {
     for (const key of candidateMerchantKeys(row.merchant, row.name)) keys.add(key)
   }
-  return { keys: [...keys], words: descriptionWords(row.name) }
+  return [...keys]
 }
 
 /** A stored row as a rule sees it. A row that was never keyed says nothing about its raw merchant. */

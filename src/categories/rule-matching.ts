@@ -1,8 +1,7 @@
 import { legacyPatternMatches, legacyPatternText } from './legacy-patterns.ts'
 import {
   conditionMatches,
-  type MatchFacts,
-  matchFacts,
+  MatchFacts,
   parseRuleConditions,
   type RuleMatchRow,
   type RuleStage,
@@ -47,7 +46,7 @@ export type RuleAction = {
 export function ruleMatches(
   rule: RuleProbe,
   row: RuleMatchRow,
-  facts = lazyFacts(row, ruleStage(rule)),
+  facts = new MatchFacts(row, ruleStage(rule)),
 ): boolean {
   const size = Math.abs(row.amount)
   // A bound of 0 is a bound.
@@ -55,14 +54,8 @@ export function ruleMatches(
   if (rule.max_amount != null && size > rule.max_amount) return false
   const conditions = parseRuleConditions(rule)
   return conditions
-    ? conditions.some((condition) => conditionMatches(condition, facts()))
+    ? conditions.some((condition) => conditionMatches(condition, facts))
     : legacyPatternMatches(rule, row)
-}
-
-/** The facts of a row, made only when a rule asks for them, and once. */
-export function lazyFacts(row: RuleMatchRow, stage: RuleStage): () => MatchFacts {
-  let facts: MatchFacts | undefined
-  return () => (facts ??= matchFacts(row, stage))
 }
 
 /** Which of the two stages a rule belongs to. */

@@ -1,11 +1,12 @@
 import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
+import { reclassify } from '../budget/ledger/transfers.ts'
 import { descriptionWords, isEntityKey, typedNameKey } from '../budget/names/merchant-identity.ts'
 import { merchantKey, NORMALISER_VERSION } from '../budget/names/merchant-key.ts'
 import { type RuleRow, readRuleRows } from './row-merchant.ts'
 import { ruleFiler } from './rule-applying.ts'
 import { conditionsText, parseRuleConditions, type RuleCondition, ruleMatchRow } from './rule-conditions.ts'
-import { type RuleRecord, ruleMatches } from './rule-matching.ts'
-import { activeRulesInOrder, firstMatchingRule, removeRules } from './rules.ts'
+import type { RuleRecord } from './rule-matching.ts'
+import { activeRulesInOrder, matchingRules, removeRules } from './rules.ts'
 
 /** New conditions for a rule; null when the old ones stay and only the version is noted. */
 type Upgrade = { rule: RuleRecord; conditions: RuleCondition[] | null; label: string }
@@ -22,14 +23,16 @@ export function upgradeRuleConditions(log: (line: string) => void = console.log)
   // Written only once all of it is kept.
   const lines = inLedgerTransaction(() => {
     const rows = readRuleRows()
-    const changes = upgrades.map((upgrade) => writeUpgrade(upgrade, rows))
+    const changes = countChanges(upgrades, rows)
+    for (const upgrade of upgrades) writeUpgrade(upgrade)
     const removals = removeLearnedDuplicates()
     const filed = fileWaitingRows(upgrades, rows)
-    const reports = upgrades.map(({ rule, conditions, label }, at) => {
+    if (filed.size > 0) reclassify()
+    const reports = upgrades.map(({ rule, conditions, label }) => {
       const who = `rule ${rule.id} (${rule.source}) "${label}"`
       if (!conditions) return `[rules] ${who} keeps its conditions under normaliser ${NORMALISER_VERSION}`
       const from = rule.merchant_pattern ?? rule.description_pattern ?? rule.conditions ?? ''
-      const { gained, lost } = changes[at]
+      const { gained, lost } = changes.get(rule.id)!
       return `[rules] upgraded ${who}: ${from} -> ${conditionsText(conditions)}; rows +${gained} -${lost}; filed from review ${filed.get(rule.id) ?? 0}`
     })
     return [...removals, ...reports]
@@ -87,47 +90,61 @@ function literalText(pattern: string | null, form: RegExp): string | null {
   return form.exec(pattern)?.[1].replace(/\\(.)/g, '$1') ?? null
 }
 
-function writeUpgrade(
-  { rule, conditions, label }: Upgrade,
+/** How many rows each rule matches only under its new conditions, and only under its old ones. */
+function countChanges(
+  upgrades: readonly Upgrade[],
   rows: readonly RuleRow[],
-): { gained: number; lost: number } {
+): Map<number, { gained: number; lost: number }> {
+  const before = upgrades.map(({ rule }) => rule)
+  const after = upgrades.map(({ rule, conditions }) =>
+    conditions ? { ...rule, conditions: conditionsText(conditions) } : rule,
+  )
+  const counts = new Map(before.map(({ id }) => [id, { gained: 0, lost: 0 }]))
+  for (const row of rows.map(ruleMatchRow)) {
+    for (const stage of ['rename', 'categorise'] as const) {
+      const matchedBy = (rules: readonly RuleRecord[]) =>
+        new Set([...matchingRules(row, rules, stage)].map(({ id }) => id))
+      const [old, now] = [matchedBy(before), matchedBy(after)]
+      for (const id of now.difference(old)) counts.get(id)!.gained++
+      for (const id of old.difference(now)) counts.get(id)!.lost++
+    }
+  }
+  return counts
+}
+
+function writeUpgrade({ rule, conditions, label }: Upgrade): void {
   if (!conditions) {
     ledgerDb()
       .prepare('UPDATE rules SET normaliser_version = ? WHERE id = ?')
       .run(NORMALISER_VERSION, rule.id)
-    return { gained: 0, lost: 0 }
-  }
-  const text = conditionsText(conditions)
-  const counts = { gained: 0, lost: 0 }
-  for (const row of rows.map(ruleMatchRow)) {
-    const before = ruleMatches(rule, row)
-    const after = ruleMatches({ ...rule, conditions: text }, row)
-    if (after && !before) counts.gained++
-    if (before && !after) counts.lost++
+    return
   }
   ledgerDb()
     .prepare(
       `UPDATE rules SET conditions = ?, normaliser_version = ?, sample_raw = coalesce(sample_raw, ?),
          merchant_pattern = NULL, description_pattern = NULL WHERE id = ?`,
     )
-    .run(text, NORMALISER_VERSION, label, rule.id)
-  return counts
+    .run(conditionsText(conditions), NORMALISER_VERSION, label, rule.id)
 }
 
 /** Of learned rules that ask for the same, the newest stays. */
 function removeLearnedDuplicates(): string[] {
   const learned = ledgerDb().prepare("SELECT * FROM rules WHERE source = 'auto' ORDER BY id DESC").all()
   const newest = new Map<string, number>()
-  return (learned as RuleRecord[]).flatMap((rule) => {
-    if (!rule.conditions || !parseRuleConditions(rule)) return []
-    const newer = newest.get(rule.conditions)
+  const removed: number[] = []
+  const lines: string[] = []
+  for (const { id, conditions } of learned as RuleRecord[]) {
+    if (!conditions || !parseRuleConditions({ conditions })) continue
+    const newer = newest.get(conditions)
     if (newer === undefined) {
-      newest.set(rule.conditions, rule.id)
-      return []
+      newest.set(conditions, id)
+      continue
     }
-    removeRules([rule.id])
-    return `[rules] learned rule ${rule.id} now keys like rule ${newer}: removed, the newer one stays`
-  })
+    removed.push(id)
+    lines.push(`[rules] learned rule ${id} now keys like rule ${newer}: removed, the newer one stays`)
+  }
+  removeRules(removed)
+  return lines
 }
 
 /** Files the rows under review whose first matching rule was upgraded, and counts them by rule. */
@@ -141,12 +158,11 @@ function fileWaitingRows(upgrades: readonly Upgrade[], rows: readonly RuleRow[])
   const filed = new Map<number, number>()
   for (const row of rows) {
     if (row.needs_review !== 1) continue
-    const id = firstMatchingRule(ruleMatchRow(row), rules)?.ruleId
-    if (id === undefined || !upgraded.has(id)) continue
-    const rule = rules.find((each) => each.id === id)!
+    const [rule] = matchingRules(ruleMatchRow(row), rules, 'categorise')
+    if (!rule || !upgraded.has(rule.id)) continue
     ruleFiler(rule)(row)
-    claim.run(id, rule.rename_merchant_to, row.id)
-    filed.set(id, (filed.get(id) ?? 0) + 1)
+    claim.run(rule.id, rule.rename_merchant_to, row.id)
+    filed.set(rule.id, (filed.get(rule.id) ?? 0) + 1)
   }
   return filed
 }

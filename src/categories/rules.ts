@@ -1,8 +1,8 @@
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
-import { parseRuleConditions, type RuleMatchRow, type RuleStage } from './rule-conditions.ts'
+import { descriptionWords } from '../budget/names/merchant-identity.ts'
+import { MatchFacts, parseRuleConditions, type RuleMatchRow, type RuleStage } from './rule-conditions.ts'
 import {
   compareRules,
-  lazyFacts,
   type RuleAction,
   type RuleRecord,
   ruleAction,
@@ -28,7 +28,7 @@ export function applyRules(
   rules: readonly RuleRecord[] = activeRulesInOrder(),
 ): RuleOutcome {
   const rename = firstMatchingRule(row, rules, 'rename')
-  const merchant = rename?.renameTo ?? row.merchant
+  const merchant = rename?.renameTo || row.merchant
   const raw = row.merchant_raw === undefined ? row.merchant : row.merchant_raw
   const renamed = rename ? { ...row, merchant, merchant_raw: raw } : row
   return { rename, category: firstMatchingRule(renamed, rules, 'categorise'), merchant }
@@ -40,22 +40,26 @@ export function firstMatchingRule(
   rules: readonly RuleRecord[] = activeRulesInOrder(),
   stage: RuleStage = 'categorise',
 ): RuleAction | null {
-  const { anywhere, byFirstWord } = rulesOfStage(rules, stage)
-  if (anywhere.length === 0 && byFirstWord.size === 0) return null
-
-  const facts = lazyFacts(row, stage)
-  const places = new Set(anywhere)
-  if (byFirstWord.size > 0) {
-    for (const key of facts().keys)
-      for (const place of byFirstWord.get(firstWord(key)) ?? []) places.add(place)
-  }
-  for (const place of [...places].sort((a, b) => a - b)) {
-    if (ruleMatches(rules[place], row, facts)) return ruleAction(rules[place])
-  }
-  return null
+  const facts = new MatchFacts(row, stage)
+  const place = likelyPlaces(row, facts, rulesOfStage(rules, stage)).find((each) =>
+    ruleMatches(rules[each], row, facts),
+  )
+  return place === undefined ? null : ruleAction(rules[place])
 }
 
-/** The places of a stage's rules in their list: those that ask for a merchant under the first word of its key. */
+/** The rules of a stage that match the row, in the order of their list. */
+export function matchingRules(
+  row: RuleMatchRow,
+  rules: readonly RuleRecord[],
+  stage: RuleStage,
+): RuleRecord[] {
+  const facts = new MatchFacts(row, stage)
+  return likelyPlaces(row, facts, rulesOfStage(rules, stage))
+    .map((place) => rules[place])
+    .filter((rule) => ruleMatches(rule, row, facts))
+}
+
+/** The places of a stage's rules in their list, under the first word of each key or run of words that they ask for. */
 type StagePlaces = { anywhere: number[]; byFirstWord: Map<string, number[]> }
 
 const placesByRules = new WeakMap<readonly RuleRecord[], Partial<Record<RuleStage, StagePlaces>>>()
@@ -72,10 +76,10 @@ function sortOutRules(rules: readonly RuleRecord[], stage: RuleStage): StagePlac
   const places: StagePlaces = { anywhere: [], byFirstWord: new Map() }
   for (const [place, rule] of rules.entries()) {
     if (ruleStage(rule) !== stage) continue
-    const keys = wantedKeys(rule)
-    if (!keys) places.anywhere.push(place)
-    for (const key of keys ?? []) {
-      const word = firstWord(key)
+    const conditions = parseRuleConditions(rule)
+    if (!conditions) places.anywhere.push(place)
+    for (const text of conditions?.flatMap(({ value }) => value) ?? []) {
+      const word = firstWord(String(text))
       const same = places.byFirstWord.get(word)
       if (same) same.push(place)
       else places.byFirstWord.set(word, [place])
@@ -84,16 +88,27 @@ function sortOutRules(rules: readonly RuleRecord[], stage: RuleStage): StagePlac
   return places
 }
 
-/** The merchant keys that a rule asks for, or null when it can match a row by something else. */
-function wantedKeys(rule: RuleRecord): string[] | null {
-  const conditions = parseRuleConditions(rule)
-  if (!conditions?.every(({ op }) => op !== 'description_contains_words')) return null
-  return conditions.flatMap(({ value }) => value).map(String)
+function firstWord(text: string): string {
+  return /[\p{L}\p{N}]+/u.exec(text)?.[0] ?? ''
 }
 
-function firstWord(key: string): string {
-  const end = key.indexOf(' ')
-  return end < 0 ? key : key.slice(0, end)
+/** The places of the rules that may match the row: what they ask for begins with a word that stands in it. */
+function likelyPlaces(
+  row: RuleMatchRow,
+  facts: MatchFacts,
+  { anywhere, byFirstWord }: StagePlaces,
+): readonly number[] {
+  if (byFirstWord.size === 0) return anywhere
+  const places = new Set(anywhere)
+  const addRulesOf = (word: string) => {
+    for (const place of byFirstWord.get(word) ?? []) places.add(place)
+  }
+  addRulesOf(firstWord(row.merchant_key ?? ''))
+  facts.words.forEach(addRulesOf)
+  for (const text of [row.merchant, row.merchant_raw]) {
+    if (text && text !== row.name) descriptionWords(text).forEach(addRulesOf)
+  }
+  return [...places].sort((a, b) => a - b)
 }
 
 /** Every rule, in the order in which they are tried. */
@@ -124,12 +139,13 @@ export function rule(id: number): (RuleRecord & { label: string; legacy: boolean
 
 /** Takes rules out of the ledger. Their rows name them no longer, since the id goes to the next rule that is written. */
 export function removeRules(ids: readonly number[]): void {
-  const remove = ledgerDb().prepare('DELETE FROM rules WHERE id = ?')
-  const forget = ['rule_id', 'rename_rule_id'].map((column) =>
-    ledgerDb().prepare(`UPDATE transactions SET ${column} = NULL WHERE ${column} = ?`),
-  )
-  for (const id of ids) {
-    for (const statement of forget) statement.run(id)
-    remove.run(id)
+  if (ids.length === 0) return
+  const removed = '(SELECT value FROM json_each(?))'
+  for (const statement of [
+    `UPDATE transactions SET rule_id = NULL WHERE rule_id IN ${removed}`,
+    `UPDATE transactions SET rename_rule_id = NULL WHERE rename_rule_id IN ${removed}`,
+    `DELETE FROM rules WHERE id IN ${removed}`,
+  ]) {
+    ledgerDb().prepare(statement).run(JSON.stringify(ids))
   }
 }

@@ -2,7 +2,7 @@ import { currencyDecimals } from '../budget/money/money-style.ts'
 import type { SummaryLine } from './import-records.ts'
 import { type CheckedTable, readNote } from './reading-notes.ts'
 import { parseAmount } from './table/cell-amounts.ts'
-import { cellAt } from './table/column-cells.ts'
+import { cellAt, countWhere } from './table/column-cells.ts'
 import { normalizeHeader } from './table/fold-text.ts'
 import { balanceColumn } from './table/spare-columns.ts'
 import { wordPattern } from './table/word-pattern.ts'
@@ -22,54 +22,65 @@ export type BalanceSteps = {
 export function balanceSteps({ headers, analysis, rows }: CheckedTable): BalanceSteps | null {
   const column = balanceColumn(headers, analysis.mapping)
   if (column < 0 || rows.length < 2) return null
-  const balances = rows.map(({ cells }) => inUnits(parseAmount(cellAt(cells, column), analysis.decimal)))
-  const places = balances.flatMap((balance, place) => (balance === null ? [] : place))
-  const isFull = places.length >= 0.8 * rows.length
-  if (!isFull && places.length < 3) return null
+  const balances = rows.map(({ cells }) => parseAmount(cellAt(cells, column), analysis.decimal))
+  const filled = countWhere(balances, (balance) => balance !== null)
+  const isFull = filled >= 0.8 * rows.length
+  if (!isFull && filled < 3) return null
 
+  const units = moneyUnits()
   const steps: BalanceSteps = { count: 0, agree: [0, 0, 0, 0], turned: [0, 0, 0, 0] }
-  for (let at = 1; at < places.length; at++) {
-    const [from, to] = [places[at - 1], places[at]]
-    if (isFull && to !== from + 1) continue
-    const change = balances[to]! - balances[from]!
-    const lower = sumUnits(rows, from + 1, to)
-    const upper = sumUnits(rows, from, to - 1)
-    steps.count++
-    for (const [way, expected] of [lower, -upper, -lower, upper].entries()) {
-      if (change === expected) steps.agree[way]++
-      else if (change === -expected) steps.turned[way]++
+  // The row with the balance before, and what the rows without one moved since.
+  let last: { balance: number; amount: number } | null = null
+  let between = 0
+  for (const [at, { row }] of rows.entries()) {
+    const amount = units(row.amount)
+    if (balances[at] === null) {
+      between += amount
+      // Where nearly every row has its balance, only neighbours are compared.
+      if (isFull) last = null
+      continue
     }
+    const balance = units(balances[at])
+    if (last) addStep(steps, balance - last.balance, between + amount, last.amount + between)
+    last = { balance, amount }
+    between = 0
   }
   return steps.count >= (rows.length === 2 ? 1 : 2) ? steps : null
 }
 
-/** Whole cents, or thousandths where the ledger's money has them: floating amounts do not add up exactly. */
-function inUnits(amount: number | null): number | null {
-  // Adding 0 makes 0 of -0.
-  return amount === null ? null : Math.round(amount * 10 ** Math.max(2, currencyDecimals())) + 0
+/** Adds a step, given the amounts without the row it starts from (`lower`) and without the one it ends at (`upper`). */
+function addStep(steps: BalanceSteps, change: number, lower: number, upper: number): void {
+  steps.count++
+  for (let way = 0; way < 4; way++) {
+    const amount = way === 0 || way === 2 ? lower : upper
+    const expected = way === 0 || way === 3 ? amount : -amount
+    if (change === expected) steps.agree[way]++
+    else if (change === -expected) steps.turned[way]++
+  }
 }
 
-function sumUnits(rows: readonly { amount: number }[], first: number, last: number): number {
-  let sum = 0
-  for (let at = first; at <= last; at++) sum += inUnits(rows[at].amount)!
-  return sum
+/** Turns amounts into whole cents, or thousandths where the ledger's money has them: others do not add up exactly. */
+function moneyUnits(): (amount: number) => number {
+  const unit = 10 ** Math.max(2, currencyDecimals())
+  return (amount) => Math.round(amount * unit)
 }
 
 /** The ways that the dates leave open: oldest first, newest first, or both. */
 export function dateDirections(rows: CheckedTable['rows']): number[] {
   let [rises, falls] = [false, false]
   for (let at = 1; at < rows.length; at++) {
-    if (rows[at].date > rows[at - 1].date) rises = true
-    if (rows[at].date < rows[at - 1].date) falls = true
+    const [before, date] = [rows[at - 1].row.date, rows[at].row.date]
+    if (date > before) rises = true
+    if (date < before) falls = true
   }
   if (rises === falls) return [0, 1]
   return rises ? [0] : [1]
 }
 
 /** Whether the running balance decides which amounts are money out, whatever it decides. */
-export function balanceProvesSigns(table: CheckedTable, steps = balanceSteps(table)): boolean {
+export function balanceProvesSigns(rows: CheckedTable['rows'], steps: BalanceSteps | null): boolean {
   if (!steps) return false
-  const telling = dateDirections(table.rows).filter(
+  const telling = dateDirections(rows).filter(
     (way) => steps.agree[way] + steps.turned[way] >= steps.count / 2,
   )
   const verdicts = new Set(telling.map((way) => steps.agree[way] >= steps.turned[way]))
@@ -84,9 +95,11 @@ export function balancesAgree(steps: BalanceSteps | null): boolean {
 const owedWords = wordPattern(['owed', 'owing', 'due', 'outstanding', 'card'])
 
 /** The note on rows whose running balance moves the other way from their amounts. */
-export function balanceBrokenNote(table: CheckedTable, steps = balanceSteps(table)): string[] {
+export function balanceBrokenNote(
+  { headers, analysis, rows }: CheckedTable,
+  steps: BalanceSteps | null,
+): string[] {
   if (!steps) return []
-  const { headers, analysis, rows } = table
   const header = normalizeHeader(headers[balanceColumn(headers, analysis.mapping)] ?? '')
   const directions = dateDirections(rows)
   const countsOwed = analysis.cardSigned || owedWords.test(header)
@@ -116,24 +129,26 @@ function countUnbalanced(lines: readonly SummaryLine[], rows: CheckedTable['rows
   if (whole) return isBalanced(whole, rows) ? 0 : 1
   return [...new Set(lines.map(({ account }) => account))].filter((account) => {
     const balances = openAndClose(lines.filter((line) => line.account === account))
-    const own = rows.filter((row) => row.account === account)
+    const own = rows.filter(({ row }) => row.account === account)
     return balances && own.length > 0 && !isBalanced(balances, own)
   }).length
 }
 
-/** The one opening and the one closing balance among some lines, in units; null when there is not one of each. */
+/** The one opening and the one closing balance among some lines; null when there is not one of each. */
 function openAndClose(lines: readonly SummaryLine[]): [open: number, close: number] | null {
   const balances = (kind: SummaryLine['kind']) =>
-    lines.filter((line) => line.kind === kind && line.amount !== null).map(({ amount }) => inUnits(amount)!)
+    lines.flatMap((line) => (line.kind === kind && line.amount !== null ? line.amount : []))
   const [open, close] = [balances('open'), balances('close')]
   return open.length === 1 && close.length === 1 ? [open[0], close[0]] : null
 }
 
 // A balance owed can be written without its sign, and grows with what is spent.
-function isBalanced([open, close]: [number, number], rows: CheckedTable['rows']): boolean {
-  const sum = sumUnits(rows, 0, rows.length - 1)
-  const [openSize, closeSize] = [Math.abs(open), Math.abs(close)]
-  return [open + sum, open - sum].includes(close) || [openSize + sum, openSize - sum].includes(closeSize)
+function isBalanced(balances: [number, number], rows: CheckedTable['rows']): boolean {
+  const units = moneyUnits()
+  const [open, close] = balances.map(units)
+  const sum = rows.reduce((total, { row }) => total + units(row.amount), 0)
+  const changes = [close - open, Math.abs(close) - Math.abs(open)]
+  return changes.some((change) => Math.abs(change) === Math.abs(sum))
 }
 
 /** Whether the file's own lines prove that it was read whole and with the right signs. */

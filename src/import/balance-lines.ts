@@ -23,11 +23,12 @@ export function readSummaryLine(
   const kind = summaryLineKind(texts[0])
   if (kind === null || !texts.every((text) => summaryLineKind(text) !== null)) return null
 
-  const { amount } = readRowAmount(row, analysis)
+  const { amount, text } = readRowAmount(row, analysis)
   return {
     kind,
     label: texts[0],
-    amount: amount === null ? null : roundMoney(amount),
+    // Many print it among the running balances only, and leave the sides of the amount blank.
+    amount: amount === null || text === '' ? null : roundMoney(amount),
     date: parseDate(cellAt(row, mapping.date), dayFirst),
     account: cellAt(row, mapping.account) || account,
   }

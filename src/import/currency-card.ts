@@ -104,8 +104,7 @@ export function currencyCardKind(
   const [currency] = kept
   if (kept.size === 1) {
     const isChosen = statuses.every(({ exists, chosen }) => exists && chosen)
-    const isFileCurrency = file?.currency === currency && statuses.every(({ exists }) => exists)
-    if (isChosen || isFileCurrency) {
+    if (isChosen || (currency !== home && file?.currency === currency)) {
       const differs = file !== null && file.currency !== currency
       return { kind: 'remembered', ...facts, currency: currency === home ? null : currency, differs }
     }

@@ -25,6 +25,9 @@ const exportColumns: readonly (readonly [header: string, value: (row: ExportedRo
   ['Hidden', (row) => yesOrNo(row.is_deleted)],
 ]
 
+/** The first line of our own export. */
+export const exportHeader = exportColumns.map(([header]) => header).join(',')
+
 /** The whole ledger as one table, hidden rows and the parts of splits included. */
 export function exportCsv(): string {
   const rows = ledgerDb()
@@ -34,13 +37,13 @@ export function exportCsv(): string {
        ORDER BY t.date DESC, t.id`,
     )
     .iterate() as Iterable<ExportedRow>
-  const lines = [exportColumns.map(([header]) => header).join(',')]
+  const lines = [exportHeader]
   for (const row of rows) lines.push(exportColumns.map(([, value]) => csvCell(value(row))).join(','))
   return lines.join('\n')
 }
 
 /** A text that a person or a bank wrote, so marked that no spreadsheet runs it as a formula. */
-function guarded(text: string | null): string {
+export function guarded(text: string | null): string {
   return text !== null && /^[=+\-@\t\r]/.test(text) ? `'${text}` : (text ?? '')
 }
 

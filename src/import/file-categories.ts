@@ -2,6 +2,7 @@ import {
   type CategoryRecord,
   categoriesById,
   categoryIdsByName,
+  clearCategoryCache,
   flatCategories,
 } from '../budget/ledger/category-list.ts'
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
@@ -20,8 +21,10 @@ export type LedgerCategories = {
   idsByName: Map<string, number>
   /** The names of those that no other category stands under, when the import began. */
   leafNames: ReadonlySet<string>
-  /** The top-level categories, by their folded names. */
+  /** The top-level categories. */
   groups: Map<string, Category>
+  /** Their names by the folded ones. */
+  groupNames: Map<string, string>
   /** How many are not built in. */
   ownCount: number
 }
@@ -30,13 +33,14 @@ export type LedgerCategories = {
 export function readLedgerCategories(): LedgerCategories {
   const all = flatCategories()
   const parentIds = new Set(all.map(({ parentId }) => parentId))
-  const groups = all.filter(({ parentId }) => parentId === null)
+  // Of equal names, and of names that fold alike, the first counts.
+  const groups = all.filter(({ parentId }) => parentId === null).reverse()
   return {
     byId: categoriesById(),
     idsByName: categoryIdsByName(),
     leafNames: new Set(all.filter(({ id }) => !parentIds.has(id)).map(({ name }) => name)),
-    // Of names that fold alike the first counts.
-    groups: new Map(groups.reverse().map((group) => [foldWord(group.name), group])),
+    groups: new Map(groups.map((group) => [group.name, group])),
+    groupNames: new Map(groups.map(({ name }) => [foldWord(name), name])),
     ownCount: all.filter(({ isSystem }) => !isSystem).length,
   }
 }
@@ -48,6 +52,8 @@ export function fileCategoryResolver(
   format: ExportFormat,
 ): (label: string) => BankCategoryMatch {
   const choices = new Map(Object.entries(options.categoryMap ?? {}))
+  // Those that the import creates would change what later labels stand for.
+  const names = new Set(idsByName.keys())
   const resolved = new Map<string, BankCategoryMatch>()
   return (label) => {
     const known = resolved.get(label) ?? resolve(label)
@@ -58,8 +64,8 @@ export function fileCategoryResolver(
   function resolve(label: string): BankCategoryMatch {
     const chosen = choices.get(label)
     if (chosen !== undefined) return leafNames.has(chosen) ? named(chosen) : own(label)
-    if (format === 'orvel') return idsByName.has(label) ? named(label) : own(label)
-    return mapBankCategory(label, idsByName, leafNames)
+    if (format === 'orvel') return names.has(label) ? named(label) : own(label)
+    return mapBankCategory(label, names, leafNames)
   }
 }
 
@@ -110,13 +116,13 @@ export function groupOfLabel(label: LabelCounts, format: ExportFormat, categorie
 export function ownCategoryGroup(
   groupText: string,
   { moneyIn, moneyOut }: Pick<LabelCounts, 'moneyIn' | 'moneyOut'>,
-  { byId, idsByName, groups }: LedgerCategories,
+  { byId, idsByName, groupNames }: LedgerCategories,
 ): string {
   const text = groupText.trim()
   if (text === '') return moneyIn > 0 && moneyOut === 0 ? 'Income' : 'Other'
   const folded = foldWord(text)
   const leaf = categoryWordMap().get(folded) ?? ''
-  return groups.get(folded)?.name ?? byId.get(idsByName.get(leaf) ?? -1)?.parentName ?? text
+  return groupNames.get(folded) ?? byId.get(idsByName.get(leaf) ?? -1)?.parentName ?? text
 }
 
 /** What the categories that imports create are coloured with, in turn. */
@@ -129,8 +135,7 @@ export function createFileCategory(name: string, groupName: string, categories: 
   const known = categories.idsByName.get(name)
   if (known !== undefined) return known
   if (groupName === '' || groupName === name) return insertCategory(name, null, categories).id
-  const group = categories.groups.get(foldWord(groupName))
-  const parent = group?.name === groupName ? group : insertCategory(groupName, null, categories, 900)
+  const parent = categories.groups.get(groupName) ?? insertCategory(groupName, null, categories, 900)
   return insertCategory(name, parent, categories).id
 }
 
@@ -144,6 +149,7 @@ function insertCategory(
   const { lastInsertRowid } = ledgerDb()
     .prepare('INSERT INTO categories (name, parent_id, color, is_system, sort_order) VALUES (?, ?, ?, 0, ?)')
     .run(name, parent?.id ?? null, color, sortOrder)
+  clearCategoryCache()
   const category = {
     id: Number(lastInsertRowid),
     name,
@@ -153,6 +159,9 @@ function insertCategory(
   categories.ownCount++
   categories.byId.set(category.id, category)
   if (!categories.idsByName.has(name) || parent) categories.idsByName.set(name, category.id)
-  if (!parent) categories.groups.set(foldWord(name), category)
+  if (!parent) {
+    categories.groups.set(name, category)
+    categories.groupNames.set(foldWord(name), name)
+  }
   return category
 }

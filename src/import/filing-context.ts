@@ -23,7 +23,7 @@ export type FileFiling = FilingContext & {
  * made as rows ask for them; a preview makes none.
  */
 export function readFiling(
-  rows: Iterable<ImportRow>,
+  rows: readonly ImportRow[],
   { format, cardSigned }: TableAnalysis,
   options: ImportOptions,
   creates: boolean,
@@ -35,7 +35,7 @@ export function readFiling(
   return {
     categories,
     rules: activeRulesInOrder(),
-    votes: suggestCategories(),
+    votes: suggestCategories(rows.map(({ merchant, name }) => merchant || name)),
     format,
     cardFile: cardSigned,
     labels,

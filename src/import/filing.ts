@@ -97,7 +97,7 @@ function known(name: string, { categories }: FilingContext, fields: Omit<Filed, 
 
 /** The text by which words tell a row. */
 function wordsOf({ merchant, name }: ImportRow): string {
-  return `${merchant} ${name}`
+  return merchant === name ? name : `${merchant} ${name}`
 }
 
 const cardWords = wordPattern(['card', 'credit', 'payment'])

@@ -66,8 +66,8 @@ export type SkippedRow =
 /** A line of the file that was left out; lines are counted from 1. */
 export type RejectedLine = { line: number; reason: string; text: string }
 
-/** A readable row as the checks of a statement see it. */
-export type CheckedRow = { cells: string[]; date: string; amount: number; account: string }
+/** A transaction with the cells it was read from, which the checks of a file hold it against. */
+export type CheckedRow = { row: ImportRow; cells: string[] }
 
 /** What gave a row its category; `review` when the person should look at it. */
 export type FilingSource = 'rule' | 'file' | 'keywords' | 'history' | 'review'

@@ -1,6 +1,5 @@
 import type { TransactionType } from '../budget/ledger/transaction-row.ts'
 import { roundMoney } from '../budget/money/money-format.ts'
-import { answersByText } from '../budget/names/answers-by-text.ts'
 import { readSummaryLine } from './balance-lines.ts'
 import { merchantNameFromDescription } from './description-merchant.ts'
 import type { ImportRow, SkippedRow } from './import-records.ts'
@@ -19,7 +18,9 @@ export type ReadRow = { row: ImportRow; skipped?: undefined } | { row?: undefine
 
 /** Reads one row of a table: a transaction, or why it is none. The account is for rows that name none. */
 export function readImportRow(row: Row, analysis: TableAnalysis, account: string): ReadRow {
-  const cell = (field: ImportField) => cellAt(row, analysis.mapping[field])
+  // Most fields have no column, and this is asked twenty times for each row.
+  const cell = (field: ImportField) =>
+    analysis.mapping[field] < 0 ? '' : cellAt(row, analysis.mapping[field])
   const text = (field: ImportField) => stripFormulaGuard(cell(field))
 
   const status = cell('status')
@@ -36,7 +37,14 @@ export function readImportRow(row: Row, analysis: TableAnalysis, account: string
     if (!hasDigit) return { skipped: { kind: 'note' } }
     return unreadable(dateText === '' ? 'no date' : `"${dateText}" is not a date`)
   }
-  const name = text('description') || text('merchant') || spareText(row, analysis)
+  const name =
+    text('description') ||
+    text('merchant') ||
+    spareText(row, analysis, isNoReference) ||
+    // Banks leave interest and fees without a text: their kind is all there is to name them by.
+    text('type') ||
+    text('category') ||
+    spareText(row, analysis)
   if (name === '') return unreadable('no description')
 
   const { amount: read, text: amountText } = readRowAmount(row, analysis)
@@ -78,8 +86,10 @@ function unreadable(reason: string): ReadRow {
 }
 
 function movesNoMoney(row: Row, analysis: TableAnalysis): string | null {
-  const unit = cellAt(row, analysis.pointsCol)
-  if (unit !== '' && isPointsUnit(unit)) return `in "${unit}", reward points, not money`
+  if (analysis.pointsCol >= 0) {
+    const unit = cellAt(row, analysis.pointsCol)
+    if (unit !== '' && isPointsUnit(unit)) return `in "${unit}", reward points, not money`
+  }
   return analysis.deposit && rolloverWords.test(row.join(' '))
     ? 'a deposit rolled over, no money moved'
     : null
@@ -115,17 +125,21 @@ function hasLetter(text: string): boolean {
   return /\p{L}/u.test(text)
 }
 
+/** Whether a text is more than a single number, with or without letters in it. */
+function isNoReference(text: string): boolean {
+  return /\s/.test(text) || text.replace(/\D+/g, '').length < 4
+}
+
 // What is longer tells more than an account number.
 const longestAccountLine = 200
+const accountShaped = /\d[\d -]{7,}\d|[A-Z]{2}\d{2}(?: ?[A-Z\d]{4}){2}/
 const ibanShaped = /[A-Z]{2}\d{2}(?: ?[A-Z\d]{4}){2,7}/g
 
 /** Whether a text is an account number with no more than a word or two around it. */
-const namesOnlyAccount = answersByText((name) => {
-  if (name.length > longestAccountLine) return false
-  const rest = name.replace(ibanShaped, ' ')
-  if (rest === name && !/\d[\d -]{7,}\d/.test(name)) return false
-  return rest.split(/[^A-Za-z]+/).filter((word) => word.length >= 2).length <= 2
-})
+function namesOnlyAccount(name: string): boolean {
+  if (name.length > longestAccountLine || !accountShaped.test(name)) return false
+  return (name.replace(ibanShaped, ' ').match(/\p{L}{2,}/gu)?.length ?? 0) <= 2
+}
 
 function landingAccount(row: Row, { currencyCols, currencySplit }: TableAnalysis, account: string): string {
   if (!currencySplit) return account

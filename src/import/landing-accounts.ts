@@ -1,6 +1,6 @@
 import {
-  accountCurrencyStatus,
   ledgerCurrency,
+  otherCurrencyAccounts,
   setAccountsCurrency,
 } from '../budget/ledger/account-currencies.ts'
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
@@ -15,17 +15,12 @@ import type { TableAnalysis } from './table/table-records.ts'
  */
 export function accountRedirect(choice: ImportOptions['accountCurrency']): (account: string) => string {
   if (!choice) return (account) => account
-  const currency = choice.currency ?? ledgerCurrency()
-  const holdsRows = ledgerDb().prepare('SELECT 1 FROM transactions WHERE account = ? LIMIT 1')
-  const targets = new Map<string, string>()
+  const currency = choice.currency?.toUpperCase() ?? ledgerCurrency()
+  const otherCurrencies = otherCurrencyAccounts()
+  const withRows = new Set(ledgerDb().prepare('SELECT DISTINCT account FROM transactions').pluck().all())
   return (account) => {
-    const known = targets.get(account)
-    if (known !== undefined) return known
-    const [{ currency: kept }] = accountCurrencyStatus([account])
-    const isTaken = (kept ?? ledgerCurrency()) !== currency && holdsRows.get(account) !== undefined
-    const target = isTaken ? splitAccountName(account, currency) : account
-    targets.set(account, target)
-    return target
+    const isKept = withRows.has(account) && (otherCurrencies.get(account) ?? ledgerCurrency()) !== currency
+    return isKept ? splitAccountName(account, currency) : account
   }
 }
 
@@ -34,7 +29,7 @@ export function recordAccounts(names: Iterable<string>, kind: string): void {
   const record = ledgerDb().prepare(
     'INSERT OR IGNORE INTO accounts (name, kind, balance, as_of, has_balance) VALUES (?, ?, 0, ?, 0)',
   )
-  for (const name of names) record.run(name, kind, todayIso())
+  for (const name of names) if (name.trim() !== '') record.run(name, kind, todayIso())
 }
 
 /** Sets the accounts of a file with several currencies each to its own. */

@@ -42,8 +42,14 @@ export function undoLedgerSwitch(
 }
 
 function holdsOnlySampleBelow(id: number): boolean {
-  const other = ledgerDb()
-    .prepare("SELECT 1 FROM transactions WHERE id < ? AND source NOT IN ('csv', 'split') LIMIT 1")
-    .get(id)
-  return other === undefined && importHistory().filter(({ file }) => file === sampleFileName).length === 1
+  const [fromFiles, others] = ledgerDb()
+    .prepare(
+      `SELECT count(*) FILTER (WHERE source = 'csv'), count(*) FILTER (WHERE source NOT IN ('csv', 'split'))
+       FROM transactions WHERE id < ?`,
+    )
+    .raw()
+    .get(id) as [number, number]
+  const samples = importHistory().filter(({ file }) => file === sampleFileName)
+  // More rows than the sample brought are of another file.
+  return others === 0 && samples.length === 1 && fromFiles <= samples[0].inserted
 }

@@ -43,7 +43,7 @@ export function previewCurrency(
 
 function* moneyTexts(rows: readonly string[][], { mapping }: TableAnalysis): Iterable<string> {
   const columns = moneyColumns(mapping)
-  for (let at = 1; at < rows.length; at++) yield columns.map((column) => cellAt(rows[at], column)).join(' ')
+  for (let at = 1; at < rows.length; at++) for (const column of columns) yield cellAt(rows[at], column)
 }
 
 function isShared(symbol: string): boolean {

@@ -8,6 +8,7 @@ import {
 } from './balance-checks.ts'
 import type { BankTable } from './bank-table.ts'
 import type { CsvAnalysis, ImportOptions } from './import-records.ts'
+import { otherDateColumns } from './other-dates.ts'
 import { isPendingList, rowHasPendingWord, statusSaysPending } from './pending-rows.ts'
 import {
   amountsWholeNote,
@@ -19,7 +20,7 @@ import {
 } from './reading-notes.ts'
 import { signNote } from './sign-check.ts'
 import { postedStatusWords } from './status-words.ts'
-import { cellAt } from './table/column-cells.ts'
+import { cellAt, countWhere } from './table/column-cells.ts'
 import { foldText } from './table/fold-text.ts'
 import type { TableRows } from './table-rows.ts'
 import { findUnderstudies } from './understudies.ts'
@@ -34,45 +35,48 @@ export function checkReading(
   fileCurrency: string | null,
 ): Pick<CsvAnalysis, 'readingCheck'> & { notes: string[] } {
   const { table, headers, analysis } = bankTable
-  const rows = tableRows.usable.map(({ row, cells }) => ({
-    cells,
-    date: row.date,
-    amount: row.amount,
-    account: row.account,
-  }))
+  const rows = tableRows.usable
   const checked: CheckedTable = { headers, analysis, rows }
   const pickedColumn = Object.values(options.mapping ?? {}).some((column) => column >= 0)
 
   const steps = balanceSteps(checked)
   const balanceNotes = balanceBrokenNote(checked, steps)
   const summaryNotes = summaryLineNotes(tableRows.summaryLines, rows)
+  const balanceProves = balanceProvesSigns(rows, steps)
   const proved =
-    (balanceProvesSigns(checked, steps) && balanceNotes.length === 0) ||
-    provedBySummaryLines(tableRows.summaryLines, summaryNotes)
+    (balanceProves && balanceNotes.length === 0) || provedBySummaryLines(tableRows.summaryLines, summaryNotes)
   const widened =
     pickedColumn || rows.length === 0 ? null : readingWidenedCheck(text, options, table, analysis, rows)
 
   const { pendingCount, statuses } = bookingStates(bankTable, tableRows, options)
-  const unnamed = tableRows.usable.filter(
-    ({ row }) => row.merchant.trim() !== '' && !/\p{L}/u.test(row.merchant),
-  )
+  const unnamed = countWhere(rows, ({ row }) => row.merchant.trim() !== '' && !/\p{L}/u.test(row.merchant))
+  const otherDates = otherDateColumns(checked)
   const notes = [
     ...(analysis.headerless ? ['headerless'] : analysis.nameFromValues ? ['nameFromValues'] : []),
     ...(analysis.flag.col >= 0 ? ['signFromFlag'] : []),
     ...(tableRows.noteCount > 0 ? ['noteLines'] : []),
     ...summaryNotes,
     ...(pendingCount > 0 ? [readNote('pendingCounted', { n: pendingCount })] : []),
-    ...twoDatesNote(checked),
+    ...twoDatesNote(checked, otherDates),
     ...balanceNotes,
-    ...signNote(checked, options.cardSigned === false),
-    ...amountsWholeNote(checked, fileCurrency),
-    ...decimalUnprovedNote(checked),
+    ...(analysis.format === 'orvel' ? [] : amountNotes()),
     ...unknownStatusNote(statuses),
-    ...(unnamed.length > 0 ? [readNote('namesNoLetters', { n: unnamed.length })] : []),
-    ...(pickedColumn || analysis.headerless ? [] : findUnderstudies(checked, balancesAgree(steps))),
+    ...(unnamed > 0 ? [readNote('namesNoLetters', { n: unnamed })] : []),
+    ...(pickedColumn || analysis.headerless
+      ? []
+      : findUnderstudies(checked, otherDates, balancesAgree(steps))),
     ...(widened && !proved ? [`readingWidened${widened}`] : []),
   ]
   return { notes, ...(widened && { readingCheck: { widened, proved } }) }
+
+  /** What may be wrong with amounts that somebody else wrote; our own export holds them as the ledger does. */
+  function amountNotes(): string[] {
+    return [
+      ...signNote(checked, balanceProves, options.cardSigned === false),
+      ...amountsWholeNote(checked, fileCurrency),
+      ...decimalUnprovedNote(checked),
+    ]
+  }
 }
 
 /** How many rows are not booked yet, and the folded statuses of the others. */

@@ -1,9 +1,10 @@
 import { currencyDecimals, foreignMoneyStyle } from '../budget/money/money-style.ts'
 import type { CheckedRow } from './import-records.ts'
+import type { OtherDates } from './other-dates.ts'
 import { postedStatusWords } from './status-words.ts'
 import { amountDigits, detectDecimalMark } from './table/cell-amounts.ts'
-import { isDateLike, parseDate } from './table/cell-dates.ts'
 import { cellAt, moneyColumns } from './table/column-cells.ts'
+import { isOwnTable } from './table/own-tables.ts'
 import { balanceColumn } from './table/spare-columns.ts'
 import type { TableAnalysis } from './table/table-records.ts'
 
@@ -27,28 +28,17 @@ export function columnName(headers: readonly string[], column: number): string {
 }
 
 /** The note on a second date that each row has. */
-export function twoDatesNote({ headers, analysis, rows }: CheckedTable): string[] {
-  const { mapping, dayFirst } = analysis
-  if (mapping.date < 0 || rows.length === 0) return []
-  const mapped = new Set(Object.values(mapping))
-  const other = headers.findIndex((_, column) => !mapped.has(column) && holdsOtherDates(column))
-  if (other < 0) return []
-  return [
-    readNote('twoDates', { used: columnName(headers, mapping.date), other: columnName(headers, other) }),
-  ]
-
-  function holdsOtherDates(column: number): boolean {
-    let [filled, others, differs] = [0, 0, false]
-    for (const { cells, date } of rows) {
-      const cell = cellAt(cells, column)
-      if (cell === '') continue
-      filled++
-      if (isDateLike(cell)) differs ||= (parseDate(cell, dayFirst) ?? date) !== date
-      // Most columns hold no dates at all, and that shows long before the last row.
-      else if (++others > 0.2 * rows.length) return false
-    }
-    return differs && filled >= 0.8 * rows.length && others <= 0.2 * filled
-  }
+export function twoDatesNote(
+  { headers, analysis, rows }: CheckedTable,
+  otherDates: readonly OtherDates[],
+): string[] {
+  const other = otherDates.find(
+    ({ column, filled, dates }) =>
+      column < headers.length && filled >= 0.8 * rows.length && dates >= 0.8 * filled,
+  )
+  if (!other) return []
+  const used = columnName(headers, analysis.mapping.date)
+  return [readNote('twoDates', { used, other: columnName(headers, other.column) })]
 }
 
 /** The note on amounts that may be written in cents: whole numbers throughout, and large ones. */
@@ -56,12 +46,10 @@ export function amountsWholeNote({ analysis, rows }: CheckedTable, currency: str
   const decimals = currency === null ? currencyDecimals() : foreignMoneyStyle(currency).decimals
   if (rows.length < 2 || decimals < 2) return []
   const columns = moneyColumns(analysis.mapping)
-  const isWhole = rows.every(({ cells }) =>
-    columns.every((column) => cellAt(cells, column) === '' || wholeNumber.test(cellAt(cells, column))),
-  )
-  if (!isWhole) return []
+  const isWhole = (cell: string) => cell === '' || wholeNumber.test(cell)
+  if (!rows.every(({ cells }) => columns.every((column) => isWhole(cellAt(cells, column))))) return []
   const sizes = rows
-    .map(({ amount }) => Math.abs(amount))
+    .map(({ row }) => Math.abs(row.amount))
     .filter((size) => size > 0)
     .sort((a, b) => a - b)
   if (sizes.length < 2 || sizes[Math.floor(sizes.length / 2)] < 1000) return []
@@ -74,13 +62,15 @@ const wholeNumber = new RegExp(`^[-+−(]?\\s*${currencyMark}\\s*\\d+\\s*\\)?\\s
 /** The note on amounts such as 1.234, where nothing in the file tells which mark is the decimal one. */
 export function decimalUnprovedNote({ headers, analysis, rows }: CheckedTable): string[] {
   const { decimal, mapping } = analysis
-  if (decimal === null) return []
-  const cells = rows.flatMap(({ cells }) => moneyColumns(mapping).map((column) => cellAt(cells, column)))
-  if (!cells.some((cell) => /^\d{1,3}[.,]\d{3}$/.test(amountDigits(cell)))) return []
-  if (detectDecimalMark(cells) !== null) return []
-  const balance = balanceColumn(headers, mapping)
-  const balances = balance < 0 ? [] : rows.map(({ cells }) => cellAt(cells, balance))
-  return detectDecimalMark(balances) === decimal ? [] : ['decimalUnproved']
+  // Our own tables write a point, whatever the amounts look like.
+  if (decimal === null || isOwnTable(headers.join(','))) return []
+  const money = moneyColumns(mapping)
+  const isOpen = (cell: string) => /^\d{1,3}[.,]\d{3}$/.test(amountDigits(cell))
+  if (!rows.some(({ cells }) => money.some((column) => isOpen(cellAt(cells, column))))) return []
+  const provedBy = (columns: readonly number[]) =>
+    detectDecimalMark(rows.flatMap(({ cells }) => columns.map((column) => cellAt(cells, column))))
+  const isProved = provedBy(money) !== null || provedBy([balanceColumn(headers, mapping)]) === decimal
+  return isProved ? [] : ['decimalUnproved']
 }
 
 /** The note on rows with a status that is neither the usual one of the file nor a known one. Statuses come folded. */

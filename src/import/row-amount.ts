@@ -13,8 +13,8 @@ export function readRowAmount(row: readonly string[], analysis: TableAnalysis): 
 
 function oneColumnAmount(row: readonly string[], analysis: TableAnalysis): RowAmount {
   const { mapping, currencyCols, decimal, flag, cardSigned } = analysis
-  const ofCurrency = currencyCols.map(({ col }) => cellAt(row, col)).find((cell) => cell !== '')
-  const text = ofCurrency ?? cellAt(row, mapping.amount)
+  const filled = currencyCols.find(({ col }) => cellAt(row, col) !== '')
+  const text = cellAt(row, filled?.col ?? mapping.amount)
   const amount = parseAmount(text, decimal)
   if (amount === null) return { amount, text }
   if (flag.col >= 0 && (flag.overridesSign || !isWrittenSigned(text))) {
@@ -26,13 +26,22 @@ function oneColumnAmount(row: readonly string[], analysis: TableAnalysis): RowAm
 }
 
 function twoColumnAmount(row: readonly string[], { mapping, decimal, loneSigned }: TableAnalysis): RowAmount {
-  const texts = [cellAt(row, mapping.debit), cellAt(row, mapping.credit)]
-  const [debit, credit] = texts.map((text) => (text === '' ? 0 : parseAmount(text, decimal)))
-  if (debit === null) return { amount: null, text: texts[0] }
-  if (credit === null) return { amount: null, text: texts[1] }
+  const [debitText, creditText] = [cellAt(row, mapping.debit), cellAt(row, mapping.credit)]
+  const text = debitText || creditText
+  // Of a table without any column of money, no row has an amount.
+  if (mapping.debit < 0 && mapping.credit < 0) return { amount: null, text }
+  const debit = sideAmount(debitText, decimal)
+  if (debit === null) return { amount: null, text: debitText }
+  const credit = sideAmount(creditText, decimal)
+  if (credit === null) return { amount: null, text: creditText }
 
-  const text = texts[0] || texts[1]
   // A debit and a credit on one row leave their difference.
   if (loneSigned === null) return { amount: Math.abs(credit) - Math.abs(debit), text }
   return { amount: credit || (loneSigned === 'negate' ? -debit : debit), text }
+}
+
+/** The amount on one side; 0 where it is blank, or filled with a dash as many banks do. */
+function sideAmount(text: string, decimal: TableAnalysis['decimal']): number | null {
+  if (text === '') return 0
+  return parseAmount(text, decimal) ?? (/[\p{L}\p{N}]/u.test(text) ? null : 0)
 }

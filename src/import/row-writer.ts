@@ -22,8 +22,8 @@ export type WrittenRows = {
 }
 
 /**
- * Writes rows of one file into the ledger, one by one, inside a transaction of the caller. `rows` are all that will
- * come: what their labels have in common decides where a new category goes.
+ * Writes rows of one file into the ledger, one by one, inside a transaction of the caller. `rows` are all that the file
+ * has: what their labels have in common decides where a new category goes.
  */
 export function createRowWriter(
   rows: readonly ImportRow[],
@@ -39,8 +39,8 @@ export function createRowWriter(
   const { byId } = filing.categories
   const accountKinds = new Map(listAccounts().map(({ name, kind }) => [name, kind]))
   const kindOf = (account: string) => accountKinds.get(account) ?? (cardSigned ? 'credit' : null)
-  /** The ledger's id of each split row, by the id that the file gives it. */
-  const parentIds = new Map<string, number>()
+  /** The ledger's id of each split row, by the id that the file gives it; null for one that takes no more parts. */
+  const parentIds = new Map<string, number | null>()
   const written: WrittenRows = {
     ids: [],
     dates: [],
@@ -58,16 +58,25 @@ export function createRowWriter(
   )
   const post = ledgerDb().prepare('UPDATE transactions SET pending = 0 WHERE id = ?')
   const refile = ledgerDb().prepare(
-    'UPDATE transactions SET category_id = ?, type = ?, needs_review = 0 WHERE id = ?',
+    'UPDATE transactions SET category_id = ?, type = ?, needs_review = 0, rule_id = NULL WHERE id = ?',
   )
+  const lacksParts = ledgerDb()
+    .prepare(
+      `SELECT is_split_parent = 1 AND NOT EXISTS (SELECT 1 FROM transactions WHERE parent_transaction_id = @id)
+       FROM transactions WHERE id = @id`,
+    )
+    .pluck()
   return { write, written }
 
   function write(row: ImportRow): void {
     const fingerprint = freeFingerprint(row)
     const known = stored.get(fingerprint)
-    const id = known ? known.id : insertRow(row, fingerprint)
     if (known) updateKnownRow(row, known)
-    if (row.split?.role === 'parent' && id !== null) parentIds.set(row.split.id, id)
+    // A row that the ledger holds whole, or split in its own way, would count twice with the parts of the file.
+    else if (row.split?.role === 'part' && parentIds.get(row.split.parent) === null) return
+    const id = known ? known.id : insertRow(row, fingerprint)
+    if (row.split?.role !== 'parent') return
+    parentIds.set(row.split.id, known && !lacksParts.get({ id }) ? null : id)
   }
 
   /** A synced row with a reference is known by that alone: two equal purchases of one day are two. */
@@ -83,7 +92,7 @@ export function createRowWriter(
       post.run(known.id)
       written.posted++
     }
-    if (known.needs_review !== 1 || row.split || row.rawCategory === '') return
+    if (known.needs_review !== 1 || row.review || row.split || row.rawCategory === '') return
     const identity = merchantIdentity(row.name, row.merchant, row.entity)
     if (firstMatchingRule(matchedRow(row, identity), filing.rules)) return
     const categoryId = filing.fileCategory(row)?.id

@@ -1,9 +1,8 @@
-import { balanceProvesSigns, dateDirections } from './balance-checks.ts'
+import { dateDirections } from './balance-checks.ts'
 import type { CheckedRow } from './import-records.ts'
 import type { CheckedTable } from './reading-notes.ts'
 import { incomeTransferWords, inOutHeaderWords, moneyInWords, sureMoneyInWords } from './sign-words.ts'
 import { cardCreditWords } from './table/card-signs.ts'
-
 import { normalizeHeader } from './table/fold-text.ts'
 import type { ImportField } from './table/table-records.ts'
 
@@ -11,28 +10,31 @@ import type { ImportField } from './table/table-records.ts'
 const fewRowsLimit = 4
 
 /**
- * The note on a file with one amount column whose way round nothing proves. `isSettled` says that the file's own
- * options settle it.
+ * The note on a file with one amount column whose way round nothing proves. `balanceProves` says that its running
+ * balance tells money in from money out, `isSettled` that the person did.
  */
-export function signNote(table: CheckedTable, isSettled = false): string[] {
-  const { headers, analysis, rows } = table
+export function signNote(
+  { headers, analysis, rows }: CheckedTable,
+  balanceProves: boolean,
+  isSettled: boolean,
+): string[] {
   const { mapping, flag, cardSigned, cardNamed } = analysis
   const hasOneColumn = mapping.amount >= 0 && mapping.debit < 0 && mapping.credit < 0 && flag.col < 0
   if (!hasOneColumn || cardSigned || isSettled || rows.length === 0) return []
 
-  const negatives = rows.filter(({ amount }) => amount < 0)
-  if (balanceProvesSigns(table)) {
+  const negatives = rows.filter(({ row }) => row.amount < 0)
+  if (balanceProves) {
     // The first balance cannot tell whether the row before it was money in.
     const text = rowText(['amount', 'date'])
-    return negatives.length > 0 || oldestRows(rows).every((row) => moneyInWords.test(text(row)))
+    return negatives.length > 0 || oldestRows(rows).every((checked) => moneyInWords.test(text(checked)))
       ? []
       : ['signUncertain']
   }
   if (negatives.length === 0) return ['signUncertain']
 
   const text = rowText(['amount', 'date', 'account', 'category', 'categoryGroup'])
-  const holds = (words: RegExp) => (row: CheckedRow) => words.test(text(row))
-  const positives = rows.filter(({ amount }) => amount > 0)
+  const holds = (words: RegExp) => (checked: CheckedRow) => words.test(text(checked))
+  const positives = rows.filter(({ row }) => row.amount > 0)
   const spendsIncome = negatives.some(holds(incomeTransferWords))
   const isUsual = rows.length >= fewRowsLimit && !cardNamed && positives.length < negatives.length
   if (isUsual && !spendsIncome) return []

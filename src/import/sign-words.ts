@@ -4,7 +4,9 @@ import { wordPattern } from './table/word-pattern.ts'
 
 const wages = [
   ...['payroll', 'salary', 'wage', 'wages', 'direct deposit', 'gehalt', 'lohn', 'salaire', 'stipendio'],
-  ...['nomina', 'nómina', 'salaris', 'wynagrodzenie'],
+  ...['nomina', 'nómina', 'salaris', 'wynagrodzenie', 'salario', 'salário', 'ordenado', 'lønn', 'lonn'],
+  ...['løn', 'laun', 'palkka', 'palk', 'mzda', 'munkaber', 'munkabér', 'salariu', 'plača', 'atlyginimas'],
+  ...['maas', 'maaş'],
 ]
 
 const cardPayments = ['thank you', 'autopay', 'automatic payment', 'payment received', 'payment - thank']
@@ -38,7 +40,7 @@ export const sureMoneyInWords: RegExp = wordPattern([
 /** Finds in a row that it is income or a transfer received: beside a minus, the signs stand the other way round. */
 export const incomeTransferWords: RegExp = wordPattern(
   [
-    ...[...wages, 'palkka', 'incoming transfer', 'incoming payment', 'credit transfer received'],
+    ...[...wages, 'incoming transfer', 'incoming payment', 'credit transfer received'],
     ...['virement recu', 'virement reçu', 'bijschrijving', 'accredito', 'abono'],
   ],
   ['gutschr', '給与', 'зарплата'],

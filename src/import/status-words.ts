@@ -10,7 +10,8 @@ export const pendingWords: RegExp = wordPattern([
   ...['vorgemerkt', 'vormerkung', 'vormerkposten', 'reserviert', 'noch nicht gebucht', 'en attente'],
   ...['en cours de traitement', 'pendiente', 'retenido', 'in sospeso', 'in attesa', 'in afwachting'],
   ...['gereserveerd', 'ventende', 'reservert', 'odottaa', 'oczekujac*', 'oczekując*', 'zablokowan*'],
-  ...['blokada'],
+  ...['blokada', 'blokace', 'pendente', 'pendentes', 'reserveret', 'katevaraus', 'beklemede'],
+  ...['в обработке', 'в обробці'],
 ])
 
 const pendingStatuses = [

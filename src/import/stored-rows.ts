@@ -1,17 +1,19 @@
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
 import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
+import { roundMoney } from '../budget/money/money-format.ts'
+import { guarded } from './export.ts'
 import { type FingerprintedRow, fingerprintCounter } from './fingerprints.ts'
+import { stripFormulaGuard } from './import-row.ts'
 import type { ExportFormat } from './table/table-records.ts'
 
 /** A row of the ledger as far as an import can change it. */
-export type StoredRow = Pick<TransactionRow, 'id' | 'amount' | 'account' | 'needs_review' | 'pending'>
+export type StoredRow = Pick<TransactionRow, 'id' | 'account' | 'needs_review' | 'pending'>
 
 /** The rows of the ledger by their fingerprints. `account` is the one for rows of the file that name none. */
 export function storedRows(format: ExportFormat, account: string): Map<string, StoredRow> {
   const rows = ledgerDb()
     .prepare(
-      `SELECT fingerprint, id, amount, account, needs_review, pending FROM transactions
-       WHERE fingerprint IS NOT NULL`,
+      'SELECT fingerprint, id, account, needs_review, pending FROM transactions WHERE fingerprint IS NOT NULL',
     )
     .all() as (StoredRow & { fingerprint: string })[]
   const stored = new Map<string, StoredRow>(rows.map((row) => [row.fingerprint, row]))
@@ -26,13 +28,23 @@ export function storedRows(format: ExportFormat, account: string): Map<string, S
 function addRowsByValues(stored: Map<string, StoredRow>, account: string): void {
   const rows = ledgerDb()
     .prepare(
-      `SELECT id, date, name, amount, account, needs_review, pending FROM transactions
+      `SELECT id, date, name, merchant, amount, account, needs_review, pending FROM transactions
        ORDER BY parent_transaction_id IS NOT NULL, id`,
     )
-    .all() as (StoredRow & FingerprintedRow)[]
+    .all() as (StoredRow & FingerprintedRow & Pick<TransactionRow, 'merchant'>)[]
   const fingerprintOf = fingerprintCounter()
   for (const row of rows) {
-    const fingerprint = fingerprintOf({ ...row, account: row.account || account })
+    const fingerprint = fingerprintOf({
+      date: row.date,
+      name: readBack(row.name) || readBack(row.merchant),
+      amount: roundMoney(row.amount),
+      account: readBack(row.account) || account,
+    })
     if (!stored.has(fingerprint)) stored.set(fingerprint, row)
   }
+}
+
+/** A text as it comes back from our own export. */
+function readBack(text: string | null): string {
+  return stripFormulaGuard(guarded(text).trim())
 }

@@ -1,11 +1,11 @@
-import type { ImportRow, RejectedLine, SummaryLine } from './import-records.ts'
+import type { CheckedRow, RejectedLine, SummaryLine } from './import-records.ts'
 import { readImportRow } from './import-row.ts'
 import { maxListedLines, rejectReason } from './left-out-lines.ts'
 import type { TableAnalysis, TableRead } from './table/table-records.ts'
 
 /** The rows of a table, sorted into transactions and what is none. */
 export type TableRows = {
-  usable: { row: ImportRow; cells: string[] }[]
+  usable: CheckedRow[]
   skipped: number
   /** How many left-out lines are worth a word; the first of them are listed. */
   leftOut: number

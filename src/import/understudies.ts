@@ -1,28 +1,34 @@
 import type { CheckedRow } from './import-records.ts'
+import type { OtherDates } from './other-dates.ts'
 import { type CheckedTable, columnName, readNote } from './reading-notes.ts'
 import { parseAmount } from './table/cell-amounts.ts'
-import { isDateLike, parseDate } from './table/cell-dates.ts'
-import { allColumns, cellAt, countWhere, moneyColumns } from './table/column-cells.ts'
+import { isDateLike } from './table/cell-dates.ts'
+import { allColumns, cellAt, moneyColumns } from './table/column-cells.ts'
 import { scoreHeader } from './table/header-scores.ts'
 import { headerWordGroups } from './table/header-words.ts'
 import { isBalanceHeader } from './table/spare-columns.ts'
+import type { TableAnalysis } from './table/table-records.ts'
 
 /**
  * The notes on columns under names that nobody knows, which hold dates or amounts as well as those that are used.
  * `balancesAgree` says that the running balance proves the amounts.
  */
-export function findUnderstudies(table: CheckedTable, balancesAgree: boolean): string[] {
-  if (table.rows.length === 0) return []
+export function findUnderstudies(
+  table: CheckedTable,
+  otherDates: readonly OtherDates[],
+  balancesAgree: boolean,
+): string[] {
   const candidates = unknownColumns(table)
-  return [...dateUnderstudy(table, candidates), ...(balancesAgree ? [] : amountUnderstudy(table, candidates))]
+  return [
+    ...dateUnderstudy(table, otherDates, candidates),
+    ...(balancesAgree ? [] : amountUnderstudy(table, candidates)),
+  ]
 }
 
 function unknownColumns({ headers, analysis, rows }: CheckedTable): number[] {
   const mapped = new Set(Object.values(analysis.mapping))
-  return allColumns(
-    headers,
-    rows.map(({ cells }) => cells),
-  ).filter((column) => {
+  const cells = rows.map((row) => row.cells)
+  return allColumns(headers, cells).filter((column) => {
     const header = headers[column]?.trim() ?? ''
     return !mapped.has(column) && !isBalanceHeader(header) && !isKnownHeader(header)
   })
@@ -35,31 +41,18 @@ function isKnownHeader(header: string): boolean {
   )
 }
 
-function dateUnderstudy({ headers, analysis, rows }: CheckedTable, candidates: readonly number[]): string[] {
-  const { mapping, dayFirst } = analysis
-  if (mapping.date < 0) return []
-  const other = candidates.find(holdsOtherDates)
-  if (other === undefined) return []
-  return [
-    readNote('understudyDates', {
-      used: columnName(headers, mapping.date),
-      other: columnName(headers, other),
-    }),
-  ]
-
-  function holdsOtherDates(column: number): boolean {
-    const found = new Set<string>()
-    let [missing, differs] = [0, false]
-    for (const row of rows) {
-      const cell = cellAt(row.cells, column)
-      const date = cell !== '' && isDateLike(cell) ? parseDate(cell, dayFirst) : null
-      if (date !== null) {
-        found.add(date)
-        differs ||= date !== row.date
-      } else if (++missing > 0.2 * rows.length) return false
-    }
-    return differs && (rows.length < 2 || found.size > 1)
-  }
+function dateUnderstudy(
+  { headers, analysis, rows }: CheckedTable,
+  otherDates: readonly OtherDates[],
+  candidates: readonly number[],
+): string[] {
+  const other = otherDates.find(
+    ({ column, days, varies }) =>
+      candidates.includes(column) && days >= 0.8 * rows.length && (varies || rows.length < 2),
+  )
+  if (!other) return []
+  const used = columnName(headers, analysis.mapping.date)
+  return [readNote('understudyDates', { used, other: columnName(headers, other.column) })]
 }
 
 // Each pair of columns reads every row once more; a table with more spare columns than this is no bank's.
@@ -69,8 +62,11 @@ function amountUnderstudy(table: CheckedTable, candidates: readonly number[]): s
   const { headers, analysis, rows } = table
   const used = moneyColumns(analysis.mapping)
   if (used.length === 0) return []
-  const values = new Map(candidates.map((column) => [column, columnAmounts(table, column)]))
-  const filled = candidates.filter((column) => values.get(column)!.some((value) => value !== null))
+  const sample = rows.slice(0, 200)
+  const filled = candidates.filter((column) =>
+    columnAmounts(sample, column, analysis.decimal).some((value) => value !== null),
+  )
+  const values = new Map(filled.map((column) => [column, columnAmounts(rows, column, analysis.decimal)]))
   const paired = filled.slice(0, maxPairedColumns)
   const readers = [
     ...filled.map((column) => [column]),
@@ -88,10 +84,14 @@ function amountUnderstudy(table: CheckedTable, candidates: readonly number[]): s
 
 type Amounts = readonly (number | null)[]
 
-function columnAmounts({ analysis, rows }: CheckedTable, column: number): Amounts {
+function columnAmounts(
+  rows: readonly CheckedRow[],
+  column: number,
+  decimal: TableAnalysis['decimal'],
+): Amounts {
   return rows.map(({ cells }) => {
     const cell = cellAt(cells, column)
-    const amount = parseAmount(cell, analysis.decimal)
+    const amount = parseAmount(cell, decimal)
     return amount === null || isDateLike(cell) ? null : amount
   })
 }
@@ -99,28 +99,25 @@ function columnAmounts({ analysis, rows }: CheckedTable, column: number): Amount
 /** Of two columns the one that holds something, where just one of them does. */
 function joinAmounts([first, second]: readonly Amounts[]): Amounts {
   if (!second) return first
-  return first.map((value, at) => {
-    const filled = [value, second[at]].filter((each) => each !== null && each !== 0)
-    return filled.length === 1 ? filled[0] : null
-  })
+  return first.map((value, at) => (value && second[at] ? null : value || second[at] || null))
 }
 
 /** Whether the values are the amounts of the rows, but not everywhere, or the amounts in another currency. */
 function standsInForAmounts(values: Amounts, rows: readonly CheckedRow[]): boolean {
-  if (countWhere(values, (value) => value !== null) < 0.8 * rows.length) return false
-  const pairs = values
-    .map((value, at) => [Math.abs(value ?? 0), Math.abs(rows[at].amount)])
-    .filter(([value, amount]) => value !== 0 && amount !== 0)
-  if (pairs.length === 0) return false
-  const equal = countWhere(pairs, ([value, amount]) => Math.abs(value - amount) <= 0.005)
-  if (equal >= pairs.length / 2 && equal < pairs.length) return true
-  const ratios = pairs.map(([value, amount]) => value / amount)
-  const rate = ratios[0]
-  return (
-    pairs.length >= 2 &&
-    Math.abs(rate - 1) > 0.005 &&
-    ratios.every((ratio) => Math.abs(ratio - rate) <= 0.005 * rate)
-  )
+  let [read, compared, equal, rate, hasOneRate] = [0, 0, 0, 0, true]
+  for (const [at, value] of values.entries()) {
+    if (value === null) continue
+    read++
+    const [size, amount] = [Math.abs(value), Math.abs(rows[at].row.amount)]
+    if (size === 0 || amount === 0) continue
+    compared++
+    if (Math.abs(size - amount) <= 0.005) equal++
+    rate ||= size / amount
+    if (Math.abs(size / amount - rate) > 0.005 * rate) hasOneRate = false
+  }
+  if (read < 0.8 * rows.length || compared === 0) return false
+  const isSameWithExceptions = equal >= compared / 2 && equal < compared
+  return isSameWithExceptions || (compared >= 2 && hasOneRate && Math.abs(rate - 1) > 0.005)
 }
 
 function isRunningBalance(values: Amounts, rows: readonly CheckedRow[]): boolean {
@@ -130,7 +127,7 @@ function isRunningBalance(values: Amounts, rows: readonly CheckedRow[]): boolean
     if (before === null || after === null) continue
     steps++
     const change = Math.abs(after - before)
-    if ([rows[at - 1], rows[at]].some(({ amount }) => Math.abs(change - Math.abs(amount)) <= 0.005)) moved++
+    if ([rows[at - 1], rows[at]].some(({ row }) => Math.abs(change - Math.abs(row.amount)) <= 0.005)) moved++
   }
   return steps >= 2 && moved >= 0.6 * steps
 }

@@ -7,13 +7,11 @@ import { readTable } from './table/read-table.ts'
 import type { ImportField, TableAnalysis, TableRead } from './table/table-records.ts'
 
 const comparedFields: readonly ImportField[] = [
-  'date',
-  'description',
-  'merchant',
-  'amount',
-  'debit',
-  'credit',
+  ...(['date', 'description', 'merchant', 'amount', 'debit', 'credit'] as const),
 ]
+
+// Where a table begins and what its columns hold is told by its first few hundred rows, which are shorter than this.
+const lengthRead = 500_000
 
 /**
  * What the newer rules of reading changed about a file: it is read once more by the older rules alone. Nothing is
@@ -27,15 +25,10 @@ export function readingWidenedCheck(
   rows: readonly CheckedRow[],
 ): WidenedReading | null {
   return readOlder(() => {
-    const older = readTable(text)
+    const older = readTable(text.slice(0, lengthRead))
     if (older.preamble !== table.preamble || older.headerless !== table.headerless) return 'Table'
-    const { mapping, flag } = analyseTable(
-      older.rows[0] ?? [],
-      older.rows,
-      options,
-      older.headerless,
-      older.heading,
-    )
+    const headers = older.rows[0] ?? []
+    const { mapping, flag } = analyseTable(headers, older.rows, options, older.headerless, older.heading)
     if (comparedFields.some((field) => mapping[field] !== analysis.mapping[field])) return 'Columns'
     if (flag.col !== analysis.flag.col) return 'Signs'
     const { date } = analysis.mapping

@@ -5,11 +5,11 @@ import { todayIso } from '../budget/money/days.ts'
 import { type BankTable, missingColumns, readBankTable } from './bank-table.ts'
 import { findFeedOverlap, syncedRows } from './feed-overlap.ts'
 import type { ImportOptions, ImportResult, ImportRow } from './import-records.ts'
+import { knownTable } from './known-table.ts'
 import { accountRedirect, recordAccounts, setChosenCurrency, setSplitCurrencies } from './landing-accounts.ts'
 import { dateRangeOf } from './preview.ts'
 import { nothingToImport } from './preview-warnings.ts'
 import { createRowWriter } from './row-writer.ts'
-import { syncTable } from './sync-table.ts'
 import { mappingCollides } from './table/column-mapping.ts'
 import { readTableRows } from './table-rows.ts'
 
@@ -24,7 +24,7 @@ export function importCsv(
   options: ImportOptions = {},
 ): ImportResult {
   const isSync = options.source === 'plaid'
-  const bankTable = isSync ? syncTable(text) : readBankTable(text, account, options)
+  const bankTable = knownTable(text, options) ?? readBankTable(text, account, options)
   refuseUnreadColumns(bankTable)
   const { table, headers, analysis } = bankTable
   const tableRows = readTableRows(table, analysis, account)
@@ -33,12 +33,13 @@ export function importCsv(
 
   try {
     return inLedgerTransaction(() => {
-      const redirect = accountRedirect(options.accountCurrency)
-      const usable = tableRows.usable.map(({ row }) => ({ ...row, account: redirect(row.account) }))
+      const usable = tableRows.usable.map(({ row }) => row)
       const fresh = isSync || options.skipFeedOverlap === false ? usable : withoutSyncedRows(usable)
       const alreadySynced = usable.length - fresh.length
+      const redirect = accountRedirect(options.accountCurrency)
+      for (const row of fresh) row.account = redirect(row.account)
 
-      const writer = createRowWriter(fresh, analysis, account, options)
+      const writer = createRowWriter(usable, analysis, account, options)
       // A part names its parent, which has to be there before it.
       for (const row of fresh) if (row.split?.role !== 'part') writer.write(row)
       for (const row of fresh) if (row.split?.role === 'part') writer.write(row)
@@ -64,7 +65,7 @@ export function importCsv(
         skipped: tableRows.skipped,
         rejected: tableRows.rejected,
         ...counts,
-        internal: countInternal(ids),
+        internal: ids.length === 0 ? 0 : countInternal(ids[0]),
         accounts,
         dateRange: dateRangeOf(dates),
         ...(alreadySynced > 0 && { alreadySynced }),
@@ -105,11 +106,10 @@ function withoutSyncedRows(rows: readonly ImportRow[]): readonly ImportRow[] {
   )
 }
 
-function countInternal(ids: readonly number[]): number {
+/** How many rows are one's own transfers, from the first new one on: each new row has a higher id than those before. */
+function countInternal(firstId: number): number {
   return ledgerDb()
-    .prepare(
-      'SELECT count(*) FROM transactions WHERE is_internal = 1 AND id IN (SELECT value FROM json_each(?))',
-    )
+    .prepare('SELECT count(*) FROM transactions WHERE is_internal = 1 AND id >= ?')
     .pluck()
-    .get(JSON.stringify(ids)) as number
+    .get(firstId) as number
 }

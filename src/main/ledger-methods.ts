@@ -147,8 +147,12 @@ export const ledgerMethods = {
 
   analyzeCsv: (text: string, account: string, options?: ImportOptions | null) =>
     analyzeCsv(text, account, options ?? {}),
-  importCsv: (file: string, text: string, account: string, options?: ImportOptions | null) =>
-    importCsv(file, text, account, options ?? {}),
+  importCsv(file: string, text: string, account: string, options?: ImportOptions | null) {
+    const choice = options?.accountCurrency
+    if (choice?.currency != null) checkCurrency(choice.currency)
+    // Only bank sync brings rows of another source.
+    return importCsv(file, text, account, { ...options, source: 'csv' })
+  },
   importHistory,
   importSample,
   exportCsv,

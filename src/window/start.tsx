@@ -7,10 +7,12 @@ import { createRoot } from 'react-dom/client'
 import { AppRoot } from './AppRoot.tsx'
 import { trackInputMode } from './input-mode.ts'
 import { keepFocus } from './keep-focus.ts'
+import { refuseDrops } from './refuse-drops.ts'
 import { WindowErrorBoundary } from './WindowErrorBoundary.tsx'
 
 trackInputMode()
 keepFocus()
+refuseDrops()
 createRoot(document.getElementById('root')!).render(
   <WindowErrorBoundary>
     <AppRoot />

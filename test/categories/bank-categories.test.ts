@@ -64,6 +64,28 @@ test('a word of one language does not take the labels of another', () => {
   }
 })
 
+test('what is paid for or on income, loans and transfers is neither income nor a transfer', () => {
+  for (const [label, expected] of [
+    ['Federal income tax', 'Taxes & Government'],
+    ['Wire transfer fee', 'Bank Fees'],
+    ['Credit card fees', 'Bank Fees'],
+    ['Remboursement de prêt', 'Personal Loan'],
+    ["Prime d'assurance habitation", 'Insurance'],
+    ['Interessi sul mutuo', 'Rent/Mortgage'],
+    ['Juros e multas', 'Bank Fees'],
+    ['Rente en kosten', 'Bank Fees'],
+    ['Ränta på lån', 'Bank Fees'],
+    ['Kártyás fizetés', 'Other Shopping'],
+    ['Gelir vergisi', 'Taxes & Government'],
+    ['Thuế thu nhập cá nhân', 'Taxes & Government'],
+    ['Пополнение мобильного телефона', 'Phone'],
+    ['החזר משכנתא', 'Rent/Mortgage'],
+    ['فوائد القرض', 'Bank Fees'],
+  ] as const) {
+    equal(answer(label), `${expected}, dictionary`, label)
+  }
+})
+
 test('the categories of the ledger come first, and deleted ones are passed over', () => {
   equal(answer('pets', new Set([...names, 'Pets']), new Set([...leaves, 'Pets'])), 'Pets, name')
 

@@ -38,6 +38,8 @@ test('the question fits what the ledger holds', () => {
 
   addRow({ source: 'manual' })
   equal(ask('SEK').card.kind, 'account')
+  ledgerDb().exec("INSERT INTO accounts (name, kind, as_of) VALUES ('Konto', 'checking', '2026-03-01')")
+  equal(ask('USD').card.kind, 'none')
   setAccountsCurrency(['Konto'], 'SEK')
   deepEqual(ask('EUR').card, {
     kind: 'remembered',
@@ -72,4 +74,16 @@ test('a change of country for a file is taken back with its sample, and the rows
   equal(undo('US').style.currency, 'USD')
   deepEqual(lines(), [...before, 'BAGERI'].sort())
   deepEqual([...otherCurrencyAccounts()], [['Konto', 'SEK']])
+})
+
+test('the rows of a file that came before the change of country are not taken for the sample', () => {
+  importSample()
+  const lines = 'Date,Description,Amount\n2026-03-01,CORNER MARKET,-9.00'
+  importCsv('own.csv', lines, 'Everyday')
+  const { currencySet } = importCsv('b.csv', lines, 'Konto', {
+    accountCurrency: { currency: 'SEK', accounts: [] },
+  })
+  undoLedgerSwitch('US', ['Konto'], 'SEK', currencySet!.firstId)
+  const accounts = "SELECT account FROM transactions WHERE name = 'CORNER MARKET' ORDER BY id"
+  deepEqual(ledgerDb().prepare(accounts).pluck().all(), ['Everyday', 'Konto'])
 })

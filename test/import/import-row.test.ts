@@ -75,12 +75,49 @@ test('a debit and a credit on one row leave their difference, in thousandths whe
     '2026-03-01,A,12.505,2.000',
     '2026-03-02,B,1.000,',
     '2026-03-03,C,,3.000',
+    // Proves the point.
+    '2026-03-04,D,,4.50',
   ]
   const amounts = () => read(lines).usable.map(({ row }) => row.amount)
-  deepEqual(amounts(), [-10.5, -1, 3])
+  deepEqual(amounts(), [-10.5, -1, 3, 4.5])
   setCurrentRegion('TN')
-  deepEqual(amounts(), [-10.505, -1, 3])
+  deepEqual(amounts(), [-10.505, -1, 3, 4.5])
   setCurrentRegion('US')
+})
+
+test('a dash on the other side of a row is no amount', () => {
+  const { usable, rejected } = read([
+    'Date,Description,Debit,Credit',
+    '2026-03-01,A,1.00,-',
+    '2026-03-02,B,2.00,$ -',
+    '2026-03-03,C,,3.00',
+    '2026-03-04,D,–,4.00',
+    '2026-03-05,E,five,5.00',
+  ])
+  deepEqual(
+    usable.map(({ row }) => row.amount),
+    [-1, -2, 3, 4],
+  )
+  deepEqual(
+    rejected.map(({ reason }) => reason),
+    ['"five" is not an amount'],
+  )
+})
+
+test('a row without a description is named by its other texts, or else by its kind', () => {
+  const { usable } = read([
+    'Date,Type,Description,Amount,Info,Transaction ID',
+    '2026-03-01,Card,Bakery,-1.00,Weekend bread,4AB12345CD678901E',
+    '2026-03-02,Card,,-2.00,Corner shop,4AB12345CD678902E',
+    '2026-03-03,Interest,,3.00,,4AB12345CD678903E',
+    '2026-03-04,,,4.00,,4AB12345CD678904E',
+    '2026-03-05,Card,Florist,-5.00,Roses for Ann,4AB12345CD678905E',
+    '2026-03-06,Card,Cinema,-6.00,Two seats,4AB12345CD678906E',
+  ])
+  deepEqual(
+    usable.map(({ row }) => row.name),
+    ['Bakery', 'Corner shop', 'Interest', '4AB12345CD678904E', 'Florist', 'Cinema'],
+  )
 })
 
 test('the merchant is what names the shop, not its number or account', () => {
@@ -89,6 +126,7 @@ test('the merchant is what names the shop, not its number or account', () => {
     ['DE89 3704 0044 0532 0130 00', 'Corner Bakery', 'Corner Bakery'],
     ['123 456 789 012', 'Corner Bakery', 'Corner Bakery'],
     ['Corner Bakery 12', 'Weekend bread', 'Corner Bakery 12'],
+    ['Перевод Ивану на карту 4276 1234 5678', 'Долг за обед', 'Перевод Ивану на карту 4276 1234 5678'],
   ]) {
     const rows = [
       'Date,Description,Amount,Info',

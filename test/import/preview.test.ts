@@ -1,5 +1,6 @@
 import { deepEqual, equal, match } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
+import { exportCsv } from '../../src/import/export.ts'
 import type { ImportOptions } from '../../src/import/import-records.ts'
 import { analyzeCsv } from '../../src/import/preview.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
@@ -19,7 +20,7 @@ test('a table that cannot be read is answered with the reason', () => {
     [['That file has no rows under its header.'], 'generic', undefined],
   )
 
-  const columns = preview(['Name,Colour', 'a,red', 'b,blue'])
+  const columns = preview(['Name,Colour', 'Ann,red', 'Bob,blue'])
   deepEqual(columns.warnings.slice(1), [
     'No date column was found. Pick it below.',
     'No amount column was found. Pick it below.',
@@ -89,6 +90,29 @@ test('a running balance proves the signs, or shows that they are turned', () => 
   deepEqual(notes(rows(-1)), ['balanceBroken|{"n":"4"}'])
 })
 
+test('a running balance also proves the signs where it is owed, or printed once a day', () => {
+  for (const lines of [
+    [
+      'Date,Description,Amount,Balance owed',
+      '2026-01-01,Shop,4.50,104.50',
+      '2026-01-02,Grocer,20.00,124.50',
+      '2026-01-03,Payment received,-100.00,24.50',
+      '2026-01-04,Cafe,5.50,30.00',
+    ],
+    [
+      'Date,Description,Amount,Balance',
+      '2026-01-03,Shop,-10.00,150.00',
+      '2026-01-03,Shop,100.00,',
+      '2026-01-02,Shop,-20.00,60.00',
+      '2026-01-02,Shop,-10.00,',
+      '2026-01-01,Shop,-5.50,90.00',
+      '2026-01-01,Shop,-4.50,',
+    ],
+  ]) {
+    deepEqual(notes(lines), [], lines[0])
+  }
+})
+
 test('the balances that a statement prints are held against its rows', () => {
   const rows = (closing: string) => [
     'Date,Description,Amount',
@@ -100,6 +124,14 @@ test('the balances that a statement prints are held against its rows', () => {
   const told = (closing: string) => notes(rows(closing))!.filter((note) => !note.startsWith('sign'))
   deepEqual(told('80.00'), ['summaryLines|{"n":"2"}'])
   deepEqual(told('85.00'), ['summaryLines|{"n":"2"}', 'statementUnbalanced|{"n":"1"}'])
+
+  const amongBalances = [
+    'Date,Description,Paid out,Paid in,Balance',
+    '2026-01-01,Balance brought forward,,,100.00',
+    '2026-01-02,Shop,30.00,,70.00',
+    '2026-01-03,Balance carried forward,,,70.00',
+  ]
+  deepEqual(notes(amongBalances), ['summaryLines|{"n":"2"}'])
 })
 
 test('what nothing in the file proves is said', () => {
@@ -108,38 +140,88 @@ test('what nothing in the file proves is said', () => {
     ...rows.map((row, day) => `2026-01-0${day + 1},${row}`),
   ]
   for (const [lines, expected] of [
-    [table('Date,Description,Amount', 'A,1.50', 'B,2.50'), ['signUncertain']],
-    [table('Date,Description,Amount', 'A,-1.50', 'B,-2.50', 'C,-2.50', 'D,3.50'), []],
-    [table('Date,Description,Amount', 'A,-1.50', 'SALARY,-2.50', 'C,-2.50', 'D,3.50'), ['signAsWritten']],
-    [table('Date,Description,Amount', 'A,-1200', 'B,-3400', 'C,-5600', 'D,7'), ['amountsWhole']],
-    [table('Date,Description,Amount', 'A,-1.234', 'B,-5.678', 'C,-1.111', 'D,1.222'), ['decimalUnproved']],
+    [table('Date,Description,Amount', 'Bakery,1.50', 'Grocer,2.50'), ['signUncertain']],
+    [table('Date,Description,Amount', 'Bakery,-1.50', 'Grocer,-2.50', 'Cinema,-2.50', 'Florist,3.50'), []],
+    [
+      table('Date,Description,Amount', 'Bakery,-1.50', 'SALARY,-2.50', 'Cinema,-2.50', 'Florist,3.50'),
+      ['signAsWritten'],
+    ],
+    [
+      table('Date,Description,Amount', 'Bakery,-1200', 'Grocer,-3400', 'Cinema,-5600', 'Florist,7'),
+      ['amountsWhole'],
+    ],
+    [
+      table('Date,Description,Amount', 'Bakery,-1.234', 'Grocer,-5.678', 'Cinema,-1.111', 'Florist,1.222'),
+      ['decimalUnproved'],
+    ],
     [
       table(
         'Date,Description,Amount,Status',
-        'A,-1.50,Posted',
-        'B,-2.50,Posted',
-        'C,-2.50,Hold-review',
-        'D,1.50,Posted',
+        'Bakery,-1.50,Posted',
+        'Grocer,-2.50,Posted',
+        'Cinema,-2.50,Hold-review',
+        'Florist,1.50,Posted',
       ),
       ['statusUnknown|{"n":"1","status":"hold-review"}'],
     ],
     [
-      table('Date,Description,Amount,Zorb', 'A,-1.50,-1.65', 'B,-2.50,-2.75', 'C,-3.50,-3.85', 'D,4.50,4.95'),
+      table(
+        'Date,Description,Amount,Zorb',
+        'Bakery,-1.50,-1.65',
+        'Grocer,-2.50,-2.75',
+        'Cinema,-3.50,-3.85',
+        'Florist,4.50,4.95',
+      ),
       ['understudyAmounts|{"used":"Amount","other":"Zorb"}'],
     ],
     [
       table(
         'Date,Description,Amount,Value date',
-        'A,-1.50,2026-01-02',
-        'B,-2.50,2026-01-02',
-        'C,-2.50,2026-01-04',
-        'D,1.50,2026-01-04',
+        'Bakery,-1.50,2026-01-02',
+        'Grocer,-2.50,2026-01-02',
+        'Cinema,-2.50,2026-01-04',
+        'Florist,1.50,2026-01-04',
       ),
       ['twoDates|{"used":"Date","other":"Value date"}'],
     ],
   ] as const) {
     deepEqual(notes([...lines]), expected, lines.join('\n'))
   }
+})
+
+test('a file that only the newer rules can read is pointed out, unless it proves the reading or the person chose', () => {
+  const table = (balances: string[]) => [
+    `Data;Descrizione;Dare;Avere${balances.length > 0 ? ';Saldo' : ''}`,
+    ...['02/01/2026;Bar;4,50;', '03/01/2026;Stipendio;;2100,00', '04/01/2026;Affitto;800,00;'].map(
+      (row, at) => [row, ...balances.slice(at, at + 1)].join(';'),
+    ),
+  ]
+  const proving = ['995,50', '3095,50', '2295,50']
+  for (const [lines, options, found, readingCheck] of [
+    [table([]), {}, ['readingWidenedColumns'], { widened: 'Columns', proved: false }],
+    [table(proving), {}, [], { widened: 'Columns', proved: true }],
+    [table([]), { mapping: { description: 1 } }, [], undefined],
+  ] as const) {
+    const analysis = preview([...lines], options)
+    deepEqual([analysis.notes, analysis.readingCheck], [found, readingCheck], lines[0])
+  }
+})
+
+test('the amounts of our own tables are beyond doubt', () => {
+  const rows = ['A,,-1.234', 'B,,-5.678', 'C,,-1.111', 'D,,1.222'].map((row) => `2026-01-02,${row},,`)
+  deepEqual(notes(['Date,Description,Merchant,Amount,Account,Source Ref', ...rows]), [])
+
+  addRow({ amount: 1234 })
+  addRow({ amount: 5678 })
+  deepEqual(notes(exportCsv().split('\n')), [])
+})
+
+test('rows above the header that look like transactions, and lists of pending ones, are pointed out', () => {
+  const table = ['Date,Description,Amount', '2026-01-02,Shop,-3.00', '2026-01-03,Shop,-4.00']
+  deepEqual(preview(['2025-12-31,Early shop,-5.00', ...table]).rejected, [
+    { line: 1, reason: "above the table's header", text: '2025-12-31,Early shop,-5.00' },
+  ])
+  equal(notes(table, { fileTitle: 'Pending transactions.csv' })![0], 'pendingCounted|{"n":"2"}')
 })
 
 test('rows that bank sync holds already are found', () => {

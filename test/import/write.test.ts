@@ -4,6 +4,7 @@ import { otherCurrencyAccounts } from '../../src/budget/ledger/account-currencie
 import { listAccounts } from '../../src/budget/ledger/accounts.ts'
 import { categoriesById, categoryIdsByName, flatCategories } from '../../src/budget/ledger/category-list.ts'
 import { ledgerDb } from '../../src/budget/ledger/ledger-file.ts'
+import { splitTransaction, unsplitTransaction } from '../../src/budget/ledger/splits.ts'
 import type { TransactionRow } from '../../src/budget/ledger/transaction-row.ts'
 import { createRule } from '../../src/categories/rule-saving.ts'
 import { exportCsv, importHistory } from '../../src/import/export.ts'
@@ -150,20 +151,52 @@ test('a ledger comes back whole from its own export, and the export adds nothing
   })
   addRow({ name: 'BY HAND', amount: 0.07, source: 'manual', account: '', notes: '=1+1', type: 'income' })
   addRow({ name: 'BY HAND', amount: 0.07, source: 'manual', account: '', is_deleted: 1 })
+  // What a person types may have blanks around it, sound like a line of a statement, and wait for them.
+  addRow({
+    name: ' Opening balance ',
+    amount: 3,
+    source: 'manual',
+    category_id: idOf('Gifts'),
+    needs_review: 1,
+  })
   const text = exportCsv()
   equal(text.split('\n')[1].startsWith('2026-03-05,"MARKET, ""CORNER""","\'-DISCOUNT\rB",-10,'), true)
-  equal(importCsv('export.csv', text, 'Everyday', {}).inserted, 0)
-
   const before = stored()
+  equal(importCsv('export.csv', text, 'Everyday', {}).inserted, 0)
+  deepEqual(stored(), before)
   emptyLedger()
-  equal(importCsv('export.csv', text, 'Everyday', {}).inserted, 4)
+  equal(importCsv('export.csv', text, 'Everyday', {}).inserted, 5)
   const kept = ({ date, name, merchant, amount, notes, type, is_deleted }: TransactionRow) => [
-    ...[date, name, merchant || name, amount, notes, type, is_deleted],
+    ...[date, name.trim(), (merchant || name).trim(), amount, notes, type, is_deleted],
   ]
   const after = stored()
   deepEqual(after.map(kept).sort(), before.map(kept).sort())
   const part = after.find(({ amount }) => amount === -6)!
   equal(part.parent_transaction_id, after.find(({ amount }) => amount === -10)!.id)
+})
+
+test('a row that the ledger holds whole, or split in its own way, does not count twice with parts of an older export', () => {
+  importLines(statement.slice(0, 2))
+  const [{ id }] = stored()
+  const part = (amount: number, category: string) => ({ amount, categoryId: idOf(category), notes: null })
+  splitTransaction(id, [part(10, 'Gifts'), part(2.5, 'Groceries')])
+  const text = exportCsv()
+  unsplitTransaction(id)
+  for (const change of [() => {}, () => splitTransaction(id, [part(6, 'Gifts'), part(6.5, 'Clothing')])]) {
+    change()
+    const before = stored()
+    importCsv('export.csv', text, 'Everyday')
+    deepEqual(stored(), before)
+  }
+})
+
+test('moves between accounts are found under a category that the import has just created', () => {
+  const { internal } = importLines([
+    'Date,Description,Merchant,Amount,Category,Category Group,Account,Notes,Tags,Source,Pending,Split,Type,Review,Hidden',
+    '2026-03-01,TO THE JAR,,-20,Pocket Money,Transfers,Everyday,,,csv,No,,transfer,No,No',
+    '2026-03-02,FROM EVERYDAY,,20,,,Jar,,,csv,No,,income,No,No',
+  ])
+  equal(internal, 2)
 })
 
 test('an account that holds another currency keeps it, and the rows get one beside it', () => {

@@ -45,5 +45,6 @@ function recase(name: string): string {
 
 function recasePiece(piece: string): string {
   if (piece.length <= 2 && !shortWords.has(piece)) return piece
-  return piece.charAt(0) + piece.slice(1).toLowerCase()
+  // In small letters the Turkish "İ" would keep its dot as a mark of its own above the "i".
+  return piece.charAt(0) + piece.slice(1).replaceAll('İ', 'i').toLowerCase()
 }

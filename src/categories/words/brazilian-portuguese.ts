@@ -52,7 +52,7 @@ export const brazilianPortuguese: LanguageWords = {
     locacao de carro`,
   'Gym & Fitness': `
     academia & esportes, esporte, academia de ginastica, ginastica, atividade fisica, pilates & academia,
-    musculacao`,
+    musculacao, academia`,
   'Hair & Beauty': 'barbearia, cabelo, manicure, salao, maquiagem, unha, cabelereiro',
   Childcare: 'bercario, escolinha, fraldas, pensao alimenticia, roupas infantis',
   'Bank Fees': `
@@ -83,7 +83,7 @@ export const brazilianPortuguese: LanguageWords = {
     deposito recebido, vale refeicao recebido, auxilio, fgts`,
   'Account Transfer': `
     reserva de emergencia, guardar dinheiro, caixinha, entre contas proprias, cofrinho, aplicacao poupanca,
-    conta propria, minhas contas, resgate & aplicacao`,
+    conta propria, minhas contas, resgate & aplicacao, resgate`,
   Withdrawal: 'saque, caixa eletronico, especie',
   'Other Investments': `
     aplicacao, aplicacoes, renda fixa, tesouro direto, poupanca & investimentos pessoais, renda variavel,

@@ -8,7 +8,7 @@ export const danish: LanguageWords = {
     cafe og restaurant`,
   'Coffee Shops': 'cafeer',
   'Fast Food': 'polsevogn, grillbar, burgerbar',
-  'Alcohol & Bars': 'vaertshus, natteliv, byture, bytur, spiritus',
+  'Alcohol & Bars': 'vaertshus, natteliv, byture, bytur, spiritus, vin',
   'Other Food & Dining': 'mad, drikkevarer, slik, kiosk & snacks',
   'Gas & Fuel': 'braendstof, tankstationer, opladning af elbil, elbil opladning, benzintank',
   'Public Transit': `
@@ -18,7 +18,7 @@ export const danish: LanguageWords = {
   Parking: 'broafgift, parkeringsafgift, p afgift, parkeringsbilletter, broafgifter, vejafgift',
   'Other Transportation': `
     koretoj, biludgifter, bilvaerksted, vaerksted, koretojer, autovaerksted, bilvask, transportudgifter,
-    cykler, vaerkstedsbesog, bilsyn, reservedele, vejhjaelp, transportmidler`,
+    cykler, vaerkstedsbesog, bilsyn, reservedele, vejhjaelp, transportmidler, korsel`,
   Clothing: 'toj, beklaedning, fodtoj',
   Electronics: 'hardware & elektronik, computere, computerudstyr, it udstyr, telefon & computer udstyr',
   'Home Goods': `
@@ -33,23 +33,25 @@ export const danish: LanguageWords = {
     kontingent, kontingenter, spil, begivenheder, hobbyer, biografer, museer, forening`,
   'Rent/Mortgage': `
     husleje, realkredit, realkreditlan, leje af bolig, huslejer, boligydelse, andelsboliglan,
-    realkreditydelse, ejendomslan, prioritetslan, husleje/boliglan, prioritetsydelse`,
+    realkreditydelse, ejendomslan, prioritetslan, husleje/boliglan, prioritetsydelse, leje`,
   'Other Housing': `
     boligudgifter, ejerforening, faellesudgifter, grundejerforening, byggemarked, boligforbedring,
     boligforbedringer, vedligeholdelse, boligforening, boliger, handvaerker, gor det selv, istandsaettelse,
-    handvaerkere, sommerhus, rengoringshjaelp, byggematerialer, haveartikler`,
+    handvaerkere, sommerhus, rengoringshjaelp, byggematerialer, haveartikler, ejerudgift, ejerudgifter`,
   'Gas & Electric': `
     elregning, varmeregning, fjernvarme, opvarmning, el og gas, el & gas, elektricitet, gas & varme,
-    naturgas, el/vand/varme, elforbrug, forsyning af el, el gas & vand`,
+    naturgas, el/vand/varme, elforbrug, forsyning af el, el gas & vand, el vand & varme, el varme & vand,
+    vand varme & el`,
   Water: 'vand, vandafgift, vandregning, vandforsyning',
   'Internet & Cable': 'fibernet, internetforbindelse',
   Phone: 'mobilregning, teleudgifter, telefonregning, mobiltelefoni',
   Insurance: `
     ulykkesforsikring, indboforsikring, sygeforsikring, ansvarsforsikring, rejseforsikring,
-    familieforsikring, dyreforsikringer, sundhedsforsikring, kaeledyrsforsikring`,
+    familieforsikring, dyreforsikringer, sundhedsforsikring, kaeledyrsforsikring, a kasse`,
   'Other Bills': `
     faste udgifter, forbrugsafgifter, betalingsservice, forsyning, faste omkostninger, forsyningsselskaber,
-    forsyninger, forbrugsudgifter, husstandsregninger, girokort, andre faste udgifter, ovrige faste udgifter`,
+    forsyninger, forbrugsudgifter, husstandsregninger, girokort, andre faste udgifter,
+    ovrige faste udgifter, fagforeninger, fagforening & a kasse, a kasse & fagforening`,
   Doctor: 'laege, speciallaege, laeger, sygehus, laegebesog, laegehjaelp',
   Pharmacy: 'apoteket, receptmedicin, medicinudgifter, handkobsmedicin',
   Dental: 'tandlaege, tandpleje, tandlaeger, tandlaegebesog, tandlaegeregning',
@@ -72,10 +74,10 @@ export const danish: LanguageWords = {
     borneopsparing til born`,
   'Bank Fees': `
     bankomkostning, renteudgift, kortgebyrer, rykkergebyr, laneomkostning, bankudgifter, renter/gebyrer,
-    morarenter`,
+    morarenter, renteudgifter, renter lan, renter af lan, laneomkostninger`,
   'Taxes & Government': `
     skat, bode, boder, ejendomsskat, vaegtafgift, gronafgift, grundskyld, afgifter, ejerafgift,
-    ejendomsvaerdiskat, parkeringsbode, parkeringsboder, statsafgifter`,
+    ejendomsvaerdiskat, parkeringsbode, parkeringsboder, statsafgifter, restskat, indkomstskat, b skat`,
   'Other Education': `
     uddannelse, undervisning, skoler, studieboger, efterskole, privatskole, hojskole, skoleudgifter,
     skolepenge, folkehojskole, studiemateriale`,
@@ -85,7 +87,7 @@ export const danish: LanguageWords = {
   Gifts: 'fodselsdagsgaver, gaveindkob, fodselsdag, fodselsdage, konfirmation',
   'Personal Loan': `
     forbrugslan, laneydelse, banklan, gaeld, studiegaeld, tilbagebetaling af lan, boliglan afdrag,
-    laneydelser, gaeldsafvikling, bilfinansiering, kassekredit, kviklan`,
+    laneydelser, gaeldsafvikling, bilfinansiering, kassekredit, kviklan, afdrag, afdrag pa lan`,
   'Credit Card Payment': 'kreditkortbetaling, kreditkortregning, kreditkortgaeld, kreditkortbetalinger',
   Wages: 'lonindkomst, feriepenge, lonudbetaling, lonoverforsel, lonindtaegt',
   'Interest & Dividends': `
@@ -96,7 +98,7 @@ export const danish: LanguageWords = {
     dagpenge, refusion, boligstotte, kontanthjaelp, refusioner, lejeindtaegter, bornecheck, folkepension,
     indbetaling, indbetalinger, lejeindtaegt, refundering, refunderinger, sygedagpenge, borneydelse,
     offentlige ydelser, skat retur, tilskud, udbetalinger fra det offentlige, bornetilskud,
-    overskydende skat tilbage`,
+    overskydende skat tilbage, su udbetaling, dagpenge fra a kasse`,
   'Account Transfer': `
     overforsel, overforsler, opsparing, egne konti, mellem egne konti, opsparingskonto, bufferopsparing,
     kontooverforsel, budgetkonto, kontooverforsler, borneopsparing, pengeoverforsel`,

@@ -17,8 +17,7 @@ export const dutch: LanguageWords = {
   'Gas & Fuel': `
     brandstof, benzine, tankstation, opladen auto, brandstofkosten, tankbeurt, laadpaal, brandstoffen,
     elektrisch laden, autobrandstof, benzinestation`,
-  'Public Transit': `
-    openbaar vervoer, trein, treinen, ov chipkaart, treinkaartjes, reizen met ov, ov kosten`,
+  'Public Transit': 'openbaar vervoer, trein, treinen, ov chipkaart, treinkaartjes, reizen met ov, ov kosten',
   'Ride Share': 'deelauto, taxivervoer, deelvervoer',
   Parking: 'parkeren, parkeerkosten, parkeergarage, tol, parkeergeld, tolkosten, tolwegen',
   'Other Transportation': `
@@ -29,7 +28,7 @@ export const dutch: LanguageWords = {
   'Home Goods': `
     meubels, inrichting, woninginrichting, huishoudelijke artikelen, huishoudelijke apparaten,
     wonen & inrichting, huisraad, woonaccessoires, witgoed, huishoudelijk, inboedel, meubelen, interieur,
-    huishoudelijke apparatuur, meubilair`,
+    huishoudelijke apparatuur, meubilair, huishouden, huishouding`,
   'Gifts & Novelties': 'cadeaubon, cadeaubonnen, bloemist, cadeaukaart, cadeaukaarten, bloemen',
   'Other Shopping': `
     winkelen, aankopen, boeken, speelgoed, warenhuis, warenhuizen, webwinkel, winkels, juwelier,
@@ -41,10 +40,10 @@ export const dutch: LanguageWords = {
   'Other Entertainment': `
     vrije tijd, vrijetijd, ontspanning, uitgaan, uitjes, bioscoop, sport & vrije tijd, vermaak, cultuur,
     vrijetijdsbesteding, uitstapjes, tijdschriften, dagje uit, sport & hobby, sport & ontspanning,
-    verenigingen, contributies, kranten`,
+    verenigingen, contributies, kranten, lidmaatschap, lidmaatschappen, vereniging`,
   'Rent/Mortgage': `
     huur, hypotheek, woninghuur, hypotheeklasten, hypotheekrente, woonlening, huishuur, woonkrediet,
-    hypothecaire lening`,
+    hypothecaire lening, rente hypotheek, terugbetaling hypotheek`,
   'Home Maintenance': `
     bouwmarkt, klussen, tuin, onderhoud huis, verbouwing, onderhoud woning, doe het zelf, woningonderhoud,
     schoonmaak, schoonmaker, renovatie, poetshulp, reparaties huis`,
@@ -56,8 +55,7 @@ export const dutch: LanguageWords = {
     stookolie, aardgas, energieleverancier, gas elektra water, gas water elektra, gas elektriciteit water`,
   Water: 'waterbedrijf, waterrekening, drinkwater, waterkosten, leidingwater, waterleiding',
   'Internet & Cable': 'kabeltelevisie, internetabonnement',
-  Phone: `
-    telefoon, mobiel, telefoonabonnement, telefoonkosten, gsm, bellen, communicatie, telecommunicatie`,
+  Phone: 'telefoon, mobiel, telefoonabonnement, telefoonkosten, gsm, bellen, communicatie, telecommunicatie',
   'Trash & Recycling': `
     afval, afvalstoffenheffing, vuilnis, huisvuil, afvalverwerking, afvalinzameling, milieustraat`,
   Insurance: `
@@ -104,7 +102,8 @@ export const dutch: LanguageWords = {
   'Bank Fees': `
     kosten bank, rentekosten, betaalde rente, provisies, debetrente, kosten betaalrekening, betaalpakket,
     bankrekening kosten, rente & bankkosten, creditcardkosten, bankdiensten, transactiekosten,
-    rente & kosten, financiele kosten, bank & kosten`,
+    rente & kosten, financiele kosten, bank & kosten, rente lening, rente leningen, rente op lening,
+    rente krediet, kosten & rente, rente roodstand, kosten geldopname, kosten overboeking`,
   'Taxes & Government': `
     belasting, belastingen, gemeentebelasting, wegenbelasting, inkomstenbelasting, belastingdienst, boete,
     overheid, motorrijtuigenbelasting, gemeente, btw, waterschap, waterschapsbelasting, gemeentebelastingen,
@@ -124,7 +123,9 @@ export const dutch: LanguageWords = {
     autolening, private lease, leaseauto, lease auto, autolease, autofinanciering, lening auto, leasekosten,
     auto lening`,
   'Student Loan': 'studieschuld, studielening, aflossing studieschuld, studieleningen, studieschulden',
-  'Personal Loan': 'lening, leningen, krediet, aflossing, aflossingen, kredieten, afbetaling, lenen',
+  'Personal Loan': `
+    lening, leningen, krediet, aflossing, aflossingen, kredieten, afbetaling, lenen, terugbetaling lening,
+    terugbetaling leningen, terugbetaling krediet, terugbetaling schuld`,
   'Credit Card Payment': `
     creditcard, creditcardbetaling, creditcardafrekening, kredietkaart, creditcardbetalingen,
     kredietkaarten, incasso creditcard`,
@@ -150,5 +151,5 @@ export const dutch: LanguageWords = {
     beleggen, beleggingen, aandelen, sparen & beleggen, sparen en beleggen, belegging, pensioensparen,
     effecten, pensioenopbouw, investeringen, pensioenpremie, beleggingsrekening, sparen & beleggingen,
     investering, lijfrente, beleggingsfondsen, fondsen, effectentransacties, aankoop effecten,
-    beleggingsfonds`,
+    beleggingsfonds, pensioen opbouw`,
 }

@@ -7,14 +7,16 @@ export const french: LanguageWords = {
     grande surface, marche, depanneur, alimentaire`,
   'Restaurants & Bars': `
     resto, restauration, repas au restaurant, repas a l'exterieur, sorties restaurant, livraison de repas,
-    cantine, dejeuner, brasserie, traiteur`,
+    cantine, dejeuner, brasserie, traiteur, diner`,
   'Coffee Shops': 'salon de the, cafeteria',
   'Fast Food': 'restauration rapide, sandwicherie',
   'Alcohol & Bars': 'alcool, vins & spiritueux, boissons, cave a vin, caviste',
   'Other Food & Dining': 'nourriture, repas, autres alimentation, manger & boire',
   'Gas & Fuel': `
     essence, carburant, station service, gazole, recharge electrique, recharge vehicule electrique`,
-  'Public Transit': 'transports publics, abonnement transport, rer, tramway, titres de transport',
+  'Public Transit': `
+    transports publics, abonnement transport, rer, tramway, titres de transport, transports en commun,
+    transport en commun`,
   'Ride Share': 'vtc, covoiturage',
   Parking: 'stationnement, peage, frais de stationnement',
   'Other Transportation': `
@@ -38,10 +40,10 @@ export const french: LanguageWords = {
     livres & magazines`,
   'Rent/Mortgage': `
     loyer, pret immobilier, credit immobilier, emprunt immobilier, hypotheque, pret hypothecaire,
-    credit hypothecaire, remboursement pret immobilier, logement loyer`,
+    credit hypothecaire, remboursement pret immobilier, logement loyer, interets d'emprunt immobilier`,
   'Home Maintenance': `
     bricolage, travaux, entretien maison, jardinage, jardin, entretien du logement, reparations maison,
-    entretien & reparation, femme de menage, entretien de la maison, quincaillerie`,
+    entretien & reparation, femme de menage, entretien de la maison, quincaillerie, aide menagere`,
   'Other Housing': `
     logement, maison, habitation, immobilier, charges de copropriete, copropriete, frais de copropriete,
     domicile, residence`,
@@ -49,7 +51,9 @@ export const french: LanguageWords = {
   Water: "eau, facture d'eau",
   Phone: 'telephonie, abonnements & telephonie, abonnements et telephonie, portable, cellulaire',
   'Trash & Recycling': 'ordures menageres, dechets, recyclage, poubelles, enlevement des ordures',
-  Insurance: 'assurance, mutuelle, complementaire sante, prevoyance, caisse maladie, banque & assurance',
+  Insurance: `
+    assurance, mutuelle, complementaire sante, prevoyance, caisse maladie, banque & assurance,
+    prime d'assurance`,
   'Other Bills': 'charges, facture, abonnements & factures, frais fixes, services publics, frais courants',
   Doctor: 'medecin, hopital, docteur, generaliste, consultations, specialiste, hopitaux, clinique',
   Pharmacy: 'medicaments, parapharmacie',
@@ -76,9 +80,12 @@ export const french: LanguageWords = {
     frais postaux, poste, affranchissement, aide a domicile, demenagement, envoi & expedition`,
   'Bank Fees': `
     frais bancaires, frais, agios, cotisation carte, cotisation carte bancaire, services bancaires,
-    interets debiteurs, banque, cotisation bancaire, incidents de paiement, operations bancaires`,
+    interets debiteurs, banque, cotisation bancaire, incidents de paiement, operations bancaires,
+    interets d'emprunt, interets de pret, interets credit, interets du credit, interets et frais,
+    frais de retrait`,
   'Taxes & Government': `
-    impot, amende, contraventions, tva, administration, csg, urssaf, cotisations sociales, gouvernement`,
+    impot, amende, contraventions, tva, administration, csg, urssaf, cotisations sociales, gouvernement,
+    prelevements sociaux, impot sur le revenu, cotisation retraite`,
   Tuition: `
     frais de scolarite, frais scolaires, frais d'inscription, scolarite, frais universitaires,
     droits d'inscription`,
@@ -93,18 +100,22 @@ export const french: LanguageWords = {
   'Student Loan': 'pret etudiant, credit etudiant',
   'Personal Loan': `
     pret, credit a la consommation, emprunt, credit conso, remboursement emprunt, remboursement de pret,
-    remboursement credit, remboursement de credit, mensualite credit, credit renouvelable`,
+    remboursement credit, remboursement de credit, mensualite credit, credit renouvelable,
+    remboursement pret, remboursement de prets, remboursement d'emprunt, remboursement d'emprunts,
+    remboursement de dettes`,
   'Credit Card Payment': `
     paiement carte de credit, carte de credit, paiement de carte de credit, remboursement carte de credit,
     carte a debit differe, debit differe, releve carte de credit, debit mensuel carte`,
-  Wages: "salaire, paie, paye, remuneration, revenus du travail, revenus d'activite",
+  Wages: `
+    salaire, paie, paye, remuneration, revenus du travail, revenus d'activite, prime de fin d'annee,
+    treizieme mois`,
   'Interest & Dividends': `
     interet, revenus de placement, revenus financiers, plus values, revenus d'epargne, revenus du capital,
     revenus de l'epargne`,
   'Other Income': `
     revenu, remboursement, allocations, retraite, loyers percus, aides, chomage, autres rentrees,
     rentrees d'argent, caf, virements recus, entrees d'argent, loyers recus, avoirs, recettes, ventes,
-    subventions, prestations sociales, credit d'impot`,
+    subventions, prestations sociales, credit d'impot, prime d'activite, indemnite, indemnites journalieres`,
   'Account Transfer': `
     virement, epargne, transferts, mouvements internes, mouvements internes crediteurs,
     mouvements internes debiteurs, livret, economies`,

@@ -24,7 +24,8 @@ export const german: LanguageWords = {
   Parking: 'parken, parkgebuhren, parkhaus, parkplatz, parkplatze, maut, mautgebuhren, parkhauser',
   'Other Transportation': `
     mobilitat, verkehr, fahrtkosten, kfz, pkw, autowerkstatt, werkstatt, autoreparatur, autokosten,
-    fahrzeug, fahrzeuge, fahrzeugkosten, verkehrsmittel, motorrad, carsharing, autowasche, autozubehor`,
+    fahrzeug, fahrzeuge, fahrzeugkosten, verkehrsmittel, motorrad, carsharing, autowasche, autozubehor,
+    fahrrad, velo, e bike`,
   Clothing: 'kleidung, bekleidung, schuhe, mode, klamotten, kleider, textilien',
   Electronics: `
     elektronik, elektro, technik, medien & elektronik, unterhaltungselektronik, elektrogerate,
@@ -36,14 +37,15 @@ export const german: LanguageWords = {
   'Other Shopping': `
     einkaufen, einkauf, einkaufe, onlineshopping, kaufhaus, kaufhauser, warenhaus, versandhandel, konsum,
     einzelhandel, bucher, spielwaren, spielzeug, schreibwaren, schmuck, burobedarf, sportartikel,
-    tierbedarf, tabakwaren, warenhauser`,
+    tierbedarf, tabakwaren, warenhauser, zigaretten`,
   Streaming: 'abo, abonnement, fernsehen, musik, streamingdienste, rundfunkgebuhren, rundfunkbeitrag, gez',
   'Events & Concerts': `
     veranstaltungen, veranstaltung, konzerte, konzert, eintrittskarten, konzertkarten, eintritte`,
   Gaming: 'spiele, videospiele, computerspiele, glucksspiel, glucksspiele, lotterie, lotto, wetten',
   'Other Entertainment': `
     unterhaltung, freizeit, kultur, kino, ausgehen, vergnugen, sport & freizeit, freizeitaktivitaten,
-    ausfluge, medien, zeitschriften, vereine, verein, vereinsbeitrag, vereinsbeitrage`,
+    ausfluge, medien, zeitschriften, vereine, verein, vereinsbeitrag, vereinsbeitrage, mitgliedsbeitrag,
+    mitgliedsbeitrage, mitgliedschaft, mitgliedschaften`,
   'Rent/Mortgage': `
     miete, mieten, warmmiete, kaltmiete, hypothek, hypotheken, baufinanzierung, immobilienkredit,
     hauskredit, immobiliendarlehen, baukredit, hypothekarzinsen, mietzins, immobilienfinanzierung,
@@ -52,15 +54,16 @@ export const german: LanguageWords = {
     baumarkt, renovierung, heimwerken, handwerker, garten, instandhaltung, reparaturen haus, gartenbedarf,
     reinigung haushalt`,
   'Other Housing': `
-    wohnen, wohnung, haus, immobilien, hausgeld, wohnkosten, immobilie, unterkunft & wohnen, betriebskosten`,
+    wohnen, wohnung, haus, immobilien, hausgeld, wohnkosten, immobilie, unterkunft & wohnen, betriebskosten,
+    kaution, mietkaution`,
   'Gas & Electric': `
     strom, energie, heizung, energiekosten, gas & strom, heizkosten, stromkosten, energieversorgung,
-    fernwarme, heizol, gas strom, erdgas`,
+    fernwarme, heizol, gas strom, erdgas, strom gas & wasser, strom wasser & gas`,
   Water: 'wasser, abwasser, wasserkosten, wasserversorgung',
   'Internet & Cable': 'kabelfernsehen, kabelanschluss, dsl, internetanschluss',
   Phone: `
     telefon, handy, mobilfunk, handyvertrag, telekommunikation, kommunikation, telefonie, festnetz,
-    handykosten, telefonkosten, natel, mobiltelefon`,
+    handykosten, telefonkosten, natel, mobiltelefon, handyguthaben, prepaid guthaben, guthaben aufladen`,
   'Trash & Recycling': `
     mull, mullabfuhr, mullgebuhren, abfall, abfallgebuhren, entsorgung, kehricht, mullentsorgung`,
   Insurance: `
@@ -68,7 +71,8 @@ export const german: LanguageWords = {
     lebensversicherung, haftpflichtversicherung, hausratversicherung, krankenkasse, krankenkassen,
     haftpflicht, rechtsschutzversicherung, versicherungsbeitrage, unfallversicherung,
     berufsunfahigkeitsversicherung, gebaudeversicherung, reiseversicherung, tierversicherung,
-    zahnzusatzversicherung`,
+    zahnzusatzversicherung, krankenkassenpramie, krankenkassenpramien, versicherungspramie,
+    versicherungspramien, rentenversicherung`,
   'Other Bills': `
     nebenkosten, haushalt & nebenkosten, wohnnebenkosten, fixkosten, rechnungen, rechnung, laufende kosten,
     vertrage, stadtwerke, versorger, mietnebenkosten`,
@@ -87,7 +91,7 @@ export const german: LanguageWords = {
     hotelubernachtungen`,
   'Other Travel': `
     urlaub, reise, reisen, ferien, reisekosten, mietwagen, reiseburo, ferienreisen, autovermietung,
-    geschaftsreisen, urlaubsreisen, dienstreisen, tourismus`,
+    geschaftsreisen, urlaubsreisen, dienstreisen, tourismus, reisespesen, geschaftsreise, dienstreise`,
   'Gym & Fitness': 'fitnessstudio, sportverein, fitnesscenter, sportvereine, sportkurse',
   'Hair & Beauty': `
     friseur, friseure, kosmetik, schonheit, coiffeur, frisor, kosmetikstudio, schonheitspflege,
@@ -107,12 +111,13 @@ export const german: LanguageWords = {
     bankgebuhren, bankgebuhr, gebuhren, gebuhr, kontofuhrung, kontofuhrungsgebuhren, kontogebuhren,
     bankspesen, spesen, kontofuhrungsgebuhr, kreditkartengebuhr, kreditkartengebuhren, sollzinsen,
     uberziehungszinsen, dispozinsen, bankkosten, geldautomatengebuhren, zinsen & gebuhren, provision,
-    kontokosten`,
+    kontokosten, kreditzinsen, darlehenszinsen, schuldzinsen, zinsen kredit, zinsen darlehen, zinsaufwand,
+    uberweisungsgebuhr, uberweisungsgebuhren, zinsen und spesen, bankzinsen`,
   'Taxes & Government': `
     steuer, steuern, einkommensteuer, kfz steuer, kraftfahrzeugsteuer, finanzamt, behorden, abgaben,
     behorde, bussgeld, bussgelder, strafzettel, grundsteuer, umsatzsteuer, mehrwertsteuer, lohnsteuer,
     sozialversicherung, kirchensteuer, amter, amt, verwaltungsgebuhren, ahv, bussen, gewerbesteuer,
-    steuervorauszahlung, sva`,
+    steuervorauszahlung, sva, steuerrechnung, steuerrechnungen, einkommenssteuer, steuernachzahlung`,
   Tuition: 'studiengebuhren, schulgeld, schulgebuhren, semesterbeitrag, semestergebuhren, kursgebuhren',
   'Other Education': `
     bildung, ausbildung, weiterbildung, schule, studium, fortbildung, uni, universitat, kurse,
@@ -127,13 +132,14 @@ export const german: LanguageWords = {
     studienkredit, studentenkredit, bafog ruckzahlung, studiendarlehen, studentendarlehen, bildungskredit`,
   'Personal Loan': `
     kredit, kredite, darlehen, ratenkredit, ratenkredite, privatkredit, kreditrate, kreditraten,
-    kredittilgung, konsumkredit, tilgung, ratenzahlung, ratenzahlungen, darlehensrate, finanzierung`,
+    kredittilgung, konsumkredit, tilgung, ratenzahlung, ratenzahlungen, darlehensrate, finanzierung,
+    ratenkauf`,
   'Credit Card Payment': `
     kreditkarte, kreditkarten, kreditkartenabrechnung, kreditkartenzahlung, kreditkartenausgleich,
     kreditkartenabrechnungen, kreditkartenrechnung`,
   Wages: `
     gehalt, lohn, gehalter, arbeitslohn, arbeitseinkommen, gehaltseingang, nettogehalt, besoldung,
-    weihnachtsgeld, urlaubsgeld, salar, bonuszahlung`,
+    weihnachtsgeld, urlaubsgeld, salar, bonuszahlung, bezuge`,
   'Interest & Dividends': `
     zinsen, zins, dividende, dividenden, kapitalertrage, zinsertrage, habenzinsen, zinseinnahmen, ertrage,
     kapitaleinkunfte, zinsertrag, zinsgutschrift`,
@@ -142,17 +148,19 @@ export const german: LanguageWords = {
     elterngeld, sozialleistungen, arbeitslosengeld, renten, rentenzahlung, mieteinnahmen, mieteinkunfte,
     nebeneinkunfte, steuererstattung, einkunfte, gutschrift, gutschriften, wohngeld, burgergeld, bafog,
     steuerruckerstattung, nebenverdienst, altersrente, geldeingang, geldeingange, staatliche leistungen,
-    erhaltene geldgeschenke, verkaufe, steuerruckzahlung`,
+    erhaltene geldgeschenke, verkaufe, steuerruckzahlung, spesenerstattung, spesenruckerstattung`,
   'Account Transfer': `
     umbuchung, umbuchungen, uberweisung, uberweisungen, sparen, ersparnisse, kontoubertrag, ubertrag,
-    eigene konten, sparkonto, rucklagen, tagesgeld, ubertrage, spareinlage, spareinlagen, kontoubertrage`,
+    eigene konten, sparkonto, rucklagen, tagesgeld, ubertrage, spareinlage, spareinlagen, kontoubertrage,
+    geldtransfer`,
   Withdrawal: `
     bargeld, barabhebung, barabhebungen, geldautomat, bargeldabhebung, bargeldabhebungen, abhebung,
     abhebungen, bargeldbezug, bargeldauszahlung, barauszahlung, bankomat, barbezug, bargeldbezuge,
-    auszahlung, auszahlungen, bancomat, geldautomaten`,
+    auszahlung, auszahlungen, bancomat, geldautomaten, bareinzahlung, bareinzahlungen`,
   'Other Investments': `
     geldanlage, geldanlagen, investition, investitionen, wertpapiere, aktien, kapitalanlage, kapitalanlagen,
     sparen & investieren, sparen & anlegen, altersvorsorge, fonds, sparplan, wertpapierkauf,
     wertpapiersparplan, anlagen, sparen & anlage, vorsorge, kryptowahrungen, bausparen, bausparvertrag,
-    saule 3a, investieren, sparplane, anlage, vermogensaufbau, vermogensbildung, wertpapierhandel`,
+    saule 3a, investieren, sparplane, anlage, vermogensaufbau, vermogensbildung, wertpapierhandel,
+    riester rente, riester, rurup rente, rurup, private rentenversicherung, private altersvorsorge`,
 }

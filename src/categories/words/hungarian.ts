@@ -21,14 +21,14 @@ export const hungarian: LanguageWords = {
     kozlekedes, jarmu, gepjarmu, autoszerviz, utazas es kozlekedes, szerviz, autofenntartas, gepkocsi,
     kerekpar, autojavitas`,
   Clothing: 'ruhazat, ruha, cipo, ruhazkodas, ruhak, divat',
-  Electronics: `
-    szamitastechnika, muszaki cikk, muszaki cikkek, informatika, elektronikai cikkek, szamitogep`,
+  Electronics: 'szamitastechnika, muszaki cikk, muszaki cikkek, informatika, elektronikai cikkek, szamitogep',
   'Home Goods': `
     butor, haztartas, lakberendezes, haztartasi gepek, butorok, haztartasi cikkek, haztartasi gep,
     haztartasi eszkozok, otthon es haztartas, lakasfelszereles`,
   'Other Shopping': `
     vasarlas, konyv, jatek, vasarlasok, konyvek, aruhaz, webaruhaz, konyvesbolt, papir iroszer, ekszer,
-    jatekok`,
+    jatekok, kartyas fizetes, fizetes kartyaval, bankkartyas fizetes, kartyas vasarlas, online fizetes,
+    keszpenzes fizetes, cigaretta, dohany, dohanyaru`,
   Streaming: 'elofizetes, elofizetesek, teve, zene, televizio',
   'Other Entertainment': `
     szorakozas, szabadido, mozi, kikapcsolodas, hobbi, szinhaz, programok, szerencsejatek,
@@ -47,7 +47,7 @@ export const hungarian: LanguageWords = {
   'Other Bills': `
     rezsi, szamlak, kozuzem, kozuzemi dijak, szamla, rezsikoltseg, kozmu, kozmuvek, szamlafizetes,
     lakhatas es rezsi, lakas rezsi, otthon rezsi, kozuzemi szolgaltatasok, csekkek, kozmuszamlak,
-    szolgaltatok`,
+    szolgaltatok, szamla fizetes, fizetesi megbizas`,
   Doctor: 'orvos, korhaz, orvosok, maganorvos, orvosi ellatas, rendelo',
   Pharmacy: 'gyogyszertar, gyogyszer, patika, gyogyszerek',
   Dental: 'fogorvos, fogaszat, fogorvosok',
@@ -69,10 +69,11 @@ export const hungarian: LanguageWords = {
     gyerekekkel kapcsolatos kiadasok, gyermektartas, zsebpenz, bebiszitter, baba, tartasdij, gyermekgondozas`,
   'Bank Fees': `
     bankkoltseg, jutalek, bankkoltsegek, dijak, jutalekok, dij, tranzakcios illetek, kezelesi koltseg,
-    hitelkamat, fizetett kamat`,
+    hitelkamat, fizetett kamat, keszpenzfelvetel dija, keszpenzfelveteli dij, kamatfizetes, hitelkamatok,
+    kamatkiadas, atutalas dija`,
   'Taxes & Government': `
     ado, adok, birsag, illetek, birsagok, jarulekok, kozterhek, buntetes, jarulek, gepjarmuado,
-    adobefizetes, onkormanyzat, hivatalos ugyek, illetekek, szja`,
+    adobefizetes, onkormanyzat, hivatalos ugyek, illetekek, szja, jovedelemado, szemelyi jovedelemado`,
   'Other Education': `
     oktatas, iskola, tanfolyam, tandij, kepzes, tanulas, tanulmanyok, egyetem, tankonyv, tanfolyamok,
     kulonora, nyelvtanulas`,
@@ -85,12 +86,11 @@ export const hungarian: LanguageWords = {
     autohitel, diakhitel, aruhitel, adossag, torlesztoreszletek`,
   'Credit Card Payment': 'hitelkartya, hitelkartyak',
   Wages: 'fizetes, ber, munkaber, jutalom, berek, bonusz, jovedelem munkabol, munkajovedelem',
-  'Interest & Dividends': `
-    kamat, osztalek, kamatjovairas, kamatok, kamatbevetel, osztalekok, hozam, hozamok`,
+  'Interest & Dividends': 'kamat, osztalek, kamatjovairas, kamatok, kamatbevetel, osztalekok, hozam, hozamok',
   'Other Income': `
     bevetel, jovedelem, nyugdij, csaladi potlek, visszaterites, bevetelek, visszateritesek, jovairas,
     jovairasok, tamogatas, segely, adovisszaterites, osztondij, gyes, gyed, csed, beerkezo utalas,
-    jovedelmek, szocialis juttatas, visszafizetes, eladas`,
+    jovedelmek, szocialis juttatas, visszafizetes, eladas, berleti dij bevetel, berbeadas`,
   'Account Transfer': `
     atutalas, atvezetes, utalas, megtakaritas, sajat szamlak kozott, megtakaritasok, atutalasok,
     atvezetesek, sajat szamlak kozotti atvezetes, szamlak kozotti atvezetes, sajat szamla,
@@ -101,5 +101,5 @@ export const hungarian: LanguageWords = {
     befektetes, befektetesek, reszveny, megtakaritas es befektetes, megtakaritas befektetes,
     megtakaritasok es befektetesek, nyugdijpenztar, allampapir, ertekpapir, reszvenyek, allampapirok,
     lakastakarek, ertekpapirok, befektetesi alap, befektetesi alapok, kriptovaluta, nyugdijbiztositas,
-    lakastakarekpenztar, nyugdij elotakarekossag`,
+    lakastakarekpenztar, nyugdij elotakarekossag, nyugdij megtakaritas`,
 }

@@ -19,7 +19,8 @@ export const icelandic: LanguageWords = {
   'Home Goods': 'husgogn, heimilisvorur, heimilistaeki, husbunadur',
   'Other Shopping': 'verslun, innkaup, netverslun, baekur, leikfong, verslanir, gjafavara',
   Streaming: 'askriftir, askrift, sjonvarp, tonlist, streymisveitur',
-  'Other Entertainment': 'afthreying, skemmtun, ahugamal, tomstundir, menning, kvikmyndahus, bio, leikhus',
+  'Other Entertainment': `
+    afthreying, skemmtun, ahugamal, tomstundir, menning, kvikmyndahus, bio, leikhus, felagsgjold`,
   'Rent/Mortgage': 'leiga, husaleiga, husnaedislan, ibudalan, fasteignalan',
   'Other Housing': 'husnaedi, heimili, heimilid, husfelag, hussjodur, fasteignir, gardur',
   'Gas & Electric': 'rafmagn, hiti, orka',
@@ -40,12 +41,13 @@ export const icelandic: LanguageWords = {
   Childcare: 'leikskoli, barnagaesla, dagmamma, bornin, medlag, fristund',
   'Bank Fees': `
     bankagjold, thjonustugjold, bankakostnadur, vaxtagjold, faerslugjold, banki, kortagjold,
-    vextir og kostnadur`,
-  'Taxes & Government': 'skattar, opinber gjold, sektir, skattur, fasteignagjold, bifreidagjold',
+    vextir og kostnadur, vextir af lanum, vextir af lani`,
+  'Taxes & Government': `
+    skattar, opinber gjold, sektir, skattur, fasteignagjold, bifreidagjold, tekjuskattur`,
   'Other Education': 'menntun, skoli, nam, namskeid, skolagjold, namsbaekur',
   Donations: 'godgerdarmal, styrkir til godgerdarmala, framlog, godgerdarstarf',
   Gifts: 'gjafir, gjof, jolagjafir, afmaeli',
-  'Personal Loan': 'afborgun, afborganir, namslan, bilalan',
+  'Personal Loan': 'afborgun, afborganir, namslan, bilalan, endurgreidsla lans, endurgreidsla lana',
   'Credit Card Payment': 'kreditkortareikningur, kreditkortagreidsla',
   Wages: 'laun, launatekjur, launagreidsla',
   'Interest & Dividends': 'vextir, vaxtatekjur, ardur, fjarmagnstekjur',

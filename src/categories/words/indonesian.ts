@@ -25,7 +25,8 @@ export const indonesian: LanguageWords = {
   'Home Goods': `
     perabotan, peralatan rumah tangga, perabot, perlengkapan rumah, kebutuhan rumah tangga, furnitur,
     barang rumah tangga, perlengkapan rumah tangga`,
-  'Other Shopping': 'belanja, buku, mainan, toko, alat tulis, pusat perbelanjaan, perhiasan, hobi & mainan',
+  'Other Shopping': `
+    belanja, buku, mainan, toko, alat tulis, pusat perbelanjaan, perhiasan, hobi & mainan, rokok`,
   Streaming: 'langganan, berlangganan, hiburan digital',
   'Other Entertainment': `
     hiburan, rekreasi, bioskop, nonton, gaya hidup, permainan, nongkrong, liburan & hiburan,
@@ -37,8 +38,7 @@ export const indonesian: LanguageWords = {
   'Gas & Electric': 'listrik, gas elpiji, gas lpg, elpiji, gas & listrik, tagihan listrik, pulsa listrik',
   Water: 'pdam, tagihan air, air bersih, air minum, air galon',
   'Internet & Cable': 'tv kabel, tagihan internet',
-  Phone: `
-    telepon, pulsa, paket data, ponsel, kuota, komunikasi, telekomunikasi, handphone, tagihan telepon`,
+  Phone: 'telepon, pulsa, paket data, ponsel, kuota, komunikasi, telekomunikasi, handphone, tagihan telepon',
   Insurance: 'asuransi, bpjs, premi asuransi',
   'Other Bills': 'tagihan, utilitas, iuran, listrik air',
   Doctor: 'rumah sakit, berobat, periksa kesehatan',
@@ -53,7 +53,9 @@ export const indonesian: LanguageWords = {
     kecantikan, perawatan diri, potong rambut, pangkas rambut, perawatan tubuh, skincare, perawatan pribadi,
     perawatan rambut`,
   Childcare: 'anak, bayi, popok, uang jajan anak',
-  'Bank Fees': 'bunga pinjaman, administrasi bank, admin bank, biaya, komisi bank, potongan bank',
+  'Bank Fees': `
+    bunga pinjaman, administrasi bank, admin bank, biaya, komisi bank, potongan bank, bunga kredit,
+    bunga kartu kredit, bunga kpr, bayar bunga, biaya bunga`,
   'Taxes & Government': `
     pajak, denda, pbb, pemerintah, tilang, samsat, penerimaan negara, bpjs ketenagakerjaan`,
   'Other Education': `
@@ -69,15 +71,16 @@ export const indonesian: LanguageWords = {
     bunga, dividen, hasil investasi, pendapatan investasi, pendapatan bunga, bagi hasil, imbal hasil,
     keuntungan investasi`,
   'Other Income': `
-    pendapatan, pemasukan, penghasilan, uang masuk, pensiun, uang saku, usaha, penjualan, bisnis, tunjangan,
-    dana masuk, transfer masuk, pengembalian, beasiswa, bantuan pemerintah, sampingan, pencairan dana,
-    restitusi, terima uang`,
+    pendapatan, pemasukan, penghasilan, uang masuk, pensiun, penjualan, tunjangan, dana masuk,
+    transfer masuk, pengembalian, beasiswa, bantuan pemerintah, sampingan, pencairan dana, restitusi,
+    terima uang, pendapatan usaha, pendapatan bisnis, hasil usaha`,
   'Account Transfer': `
     tabungan, pindah dana, menabung, isi ulang saldo, top up, topup, pindah buku, antar rekening,
     kirim uang, pindah saldo, dompet digital, dana darurat, pindah rekening, isi saldo, top up saldo,
-    pemindahbukuan, top up e wallet, antar rekening sendiri, rekening sendiri, top up dompet digital`,
+    pemindahbukuan, top up e wallet, antar rekening sendiri, rekening sendiri, top up dompet digital,
+    deposito`,
   Withdrawal: 'tunai, penarikan, ambil uang, tarik uang',
   'Other Investments': `
-    investasi, saham, reksa dana, tabungan & investasi, emas, tabungan dan investasi, reksadana, deposito,
-    obligasi, dana pensiun`,
+    investasi, saham, reksa dana, tabungan & investasi, emas, tabungan dan investasi, reksadana, obligasi,
+    dana pensiun`,
 }

@@ -8,7 +8,7 @@ export const italian: LanguageWords = {
   'Restaurants & Bars': `
     ristorante, ristoranti, bar & ristoranti, ristorazione, mangiare fuori, pranzo fuori, cena fuori,
     pizzeria, pizzerie, cibo a domicilio, bar e ristoranti, trattoria, mensa, pranzi & cene,
-    cibo da asporto, pasti fuori, bar ristoranti, cene fuori`,
+    cibo da asporto, pasti fuori, bar ristoranti, cene fuori, cene, pranzi, cena, pranzo, colazione`,
   'Coffee Shops': 'caffe, caffetteria, caffetterie',
   'Fast Food': 'cibo veloce, paninoteca, tavola calda',
   'Alcohol & Bars': `
@@ -38,13 +38,14 @@ export const italian: LanguageWords = {
   Gaming: 'giochi, videogiochi, scommesse, lotteria, gioco',
   'Other Entertainment': `
     tempo libero, intrattenimento, svago, divertimento, sport & tempo libero, divertimenti,
-    attivita ricreative, uscite, giornali, riviste, tempo libero & sport, passatempi, svaghi`,
-  'Rent/Mortgage': 'affitto, affitti, mutuo, mutui, rata mutuo, rate mutuo, rata del mutuo, locazione',
+    attivita ricreative, giornali, riviste, tempo libero & sport, passatempi, svaghi`,
+  'Rent/Mortgage': `
+    affitto, affitti, mutuo, mutui, rata mutuo, rate mutuo, rata del mutuo, locazione, interessi mutuo,
+    interessi sul mutuo, interessi del mutuo, rimborso mutuo, rimborso del mutuo`,
   'Home Maintenance': `
     manutenzione casa, fai da te, giardinaggio, ristrutturazione, ferramenta, giardino, riparazioni casa,
     ristrutturazioni, pulizie, colf, pulizia casa, manutenzione della casa`,
-  'Other Housing': `
-    abitazione, spese condominiali, condominio, alloggio & casa, immobili, spese domestiche`,
+  'Other Housing': 'abitazione, spese condominiali, condominio, alloggio & casa, immobili, spese domestiche',
   'Gas & Electric': `
     luce, elettricita, riscaldamento, gas & luce, bolletta luce, bolletta gas, gas & elettricita, corrente,
     gas metano, bolletta della luce, bolletta del gas`,
@@ -54,7 +55,9 @@ export const italian: LanguageWords = {
     cellulare, telecomunicazioni, ricarica telefonica, cellulari, bolletta telefono, comunicazioni,
     ricariche, telefoni`,
   'Trash & Recycling': 'rifiuti, tari, tassa rifiuti, spazzatura, nettezza urbana',
-  Insurance: 'assicurazione, assicurazioni, polizza, polizze, rc auto, banca & assicurazioni',
+  Insurance: `
+    assicurazione, assicurazioni, polizza, polizze, rc auto, banca & assicurazioni, premio assicurativo,
+    premi assicurativi, premio assicurazione, premi assicurazione`,
   'Other Bills': `
     bollette, bolletta, utenze, utenza, casa & utenze, spese fisse, casa & bollette, fatture, bollettini`,
   Doctor: `
@@ -83,42 +86,48 @@ export const italian: LanguageWords = {
     consulenze, spese professionali, consulente, servizi finanziari, avvocati, parcelle`,
   Childcare: `
     bambini, figli, asilo, asili, bambino, infanzia, bimbi, neonato, assegno di mantenimento, paghetta, nido`,
-  'Other Services': 'servizi, servizio, spedizioni, spese postali, spedizione, trasloco',
+  'Other Services': 'servizi, servizio, spedizioni, spese postali, spedizione, trasloco, badante, badanti',
   'Bank Fees': `
     commissioni, spese bancarie, costi bancari, canone conto, commissione, canone carta,
     canone conto corrente, interessi passivi, oneri bancari, costi conto, spese conto,
-    interessi & commissioni, canone mensile, spese & interessi, spese conto corrente`,
+    interessi & commissioni, canone mensile, spese & interessi, spese conto corrente, interessi prestito,
+    interessi sul prestito, interessi finanziamento, interessi a debito, competenze, spese & competenze,
+    spese bonifico, spese di bonifico, commissione prelievo, spese prelievo`,
   'Taxes & Government': `
     tassa, tasse, imposte, imposta, tributi, multe, f24, imu, pubblica amministrazione, contributi, pagopa,
-    bollo, contravvenzioni, irpef, agenzia delle entrate, sanzioni`,
+    bollo, contravvenzioni, irpef, agenzia delle entrate, sanzioni, dichiarazione dei redditi,
+    dichiarazione redditi, cedolare secca, imposte sul reddito, ritenute`,
   Tuition: 'tasse universitarie, tasse scolastiche, rette, iscrizione scuola, retta, iscrizioni',
   'Other Education': `
     istruzione, formazione, scuola, universita, corsi, studi, studio, libri scolastici, educazione,
-    materiale scolastico, ripetizioni, spese scolastiche`,
+    materiale scolastico, ripetizioni, spese scolastiche, corso`,
   Donations: 'donazione, donazioni, beneficenza, offerte, onlus, chiesa, offerta',
   Gifts: 'regali, natale, compleanno, compleanni',
   'Car Payment': `
     rata auto, finanziamento auto, prestito auto, rate auto, noleggio a lungo termine,
     noleggio lungo termine, rata macchina`,
   'Student Loan': "prestito studentesco, prestito studenti, prestiti studenteschi, prestito d'onore",
-  'Personal Loan': 'prestito, prestiti, finanziamento, finanziamenti, rate, rata, cessione del quinto',
+  'Personal Loan': `
+    prestito, prestiti, finanziamento, finanziamenti, rate, rata, cessione del quinto, rimborso prestito,
+    rimborso prestiti, rimborso del prestito, rimborso finanziamento, rimborso finanziamenti`,
   'Credit Card Payment': `
     carta di credito, saldo carta di credito, addebito carta di credito, estratto conto carta di credito,
     carte di credito, pagamento carta di credito, addebito carte di credito, saldo carta`,
   Wages: `
     stipendio, stipendi, busta paga, tredicesima, retribuzione, emolumenti, redditi da lavoro,
-    accredito stipendio, reddito da lavoro`,
+    accredito stipendio, reddito da lavoro, premio di produzione, premio produzione`,
   'Interest & Dividends': `
     interessi, dividendi, cedole, rendite, proventi finanziari, plusvalenze, rendita, interesse, rendimenti,
     guadagni da investimenti`,
   'Other Income': `
     entrata, entrate, reddito, redditi, rimborso, rimborsi, pensioni, bonifici ricevuti, accrediti,
     affitti percepiti, bonifico ricevuto, affitto ricevuto, sussidi, accredito, assegno unico,
-    contributi ricevuti, incasso, incassi, ricavi, bonifici in entrata, vendite, naspi, disoccupazione,
-    affitti ricevuti, bonifico in entrata, premi`,
+    contributi ricevuti, incassi, ricavi, bonifici in entrata, vendite, naspi, disoccupazione,
+    affitti ricevuti, bonifico in entrata, affitto percepito, affitto incassato, vincite, vincita, tfr`,
   'Account Transfer': `
     giroconto, giroconti, bonifico, bonifici, trasferimento, trasferimenti, risparmi, risparmio,
-    accantonamenti, salvadanaio, conto deposito, girofondi`,
+    accantonamenti, salvadanaio, conto deposito, girofondi, ricarica carta, ricarica prepagata,
+    ricarica carta prepagata, ricariche carte prepagate`,
   Withdrawal: 'prelievo, prelievi, contanti, sportello automatico, denaro contante',
   'Other Investments': `
     investimento, investimenti, risparmio & investimenti, risparmi & investimenti, azioni, fondi, titoli,

@@ -5,8 +5,7 @@ export const latinAmericanSpanish: LanguageWords = {
   Groceries: `
     abarrotes, despensa, mandado, almacen, viveres, tienda de abarrotes, abasto, automercado, verduleria,
     minimercado, tienda de conveniencia, autoservicio`,
-  'Restaurants & Bars': `
-    salidas a comer, fondas, antojitos, almuerzos, domicilios, corrientazo, restoranes`,
+  'Restaurants & Bars': 'salidas a comer, fondas, antojitos, almuerzos, domicilios, corrientazo, restoranes',
   'Alcohol & Bars': 'antros, licoreria, botilleria, cervezas, trago',
   'Gas & Fuel': 'bencina, grifo, bencineras',
   'Public Transit': `
@@ -61,6 +60,7 @@ export const latinAmericanSpanish: LanguageWords = {
   'Taxes & Government': `
     tenencia, predial, dian, monotributo, afip, contribuciones, tramites, patente, ingresos brutos,
     permiso de circulacion, 4x1000, gmf, rentas municipales`,
+  Tuition: 'pension colegio, pension del colegio, pensiones escolares',
   'Other Education': 'capacitacion, ingles, utiles, jardin & colegio, talleres & cursos, pension escolar',
   Donations: 'diezmo, ofrenda, limosna, ayuda social, ayuda humanitaria, ayudas & donaciones',
   Gifts: 'obsequios, aguinaldos & regalos',
@@ -71,7 +71,7 @@ export const latinAmericanSpanish: LanguageWords = {
   Wages: `
     aguinaldo, quincena, prima de servicios, honorarios recibidos, haberes, remuneraciones, remuneracion,
     jornal`,
-  'Interest & Dividends': 'ganancias',
+  'Interest & Dividends': 'ganancias de inversiones, ganancias de inversion',
   'Other Income': `
     depositos recibidos, jubilacion, reintegros recibidos, plata recibida, jubilaciones, depositos & abonos,
     cesantias, renta recibida, asignacion familiar, changas, asignaciones familiares, arriendos recibidos,

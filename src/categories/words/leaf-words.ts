@@ -15,11 +15,23 @@ export function mergedLeafWords(lists: readonly LeafWords[]): LeafWords {
   return [...merged]
 }
 
-/** The words of several languages as one list. */
-export function languageLeafWords(languages: readonly LanguageWords[]): LeafWords {
+/**
+ * The words of several languages as one list, each with its own word for "and" where some of its phrases hold
+ * a "&": banks write either, so such a phrase stands for both.
+ */
+export function languageLeafWords(
+  languages: readonly (readonly [words: LanguageWords, and?: string])[],
+): LeafWords {
   return mergedLeafWords(
-    languages.map((language) =>
-      Object.entries(language).map(([leaf, words]) => [leaf, words.trim().split(/,\s+/)] as const),
+    languages.map(([language, and]) =>
+      Object.entries(language).map(([leaf, words]) => [leaf, splitWords(words, and)] as const),
     ),
   )
+}
+
+function splitWords(words: string, and = '&'): string[] {
+  return words
+    .trim()
+    .split(/,\s+/)
+    .flatMap((word) => (word.includes(' & ') ? [word, word.replaceAll('&', and)] : [word]))
 }

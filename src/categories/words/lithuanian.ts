@@ -25,7 +25,8 @@ export const lithuanian: LanguageWords = {
     baldai, namu apyvokos prekes, buitine technika, buities prekes, namu apyvoka, interjeras,
     namu ukio prekes, buitis, ukines prekes`,
   'Other Shopping': `
-    apsipirkimas, pirkiniai, knygos, zaislai, parduotuves, pirkimas internetu, prekes, juvelyrika, pirkimai`,
+    apsipirkimas, pirkiniai, knygos, zaislai, parduotuves, pirkimas internetu, prekes, juvelyrika, pirkimai,
+    tabakas, cigaretes`,
   Streaming: 'prenumeratos, muzika, televizija, prenumerata',
   'Other Entertainment': `
     pramogos, laisvalaikis, kinas, pomegiai, teatras, renginiai, poilsis, zaidimai, loterijos, koncertai,
@@ -58,15 +59,18 @@ export const lithuanian: LanguageWords = {
     vaikas, bureliai`,
   'Bank Fees': `
     banko mokesciai, komisiniai, komisinis mokestis, banku mokesciai, banko paslaugos, palukanos uz paskola,
-    sumoketos palukanos, banko mokestis, paslaugu mokesciai bankui`,
+    sumoketos palukanos, banko mokestis, paslaugu mokesciai bankui, paskolos palukanos,
+    palukanos uz paskolas, kredito palukanos`,
   'Taxes & Government': `
-    mokesciai, baudos, vmi, sodra, bauda, valstybines institucijos, pajamu mokestis, valstybes paslaugos`,
+    mokesciai, baudos, vmi, sodra, bauda, valstybines institucijos, pajamu mokestis, valstybes paslaugos,
+    gyventoju pajamu mokestis`,
   'Other Education': `
     svietimas, mokslas, mokslai, mokykla, kursai, studijos, mokymai, mokymasis, issilavinimas,
     universitetas, vadoveliai`,
   Donations: 'labdara, aukos, parama, auka',
   Gifts: 'dovanos, dovana, geles, sventes, gimtadienis',
-  'Personal Loan': 'paskola, paskolos, vartojimo kreditas, kreditai, lizingas, paskolu grazinimas',
+  'Personal Loan': `
+    paskola, paskolos, vartojimo kreditas, kreditai, lizingas, paskolu grazinimas, paskolos grazinimas`,
   'Credit Card Payment': `
     kreditine kortele, kredito kortele, kreditines korteles mokejimas, kredito korteles padengimas,
     kreditines korteles padengimas`,
@@ -82,5 +86,6 @@ export const lithuanian: LanguageWords = {
     bankomatai`,
   'Other Investments': `
     investicijos, akcijos, investavimas, taupymas ir investavimas, fondai, pensiju kaupimas, kriptovaliutos,
-    vertybiniai popieriai, taupymas ir investicijos, obligacijos`,
+    vertybiniai popieriai, taupymas ir investicijos, obligacijos, pensiju fondas, pensiju fondai,
+    investicinis fondas, investiciniai fondai`,
 }

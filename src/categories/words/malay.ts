@@ -54,7 +54,9 @@ export const malay: LanguageWords = {
   Gifts: `
     cenderahati, hari jadi, duit raya, cenderamata, kenduri, hantaran kahwin, angpau, bunga & hadiah,
     perkahwinan`,
-  'Personal Loan': 'ansuran, ptptn, pembiayaan, sewa beli, bayaran kereta',
+  'Personal Loan': `
+    ansuran, ptptn, pembiayaan, sewa beli, bayaran kereta, bayaran balik pinjaman, bayaran balik hutang,
+    bayaran balik ptptn`,
   'Credit Card Payment': `
     kad kredit, bayaran kad kredit, bil kad kredit, pembayaran kad kredit, penyata kad kredit,
     bayar kad kredit, hutang kad kredit`,
@@ -62,7 +64,7 @@ export const malay: LanguageWords = {
   'Interest & Dividends': 'faedah, pendapatan faedah, keuntungan simpanan, pendapatan dividen, hibah',
   'Other Income': `
     bayaran balik, pulangan tunai, pencen, bantuan kerajaan, pulangan wang, sara hidup, wang masuk, jualan,
-    duit masuk, hasil sewa, perniagaan, bayaran diterima, tuntutan, biasiswa, rebat`,
+    duit masuk, hasil sewa, bayaran diterima, tuntutan, biasiswa, rebat, pendapatan perniagaan`,
   'Account Transfer': `
     pindahan, simpanan, pemindahan, antara akaun, akaun sendiri, e dompet, tambah nilai e dompet, tabung,
     menyimpan`,

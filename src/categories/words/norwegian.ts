@@ -18,10 +18,10 @@ export const norwegian: LanguageWords = {
   Parking: 'bompenger, bom, bomring',
   'Other Transportation': `
     kjoretoy, bilverksted, bilhold, verksted, bilvedlikehold, reise og transport, bilutgifter, bildeler,
-    sykkel, bat, eu kontroll`,
+    sykkel, bat, eu kontroll, motorsykkel`,
   Clothing: 'klaer, sko, klesbutikk',
   Electronics: 'datautstyr, elektronikk, programvare',
-  'Home Goods': 'interior, husholdningsartikler, hvitevarer, innbo, husholdningsvarer',
+  'Home Goods': 'interior, husholdningsartikler, hvitevarer, innbo, husholdningsvarer, husholdning',
   'Other Shopping': `
     netthandel, boker, innkjop, kjopesenter, butikk, leker, varehus, handel, sportsutstyr,
     sport og fritidsutstyr, andre kjop, gullsmed, bokhandel, butikker, varekjop`,
@@ -29,7 +29,8 @@ export const norwegian: LanguageWords = {
   'Other Entertainment': `
     underholdning, fornoyelser, opplevelser, aviser, spill, tipping, arrangementer, billetter, foreninger,
     medlemskap, sport og fritid`,
-  'Rent/Mortgage': 'husleie, boliglan, leie, husleie/boliglan, boligleie, rammelan',
+  'Rent/Mortgage': `
+    husleie, boliglan, leie, husleie/boliglan, boligleie, rammelan, renter boliglan, boliglansrenter`,
   'Other Housing': `
     bolig, hjem, fellesutgifter, felleskostnader, oppussing, hage, byggevarer, borettslag, boutgifter,
     boligutgifter, hytte, byggevare, fast eiendom`,
@@ -40,9 +41,10 @@ export const norwegian: LanguageWords = {
     mobilabonnement, telekommunikasjon, kommunikasjon, telefonabonnement, tele og internett, tele og data`,
   Insurance: `
     forsikring, forsikringer, bilforsikring, reiseforsikring, innboforsikring, livsforsikring,
-    husforsikring, helseforsikring, barneforsikring, dyreforsikring, personforsikring`,
+    husforsikring, helseforsikring, barneforsikring, dyreforsikring, personforsikring, trafikkforsikring`,
   'Other Bills': `
-    regninger, faste utgifter, regning, avtalegiro, kommunale avgifter, faste kostnader, fakturaer`,
+    regninger, faste utgifter, regning, avtalegiro, kommunale avgifter, faste kostnader, fakturaer,
+    fagforening, fagforeningskontingent`,
   Doctor: 'lege, legebesok, sykehus, fastlege, leger, legevakt',
   Pharmacy: 'medisiner, medisin, apotekvarer, legemidler',
   Dental: 'tannlege, tannhelse, tannlegebesok, tannleger, tannregulering',
@@ -61,7 +63,7 @@ export const norwegian: LanguageWords = {
     lommepenger`,
   'Bank Fees': `
     gebyr, gebyrer, bankgebyrer, renter og gebyrer, kortgebyr, bankgebyr, renter & gebyrer, renteutgifter,
-    bankomkostninger, laneomkostninger, purregebyr`,
+    bankomkostninger, laneomkostninger, purregebyr, renter lan, renter pa lan, lanerenter, gjeldsrenter`,
   'Taxes & Government': `
     restskatt, offentlige avgifter, kommune, eiendomsskatt, avgifter til staten, offentlige gebyrer,
     arsavgift bil, forskuddsskatt, trafikkforsikringsavgift, merverdiavgift, offentlig, det offentlige`,
@@ -72,7 +74,8 @@ export const norwegian: LanguageWords = {
     veldedige formal, veldedige organisasjoner, fadderbarn`,
   Gifts: 'gaver, gave, julegaver, blomster, bursdagsgaver, bursdag, gavekort',
   'Personal Loan': `
-    forbrukslan, laneavdrag, avdrag, nedbetaling, gjeld, kreditt, gjeldsbetaling, lanekassen`,
+    forbrukslan, laneavdrag, avdrag, nedbetaling, gjeld, kreditt, gjeldsbetaling, lanekassen,
+    tilbakebetaling av lan, tilbakebetaling lan, nedbetaling av lan`,
   'Credit Card Payment': `
     kredittkort, kredittkortregning, kredittkortbetaling, kredittkortfaktura, kredittkortgjeld`,
   Wages: 'lonn, lonnsinntekt, feriepenger, lonnsutbetaling, lonninger, lonnsinntekter',
@@ -82,7 +85,9 @@ export const norwegian: LanguageWords = {
   'Other Income': `
     inntekt, inntekter, refusjon, barnetrygd, tilbakebetaling, skattepenger, refusjoner, trygd,
     leieinntekter, stipend, innbetaling, innbetalinger, skatt tilbake, stonad, stotte, salg, ekstrainntekt,
-    utleieinntekter, innskudd, utlegg, refundert, trygder og stonader, penger inn, tilbakebetalinger`,
+    utleieinntekter, innskudd, refundert, trygder og stonader, penger inn, tilbakebetalinger,
+    refunderte utlegg, skatt til gode, tilgodeskatt, pensjon, alderspensjon, dagpenger, foreldrepenger,
+    sykepenger, uforetrygd`,
   'Account Transfer': `
     overforinger, sparing, egne kontoer, mellom egne kontoer, sparekonto, kontoregulering, bufferkonto,
     sparepenger, egen konto`,

@@ -25,14 +25,15 @@ export const polish: LanguageWords = {
   Clothing: 'odziez, ubrania, obuwie, buty, ubranie',
   Electronics: 'komputery, sprzet rtv, oprogramowanie, sprzet elektroniczny, komputer',
   'Home Goods': 'meble, wyposazenie, artykuly domowe, agd, chemia domowa, dekoracje, srodki czystosci',
-  'Other Shopping': 'zakupy, ksiazki, zabawki, sklepy, bizuteria, sklep internetowy, artykuly papiernicze',
+  'Other Shopping': `
+    zakupy, ksiazki, zabawki, sklepy, bizuteria, sklep internetowy, artykuly papiernicze, papierosy`,
   Streaming: 'subskrypcje, telewizja, muzyka, abonamenty, serwisy streamingowe, subskrypcja',
   'Other Entertainment': `
     rozrywka, kultura, czas wolny, rekreacja, wypoczynek, wyjscia, teatr, imprezy, sport i hobby, gry,
     koncerty, bilety, prasa, wydarzenia`,
   'Rent/Mortgage': `
     czynsz, kredyt hipoteczny, najem, hipoteka, wynajem, kredyt mieszkaniowy, kredyty hipoteczne,
-    rata kredytu hipotecznego`,
+    rata kredytu hipotecznego, odsetki od kredytu hipotecznego`,
   'Other Housing': `
     mieszkanie, dom, nieruchomosci, remont, ogrod, remonty, utrzymanie domu, wspolnota mieszkaniowa,
     naprawy domowe`,
@@ -60,24 +61,29 @@ export const polish: LanguageWords = {
     artykuly dzieciece, artykuly dzieciece i zabawki, opieka nad dzieckiem`,
   'Bank Fees': `
     oplaty bankowe, prowizja, prowizje, oplaty i odsetki, oplata za karte, odsetki od kredytu,
-    oplaty za prowadzenie konta`,
+    oplaty za prowadzenie konta, odsetki kredytowe, odsetki od kredytow, odsetki od pozyczki, odsetki karne,
+    odsetki debetowe, odsetki od karty kredytowej, oplata za przelew, oplaty za przelewy, oplata za wyplate`,
   'Taxes & Government': 'podatek, podatki, zus, mandaty, urzad skarbowy, mandat, urzedy, oplaty urzedowe',
   'Other Education': `
     edukacja, nauka, szkola, kursy, szkolenia, studia, korepetycje, czesne, oplaty szkolne, podreczniki`,
   Donations: `
     darowizna, darowizny, cele charytatywne, dobroczynnosc, wsparcie, pomoc charytatywna, datki, kosciol`,
   Gifts: 'prezent, prezenty, upominki, swieta',
-  'Personal Loan': 'kredyt, kredyty, pozyczka, pozyczki, splata kredytu, raty, splaty kredytow, splaty rat',
+  'Personal Loan': `
+    kredyt, kredyty, pozyczka, pozyczki, splata kredytu, raty, splaty kredytow, splaty rat, zwrot pozyczki,
+    zwrot kredytu`,
   'Credit Card Payment': `
     karta kredytowa, splata karty kredytowej, splata karty, karty kredytowe, splata kart kredytowych`,
   Wages: 'wynagrodzenie, pensja, premia, wynagrodzenia, pobory, premie',
   'Interest & Dividends': 'odsetki, dywidendy, dywidenda, zyski z inwestycji, zyski kapitalowe',
   'Other Income': `
     przychody, wplywy, dochod, dochody, zwrot, zwroty, emerytura, swiadczenia, zasilek, zasilki, przychod,
-    wplyw, swiadczenie, stypendium, emerytury i renty, 800 plus, sprzedaz`,
-  'Account Transfer': `
-    przelew, przelewy, oszczednosci, oszczedzanie, konto oszczednosciowe, lokaty, lokata`,
-  Withdrawal: 'wyplata gotowki, gotowka, wyplata z bankomatu, bankomaty',
+    wplyw, swiadczenie, stypendium, emerytury i renty, 800 plus, sprzedaz, czynsz otrzymany, renta rodzinna,
+    renta inwalidzka, renta zus, przychody z najmu, zwrot kosztow`,
+  'Account Transfer': 'przelew, przelewy, oszczednosci, oszczedzanie, konto oszczednosciowe, lokaty, lokata',
+  Withdrawal: `
+    wyplata gotowki, gotowka, wyplata z bankomatu, bankomaty, wyplaty z bankomatu, wyplaty gotowki,
+    wplata gotowki, wplaty gotowki`,
   'Other Investments': `
     inwestycje, inwestycja, fundusze, oszczednosci i inwestycje, akcje, gielda, ike i ikze, inwestowanie,
     kryptowaluty, obligacje`,

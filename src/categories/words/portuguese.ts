@@ -5,7 +5,7 @@ export const portuguese: LanguageWords = {
   Groceries: 'mercearia, alimentacao, padaria, talho, compras do mes',
   'Restaurants & Bars': `
     restauracao, comer fora, refeicoes fora, jantar fora, almocos, comida ao domicilio,
-    refeicoes fora de casa, alimentacao fora de casa`,
+    refeicoes fora de casa, alimentacao fora de casa, jantar, bares & restaurantes`,
   'Coffee Shops': 'cafetaria, pastelaria',
   'Alcohol & Bars': 'bebidas alcoolicas, vida noturna',
   'Other Food & Dining': 'refeicoes',
@@ -29,7 +29,8 @@ export const portuguese: LanguageWords = {
   'Other Entertainment': 'lazer, entretenimento, tempos livres, diversao, passatempos, saidas',
   'Rent/Mortgage': `
     credito habitacao, credito a habitacao, aluguer de casa, prestacao da casa, renda da casa,
-    emprestimo habitacao, prestacao casa, arrendamento, emprestimo a habitacao`,
+    emprestimo habitacao, prestacao casa, arrendamento, emprestimo a habitacao, juros credito habitacao,
+    juros do credito habitacao`,
   'Home Maintenance': `
     jardinagem, jardim, obras, manutencao da casa, reparacoes domesticas, remodelacao, limpeza domestica,
     empregada domestica, ferragens`,
@@ -57,7 +58,8 @@ export const portuguese: LanguageWords = {
   'Other Services': 'servicos, correios, mudancas',
   'Bank Fees': `
     comissoes, comissao, despesas bancarias, taxas bancarias, manutencao de conta, juros pagos, encargos,
-    juros & comissoes, juros devedores`,
+    juros & comissoes, juros devedores, juros de credito, juros de creditos, juros de emprestimo,
+    juros de emprestimos, juros emprestimo, juros & multas, juros de mora`,
   'Taxes & Government': `
     imposto, taxas, financas, seguranca social, irs, imi, iuc, estado, coimas, autoridade tributaria,
     selo do carro`,
@@ -69,7 +71,9 @@ export const portuguese: LanguageWords = {
   'Car Payment': `
     credito automovel, prestacao do carro, financiamento automovel, prestacao carro, emprestimo automovel`,
   'Student Loan': 'emprestimo estudantil, credito estudante, credito universitario',
-  'Personal Loan': 'emprestimo, prestacao, prestacoes, financiamento',
+  'Personal Loan': `
+    emprestimo, prestacao, prestacoes, financiamento, reembolso de emprestimo, reembolso de emprestimos,
+    devolucao de emprestimo`,
   'Credit Card Payment': `
     cartao de credito, pagamento cartao de credito, pagamento do cartao de credito, cartoes de credito,
     pagamento de cartao de credito`,
@@ -77,8 +81,8 @@ export const portuguese: LanguageWords = {
   'Interest & Dividends': 'juros, rendimentos de capital, mais valias',
   'Other Income': `
     rendimento, receita, pensao, devolucoes, pensoes, rendas recebidas, transferencias recebidas, devolucao,
-    vendas`,
-  'Account Transfer': 'poupanca, entre contas, conta poupanca',
+    vendas, reforma & pensao, pensao & reforma, reformas & pensoes, pensoes & reformas, pensao de reforma`,
+  'Account Transfer': 'poupanca, entre contas, conta poupanca, deposito, deposito a prazo',
   Withdrawal: 'levantamento, numerario, dinheiro, multibanco, caixa automatico',
   'Other Investments': `
     poupanca & investimento, acoes, ppr, fundos, plano poupanca reforma, criptomoedas,

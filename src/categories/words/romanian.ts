@@ -10,8 +10,7 @@ export const romanian: LanguageWords = {
   'Alcohol & Bars': 'bauturi alcoolice, baruri, cluburi',
   'Other Food & Dining': 'mancare, bauturi',
   'Gas & Fuel': 'combustibil, benzinarie, motorina, benzinarii, alimentare masina',
-  'Public Transit': `
-    autobuz, trenuri, metrou, abonament transport public, cfr, bilete de tren, bilete tren`,
+  'Public Transit': 'autobuz, trenuri, metrou, abonament transport public, cfr, bilete de tren, bilete tren',
   Parking: 'parcare, taxe de drum, rovinieta, parcari, taxa drum',
   'Other Transportation': `
     masina, intretinere auto, service auto, autovehicul, reparatii auto, intretinere masina, autoturism`,
@@ -20,7 +19,8 @@ export const romanian: LanguageWords = {
   'Home Goods': `
     mobila, electrocasnice, articole pentru casa, decoratiuni, articole casnice, obiecte casnice,
     produse de curatenie, amenajari`,
-  'Other Shopping': 'cumparaturi, carti, jucarii, magazine online, librarie, bijuterii, papetarie, comert',
+  'Other Shopping': `
+    cumparaturi, carti, jucarii, magazine online, librarie, bijuterii, papetarie, comert, tutun, tigari`,
   Streaming: 'abonamente, televiziune, muzica, abonament',
   'Other Entertainment': `
     distractie, divertisment, timp liber, cinematograf, recreere, evenimente, pasiuni, teatru, concerte,
@@ -33,7 +33,7 @@ export const romanian: LanguageWords = {
   Phone: 'telecomunicatii, comunicatii, factura telefon, abonament telefon, telefoane',
   Insurance: 'asigurare, asigurari, rca',
   'Other Bills': 'facturi, utilitati, cheltuieli fixe, plata facturilor',
-  Doctor: 'consultatii, consultatie, doctori, spitale, clinici',
+  Doctor: 'consultatii, consultatie, doctori, spitale, clinici, medic, medici',
   Pharmacy: 'farmacie, farmacii',
   Dental: 'stomatologie, dentisti',
   'Other Healthcare': 'sanatate, ingrijire medicala, ochelari, optica medicala, medicale',
@@ -42,14 +42,15 @@ export const romanian: LanguageWords = {
   'Other Travel': `
     calatorii, vacanta, calatorie, vacante, inchirieri auto, excursii, inchiriere masina, concediu,
     deplasari`,
-  'Gym & Fitness': 'abonament sala, articole sportive, sporturi',
+  'Gym & Fitness': 'abonament sala, articole sportive, sporturi, sala, sala de fitness, sala de sport',
   'Hair & Beauty': `
     frumusete, coafor, cosmetice, frizerie, ingrijire personala, frizer, infrumusetare, igiena`,
   Childcare: `
     copii, gradinita, cresa, copil, bona, pensie alimentara, bebelus, bani de buzunar, after school`,
   'Bank Fees': `
     comisioane, taxe bancare, dobanzi platite, administrare cont, dobanzi si comisioane, servicii bancare,
-    dobanda credit`,
+    dobanda credit, dobanzi credite, dobanzi credit, dobanzi la credite, dobanda la credit,
+    dobanda card de credit`,
   'Taxes & Government': `
     impozite, impozit, amenzi, anaf, amenda, stat, contributii sociale, institutii publice`,
   'Other Education': `
@@ -59,7 +60,8 @@ export const romanian: LanguageWords = {
   Gifts: 'cadouri, cadou, flori, craciun, aniversari',
   'Personal Loan': `
     imprumut, credite, imprumuturi, credit de nevoi personale, rambursare credit, plata credit,
-    credit de consum, datorii`,
+    credit de consum, datorii, rambursare imprumut, rambursari credite, rambursari imprumuturi,
+    rambursare rata`,
   'Credit Card Payment': `
     card de credit, plata card de credit, rambursare card de credit, carduri de credit,
     alimentare card de credit, plata cardului de credit`,
@@ -68,7 +70,7 @@ export const romanian: LanguageWords = {
   'Other Income': `
     venit, venituri, rambursare, pensie, alocatie, rambursari, incasari, chirie incasata, incasare,
     ajutor social, bani primiti, bursa studii, indemnizatie, returnari, pensii, transferuri primite, somaj,
-    restituire, vanzari, ramburs, indemnizatii`,
+    restituire, vanzari, ramburs, indemnizatii, alocatii`,
   'Account Transfer': `
     transferuri, economii, virament, conturi proprii, economisire, intre conturile proprii, intre conturi,
     viramente`,

@@ -27,11 +27,11 @@ export const slovenian: LanguageWords = {
     pohistvo, gospodinjski aparati, oprema za dom, gospodinjstvo, stanovanjska oprema, notranja oprema,
     bela tehnika, gospodinjske potrebscine, dom in gospodinjstvo, gospodinjski izdelki`,
   'Other Shopping': `
-    nakupi, nakupovanje, knjige, igrace, trgovine, trgovina, pisarniski material, papirnica`,
+    nakupi, nakupovanje, knjige, igrace, trgovine, trgovina, pisarniski material, papirnica, cigarete`,
   Streaming: 'narocnine, glasba, narocnina, rtv prispevek',
   'Other Entertainment': `
     razvedrilo, prosti cas, hobiji, kinematograf, gledalisce, prireditve, loterija, igre na sreco, dogodki,
-    sprostitev, vstopnice, sport in prosti cas, casopisi, revije`,
+    sprostitev, vstopnice, sport in prosti cas, casopisi, revije, igre, clanarina, clanarine`,
   'Rent/Mortgage': 'najemnina, stanovanjski kredit, stanovanjsko posojilo, najemnine, hipotekarni kredit',
   'Other Housing': `
     stanovanje, bivanje, vzdrzevanje doma, hisa, upravnik, vrt, prenova, nepremicnine, obnova,
@@ -60,7 +60,8 @@ export const slovenian: LanguageWords = {
     otroci, vrtec, otroska oprema, prezivnina, zepnina, varuska, otrok, dojencek, otroske potrebscine`,
   'Bank Fees': `
     bancni stroski, provizija, provizije, stroski vodenja racuna, nadomestila, bancne storitve,
-    stroski banke, placane obresti, vodenje racuna, obresti in provizije, stroski placilnega prometa`,
+    stroski banke, placane obresti, vodenje racuna, obresti in provizije, stroski placilnega prometa,
+    obresti za kredit, obresti od kredita, obresti kredita, obresti za posojilo, zamudne obresti`,
   'Taxes & Government': `
     davki, davek, kazni, prispevki, drzava, dohodnina, upravne storitve, furs, dajatve, takse, kazen, globa,
     nadomestilo za uporabo stavbnega zemljisca`,
@@ -71,7 +72,7 @@ export const slovenian: LanguageWords = {
   Gifts: 'darila, darilo, roze, rojstni dan, cvetje, praznovanja, obdarovanje',
   'Personal Loan': `
     posojilo, posojila, obrok kredita, odplacilo kredita, krediti, anuiteta, odplacila kreditov, obroki,
-    dolgovi, odplacilo dolgov`,
+    dolgovi, odplacilo dolgov, vracilo kredita, vracilo posojila, vracilo dolga, vracila kreditov`,
   'Credit Card Payment': `
     kreditna kartica, placilo kreditne kartice, kreditne kartice, poravnava kreditne kartice,
     obveznosti po kartici, obveznosti po kreditni kartici, poravnava kartice`,
@@ -80,13 +81,13 @@ export const slovenian: LanguageWords = {
   'Other Income': `
     prihodek, prihodki, prejemki, pokojnina, vracilo, otroski dodatek, dohodek, dohodki, prilivi, vracila,
     socialna pomoc, socialni transferji, povracilo, nadomestilo za brezposelnost, povracila, priliv,
-    porodniska, prejeta nakazila, pokojnine, denarna socialna pomoc`,
+    porodniska, prejeta nakazila, pokojnine, denarna socialna pomoc, prejeta najemnina, prejete najemnine`,
   'Account Transfer': `
     prenos, nakazilo, prenosi, varcevanje, prihranki, med lastnimi racuni, nakazila, varcevalni racun,
     lastni racuni`,
-  Withdrawal: 'gotovina, dvigi, dvig',
+  Withdrawal: 'gotovina, dvigi, dvig, polog gotovine',
   'Other Investments': `
     nalozbe, delnice, varcevanje in nalozbe, skladi, vrednostni papirji, pokojninsko varcevanje,
     investiranje, obveznice, varcevanje in investicije, prihranki in nalozbe, kriptovalute,
-    investicije in varcevanje`,
+    investicije in varcevanje, investicije`,
 }

@@ -7,7 +7,7 @@ export const spanish: LanguageWords = {
     panaderia, carniceria, alimentos, hipermercado, compra semanal, fruteria`,
   'Restaurants & Bars': `
     restaurante, bares & restaurantes, comer fuera, comidas fuera, comida a domicilio, restauracion & ocio,
-    cafeterias & restaurantes, tapas, comida fuera de casa, comida para llevar`,
+    cafeterias & restaurantes, tapas, comida fuera de casa, comida para llevar, restauracion, cena, desayuno`,
   'Fast Food': 'comida rapida, hamburgueseria',
   'Alcohol & Bars': 'bares, bebidas alcoholicas, licores, copas, vida nocturna, bodega',
   'Other Food & Dining': 'comida, bebidas, comer & beber',
@@ -34,7 +34,8 @@ export const spanish: LanguageWords = {
     ocio, entretenimiento, cine, cultura, tiempo libre, diversion, aficiones, pasatiempos, deporte & ocio,
     prensa, revistas, salidas, libros & revistas`,
   'Rent/Mortgage': `
-    alquiler, alquileres, hipoteca, cuota hipoteca, prestamo hipotecario, credito hipotecario`,
+    alquiler, alquileres, hipoteca, cuota hipoteca, prestamo hipotecario, credito hipotecario,
+    intereses hipoteca, intereses de hipoteca`,
   'Home Maintenance': `
     reformas, bricolaje, reparaciones del hogar, mantenimiento del hogar, jardineria, ferreteria,
     mantenimiento hogar, servicio domestico, limpieza del hogar, mejoras del hogar`,
@@ -69,19 +70,22 @@ export const spanish: LanguageWords = {
     servicios financieros, contabilidad, notario, contador, honorarios`,
   Childcare: `
     ninos, hijos, guarderia, cuidado infantil, canguro, escuela infantil, pension alimenticia, manutencion,
-    ninera`,
+    ninera, pension de alimentos`,
   'Other Services': 'servicios, correos, mensajeria, envios, mudanza',
   'Bank Fees': `
     comision, comisiones, gastos bancarios, mantenimiento de cuenta, banca, banco, gastos financieros,
     cargos bancarios, intereses deudores, intereses pagados, intereses & comisiones, servicios bancarios,
-    intereses de prestamos, cuota tarjeta`,
+    intereses de prestamos, cuota tarjeta, intereses de prestamo, intereses prestamo,
+    intereses del prestamo, intereses tarjeta de credito, intereses de demora, gastos de transferencia,
+    gastos transferencia`,
   'Taxes & Government': `
     impuesto, tasas, hacienda, ibi, irpf, multas, seguridad social, administracion publica, iva, tributos,
-    autonomos, cuota autonomos, cuota de autonomos, gobierno, administraciones publicas`,
+    autonomos, cuota autonomos, cuota de autonomos, gobierno, administraciones publicas,
+    declaracion de la renta, retenciones, impuesto sobre la renta`,
   Tuition: 'matricula, colegiatura, colegio, cuota colegio, tasas universitarias',
   'Other Education': `
-    educacion, formacion, estudios, cursos, material escolar, escuela, universidad, academia,
-    libros de texto, ensenanza, clases, idiomas`,
+    educacion, formacion, estudios, cursos, material escolar, escuela, universidad, libros de texto,
+    ensenanza, clases, idiomas, academia de idiomas, academia de ingles`,
   Donations: 'donacion, donaciones, ong, donativos, caridad, obras sociales, iglesia',
   Gifts: 'regalo, navidad, cumpleanos, celebraciones, reyes magos',
   'Car Payment': `
@@ -89,7 +93,9 @@ export const spanish: LanguageWords = {
     prestamo vehiculo, credito coche, pago del coche, financiacion del coche, credito automotriz,
     letra coche`,
   'Student Loan': 'prestamo estudiantil, prestamos estudiantiles, prestamo de estudios, credito educativo',
-  'Personal Loan': 'prestamo, creditos, financiacion',
+  'Personal Loan': `
+    prestamo, creditos, financiacion, devolucion de prestamo, devolucion prestamo, reembolso de prestamo,
+    reembolso prestamo`,
   'Credit Card Payment': `
     tarjeta de credito, pago tarjeta de credito, liquidacion tarjeta, pago de tarjeta,
     pago de tarjeta de credito, liquidacion tarjeta de credito, recibo tarjeta`,
@@ -99,12 +105,14 @@ export const spanish: LanguageWords = {
     ingresos de inversiones`,
   'Other Income': `
     ingreso, reembolso, devolucion, devoluciones, pensiones, prestaciones, prestacion, paro, ayudas, abonos,
-    subvenciones, becas, alquileres cobrados, ventas, subsidios, bonificaciones, transferencias recibidas`,
+    subvenciones, becas, alquileres cobrados, ventas, subsidios, bonificaciones, transferencias recibidas,
+    alquiler cobrado, alquiler recibido, alquileres recibidos, ingresos por alquiler`,
   'Account Transfer': `
     transferencia, traspaso, ahorro, entre cuentas, movimientos internos, cuenta de ahorro,
-    movimientos entre cuentas, mis cuentas`,
+    movimientos entre cuentas, mis cuentas, deposito`,
   Withdrawal: 'efectivo, cajero, reintegro, retirada',
   'Other Investments': `
     inversion, inversiones, ahorro e inversion, ahorro & inversion, ahorros & inversiones, acciones,
-    plan de pensiones, planes de pensiones, bolsa, valores, criptomonedas, fondos`,
+    plan de pensiones, planes de pensiones, bolsa, valores, criptomonedas, fondos, plan pensiones,
+    aporte pension, aportes pension, aportacion pension`,
 }

@@ -21,23 +21,25 @@ export const swedish: LanguageWords = {
   Parking: 'parkering, vagtullar, parkeringsavgift, trangselskatt, parkeringar',
   'Other Transportation': `
     bil, fordon, transporter, bilreparation, bilservice, bilverkstad, fordonskostnader, bilkostnader,
-    verkstad, cykel, bilvard`,
+    verkstad, cykel, bilvard, motorcykel`,
   Clothing: 'klader, skor',
   Electronics: 'hemelektronik, datorer, teknik, dator, programvara, hem elektronik',
   'Home Goods': `
     mobler, inredning, hushallsvaror, vitvaror, hushallsartiklar, heminredning, hem & inredning, husgerad,
-    hushallsapparater`,
+    hushallsapparater, hushall`,
   'Other Shopping': `
     inkop, nathandel, bocker, leksaker, handla, varuhus, butiker, smycken, postorder, kontorsmaterial,
-    onlinekop, sportaffar, kiosk, detaljhandel, sportbutik`,
+    onlinekop, sportaffar, kiosk, detaljhandel, sportbutik, tobak, cigaretter, snus`,
   Streaming: `
     prenumerationer, tv avgift, stromningstjanster, streamingtjanster, prenumeration, medieabonnemang,
     digitala tjanster`,
   'Other Entertainment': `
     noje, fritid, underhallning, nojen, fritidsaktiviteter, spel, evenemang, konserter, biljetter,
-    tidningar, sport & fritid, foreningar, lotteri, lotterier, sport och fritid`,
+    tidningar, sport & fritid, foreningar, lotteri, lotterier, sport och fritid, medlemsavgift,
+    medlemsavgifter, lotter`,
   'Rent/Mortgage': `
-    hyra, bolan, boendelan, bostadslan, manadshyra, hyror, boranta, bostadshyra, rantor bolan`,
+    hyra, bolan, boendelan, bostadslan, manadshyra, hyror, boranta, bostadshyra, rantor bolan, ranta bolan,
+    bolaneranta, bolanerantor, rantor & amorteringar, ranta & amortering`,
   'Other Housing': `
     boende, bostad, hem, manadsavgift, bostadsrattsavgift, hus, renovering, tradgard, byggvaror,
     bostadsrattsforening, boendekostnader, avgift bostadsratt, hushallsnara tjanster, hemmafix, stadning,
@@ -49,10 +51,10 @@ export const swedish: LanguageWords = {
   Phone: 'mobil, mobilabonnemang, telekom, tele & internet, teleabonnemang',
   Insurance: `
     forsakring, forsakringar, bilforsakring, hemforsakring, livforsakring, sjukforsakring, barnforsakring,
-    djurforsakring, olycksfallsforsakring, personforsakring`,
+    djurforsakring, olycksfallsforsakring, personforsakring, a kassa, avgift a kassa`,
   'Other Bills': `
     rakningar, hushallsrakningar, fasta utgifter, fasta kostnader, rakning, fakturor, faktura, abonnemang,
-    driftskostnader, drift, autogiro`,
+    driftskostnader, drift, autogiro, fackavgift, fackforening, fack & a kassa, fackforeningsavgift`,
   Doctor: 'lakare, sjukhus, lakarbesok, vardcentral, lakarvard',
   Pharmacy: 'apotek, medicin, lakemedel, mediciner, apoteksvaror',
   Dental: 'tandlakare, tandvard, tandhalsa, tandlakarbesok',
@@ -73,10 +75,12 @@ export const swedish: LanguageWords = {
   'Bank Fees': `
     bankavgifter, bankavgift, avgifter, avgift, kortavgift, ranteutgifter, bankkostnader, rantekostnader,
     rantor & avgifter, rantor och avgifter, banktjanster, arsavgift, ranteutgift, rantekostnad,
-    drojsmalsranta, lanerantor, uttagsavgift, bank & forsakring`,
+    drojsmalsranta, lanerantor, uttagsavgift, bank & forsakring, ranta lan, rantor lan, ranta pa lan,
+    laneranta, skuldranta, rantor skulder`,
   'Taxes & Government': `
     skatt, skatter, boter, kommun, myndigheter, fordonsskatt, kvarskatt, bilskatt, fastighetsskatt,
-    skatteverket, myndighet, skatteinbetalning, fastighetsavgift, parkeringsboter, bot, myndighetsavgifter`,
+    skatteverket, myndighet, skatteinbetalning, fastighetsavgift, parkeringsboter, bot, myndighetsavgifter,
+    inkomstskatt, preliminarskatt`,
   'Other Education': `
     utbildning, studier, kurser, skola, kurslitteratur, skolmaterial, studiematerial, universitet,
     terminsavgift, laromedel`,
@@ -97,9 +101,9 @@ export const swedish: LanguageWords = {
   'Other Income': `
     inkomst, inkomster, aterbetalning, bidrag, barnbidrag, skatteaterbaring, aterbetalningar,
     foraldrapenning, insattningar, insattning, hyresintakter, ersattning, aterbaring, ersattningar,
-    bostadsbidrag, studiebidrag, studiemedel, a kassa, forsakringskassan, pensioner, extrainkomst,
-    forsaljning, intakter, retur, returer, bonusar, sjukpenning, sidoinkomst, utlagg ater,
-    skatteaterbetalning, aterkop`,
+    bostadsbidrag, studiebidrag, studiemedel, forsakringskassan, pensioner, extrainkomst, forsaljning,
+    intakter, retur, returer, bonusar, sjukpenning, sidoinkomst, utlagg ater, skatteaterbetalning, aterkop,
+    a kassa ersattning, ersattning a kassa`,
   'Account Transfer': `
     overforing, overforingar, sparande, egna konton, mellan egna konton, buffertsparande, kontooverforing,
     buffert, sparkonton, manadssparande, omforing, flytt mellan konton, kontooverforingar`,

@@ -21,20 +21,21 @@ export const turkish: LanguageWords = {
     temizlik malzemeleri`,
   'Other Shopping': `
     alisveris, kitap, oyuncak, internet alisverisi, magaza, kirtasiye, kuyum, e ticaret, kuyumculuk,
-    hobi ve oyuncak`,
+    hobi ve oyuncak, sigara`,
   Streaming: 'abonelik, abonelikler, muzik, televizyon, dijital platformlar, dijital icerik',
   'Other Entertainment': `
     eglence, sinema, hobi, bos zaman, oyun, tiyatro, sans oyunlari, etkinlik, konser, hobiler`,
   'Rent/Mortgage': 'kira, konut kredisi, ev kirasi, ev kredisi',
   'Other Housing': `
     konut, aidat, ev, ev giderleri, apartman aidati, site aidati, tadilat, ev ve bahce, barinma,
-    yapi market, ev bakim, tamirat, ev bakimi`,
+    yapi market, ev bakim, tamirat, ev bakimi, aidatlar`,
   'Gas & Electric': 'elektrik, dogalgaz, enerji, isinma',
   Water: 'su, su faturasi',
   'Internet & Cable': 'kablo tv',
   Phone: 'cep telefonu, iletisim, telekomunikasyon, haberlesme',
   Insurance: `
-    sigorta, kasko, saglik sigortasi, trafik sigortasi, sigortalar, hayat sigortasi, arac sigortasi, dask`,
+    sigorta, kasko, saglik sigortasi, trafik sigortasi, sigortalar, hayat sigortasi, arac sigortasi, dask,
+    prim odemesi, sigorta primi`,
   'Other Bills': 'faturalar, abonelik ve faturalar, duzenli odemeler',
   Doctor: 'doktor, hastane, muayene, hastaneler',
   Pharmacy: 'eczane, ilac, ilaclar',
@@ -48,13 +49,15 @@ export const turkish: LanguageWords = {
   Childcare: 'cocuk, kres, cocuklar, bebek, anaokulu, nafaka, harclik',
   'Bank Fees': `
     banka masraflari, komisyon, banka ucretleri, masraf, hesap isletim ucreti, faiz gideri,
-    faiz ve komisyon, banka masrafi, kart aidati, komisyonlar, banka islemleri`,
+    faiz ve komisyon, banka masrafi, kart aidati, komisyonlar, banka islemleri, havale ucreti, eft ucreti,
+    transfer ucreti, para transferi ucreti, kredi faizi, kredi karti faizi, gecikme faizi, nakit avans faizi`,
   'Taxes & Government': `
-    vergi, vergiler, ceza, trafik cezasi, sgk, harclar, mtv, cezalar, resmi odemeler, kamu`,
+    vergi, vergiler, ceza, trafik cezasi, sgk, harclar, mtv, cezalar, resmi odemeler, kamu, gelir vergisi,
+    prim borcu`,
   'Other Education': 'egitim, okul, kurs, kurslar',
   Donations: 'bagis, bagislar, yardim, hayir, zekat',
   Gifts: 'hediye, hediyeler, cicek',
-  'Personal Loan': 'kredi, ihtiyac kredisi, krediler, borc, borclar, tuketici kredisi',
+  'Personal Loan': 'kredi, ihtiyac kredisi, krediler, borc, borclar, tuketici kredisi, taksit, taksitler',
   'Credit Card Payment': `
     kredi karti, kredi karti odemesi, kredi karti borcu, kredi karti borc odeme, kredi kartlari,
     kredi karti odemeleri`,
@@ -62,10 +65,10 @@ export const turkish: LanguageWords = {
   'Interest & Dividends': 'faiz, temettu, kar payi, mevduat faizi, yatirim geliri',
   'Other Income': `
     gelir, gelirler, iade, emekli maasi, kira geliri, iadeler, burs, emeklilik maasi, para iadesi,
-    gelen para, gelen transfer`,
+    gelen para, gelen transfer, vergi iadesi`,
   'Account Transfer': `
     havale, transferler, virman, para transferi, birikim, tasarruf, para transferleri, para gonderme,
-    birikimler`,
+    birikimler, para yatirma, eft havale`,
   Withdrawal: 'nakit, para cekme, bankamatik',
   'Other Investments': `
     yatirim, yatirimlar, hisse senedi, fon, altin, bireysel emeklilik, birikim ve yatirim,

@@ -24,11 +24,12 @@ export const vietnamese: LanguageWords = {
   'Home Goods': `
     do gia dung, noi that, do dung gia dinh, do gia dinh, gia dung, mua sam do dac, do dung trong nha`,
   'Other Shopping': `
-    mua sam, mua sam truc tuyen, sach, do choi, mua sam online, mua hang, bach hoa, do dung ca nhan`,
+    mua sam, mua sam truc tuyen, sach, do choi, mua sam online, mua hang, bach hoa, do dung ca nhan,
+    thuoc la`,
   Streaming: 'xem phim truc tuyen, truyen hinh, am nhac, goi dang ky, dich vu truc tuyen',
   'Other Entertainment': `
     giai tri, vui choi, xem phim, vui choi giai tri, huong thu, phim anh, tro choi, phim anh ca nhac,
-    so thich, xem phim ca nhac, thu gian`,
+    so thich, xem phim ca nhac, thu gian, phim`,
   'Rent/Mortgage': 'thue nha, tien thue nha, tien nha, vay mua nha, tien tro, tra gop nha',
   'Other Housing': 'nha, phi chung cu, phi quan ly chung cu',
   'Gas & Electric': 'dien, hoa don dien, ga, gas dien, hoa don gas',
@@ -57,9 +58,9 @@ export const vietnamese: LanguageWords = {
     phi ngan hang, phi dich vu ngan hang, phi giao dich, phi chuyen khoan, phi dich vu, tra lai, lai vay,
     phi chuyen tien, phi thuong nien`,
   'Taxes & Government': `
-    thue, tien phat, phat giao thong, phi va le phi, dich vu cong, bao hiem xa hoi, nop phat`,
-  'Other Education': `
-    giao duc, hoc tap, hoc phi, hoc hanh, khoa hoc, phat trien ban than, hoc them, dao tao`,
+    thue, tien phat, phat giao thong, phi va le phi, dich vu cong, bao hiem xa hoi, nop phat, thue thu nhap,
+    thue thu nhap ca nhan, thue tncn, thue thu nhap doanh nghiep, phat`,
+  'Other Education': 'giao duc, hoc tap, hoc phi, hoc hanh, khoa hoc, phat trien ban than, hoc them, dao tao',
   Donations: `
     tu thien, quyen gop, dong gop tu thien, qua tang va quyen gop, ung ho tu thien, qua tang & quyen gop,
     lam tu thien`,
@@ -71,10 +72,11 @@ export const vietnamese: LanguageWords = {
     tien lai, co tuc, lai tiet kiem, thu lai, lai suat, tien lai tiet kiem, lai tien gui`,
   'Other Income': `
     thu nhap, thu nhap khac, hoan tien, duoc cho, tien vao, khoan thu, khoan thu khac, tro cap, luong huu,
-    thu nhap phu, kinh doanh, duoc tang, tien thu nhap khac, ban do`,
+    thu nhap phu, duoc tang, tien thu nhap khac, ban do, cho thue nha, tien cho thue nha, nhan tien,
+    thu nhap kinh doanh`,
   'Account Transfer': `
     chuyen khoan, chuyen tien, tiet kiem, chuyen tien noi bo, gui tiet kiem, tien gui tiet kiem, nap vi,
-    chuyen khoan noi bo`,
+    chuyen khoan noi bo, nap tien`,
   Withdrawal: 'tien mat, rut tien, rut tien mat, rut tien mat atm',
   'Other Investments': `
     dau tu, chung khoan, co phieu, tiet kiem va dau tu, quy dau tu, dau tu chung khoan, trai phieu`,

@@ -1,7 +1,16 @@
-const decimals = 6
+/** Whether the transactions lead from the opening balance to the closing one; also when one of these is not known. */
+export function isBalanced(
+  opening: string | null,
+  transactions: readonly { amount: string }[],
+  closing: string | null,
+): boolean {
+  if (opening === null || closing === null) return true
+  const amounts = transactions.map((transaction) => transaction.amount)
+  return isSameMoney(exactSum([opening, ...amounts]), exactSum([closing]))
+}
 
 /** The exact sum of amounts, in millionths: floating numbers would lose cents on the way. */
-export function exactSum(amounts: Iterable<string>): bigint {
+export function exactSum(amounts: readonly string[]): bigint {
   let sum = 0n
   for (const amount of amounts) {
     const [whole, fraction = ''] = amount.split('.')
@@ -10,20 +19,11 @@ export function exactSum(amounts: Iterable<string>): bigint {
   return sum
 }
 
+const decimals = 6
+const halfCent = 5000n
+
 /** Whether two exact sums are the same money, to the cent. */
 export function isSameMoney(one: bigint, other: bigint): boolean {
   const difference = one - other
   return -halfCent < difference && difference < halfCent
-}
-
-const halfCent = 5000n
-
-/** Whether the transactions lead from the opening balance to the closing one; also when one of these is not known. */
-export function isBalanced(
-  opening: string | null,
-  amounts: readonly string[],
-  closing: string | null,
-): boolean {
-  if (opening === null || closing === null) return true
-  return isSameMoney(exactSum([opening]) + exactSum(amounts), exactSum([closing]))
 }

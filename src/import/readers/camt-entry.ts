@@ -2,8 +2,7 @@ import { exactSum, isSameMoney } from './balance-check.ts'
 import { calendarDate, decimalFromParts } from './statement-csv.ts'
 import { foldSpaces, joinCutLines } from './statement-text.ts'
 import type { BankStatement } from './statements-output.ts'
-import type { XmlElement } from './xml.ts'
-import { childrenNamed, descendants, valueAt } from './xml-paths.ts'
+import { childrenNamed, descendants, valueAt, type XmlElement } from './xml.ts'
 
 /** A booked entry: one row, or one for each payment of a batch. */
 export type CamtEntry = { amount: string; rows: Row[] }
@@ -24,20 +23,22 @@ export function readCamtEntry(entry: XmlElement): CamtEntry | 'pending' | 'infor
     .toArray()
   const reference = valueAt(entry, 'AcctSvcrRef', 'NtryRef')
   const information = valueAt(entry, 'AddtlNtryInf')
+  const isReversal = valueAt(entry, 'RvslInd').toLowerCase() === 'true'
   const parts = details.length > 1 ? detailAmounts(entry, details) : null
   if (parts && isSameMoney(exactSum(parts), exactSum([amount]))) {
     const rows = details.map((detail, index) => {
       const own = valueAt(detail, 'Refs/AcctSvcrRef') || (reference && `${reference}/${index + 1}`)
-      return detailRow(detail, { date, amount: parts[index], reference: own, information })
+      return detailRow(detail, { date, amount: parts[index], reference: own, information, isReversal })
     })
     return { amount, rows }
   }
 
-  const row = detailRow(details[0] ?? null, { date, amount, reference, information })
+  const row = detailRow(details[0] ?? null, { date, amount, reference, information, isReversal })
   if (details.length > 1) {
     // One row for a whole batch is not the first payment's alone.
     if (information) row.description = information
-    if (details.some((detail) => counterpartyOf(detail, amount) !== row.merchant)) row.merchant = ''
+    if (details.some((detail) => counterpartyOf(detail, amount, isReversal) !== row.merchant))
+      row.merchant = ''
   }
   return { amount, rows: [row] }
 }
@@ -76,16 +77,23 @@ function detailAmounts(entry: XmlElement, details: readonly XmlElement[]): strin
   return amounts
 }
 
-type RowFacts = { date: string; amount: string; reference: string; information: string }
+type RowFacts = {
+  date: string
+  amount: string
+  reference: string
+  information: string
+  isReversal: boolean
+}
 
-function detailRow(detail: XmlElement | null, { date, amount, reference, information }: RowFacts): Row {
-  const counterparty = detail ? counterpartyOf(detail, amount) : ''
+function detailRow(detail: XmlElement | null, facts: RowFacts): Row {
+  const { date, amount, reference, information, isReversal } = facts
+  const counterparty = detail ? counterpartyOf(detail, amount, isReversal) : ''
   return {
     date,
     description:
       (detail && (remittance(detail) || valueAt(detail, 'AddtlTxInf'))) ||
       information ||
-      (detail && structuredRemittance(detail)) ||
+      (detail && paymentReference(detail)) ||
       counterparty ||
       (reference && `Ref. ${reference}`),
     merchant: counterparty,
@@ -94,11 +102,11 @@ function detailRow(detail: XmlElement | null, { date, amount, reference, informa
   }
 }
 
-/** Who paid the money that came in, or got what went out. */
-function counterpartyOf(detail: XmlElement, amount: string): string {
+/** Who paid the money that came in, or got what went out. A payment that is taken back still names both as before. */
+function counterpartyOf(detail: XmlElement, amount: string, isReversal: boolean): string {
   const creditor = partyName(detail, 'Cdtr') || partyName(detail, 'UltmtCdtr')
   const debtor = partyName(detail, 'Dbtr') || partyName(detail, 'UltmtDbtr')
-  return amount.startsWith('-') ? creditor || debtor : debtor || creditor
+  return amount.startsWith('-') !== isReversal ? creditor || debtor : debtor || creditor
 }
 
 const camtPartyPlaceholders = new Set([
@@ -116,18 +124,24 @@ function partyName(detail: XmlElement, party: string): string {
   return camtPartyPlaceholders.has(name.toLowerCase()) ? '' : name
 }
 
+/** What the payer wrote. Some countries have a place for it only beside the reference. */
 function remittance(detail: XmlElement): string {
-  const pieces = childrenNamed(detail, 'RmtInf')
-    .flatMap((information) => childrenNamed(information, 'Ustrd'))
-    .map((piece) => foldSpaces(piece.text))
-    .filter(Boolean)
-  return joinCutLines(pieces, 140)
+  const remittances = childrenNamed(detail, 'RmtInf')
+  const texts = (elements: readonly XmlElement[], name: string) =>
+    elements.flatMap((element) => childrenNamed(element, name)).map((piece) => foldSpaces(piece.text))
+  const free = texts(remittances, 'Ustrd').filter(Boolean)
+  if (free.length > 0) return joinCutLines(free, 140)
+  const structured = remittances.flatMap((information) => childrenNamed(information, 'Strd'))
+  // "?REJECT?0" is a mark of Swiss banks.
+  return texts(structured, 'AddtlRmtInf')
+    .filter((text) => !text.startsWith('?'))
+    .join(' ')
 }
 
-function structuredRemittance(detail: XmlElement): string {
+function paymentReference(detail: XmlElement): string {
   const references = childrenNamed(detail, 'RmtInf')
     .flatMap((information) => childrenNamed(information, 'Strd'))
-    .map((structured) => valueAt(structured, 'CdtrRefInf/Ref', 'AddtlRmtInf'))
+    .map((structured) => valueAt(structured, 'CdtrRefInf/Ref'))
     .filter(Boolean)
   return references.length > 0 ? `Ref. ${references.join(' ')}` : ''
 }

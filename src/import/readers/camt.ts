@@ -1,23 +1,24 @@
 import { isBalanced } from './balance-check.ts'
 import { type CamtEntry, camtAmount, readCamtEntry } from './camt-entry.ts'
 import type { FileFormat, StatementReader } from './reader-output.ts'
-import { type BankStatement, statementsOutput } from './statements-output.ts'
+import { type BankStatement, overfullOutput, statementsOutput } from './statements-output.ts'
 import { decodeXmlText } from './text-decoding.ts'
-import { parseXml, type XmlElement } from './xml.ts'
-import { childrenNamed, descendants, elementAt, valueAt } from './xml-paths.ts'
+import { childrenNamed, descendants, elementAt, parseXml, valueAt, type XmlElement } from './xml.ts'
 
 /** Reads the ISO 20022 messages that tell an account's transactions: statement, report and notification. */
 export const readCamt: StatementReader = (bytes) => {
   const text = decodeXmlText(bytes)
   if (!isCamtText(text)) return null
-  const message = findMessage(parseXml(text))
-  if (!message) return null
-  const statements = ['Stmt', 'Rpt', 'Ntfctn']
-    .flatMap((name) => childrenNamed(message.element, name))
+  const root = parseXml(text)
+  if (!root) return overfullOutput('camt053')
+  const found = findMessages(root)
+  if (!found) return null
+  const statements = found.messages
+    .flatMap((message) => message.children.filter(({ name }) => /^(?:Stmt|Rpt|Ntfctn)$/.test(name)))
     .map(readCamtStatement)
   const count = (number: (statement: CamtStatement) => number) =>
     statements.reduce((sum, statement) => sum + number(statement), 0)
-  return statementsOutput(message.format, 'CAMT', statements, {
+  return statementsOutput(found.format, 'CAMT', statements, {
     pending: count((statement) => statement.pending),
     unbalanced: count((statement) => (statement.isBalanced ? 0 : 1)),
     unread: count((statement) => statement.unread),
@@ -40,9 +41,13 @@ function isCamtText(text: string): boolean {
   )
 }
 
-function findMessage(root: XmlElement): { element: XmlElement; format: FileFormat } | null {
-  for (const [name, format] of camtMessageKinds) {
-    for (const element of descendants(root)) if (name.test(element.name)) return { element, format }
+/** Several files may have been put into one: all messages of the first kind that there is. */
+function findMessages(root: XmlElement): { messages: XmlElement[]; format: FileFormat } | null {
+  for (const [kind, format] of camtMessageKinds) {
+    const messages = descendants(root)
+      .filter(({ name }) => kind.test(name))
+      .toArray()
+    if (messages.length > 0) return { messages, format }
   }
   return null
 }
@@ -54,7 +59,6 @@ function readCamtStatement(statement: XmlElement): CamtStatement {
   const readings = entries.map(readCamtEntry)
   const booked = readings.filter((reading): reading is CamtEntry => typeof reading === 'object')
   const pending = readings.filter((reading) => reading === 'pending').length
-  const amounts = booked.map((entry) => entry.amount)
   return {
     account: valueAt(statement, 'Acct/Id/IBAN', 'Acct/Id/Othr/Id', 'Acct/Id/PrtryAcct/Id', 'Acct/Id/BBAN'),
     currency:
@@ -67,7 +71,7 @@ function readCamtStatement(statement: XmlElement): CamtStatement {
     // Some banks count a pending entry in their balances.
     isBalanced:
       pending > 0 ||
-      isBalanced(balanceOf(statement, ['OPBD', 'PRCD']), amounts, balanceOf(statement, ['CLBD'])),
+      isBalanced(balanceOf(statement, ['OPBD', 'PRCD']), booked, balanceOf(statement, ['CLBD'])),
   }
 }
 

@@ -1,23 +1,19 @@
 import { exactSum, isBalanced, isSameMoney } from './balance-check.ts'
 import { decodeStatementText } from './dos-text.ts'
-import { columns, fixedAmount } from './fixed-columns.ts'
 import type { StatementReader } from './reader-output.ts'
-import { calendarDate } from './statement-csv.ts'
-import { foldSpaces, textLines } from './statement-text.ts'
-import { type BankStatement, statementsOutput } from './statements-output.ts'
+import { calendarDate, fixedAmount } from './statement-csv.ts'
+import { columns, foldSpaces, hasTooManyLines, textLines } from './statement-text.ts'
+import { type BankStatement, overfullOutput, statementsOutput } from './statements-output.ts'
 import { decodeText } from './text-decoding.ts'
 
 /** Reads the coded statements of Belgian banks, lines of 128 columns. */
 export const readCoda: StatementReader = (bytes) => {
   if (!isCodaText(decodeText(bytes))) return null
-  const { statements, unread, wrongTrailers } = parseCoda(decodeStatementText(bytes))
+  const text = decodeStatementText(bytes)
+  if (hasTooManyLines(text)) return overfullOutput('coda')
+  const { statements, unread, wrongTrailers } = parseCoda(text)
   const unbalanced = statements.filter(
-    ({ opening, movements, closing }) =>
-      !isBalanced(
-        opening,
-        movements.map((movement) => movement.amount),
-        closing,
-      ),
+    ({ opening, movements, closing }) => !isBalanced(opening, movements, closing),
   ).length
   return statementsOutput(
     'coda',
@@ -77,7 +73,7 @@ function parseCoda(text: string) {
       if (movement?.sequence === columns(line, 3, 6)) addToMovement(movement, record, line)
       continue
     }
-    if (record === '32' || record === '33' || record === '4') continue
+    if (!['0', '1', '21', '8', '9'].includes(record)) continue
     movement = null
     if (record === '1') {
       statement = openStatement(line)
@@ -183,6 +179,14 @@ function codaCommunication({ isStructured, communication }: Movement): string {
   // The reference that Belgian bills ask the payer to give.
   const reference = /^10[12](\d{3})(\d{4})(\d{5})/.exec(text)
   if (reference) return `+++${reference.slice(1).join('/')}+++`
-  const words = text.slice(Math.max(text.search(/[A-Za-zÀ-ÿ]/), 0))
-  return /[A-Za-zÀ-ÿ]/.test(text) ? words.split(/\d{10}/, 1)[0].trim() : text
+  // A direct debit: the payee's number and the mandate fill the columns before the text.
+  if (text.startsWith('127')) return foldSpaces(columns(communication, 83, 144))
+  // The number of a card has some of its digits hidden: "1136703XXXXXXXXXXX1".
+  const told = text.replace(/^[\dX*]*\d/, '')
+  const firstLetter = told.search(/[A-Za-zÀ-ÿ]/)
+  if (firstLetter === -1) return text
+  return told
+    .slice(firstLetter)
+    .split(/\d{10}/, 1)[0]
+    .trim()
 }

@@ -1,19 +1,28 @@
+import { currentRegion } from '../../budget/money/regions.ts'
 import { decodeText } from './text-decoding.ts'
 
 /**
- * The text of a format from the days of DOS, which some banks still write in its code page 850. No platform knows that
- * one any more, so its letters come out as signs: "N¢mina".
+ * The text of a format from the days of DOS, which some banks still write in one of its code pages. No platform knows
+ * these any more, so their letters come out as signs: "N¢mina".
  */
 export function decodeStatementText(bytes: Uint8Array): string {
-  const text = decodeText(bytes)
+  const text = decodeText(bytes, currentRegion().code)
   // Text of several bytes a letter is shorter than its bytes.
   if (text.length !== bytes.length || !/\P{ASCII}/u.test(text)) return text
-  const dosText = text.replace(/\P{ASCII}/gu, (_, index: number) => page850[bytes[index] - 128])
-  return letterFit(dosText) > letterFit(text) ? dosText : text
+  let best = { text, fit: letterFit(text) }
+  for (const page of [page850, page852]) {
+    const dosText = text.replace(/\P{ASCII}/gu, (_, index: number) => page[bytes[index] - 128])
+    const fit = letterFit(dosText)
+    if (fit > best.fit) best = { text: dosText, fit }
+  }
+  return best.text
 }
 
+// Of Western and of Central Europe.
 const page850 =
   'ÇüéâäàåçêëèïîìÄÅÉæÆôöòûùÿÖÜø£Ø×ƒáíóúñÑªº¿®¬½¼¡«»░▒▓│┤ÁÂÀ©╣║╗╝¢¥┐└┴┬├─┼ãÃ╚╔╩╦╠═╬¤ðÐÊËÈıÍÎÏ┘┌█▄¦Ì▀ÓßÔÒõÕµþÞÚÛÙýÝ¯´\u00ad±‗¾¶§÷¸°¨·¹³²■\u00a0'
+const page852 =
+  'ÇüéâäůćçłëŐőîŹÄĆÉĹĺôöĽľŚśÖÜŤťŁ×čáíóúĄąŽžĘę¬źČş«»░▒▓│┤ÁÂĚŞ╣║╗╝Żż┐└┴┬├─┼Ăă╚╔╩╦╠═╬¤đĐĎËďŇÍÎě┘┌█▄ŢŮ▀ÓßÔŃńňŠšŔÚŕŰýÝţ´\u00ad˝˛ˇ˘§÷¸°¨˙űŘř■\u00a0'
 
 /** How many national characters stand beside plain letters as a letter would, less those that do not. */
 function letterFit(text: string): number {

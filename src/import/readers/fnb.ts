@@ -3,7 +3,8 @@ import { isBalanced } from './balance-check.ts'
 import { type FnbPeriod, fnbDay, parseFnbDate } from './fnb-dates.ts'
 import type { StatementReader } from './reader-output.ts'
 import type { StatementRow } from './statement-csv.ts'
-import { textLines } from './statement-text.ts'
+import { hasTooManyLines, textLines } from './statement-text.ts'
+import { overfullOutput } from './statements-output.ts'
 import { decodeUtf8Else1252, latin1Text } from './text-decoding.ts'
 import { leftOutWarnings, writtenAmount, writtenRowsCsv } from './written-rows.ts'
 
@@ -11,13 +12,15 @@ import { leftOutWarnings, writtenAmount, writtenRowsCsv } from './written-rows.t
 export const readFnb: StatementReader = (bytes) => {
   const start = latin1Text(bytes, 4096)
   if (start.includes('\0') || !/^[ \t]*[2-6][ \t]*,/m.test(start)) return null
-  const lines = Array.from(textLines(decodeUtf8Else1252(bytes)), (line) => line.trim())
+  const text = decodeUtf8Else1252(bytes)
+  const lines = Array.from(textLines(text), (line) => line.trim())
   if (lines.length < 3 || lines.filter(isRecord).length < lines.length * 0.9) return null
 
   const headingLine = lines.findIndex((line) => recordType(line) === '5' && columnsOf(splitFnbCells(line)))
   const columns = headingLine < 0 ? null : columnsOf(splitFnbCells(lines[headingLine]))
   const statement = readStatement(lines)
   if (!columns || !statement) return null
+  if (hasTooManyLines(text)) return overfullOutput('fnb')
 
   const file = readRows(lines, headingLine, columns, statement)
   if (file.rows.length === 0) {
@@ -67,12 +70,12 @@ function splitFnbCells(line: string): string[] {
   return cells
 }
 
-/** Where the quote that opens a cell is closed: an apostrophe inside a name, as in 'O'Brien', does not close it. */
+/** Where the quote that opens a cell is closed: before a comma. Those in 'O'Brien' and 'Boys' Club' are letters. */
 function closingQuote(line: string, start: number): number {
   const quote = line[start]
   for (let place = line.indexOf(quote, start + 1); place >= 0; place = line.indexOf(quote, place + 1)) {
     if (line[place + 1] === quote) place++
-    else if (!/\p{L}/u.test(line[place + 1] ?? '')) return place
+    else if (/^\s*(?:,|$)/.test(line.slice(place + 1, place + 10))) return place
   }
   return line.length
 }
@@ -169,12 +172,8 @@ function readRows(
 function balanceWarnings(rows: readonly FnbRow[]): string[] {
   if (rows.filter(({ balance }) => balance !== null).length < 2) return [uncheckedWarning]
   const neighbours = rows.slice(1).map((below, index) => ({ above: rows[index], below }))
-  const isOldFirst = neighbours.every(({ above, below }) =>
-    isBalanced(above.balance, [below.amount], below.balance),
-  )
-  const isNewFirst = neighbours.every(({ above, below }) =>
-    isBalanced(below.balance, [above.amount], above.balance),
-  )
+  const isOldFirst = neighbours.every(({ above, below }) => isBalanced(above.balance, [below], below.balance))
+  const isNewFirst = neighbours.every(({ above, below }) => isBalanced(below.balance, [above], above.balance))
   return isOldFirst || isNewFirst ? [] : [unbalancedWarning]
 }
 

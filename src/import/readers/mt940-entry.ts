@@ -1,6 +1,6 @@
 import { isAccountNumber } from '../../budget/names/account-numbers.ts'
+import type { Mt940Tag } from './mt940.ts'
 import { mt940Information } from './mt940-information.ts'
-import type { Mt940Tag } from './mt940-tags.ts'
 import { calendarDate, decimalFromParts } from './statement-csv.ts'
 import { foldSpaces } from './statement-text.ts'
 import type { BankStatement } from './statements-output.ts'
@@ -83,22 +83,15 @@ function givenReference(text: string): string {
 
 /** The row of an entry, once its information is complete. */
 export function entryRow(entry: Mt940Entry): BankStatement['rows'][number] {
-  const { description, merchant, freeText } = mt940Information(entry.information)
-  const { supplement, bankReference, customerReference } = entry
-  const name = merchant || (isPlausibleName(supplement) ? supplement : '')
-  const reference = bankReference || customerReference
+  const { description, merchant } = mt940Information(entry.information, entry.supplement)
+  const reference = entry.bankReference || entry.customerReference
+  const kind = entryKinds.get(entry.kind) ?? (reference && 'Ref.')
   return {
     date: entry.date,
-    description:
-      description ||
-      freeText ||
-      name ||
-      supplement ||
-      (reference && `Ref. ${reference}`) ||
-      (entryKinds.get(entry.kind) ?? ''),
-    merchant: name,
+    description: description || `${kind} ${reference}`.trim(),
+    merchant,
     amount: entry.amount,
-    sourceRef: bankReference,
+    sourceRef: entry.bankReference,
   }
 }
 
@@ -116,8 +109,3 @@ const entryKinds = new Map([
   ['SEC', 'Securities'],
   ['STO', 'Standing order'],
 ])
-
-function isPlausibleName(text: string): boolean {
-  if (text.startsWith('/') || !/\p{L}{2}/u.test(text) || isAccountNumber(text)) return false
-  return text.replace(/\D/g, '').length <= 0.3 * text.length
-}

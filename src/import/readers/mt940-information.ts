@@ -1,29 +1,42 @@
-import type { Mt940Tag } from './mt940-tags.ts'
+import { isAccountNumber } from '../../budget/names/account-numbers.ts'
+import type { Mt940Tag } from './mt940.ts'
 import { foldSpaces, joinCutLines } from './statement-text.ts'
 
-export type Mt940Information = {
-  description: string
-  merchant: string
-  /** All of the information as it stands, for an entry that has nothing better. */
-  freeText: string
-}
+type Information = { description: string; merchant: string }
 
-/** What the fields behind an entry tell of it, in whichever of the forms that banks use. */
-export function mt940Information(tags: readonly Mt940Tag[]): Mt940Information {
+/**
+ * What the fields behind an entry tell of it, in whichever of the forms that banks use. The supplement is what stands
+ * behind the references of the entry: the other party, or only a kind such as "TRANSFER".
+ */
+export function mt940Information(tags: readonly Mt940Tag[], supplement: string): Information {
   const fields = tags.filter((tag) => tag.name !== 'NS')
-  const freeText = foldSpaces(fields.map((tag) => joinCutLines(tag.lines, 65)).join(' '))
   // The parts of a structured text are cut anywhere.
   const structured = fields
     .flatMap((tag) => tag.lines)
     .join('')
+    .slice(0, longestText)
     .trim()
-  const found = germanField(structured) ??
+  const freeText = () =>
+    foldSpaces(
+      fields
+        .map((tag) => joinCutLines(tag.lines, 65))
+        .join(' ')
+        .slice(0, longestText),
+    )
+  const found =
+    germanField(structured) ??
     slashField(structured) ??
-    numberedLines(tags) ?? { description: freeText, merchant: nameAfterLabel(freeText) }
-  return { ...found, freeText }
+    numberedLines(tags) ??
+    freeField(freeText(), supplement)
+  if (found.description) return found
+  return {
+    description: supplement,
+    merchant: found.merchant || (isPlausibleName(supplement) ? supplement : ''),
+  }
 }
 
-type Found = { description: string; merchant: string }
+// Far more than any bank writes, and little enough to take apart.
+const longestText = 10_000
 
 // "166?00GUTSCHRIFT?20Miete": banks outside Germany take other marks than "?".
 const subfieldMarks = new Map([
@@ -36,7 +49,7 @@ const subfieldMarks = new Map([
 /** The widest line that a bank writes into one subfield. */
 const subfieldWidth = 27
 
-function germanField(text: string): Found | null {
+function germanField(text: string): Information | null {
   const mark = /^(?:\d{3})?([?~^<])\d\d/.exec(text)?.[1]
   if (!mark) return null
   const fields = codedValues(text.split(subfieldMarks.get(mark)!), (earlier, more) => earlier + more)
@@ -49,9 +62,16 @@ function germanField(text: string): Found | null {
   const value = (keyword: string) => stripBankIds(values.get(keyword) ?? '')
 
   const otherParty = value('ABWE')
+  const posting = field(0).trim()
   const told = [stripBankIds(free), value('SVWZ')].filter(Boolean).join(' ')
   return {
-    description: told || otherParty || value('ABWA') || field(0).trim() || name,
+    // A number alone names nothing.
+    description:
+      (/^\P{L}+$/u.test(told) ? `${posting} ${told}`.trim() : told) ||
+      otherParty ||
+      value('ABWA') ||
+      posting ||
+      name,
     merchant: name || otherParty,
   }
 }
@@ -72,16 +92,19 @@ function codedValues(
   return values
 }
 
-// A bank cuts a long text into subfields, or gives each line of the payer one. Only the look of the ends tells.
+// A bank cuts a long text into subfields, or gives each line of the payer one. Only the look of the ends tells, and
+// that a line shorter than another was not cut inside a word.
 function joinPurpose(subfields: readonly string[]): string {
+  const longest = Math.max(...subfields.map((subfield) => subfield.length))
   let purpose = ''
   let previous = ''
   for (const next of subfields) {
     if (next.trim() === '') continue
     const newLine =
       previous.length < subfieldWidth && /(?:\p{Ll}|\p{L}{2})$/u.test(previous) && /^\p{Lu}/u.test(next)
+    const shortLine = previous.length < longest - 1 && /\p{L}$/u.test(previous) && /^\p{Ll}/u.test(next)
     const newPhrase = /[,;:]$/.test(previous) && /^\p{L}/u.test(next)
-    purpose += newLine || newPhrase ? ` ${next}` : next
+    purpose += newLine || shortLine || newPhrase ? ` ${next}` : next
     previous = next
   }
   return purpose
@@ -101,7 +124,7 @@ const field86Codes =
   /\/(TRTP|IBAN|BIC|NAME|REMI|EREF|MARF|CSID|ORDP|BENM|ISDT|ADDR|CNTP|ULTC|ULTD|ULTB|PURP|RTRN|PREF|SVCL|CDTRREFTP|CDTRREF|ACCW|OCMT|CHGS|EXCH)(?=\/)/
 
 // "/TRTP/SEPA OVERBOEKING/NAME/J JANSEN/REMI/HUUR MEI", as Dutch banks write it.
-function slashField(text: string): Found | null {
+function slashField(text: string): Information | null {
   const fields = codedValues(text.split(field86Codes), (earlier) => earlier)
   if (!['NAME', 'REMI', 'TRTP', 'CNTP'].some((code) => fields.has(code))) return null
   const value = (code: string) => trimSlashes((fields.get(code) ?? '').slice(1))
@@ -117,7 +140,7 @@ function trimSlashes(text: string): string {
 }
 
 // Each line begins with its number: 01 to 14 the purpose, 15 and 16 the name, 17 the kind of booking.
-function numberedLines(tags: readonly Mt940Tag[]): Found | null {
+function numberedLines(tags: readonly Mt940Tag[]): Information | null {
   const lines = tags.filter((tag) => tag.name === 'NS').flatMap((tag) => tag.lines)
   if (lines.length === 0) return null
   const between = (first: string, last: string) =>
@@ -130,7 +153,25 @@ function numberedLines(tags: readonly Mt940Tag[]): Found | null {
   return { description: between('01', '14') || between('17', '17'), merchant: between('15', '16') }
 }
 
-// "NAAM: J JANSEN OMSCHRIJVING: HUUR": the name ends where the next label begins.
-function nameAfterLabel(text: string): string {
-  return /\b(?:NAAM|NAME|Naam|Name) ?: ?(.*?)(?= [A-Z]{3,}:|$)/.exec(text)?.[1].trim() ?? ''
+function freeField(written: string, supplement: string): Information {
+  const [account] = /^\S+ /.exec(written) ?? ['']
+  const text = isAccountNumber(account) ? written.slice(account.length) : written.replace(/^999PN\d{4}/, '')
+  // "j jansen Huur": the other party, who stands behind the references too, and the purpose.
+  if (isPlausibleName(supplement) && text.startsWith(supplement)) {
+    return { description: text.slice(supplement.length).trim() || supplement, merchant: supplement }
+  }
+  const found = (pattern: RegExp) => pattern.exec(text)?.[1].trim()
+  return {
+    description: found(labelledPurpose) || text,
+    merchant: found(labelledName) || '',
+  }
+}
+
+// "NAAM: J JANSEN OMSCHRIJVING: HUUR", "OD: JAN NOWAK; TYT.: CZYNSZ": each ends where the next label begins.
+const labelledName = /(?<![^ ;])(?:NAAM|NAME|Naam|Name|OD) ?: ?(.*?)(?= [A-Z]{3,}:|;|$)/
+const labelledPurpose = /(?<![^ ;])(?:OMSCHRIJVING|TYT\.) ?: ?(.*?)(?= [A-Z]{3,}:|;|$)/
+
+function isPlausibleName(text: string): boolean {
+  if (text.startsWith('/') || !/\p{L}{2}/u.test(text) || isAccountNumber(text)) return false
+  return text.replace(/\D/g, '').length <= 0.3 * text.length
 }

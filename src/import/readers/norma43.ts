@@ -1,17 +1,17 @@
 import { exactSum, isBalanced, isSameMoney } from './balance-check.ts'
 import { decodeStatementText } from './dos-text.ts'
-import { columns, fixedAmount } from './fixed-columns.ts'
-import { norma43Concepts, norma43Currencies } from './norma43-codes.ts'
 import type { StatementReader } from './reader-output.ts'
-import { calendarDate } from './statement-csv.ts'
-import { foldSpaces, textLines } from './statement-text.ts'
-import { type BankStatement, statementsOutput } from './statements-output.ts'
+import { calendarDate, fixedAmount } from './statement-csv.ts'
+import { columns, foldSpaces, hasTooManyLines, textLines } from './statement-text.ts'
+import { type BankStatement, overfullOutput, statementsOutput } from './statements-output.ts'
 import { decodeText } from './text-decoding.ts'
 
 /** Reads the account statements of Spanish banks, lines of 80 columns. */
 export const readNorma43: StatementReader = (bytes) => {
   if (!isNorma43Text(decodeText(bytes))) return null
-  const { accounts, unread } = parseNorma43(decodeStatementText(bytes))
+  const text = decodeStatementText(bytes)
+  if (hasTooManyLines(text)) return overfullOutput('n43')
+  const { accounts, unread } = parseNorma43(text)
   const unbalanced = accounts.filter((account) => !agreesWithTotals(account)).length
   return statementsOutput(
     'n43',
@@ -61,8 +61,7 @@ function parseNorma43(text: string): { accounts: Norma43Account[]; unread: numbe
       movement?.texts.push(columns(full, 5, 42), columns(full, 43, 80))
       continue
     }
-    // What these tell belongs to the movement above, as text does.
-    if (record === '24') continue
+    if (!['11', '22', '33', '88'].includes(record)) continue
     movement = null
     if (record === '11') {
       account = openAccount(line)
@@ -117,18 +116,16 @@ function parseTotals(line: string): Totals | null {
 }
 
 function agreesWithTotals({ movements, totals, opening, closing }: Norma43Account): boolean {
-  const amounts = movements.map((movement) => movement.amount)
-  if (!isBalanced(opening, amounts, closing)) return false
+  if (!isBalanced(opening, movements, closing)) return false
   if (!totals) return true
+  const amounts = movements.map((movement) => movement.amount)
   const debits = amounts.filter((amount) => amount.startsWith('-'))
   const credits = amounts.filter((amount) => !amount.startsWith('-') && /[1-9]/.test(amount))
-  // A bank counts a movement of nothing on either side.
-  const zeroDebits = totals.debitCount - debits.length
-  const zeroCredits = totals.creditCount - credits.length
   return (
-    zeroDebits >= 0 &&
-    zeroCredits >= 0 &&
-    zeroDebits + zeroCredits === amounts.length - debits.length - credits.length &&
+    // A bank counts a movement of nothing on either side.
+    debits.length <= totals.debitCount &&
+    credits.length <= totals.creditCount &&
+    amounts.length === totals.debitCount + totals.creditCount &&
     isSameMoney(-exactSum(debits), exactSum([totals.debits])) &&
     isSameMoney(exactSum(credits), exactSum([totals.credits]))
   )
@@ -145,3 +142,44 @@ function movementRow({ date, amount, concept, texts }: Movement): BankStatement[
     sourceRef: '',
   }
 }
+
+// As the statements number them.
+const norma43Currencies: ReadonlyMap<string, string> = new Map([
+  ['978', 'EUR'],
+  ['840', 'USD'],
+  ['826', 'GBP'],
+  ['756', 'CHF'],
+  ['392', 'JPY'],
+  ['124', 'CAD'],
+  ['036', 'AUD'],
+  ['752', 'SEK'],
+  ['578', 'NOK'],
+  ['208', 'DKK'],
+  ['985', 'PLN'],
+  ['203', 'CZK'],
+  ['348', 'HUF'],
+  ['484', 'MXN'],
+])
+
+// For a movement without a text.
+const norma43Concepts: ReadonlyMap<string, string> = new Map([
+  ['01', 'Talones, reintegros'],
+  ['02', 'Abonarés, entregas, ingresos'],
+  ['03', 'Domiciliados, recibos'],
+  ['04', 'Transferencia'],
+  ['05', 'Amortización de préstamo'],
+  ['06', 'Remesa de efectos'],
+  ['07', 'Suscripciones, dividendos'],
+  ['08', 'Cheques gasolina'],
+  ['09', 'Compra y venta de valores'],
+  ['10', 'Cheques gasolina'],
+  ['11', 'Cajero automático'],
+  ['12', 'Tarjeta'],
+  ['13', 'Operación con el extranjero'],
+  ['14', 'Devolución, impagado'],
+  ['15', 'Nómina, seguros sociales'],
+  ['16', 'Timbres, corretaje'],
+  ['17', 'Intereses, comisiones, gastos'],
+  ['98', 'Anulación, corrección'],
+  ['99', 'Varios'],
+])

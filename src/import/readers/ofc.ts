@@ -32,8 +32,8 @@ const ofcFormat: TaggedFormat = {
     ]),
   },
   dateTags: ['DTPOSTED'],
-  descriptionTags: ['NAME', 'MEMO', 'CHKNUM'],
-  merchantTags: ['NAME', 'MEMO'],
+  spareTextTags: ['CHKNUM'],
+  spareMerchantTags: ['MEMO'],
   typeSides: new Map([
     ['0', 'in'],
     ['1', 'out'],
@@ -55,11 +55,7 @@ function balancesAgree({ values, rows }: ReadStatement): boolean | null {
   const opening = writtenAmount(values.BALANCE ?? '') ?? writtenAmount(values.OPENBAL ?? '')
   const closing = writtenAmount(values.LEDGER ?? '')
   if (opening === null || closing === null) return null
-  return isBalanced(
-    opening,
-    rows.map((row) => row.amount),
-    closing,
-  )
+  return isBalanced(opening, rows, closing)
 }
 
 const uncheckedWarning =

@@ -18,18 +18,14 @@ export const readOfx: StatementReader = (bytes) => {
     warnings: [
       ...(holdsInvestments(text) ? ['investments'] : []),
       ...file.leftOutWarnings,
-      ...(currencies.length > 1
-        ? [
-            `This file holds statements in ${currencies.join(' and ')}. Nothing is converted: the figures land as they are.`,
-          ]
-        : []),
+      ...(currencies.length > 1 ? [currenciesWarning(currencies)] : []),
       ...file.signWarnings,
     ],
   }
 }
 
 function isOfxFile(bytes: Uint8Array): boolean {
-  return /^\s*(?:ï»¿)?\s*OFXHEADER[ \t]*:|<\?OFX\b|<OFX>/i.test(latin1Text(bytes, 4096))
+  return /^(?:ï»¿)?\s*OFXHEADER[ \t]*:|<\?OFX\b|<OFX>/i.test(latin1Text(bytes, 4096))
 }
 
 const ofxFormat: TaggedFormat = {
@@ -38,24 +34,13 @@ const ofxFormat: TaggedFormat = {
     statementTags: new Set(['STMTRS', 'CCSTMTRS', 'INVSTMTRS']),
     entryEnds: new Set(['BANKTRANLIST', 'INVBANKTRAN']),
     fields: new Set([
-      ...['ORG', 'CURDEF', 'ACCTID'],
-      ...[
-        'TRNTYPE',
-        'DTPOSTED',
-        'DTUSER',
-        'TRNAMT',
-        'FITID',
-        'NAME',
-        'MEMO',
-        'CHECKNUM',
-        'CURRENCY',
-        'CURSYM',
-      ],
+      ...['ORG', 'CURDEF', 'ACCTID', 'CURRENCY', 'CURSYM'],
+      ...['TRNTYPE', 'DTPOSTED', 'DTUSER', 'TRNAMT', 'FITID', 'NAME', 'MEMO', 'CHECKNUM'],
     ]),
   },
   dateTags: ['DTPOSTED', 'DTUSER'],
-  descriptionTags: ['NAME', 'MEMO', 'TRNTYPE', 'CHECKNUM'],
-  merchantTags: ['NAME'],
+  spareTextTags: ['TRNTYPE', 'CHECKNUM'],
+  spareMerchantTags: [],
   typeSides: new Map([
     ...['DEBIT', 'POS', 'ATM', 'CHECK', 'FEE', 'SRVCHG', 'DIRECTDEBIT', 'CASH', 'REPEATPMT'].map(
       (type) => [type, 'out'] as const,
@@ -78,7 +63,13 @@ function entryCurrency(entry: TagValues): string | undefined {
   return entry.CURRENCY === undefined ? undefined : entry.CURSYM
 }
 
+function currenciesWarning(currencies: readonly string[]): string {
+  return `This file holds statements in ${currencies.join(' and ')}. Nothing is converted: the figures land as they are.`
+}
+
 /** Trades, income and positions of an investment account, which are no rows. */
 function holdsInvestments(text: string): boolean {
-  return /<INVSTMTRS\b/i.test(text) && /<(?:BUY|SELL|INCOME|REINVEST|TRANSFER|POS)[A-Z]*>/i.test(text)
+  return (
+    /<INVSTMTRS\b/i.test(text) && /<INVTRAN>|<(?:BUY|SELL|INCOME|REINVEST|TRANSFER|POS)[A-Z]*>/i.test(text)
+  )
 }

@@ -1,7 +1,15 @@
-import { takeAmount } from './pdf-amounts.ts'
-import { pdfBalanceHeadings, pdfCreditHeadings, pdfDebitHeadings } from './pdf-column-words.ts'
+import { answersByText } from '../../budget/names/answers-by-text.ts'
+import { type AmountMatch, hasDecimals, takeAmount } from './pdf-amounts.ts'
+import {
+  balanceWord,
+  noColumnWords,
+  pdfAmountHeadings,
+  pdfCreditHeadings,
+  pdfDateHeadings,
+  pdfDebitHeadings,
+} from './pdf-column-words.ts'
 import type { TextItem } from './pdf-file.ts'
-import type { TextLine } from './pdf-lines.ts'
+import type { TextLine } from './pdf-text-lines.ts'
 
 type Range = { left: number; right: number }
 export type AmountColumns = { debit: Range; credit: Range; balance: Range | null }
@@ -11,36 +19,76 @@ export type AmountColumns = { debit: Range; credit: Range; balance: Range | null
  * and above the amounts: a credit listed below a debit is a pair of transactions.
  */
 export function findPdfAmountColumns(lines: readonly TextLine[], index: number): AmountColumns | null {
-  const items = [...lines[index].items, ...(lines[index + 1]?.items ?? [])]
+  const items = [index, index + 1].flatMap((each) => wholeHeadings(lines, each))
   const rangeBelow = (heading: RegExp): Range | null => {
-    const item = items.find(({ str }) => heading.test(str.slice(0, 60)))
+    const item = items.find(
+      ({ str }) => heading.test(str.slice(0, 60)) && !noColumnWords.test(str.slice(0, 60)),
+    )
     return item ? { left: item.x, right: item.x + item.width } : null
   }
   const debit = rangeBelow(pdfDebitHeadings)
   const credit = debit && rangeBelow(pdfCreditHeadings)
   if (!debit || !credit || (debit.left < credit.right && credit.left < debit.right)) return null
-  const headings = items.filter(({ str }) => pdfDebitHeadings.test(str) || pdfCreditHeadings.test(str))
-  const isWithAmount = lines
-    .slice(index, index + 2)
-    .some((line) => line.items.some((item) => headings.includes(item)) && line.items.some(isFigure))
-  return isWithAmount ? null : { debit, credit, balance: rangeBelow(pdfBalanceHeadings) }
+  const isWithAmount = [index, index + 1].some(
+    (each) =>
+      lines[each]?.items.some(isFigure) &&
+      wholeHeadings(lines, each).some(({ str }) => pdfDebitHeadings.test(str) || pdfCreditHeadings.test(str)),
+  )
+  return isWithAmount ? null : { debit, credit, balance: rangeBelow(balanceWord) }
 }
 
-/** A text that is one amount. It carries no sign: its column says which way the money went. */
-export const pdfAmountPattern =
-  /^(?:(?:(?:€|\$|£|CHF|EUR|USD|GBP) ?)?\d{1,3}(?:[.,'’\s\u00a0\u202f]\d{3})*(?:[.,]\d{1,2})? ?(?:€|CHF|EUR|USD|GBP)?|\d+[.,]\d{1,2})$/
-
-/** Whether a piece of text is an amount that its column may give a direction. */
-export function isMoney({ str }: TextItem): boolean {
-  return str.length < 60 && (pdfAmountPattern.test(str.trim()) || indianAmount.test(str.trim()))
+/** Whether a line heads a table with one column for both directions. */
+export function headsOneAmount({ items }: TextLine): boolean {
+  return (
+    items.some(({ str }) => pdfAmountHeadings.test(str.slice(0, 60))) &&
+    items.some(({ str }) => pdfDateHeadings.test(str.slice(0, 60))) &&
+    !items.some(isFigure)
+  )
 }
-const indianAmount = /^\d{1,2}(?:,\d{2})+,\d{3}\.\d\d$/
+
+/** Where a column begins behind that of the balance. Its figures, such as a fee to come, are no amounts of the row. */
+export function columnBehindBalance({ items }: TextLine): number {
+  const place = items.findLastIndex(({ str }) => balanceWord.test(str.slice(0, 60)))
+  const behind = items.slice(place + 1)
+  const isMoneyBehind = behind.some(({ str }) =>
+    [pdfAmountHeadings, pdfDebitHeadings, pdfCreditHeadings].some((words) => words.test(str)),
+  )
+  return place > 0 && behind.length && !isMoneyBehind ? behind[0].x : Number.POSITIVE_INFINITY
+}
+
+/** The texts of a line, each with the word below it: "Money" above "out" is one heading. */
+function wholeHeadings(lines: readonly TextLine[], index: number): TextItem[] {
+  const below = lines.slice(index + 1, index + 3).filter(({ items }) => !items.some(isFigure))
+  return (lines[index]?.items ?? []).map((item) => {
+    if (item.str.length > 20) return item
+    const next = below
+      .flatMap(({ items }) => items)
+      .find(({ x, width }) => x < item.x + item.width && item.x < x + width)
+    if (!next || next.str.length > 20) return item
+    const left = Math.min(item.x, next.x)
+    const right = Math.max(item.x + item.width, next.x + next.width)
+    return { ...item, str: `${item.str.trim()} ${next.str.trim()}`, x: left, width: right - left }
+  })
+}
 
 /** Whether a piece of text is an amount of any kind, such as a balance below zero. */
-export function isFigure({ str }: TextItem): boolean {
-  if (str.length > 60 || !/\d/.test(str)) return false
-  return takeAmount(str, 2)?.rest === '' || takeAmount(str, 0)?.rest === ''
+export function isFigure({ str }: Pick<TextItem, 'str'>): boolean {
+  return figureIn(str) !== null
 }
+
+/** Whether it is an amount without a sign of its own, which its column gives a direction. */
+export function isMoney({ str }: TextItem): boolean {
+  return figureIn(str)?.sign === null
+}
+
+const figureIn = answersByText((text: string): AmountMatch | null => {
+  if (text.length > 60 || !/\d/.test(text)) return null
+  for (const decimals of [2, 0] as const) {
+    const found = takeAmount(text.trim(), decimals)
+    if (found?.rest === '') return found.amount
+  }
+  return null
+})
 
 /**
  * How the amounts below some headings are told apart. Headings that begin where their columns do have every amount
@@ -52,7 +100,17 @@ export function columnReader(
 ): (item: TextItem) => keyof AmountColumns | null {
   const first = Math.min(...Object.values(columns).map((range) => range?.left ?? Number.POSITIVE_INFINITY))
   const beginColumns = amounts.every((item) => item.x + item.width < first || columnAbove(item, columns))
-  return (item) => (beginColumns ? columnAbove(item, columns) : nearestColumn(item, columns))
+  const writesDecimals = amounts.some(({ str }) => hasDecimals(str))
+  return (item) => {
+    const name = beginColumns ? columnAbove(item, columns) : nearestColumn(item, columns)
+    // The number of a cheque stands beside the columns.
+    const isNumber = writesDecimals && !hasDecimals(item.str)
+    return name && isNumber && !overlaps(item, columns[name]!) ? null : name
+  }
+}
+
+function overlaps({ x, width }: TextItem, { left, right }: Range): boolean {
+  return x < right && left < x + width
 }
 
 /** The column that an amount stands in; null when it stands between two, or far from all. */
@@ -69,7 +127,7 @@ export function nearestColumn(item: TextItem, columns: AmountColumns): keyof Amo
     .sort((a, b) => a.distance - b.distance)
   const [nearest, second] = distances
   const apart = Math.abs(centre(columns.debit) - centre(columns.credit))
-  return nearest.distance < 0.6 * second.distance && nearest.distance < apart ? nearest.name : null
+  return nearest.distance < 0.6 * second.distance && nearest.distance < apart / 2 ? nearest.name : null
 }
 
 /** The last heading that begins before the amount, when the amount also ends before the next one. */

@@ -1,3 +1,5 @@
+import { pdfCurrencyMarks } from './pdf-currencies.ts'
+
 /** An amount as a line tells it. */
 export type AmountMatch = {
   /** Whole thousandths, so that dinars count exactly as well. Never negative. */
@@ -7,9 +9,6 @@ export type AmountMatch = {
   leadingMinus: boolean
   text: string
 }
-
-/** The currency signs and codes that stand beside amounts. */
-export const pdfCurrencyMarks = String.raw`(?:€|\$|£|₦|₹|¥|₩|₽|円|zł|kr\.?|R\$|Rs\.?|EUR|CHF|USD|GBP|SEK|NOK|DKK|PLN|CZK|HUF|CAD|AUD|NZD|JPY|RON|BRL|MXN|NGN|INR|ZAR|KES|RUB|руб\.?|SGD|HKD|CNY|TRY|ISK|KRW|CLP|KWD|BHD|OMR|JOD|TND|LYD|IQD)`
 
 /** How many decimals the amounts of a statement have. */
 export type Decimals = 0 | 2 | 3
@@ -22,10 +21,31 @@ const numbers: Record<Decimals, string> = {
   3: String.raw`\d{1,3}(?:[.,'’ \u00a0\u202f]\d{3})*[.,]\d{3}|\d+[.,]\d{3}`,
 }
 
+const oddDecimals = /(?<![\p{L}\d])(?:KWD|BHD|OMR|JOD|TND|LYD|IQD)(?![\p{L}\d])/u
+const endings = {
+  // The end of a date looks the same, but more digits stand before it.
+  two: /(?<![\d.,])(?:\d{1,3}(?:,\d\d)*(?:[.,'’ \u00a0\u202f]\d{3})+|\d*)[.,]\d\d\D{0,6}$/,
+  three: /\d[.,]\d{3}\D{0,6}$/,
+  none: /(?:^|\s{3}|[¥₩￥])\s?[+-]?\d{1,3}(?:[., ]?\d{3})*\D{0,6}$/,
+}
+
+/** Yen and forints come without decimals, dinars with three. */
+export function decimalsOf(texts: readonly string[]): Decimals {
+  const count = (ending: RegExp) => texts.filter((text) => ending.test(text.slice(-40))).length
+  const two = count(endings.two)
+  if (texts.some((text) => oddDecimals.test(text))) return count(endings.three) > two ? 3 : 2
+  return count(endings.none) > 5 * two ? 0 : 2
+}
+
+const directions = 'CR|DR|Cr|Dr|S|H|C|D|Soll|Haben|Af|Bij|Db|DB'
+
+/** What may stand beside an amount as a text of its own: its direction or its currency. */
+export const amountCompanion = new RegExp(`^(?:${directions}|[+-]|${pdfCurrencyMarks})$`, 'u')
+
 function lineEndPattern(number: string): RegExp {
   const mark = pdfCurrencyMarks
   return new RegExp(
-    String.raw`(?:^|\s)(\()?(Af |Bij )?([+-]\s?)?(?:${mark}\s?)?([+-]\s?)?(${number})(\))?(?:\s?([+-]))?(?:\s?${mark}\s?([+-])?)?(?:\s?(CR|DR|Cr|Dr|S|H|C|D|Soll|Haben|Af|Bij|Db))?(?:\s?${mark})?\s*$`,
+    String.raw`(?:^|\s)(\()?(?:(Af|Bij)\s+)?([+-]\s?|(?<=\s{3})[+-]\s{1,3})?(?:${mark}\s{0,3})?([+-]\s?)?(${number})(\))?(?:\s{0,3}([+-]))?(?:\s{0,3}${mark}\s?([+-])?)?(?:\s{0,3}(${directions}))?(?:\s{0,3}${mark})?\s*$`,
     'u',
   )
 }
@@ -57,13 +77,18 @@ export function parseAmountMatch(found: RegExpExecArray, decimals: Decimals = 2)
 
   const minus = (before ?? within)?.startsWith('-') ?? false
   const plus = (before ?? within)?.startsWith('+') ?? false
-  const side = letters ?? word?.trim()
+  const side = letters ?? word
   let sign: AmountMatch['sign'] = null
   if (side && /^(?:cr|h|haben|c|bij)$/i.test(side)) sign = 1
   else if (side || after === '-' || last === '-' || bracket) sign = -1
   else if (after === '+' || last === '+' || plus) sign = 1
   else if (minus) sign = -1
   return { value, sign, leadingMinus: minus, text: text.trim() }
+}
+
+/** Whether an amount is written with decimals. What stands beside one that is may be the number of a document. */
+export function hasDecimals(text: string): boolean {
+  return /[.,]\d\d?\D*$/.test(text)
 }
 
 /** A signed number of thousandths as decimal text. */

@@ -1,4 +1,4 @@
-import type { MoneyLines } from './pdf-candidates.ts'
+import type { MoneyLines } from './pdf-money-lines.ts'
 import type { PdfTransaction } from './pdf-transactions.ts'
 
 /** When a statement prints nothing that its rows can be held against. */
@@ -16,7 +16,7 @@ export function balanceWarnings(
 ): string[] {
   if (!transactions.length) return []
   const warnings: string[] = []
-  const off = isCard ? null : rowsOffBalance(transactions)
+  const off = isCard ? null : rowsOffBalance(transactions, stated)
   if (off) warnings.push(offBalanceMessage(off))
   const addsUp = statedBalancesAddUp(transactions, isCard, stated)
   if (addsUp === false) warnings.push(unbalancedMessage)
@@ -32,6 +32,13 @@ export function unsignedMessage(count: number): string {
     : `${count} lines of the statement are left out because the PDF does not show whether they are money in or money out.`
 }
 
+/** Names the lines without a day. */
+export function undatedMessage(count: number): string {
+  return count === 1
+    ? '1 PDF line was left out because its date could not be read.'
+    : `${count} PDF lines were left out because their dates could not be read.`
+}
+
 function offBalanceMessage(count: number): string {
   return count === 1
     ? '1 row does not agree with the running balance printed beside it, so a figure may be misread. Check it in the preview against the PDF.'
@@ -42,12 +49,20 @@ const signed = ({ sign, amount }: PdfTransaction) => (sign ?? 0) * amount.value
 const balanceOf = ({ balance }: PdfTransaction) => balance!.value * (balance!.sign ?? 1)
 
 /** How many rows disagree with the balance beside them; null when no two neighbours have one. */
-function rowsOffBalance(transactions: readonly PdfTransaction[]): number | null {
+function rowsOffBalance(
+  transactions: readonly PdfTransaction[],
+  stated: MoneyLines['stated'],
+): number | null {
+  const lines = [...stated.keys()]
+  let passed = 0
   let pairs = 0
   let oldestFirst = 0
   let newestFirst = 0
   for (let index = 1; index < transactions.length; index++) {
     const [upper, lower] = [transactions[index - 1], transactions[index]]
+    while (lines[passed] < lower.line) passed++
+    // Another account or another month begins between them.
+    if (passed > 0 && lines[passed - 1] > upper.line) continue
     if (!upper.balance || !lower.balance || !upper.sign || !lower.sign) continue
     pairs++
     if (balanceOf(lower) !== balanceOf(upper) + signed(lower)) oldestFirst++
@@ -56,7 +71,10 @@ function rowsOffBalance(transactions: readonly PdfTransaction[]): number | null 
   return pairs ? Math.min(oldestFirst, newestFirst) : null
 }
 
-/** Whether the first and the last balance agree with what lies between; null when nothing can be told from them. */
+/**
+ * Whether the first and the last balance agree with what lies between, or, in a file with several accounts, each balance
+ * with the next one; null when nothing can be told from them.
+ */
 function statedBalancesAddUp(
   transactions: readonly PdfTransaction[],
   isCard: boolean,
@@ -64,12 +82,28 @@ function statedBalancesAddUp(
 ): boolean | null {
   const lines = [...stated.keys()]
   if (lines.length < 2) return null
-  const [first, last] = [lines[0], lines.at(-1)!]
-  const between = transactions.filter((each) => each.line > first && each.line < last && signed(each) !== 0)
-  const [opening, closing] = [stated.get(first)!, stated.get(last)!]
-  if (!between.length || opening.value === closing.value) return null
+  const agree = (first: number, last: number) => {
+    const between = transactions.filter(({ line }) => line > first && line < last)
+    return agreement(stated.get(first)!, between, stated.get(last)!, isCard)
+  }
+  const whole = agree(lines[0], lines.at(-1)!)
+  // Each pair looks through all transactions, so that a page of nothing but balances stays cheap.
+  if (whole !== false || lines.length > 100) return whole
+  const parts = lines.slice(1).flatMap((line, index) => agree(lines[index], line) ?? [])
+  return parts.length > 1 && parts.every(Boolean)
+}
+
+type Balance = { value: number; sign: 1 | -1 | null }
+
+function agreement(
+  opening: Balance,
+  between: PdfTransaction[],
+  closing: Balance,
+  isCard: boolean,
+): boolean | null {
   const sum = between.reduce((total, each) => total + signed(each), 0)
-  const values = ({ value, sign }: typeof opening) => (sign ? [value * sign] : [value, -value])
+  if (!between.some(signed) || opening.value === closing.value) return null
+  const values = ({ value, sign }: Balance) => (sign ? [value * sign] : [value, -value])
   return values(opening).some((a) =>
     values(closing).some(
       (b) => a + sum === b || b + sum === a || (isCard && (a - sum === b || b - sum === a)),

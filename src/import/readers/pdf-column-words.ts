@@ -1,27 +1,76 @@
-import { wordPattern } from './pdf-patterns.ts'
+import { wordPattern } from './pdf-word-pattern.ts'
+
+// What banks print above the columns of a statement. These words serve for the columns and for telling their line.
+const dates = `
+  fecha, data, bokför*, dato, дата, 日付*, 取引日*, 年月日*, 交易日*, 记账日*, 日期*, 거래일*, tarih*, dátum*, datum,
+  ημερομηνία*, ngày*, tanggal*, tarikh*, วันที่*, תאריך, التاريخ, pvm, kirjauspäivä, kuupäev, datums`
+const amounts = `
+  importe, importo, belopp, beløb, beløp, kwota, valor, сумма*, сума, 金額*, 金额*, 交易金*, 거래금액*, tutar*,
+  [iİ]şlem tutar*, částka*, suma, összeg*, ποσό*, iznos*, znesek*, monto, số tiền*, jumlah*, จำนวนเงิน*,
+  סכום, المبلغ, määrä, summa`
+const debits = `
+  cargo*, uttag*, дебет*, расход*, списан*, uscite*, debe, débito*, retiros*, egresos*, salidas*, saídas*,
+  ut av konto, ud af konto, obciążeni*, wydatki*, wypłat*, výdaje*, terhelés*, χρέωση*, χρεώσεις*, borç*,
+  дебит*, видат*, isplat*, duguje*, breme*, 出金*, お引出*, お引き出*, お支払*, 支払金額*, 払出*, 支出*, 转出*, 借方*, 提款*, 출금*,
+  찾으신*, ghi nợ*, nợ, ถอน*, חובה, مدين`
+const credits = `
+  avere*, accredit*, abono*, insättning*, кредит*, приход*, поступлен*, зачислен*, entrate*, haber*,
+  depósito*, crédito*, ingresos*, entradas*, inn på konto, ind på konto, uznani*, wpływ*, wpłat*, příjmy*,
+  jóváírás*, πίστωση*, πιστώσεις*, alacak*, надходж*, uplat*, potražuje*, dobro*, 入金*, お預り*, お預入*, お預け入*,
+  預入*, 収入*, 收入*, 存入*, 转入*, 贷方*, 存款*, 입금*, 맡기신*, ghi có*, có, ฝาก*, זכות, دائن`
+const balances = `
+  *saldo, *balance, *kontostand, *solde, *остаток, *баланс, *залишок, *残高*, *余额*, *餘額*, *잔액*, *잔고*,
+  bakiye*, υπόλοιπο*, *egyenleg*, *zůstatek, *zostatok, sold, *stanje, số dư*, คงเหลือ*, יתרה, الرصيد,
+  *behållning, staða`
 
 /** How banks head the column of money that went out. A longer heading, such as "Debit amount", matches too. */
 export const pdfDebitHeadings = wordPattern(
-  `belastung*, soll*, lastschrift*, ausgang*, ausgänge*, zahlungsausg*, abgang*, abgänge*, debit*, debet*,
-  withdrawal*, paid\\s*out*, money\\s*out*, payments? out*, af, afschrijving*, débit*, dare*, addebit*, cargo*, uttag*,
-  дебет*, расход*, списан*,
-  uscite*, debe, retiros*, salidas*, saídas*, ut av konto, ud af konto, obciążeni*, wydatki*, wypłat*, výdaje*,
-  出金*, お引出*, お引き出*, お支払*, 支払金額*, 支出*, 払出*`,
+  `belastung*, soll*, lastschrift*, ausgang*, ausgänge*, zahlungsausg*, abgang*, abgänge*, debit*, debet*, deebet*, withdraw*,
+  paid\\s*out*, money\\s*out*, payments? out*, af, afschrijving*, débit*, dare*, addebit*, ${debits}`,
   'start',
 )
 
 /** How banks head the column of money that came in. */
 export const pdfCreditHeadings = wordPattern(
   `gutschrift*, haben*, eingang*, eingänge*, zahlungseing*, zugang*, zugänge*, credit*, deposit*, paid\\s*in*,
-  money\\s*in*, payments? in*, bij, bijschrijving*, crédit*, avere*, accredit*, abono*, insättning*,
-  кредит*, приход*, поступлен*, зачислен*,
-  entrate*, haber*, depósito*, ingresos*, entradas*, inn på konto, ind på konto, uznani*, wpływ*, wpłat*, příjmy*,
-  入金*, お預り*, お預入*, お預け入*, 預入*, 収入*`,
+  money\\s*in*, payments? in*, bij, bijschrijving*, crédit*, kredit*, kreedit*, lodgement*, ${credits}`,
   'start',
 )
 
-/** How banks head the running balance. */
-export const pdfBalanceHeadings = wordPattern(
-  `saldo, balance, kontostand, solde, остаток, баланс, *残高*, 余额`,
+/** The end of a word that names a balance, above a column or beside the figure. */
+export const balanceWord = wordPattern(balances)
+
+/** How banks head a column that holds both directions. */
+export const pdfAmountHeadings = wordPattern(
+  `betrag, amount, montant, bedrag, \\$ amount, ${amounts}`,
   'start',
+)
+
+export const pdfDateHeadings = wordPattern(`date, trans*, posting*, buchung*, bu-?tag, ${dates}`, 'start')
+
+/** "Credit limit" and "Debit card" are facts about the account. */
+export const noColumnWords = wordPattern(
+  'limit, card, karte, rate, score, line, union, zins*, interest, kort, carte',
+)
+
+/** All words above the columns. Two of them make a line a heading. */
+export const columnHeadingWords = wordPattern(
+  `date, buchung*, bu\\.?tag, wert*, valuta*, value, text, beschreibung, description, details?, betrag, amount,
+  belastung*, gutschrift*, soll, haben, debit, credit, umsatz, buchungstext, transaktion, transaction, montant, libellé,
+  libelle, omschrijving, bedrag, descrizione, zahlungseing*, zahlungsausg*, withdrawals?, deposits?, paid in, paid out,
+  money in, money out, verwendungszweck, débit, crédit, dare, avere, ${dates}, ${amounts}, ${debits}, ${credits}, ${balances},
+  concepto, causale, descrição, beskrivning, tekst, opis, popis, tytuł, описание, операци*, 摘要*, 적요*, açıklama*, megnevezés*,
+  αιτιολογία*, ご利用*, รายการ*, keterangan*, diễn giải*, תיאור, البيان`,
+  'anywhere',
+  'giu',
+)
+
+/** A heading that names the day from which interest runs. */
+export const valueDateColumnWord = wordPattern(
+  `valuta*, wert*, value date, date valeur, date de valeur, valutadatum, data valuta, fecha valor, data waluty`,
+)
+
+export const bookingDateWord = wordPattern('*buchung*, *booking*, *posting*, *posted*, *verbucht*')
+export const purchaseDateWord = wordPattern(
+  '*transaktion*, *transaction*, *einkauf*, *beleg*, *purchase*, *kaufdatum*',
 )

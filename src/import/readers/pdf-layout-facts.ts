@@ -1,7 +1,8 @@
 import { type Decimals, takeAmount } from './pdf-amounts.ts'
-import { takeLeadingDates } from './pdf-dates.ts'
+import * as columnWords from './pdf-column-words.ts'
+import { takeLeadingDates, takeTrailingDate } from './pdf-dates.ts'
 import { type Columns, parseRowTail } from './pdf-row-tail.ts'
-import * as words from './pdf-words.ts'
+import { pageNumberLine } from './pdf-words.ts'
 
 /** A line of a statement, its leading dates taken off once for all steps. */
 export type Line = {
@@ -20,31 +21,66 @@ export function layoutFacts(texts: readonly string[], shortYears: boolean, decim
   const lines = texts.map((text): Line => {
     const trimmed = text.trim()
     const { dates, rest } = takeLeadingDates(trimmed, shortYears)
-    const isHeading = !dates.length && isColumnHeading(trimmed) && !takeAmount(trimmed, decimals)
-    const isPageNumber = words.pageNumberLine.test(trimmed.slice(0, 300))
+    const endsInFact = takeAmount(trimmed, decimals) ?? takeTrailingDate(trimmed)
+    const isHeading = !dates.length && !endsInFact && isColumnHeading(trimmed)
+    // A book or a bill may be named by its pages.
+    const isPageNumber =
+      pageNumberLine.test(trimmed.slice(0, 300)) && !(dates.length && takeAmount(rest, decimals))
     return { text: trimmed, dates, rest, isHeading, isPageNumber, isFurniture: false }
   })
   const headings = lines.filter(({ isHeading }) => isHeading)
   const columns: Columns = {
-    balance: headings.some(({ text }) => words.balanceColumnWord.test(text)),
-    valueDate: headings.some(({ text }) => words.valueDateColumnWord.test(text)),
+    balance: headings.some(({ text }) => columnWords.balanceWord.test(text)),
+    valueDate: headings.some(({ text }) => columnWords.valueDateColumnWord.test(text)),
+    dateLast: false,
     decimals,
   }
+  columns.balance ||= hasRunningBalance(lines, columns)
+  columns.dateLast = hasDateLast(lines, columns)
   markFurniture(lines, columns)
   return { lines, columns, bookingDateFirst: lines.some((_, index) => hasBookingDateFirst(lines, index)) }
 }
 
 function isColumnHeading(text: string): boolean {
-  if (text.length > 400) return false
-  const found = text.match(words.columnHeadingWords) ?? []
-  return new Set(found.map((word) => word.toLowerCase())).size >= 2
+  return text.length <= 400 && columnNames(text).size >= 2
+}
+
+/** The names of columns in a text, in small letters. */
+export function columnNames(text: string): Set<string> {
+  return new Set((text.match(columnWords.columnHeadingWords) ?? []).map((word) => word.toLowerCase()))
 }
 
 function hasBookingDateFirst(lines: readonly Line[], index: number): boolean {
   if (!lines[index].isHeading) return false
   const heading = `${lines[index].text} ${lines[index + 1]?.text ?? ''}`
-  const booking = heading.search(words.bookingDateWord)
-  return booking >= 0 && booking < heading.search(words.purchaseDateWord)
+  const booking = heading.search(columnWords.bookingDateWord)
+  return booking >= 0 && booking < heading.search(columnWords.purchaseDateWord)
+}
+
+/** Whether the last figures add up from line to line, whatever their heading says. */
+function hasRunningBalance(lines: readonly Line[], columns: Columns): boolean {
+  const rows = lines.flatMap(({ dates, rest }) => {
+    const tail = dates.length ? parseRowTail(rest, { ...columns, balance: true }) : null
+    return tail?.balance
+      ? { amount: tail.amount.value, balance: tail.balance.value * (tail.balance.sign ?? 1) }
+      : []
+  })
+  const agreeing = rows.filter(({ amount, balance }, index) => {
+    const change = index ? Math.abs(balance - rows[index - 1].balance) : null
+    return change === amount || (index > 0 && change === rows[index - 1].amount)
+  })
+  return agreeing.length > 0 && agreeing.length * 2 >= rows.length - 1
+}
+
+function hasDateLast(lines: readonly Line[], columns: Columns): boolean {
+  let first = 0
+  let last = 0
+  for (const { dates, rest } of lines) {
+    const tail = /\d/.test(rest) ? parseRowTail(rest, { ...columns, dateLast: true }) : null
+    if (tail && dates.length) first++
+    else if (tail?.trailingDate) last++
+  }
+  return last > 1 && last > first
 }
 
 /** Marks the texts that keep coming back beside the headings and page numbers. */

@@ -1,36 +1,52 @@
 import {
   type AmountColumns,
+  columnBehindBalance,
   columnReader,
   findPdfAmountColumns,
+  headsOneAmount,
   isFigure,
   isMoney,
 } from './pdf-amount-columns.ts'
-import { takeLeadingDates } from './pdf-dates.ts'
+import { amountCompanion, hasDecimals } from './pdf-amounts.ts'
+import { takeLeadingDates, takeTrailingDate } from './pdf-dates.ts'
 import type { TextItem } from './pdf-file.ts'
+import { groupTextLines, joinBrokenDates, partTables, sizeOf, type TextLine } from './pdf-text-lines.ts'
 
-/** The pieces of text that stand at one height, from left to right. */
-export type TextLine = { y: number; items: TextItem[] }
-
-export type PdfText = {
-  text: string
-  /** The lines, counted from 0, that have an amount where the dated lines have theirs. */
-  amountLines: ReadonlySet<number>
-}
+/**
+ * Where a line, counted from 0, ends: with an amount that stands where the dated lines have theirs, or with words that
+ * end before any amount begins. A figure at the end of such words is none.
+ */
+export type LineEnds = ReadonlyMap<number, 'amount' | 'words'>
 
 /**
  * Lays out the pages as lines of text. An amount below the heading for money out gets " DR", one below the heading for
  * money in " CR": the lines alone would not tell them apart.
  */
-export function pdfPagesToText(pages: readonly (readonly TextItem[])[]): PdfText {
-  const lines = pages.flatMap((page) => {
-    const onPage = groupTextLines(page)
-    return onPage.map((line, index) => ({ line, headings: findPdfAmountColumns(onPage, index) }))
+export function pdfPagesToText(pages: readonly (readonly TextItem[])[]): { text: string; ends: LineEnds } {
+  let behind = Number.POSITIVE_INFINITY
+  const printed = pages.flatMap((page) => {
+    const onPage = joinBrokenDates(partTables(groupTextLines(page)))
+    return onPage.map((line, index) => {
+      const headings = findPdfAmountColumns(onPage, index)
+      if (headings || headsOneAmount(line)) behind = columnBehindBalance(line)
+      const items = line.items.filter((item) => item.x < behind || !isFigure(item))
+      return { line: { ...line, items }, headings }
+    })
   })
-  const marks = directionMarks(lines)
-  return {
-    text: lines.map(({ line }) => lineText(line, marks)).join('\n'),
-    amountLines: linesWithAmount(lines.map(({ line }) => line)),
-  }
+  const marks = directionMarks(printed)
+  const amounts = amountsOfRows(printed.map(({ line }) => line))
+  const lines = textsBelowRows(
+    printed.map(({ line }) => line),
+    amounts,
+  )
+  const left = [...amounts].reduce((least, { x }) => Math.min(least, x), Number.POSITIVE_INFINITY)
+  const ends = new Map<number, 'amount' | 'words'>()
+  lines.forEach(({ items }, index) => {
+    const last = items.at(-1)!
+    if (items.some((item) => amounts.has(item))) ends.set(index, 'amount')
+    else if (amounts.size && !isFigure(last) && last.x + last.width < left) ends.set(index, 'words')
+  })
+  return { text: lines.map((line) => lineText(line, marks, amounts)).join('\n'), ends }
 }
 
 /** The headings hold until the next ones, also on pages that repeat none. */
@@ -44,7 +60,8 @@ function directionMarks(lines: readonly { line: TextLine; headings: AmountColumn
       )
       table = tables.get(key) ?? { columns: headings, amounts: [] }
       tables.set(key, table)
-    } else if (table) table.amounts.push(...line.items.filter(isMoney))
+    } else if (headsOneAmount(line)) table = undefined
+    else if (table) table.amounts.push(...line.items.filter(isMoney))
   }
   const marks = new Map<TextItem, string>()
   for (const { columns, amounts } of tables.values()) {
@@ -58,90 +75,119 @@ function directionMarks(lines: readonly { line: TextLine; headings: AmountColumn
   return marks
 }
 
-function linesWithAmount(lines: readonly TextLine[]): Set<number> {
-  const figures = lines.map(({ items }) =>
-    items.filter(isFigure).map(({ x, width }) => Math.round((x + width) / 2)),
-  )
-  const edges = new Map<number, number>()
+/** The amounts of a line. Beside one with decimals, a number without them names a cheque or a document. */
+function figuresOf({ items }: TextLine): TextItem[] {
+  const figures = items.filter(isFigure)
+  const inDecimals = figures.filter(({ str }) => hasDecimals(str))
+  return inDecimals.length ? inDecimals : figures
+}
+
+/** The amounts that end where those of the dated lines do. */
+function amountsOfRows(lines: readonly TextLine[]): Set<TextItem> {
+  const figures = lines.map(figuresOf)
+  const endOf = ({ x, width }: TextItem) => Math.round((x + width) / 2)
+  const ends = new Map<number, number>()
   let dated = 0
   lines.forEach((line, index) => {
-    const ends = figures[index]
-    if (!ends.length || !takeLeadingDates(lineText(line, new Map()), false).dates.length) return
+    const found = figures[index]
+    if (!found.length || !takeLeadingDates(lineText(line), false).dates.length) return
     dated++
     // The last of several is the balance.
-    for (const end of ends.length > 1 ? ends.slice(0, -1) : ends) edges.set(end, (edges.get(end) ?? 0) + 1)
-  })
-  const isAmountEdge = (end: number) =>
-    (edges.get(end - 1) ?? 0) + (edges.get(end) ?? 0) + (edges.get(end + 1) ?? 0) > Math.max(1, dated / 10)
-  return new Set(figures.flatMap((ends, index) => (ends.some(isAmountEdge) ? index : [])))
-}
-
-const sizeOf = ({ height, fontSize }: TextItem) => Math.max(height, fontSize, 1)
-
-/** The lines of a page, from top to bottom. Letters far above the usual size are no part of a table. */
-export function groupTextLines(items: readonly TextItem[]): TextLine[] {
-  const written = items.filter(({ str }) => str.trim() !== '')
-  const sizes = written.map(sizeOf).sort((a, b) => a - b)
-  const median = sizes[Math.floor(sizes.length / 2)] ?? 1
-  const lines: TextLine[] = []
-  const sorted = written.filter((item) => sizeOf(item) <= 4 * median).sort((a, b) => b.y - a.y || a.x - b.x)
-  const tallest = sizes.findLast((size) => size <= 4 * median) ?? 1
-  // The lines come from top to bottom, so those out of reach of every later item need no second look.
-  let firstNear = 0
-  for (const item of sorted) {
-    while (firstNear < lines.length && lines[firstNear].y - item.y > Math.max(2, 0.4 * tallest)) firstNear++
-    const reach = Math.max(2, 0.4 * sizeOf(item))
-    let line: TextLine | undefined
-    for (let index = firstNear; index < lines.length && !line; index++) {
-      if (Math.abs(lines[index].y - item.y) <= reach) line = lines[index]
+    for (const item of found.length > 1 ? found.slice(0, -1) : found) {
+      ends.set(endOf(item), (ends.get(endOf(item)) ?? 0) + 1)
     }
-    if (line) line.items.push(item)
-    else lines.push({ y: item.y, items: [item] })
-  }
-  for (const line of lines) line.items = joinSplitTexts(line.items.sort((a, b) => a.x - b.x))
-  return lines
+  })
+  const rowsEndingAt = (end: number) =>
+    (ends.get(end - 1) ?? 0) + (ends.get(end) ?? 0) + (ends.get(end + 1) ?? 0)
+  return new Set(figures.flat().filter((item) => rowsEndingAt(endOf(item)) >= Math.max(1, dated / 10)))
 }
 
-/** A change of font parts a word or a figure, which is one cell all the same. */
-function joinSplitTexts(items: readonly TextItem[]): TextItem[] {
-  const joined: TextItem[] = []
-  for (const item of items) {
-    const last = joined.at(-1)
-    const gap = last ? item.x - last.x - last.width : 0
-    if (last && Math.abs(gap) <= 0.15 * sizeOf(item) && isSplit(last.str.slice(-1) + item.str[0])) {
-      joined[joined.length - 1] = { ...last, str: last.str + item.str, width: item.x + item.width - last.x }
-    } else joined.push(item)
+/** Beside a long text, date and amount may stand at its middle. What stands above them belongs to their row too. */
+function textsBelowRows(lines: readonly TextLine[], amounts: ReadonlySet<TextItem>): TextLine[] {
+  const moved: TextLine[] = []
+  for (const line of lines) {
+    let row = line
+    let place = moved.length
+    if (line.items.some((item) => amounts.has(item))) {
+      const above = moved.at(-1)
+      // Between two lines of text, the row stands half a line below the first.
+      if (
+        above &&
+        above.y - line.y < 0.9 * sizeOf(line.items[0]) &&
+        textColumn(line) === null &&
+        !above.items.some(isFigure)
+      ) {
+        moved.pop()
+        row = { y: above.y, items: [...above.items, ...line.items].sort((a, b) => a.x - b.x) }
+      }
+      place = startOfRow(moved, row)
+    }
+    moved.splice(place, 0, row)
   }
-  return joined
+  return moved
 }
 
-/** Tells it by the characters on both sides: two headings or two amounts can touch each other as well. */
-function isSplit(seam: string): boolean {
-  return /^\d[.,'’]$|^[.,'’]\d$|^\p{L}\p{Ll}$|[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}ー]/u.test(
-    seam,
+/** Where the texts begin that stand close above a row, in the column of its text and apart from the row before. */
+function startOfRow(above: readonly TextLine[], row: TextLine): number {
+  const column = textColumn(row)
+  const gap = (above.at(-1)?.y ?? row.y) - row.y
+  for (let index = above.length - 1; index > 0 && column !== null; index--) {
+    const { y, items } = above[index]
+    if (Math.abs(items[0].x - column) > 1 || items.some(isFigure)) break
+    if (above[index - 1].y - y > 1.2 * gap) return index
+  }
+  return above.length
+}
+
+/** Where the text of a row begins; null for one with nothing but dates and figures. */
+function textColumn({ items }: TextLine): number | null {
+  const text = items.find(
+    ({ str }) => /\p{L}/u.test(str) && !isFigure({ str }) && takeLeadingDates(str, false).rest,
   )
+  return text?.x ?? null
 }
 
 /** A line as text, its columns set apart by three blanks. */
-export function lineText({ items }: TextLine, marks: ReadonlyMap<TextItem, string>): string {
-  const ordered = withAmountLast(items, marks)
+export function lineText(
+  { items }: TextLine,
+  marks: ReadonlyMap<TextItem, string> = new Map(),
+  amounts: ReadonlySet<TextItem> = new Set(),
+): string {
+  const ordered = withAmountLast(items, marks, amounts)
   let text = ''
-  let edge = Number.NEGATIVE_INFINITY
+  let last: TextItem | undefined
   for (const item of ordered) {
-    // A moved amount stands apart from the text before it.
-    const gap = item === ordered.at(-1) && ordered !== items ? Number.POSITIVE_INFINITY : item.x - edge
+    // An amount that was moved to the end stands apart.
+    const gap = !last || item.x < last.x ? Number.POSITIVE_INFINITY : item.x - last.x - last.width
     const size = sizeOf(item)
-    if (text && gap > 0.15 * size && !/\s$/.test(text) && !/^\s/.test(item.str))
-      text += gap > 2 * size ? '   ' : ' '
+    if (text && gap > 0.15 * size && !/\s$/.test(text) && !/^\s/.test(item.str)) {
+      // A number before an amount must not look like its thousands.
+      const isApart = gap > 2 * size || (gap > 0.5 * size && /\d$/.test(text) && /^\d/.test(item.str))
+      text += isApart ? '   ' : ' '
+    }
     text += item.str.replace(/[\r\n]/g, ' ') + (marks.get(item) ?? '')
-    edge = item.x + item.width
+    last = item
   }
   return text.trimEnd()
 }
 
-/** Text may follow the amount; the amount is still what its line ends with. */
-function withAmountLast(items: TextItem[], marks: ReadonlyMap<TextItem, string>): TextItem[] {
-  const place = items.findIndex((item) => marks.has(item))
-  if (place < 0 || place === items.length - 1 || items.slice(place + 1).some(isFigure)) return items
-  return [...items.slice(0, place), ...items.slice(place + 1), items[place]]
+/** Text may follow the amount and the balance; its line still ends with them. */
+function withAmountLast(
+  items: TextItem[],
+  marks: ReadonlyMap<TextItem, string>,
+  amounts: ReadonlySet<TextItem>,
+): TextItem[] {
+  let first = items.findIndex((item) => marks.has(item))
+  // At the start of a line, 04.03 is a date.
+  if (first < 0) first = items.findIndex((item, index) => index > 0 && amounts.has(item))
+  if (first < 0) return items
+  const inDecimals = hasDecimals(items[first].str)
+  const isEnding = (item: TextItem) =>
+    (isFigure(item) && hasDecimals(item.str) === inDecimals) ||
+    amountCompanion.test(item.str.trim()) ||
+    takeTrailingDate(item.str)?.rest === ''
+  // Its direction or its currency may stand before it.
+  if (first > 0 && amountCompanion.test(items[first - 1].str.trim())) first--
+  const after = items.slice(first)
+  return [...items.slice(0, first), ...after.filter((item) => !isEnding(item)), ...after.filter(isEnding)]
 }

@@ -1,4 +1,4 @@
-import { type AmountMatch, type Decimals, takeAmount } from './pdf-amounts.ts'
+import { type AmountMatch, type Decimals, hasDecimals, takeAmount } from './pdf-amounts.ts'
 import { takeTrailingDate } from './pdf-dates.ts'
 
 /** What the end of a transaction's line tells. */
@@ -14,7 +14,13 @@ export type RowTail = {
 }
 
 /** What the headings of a statement say of its columns. */
-export type Columns = { balance: boolean; valueDate: boolean; decimals: Decimals }
+export type Columns = {
+  balance: boolean
+  valueDate: boolean
+  /** The date stands between the text and the amount. */
+  dateLast: boolean
+  decimals: Decimals
+}
 
 /** Reads amount, balance and dates off the end of a line; null for a line without an amount. */
 export function parseRowTail(line: string, columns: Columns): RowTail | null {
@@ -62,8 +68,8 @@ export function splitTailAmounts(text: string, columns: Columns): Omit<RowTail, 
 
   const ending = takeTrailingDate(text)
   if (ending) {
-    const found = takeAmount(ending.rest, decimals)
-    return found && tail(found.amount, found.rest, { trailingDate: ending.date })
+    const found = takeAmounts(ending.rest, columns)
+    return found && tail(found.amount, found.rest, { balance: found.balance, trailingDate: ending.date })
   }
   const last = takeAmount(text, decimals)
   if (!last) return null
@@ -72,6 +78,11 @@ export function splitTailAmounts(text: string, columns: Columns): Omit<RowTail, 
   if (dated) {
     const found = takeAmount(dated.rest, decimals)
     if (found) return tail(found.amount, found.rest, { balance: last.amount, trailingDate: dated.date })
+    if (columns.dateLast) {
+      // The value date may stand before the day of booking.
+      const { date, rest } = takeTrailingDate(dated.rest) ?? dated
+      return tail(last.amount, rest, { trailingDate: date })
+    }
     const label = valueDateLabel.exec(dated.rest.slice(-40))
     if (label || columns.valueDate) {
       const rest = label ? dated.rest.slice(0, dated.rest.length - label[0].length) : dated.rest
@@ -79,6 +90,29 @@ export function splitTailAmounts(text: string, columns: Columns): Omit<RowTail, 
     }
     return tail(last.amount, last.rest)
   }
-  const before = columns.balance ? takeAmount(last.rest, decimals) : null
-  return before ? tail(before.amount, before.rest, { balance: last.amount }) : tail(last.amount, last.rest)
+  const found = takeAmounts(text, columns)!
+  return tail(found.amount, found.rest, { balance: found.balance })
+}
+
+/** The amount at the end, and the balance that may follow it. */
+function takeAmounts(text: string, { balance, decimals }: Columns) {
+  let last = takeAmount(text, decimals)
+  if (!last) return null
+  let before = takeAmount(last.rest, decimals)
+  // Some banks print two balances.
+  if (before?.amount.text === last.amount.text && takeAmount(before.rest, decimals)) {
+    last = before
+    before = takeAmount(last.rest, decimals)
+  }
+  if (!before) return { ...last, balance: null }
+  const isBalance = isInColumn(before.amount)
+    ? balance || !isInColumn(last.amount)
+    : // The number of a document may look like an amount without decimals.
+      balance && hasDecimals(before.amount.text) === hasDecimals(last.amount.text)
+  return isBalance ? { ...before, balance: last.amount } : { ...last, balance: null }
+}
+
+/** Whether an amount stands in a column for one direction. */
+export function isInColumn({ text }: AmountMatch): boolean {
+  return /\s(?:DR|CR)$/.test(text)
 }

@@ -1,4 +1,4 @@
-import { wordPattern } from './pdf-patterns.ts'
+import { wordPattern } from './pdf-word-pattern.ts'
 
 /** What a payment to the card, or money back on it, is called on a card statement. */
 export const cardPaymentWords = wordPattern(

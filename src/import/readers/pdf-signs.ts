@@ -13,19 +13,38 @@ export function assignSigns(
   signsAsWritten(transactions, isCard)
   if (!isCard) {
     signsFromBalances(transactions, balances)
+    signsFromSections(transactions)
     signsFromHabit(transactions)
   }
   signsFromWords(transactions, isCard)
 }
 
 function signsAsWritten(transactions: readonly PdfTransaction[], isCard: boolean) {
-  const minuses = transactions.filter(({ amount }) => amount.leadingMinus).length
   const writesPlus = transactions.some(({ amount }) => amount.text.includes('+'))
+  const marked = transactions.filter(({ amount }) => amount.leadingMinus)
+  const plain = transactions.filter(({ amount }) => !amount.leadingMinus)
   // A card that writes its purchases plain marks the payments with a minus.
-  const minusIsPayment = isCard && !writesPlus && minuses * 2 <= transactions.length
+  const minusIsPayment =
+    isCard &&
+    !writesPlus &&
+    (marked.length <= plain.length || (marked.some(namesPayment) && !plain.some(namesPayment)))
   for (const each of transactions) {
     const { sign, leadingMinus } = each.amount
     if (sign) setSign(each, leadingMinus && minusIsPayment ? 1 : sign, 'written')
+  }
+}
+
+/** Whether it is called a payment to the card, or money back on it. */
+export function namesPayment({ first }: PdfTransaction): boolean {
+  const text = first.slice(0, 300)
+  return words.cardPaymentWords.test(text) || words.cardPaymentStart.test(text)
+}
+
+/** Some banks list deposits and withdrawals apart and print no sign in either list. */
+function signsFromSections(transactions: readonly PdfTransaction[]) {
+  for (const each of transactions) {
+    if (!each.sign && each.section === 'in') setSign(each, 1, 'section')
+    else if (!each.sign && each.section === 'out') setSign(each, -1, 'section')
   }
 }
 
@@ -39,15 +58,16 @@ function signsFromHabit(transactions: readonly PdfTransaction[]) {
 }
 
 function signsFromWords(transactions: readonly PdfTransaction[], isCard: boolean) {
-  const marksPayments = transactions.some(({ section, amount }) => section === 'pay' && amount.leadingMinus)
+  const holdsPayments = ({ section }: PdfTransaction) => section === 'pay' || section === 'in'
+  const marksPayments = transactions.some((each) => holdsPayments(each) && each.amount.leadingMinus)
   for (const each of transactions) {
     if (each.sign) continue
     const text = each.first.slice(0, 300)
-    const isPayment = words.cardPaymentWords.test(text) || words.cardPaymentStart.test(text)
+    const isPayment = namesPayment(each)
     if (!isCard) {
       if (words.pdfMoneyInWords.test(text)) setSign(each, 1, 'words')
       else if (words.pdfMoneyOutWords.test(text)) setSign(each, -1, 'words')
-    } else if (each.section === 'pay' && (isPayment || !marksPayments)) setSign(each, 1, 'section')
+    } else if (holdsPayments(each) && (isPayment || !marksPayments)) setSign(each, 1, 'section')
     else setSign(each, isPayment ? 1 : -1, 'card')
   }
 }

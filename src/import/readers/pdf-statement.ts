@@ -1,10 +1,12 @@
-import { amountText, type Decimals, takeAmount } from './pdf-amounts.ts'
-import { type MoneyLines, moneyLines } from './pdf-candidates.ts'
-import { balanceWarnings, unsignedMessage } from './pdf-checks.ts'
-import { resolveRowDate, statementTime, takeLeadingDates } from './pdf-dates.ts'
-import { type Line, layoutFacts } from './pdf-layout-facts.ts'
-import { parseRowTail } from './pdf-row-tail.ts'
-import { assignSigns } from './pdf-signs.ts'
+import { amountText } from './pdf-amounts.ts'
+import { balanceWarnings, undatedMessage, unsignedMessage } from './pdf-checks.ts'
+import { mostWrittenCurrency } from './pdf-currencies.ts'
+import { layoutFacts } from './pdf-layout-facts.ts'
+import type { LineEnds } from './pdf-lines.ts'
+import { moneyLines } from './pdf-money-lines.ts'
+import { assignSigns, namesPayment } from './pdf-signs.ts'
+import { statementLines } from './pdf-statement-lines.ts'
+import { resolveRowDate, statementTime } from './pdf-statement-time.ts'
 import { gatherTransactions, type PdfTransaction } from './pdf-transactions.ts'
 import * as words from './pdf-words.ts'
 import type { StatementRow } from './statement-csv.ts'
@@ -22,15 +24,18 @@ export type PdfStatementParse = {
 }
 
 /**
- * Reads the transactions off the lines of a statement, as a person would. `amountLines` are those with an amount where
- * the transactions have theirs.
+ * Reads the transactions off the lines of a statement, as a person would. The lay-out of the pages can tell which lines
+ * end where the amounts stand; `monthFirst` is what the person's country writes.
  */
-export function parsePdfStatementText(text: string, amountLines?: ReadonlySet<number>): PdfStatementParse {
-  const texts = joinDateAndAmountLines(statementLines(text))
-  const time = statementTime(texts)
-  const decimals = decimalsOf(texts)
+export function parsePdfStatementText(
+  text: string,
+  ends: LineEnds = new Map(),
+  monthFirst = false,
+): PdfStatementParse {
+  const { texts, decimals } = statementLines(text)
+  const time = statementTime(texts, monthFirst)
   const { lines, columns, bookingDateFirst } = layoutFacts(texts, time.style.shortYears, decimals)
-  const money = moneyLines(lines, columns, time, amountLines)
+  const money = moneyLines(lines, columns, time, ends)
   const transactions = gatherTransactions(lines, money, decimals)
   const above = texts.slice(0, transactions[0]?.line ?? texts.length).join('\n')
   const card = isCardStatement(above, transactions)
@@ -51,63 +56,36 @@ export function parsePdfStatementText(text: string, amountLines?: ReadonlySet<nu
     const written = trailingDate ?? labelledDate ?? purchase ?? leading[0]
     return written ? resolveRowDate(written, time) : null
   }
-  const unsigned = writeRows(transactions, dateOf, parse) + leaveOut(money, parse)
+  writeRows(transactions, dateOf, parse)
+  for (const { line, dates, tail } of money.left) {
+    parse.skipped.push({
+      line: line + 1,
+      reason: dates.length ? unsignedReason(tail.amount.value) : undatedReason,
+    })
+  }
+  parse.skipped.sort((a, b) => a.line - b.line)
+  const undated = parse.skipped.filter(({ reason }) => reason === undatedReason).length
+  const unsigned = parse.skipped.length - undated
   parse.warnings.push(...balanceWarnings(transactions, card, money))
   if (unsigned) parse.warnings.push(unsignedMessage(unsigned))
-  parse.currency = currencyOf(above, lines, transactions)
-  return parse
-}
-
-function statementLines(text: string): string[] {
-  const lines = text.split(/\r\n|[\r\n]/).map((line) =>
-    line
-      // biome-ignore lint/suspicious/noControlCharactersInRegex: such characters stand in the texts of some files.
-      .replace(/[\0-\x08\x0b-\x1f]/g, '')
-      .replace(/\s{4,}/g, '   ')
-      .replace(/[‐‑‒–—−﹣－](?=\s?[\d.,€$£¥(])/g, '-')
-      .trimEnd(),
+  if (undated) parse.warnings.push(undatedMessage(undated))
+  const headings = lines.filter(({ isHeading }) => isHeading).map(({ text }) => text)
+  parse.currency = mostWrittenCurrency(
+    [above, ...headings, ...transactions.map(({ amount }) => amount.text)].join('\n'),
   )
-  // What stands above a rule at the top is a note about the text, and no statement.
-  const rule = lines.slice(0, 8).findIndex((line) => /^-{8,}$/.test(line.trim()))
-  return lines.fill('', 0, rule + 1)
-}
-
-/** A long description can push the amount of its row onto a line of its own. */
-function joinDateAndAmountLines(lines: readonly string[]): string[] {
-  const joined = [...lines]
-  const endsInAmount = (line: string) => takeAmount(line, 2) !== null
-  joined.forEach((line, index) => {
-    const { dates, rest } = takeLeadingDates(line, false)
-    if (!dates.length || !/\p{L}/u.test(rest) || endsInAmount(line)) return
-    for (let next = index + 1; next <= index + 3 && next < joined.length; next++) {
-      const below = joined[next]
-      if (!below || takeLeadingDates(below, false).dates.length) return
-      if (!endsInAmount(below)) continue
-      if (parseRowTail(below, { balance: true, valueDate: false, decimals: 2 })?.text === '') {
-        joined[index] = `${line}   ${below.trim()}`
-        joined[next] = ''
-      }
-      return
-    }
-  })
-  return joined
-}
-
-/** Yen and forints come without decimals, dinars with three. */
-function decimalsOf(lines: readonly string[]): Decimals {
-  const ending = (pattern: RegExp) => lines.filter((line) => pattern.test(line.slice(-40))).length
-  const withTwo = ending(/\d[.,]\d\d\D{0,6}$/)
-  if (lines.some((line) => /(?<![\p{L}\d])(?:KWD|BHD|OMR|JOD|TND|LYD|IQD)(?![\p{L}\d])/u.test(line))) {
-    return ending(/\d[.,]\d{3}\D{0,6}$/) > withTwo ? 3 : 2
-  }
-  return withTwo === 0 && ending(/(?:\s{3}|[¥₩￥])\s?[+-]?\d{1,3}(?:[., ]?\d{3})*\D{0,6}$/) > 1 ? 0 : 2
+  return parse
 }
 
 function isCardStatement(above: string, transactions: readonly PdfTransaction[]): boolean {
   // The running balance of an account stands beside its rows.
   if (transactions.some(({ balance }) => balance)) return false
   if (words.cardStatementWords.test(above)) return true
-  return words.cardWords.test(above) && !words.accountStatementWords.test(above)
+  if (words.accountStatementWords.test(above)) return false
+  if (words.cardWords.test(above)) return true
+  if (!words.cardBrands.test(above)) return false
+  // What a card marks with a minus is a payment to it.
+  const marked = transactions.filter(({ amount }) => amount.leadingMinus)
+  return !marked.length || marked.some(namesPayment)
 }
 
 function isInvestmentStatement(texts: readonly string[], transactions: readonly PdfTransaction[]): boolean {
@@ -119,77 +97,48 @@ function isInvestmentStatement(texts: readonly string[], transactions: readonly 
 function investmentWordCount(text: string): number {
   const found = text.match(words.investmentWords) ?? []
   const distinct = new Set(found.map((word) => word.toLowerCase().replace(/\s+/g, ' ')))
-  return distinct.size + (/(?<![\p{L}\d])[A-Z]{2}[A-Z\d]{9}\d(?![\p{L}\d])/u.test(text) ? 1 : 0)
+  const codes = text.match(/(?<![\p{L}\d])[A-Z]{2}[A-Z\d]{9}\d(?![\p{L}\d])/gu) ?? []
+  return distinct.size + (codes.some(isIsin) ? 1 : 0)
 }
 
-/** Writes the rows and gives the number of transactions that nothing gave a direction. */
+/** Many banks number their transactions in the same form, but without the check digit. */
+function isIsin(code: string): boolean {
+  const digits = [...code].map((each) => Number.parseInt(each, 36)).join('')
+  let sum = 0
+  for (let place = 0; place < digits.length; place++) {
+    const digit = Number(digits.at(-1 - place)) * (1 + (place % 2))
+    sum += digit > 9 ? digit - 9 : digit
+  }
+  return sum % 10 === 0
+}
+
+/** Writes the rows, and names the transactions without a direction or a day. */
 function writeRows(
   transactions: readonly PdfTransaction[],
   dateOf: (transaction: PdfTransaction) => string | null,
   { rows, skipped }: PdfStatementParse,
-): number {
-  let unsigned = 0
+) {
   for (const each of transactions) {
     const { line, amount, sign, first, more, ref } = each
     const date = dateOf(each)
-    if (!date) skipped.push({ line: line + 1, reason: 'no date could be read' })
-    else if (amount.value === 0) continue
-    else if (!sign) {
-      unsigned++
-      skipped.push({ line: line + 1, reason: unsignedReason(amount.value) })
-    } else {
-      const description = [first, ...more].join(' ').replace(/\s+/g, ' ').trim()
-      rows.push({
-        date,
-        description,
-        merchant: '',
-        amount: amountText(sign * amount.value),
-        account: '',
-        sourceRef: ref,
-      })
+    if (amount.value === 0) continue
+    if (!date || !sign) {
+      skipped.push({ line: line + 1, reason: date ? unsignedReason(amount.value) : undatedReason })
+      continue
     }
+    const description = [first, ...more].join(' ').replace(/\s+/g, ' ').trim()
+    rows.push({
+      date,
+      description,
+      merchant: '',
+      amount: amountText(sign * amount.value),
+      account: '',
+      sourceRef: ref,
+    })
   }
-  return unsigned
 }
 
-function leaveOut({ left }: MoneyLines, { skipped }: PdfStatementParse): number {
-  for (const { line, tail } of left)
-    skipped.push({ line: line + 1, reason: unsignedReason(tail.amount.value) })
-  skipped.sort((a, b) => a.line - b.line)
-  return left.length
-}
-
+const undatedReason = 'no date could be read'
 function unsignedReason(value: number): string {
   return `whether ${amountText(value)} is money in or out could not be read`
-}
-
-const currencySigns = new Map([
-  ['€', 'EUR'],
-  ['£', 'GBP'],
-  ['₦', 'NGN'],
-  ['₹', 'INR'],
-  ['¥', 'JPY'],
-  ['円', 'JPY'],
-  ['₽', 'RUB'],
-  ['zł', 'PLN'],
-])
-const currencyPattern =
-  /(?<![\p{L}\d])(?:EUR|CHF|USD|GBP|SEK|NOK|DKK|PLN|CZK|HUF|CAD|AUD|NZD|JPY|RON|BRL|MXN|NGN|INR|ZAR|KES|RUB|KWD|BHD|OMR|JOD|TND)(?![\p{L}\d])|[€£₦₹¥円₽]|zł/gu
-
-/** The currency that is written most often, the first of equals. */
-function currencyOf(
-  above: string,
-  lines: readonly Line[],
-  transactions: readonly PdfTransaction[],
-): string | null {
-  const headings = lines.filter(({ isHeading }) => isHeading).map(({ text }) => text)
-  const texts = [above, ...headings, ...transactions.map(({ amount }) => amount.text)]
-  const counts = new Map<string, number>()
-  for (const [written] of texts.join('\n').matchAll(currencyPattern)) {
-    const code = currencySigns.get(written) ?? written
-    counts.set(code, (counts.get(code) ?? 0) + 1)
-  }
-  let best: string | null = null
-  for (const [code, count] of counts) if (best === null || count > counts.get(best)!) best = code
-  return best
 }

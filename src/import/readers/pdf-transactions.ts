@@ -1,8 +1,11 @@
 import { takeAmount } from './pdf-amounts.ts'
-import { type MoneyLines, tellsBalance } from './pdf-candidates.ts'
 import type { Line } from './pdf-layout-facts.ts'
+import { type MoneyLines, tellsBalance } from './pdf-money-lines.ts'
 import type { RowTail } from './pdf-row-tail.ts'
 import * as words from './pdf-words.ts'
+
+/** What the part of the statement holds: payments to a card, or money in or out of an account. */
+export type Section = 'pay' | 'in' | 'out' | null
 
 /** One transaction while its statement is read. */
 export type PdfTransaction = Omit<RowTail, 'text'> & {
@@ -12,7 +15,7 @@ export type PdfTransaction = Omit<RowTail, 'text'> & {
   first: string
   /** The lines that continue its text. */
   more: string[]
-  section: 'pay' | null
+  section: Section
   sign: 1 | -1 | null
   /** How the sign was found. */
   why: 'written' | 'balance' | 'habit' | 'section' | 'card' | 'words' | null
@@ -29,7 +32,7 @@ export function gatherTransactions(
   const transactions: PdfTransaction[] = []
   let current: PdfTransaction | null = null
   let leading: string[] = []
-  let section: 'pay' | null = null
+  let section: Section = null
   let afterPageBreak = false
   /** The line just above, when it is free text, and the transaction that took it. */
   let free: { line: number; text: string; owner: PdfTransaction | null } | null = null
@@ -67,6 +70,7 @@ export function gatherTransactions(
       stated.has(index) ||
       label !== undefined ||
       tellsBalance(line.rest, line.dates.length > 0) ||
+      /\d (?:DR|CR)$/.test(line.text) ||
       (line.dates.length > 0 && takeAmount(line.rest, decimals) !== null) ||
       isProse(line.text)
     if (endsText) {
@@ -75,16 +79,24 @@ export function gatherTransactions(
     }
     const owner: PdfTransaction | null =
       current && !afterPageBreak && current.more.length < maxMore ? current : null
-    owner?.more.push(line.text)
-    free = { line: index, text: line.text, owner }
+    const text = withoutDate(line)
+    owner?.more.push(text)
+    free = { line: index, text, owner }
   })
   return transactions
 }
 
+/** A second date may stand below the first: it is no part of the name. */
+function withoutDate({ text, dates, rest }: Line): string {
+  return dates.length && !/\p{L}/u.test(dates[0]) ? rest : text
+}
+
 /** The section that a short line without figures begins; undefined for any other line. */
-function sectionOf({ text, dates }: Line, decimals: 0 | 2 | 3): 'pay' | null | undefined {
+function sectionOf({ text, dates }: Line, decimals: 0 | 2 | 3): Section | undefined {
   if (dates.length || /\d/.test(text) || text.length > 100 || text.split(/\s+/).length > 5) return undefined
   if (takeAmount(text, decimals)) return undefined
+  if (words.moneyOutSection.test(text)) return 'out'
+  if (words.moneyInSection.test(text)) return 'in'
   if (words.paymentSectionWords.test(text)) return 'pay'
   return words.purchaseSectionWords.test(text) ? null : undefined
 }

@@ -1,30 +1,27 @@
-import { wordPattern } from './pdf-patterns.ts'
+import { wordPattern } from './pdf-word-pattern.ts'
 
 // What the lines of a statement say besides its transactions, in the words of the banks.
 
 /** The start of a line that tells a balance or a total. */
 export const balanceLabel = wordPattern(
-  `(?:(?:alter|neuer|vorheriger|bisheriger|aktueller|letzter) )?(?:kontostand|saldo), startsaldo, endsaldo,
-  anfangssaldo, schlusssaldo, zwischensaldo, abschlusssaldo,
+  `(?:(?:alter|neuer|vorheriger|bisheriger|aktueller|letzter) )?(?:kontostand|saldo(?! m[oó]vil)), startsaldo, endsaldo,
+  anfangssaldo, saldovortrag, schlusssaldo, zwischensaldo, abschlusssaldo,
   (?:übertrag|uebertrag|vortrag|(?:balance )?carried forward|(?:balance )?brought forward)(?! (?:auf|an|von|aus|zu|to|from)),
-  total, zwischentotal, gesamt, summe,
-  (?:(?:opening|closing|previous|new|starting|start|beginning|ending|end|available|current) )?balance(?! transfer),
+  (?:sub-?\\s?)?totals?, zwischentotal, gesamt, summe,
+  (?:b\\/?f|c\\/?f|balance b\\/?f), (?:(?:opening|closing|previous|new|starting|start|beginning|ending|end|available|current) )?balance(?! transfer),
   (?:(?:ancien|nouveau) )?solde, (?:vorig|nieuw|begin|eind)\\s*saldo, saldo (?:iniziale|finale|anterior|inicial|final),
-  transaction volume, umsatzsumme, anzahl,
+  transaction volume, umsatzsumme, umsatztotal, anzahl,
   (?:ingående|utgående|inngående|primo|ultimo) saldo, saldo (?:początkowe|końcowe|poprzednie),
   (?:входящий|исходящий|начальный|конечный) (?:остаток|баланс), остаток на*, итого*, suma, razem, totaal, totale, totaux,
-  summa, 前月繰越*, 繰越*, 前回残高*, 次回繰越*, 期首残高*, 期末残高*, 差引残高*, 残高*, 合計*`,
+  summa, (?:前月|次月|翌月|前回|次回)?繰越*, 残高*, \\p{Script=Han}+(?:残高|余额|餘額)*, 合計*,
+  (?:\\p{L}+ )?(?:\\p{L}+ )?(?:egyenleg|zůstatek|zostatok|stanje|bakiye|υπόλοιπο|залишок|остатък|atlikums|likutis|잔액), số dư*, sold (?:ini[tț]ial|final),
+  saldo (?:awal|akhir), ยอดยกมา*, ยอดคงเหลือ*, יתרה*, יתרת*, الرصيد*`,
   'start',
-)
-
-/** The end of a word that names a balance. */
-export const balanceWord = wordPattern(
-  `*kontostand, *saldo, *balance, *solde, *остаток, *баланс, *残高*, *繰越*`,
 )
 
 /** The start of a line that tells a total: no balance of the account. */
 export const totalLabel = wordPattern(
-  `total, zwischentotal, gesamt, summe, übertrag, uebertrag, vortrag, transaction volume, umsatzsumme, anzahl,
+  `(?:sub-?\\s?)?totals?, zwischentotal, gesamt, summe, übertrag, uebertrag, vortrag, transaction volume, umsatzsumme, umsatztotal, anzahl,
   totaal, totale, totaux, summa, suma, razem, итого*, 合計*`,
   'start',
 )
@@ -38,38 +35,11 @@ export const labelOrName = wordPattern(
 /** What may follow such a label. Anything else makes it a name: a petrol station, a shoe shop. */
 export const labelEnding = wordPattern(
   `per, vom, am, zum, bis, in, at, on, as, of, for, from, to, au, le, du, des, en, op, van, al, del, della, de, do, na, w, på, pr, за,
-  brought, carried, forward, b\\/?f, c\\/?f, amount, soll, haben, debits?, credits?, paid, money, withdrawals?, deposits?,
+  brought, carried, forward, last, b\\/?f, c\\/?f, amount, soll, haben, debits?, credits?, paid, money, withdrawals?, deposits?,
   payments?, purchases?, fees?, interest, betrag, belastungen, gutschriften, umsätze, eingänge, ausgänge, lastschriften,
   débits?, crédits?, dare, avere, cargos, abonos, af, bij, uttag, insättningar, obciążeń, uznań, balance, saldo, eur, y sigue, anterior,
   *\\d*`,
   'start',
-)
-
-/** The words above the columns of a statement. */
-export const columnHeadingWords = wordPattern(
-  `datum, date, buchung*, bu\\.?tag, wert*, valuta*, value, text, beschreibung, description, details?, betrag, amount,
-  belastung*, gutschrift*, soll, haben, debit, credit, saldo, balance, kontostand, umsatz, buchungstext, transaktion,
-  transaction, montant, libellé, libelle, omschrijving, bedrag, importo, descrizione, zahlungseing*, zahlungsausg*,
-  withdrawals?, deposits?, paid in, paid out, money in, money out, verwendungszweck,
-  fecha, concepto, importe, cargos?, abonos?, débit, crédit, solde, dare, avere, causale, data, descrição, valor,
-  belopp, beskrivning, uttag, insättning, bokföringsdag, dato, beløb, beløp, tekst, opis, kwota, tytuł,
-  дата, сумма, описание, операци*, расход, приход, дебет, кредит, остаток,
-  日付*, 取引日*, 年月日*, 摘要*, 金額*, *残高*, 出金*, 入金*, お引出*, お預*, お支払*, ご利用*`,
-  'anywhere',
-  'giu',
-)
-
-/** A heading that names the running balance. */
-export const balanceColumnWord = wordPattern(`saldo, balance, kontostand, solde, остаток, баланс, *残高*`)
-
-/** A heading that names the day from which interest runs. */
-export const valueDateColumnWord = wordPattern(
-  `valuta*, wert*, value date, date valeur, date de valeur, valutadatum, data valuta, fecha valor, data waluty`,
-)
-
-export const bookingDateWord = wordPattern('*buchung*, *booking*, *posting*, *posted*, *verbucht*')
-export const purchaseDateWord = wordPattern(
-  '*transaktion*, *transaction*, *einkauf*, *beleg*, *purchase*, *kaufdatum*',
 )
 
 /** Numbered pages. */
@@ -92,9 +62,14 @@ export const cardStatementWords = wordPattern(
 /** What a card statement says, and an advertisement on the statement of an account as well. */
 export const cardWords = wordPattern(
   `*kreditkarte*, *credit\\s*card*, *carte de cr[ée]dit*, *creditcard*, *carta di credito*, *tarjeta de crédito*,
-  *kreditkort*, *mastercard*, visa, *american express*, amex, *karta kredytowa*, *karty kredytowej*, *кредитная карта*,
-  *クレジットカード*`,
+  *kreditkort*, *karta kredytowa*, *karty kredytowej*, *кредитная карта*, *クレジットカード*, *カード会員*, *カードご利用*,
+  *cartão de crédito*, *kredittkort*, *luottokort*, *kredi kartı*, *πιστωτική κάρτα*, *πιστωτικής κάρτας*, *hitelkárty*, *kreditní kart*,
+  *kreditná kart*, *card de credit*, *кредитна карт*, *kreditna kartica*, *信用卡*, *신용카드*, *thẻ tín dụng*, *kartu kredit*,
+  *kad kredit*, *บัตรเครดิต*, *כרטיס אשראי*, *بطاقة ائتمان*`,
 )
+
+/** These print on cards of any kind, and one is an everyday word in Swedish. */
+export const cardBrands = wordPattern('*mastercard*, visa, *american express*, amex')
 
 /** What the statement of an account says. */
 export const accountStatementWords = wordPattern(
@@ -103,18 +78,23 @@ export const accountStatementWords = wordPattern(
   *visa debit*, *debit mastercard*, *debit card*`,
 )
 
-/** The heading of a section that holds payments to a card. */
-export const paymentSectionWords = wordPattern(
-  `(?:ihre )?(?:zahlungen|einzahlungen|gutschriften|rückzahlungen), (?:your )?(?:payments?|credits?)(?: (?:and|&) (?:other )?credits)?,
-  (?:vos )?(?:paiements|remboursements), (?:uw )?betalingen, (?:i tuoi )?pagamenti`,
-  'start',
-)
+/** The heading of a section that holds payments to a card. "Credit card" and "Payment due" head none. */
+export const paymentSectionWords =
+  /^(?:(?:ihre )?(?:zahlungen|einzahlungen|gutschriften|rückzahlungen)|(?:your )?(?:payments?|credits?)|(?:vos )?(?:paiements|remboursements)|(?:uw )?betalingen|(?:i tuoi )?pagamenti)(?=\W*$|\W+(?:and|und|et|en|e|received|made|to|an|à|aan)(?!\p{L})|\s*[&/,:(-])/iu
 
 /** The heading of a section that holds what was bought. */
 export const purchaseSectionWords = wordPattern(
-  `*transaktionen*, *transactions*, *purchases*, *umsätze*, *umsaetze*, *achats*, *aankopen*, *einkäufe*, *new charges*,
+  `*transaktionen*, *transactions*, ^purchase$, *purchases*, *ums(?:ä|a|ae)tze*, *achats*, *aankopen*, *einkäufe*, *new charges*,
   *neue *, *charges, *bezüge*, *acquisti*, *compras*`,
 )
+
+/** The heading of a part of an account's statement that holds money in alone. */
+export const moneyInSection =
+  /^(?:deposits|deposits (?:and|&) (?:other )?(?:credits|additions)|(?:other )?credits|gutschriften|eingänge|crédits|abonos|accrediti|bijschrijvingen)(?:\W*continued\W*)?:?$/iu
+
+/** The heading of a part that holds money out alone. */
+export const moneyOutSection =
+  /^(?:(?:(?:atm|electronic|other|cash|online|card|debit card|atm (?:and|&) debit card) )?withdrawals(?: (?:and|&) (?:other )?(?:debits|subtractions))?|(?:other )?debits|checks(?: paid)?|(?:service )?fees|electronic payments|belastungen|ausgänge|débits|cargos|addebiti|afschrijvingen)(?:\W*continued\W*)?:?$/iu
 
 /** The heading of a table of points. */
 export const rewardsHeading = wordPattern(

@@ -1,6 +1,7 @@
-import { Worker } from 'node:worker_threads'
-import type { PdfReading } from './pdf-thread.ts'
+import { isUsRegion } from '../../budget/money/regions.ts'
+import type { PdfReading } from './pdf-reading.ts'
 import type { ReaderOutput, StatementReader } from './reader-output.ts'
+import { inThread } from './reader-thread.ts'
 import { statementCsv } from './statement-csv.ts'
 
 /** Reads the statement of a bank or a card that was saved as PDF, as best it can be read. */
@@ -41,25 +42,16 @@ function refusal(message: string): ReaderOutput {
   return { format: 'pdf', csv: '', warnings: [message] }
 }
 
-const longestReading = 45_000
-
-/** A file that takes too long or too much memory ends its thread, and is refused as a whole: half of it would lack rows. */
-function readInThread(bytes: Uint8Array): Promise<PdfReading> {
-  return new Promise((resolve) => {
-    const worker = new Worker(new URL('./pdf-thread.ts', import.meta.url), {
-      workerData: bytes,
-      resourceLimits: { maxOldGenerationSizeMb: 1024 },
-      stdout: true,
-      stderr: true,
-    })
-    const finish = (reading: PdfReading) => {
-      clearTimeout(timer)
-      resolve(reading)
-      void worker.terminate()
-    }
-    const timer = setTimeout(() => finish('unopened'), longestReading)
-    worker.once('message', finish)
-    worker.once('error', () => finish('unopened'))
-    worker.once('exit', () => finish('unopened'))
-  })
+/** A file that is too slow or too large to be read whole is refused: a part of it would lack rows. */
+async function readInThread(bytes: Uint8Array): Promise<PdfReading> {
+  try {
+    return await inThread<PdfReading>(
+      new URL('./pdf-reading.ts', import.meta.url),
+      'readPdf',
+      bytes,
+      isUsRegion(),
+    )
+  } catch {
+    return 'unopened'
+  }
 }

@@ -1,39 +1,49 @@
 import { answersByText } from '../../budget/names/answers-by-text.ts'
 import { calendarDate } from './statement-csv.ts'
 
-/** How a date can be read. At least one of its days is there; both are the same for a date that begins with its year. */
+/** The days that a date can mean, by the order of its parts. At least one of them is there. */
 export type QifDate = {
   dayFirst: string | null
   monthFirst: string | null
+  yearFirst: string | null
   /** The day as far as the date alone tells it. */
   undecided: string
   order: QifDateOrder
 }
 
-/** What a date tells of the order of day and month in its file: the strongest word of all its dates holds. */
+/** What a date tells of the order of the parts in its file: the strongest word of all its dates holds. */
 export type QifDateOrder = (typeof qifDateOrders)[keyof typeof qifDateOrders]
-export const qifDateOrders = { open: 0, writtenWithDots: 1, monthFirst: 2, dayFirst: 3 } as const
+export const qifDateOrders = {
+  open: 0,
+  writtenWithDots: 1,
+  monthFirst: 2,
+  dayFirst: 3,
+  yearFirst: 4,
+} as const
 
-/** Reads dates such as 3/15/2024, 15.03.24, 1/ 5'04 and 2024-03-15; null when there is no such day. */
+/** Reads dates such as 3/15/2024, 15.03.24, 1/ 5'04, 98-12-31 and 2024-03-15; null when there is no such day. */
 export const readQifDate = answersByText((written: string): QifDate | null => {
   const text = written.replace(/\s/g, '')
-  const yearFirst = /^(\d{4})(?:[-/.](\d\d?)[-/.](\d\d?)|(\d\d)(\d\d))$/.exec(text)
-  if (yearFirst) {
-    const [, year, month, day, bareMonth, bareDay] = yearFirst
+  const full = /^(\d{4})(?:[-/.](\d\d?)[-/.](\d\d?)|(\d\d)(\d\d))$/.exec(text)
+  if (full) {
+    const [, year, month, day, bareMonth, bareDay] = full
     const date = calendarDate(Number(year), Number(month ?? bareMonth), Number(day ?? bareDay))
     if (date === null) return null
-    return { dayFirst: date, monthFirst: date, undecided: date, order: qifDateOrders.open }
+    return { dayFirst: date, monthFirst: date, yearFirst: date, undecided: date, order: qifDateOrders.open }
   }
 
   const parts = /^(\d\d?)[/.-](\d\d?)[/.'-](\d{1,4})$/.exec(text)
   if (!parts) return null
-  const [first, second] = [Number(parts[1]), Number(parts[2])]
+  const [first, second, third] = parts.slice(1).map(Number)
   const year = fullYear(parts[3], text.includes("'"))
   const dayFirst = calendarDate(year, second, first)
   const monthFirst = calendarDate(year, first, second)
-  if (dayFirst === null && monthFirst === null) return null
+  const yearFirst = calendarDate(fullYear(parts[1], false), second, third)
+  // "30/02/05" is no day, and must not make its whole file begin with the year.
+  const isReadable = (dayFirst ?? monthFirst) !== null || (yearFirst !== null && (first > 31 || first === 0))
+  if (!isReadable) return null
   const undecided = `${parts[1].padStart(2, '0')}/${parts[2].padStart(2, '0')}/${String(year).padStart(4, '0')}`
-  return { dayFirst, monthFirst, undecided, order: orderOf(text, dayFirst, monthFirst) }
+  return { dayFirst, monthFirst, yearFirst, undecided, order: orderOf(text, dayFirst, monthFirst) }
 })
 
 /** A short year counts from 2000 after an apostrophe or when it is below 70, else from 1900. */
@@ -44,6 +54,7 @@ function fullYear(digits: string, apostrophe: boolean): number {
 }
 
 function orderOf(text: string, dayFirst: string | null, monthFirst: string | null): QifDateOrder {
+  if (dayFirst === null && monthFirst === null) return qifDateOrders.yearFirst
   if (monthFirst === null) return qifDateOrders.dayFirst
   if (dayFirst === null) return qifDateOrders.monthFirst
   return /^\d\d?\.\d\d?\./.test(text) ? qifDateOrders.writtenWithDots : qifDateOrders.open
@@ -53,8 +64,9 @@ function orderOf(text: string, dayFirst: string | null, monthFirst: string | nul
  * The day in the file's order, which a date that can be read in one way only need not follow. Where no date of the file
  * tells the order, it stays open for the import to decide.
  */
-export function qifDay(date: QifDate, order: QifDateOrder): string {
-  if (order === qifDateOrders.open) return date.undecided
-  const day = order === qifDateOrders.monthFirst ? date.monthFirst : date.dayFirst
-  return (day ?? date.dayFirst ?? date.monthFirst)!
+export function qifDay({ dayFirst, monthFirst, yearFirst, undecided }: QifDate, order: QifDateOrder): string {
+  if (order === qifDateOrders.open) return undecided
+  if (order === qifDateOrders.yearFirst && yearFirst) return yearFirst
+  if (order === qifDateOrders.monthFirst && monthFirst) return monthFirst
+  return (dayFirst ?? monthFirst ?? yearFirst)!
 }

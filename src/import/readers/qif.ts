@@ -1,14 +1,18 @@
 import { decodeStatementText } from './dos-text.ts'
+import { textsOfRow } from './payment-kinds.ts'
 import { type QifDate, type QifDateOrder, qifDateOrders, qifDay, readQifDate } from './qif-dates.ts'
 import type { StatementReader } from './reader-output.ts'
 import type { StatementRow } from './statement-csv.ts'
-import { textLines } from './statement-text.ts'
+import { hasTooManyLines, textLines } from './statement-text.ts'
+import { overfullOutput } from './statements-output.ts'
 import { latin1Text } from './text-decoding.ts'
 import { leftOutWarnings, writtenAmount, writtenRowsCsv } from './written-rows.ts'
 
 /** Reads Quicken Interchange Format: sections that a "!" line opens, records of one-letter fields that "^" ends. */
 export const readQif: StatementReader = (bytes) => {
   if (!isQifFile(bytes)) return null
+  const text = decodeStatementText(bytes)
+  if (hasTooManyLines(text)) return overfullOutput('qif')
   const rows: (StatementRow & { written: QifDate })[] = []
   let order: QifDateOrder = qifDateOrders.open
   let account = ''
@@ -16,7 +20,8 @@ export const readQif: StatementReader = (bytes) => {
   let investments = false
   let leftOut = 0
 
-  for (const { section, fields, closed } of qifRecords(decodeStatementText(bytes))) {
+  for (const record of qifRecords(text)) {
+    const { section, fields, closed } = record
     if (section === 'account') {
       account = fields.get('N')?.trim() ?? account
       firstAccount ??= account || undefined
@@ -26,8 +31,9 @@ export const readQif: StatementReader = (bytes) => {
       const written = readQifDate(fields.get('D') ?? '')
       const amount = writtenAmount(fields.get('T') ?? '') ?? writtenAmount(fields.get('U') ?? '')
       if (written && written.order > order) order = written.order
-      if (written && amount !== null) rows.push({ ...textsOf(fields), date: '', written, amount, account })
-      else if (section === 'transactions' && (closed || isEntry(fields))) leftOut++
+      if (written && amount !== null) {
+        rows.push({ ...textsOf(record), date: '', written, amount, account, sourceRef: '' })
+      } else if (section === 'transactions' && (closed || isEntry(fields))) leftOut++
     }
   }
 
@@ -55,26 +61,32 @@ type QifRecord = {
   fields: ReadonlyMap<string, string>
   /** Whether "^" ends the record; some programs leave it out after the last one. */
   closed: boolean
+  /** Whether the record is the first after a "!" line. */
+  first: boolean
 }
 
 function* qifRecords(text: string): Generator<QifRecord> {
   let section: QifSection = 'transactions'
   let fields = new Map<string, string>()
+  let first = true
   for (const written of textLines(text)) {
     // White space is also the byte-order mark of a file that was joined to another.
     const line = written.trimStart()
     const closed = line.trimEnd() === '^'
     if (closed || line.startsWith('!')) {
       if (fields.size > 0) {
-        yield { section, fields, closed }
+        yield { section, fields, closed, first }
         fields = new Map()
+        first = false
       }
-      if (!closed) section = sectionOf(line) ?? section
+      if (closed) continue
+      section = sectionOf(line) ?? section
+      first = true
     } else if (!fields.has(line[0])) {
       fields.set(line[0], line.slice(1))
     }
   }
-  if (fields.size > 0) yield { section, fields, closed: false }
+  if (fields.size > 0) yield { section, fields, closed: false, first }
 }
 
 /** The section that a "!" line opens; null for one that only sets an option. */
@@ -92,11 +104,17 @@ function isEntry(fields: ReadonlyMap<string, string>): boolean {
 }
 
 /** Without payee and memo, an entry still has its address, its category or its number. */
-function textsOf(fields: ReadonlyMap<string, string>) {
+function textsOf({ fields, first }: QifRecord): { description: string; merchant: string } {
   const text = (code: string) => fields.get(code)?.trim() ?? ''
-  return {
-    description: text('P') || text('M') || text('A') || text('L') || text('N'),
-    merchant: text('P'),
-    sourceRef: '',
+  const { description, merchant } = textsOfRow(text('P'), text('M'))
+  const told = description || text('A')
+  const category = text('L')
+  if (!category.startsWith('[')) {
+    return { description: told || category || text('N').replace(/^(?=\d+$)/, 'Check '), merchant }
   }
+
+  // Only the category tells that the money went to another account: "[Savings]". The first entry of an account is its
+  // opening balance, whose category is the account itself.
+  const isTold = told !== '' && (first || /transfer/i.test(told))
+  return { description: isTold ? told : [told, `Transfer ${category}`].filter(Boolean).join(', '), merchant }
 }

@@ -1,4 +1,5 @@
 import { daysInMonth } from '../../budget/money/days.ts'
+import { foldSpaces } from './statement-text.ts'
 
 /** One transaction as a statement tells it. */
 export type StatementRow = {
@@ -28,23 +29,18 @@ export function statementCsv(rows: readonly StatementRow[]): string {
   const lines = rows.map((row) =>
     [
       row.date,
-      cleanCell(row.description),
-      cleanCell(row.merchant),
+      foldedCell(row.description),
+      foldedCell(row.merchant),
       row.amount,
-      cleanCell(row.account),
-      uses.get(row.sourceRef) === 1 ? cleanCell(row.sourceRef) : '',
+      foldedCell(row.account),
+      uses.get(row.sourceRef) === 1 ? foldedCell(row.sourceRef) : '',
     ].join(','),
   )
   return [statementHeader, ...lines, ''].join('\n')
 }
 
-function cleanCell(text: string): string {
-  return csvCell(
-    text
-      .replace(/[\r\n\t]+/g, ' ')
-      .replace(/\s{2,}/g, ' ')
-      .trim(),
-  )
+function foldedCell(text: string): string {
+  return csvCell(foldSpaces(text))
 }
 
 /** One field of a row, its text kept as it is. */
@@ -76,6 +72,12 @@ export function decimalFromParts(digits: string, negative: boolean): string | nu
   if (whole === '' && decimals === '') return null
   const fraction = decimals.replace(/0+$/, '').padEnd(2, '0')
   return signed(whole, fraction, negative)
+}
+
+/** An amount whose last digits are decimals, with its sign in a column of its own: "1" is a debit. */
+export function fixedAmount(digits: string, length: number, decimals: number, sign: string): string | null {
+  if (digits.length !== length || !/^\d+$/.test(digits)) return null
+  return decimalFromParts(`${digits.slice(0, -decimals)}.${digits.slice(-decimals)}`, sign === '1')
 }
 
 function signed(whole: string, fraction: string, negative: boolean): string {

@@ -1,3 +1,4 @@
+import { cardShop } from './card-shop.ts'
 import type { FileFormat, ReaderOutput } from './reader-output.ts'
 import { type StatementRow, statementCsv } from './statement-csv.ts'
 
@@ -33,6 +34,7 @@ export function statementsOutput(
       ...row,
       // A row without any text would be left out of the import.
       description: row.description || 'Transaction',
+      merchant: row.merchant || cardShop(row.description),
       account: accounts.length > 1 ? statement.account : '',
     })),
   )
@@ -75,6 +77,12 @@ export function statementsOutput(
     ...(accounts.length > 0 && { account: accounts[0] }),
     ...(currencies.length > 0 && { currency: currencies[0] }),
   }
+}
+
+/** What a reader gives for a file that holds more than any bank writes. */
+export function overfullOutput(format: FileFormat): ReaderOutput {
+  const warning = 'This file holds more lines than Orvel can read. Export a shorter period from your bank.'
+  return { format, csv: '', warnings: [warning] }
 }
 
 function distinct(texts: readonly string[]): string[] {

@@ -1,7 +1,8 @@
 import { answersByText } from '../../budget/names/answers-by-text.ts'
+import { textsOfRow } from './payment-kinds.ts'
 import { calendarDate, type StatementRow } from './statement-csv.ts'
 import { type TaggedLayout, type TaggedStatement, type TagValues, taggedStatements } from './tagged-text.ts'
-import { checkTypeSigns, type TypeSides, turnedAmount } from './type-signs.ts'
+import { signByTypes, type TypeSides } from './type-signs.ts'
 import { leftOutWarnings, writtenAmount, writtenRowsCsv } from './written-rows.ts'
 
 /** How a tagged format writes its transactions. Of several tags the first with a value counts. */
@@ -9,8 +10,10 @@ export type TaggedFormat = {
   name: 'OFX' | 'OFC'
   layout: TaggedLayout
   dateTags: readonly string[]
-  descriptionTags: readonly string[]
-  merchantTags: readonly string[]
+  /** What describes an entry without name and memo. */
+  spareTextTags: readonly string[]
+  /** What stands for the other party of an entry without a name. */
+  spareMerchantTags: readonly string[]
   typeSides: TypeSides
 }
 
@@ -33,16 +36,14 @@ export function readTaggedRows(text: string, format: TaggedFormat) {
 
   const rows = statements.flatMap((statement) => statement.rows)
   const entries = statements.reduce((count, statement) => count + statement.entries.length, 0)
-  const signs = checkTypeSigns(rows, format.typeSides, format.name)
+  const signed = signByTypes(rows, format.typeSides, format.name)
   return {
     statements,
-    csv: writtenRowsCsv(
-      signs.turned ? rows.map((row) => ({ ...row, amount: turnedAmount(row.amount) })) : rows,
-    ),
+    csv: writtenRowsCsv(signed.rows),
     account: accounts.at(0),
     currency: firstValue(statements, 'CURDEF'),
     leftOutWarnings: leftOutWarnings(entries - rows.length, `${format.name} entry`, `${format.name} entries`),
-    signWarnings: signs.warnings,
+    signWarnings: signed.warnings,
   }
 }
 
@@ -61,10 +62,11 @@ function readEntry(entry: TagValues, account: string, format: TaggedFormat): Tag
   const amount = writtenAmount(entry.TRNAMT ?? '')
   const date = format.dateTags.map((tag) => dayOf(entry[tag] ?? '')).find((day) => day !== null)
   if (amount === null || date === undefined) return null
+  const { description, merchant } = textsOfRow(entry.NAME ?? '', entry.MEMO ?? '')
   return {
     date,
-    description: firstOf(entry, format.descriptionTags),
-    merchant: firstOf(entry, format.merchantTags),
+    description: description || firstOf(entry, format.spareTextTags),
+    merchant: merchant || firstOf(entry, format.spareMerchantTags),
     amount,
     account,
     sourceRef: entry.FITID ?? '',

@@ -67,7 +67,8 @@ function valueAt(text: string, start: number): string {
 
 const valueText = /\s*([^<\r\n]*)/y
 
-const characterReference = /&(?:#(\d+)|#x([\da-f]+)|(amp|lt|gt|quot|apos|nbsp));/gi
+// Some banks escape a text twice: "AT&amp;amp;T".
+const characterReference = /&(?:amp;)*(?:#(\d+)|#x([\da-f]+)|(amp|lt|gt|quot|apos|nbsp));/gi
 
 const namedCharacters = new Map([
   ['amp', '&'],

@@ -1,7 +1,7 @@
 /**
- * The text of a table in whatever encoding its bank chose. The region, the two letters of the ledger's country, tips
- * two close calls. Several readers look at one file, so its texts are kept for as long as its bytes are: these must not
- * change afterwards.
+ * The text of a table in whatever encoding its bank chose. The region, the two letters of the ledger's country, tells
+ * what the bytes alone leave open. Several readers look at one file, so its texts are kept for as long as its bytes
+ * are: these must not change afterwards.
  */
 export function decodeText(bytes: Uint8Array, region?: string | null): string {
   return keptText(bytes, `region ${region ?? ''}`, () => {
@@ -12,6 +12,7 @@ export function decodeText(bytes: Uint8Array, region?: string | null): string {
     if (order) return decodeAs(bytes, order)
     return (
       utf8Text(bytes) ??
+      countryText(bytes, region) ??
       tryShiftJis(bytes, region) ??
       tryGb18030(bytes, region) ??
       decodeAs(bytes, pickSingleByteEncoding(bytes, region))
@@ -86,6 +87,27 @@ export function sniffUtf16(bytes: Uint8Array): 'utf-16le' | 'utf-16be' | null {
   if (odd >= enough && even <= 0.05 * odd) return 'utf-16le'
   if (even >= enough && odd <= 0.05 * even) return 'utf-16be'
   return null
+}
+
+// In these encodings the bytes make letters elsewhere too: "빵집" and "»§Áý". Only the country tells, and a piece of
+// text that no other country writes.
+const countryEncodings: readonly (readonly [regions: string, encoding: string, piece: RegExp])[] = [
+  ['KR', 'euc-kr', /[가-힣]{2}/],
+  ['TW HK', 'big5', /日期|金額|餘額|帳戶|帳號|摘要|交易|存入|支出|提款|轉帳/],
+  ['GR CY', 'windows-1253', /\p{Script=Greek}{3}/u],
+  ['TR', 'windows-1254', /[a-z][ğşıİ]|[ğşıİ][a-z]/i],
+  ['IL', 'windows-1255', /\p{Script=Hebrew}{2}/u],
+  ['AE SA QA KW JO EG MA TN DZ', 'windows-1256', /\p{Script=Arabic}{3}/u],
+  ['LT LV EE', 'windows-1257', /[a-z][ąčėęģīįķļņšūųž]|[ąčėęģīįķļņšūųž][a-z]/i],
+  ['TH', 'windows-874', /\p{Script=Thai}{3}/u],
+]
+
+function countryText(bytes: Uint8Array, region?: string | null): string | null {
+  const known = region && countryEncodings.find(([regions]) => regions.includes(region))
+  if (!known) return null
+  const [, encoding, piece] = known
+  const text = decodeAs(bytes, encoding)
+  return piece.test(text) ? text : null
 }
 
 /** The Japanese text, or null when the bytes are none. */
@@ -202,16 +224,19 @@ function isCentralNeighbour(byte = 0): boolean {
 // "compañía", "síða": in these the West has the same neighbours.
 const besideAccentsInWest = new Set('ñÑðÐþÞæÆ')
 
-/** The text of an OFX file: UTF-8, or in the encoding that its header or XML declaration names. */
+/** The text of an OFX file, in the encoding that its header or XML declaration names unless it is UTF-8 all the same. */
 export function decodeOfxText(bytes: Uint8Array): string {
   const start = latin1Text(bytes, 600)
   const page = /CHARSET\s*:\s*(125\d)\b/i.exec(start)?.[1]
-  return decodeUtf8Else(bytes, page ? `windows-${page}` : xmlEncoding(start))
+  const declared = page ? `windows-${page}` : xmlEncoding(start)
+  return declared ? decodeUtf8Else(bytes, declared) : decodeText(bytes)
 }
 
-/** The text of an XML message, in the encoding that it declares unless it is UTF-8 all the same. */
+/** The text of an XML message or a web page, in the encoding that it declares unless it is UTF-8 all the same. */
 export function decodeXmlText(bytes: Uint8Array): string {
-  const declared = knownEncoding(xmlEncoding(latin1Text(bytes, 200)))
+  const start = latin1Text(bytes, 4096)
+  const page = /<meta[^>]*[\s;]charset\s*=\s*["']?([\w-]+)/i.exec(start)?.[1]
+  const declared = knownEncoding(xmlEncoding(start) ?? page)
   return declared ? decodeUtf8Else(bytes, declared) : decodeText(bytes)
 }
 

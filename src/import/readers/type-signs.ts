@@ -1,30 +1,38 @@
 /** Whether a transaction type takes money out or brings it in. */
 export type TypeSides = ReadonlyMap<string, 'in' | 'out'>
 
-/**
- * Holds the signs of a statement against its transaction types: whether every amount is to be turned round, and what
- * the person should know of it.
- */
-export function checkTypeSigns(
-  rows: readonly { type: string; amount: string }[],
+/** The rows of a statement with the signs that their transaction types tell, and what the person should know of it. */
+export function signByTypes<Row extends { type: string; amount: string }>(
+  rows: readonly Row[],
   sides: TypeSides,
   format: string,
-): { turned: boolean; warnings: string[] } {
+): { rows: readonly Row[]; warnings: string[] } {
   const typed = rows.filter(({ type, amount }) => sides.has(type) && /[1-9]/.test(amount))
-  const against = typed.filter(({ type, amount }) => amount.startsWith('-') !== (sides.get(type) === 'out'))
+  const against = typed.filter(({ type, amount }) => isMoneyOut(amount) !== (sides.get(type) === 'out'))
 
   // Banks also call it INT when they charge interest, so INT alone turns nothing.
   if (typed.length >= 2 && against.length === typed.length && against.some(({ type }) => type !== 'INT')) {
-    return { turned: true, warnings: [turnedWarning] }
+    return { rows: rows.map(turned), warnings: [turnedWarning] }
   }
-  if (typed.length === 0 && rows.length > 0) return { turned: false, warnings: [uncheckedWarning(format)] }
-  return { turned: false, warnings: against.length > 0 ? [againstWarning(against.length)] : [] }
+  // Some banks write no sign at all and leave it to the type.
+  if (against.length >= 2 && !rows.some(({ amount }) => isMoneyOut(amount))) {
+    return {
+      rows: rows.map((row) => (sides.get(row.type) === 'out' ? turned(row) : row)),
+      warnings: ['signFromFlag'],
+    }
+  }
+  if (typed.length === 0 && rows.length > 0) return { rows, warnings: [uncheckedWarning(format)] }
+  return { rows, warnings: against.length > 0 ? [againstWarning(against.length)] : [] }
 }
 
-/** The amount with the other sign; zero has none. */
-export function turnedAmount(amount: string): string {
-  if (amount.startsWith('-')) return amount.slice(1)
-  return /[1-9]/.test(amount) ? `-${amount}` : amount
+function isMoneyOut(amount: string): boolean {
+  return amount.startsWith('-')
+}
+
+/** The row with the other sign; zero has none. */
+function turned<Row extends { amount: string }>(row: Row): Row {
+  if (isMoneyOut(row.amount)) return { ...row, amount: row.amount.slice(1) }
+  return /[1-9]/.test(row.amount) ? { ...row, amount: `-${row.amount}` } : row
 }
 
 const turnedWarning =

@@ -32,7 +32,7 @@ const warningKeys: readonly (readonly [begins: RegExp, key: string, fixed?: Reco
     'statementNoRows',
   ],
   [
-    /^(?<n>\d+) (?:CAMT|MT940|Norma 43|CODA|OFX|OFC|QIF|FNB) (?:entry was|entries were|line was|lines were) left out because/,
+    /^(?<n>\d+) (?:CAMT|MT940|Norma 43|CODA|OFX|OFC|QIF|FNB|PDF) (?:entry was|entries were|line was|lines were) left out because/,
     'statementUnread',
   ],
   [

@@ -1,6 +1,6 @@
 import type { CellObject, ParsingOptions, Range, WorkBook } from '@e965/xlsx'
 import { htmlSheet } from './html-tables.ts'
-import { decodeText } from './text-decoding.ts'
+import { decodeXmlText } from './text-decoding.ts'
 import { unzip } from './unzip.ts'
 import { plainNumberText } from './workbook-text.ts'
 
@@ -14,7 +14,7 @@ export type Sheet = { name: string; rows: SheetCell[][]; merges: readonly Range[
 
 /** The visible sheets in the order of the workbook. Raises for a file that cannot be read. */
 export async function visibleSheets(bytes: Uint8Array, kind: WorkbookKind): Promise<Sheet[]> {
-  const page = kind === 'xls-html' ? decodeText(bytes).trimStart() : ''
+  const page = kind === 'xls-html' ? decodeXmlText(bytes).trimStart() : ''
   if (page && !/<(?:ss:)?workbook[\s>]/i.test(page.slice(0, 4096))) return [htmlSheet(page)]
   const workbook = await openWorkbook(bytes, kind, page)
   const date1904 = workbook.Workbook?.WBProps?.date1904 === true
@@ -41,7 +41,7 @@ const readingOptions: ParsingOptions = {
   nodim: true,
 }
 
-// Some 400,000 rows. What an archive unpacks to has nothing to do with its own size.
+// Some 700,000 rows of eight columns. What an archive unpacks to has nothing to do with its own size.
 const largestWorkbook = 256 * 1024 * 1024
 const wantedFiles = /^mimetype$|\.(?:xml|rels|bin)$/i
 const unwantedFiles = /\/(?:media|printerSettings|embeddings|pivotCache)\/|vbaProject|calcChain/i
@@ -58,17 +58,25 @@ async function openWorkbook(bytes: Uint8Array, kind: WorkbookKind, page: string)
     })
   }
   const files = unzip(bytes, (name) => wantedFiles.test(name) && !unwantedFiles.test(name), largestWorkbook)
+  const content = files.get('content.xml')?.toString('latin1') ?? ''
+  if (kind === 'ods') files.set('content.xml', Buffer.from(withOpenCells(content), 'latin1'))
   const archive = library.CFB.utils.cfb_new()
   for (const [name, content] of files) library.CFB.utils.cfb_add(archive, name, content, { unsafe: true })
   const workbook = (library as unknown as UntypedExports).parse_zip(archive, { ...readingOptions })
-  if (kind === 'ods')
-    workbook.Workbook = { ...workbook.Workbook, Sheets: openDocumentSheets(files.get('content.xml')) }
+  if (kind === 'ods') workbook.Workbook = { ...workbook.Workbook, Sheets: openDocumentSheets(content) }
   return workbook
 }
 
+/** The library loses the amount of an OpenDocument cell that has no text beside it. */
+function withOpenCells(xml: string): string {
+  return xml.replace(
+    /<table:table-cell(\s[^<>]*office:(?:date-)?value="[^<>]*)\/>/g,
+    '<table:table-cell$1></table:table-cell>',
+  )
+}
+
 /** The library does not see which sheets of an OpenDocument file are hidden: their style says so. */
-function openDocumentSheets(content: Buffer = Buffer.alloc(0)): { Hidden: 0 | 1 }[] {
-  const xml = content.toString('latin1')
+function openDocumentSheets(xml: string): { Hidden: 0 | 1 }[] {
   const hiddenStyles = new Set<string | undefined>()
   const styles = xml.slice(0, Math.max(xml.indexOf('<office:body'), 0))
   for (const [, style, table] of styles.matchAll(

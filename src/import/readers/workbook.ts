@@ -1,19 +1,16 @@
-import type { ReaderOutput } from './reader-output.ts'
+import { needsCsvAnalysis, type ReaderOutput } from './reader-output.ts'
 import { inThread } from './reader-thread.ts'
+import { sheetRows } from './sheet-rows.ts'
 import { decodeText, latin1Text } from './text-decoding.ts'
-import type { WorkbookKind } from './workbook-file.ts'
+import { visibleSheets, type WorkbookKind } from './workbook-file.ts'
+import { countDatedAmountRows, csvLine } from './workbook-text.ts'
 
 /** Reads the workbooks of spreadsheet programs, and the web pages that banks name .xls. The columns are found later. */
 export async function readWorkbook(bytes: Uint8Array, fileName: string): Promise<ReaderOutput | null> {
   const format = workbookKind(bytes, fileName)
   if (!format) return null
   try {
-    return await inThread<ReaderOutput>(
-      new URL('./workbook-table.ts', import.meta.url),
-      'workbookTable',
-      bytes,
-      format,
-    )
+    return await inThread<ReaderOutput>(new URL(import.meta.url), 'workbookTable', bytes, format)
   } catch {
     const failure =
       format === 'xls'
@@ -36,4 +33,27 @@ export function workbookKind(bytes: Uint8Array, fileName: string): WorkbookKind 
   if (!/\.xlsx?$/i.test(fileName)) return null
   const text = decodeText(bytes.slice(0, 4096)).trimStart()
   return text.startsWith('<') && /<(?:table|workbook|ss:workbook|html[\s>])/i.test(text) ? 'xls-html' : null
+}
+
+/** The sheet with the most transactions, as a table. Raises for a workbook that cannot be read. */
+export async function workbookTable(bytes: Uint8Array, format: WorkbookKind): Promise<ReaderOutput> {
+  const sheets = (await visibleSheets(bytes, format)).map((sheet) => {
+    const rows = sheetRows(sheet)
+    return { name: sheet.name, rows, dated: countDatedAmountRows(rows) }
+  })
+  // Where no date is written in figures, the longest list is taken rather than a cover.
+  const [chosen] = sheets.toSorted(
+    (a, b) => b.dated - a.dated || (a.dated ? 0 : b.rows.length - a.rows.length),
+  )
+  if (!chosen?.rows.length)
+    return { format, csv: '', warnings: [needsCsvAnalysis, 'This workbook has no rows to import.'] }
+
+  const warnings = [needsCsvAnalysis]
+  const withTransactions = sheets.filter(({ dated }) => dated > 0).length
+  if (withTransactions > 1)
+    warnings.push(
+      `This workbook has ${withTransactions} sheets with transactions; Orvel read the sheet "${chosen.name}". Save another sheet as CSV to import it.`,
+    )
+  const csv = chosen.rows.map((row) => `${csvLine(row)}\n`).join('')
+  return { format, csv, warnings, sheet: chosen.name }
 }

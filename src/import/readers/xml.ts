@@ -1,3 +1,5 @@
+import { foldSpaces } from './statement-text.ts'
+
 /** An element by its local name, whatever prefix its file uses. */
 export type XmlElement = {
   name: string
@@ -9,27 +11,26 @@ export type XmlElement = {
 
 /**
  * The elements of a text, below a nameless root. Nothing is validated: a broken file gives what it still holds. Only
- * the five named references and numbers are known, so that no text can unfold into a larger one.
+ * the five named references and numbers are known, so that no text can unfold into a larger one. Null for a text of more
+ * elements than any bank writes, which could fill the memory.
  */
-export function parseXml(text: string): XmlElement {
+export function parseXml(text: string): XmlElement | null {
   const root = newElement('')
   const open = [root]
-  const asideAt = asideReader(text)
-  const tagAt = tagReader(text)
+  const markupAt = markupReader(text)
   let current = root
   let unread = 0
+  let elements = 0
   for (let start = text.indexOf('<'); start !== -1; start = text.indexOf('<', Math.max(start + 1, unread))) {
-    const aside = asideAt(start)
-    const tag = aside ? null : tagAt(start)
-    if (!aside && !tag) continue
-    if (start > unread) addText(current, decodeReferences(text.slice(unread, start)))
-    if (aside) {
-      addText(current, aside.characters)
-      unread = aside.end
+    const markup = markupAt(start)
+    if (!markup) continue
+    if (start > unread) addText(current, characters(text, unread, start))
+    unread = markup.end
+    if (markup.kind === 'aside') {
+      addText(current, markup.characters)
       continue
     }
-    const { name, kind, attributes, end } = tag!
-    unread = end
+    const { name, kind, attributes } = markup
     if (kind === 'closing') {
       // What was left open inside it ends with it.
       const level = openLevel(open, name)
@@ -37,6 +38,7 @@ export function parseXml(text: string): XmlElement {
       current = open[open.length - 1]
       continue
     }
+    if (++elements > mostElements) return null
     const element = newElement(name, attributes)
     if (current.children === noChildren) current.children = [element]
     else current.children.push(element)
@@ -44,8 +46,17 @@ export function parseXml(text: string): XmlElement {
     open.push(element)
     current = element
   }
-  addText(current, decodeReferences(text.slice(unread)))
+  addText(current, characters(text, unread, text.length))
   return root
+}
+
+const mostElements = 4_000_000
+
+// Far more than any bank writes between two tags.
+const longestText = 100_000
+
+function characters(text: string, start: number, end: number): string {
+  return decodeReferences(text.slice(start, Math.min(end, start + longestText)))
 }
 
 // A bank's message is some twenty levels deep. Without an end to the search, a hostile file could keep it busy for hours.
@@ -73,36 +84,47 @@ function addText(element: GrowingElement, characters: string): void {
   if (characters !== '' && (element.text !== '' || /\S/.test(characters))) element.text += characters
 }
 
-/** What is no tag: where it ends, and the characters that it gives. */
-type Aside = { end: number; characters: string }
+type Tag = {
+  kind: 'opening' | 'closing' | 'empty'
+  name: string
+  attributes: ReadonlyMap<string, string>
+  end: number
+}
 
-function asideReader(text: string): (start: number) => Aside | null {
-  const endOf = (mark: string) => {
-    const find = forwardSearch(text, mark)
-    return (from: number) => find(from) + mark.length
-  }
-  const sections = [
-    { begins: '<![CDATA[', endAfter: endOf(']]>'), isText: true },
-    { begins: '<!--', endAfter: endOf('-->'), isText: false },
-    { begins: '<?', endAfter: endOf('?>'), isText: false },
-  ]
-  const bracket = forwardSearch(text, '[')
-  const bracketEnd = forwardSearch(text, ']')
+/** A comment, a declaration or the like. Only a CDATA section gives characters. */
+type Aside = { kind: 'aside'; characters: string; end: number }
+
+/** Reads what a "<" begins; null when it begins nothing and is a character like any other. */
+function markupReader(text: string): (start: number) => Tag | Aside | null {
+  const cdataEnd = forwardSearch(text, ']]>')
+  const commentEnd = forwardSearch(text, '-->')
+  const instructionEnd = forwardSearch(text, '?>')
+  const subset = forwardSearch(text, '[')
+  const subsetEnd = forwardSearch(text, ']')
+  const afterSubset = forwardSearch(text, '>')
   const tagEnd = forwardSearch(text, '>')
-  return (start) => {
-    const sign = text[start + 1]
-    if (sign !== '!' && sign !== '?') return null
-    for (const { begins, endAfter, isText } of sections) {
-      if (!text.startsWith(begins, start)) continue
-      const from = start + begins.length
-      const end = endAfter(from)
-      if (end < Infinity) return { end, characters: isText ? text.slice(from, end - 3) : '' }
+  const aside = (end: number, characters = ''): Aside | null =>
+    end === Infinity ? null : { kind: 'aside', characters, end }
+
+  const declaration = (start: number) => {
+    if (text.startsWith('<![CDATA[', start)) {
+      const from = start + '<![CDATA['.length
+      const end = cdataEnd(from)
+      return aside(end + 3, text.slice(from, end))
     }
-    if (sign === '?') return null
-    // A declaration may hold others in brackets.
-    const declared = tagEnd(start)
-    const end = bracket(start) < declared ? tagEnd(bracketEnd(start)) : declared
-    return end < Infinity ? { end: end + 1, characters: '' } : null
+    if (text.startsWith('<!--', start)) return aside(commentEnd(start + 4) + 3)
+    const end = tagEnd(start)
+    // It may hold others in brackets.
+    return aside((subset(start) < end ? afterSubset(subsetEnd(start)) : end) + 1)
+  }
+
+  return (start) => {
+    if (text[start + 1] === '!') return declaration(start)
+    if (text[start + 1] === '?') return aside(instructionEnd(start) + 2)
+    const end = tagEnd(start)
+    if (end === Infinity) return null
+    const inside = text.slice(start + 1, end)
+    return plainTag.test(inside) ? readPlainTag(inside, end + 1) : readTag(text, start)
   }
 }
 
@@ -121,34 +143,21 @@ function forwardSearch(text: string, mark: string): (from: number) => number {
   }
 }
 
-type Tag = {
-  name: string
-  kind: 'opening' | 'closing' | 'empty'
-  attributes: ReadonlyMap<string, string>
-  end: number
-}
-
 const plainTag = /^\/?[A-Za-z_][\w.:-]*$/
-const tagStart = /<(\/?)([A-Za-z_][\w.:-]*)/y
-const attribute = /\s+([A-Za-z_][\w.:-]*)\s*=\s*(?:"([^"]*)"|'([^']*)')/y
-const tagEnd = /\s*(\/?)>/y
 
-function tagReader(text: string): (start: number) => Tag | null {
-  const bracket = forwardSearch(text, '>')
-  return (start) => {
-    const end = bracket(start)
-    if (end === Infinity) return null
-    const inside = text.slice(start + 1, end)
-    if (!plainTag.test(inside)) return readTag(text, start)
-    const isClosing = inside.startsWith('/')
-    return {
-      name: localName(isClosing ? inside.slice(1) : inside),
-      kind: isClosing ? 'closing' : 'opening',
-      attributes: noAttributes,
-      end: end + 1,
-    }
+function readPlainTag(inside: string, end: number): Tag {
+  const isClosing = inside.startsWith('/')
+  return {
+    kind: isClosing ? 'closing' : 'opening',
+    name: localName(isClosing ? inside.slice(1) : inside),
+    attributes: noAttributes,
+    end,
   }
 }
+
+const tagStart = /<(\/?)([A-Za-z_][\w.:-]*)/y
+const attribute = /\s+([A-Za-z_][\w.:-]*)\s*=\s*(?:"([^"]*)"|'([^']*)')/y
+const tagClose = /\s*(\/?)>/y
 
 // A tag with attributes, whose values may hold a ">", or with blanks.
 function readTag(text: string, start: number): Tag | null {
@@ -165,14 +174,14 @@ function readTag(text: string, start: number): Tag | null {
     attributes.set(localName(found[1]), decodeReferences(found[2] ?? found[3]))
     end = attribute.lastIndex
   }
-  tagEnd.lastIndex = end
-  const closed = tagEnd.exec(text)
+  tagClose.lastIndex = end
+  const closed = tagClose.exec(text)
   if (!closed) return null
   return {
-    name: localName(opened[2]),
     kind: opened[1] ? 'closing' : closed[1] ? 'empty' : 'opening',
+    name: localName(opened[2]),
     attributes: attributes ?? noAttributes,
-    end: tagEnd.lastIndex,
+    end: tagClose.lastIndex,
   }
 }
 
@@ -198,4 +207,38 @@ function decodeReferences(text: string): string {
       return code >= 1 && code <= 0x10ffff ? String.fromCodePoint(code) : reference
     },
   )
+}
+
+/** The element that a path of names leads to, by the first child of each name. */
+export function elementAt(element: XmlElement, path: string): XmlElement | null {
+  let found: XmlElement | undefined = element
+  for (const name of path.split('/')) {
+    found = found.children.find((child) => child.name === name)
+    if (!found) return null
+  }
+  return found
+}
+
+/** The text at the first of the paths that has one, on one line; empty when none has. */
+export function valueAt(element: XmlElement, ...paths: readonly string[]): string {
+  for (const path of paths) {
+    const value = foldSpaces(elementAt(element, path)?.text ?? '')
+    if (value) return value
+  }
+  return ''
+}
+
+/** The direct children of a name. */
+export function childrenNamed(element: XmlElement, name: string): XmlElement[] {
+  return element.children.filter((child) => child.name === name)
+}
+
+/** All elements inside, at any depth, in the order of the file. */
+export function* descendants(element: XmlElement): Generator<XmlElement> {
+  const waiting = [element]
+  while (waiting.length > 0) {
+    const next = waiting.pop()!
+    if (next !== element) yield next
+    for (let index = next.children.length - 1; index >= 0; index--) waiting.push(next.children[index])
+  }
 }

@@ -1,17 +1,17 @@
-import { moneyStyle } from '../../budget/money/money-style.ts'
 import type { DecimalMark } from '../../budget/money/number-text.ts'
+import { bookedCurrency } from './booked-currency.ts'
 import { accountColumnNamesCard, isCardName, isCardSigned } from './card-signs.ts'
-import { detectDecimalMark, parseAmount } from './cell-amounts.ts'
-import { detectDateOrder } from './cell-dates.ts'
+import { parseAmount } from './cell-amounts.ts'
 import { cellAt, countWhere, moneyColumns } from './column-cells.ts'
+import { accountCurrencyFromHeaders } from './currency-cells.ts'
 import { currenciesByCount, findCurrencySplit } from './currency-columns.ts'
-import { foldText, holdsWord } from './fold-text.ts'
-import { olderReadingMode } from './older-reading.ts'
+import { dateOrder } from './date-order.ts'
 import { isOwnTable } from './own-tables.ts'
 import { settledColumns } from './settled-columns.ts'
 import { flagColumn, flagDirection } from './sign-flags.ts'
 import { balanceColumn, namingColumn, pointsColumn, textColumns } from './spare-columns.ts'
 import { namesMaturity } from './summary-lines.ts'
+import { likelyDecimalMark, provedDecimalMark } from './table-decimals.ts'
 import type {
   ColumnMapping,
   CurrencyColumn,
@@ -37,8 +37,10 @@ export function analyseTable(
 ): TableAnalysis {
   const fixed = options.mapping ?? {}
   const { mapping, format, currencyCols } = settledColumns({ headers, rows, headerless, fixed })
-  const dates = dateOrder(headers, rows, mapping.date, headerless)
-  const decimal = isOwnTable(headers.join(',')) ? '.' : decimalMark(headers, rows, mapping)
+  const currency = statedCurrency(headers, rows, mapping)
+  const proved = isOwnTable(headers.join(',')) ? '.' : provedDecimalMark(headers, rows, mapping)
+  const decimal = proved ?? likelyDecimalMark(rows, mapping, currency)
+  const dates = dateOrder(headers, rows, mapping.date, headerless, proved, currency)
 
   const flag = signFlag(headers, rows, mapping, decimal)
   if (flag.col >= 0 && flag.col === mapping.type) mapping.type = -1
@@ -53,7 +55,9 @@ export function analyseTable(
         isCardSigned(headers, rows, mapping, decimal, heading, cardNamed)))
 
   const texts = textColumns(headers, rows, mapping).filter((col) => col !== flag.col)
-  const nameCol = lacksName(mapping, fixed) ? namingColumn(rows, texts) : -1
+  const nameCol = !lacksName(mapping, fixed)
+    ? -1
+    : namingColumn(rows, texts.length > 0 ? texts : textColumns(headers, rows, mapping, true))
   if (nameCol >= 0) mapping.description = nameCol
 
   return {
@@ -77,46 +81,14 @@ export function analyseTable(
   }
 }
 
-/** The headers of an export that writes the month first wherever it is made. */
-const dateOrderExportHeaders = [
-  ...['#', 'account', 'date', 'value date', 'amount', 'currency', 'name', 'number', 'bank', 'reason'],
-  'posting text',
-]
-
-/** English words for a date. Under another language's the day comes first. */
-const dateHeaderWords = [
-  ...['date', 'dates', 'day', 'posted', 'posting', 'post', 'trans', 'transaction', 'time', 'timestamp'],
-  ...['when', 'value', 'booked', 'booking', 'settled', 'effective', 'completed', 'started'],
-]
-
-function dateOrder(
-  headers: readonly string[],
-  rows: readonly string[][],
-  col: number,
-  headerless: boolean,
-): ReturnType<typeof detectDateOrder> {
-  const found = detectDateOrder(rows.slice(1).map((row) => cellAt(row, col)))
-  if (found.order !== 'ambiguous') return found
-  const names = headers.map(foldText)
-  if (dateOrderExportHeaders.every((name) => names.includes(name))) return { ...found, dayFirst: false }
-  const name = names[col] ?? ''
-  const isEnglish = name.startsWith('dt') || dateHeaderWords.some((word) => holdsWord(name, word))
-  return headerless || isEnglish ? found : { ...found, dayFirst: true }
-}
-
-/** The decimal mark that the amounts prove, else the balances beside them; else that of the ledger's country. */
-function decimalMark(
+/** The currency that the columns of a table name, before its amounts can be read. */
+function statedCurrency(
   headers: readonly string[],
   rows: readonly string[][],
   mapping: ColumnMapping,
-): DecimalMark | null {
-  const dataRows = rows.slice(1)
-  const amounts = moneyColumns(mapping).flatMap((col) => dataRows.map((row) => cellAt(row, col)))
-  const balanceCol = olderReadingMode() ? -1 : balanceColumn(headers, mapping)
+): string | null {
   return (
-    detectDecimalMark(amounts) ??
-    (balanceCol < 0 ? null : detectDecimalMark(dataRows.map((row) => cellAt(row, balanceCol)))) ??
-    detectDecimalMark(amounts, moneyStyle())
+    bookedCurrency(headers, rows, mapping, null) ?? accountCurrencyFromHeaders(headers, rows, mapping, null)
   )
 }
 
@@ -128,14 +100,16 @@ function signFlag(
 ): SignFlag {
   const flag = flagColumn(headers, rows, mapping)
   if (flag.col < 0 || mapping.amount < 0) return { ...flag, overridesSign: false }
-  // A minus that stands before money in as well says nothing.
-  const negatives = rows
-    .slice(1)
-    .filter((row) => (parseAmount(cellAt(row, mapping.amount), decimal) ?? 0) < 0)
-  const said = negatives.map((row) => flagDirection(cellAt(row, flag.col)))
-  const ins = countWhere(said, (direction) => direction === 'in')
-  const outs = countWhere(said, (direction) => direction === 'out')
-  return { ...flag, overridesSign: ins > outs }
+  // A minus that stands before money in as well says nothing. A column that always says the same proves no such thing.
+  const counts = { in: 0, out: 0, negativeIn: 0, negativeOut: 0 }
+  for (const row of rows.slice(1)) {
+    const direction = flagDirection(cellAt(row, flag.col))
+    if (direction === null) continue
+    counts[direction]++
+    const isNegative = (parseAmount(cellAt(row, mapping.amount), decimal) ?? 0) < 0
+    if (isNegative) counts[direction === 'in' ? 'negativeIn' : 'negativeOut']++
+  }
+  return { ...flag, overridesSign: counts.in > 0 && counts.out > 0 && counts.negativeIn > counts.negativeOut }
 }
 
 /** Whether a table with a date and money has no column that names its transactions, and the person left that open. */

@@ -8,9 +8,10 @@ import {
   incomeWords,
   owedWords,
   paymentReceivedWords,
+  purchaseWords,
 } from './card-words.ts'
 import { parseAmount } from './cell-amounts.ts'
-import { cellAt, countWhere, filledCells, mostly, sampleRows } from './column-cells.ts'
+import { cellAt, filledCells, mostly, sampleRows } from './column-cells.ts'
 import { foldText, normalizeHeader } from './fold-text.ts'
 import { balanceColumn } from './spare-columns.ts'
 import type { ColumnMapping } from './table-records.ts'
@@ -21,8 +22,10 @@ export const cardCreditWords = wordPattern(cardCreditTexts)
 
 const cardWord = wordPattern(cardWords)
 const depositWord = wordPattern(depositWords)
-const incomeWord = wordPattern(incomeWords)
+/** Finds in a folded text what only comes into a bank account. */
+export const incomeWord = wordPattern(incomeWords)
 const owedWord = wordPattern(owedWords)
+const purchaseWord = wordPattern(purchaseWords)
 const paymentReceivedWord = wordPattern(paymentReceivedWords)
 
 /** Whether the name of a file or an account names a card. */
@@ -49,10 +52,14 @@ export function isCardSigned(
   if (headers.some((header) => cardHeaders.has(normalizeHeader(header)))) return true
   const { negatives, positives } = rowsBySign(rows, mapping.amount, decimal)
   if (positives.length === 0) return false
+  // What they are called shows in a part of them.
+  const spent = positives.slice(0, 1000)
   const ofCard =
     cardNamed || headers.some((header) => cardWord.test(foldText(header))) || holdsMaskedCard(heading)
   const textOf = textReader(mapping)
   const isIncome = (row: readonly string[]) => incomeWord.test(textOf(row))
+  const isPurchase = (row: readonly string[]) => purchaseWord.test(textOf(row))
+  if (!negatives.some(isPurchase) && mostly(spent, 0.5, isPurchase) && !spent.some(isIncome)) return true
 
   if (negatives.length === 0) {
     if (!ofCard && !sampleRows(rows).some(isCardSection)) return false
@@ -60,21 +67,26 @@ export function isCardSigned(
   }
 
   // An account that mostly takes money in and pays a card looks the same. Only such accounts come with their balance.
-  if (!ofCard && holdsOwnMoney(headers, mapping)) return false
-
-  const labelOf = (row: readonly string[]) =>
-    `${cellAt(row, mapping.category)} ${cellAt(row, mapping.categoryGroup)}`
-  // In the table of a bank account, the first purchase ends the look through the rows.
-  if (!negatives.every((row) => cardCreditWords.test(textOf(row)) || cardCreditWords.test(labelOf(row)))) {
-    return false
-  }
-  const incomeRows = countWhere(positives, isIncome)
-  if (incomeRows >= 0.2 * positives.length) return false
+  const ofAccount = holdsOwnMoney(headers, mapping)
+  if (!ofCard && ofAccount) return false
 
   const all = negatives.length + positives.length
-  if (ofCard && negatives.length <= all / 2) return true
-  if (all >= 5) return negatives.length <= all / 4
-  return incomeRows === 0 && negatives.some((row) => paymentReceivedWord.test(textOf(row)))
+  const isFew = all >= 5 && negatives.length <= all / (cardNamed ? 3 : 4)
+  // The table of a bank account has more purchases than that.
+  if (!isFew && negatives.length > all / 2) return false
+  if (mostly(spent, 0.2, isIncome)) return false
+
+  const thanks = negatives.some((row) => paymentReceivedWord.test(textOf(row)))
+  const labelOf = (row: readonly string[]) =>
+    foldText(`${cellAt(row, mapping.category)} ${cellAt(row, mapping.categoryGroup)}`)
+  const areCredits = () =>
+    negatives.every((row) => cardCreditWords.test(textOf(row)) || cardCreditWords.test(labelOf(row)))
+  if (isFew) {
+    // What was bought and given back often stands there under the name of its shop alone.
+    const isSpending = () => !mostly(spent, 0.2, (row) => depositWord.test(textOf(row)))
+    return thanks || areCredits() || ((cardNamed || (ofCard && !ofAccount)) && isSpending())
+  }
+  return (ofCard || (all < 5 && thanks)) && (thanks || areCredits())
 }
 
 function holdsOwnMoney(headers: readonly string[], mapping: ColumnMapping): boolean {
@@ -98,10 +110,12 @@ function rowsBySign(rows: readonly string[][], amountCol: number, decimal: Decim
 function textReader({ amount, date, account, category, categoryGroup }: ColumnMapping) {
   const wordless = new Set([amount, date, account, category, categoryGroup])
   return (row: readonly string[]) =>
-    row
-      .filter((_, col) => !wordless.has(col))
-      .join(' ')
-      .slice(0, longestText)
+    foldText(
+      row
+        .filter((_, col) => !wordless.has(col))
+        .join(' ')
+        .slice(0, longestText),
+    )
 }
 
 // A statement line is far shorter; a hostile one costs no more than this.

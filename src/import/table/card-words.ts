@@ -4,47 +4,104 @@ export const cardStatementHeaders = [
   ...['カード会員様名', 'カード会員名'],
 ]
 
-/** Words that name a card. */
+/** Words that name a card. All of these lists are folded, as the texts are that they are sought in. */
 export const cardWords = [
   ...['card', 'credit card', 'mastercard', 'visa', 'amex', 'kreditkarte', 'kreditkaart', 'carte', 'tarjeta'],
-  ...['cartao', 'カード', '利用店名', '利用金額'],
+  ...['cartao', 'carta di credito', 'kreditkort', 'kredittkort', 'luottokortti', 'karta kredytowa'],
+  ...['kreditni karta', 'kredi karti', 'hitelkartya', 'kartu kredit', 'kad kredit', 'πιστωτικη καρτα'],
+  ...['カード', '利用店名', '利用金額', '신용카드', '카드이용내역', '이용카드', '信用卡', 'כרטיס אשראי'],
 ]
 
 /** What names a card inside a longer word too. */
-export const cardNameParts = ['credit card', 'creditcard', 'kreditkarte', 'barclaycard', 'mastercard']
+export const cardNameParts = [
+  'credit card',
+  'creditcard',
+  'kreditkarte',
+  'barclaycard',
+  'mastercard',
+  'kreditkort',
+  'kredittkort',
+  'kortkop',
+  'luottokortti',
+]
+
+const wages = [
+  ...['payroll', 'salary', 'wage', 'wages', 'gehalt', 'lohn', 'salaire', 'stipendio', 'nomina', 'salario'],
+  ...[
+    'ordenado',
+    'salaris',
+    'wynagrodzenie',
+    'mzda',
+    'placa',
+    'munkaber',
+    'salariu',
+    'maas',
+    'palkka',
+    'lon',
+  ],
+  ...['lonn', 'gaji', 'зарплата', 'заплата', '給与', '工资', '薪資', '급여'],
+]
 
 /** Money that comes into a bank account, not onto a card. */
 export const depositWords = [
-  ...['deposit', 'salary', 'payroll', 'wage', 'wages', 'transfer', 'interest', 'dividend', 'refund'],
-  ...['reimbursement', 'payout', 'invoice'],
+  ...[
+    'deposit',
+    'transfer',
+    'interest',
+    'dividend',
+    'refund',
+    'reimbursement',
+    'payout',
+    'invoice',
+    ...wages,
+  ],
+  ...[
+    'uberweisung',
+    'virement',
+    'transferencia',
+    'bonifico',
+    'overboeking',
+    'przelew',
+    'overforing',
+    'havale',
+  ],
 ]
 
 /** Income, and the companies that pay it out. */
 export const incomeWords = [
-  ...[
-    'payroll',
-    'salary',
-    'wage',
-    'wages',
-    'direct dep',
-    'direct deposit',
-    'deposit',
-    'interest',
-    'dividend',
-  ],
-  ...['payout', 'transfer from', 'refund from irs', 'gusto', 'adp'],
+  ...['direct dep', 'direct deposit', 'deposit', 'interest', 'dividend', 'payout', 'transfer from'],
+  ...['refund from irs', 'gusto', 'adp', ...wages],
 ]
 
 /** What a balance is called that the person owes. */
 export const owedWords = ['owed', 'owing', 'due', 'outstanding']
 
 /** How a card statement thanks for a payment. */
-export const paymentReceivedWords = ['payment received', 'payment - thank', 'thank you', '还款']
+export const paymentReceivedWords = [
+  ...[
+    'payment received',
+    'payment - thank',
+    'thank you',
+    'zahlung erhalten',
+    'ihre zahlung',
+    'paiement recu',
+  ],
+  ...['votre paiement', 'pago recibido', 'su pago', 'pagamento recebido', 'pagamento ricevuto'],
+  ...['betaling ontvangen', 'splata karty', '还款', '繳款', 'お支払い', '入金'],
+]
+
+/** How a purchase is called. In a bank account it is money out, and so negative. */
+export const purchaseWords = [
+  ...['purchase', 'purchases', 'einkauf', 'kartenzahlung', 'achat', 'compra', 'acquisto', 'aankoop', 'zakup'],
+  ...['nakup', 'kortkop', 'varekjop', 'ostos', 'alisveris', 'покупка', '消费', '消費'],
+]
 
 /** What brings down the debt on a card: payments, refunds and rewards. */
 export const cardCreditTexts = [
   ...['payment', 'payments', 'thank you', 'autopay', 'auto pay', 'credit', 'credits', 'refund', 'refunds'],
   ...['return', 'returns', 'reversal', 'reversals', 'adjustment', 'adjustments', 'cashback', 'cash back'],
+  ...['gutschrift', 'gutschriften', 'erstattung', 'remboursement', 'reembolso', 'devolucion', 'rimborso'],
+  ...['terugbetaling', 'aterbetalning', 'refusjon', 'zwrot', 'iade'],
   ...['返品', '返金', '取消', '振替', '入金', '値引', '割引'],
   ...['还款', '退款', '退货', '返现', '现金奖励', '冲正', '撤销'],
 ]

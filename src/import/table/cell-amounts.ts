@@ -5,6 +5,7 @@ import { isAccountNumber } from '../../budget/names/account-numbers.ts'
 import { isDateLike } from './cell-dates.ts'
 import { narrowText } from './fold-text.ts'
 import { olderReadingMode } from './older-reading.ts'
+import type { Direction } from './table-records.ts'
 
 // No amount is longer, and what is longer need not be tried.
 const longestAmount = 80
@@ -12,11 +13,8 @@ const longestAmount = 80
 /** The signed number of an amount cell as the file writes it; null for any other text. */
 export function parseAmount(cell: string, mark: DecimalMark | null = null): number | null {
   const bare = cell.replace(/[$£€¥\s'’]+/g, '')
-  const plain = plainAmount.exec(bare)
-  if (plain && (plain[1] === undefined || mark === null || plain[1] === mark)) {
-    // Adding 0 takes the sign from "-0.00".
-    return Number(plain[1] === ',' ? bare.replace(',', '.') : bare) + 0
-  }
+  // Adding 0 takes the sign from "-0.00".
+  if (plainAmount.test(bare)) return Number(bare.replace(',', '.')) + 0
   const { digits, negative } = signAndDigits(cell)
   if (!/^[\d.,]+$/.test(digits)) return null
   const number = withDecimalPoint(digits, mark)
@@ -25,8 +23,8 @@ export function parseAmount(cell: string, mark: DecimalMark | null = null): numb
   return negative && value !== 0 ? -value : value
 }
 
-/** What most cells hold. */
-const plainAmount = /^-?\d{1,15}(?:([.,])\d{1,2})?$/
+/** What most cells hold. With one or two digits behind it, a mark is the decimal one whatever the file proves. */
+const plainAmount = /^-?(?:\d{1,15}(?:[.,]\d{1,2})?|[.,]\d{1,2})$/
 
 /** An amount in steps: each takes from the text what it understands of its sign. */
 function signAndDigits(cell: string): { digits: string; negative: boolean } {
@@ -49,8 +47,8 @@ function signAndDigits(cell: string): { digits: string; negative: boolean } {
   turnAt(/^[-−]/)
   text = text.replace(/^\+/, '')
   if (hasLetters.test(text)) {
-    if (/\bDR$/i.test(text)) negative = true
-    text = withoutUnits(text.replace(/\b[DC]R$/i, '').replace(currencyCodes, ''))
+    if (writtenSide(text) === 'out') negative = true
+    text = withoutUnits(text.replace(sideAtEnd, '').replace(currencyCodes, ''))
   } else if (unitSigns.test(text)) text = withoutUnits(text)
   text = text.replace(/[$£€¥\s'’]+/g, '')
   // A sign between the currency and the number shows only now.
@@ -59,8 +57,19 @@ function signAndDigits(cell: string): { digits: string; negative: boolean } {
   return { digits: text.replace(/^\+/, ''), negative }
 }
 
+/** What the letters at the end of an amount say, as in "45.00 DR" and "45,00H": money out, money in, or nothing. */
+export function writtenSide(cell: string): Direction | null {
+  const side = sideAtEnd.exec(cell.trim())?.[1]
+  if (side === undefined) return null
+  return /^[ds]/i.test(side) ? 'out' : 'in'
+}
+
+// Of one letter only behind decimals: "12 C" is a place.
+const sideAtEnd = /(?<=\d[)]?)\s?\(?([DC]R|DB|(?<=[.,]\d\d\s?)[DCSH])\)?\.?$/i
+
 function withDecimalPoint(digits: string, mark: DecimalMark | null): string {
-  const decimal = mark ?? decimalMarkOf(digits)
+  const proved = mark === null || digits.includes(mark) ? null : provedMark(digits)
+  const decimal = proved ?? mark ?? decimalMarkOf(digits)
   if (decimal === ',') return digits.replaceAll('.', '').replaceAll(',', '.')
   return digits.replaceAll(',', '')
 }
@@ -69,10 +78,16 @@ function withDecimalPoint(digits: string, mark: DecimalMark | null): string {
 function decimalMarkOf(digits: string): DecimalMark {
   const comma = digits.lastIndexOf(',')
   const point = digits.lastIndexOf('.')
-  if (comma < 0) return '.'
-  if (point >= 0) return comma > point ? ',' : '.'
+  if (comma >= 0 && point >= 0) return comma > point ? ',' : '.'
   // A comma alone groups thousands, unless the digits around it cannot be such groups.
-  return /^\d*,\d{1,2}$/.test(digits) || decimalSeparatorOf(digits) === ',' ? ',' : '.'
+  return provedMark(digits) ?? '.'
+}
+
+/** The decimal mark that the groups of a number prove. */
+function provedMark(digits: string): DecimalMark | null {
+  // No mark groups the thousands of "1234,567".
+  const ungrouped = /^\d{4,}([.,])\d{3}$/.exec(digits)
+  return decimalSeparatorOf(digits) ?? (ungrouped?.[1] as DecimalMark | undefined) ?? null
 }
 
 /** The currencies whose codes stand in amounts most often. */
@@ -104,35 +119,49 @@ export const dollarPrefixes: readonly (readonly [prefix: string, currency: strin
 
 const hasLetters = /\p{L}/u
 // No currency and no unit has as many letters.
-const holdsLongWord = /\p{L}{4}/u
+const holdsLongWord = /\p{L}{5}/u
 const currencyCodes = new RegExp(`(?<!\\p{L})(?:${[...knownCurrencyCodes].join('|')})(?!\\p{L})`, 'giu')
 const dollarPrefix = /(?<![a-z])(?:R|AU?|CA|NZ|US|S|HK|MX|NT)(?=\$)/gi
-const unitSigns = /[₩₪₸₴₹₦₱฿₫₺₽]/
-const unitAtEnd = /(?<=\d)\s*(?:(?:원|円|元|zł|kč|ft|kr|лв|грн|руб)\.?|[₩₪₸₴₹₦₱฿₫₺₽])$/iu
-const signAtStart = /^[₩₪₸₴₹₦₱฿₫₺₽]\s*(?=[\d−-])/
+const unitSigns = /[₩₪₸₴₹₦₱฿₫₺₽৳₡₵]/
+const unitAtEnd = new RegExp(
+  [
+    '(?<=\\d)\\s*(?:(?:원|円|元|zł|kč|ft|kr|lei|tl|euro|din|дин|лв|грн|руб|р|тг|dhs?|d[at])\\.?',
+    `|${unitSigns.source})$`,
+  ].join(''),
+  'iu',
+)
+// A reference can begin with the same letters, but has neither a blank nor decimals.
+const unitAtStart = new RegExp(
+  [
+    `^(?:${unitSigns.source}\\s*(?=[\\d−-])`,
+    '|(?:Rs|Rp|RM|S/|Kshs?|GH₵|E£|Tk|Br|kr|S?Fr|Dhs?|[RP])\\.?',
+    '(?:\\s+(?=[−-]?\\d)|(?=[−-]?\\d[\\d.,\\s]*[.,]\\d\\d$)))',
+  ].join(''),
+  'i',
+)
 
 function withoutUnits(text: string): string {
   const bare = text.replace(dollarPrefix, '').trim()
-  return olderReadingMode() ? bare : bare.replace(unitAtEnd, '').replace(signAtStart, '')
+  return olderReadingMode() ? bare : bare.replace(unitAtEnd, '').replace(unitAtStart, '')
 }
 
 /** The digits and marks of an amount cell, without signs, currencies and blanks. */
 export function amountDigits(cell: string): string {
   if (/^[\d.,]*$/.test(cell)) return cell
   if (cell.length > longestAmount) return ''
-  const text = narrowText(cell)
-  const bare = hasLetters.test(text) ? text.replace(/\b[DC]R\b/gi, '').replace(currencyCodes, '') : text
+  const text = narrowText(cell).trim()
+  const bare = hasLetters.test(text) ? text.replace(sideAtEnd, '').replace(currencyCodes, '') : text
   return bare
     .replace(dollarPrefix, '')
-    .trim()
+    .replace(/^[\s(+−-]+|[\s)+−-]+$/g, '')
     .replace(unitAtEnd, '')
-    .replace(/[₩₪₸₴₹₦₱฿₫₺₽]\s*(?=[\d−-])/, '')
+    .replace(unitAtStart, '')
     .replace(/[()+\-−$£€¥\s'’]+/g, '')
 }
 
 /**
- * The decimal mark that the amounts of a file prove, or, where none proves one, that of `style`. Null when they prove
- * both, and for a currency in thousandths, where 1.234 can be either.
+ * The decimal mark that the amounts of a file prove, or, where none proves one, that of `style`, which has the decimals
+ * of the file's currency. Null when they prove both, and for thousandths, where 1.234 can be either.
  */
 export function detectDecimalMark(
   cells: readonly string[],
@@ -140,13 +169,40 @@ export function detectDecimalMark(
 ): DecimalMark | null {
   let proved: DecimalMark | null = null
   for (const cell of cells) {
-    const mark = decimalSeparatorOf(amountDigits(cell))
+    const mark = provedMark(amountDigits(cell))
     if (mark === null) continue
     if (proved !== null && proved !== mark) return null
     proved = mark
   }
+  proved ??= threeDigitMark(cells, style?.decimals ?? null)
   if (proved !== null || style === null || style.decimals === 3) return proved
   return style.decimal === ',' || style.decimal === '.' ? style.decimal : null
+}
+
+// So many amounts with three digits behind their mark are no accident.
+const manyAmounts = 4
+
+/**
+ * The decimal mark of amounts that all have three digits behind theirs, such as 4,200. It groups thousands where smaller
+ * amounts lack it, such as 420; else the decimals of the currency tell, where they are known.
+ */
+function threeDigitMark(cells: readonly string[], decimals: number | null): DecimalMark | null {
+  const marks = new Set<string>()
+  let [small, marked] = [0, 0]
+  for (const cell of cells) {
+    const digits = amountDigits(cell)
+    const mark = /^\d{1,3}([.,])\d{3}$/.exec(digits)?.[1]
+    if (mark !== undefined) {
+      marks.add(mark)
+      marked++
+    } else if (/^[1-9]\d{0,2}$/.test(digits)) small++
+    else if (/[1-9]/.test(digits)) return null
+  }
+  if (marks.size !== 1) return null
+  const [mark, other]: DecimalMark[] = marks.has(',') ? [',', '.'] : ['.', ',']
+  if (small > 0) return other
+  if (decimals === 3) return mark
+  return decimals === 0 || (decimals !== null && marked >= manyAmounts) ? other : null
 }
 
 /** Whether a cell names nothing: it is blank, a date, an amount, an account number or a code of three capitals. */
@@ -159,5 +215,7 @@ export function isNotText(cell: string): boolean {
 /** Whether an amount is written with a sign that makes it negative, or with the word DR. */
 export function isWrittenSigned(cell: string): boolean {
   const text = cell.trim()
-  return /^[-−(]|[-−)]$|\bDR\b/i.test(text) || /^[^\d+−-]*[−-]\D*\d/.test(text)
+  const side = writtenSide(text)
+  if (side !== null) return side === 'out'
+  return /^[-−(]|[-−)]$/.test(text) || /^[^\d+−-]*[−-]\D*\d/.test(text)
 }

@@ -1,6 +1,8 @@
-import { isUsRegion } from '../../budget/money/regions.ts'
+import { currentRegion } from '../../budget/money/regions.ts'
 import { calendarDate } from '../readers/statement-csv.ts'
+import { dollarDateRegions } from './currency-words.ts'
 import { foldText, narrowText } from './fold-text.ts'
+import { croatianMonths, monthNames } from './month-names.ts'
 import { answersByReading, olderReadingMode } from './older-reading.ts'
 import type { DateOrder } from './table-records.ts'
 
@@ -55,6 +57,8 @@ const numericDates: [shape: RegExp, read: (parts: string[], dayFirst: boolean) =
   [/^(\d{4})([./])(\d{1,2})\2(\d{1,2})$/, ([year, , month, day]) => dateOf(year, month, day)],
   [/^((?:19|20)\d\d)(\d\d)(\d\d)$/, ([year, month, day]) => dateOf(year, month, day)],
   [/^(\d{4}) (\d{1,2}) (\d{1,2})$/, ([year, month, day]) => dateOf(year, month, day)],
+  // Taiwan counts its years from 1912
+  [/^(1\d\d)([./-])(\d{1,2})\2(\d{1,2})$/, ([year, , month, day]) => dateOf(year, month, day)],
   [
     /^([RHS]) ?(\d{1,2})[./](\d{1,2})[./](\d{1,2})$/i,
     ([era, year, month, day]) =>
@@ -76,7 +80,10 @@ function dateOf(year: string, month: string, day: string): string | null {
 }
 
 function fullYear(year: string): number {
-  return Number(year) + (year.length === 2 ? 2000 : 0)
+  const number = Number(year)
+  if (year.length < 4) return number + (year.length === 2 ? 2000 : 1911)
+  // Thailand is 543 years ahead.
+  return isUsualYear(number - 543) ? number - 543 : number
 }
 
 /** The day as YYYY-MM-DD; null when there is no such day, or when it lies far from any bank file. */
@@ -92,13 +99,15 @@ function isUsualYear(year: number): boolean {
 function withoutTail(text: string): string {
   return withoutTime(narrowText(text))
     .replace(/(?<=\d) as of \S+$/i, '')
-    .replace(/(?<=\d)\.$/, '')
+    .replace(/(?<=\d)(?: ?[гр])?\.$|(?<=\d) ?[(（]\p{L}{1,3}[)）]$/u, '')
     .replace(/(?<=\d)\.\s{1,2}(?=\d)/g, '.')
 }
 
 const timeOfDay = new RegExp(
   [
-    '(?<=[\\d日일]\\.?)(?:\\s{1,3}|T|, )\\d{1,2}:\\d\\d(?::\\d\\d(?:[.,]\\d{1,9})?)?',
+    '(?<=[\\d日일]\\.?)(?:(?:\\s{1,3}|T|, |-)\\d{1,2}:\\d\\d(?::\\d\\d(?:[.,]\\d{1,9})?)?',
+    // Finland, Denmark and Indonesia write points
+    '|(?:, |\\s)\\d{1,2}[.h]\\d\\d(?:\\.\\d\\d)?)',
     '(?: ?[ap]\\.?m\\.?)?',
     '(?: ?(?:Z|UTC|GMT|[+-]\\d\\d:?\\d\\d))?$',
   ].join(''),
@@ -106,7 +115,7 @@ const timeOfDay = new RegExp(
 )
 
 function withoutTime(text: string): string {
-  return text.includes(':') ? text.replace(timeOfDay, '') : text
+  return text.length > 10 ? text.replace(timeOfDay, '') : text
 }
 
 /** A date with its units or with the name of its month, in the languages that banks write it in. */
@@ -114,8 +123,8 @@ function writtenDate(text: string): string | null {
   const units = olderReadingMode() ? null : unitsDate.exec(text)
   if (units) return dateOf(units[1], units[2], units[3])
   for (const shape of namedDates) {
-    const { day, month, year } = shape.exec(text)?.groups ?? {}
-    const number = month === undefined ? null : readableMonth(month)
+    const { day, point, month, year } = shape.exec(text)?.groups ?? {}
+    const number = month === undefined ? null : readableMonth(month, point === '.')
     if (number !== null) return calendarDate(fullYear(year), number, Number(day))
   }
   return null
@@ -125,45 +134,41 @@ const unitsDate = /^(\d{4})\s?[年년]\s?(\d{1,2})\s?[月월]\s?(\d{1,2})\s?[日
 
 const weekday = '(?:(?:mon|tue|wed|thu|fri|sat|sun)[a-z]{0,6}\\.?,? )?'
 const dayOfMonth = '(?<day>\\d{1,2})(?:st|nd|rd|th)?'
-const nameOfMonth = '(?<month>\\p{L}{3,12})'
+// Thai months have points and marks inside.
+const nameOfMonth = '(?<month>\\p{L}[\\p{L}\\p{M}.׳]{1,14})'
 
 const namedDates = [
-  // 5 March 2024, 05-Mar-24, 05MAR2024, 5 de marzo de 2024
-  `${weekday}${dayOfMonth}\\.?[\\s/-]{0,3}(?:de )?${nameOfMonth}\\.?,?[\\s/-]{0,3}(?:de )?(?<year>\\d{4}|\\d\\d)`,
+  // 5 March 2024, 05-Mar-24, 05MAR2024, 5 de marzo de 2024, 5. ožujka 2024
+  `${weekday}${dayOfMonth}(?<point>\\.?)[\\s/-]{0,3}(?:de |ב)?${nameOfMonth},?[\\s/-]{0,3}(?:de )?(?<year>\\d{4}|\\d\\d)`,
   // March 5, 2024
-  `${weekday}${nameOfMonth}\\.?[\\s/-]{1,3}${dayOfMonth}(?:,|[\\s/-]){1,3}(?<year>\\d{4})`,
-  // 2024-Mar-05
-  `(?<year>\\d{4})[\\s/-]${nameOfMonth}[\\s/-]${dayOfMonth}`,
+  `${weekday}${nameOfMonth}[\\s/-]{1,3}${dayOfMonth}(?:,|[\\s/-]){1,3}(?<year>\\d{4})`,
+  // 2024-Mar-05, 2024. március 5, 2024 m. kovo 5 d
+  `(?<year>\\d{4})(?:\\.| m\\.)?[\\s/-]${nameOfMonth}[\\s/-]${dayOfMonth}(?: d\\.?)?`,
+  // 2024. gada 5. marts
+  `(?<year>\\d{4})\\. gada ${dayOfMonth}\\. ${nameOfMonth}`,
+  // 05 thg 3, 2024
+  `${dayOfMonth} (?:thg|tháng) (?<month>\\d{1,2}),? (?<year>\\d{4})`,
 ].map((shape) => new RegExp(`^${shape}$`, 'iu'))
 
 const englishMonth = /^(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)/
 
-function readableMonth(word: string): number | null {
-  return olderReadingMode() && !englishMonth.test(foldText(word)) ? null : monthNumber(word)
+function readableMonth(word: string, dayHasPoint: boolean): number | null {
+  if (olderReadingMode() && !englishMonth.test(foldText(word))) return null
+  if (/^\d/.test(word)) return Number(word)
+  return (dayHasPoint ? croatianMonths.get(plainMonth(word)) : null) ?? monthNumber(word)
 }
 
 /** The number of a month, given by a name that bank files use for it. */
 export function monthNumber(word: string): number | null {
-  return monthsByName.get(foldText(word)) ?? null
+  return monthsByName.get(plainMonth(word)) ?? null
 }
 
-const cellMonthNames = [
-  'jan january januar januari janvier janv enero ene gennaio gen janeiro tammikuu stycznia styczen sty',
-  'feb february februar februari fevrier fevr febrero febbraio fevereiro fev lutego luty lut',
-  'mar march marz maerz maart mars marzo marco marca marzec mrt',
-  'apr april avril avr abril abr aprile kwietnia kwiecien kwi',
-  'may mai maj mei mayo maggio mag maio maja',
-  'jun june juni juin junio giugno giu junho czerwca czerwiec cze',
-  'jul july juli juillet juil julio luglio lug julho lipca lipiec lip',
-  'aug august augusti aout agosto ago augustus sierpnia sierpien sie',
-  'sep sept september septembre septiembre settembre set setembro wrzesnia wrzesien wrz',
-  'oct october oktober okt octobre octubre ottobre ott outubro out pazdziernika pazdziernik paz',
-  'nov november novembre noviembre novembro listopada listopad lis',
-  'dec december dezember dez decembre diciembre dic dicembre dezembro des desember grudnia grudzien gru',
-]
+function plainMonth(word: string): string {
+  return foldText(word).replace(/[.׳]/g, '')
+}
 
 const monthsByName = new Map(
-  cellMonthNames.flatMap((names, index) => names.split(' ').map((name) => [name, index + 1] as const)),
+  monthNames.flatMap((names, index) => names.split(/\s+/).map((name) => [name, index + 1] as const)),
 )
 
 /** The order of day and month in a date column, as far as its cells prove it; else the one of the ledger's country. */
@@ -185,6 +190,6 @@ export function detectDateOrder(cells: readonly string[]): { order: DateOrder; d
     if (Number(parts[3]) > 12) monthFirst = true
   }
   if (dayFirst !== monthFirst) return { order: dayFirst ? 'dmy' : 'mdy', dayFirst }
-  if (slashed) return { order: 'ambiguous', dayFirst: !isUsRegion() }
+  if (slashed) return { order: 'ambiguous', dayFirst: !dollarDateRegions.includes(currentRegion().code) }
   return { order: iso ? 'iso' : 'none', dayFirst: false }
 }

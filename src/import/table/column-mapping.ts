@@ -1,13 +1,15 @@
-import { cellAt, sampleRows } from './column-cells.ts'
+import { cellAt, mostly, sampleRows } from './column-cells.ts'
 import { foldText } from './fold-text.ts'
 import { exportFormat, scoreHeader } from './header-scores.ts'
 import { headerWordGroups } from './header-words.ts'
+import { textColumns } from './spare-columns.ts'
 import type { ColumnMapping, ExportFormat, ImportField } from './table-records.ts'
 import {
   accountNumberColumns,
   type ColumnExclusions,
-  constantColumns,
+  directionColumns,
   locationColumns,
+  tellingNothing,
   valueExclusions,
 } from './value-exclusions.ts'
 
@@ -21,27 +23,36 @@ export function mapColumns(
   rows: readonly string[][],
 ): { mapping: ColumnMapping; format: ExportFormat } {
   const byValue = valueExclusions(headers, rows)
-  const numbers = accountNumberColumns(headers, rows)
-  const constant = constantColumns(headers, rows)
+  const directions = directionColumns(headers, rows)
+  const nameless = tellingNothing(headers, rows).union(accountNumberColumns(headers, rows)).union(directions)
   const excluded: ColumnExclusions = {
     ...byValue,
-    description: byValue.description.union(numbers),
-    merchant: byValue.merchant.union(numbers).union(locationColumns(headers, rows)),
+    category: directions,
+    merchant: byValue.merchant.union(locationColumns(headers, rows)),
   }
-  const withoutConstant = excludeMore(excluded, { description: constant, merchant: constant })
-
-  let current = withoutConstant
+  let current = excludeMore(excluded, { description: nameless, merchant: nameless })
   let mapping = assignColumns(headers, fixed, current)
-  if (constant.size > 0 && mapping.description < 0 && mapping.merchant < 0) {
-    // One text throughout is still better than none.
+  const names = () => [mapping.description, mapping.merchant, ...textColumns(headers, rows, mapping)]
+  if (nameless.size > 0 && !isNamed(rows, names())) {
+    // One text throughout is still better than none: an account can hold nothing but interest.
     current = excluded
     mapping = assignColumns(headers, fixed, current)
   }
   if (fixed.description === undefined) mapping = fullerDescription(headers, fixed, rows, current, mapping)
   if (fixed.merchant === undefined && mapping.merchant < 0) {
-    mapping.merchant = secondDescription(headers, rows, mapping, numbers.union(constant))
+    mapping.merchant = secondDescription(headers, rows, mapping, nameless)
   }
   return { mapping, format: exportFormat(headers) }
+}
+
+/** Whether one of these columns names most rows. */
+function isNamed(rows: readonly string[][], columns: readonly number[]): boolean {
+  return mostly(sampleRows(rows), 0.5, (row) => columns.some((col) => nameIn(cellAt(row, col)) !== ''))
+}
+
+/** A text without its numbers and references, which differ from row to row but name nothing. */
+function nameIn(cell: string): string {
+  return cell.replace(/\S*\d\S*/g, '').trim()
 }
 
 function excludeMore(exclusions: ColumnExclusions, more: ColumnExclusions): ColumnExclusions {
@@ -52,7 +63,7 @@ function excludeMore(exclusions: ColumnExclusions, more: ColumnExclusions): Colu
   return all
 }
 
-/** A description that most rows leave blank gives way to one that most rows fill. */
+/** A description that most rows leave blank, or that only says how they were paid, gives way to one that tells more. */
 function fullerDescription(
   headers: readonly string[],
   fixed: Partial<ColumnMapping>,
@@ -62,11 +73,34 @@ function fullerDescription(
 ): ColumnMapping {
   const sample = sampleRows(rows)
   const filledShare = (col: number) => sample.filter((row) => cellAt(row, col) !== '').length / sample.length
-  if (mapping.description < 0 || sample.length === 0 || filledShare(mapping.description) >= 0.5)
-    return mapping
-  const sparse = new Set([mapping.description])
-  const other = assignColumns(headers, fixed, excludeMore(excluded, { description: sparse }))
-  return other.description >= 0 && filledShare(other.description) >= 0.8 ? other : mapping
+  const first = mapping.description
+  if (first < 0 || sample.length === 0) return mapping
+  const isSparse = filledShare(first) < 0.5
+  if (!isSparse && mapping.merchant >= 0) return mapping
+  const passedOver = new Set([first])
+  while (passedOver.size <= mostDescriptions) {
+    const other = assignColumns(headers, fixed, excludeMore(excluded, { description: passedOver }))
+    const col = other.description
+    if (col < 0) break
+    if (filledShare(col) >= 0.8 && (isSparse || tellsApart(sample, col, first))) return other
+    passedOver.add(col)
+  }
+  return mapping
+}
+
+const mostDescriptions = 8
+
+/** Whether one column names the rows in which another one says the same again and again, such as "Card purchase". */
+function tellsApart(rows: readonly string[][], col: number, repeating: number): boolean {
+  const groups = Map.groupBy(rows, (row) => cellAt(row, repeating))
+  const largest = [...groups.values()].reduce(
+    (most, group) => (group.length > most.length ? group : most),
+    [],
+  )
+  if (largest.length < Math.max(3, rows.length / 4)) return false
+  const names = new Set(largest.map((row) => nameIn(cellAt(row, col))))
+  names.delete('')
+  return names.size >= 3
 }
 
 /** Of "Description 1" and "Description 2", the second names the merchant; -1 when there is no such column. */
@@ -87,6 +121,7 @@ function secondDescription(
       headerStem(header) === stem &&
       !nameless.has(col) &&
       !used.has(col) &&
+      !tellsApart(sampleRows(rows), mapping.description, col) &&
       rows.some((row, index) => index > 0 && cellAt(row, col) !== ''),
   )
 }

@@ -9,8 +9,9 @@ export function guessDelimiter(text: string): Delimiter {
   const first = firstLineDelimiter(sample)
   let best = { delimiter: first, score: 0 }
   for (const delimiter of delimiterCandidates) {
-    const { width, rows } = modalRowWidth(splitForeignCsv(sample, delimiter))
-    const score = width * rows
+    // Not the commonest width: a small table can have more lines above it than rows.
+    const widths = countWidths(splitForeignCsv(sample, delimiter))
+    const score = Math.max(0, ...[...widths].map(([width, rows]) => (width < 2 ? 0 : width * rows)))
     if (score > best.score || (score === best.score && score > 0 && delimiter === first)) {
       best = { delimiter, score }
     }

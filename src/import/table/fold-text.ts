@@ -45,7 +45,12 @@ export const wordRun = answersByText((text) => {
   return words === '' ? '' : ` ${words} `
 })
 
-/** A text with wide digits, letters and signs, as Japanese files write them, in their ordinary form. */
+/** A text with wide digits, letters and signs, as Japanese files write them, and Arabic digits in their ordinary form. */
 export function narrowText(text: string): string {
-  return /[\uff01-\uffe6]/.test(text) ? text.normalize('NFKC') : text
+  if (!/[\uff01-\uffe6\u0660-\u066c\u06f0-\u06f9]/.test(text)) return text
+  return text
+    .normalize('NFKC')
+    .replace(/[\u0660-\u0669\u06f0-\u06f9]/g, (digit) => String(digit.charCodeAt(0) & 15))
+    .replaceAll('٫', '.')
+    .replaceAll('٬', ',')
 }

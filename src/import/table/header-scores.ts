@@ -1,5 +1,11 @@
 import { holdsWord, normalizeHeader, wordRun } from './fold-text.ts'
-import { counterpartyWords, headerWordGroups, inflowWords, outflowWords } from './header-words.ts'
+import {
+  counterpartyWords,
+  headerWordGroups,
+  inflowWords,
+  outflowWords,
+  valueDateWords,
+} from './header-words.ts'
 import {
   answersByReading,
   newerDateAmountWords,
@@ -29,21 +35,40 @@ const fieldScores = new Map(
 
 function headerScore(header: string, field: ImportField, words: readonly string[]): number {
   const name = normalizeHeader(header)
-  const score = wordScore(name, field, words)
+  const wordsScore = wordScore(name, field, words)
+  const score = field === 'date' && isValueDate(name) ? Math.min(wordsScore, valueDateScore) : wordsScore
   if (olderReadingMode()) return score || spelledOutScore(name, field, words)
   return (
     bracketScore(header, name, field) ??
+    bothSidesScore(name, field) ??
     (sideScore(name, field, score) || damagedScore(name, words) || spelledOutScore(name, field, words))
   )
 }
 
-/** Of "Amount (in)", a column of money in whatever the name before the bracket says. */
+/** Below every other header that holds a word for a date, above those that only look like one. */
+const valueDateScore = 1500
+
+function isValueDate(name: string): boolean {
+  return valueDateWords.some((word) => holdsWord(name, word))
+}
+
+const moneyFields: readonly ImportField[] = ['amount', 'debit', 'credit']
+
+/** Of "In" and "Amount (in)", a column of money in whatever the name before the bracket says. */
 function bracketScore(header: string, name: string, field: ImportField): number | null {
-  if (field !== 'amount' && field !== 'debit' && field !== 'credit') return null
-  const direction = directionSuffix(header)
+  if (!moneyFields.includes(field)) return null
+  const suffix = directionSuffix(header)
+  const direction = suffix ?? directionOf(header)
   if (direction === null) return null
-  if (!(['amount', 'debit', 'credit'] as const).some((money) => wordScore(name, money) > 0)) return null
+  if (suffix !== null && !moneyFields.some((money) => wordScore(name, money) > 0)) return null
   return field === (direction === 'in' ? 'credit' : 'debit') ? 2900 : 0
+}
+
+/** "Debit/Credit" and "Soll/Haben" stand over one column with both, and so with signs. */
+function bothSidesScore(name: string, field: ImportField): number | null {
+  if (!moneyFields.includes(field)) return null
+  if (wordScore(name, 'debit') <= 1500 || wordScore(name, 'credit') <= 1500) return null
+  return field === 'amount' ? 2500 : 0
 }
 
 /** A "Debit amount" is rather the debit column than the amount, and so is a "Sollbetrag". */
@@ -85,7 +110,7 @@ export function wordScore(
   words: readonly string[] = wordsOfField.get(field)!,
 ): number {
   if (name === '') return 0
-  if (field === 'account' && counterpartyWords.some((word) => holdsWord(name, word))) return 0
+  if (field === 'account' && namesOtherSide(name)) return 0
   const older = olderReadingMode()
   const run = wordRun(name)
   const namesOther = headerFieldIndex.get(name)?.some((other) => other !== field) ?? false
@@ -94,10 +119,28 @@ export function wordScore(
     if (older && word.newer) continue
     if (word.text === name) return 3000 - rank
     const whole = word.run !== '' && run.includes(word.run)
-    if (!whole && ((word.short && !older) || !name.includes(word.text))) continue
+    if (!whole && ((word.short && !older) || !holdsPart(run, word.text))) continue
     best = Math.max(best, (namesOther ? 500 : whole ? 2000 : 1000) - rank)
   }
   return best
+}
+
+/**
+ * Whether a word is a part of a longer one, as "betrag" is of "Sollbetrag". What stands inside a word by accident does
+ * not count, as "state" in "zustatek" and "dare" in "avsändare".
+ */
+function holdsPart(run: string, word: string): boolean {
+  if (!run.includes(word)) return false
+  if (!alphabetic.test(word)) return true
+  return run.includes(` ${word}`) || (word.length >= 5 && run.includes(`${word} `))
+}
+
+const alphabetic = /^[\p{Script=Latin}\p{Script=Greek}\p{Script=Cyrillic}]/u
+
+/** Whether a header speaks of the one who paid or was paid. */
+export function namesOtherSide(header: string): boolean {
+  const name = normalizeHeader(header)
+  return counterpartyWords.some((word) => holdsWord(name, word))
 }
 
 type ListWord = { text: string; run: string; short: boolean; newer: boolean }
@@ -114,7 +157,12 @@ function listWords(words: readonly string[]): readonly ListWord[] {
   if (known) return known
   const ready = words.map((word) => {
     const text = normalizeHeader(word)
-    return { text, run: wordRun(text), short: /^[a-z]{1,3}$/.test(text), newer: newerWords.has(text) }
+    return {
+      text,
+      run: wordRun(text),
+      short: /^(?:[a-z]{1,3}|state)$/.test(text),
+      newer: newerWords.has(text),
+    }
   })
   listWordsOf.set(words, ready)
   return ready
@@ -135,8 +183,12 @@ function fieldsByWord(): Map<string, ImportField[]> {
 
 /** Which way the money of a column went, where its header ends in "(in)", "(debit)" or the like. */
 export function directionSuffix(header: string): Direction | null {
-  const word = /[(（]([^()（）]{1,12})[)）]$/.exec(header.slice(-40).trim())?.[1].trim().toLowerCase()
-  if (word === undefined) return null
+  const word = /[(（]([^()（）]{1,12})[)）]$/.exec(header.slice(-40).trim())?.[1]
+  return word === undefined ? null : directionOf(word)
+}
+
+function directionOf(text: string): Direction | null {
+  const word = text.trim().toLowerCase()
   if (inflowWords.includes(word)) return 'in'
   return outflowWords.includes(word) ? 'out' : null
 }

@@ -4,14 +4,28 @@ import { worldHeaderWords } from './world-header-words.ts'
 /** The words of one field, the surest first: the place of a word is its rank. New words go to the end. */
 export type HeaderWords = { readonly field: ImportField; readonly words: readonly string[] }
 
+/** The days from which an amount counts for interest. Beside any other date they come last. */
+export const valueDateWords: readonly string[] = [
+  // English, Dutch, French, German
+  ...['value date', 'value dt', 'value dat', 'val date', 'valutadatum', 'rentedatum', 'date valeur'],
+  ...['date de valeur', 'valeur', 'wertstellung', 'wertstellungsdatum', 'wertstellungstag', 'valuta'],
+  // Spanish, Portuguese, Italian, Romanian
+  ...['fecha valor', 'fecha valuta', 'f. valor', 'data valor', 'data valuta', 'data valutei'],
+  // Polish, Czech, Slovak, Croatian and Serbian, Slovenian, Hungarian, Bulgarian, Ukrainian
+  ...['data waluty', 'datum valuty', 'datum valute', 'erteknap', 'вальор', 'дата валютування'],
+  ...['датум валуте'],
+  // Vietnamese, Turkish, Greek, Nordic, Hebrew, Arabic, Japanese, Chinese
+  ...['ngay hieu luc', 'valor tarihi', 'ημερομηνια αξιας', 'valutadag', 'rentedato', 'rentedag'],
+  ...['vaxtadagur', 'vaxtadags', 'arvopaiva', 'תאריך ערך', 'יום ערך', 'تاريخ الحق', '起算日', '起息日'],
+]
+
 const dateWords = [
   ...['date', 'date (utc)', 'transaction date', 'posted date', 'posting date', 'trans date', 'timestamp'],
   ...['booking date', 'execution date', 'datum'],
-  // Dutch, French, German: the day of the booking, then the day from which it counts
+  // Dutch, French, German
   ...['transactiedatum', 'boekingsdatum', 'boekdatum', 'uitvoeringsdatum', 'date operation'],
   ...["date de l'operation", "date d'operation", 'date de transaction', 'date de comptabilisation'],
-  ...['date comptable', 'buchungstag', 'belegdatum', 'buchungsdatum', 'value date', 'valutadatum'],
-  ...['rentedatum', 'date valeur', 'date de valeur', 'wertstellung'],
+  ...['date comptable', 'buchungstag', 'belegdatum', 'buchungsdatum'],
   // Spanish, Italian, Portuguese
   ...['fecha', 'fecha operacion', 'f. operacion', 'f. operativa', 'fecha contable', 'data'],
   ...['data operazione', 'data contabile', 'data registrazione', 'data operacao', 'data movimento'],
@@ -19,13 +33,15 @@ const dateWords = [
   // Japanese
   ...['日付', '利用日', '取引日'],
   // When a payment was made, in exports of wallets and apps
-  ...['created', 'created at', 'date created', 'transaction time', 'booking', 'posted'],
+  ...['created', 'created at', 'date created', 'transaction time', 'booking', 'posted', 'trans. time'],
+  ...['completion time', 'booked at', 'time'],
   // Japanese, Finnish, Swedish, Danish, Chinese, German
   ...['年月日', '取り引き日', '取扱日', '勘定日', '操作日', 'kirjauspaiva', 'maksupaiva', 'pvm', 'bokford'],
-  ...['dato', 'bogfort', '记账日', '入账日期', '交易时间', 'buchung', 'valuta'],
+  ...['dato', 'bogfort', '记账日', '入账日期', '交易时间', 'buchung'],
   // Estonian, Latvian, Korean, Hungarian
   ...['kuupaev', 'datums', '거래일시', '거래일', 'konyveles napja', 'konyveles datuma'],
   ...worldHeaderWords.date,
+  ...valueDateWords,
 ]
 
 const descriptionWords = [
@@ -49,6 +65,8 @@ const descriptionWords = [
   ...['booking details', 'transaktion', 'reason', 'narration', 'transaction remarks', 'remarks', 'reference'],
   ...['referens'],
   ...worldHeaderWords.description,
+  ...['particular', 'λεπτομερειες', 'specifikation', 'detalles', 'detalhes', 'intitule', 'zahlungsgrund'],
+  ...['apraksts'],
 ]
 
 const debitWords = [
@@ -71,6 +89,9 @@ const debitWords = [
   // German, Portuguese, Vietnamese, Thai, Greek, Turkish, Hebrew, Arabic
   ...['ausgaben', 'saidas', 'so tien ghi no', 'phat sinh no', 'no tktt', 'ถอนเงิน', 'χρεωση', 'χρεωσεις'],
   ...['borc', 'חובה', 'בחובה', 'مدين', 'سحب'],
+  // Singular and short forms
+  ...['withdrawn', 'withdraw', 'ausgabe', 'af', 'egreso', 'egresos', 'gasto', 'gastos', 'retrait'],
+  ...['retraits', 'charges', 'spent', 'auszahlung', 'auszahlungen'],
   // Croatian and Serbian, Slovenian, Bulgarian, Latvian, Estonian, Finnish
   ...['isplata', 'isplate', 'duguje', 'исплата', 'дугује', 'breme', 'дебит', 'debets', 'deebet', 'otot'],
 ]
@@ -98,13 +119,16 @@ const creditWords = [
   // Croatian and Serbian, Slovenian, Latvian, Estonian, Finnish; "kredit" in a dozen languages
   ...['uplata', 'uplate', 'potrazuje', 'уплата', 'потражује', 'dobro', 'kredits', 'kreedit', 'panot'],
   ...['kredit'],
+  // Singular and short forms
+  ...['einnahme', 'bij', 'ingreso', 'ingresos', 'depot', 'depots', 'versement', 'receipts'],
+  ...['einzahlung', 'einzahlungen'],
 ]
 
 const amountWords = [
   ...['amount', 'transaction amount', 'bedrag', 'bedrag v/d verrichting', 'transactiebedrag', 'montant'],
   ...["montant de l'operation", 'betrag', 'umsatz', 'betrag (eur)', 'importe', 'importo', 'valor', '金額'],
   ...['利用金額', 'zauctovana castka', 'buchungsbetrag', '入出金', 'belob', 'maara', 'maara euroa', 'net'],
-  ...['gross', 'value', 'objem', 'total', 'summa'],
+  ...['gross', 'value', 'objem', 'total', 'summa', 'netto', 'brutto'],
   ...worldHeaderWords.amount,
 ]
 
@@ -213,7 +237,17 @@ export const counterpartyWords: readonly string[] = [
   ...['platce', 'prijemcu', 'primatelja', 'primaoca', 'platitelja', 'prejemnika', 'placnika'],
   // Swedish, Norwegian, Danish, Estonian, Latvian
   ...['mottagare', 'avsandare', 'motpart', 'mottaker', 'avsender', 'modtager', 'afsender', 'til konto'],
-  ...['fra konto', 'till konto', 'fran konto', 'saaja', 'maksja', 'sanemeja', 'maksataja'],
+  ...[
+    'fra konto',
+    'til kontonummer',
+    'fra kontonummer',
+    'till konto',
+    'fran konto',
+    'saaja',
+    'maksja',
+    'sanemeja',
+    'maksataja',
+  ],
 ]
 
 /** What a bracket at the end of a header says when the column holds money in: "Amount (in)". */

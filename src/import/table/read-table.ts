@@ -2,6 +2,7 @@ import { parseAmount } from './cell-amounts.ts'
 import { isDateLike } from './cell-dates.ts'
 import { countWidths, guessDelimiter, modalRowWidth } from './delimiter.ts'
 import { findHeaderRow, headerRowIndex, mergeTwoRowHeader } from './header-row.ts'
+import { mendCells } from './mended-cells.ts'
 import { olderReadingMode } from './older-reading.ts'
 import { isOwnTable } from './own-tables.ts'
 import { maxTableColumns, maxTableRows, splitForeignCsv } from './split-csv.ts'
@@ -13,8 +14,9 @@ export { maxTableColumns }
 export function readTable(text: string): TableRead {
   if (isOwnTable(text)) return tableFrom(',', splitForeignCsv(text, ','), 0)
 
-  const delimiter = guessDelimiter(text)
-  const rows = splitForeignCsv(text, delimiter)
+  const visible = invisibleMark.test(text) ? text.replace(invisibleMarks, '') : text
+  const delimiter = guessDelimiter(visible)
+  const rows = splitForeignCsv(visible, delimiter)
   // Only to be refused: where its transactions begin is no matter.
   if (rows.length > maxTableRows) return tableFrom(delimiter, rows, 0)
   if (!olderReadingMode() && text.includes('="')) unwrapFormulas(rows)
@@ -23,12 +25,19 @@ export function readTable(text: string): TableRead {
   if (start >= 0) {
     const width = widest(rows.slice(start, start + 200))
     const header = Array.from({ length: width }, () => '')
-    return { ...tableFrom(delimiter, rows, start, [header, ...rows.slice(start)]), headerless: true }
+    const table = [header, ...rows.slice(start)]
+    mendCells(table)
+    return { ...tableFrom(delimiter, rows, start, table), headerless: true }
   }
   const header = headerRowIndex(rows)
-  const table = mergeTwoRowHeader(header === 0 ? rows : rows.slice(header))
-  return tableFrom(delimiter, rows, header, withoutRepeatedHeaders(table))
+  const table = withoutRepeatedHeaders(mergeTwoRowHeader(header === 0 ? rows : rows.slice(header)))
+  mendCells(table)
+  return tableFrom(delimiter, rows, header, table)
 }
+
+// Hebrew and Arabic files put them around each number and date; joined files have one between them.
+const invisibleMark = /[\u200b\u200e\u200f\u202a-\u202e\u2066-\u2069\ufeff]/
+const invisibleMarks = new RegExp(invisibleMark, 'g')
 
 // No bank writes as much above its table, and the heading is searched for many things.
 const longestHeading = 20_000

@@ -1,28 +1,48 @@
 import { answersByText } from '../../budget/names/answers-by-text.ts'
-import { parseAmount } from './cell-amounts.ts'
+import { isWrittenSigned, parseAmount, writtenSide } from './cell-amounts.ts'
 import { allColumns, cellAt, countWhere, filledCells, moneyColumns, sampleRows } from './column-cells.ts'
-import { foldText, holdsWord } from './fold-text.ts'
+import { foldText, holdsWord, wordRun } from './fold-text.ts'
+import { exportFormat, headerFieldIndex } from './header-scores.ts'
 import { newerFlagWords, newerGreekFlagWords, olderReadingMode } from './older-reading.ts'
 import type { ColumnMapping, Direction, ImportField, SignFlag } from './table-records.ts'
 
-// Written as they fold.
+// Written as they fold. The headers of debit and credit columns count as well.
 const debitFlagWords =
-  'debit d dr db deb af soll s o out outflow kiadas uitgave lastschrift belastung debet withdrawal debito cargo ' +
-  'addebito 借 借方 支出 χ χρεωση'
+  'debit d dr db deb dt af soll s o out outflow kiadas uitgave lastschrift belastung debet withdrawal debito cargo ' +
+  'addebito 借 借方 支出 χ χρεωση дт - abgang outgoing sent sortie salida ud uscita obciazenie vydaj keluar chi buy purchase ' +
+  'kauf compra achat'
 const creditFlagWords =
-  'credit c cr k kredit bij haben h i in inflow bevetel inkomst gutschrift deposit credito abono accredito 贷 贷方 ' +
-  '收入 π πιστωση'
+  'credit c cr ct k kredit bij haben h i in inflow bevetel inkomst gutschrift deposit credito abono accredito 贷 贷方 ' +
+  '收入 π πιστωση кт + zugang incoming received ind entree entrata uznanie masuk thu sell refund verkauf venta vente'
+// First letters of words such as Avere, Borç and Terhelés: the header has to name them.
+const letterFlags = new Map<string, Direction>([
+  ['a', 'in'],
+  ['j', 'in'],
+  ['b', 'out'],
+  ['t', 'out'],
+])
+// A refund can be filed as an expense, so these say nothing beside amounts with signs.
+const expenseWords =
+  'expense expenses ausgabe ausgaben gasto gastos despesa depense depenses spesa utgift wydatek wydatki meno gider'
+const earningWords =
+  'income einnahme einnahmen ingreso ingresos receita recette recettes entrate inntekt inkomst przychod tulo gelir'
 
 const directions = new Map<string, Direction>([
-  ...debitFlagWords.split(' ').map((word) => [word, 'out'] as const),
-  ...creditFlagWords.split(' ').map((word) => [word, 'in'] as const),
+  ...letterFlags,
+  ...`${debitFlagWords} ${expenseWords}`.split(' ').map((word) => [word, 'out'] as const),
+  ...`${creditFlagWords} ${earningWords}`.split(' ').map((word) => [word, 'in'] as const),
 ])
+const filingWords = new Set(`${expenseWords} ${earningWords}`.split(' '))
 
 // No pair of flag words is as long.
 const longestFlag = 40
 
 /** What a cell such as "D", "Haben" or "Debit/D" says about its row: money in, money out, or nothing. */
 export function flagDirection(cell: string): Direction | null {
+  return wordsDirection(cell) ?? writtenSide(cell)
+}
+
+function wordsDirection(cell: string): Direction | null {
   if (cell.length > longestFlag) return null
   const flag = flagText(cell)
   const direction = wordDirection(flag)
@@ -36,7 +56,10 @@ const flagText = answersByText((cell) => foldText(cell).replace(/\.$/, ''))
 
 function wordDirection(word: string): Direction | null {
   if (olderReadingMode() && (newerFlagWords.has(word) || newerGreekFlagWords.has(word))) return null
-  return directions.get(word) ?? null
+  const direction = directions.get(word)
+  if (direction !== undefined || olderReadingMode()) return direction ?? null
+  const [field] = headerFieldIndex.get(word) ?? []
+  return field === 'debit' ? 'out' : field === 'credit' ? 'in' : null
 }
 
 // What these hold says something else, in words that can read as a flag.
@@ -59,20 +82,39 @@ export function flagColumn(
   mapping: ColumnMapping,
 ): FoundFlag {
   let oneSided: FoundFlag = { col: -1, unmarked: null }
-  if (moneyColumns(mapping).length === 0) return oneSided
-  const sample = sampleRows(rows)
+  const money = moneyColumns(mapping)
+  // The signs of our own export are the ledger's.
+  if (money.length === 0 || exportFormat(headers) === 'orvel') return oneSided
+  const sample = sampleRows(rows).filter(
+    (row) =>
+      money.some((col) => cellAt(row, col) !== '') && (mapping.date < 0 || cellAt(row, mapping.date) !== ''),
+  )
+  if (marksMoneyIn(filledCells(sample, mapping.amount))) return { col: mapping.amount, unmarked: 'out' }
   const taken = new Set(fieldsWithoutFlags.map((field) => mapping[field]))
+  const says = (col: number) => {
+    const cells = filledCells(sample, col)
+    const isFull = cells.length > 0 && cells.length >= 0.9 * sample.length
+    return isFull && tellsDirections(headers[col] ?? '', cells, sample, mapping.amount)
+  }
   for (const col of allColumns(headers, sample)) {
     if (taken.has(col) || isExcluded(headers[col] ?? '')) continue
+    if (says(col)) return { col, unmarked: null }
     const cells = filledCells(sample, col)
-    if (cells.length === 0) continue
-    if (cells.length >= 0.9 * sample.length) {
-      if (tellsDirections(cells, sample, mapping.amount)) return { col, unmarked: null }
-    } else if (oneSided.col < 0 && marksOneDirection(cells)) {
+    const isSparse = cells.length > 0 && cells.length < 0.9 * sample.length
+    if (oneSided.col < 0 && isSparse && marksOneDirection(cells)) {
       oneSided = { col, unmarked: flagDirection(cells[0]) === 'in' ? 'out' : 'in' }
     }
   }
-  return oneSided
+  // A savings book describes its rows as deposits and withdrawals, and no more.
+  const { description } = mapping
+  const isBook = oneSided.col < 0 && says(description) && !signsOf(sample, mapping.amount)[0]
+  return isBook ? { col: description, unmarked: null } : oneSided
+}
+
+/** Whether amounts say "CR" where money came in, and nothing where it went out. */
+function marksMoneyIn(amounts: readonly string[]): boolean {
+  const marked = countWhere(amounts, (cell) => writtenSide(cell) === 'in')
+  return marked > 0 && marked < amounts.length && !amounts.some(isWrittenSigned)
 }
 
 function isExcluded(header: string): boolean {
@@ -81,22 +123,39 @@ function isExcluded(header: string): boolean {
 }
 
 function marksOneDirection(cells: readonly string[]): boolean {
-  const first = flagDirection(cells[0])
-  return cells.every((cell) => oneSidedFlags.has(flagText(cell)) && flagDirection(cell) === first)
+  const first = wordsDirection(cells[0])
+  return cells.every((cell) => oneSidedFlags.has(flagText(cell)) && wordsDirection(cell) === first)
 }
 
 const oneSidedFlags = new Set(['cr', 'dr', 'credit', 'debit'])
 
-function tellsDirections(cells: readonly string[], rows: readonly string[][], amountCol: number): boolean {
-  const flags = cells.filter((cell) => flagDirection(cell) !== null)
+function tellsDirections(
+  header: string,
+  cells: readonly string[],
+  rows: readonly string[][],
+  amountCol: number,
+): boolean {
+  const flags = cells.filter((cell) => wordsDirection(cell) !== null)
   if (flags.length < 0.9 * cells.length) return false
   const values = new Set(flags.map(flagText))
-  const said = new Set(flags.map(flagDirection))
+  const said = new Set(flags.map(wordsDirection))
   if (values.size > 2 || said.size < values.size) return false
-  return said.size === 2 || !holdsBothSigns(rows, amountCol)
+  if ([...values].some((value) => letterFlags.has(value)) && !namesLetters(foldText(header), values))
+    return false
+  const [negative, positive] = signsOf(rows, amountCol)
+  if ([...values].some((value) => filingWords.has(value))) return !negative
+  return said.size === 2 || !(negative && positive)
 }
 
-function holdsBothSigns(rows: readonly string[][], col: number): boolean {
+function namesLetters(header: string, letters: ReadonlySet<string>): boolean {
+  return (
+    ['segno', 'signo', 'sign'].includes(header) ||
+    [...letters].every((letter) => wordRun(header).includes(` ${letter}`))
+  )
+}
+
+/** Whether a column holds amounts below zero, and above. */
+function signsOf(rows: readonly string[][], col: number): [negative: boolean, positive: boolean] {
   const amounts = rows.map((row) => parseAmount(cellAt(row, col)) ?? 0)
-  return countWhere(amounts, (amount) => amount < 0) > 0 && countWhere(amounts, (amount) => amount > 0) > 0
+  return [amounts.some((amount) => amount < 0), amounts.some((amount) => amount > 0)]
 }

@@ -11,11 +11,12 @@ const namelessFields: readonly ImportField[] = [
   ...(['pending', 'split', 'type', 'review', 'hidden', 'sourceRef', 'pfc', 'pfcDetail', 'entity'] as const),
 ]
 
-/** The columns of text that no field took, the longest texts first. */
+/** The columns of text that no field took, the longest texts first. Those with one text throughout count on request. */
 export function textColumns(
   headers: readonly string[],
   rows: readonly string[][],
   mapping: ColumnMapping,
+  constantToo = false,
 ): number[] {
   const sample = sampleRows(rows)
   const taken = new Set([
@@ -25,7 +26,7 @@ export function textColumns(
   ])
   return allColumns(headers, sample)
     .filter((col) => !taken.has(col) && !isNameless(headers[col] ?? ''))
-    .map((col) => ({ col, length: textLength(filledCells(sample, col)) }))
+    .map((col) => ({ col, length: textLength(filledCells(sample, col), constantToo) }))
     .filter(({ length }) => length > 0)
     .sort((a, b) => b.length - a.length)
     .map(({ col }) => col)
@@ -37,10 +38,10 @@ function isNameless(header: string): boolean {
   return namelessFields.some((field) => scoreHeader(header, field) > 0)
 }
 
-/** How long the texts of a column are on average; 0 when it holds other things, or one text throughout. */
-function textLength(cells: readonly string[]): number {
+/** How long the texts of a column are on average; 0 when it holds other things. */
+function textLength(cells: readonly string[], constantToo: boolean): number {
   const texts = cells.filter((cell) => !isNotText(cell) && currencyFromCell(cell) === null)
-  const isConstant = cells.length >= 3 && new Set(texts).size === 1
+  const isConstant = !constantToo && cells.length >= 3 && new Set(texts).size === 1
   if (texts.length === 0 || texts.length < 0.8 * cells.length || isConstant) return 0
   return texts.reduce((sum, text) => sum + text.length, 0) / texts.length
 }
@@ -87,19 +88,12 @@ export function pointsColumn(
 }
 
 const balanceWords = [
-  ...[
-    'balance',
-    'running bal',
-    'running balance',
-    'saldo',
-    'solde',
-    'kontostand',
-    'zustatek',
-    'bokfort saldo',
-  ],
-  ...['disponibile', 'saldo contabile', 'stan konta', 'egyenleg', 'sold'],
+  ...['balance', 'balances', 'bal', 'running bal', 'running balance', 'saldo', 'saldos', 'solde', 'soldes'],
+  ...['kontostand', 'guthaben', 'zustatek', 'zostatok', 'bokfort saldo', 'disponibile', 'disponible'],
+  ...['saldo contabile', 'stan konta', 'egyenleg', 'sold', 'balanta', 'stanje', 'likutis', 'atlikums'],
+  ...['jaak', 'stada', 'bakiye', 'baki', 'so du', 'υπολοιπο', 'салдо', 'стање', 'баланс', 'יתרה', 'الرصيد'],
 ]
-const balanceParts = ['残高', '余额', '餘額', '잔액', 'залишок', 'остаток']
+const balanceParts = ['残高', '余额', '餘額', '잔액', 'залишок', 'остаток', 'ยอดคงเหลือ', '現在（貸付）高']
 
 /** The column of the running balance, or -1. */
 export function balanceColumn(headers: readonly string[], mapping: ColumnMapping): number {

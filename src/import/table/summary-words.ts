@@ -97,15 +97,28 @@ export const summaryWords: Readonly<Record<SummaryKind, readonly string[]>> = {
     ...['summa', 'omsattning', 'tillgangligt belopp', 'disponibelt belopp', 'disponibel saldo', 'yhteensa'],
     ...['kaytettavissa', 'suma', 'obroty', 'suma obciazen', 'suma uznan', 'saldo dostepne', 'zustatek'],
     ...['zostatok', 'celkem', 'egyenleg', 'osszesen', 'apyvarta', 'likutis', 'apgrozijums', 'atlikums'],
-    ...['kaive'],
+    ...['kaive', 'i alt', 'razem', 'spolu', 'kokku', 'kopa', 'is viso'],
     // Romanian, Croatian, Serbian and Slovenian, Bulgarian, Ukrainian, Russian
     ...['sold contabil', 'sold disponibil', 'rulaj', 'total rulaj', 'stanje', 'ukupno', 'skupaj', 'стање'],
     ...['укупно', 'салдо', 'общо', 'обороти', 'залишок', 'усього', 'остаток', 'итого', 'обороты'],
     ...['итого обороты', 'обороты за период'],
     // Turkish, Greek, Hebrew, Arabic
     ...['bakiye', 'toplam', 'υπολοιπο', 'συνολο', 'יתרה', 'סה כ', 'סהכ', 'الرصيد', 'المجموع', 'الإجمالي'],
-    // Vietnamese, Thai, Chinese, Korean, Japanese
-    ...['tong cong', 'ยอดคงเหลือ', 'รวม', 'ยอดรวม', '余额', '餘額', '合计', '总计', '合計', '總計', '잔액'],
+    // Vietnamese, Indonesian and Malay, Thai, Chinese, Korean, Japanese
+    ...[
+      'tong cong',
+      'jumlah',
+      'ยอดคงเหลือ',
+      'รวม',
+      'ยอดรวม',
+      '余额',
+      '餘額',
+      '合计',
+      '总计',
+      '合計',
+      '總計',
+      '잔액',
+    ],
     ...['합계', '총계', '残高', '総合計', '小計'],
     // Book, cleared and available balances
     ...['saldo contabile', 'saldo disponibile', 'saldo contable', 'saldo disponible', 'saldo disponivel'],

@@ -1,6 +1,8 @@
+import { incomeWord } from './card-signs.ts'
 import { parseAmount } from './cell-amounts.ts'
 import { detectDateOrder, isDateLike, parseDate } from './cell-dates.ts'
-import { allColumns, cellAt, filledCells, mostly } from './column-cells.ts'
+import { allColumns, cellAt, countWhere, filledCells, mostly } from './column-cells.ts'
+import { foldText } from './fold-text.ts'
 import type { ColumnMapping } from './table-records.ts'
 
 const rowsLookedAt = 200
@@ -30,11 +32,12 @@ export function valueColumns(
   const money = candidates.filter((column) => !balances.includes(column))
   const pair = nearestPairs(money).find(takeTurns)
   if (pair) {
-    const [debit, credit] = isDebitFirst(pair, balances) ? pair : pair.toReversed()
+    const [debit, credit] = isDebitFirst(pair, balances, rows) ? pair : pair.toReversed()
     return { ...found, debit: debit.col, credit: credit.col }
   }
 
-  const single = money[0] ?? candidates[0]
+  // A single row shows no running balance.
+  const single = (rows.length === 1 ? money.find(holdsNegatives) : null) ?? money[0] ?? candidates[0]
   if (single === undefined) return found
   const { col } = single
   // The other side of a pair may never have come up.
@@ -69,7 +72,17 @@ function isMoneyColumn(rows: readonly string[][], col: number): boolean {
   const areNumbersOfThings =
     cells.every((cell) => /^\d{8,}$/.test(cell)) || cells.every((cell) => /^0\d*$/.test(cell))
   const isConstant = cells.length >= 3 && new Set(cells).size === 1
-  return !areNumbersOfThings && !isConstant
+  return !areNumbersOfThings && !isConstant && !isCounter(cells)
+}
+
+/** Whether the cells number the rows. */
+function isCounter(cells: readonly string[]): boolean {
+  const step = Number(cells[1]) - Number(cells[0])
+  return (
+    cells.length >= 4 &&
+    Math.abs(step) === 1 &&
+    cells.every((cell, index) => Number(cell) === Number(cells[0]) + index * step)
+  )
 }
 
 /** Whether a column moves from row to row by what another column holds, or by the difference of two others. */
@@ -94,7 +107,7 @@ function isMovedBy({ values }: Numbers, amountOf: (row: number) => number | null
       steps++
       if (isSame(Math.abs(next - last), Math.abs(amount))) explained++
     }
-    return steps >= 2 && explained >= 0.6 * steps
+    return (steps >= 2 || values.length === 2) && explained > 0 && explained >= 0.6 * steps
   })
 }
 
@@ -125,7 +138,7 @@ function takeTurns([left, right]: Pair): boolean {
 }
 
 /** Whether the left column of a pair is the money out. */
-function isDebitFirst(pair: Pair, balances: readonly Numbers[]): boolean {
+function isDebitFirst(pair: Pair, balances: readonly Numbers[], rows: readonly string[][]): boolean {
   const [left, right] = pair
   let leftOut = 0
   let rightOut = 0
@@ -139,8 +152,18 @@ function isDebitFirst(pair: Pair, balances: readonly Numbers[]): boolean {
   }
   if (leftOut > 2 * rightOut) return true
   if (rightOut > 2 * leftOut) return false
+  const [leftIncome, rightIncome] = pair.map((column) => countIncome(column, rows))
+  if (leftIncome !== rightIncome) return leftIncome < rightIncome
   if (holdsNegatives(left) !== holdsNegatives(right)) return holdsNegatives(left)
   return sizeOf(left) >= sizeOf(right)
+}
+
+/** How many rows with money in a column speak of wages or the like. */
+function countIncome({ values }: Numbers, rows: readonly string[][]): number {
+  return countWhere(
+    rows.filter((_, row) => Boolean(values[row])),
+    (row) => incomeWord.test(foldText(row.join(' ').slice(0, 500))),
+  )
 }
 
 function holdsNegatives({ values }: Numbers): boolean {

@@ -3,7 +3,10 @@ import { parseAmount } from './cell-amounts.ts'
 import { isDateLike } from './cell-dates.ts'
 import { filledCells, mostly, sampleRows } from './column-cells.ts'
 import { holdsWord, normalizeHeader } from './fold-text.ts'
+import { namesOtherSide, scoreHeader } from './header-scores.ts'
 import { olderReadingMode } from './older-reading.ts'
+import { flagDirection } from './sign-flags.ts'
+import { isBalanceHeader } from './spare-columns.ts'
 import type { ImportField } from './table-records.ts'
 
 /** The columns that cannot hold a field, whatever their headers say. */
@@ -35,13 +38,17 @@ export function valueExclusions(
       if (hasAmounts) amount.add(col)
       continue
     }
+    if (isBalanceHeader(header)) {
+      amount.add(col)
+      side.add(col)
+    }
     if (isZeroTwin(column, columns)) amount.add(col)
     if (!mostly(cells, 0.5, isDateLike) && !beginsWithDates(head, col)) date.add(col)
     if (!mostly(cells, 0.5, isAmount) || cells.every(isLongNumber)) {
       amount.add(col)
       side.add(col)
     }
-    if (mostly(cells, 0.5, isDateOrMoney)) account.add(col)
+    if (mostly(cells, 0.5, isDateOrMoney) || isOthersAccount(column, columns, sample.length)) account.add(col)
   }
   return exclusions
 }
@@ -70,16 +77,44 @@ function beginsWithDates(head: readonly string[][], col: number): boolean {
   return !olderReadingMode() && mostly(filledCells(head, col), 0.8, isDateLike)
 }
 
-/** Whether a column is all zeros while another one of the same name holds the money. */
+/** Whether a column is all zeros while another one that can hold the amounts has the money. */
 function isZeroTwin({ header, col, cells }: Column, columns: readonly Column[]): boolean {
   if (olderReadingMode() || !cells.every((cell) => parseAmount(cell) === 0)) return false
   const name = normalizeHeader(header)
   return columns.some(
     (other) =>
       other.col !== col &&
-      normalizeHeader(other.header) === name &&
-      other.cells.some((cell) => (parseAmount(cell) ?? 0) !== 0),
+      (normalizeHeader(other.header) === name || scoreHeader(other.header, 'amount') > 1000) &&
+      other.cells.some((cell) => !isDateLike(cell) && (parseAmount(cell) ?? 0) !== 0),
   )
+}
+
+// Hardly anybody has more accounts in one file.
+const mostOwnAccounts = 6
+
+/**
+ * Whether a column of account numbers holds those of the other side. Our own stands in every row, and is one of a few.
+ * Where that tells nothing, the number belongs to the name before it, unless another column is headed as the other side's.
+ */
+function isOthersAccount(column: Column, columns: readonly Column[], rowCount: number): boolean {
+  const { col, cells } = column
+  if (!mostly(cells, 0.5, isAccountLike)) return false
+  const different = new Set(cells).size
+  if (different === 1 && cells.length >= 3 && cells.length >= 0.5 * rowCount) return false
+  if (different > mostOwnAccounts || (different > 2 && different > cells.length / 2)) return true
+  const before = columns[col - 1]?.header ?? ''
+  return (
+    (scoreHeader(before, 'merchant') > 2000 || namesOtherSide(before)) &&
+    !columns.some((other) => other.col !== col && other.col !== col - 1 && isOthersAccountHeader(other))
+  )
+}
+
+function isOthersAccountHeader({ header, cells }: Column): boolean {
+  return namesOtherSide(header) && (cells.length === 0 || mostly(cells, 0.5, isAccountLike))
+}
+
+function isAccountLike(cell: string): boolean {
+  return isAccountNumber(cell) || /^\d[\d\s/.-]{4,}$/.test(cell)
 }
 
 /** A reference or an account rather than an amount. Zeros in front count as one. */
@@ -101,9 +136,19 @@ export function accountNumberColumns(
   return columnsWhere(headers, sampleRows(rows, 100), ({ cells }) => mostly(cells, 0.8, isAccountNumber))
 }
 
-/** The columns that hold one text nearly throughout, and so name no transaction. */
-export function constantColumns(headers: readonly string[], rows: readonly string[][]): ReadonlySet<number> {
+/** The columns that only say whether money came in or went out. */
+export function directionColumns(headers: readonly string[], rows: readonly string[][]): ReadonlySet<number> {
+  return columnsWhere(
+    headers,
+    sampleRows(rows),
+    ({ cells }) => new Set(cells).size <= 2 && mostly(cells, 0.9, (cell) => flagDirection(cell) !== null),
+  )
+}
+
+/** The columns that name no transaction: they hold numbers, or one text nearly throughout. */
+export function tellingNothing(headers: readonly string[], rows: readonly string[][]): ReadonlySet<number> {
   return columnsWhere(headers, sampleRows(rows), ({ cells }) => {
+    if (mostly(cells, 0.9, (cell) => isAmount(cell) || isNumberOrCode(cell))) return true
     if (cells.length < 3 || !cells.some((cell) => /\p{L}/u.test(cell))) return false
     const counts = new Map<string, number>()
     for (const cell of cells) counts.set(cell, (counts.get(cell) ?? 0) + 1)

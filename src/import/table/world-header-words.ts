@@ -37,12 +37,6 @@ export const worldHeaderWords: {
     // Latin American Spanish, Brazilian Portuguese
     ...['fecha de operacion', 'fecha de transaccion', 'fecha transaccion', 'fecha de movimiento'],
     ...['fecha movimiento', 'fecha de compra', 'fecha de proceso', 'data do lancamento', 'data da compra'],
-    // The days from which an amount counts, of all languages: they come last, beside any other date
-    ...['fecha valor', 'fecha valuta', 'f. valor', 'data valor', 'data valuta', 'data valutei'],
-    ...['data waluty', 'datum valuty', 'datum valute', 'erteknap', 'ngay hieu luc', 'вальор'],
-    ...['дата валютування', 'датум валуте', 'valor tarihi', 'ημερομηνια αξιας', 'valutadag', 'rentedato'],
-    ...['rentedag', 'vaxtadagur', 'vaxtadags', 'arvopaiva', 'תאריך ערך', 'יום ערך', 'تاريخ الحق', '起算日'],
-    ...['起息日'],
   ],
   description: [
     // Korean, Chinese

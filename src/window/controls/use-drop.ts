@@ -5,6 +5,7 @@ export function useDrop(onFile: (file: File) => void) {
   const [isOver, setOver] = useState(false)
   const handlers = {
     onDragOver(event: DragEvent) {
+      if (!event.dataTransfer.types.includes('Files')) return
       event.preventDefault()
       setOver(true)
     },

@@ -15,6 +15,7 @@ test('a statement text becomes a short name', () => {
     ['AT&T', 'At&T'],
     ['BP 1234', 'BP'],
     ['BANK OF ÖREBRO ATM', 'Bank Of Örebro ATM'],
+    ['DENİZ GİYİM İZMİR', 'Deniz Giyim İzmir'],
     ['BLUE\u00a0BOTTLE', 'Blue Bottle'],
     ['Merchant Name: ACME CORP; REF 123', 'Acme Corp'],
     ['TRANSFER DE89 3704 0044 0532 0130 00 ACME SUPERMARKET', 'Transfer Acme Supermarket'],

@@ -17,7 +17,7 @@ test('a statement over the turn of the year dates its rows from its period', asy
     "3,231,'20 Desember 2023','2024/01/19',100.00,40.00",
     headings,
     "5,1,'20 Des','POS','O'Brien, ''Sons''',-50.00,50.00",
-    '5,2,5 Jan,Fee,,-5.00,45.00',
+    "5,2,5 Jan,'Boys' Club',,-5.00,45.00",
     '5,3,23 Jan,Posted late,,-5.00,40.00',
     '5,4,15 Mrt,Neither year,,-5.00,35.00',
     '5,,,Totaal,,,',
@@ -25,7 +25,7 @@ test('a statement over the turn of the year dates its rows from its period', asy
   ])
   deepEqual(file.rows, [
     `2023-12-20,"POS O'Brien, 'Sons'","O'Brien, 'Sons'",-50.00,,62001:231:1`,
-    '2024-01-05,Fee,Fee,-5.00,,62001:231:2',
+    "2024-01-05,Boys' Club,Boys' Club,-5.00,,62001:231:2",
     '2024-01-23,Posted late,Posted late,-5.00,,62001:231:3',
   ])
   equal(file.account, '62001')

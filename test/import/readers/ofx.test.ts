@@ -30,7 +30,7 @@ DATA:OFXSGML
 	<DTPOSTED>20240331235959.000[-5:EST]
 	<TRNAMT>-1.234,50
 	<FITID>A1
-	<NAME>AT&amp;T, M&#252;nchen
+	<NAME>AT&amp;amp;T, M&#252;nchen
 	<BANKACCTTO><ACCTID>999</BANKACCTTO>
 	<MEMO>Phone
 	</STMTTRN>
@@ -58,13 +58,15 @@ function entry(type: string, amount: string): string {
   return `<STMTTRN><TRNTYPE>${type}</TRNTYPE><DTPOSTED>20240105</DTPOSTED><TRNAMT>${amount}</TRNAMT></STMTTRN>`
 }
 
-test('a file is turned round only when all its transaction types say so', async () => {
+test('transaction types turn a file round, or sign it, only when all of it speaks for that', async () => {
   const turned = /opposite sign of their transaction types/
   const unchecked = /as the OFX format writes them, but no transaction type/
   for (const [entries, amounts, warning] of [
     ['DEBIT 12.00, debit 3.00, CREDIT -40.00, OTHER 5.00, FEE 0.00', '-12.00 -3.00 40.00 -5.00 0.00', turned],
     ['DEBIT 12.00, DEBIT -3.00, OTHER 5.00', '12.00 -3.00 5.00', /^1 row's sign disagrees/],
     ['DEBIT 12.00', '12.00', /^1 row's sign disagrees/],
+    ['DEBIT 12.00, FEE 3.00, CREDIT 40.00, OTHER 5.00', '-12.00 -3.00 40.00 5.00', /^signFromFlag$/],
+    ['DEBIT 12.00, FEE 3.00, CREDIT 40.00, OTHER -5.00', '12.00 3.00 40.00 -5.00', /^2 rows' signs disagree/],
     ['XFER -12.00, PAYMENT 3.00', '-12.00 3.00', unchecked],
     // A loan: the bank charges interest and names it like interest that it pays.
     ['INT -12.00, INT -11.00, PAYMENT 300.00', '-12.00 -11.00 300.00', /^2 rows' signs disagree/],

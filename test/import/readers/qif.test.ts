@@ -55,7 +55,7 @@ PUnder a name of its own
 \x1a`)
   deepEqual(file.rows, [
     '2024-03-15,"Grocer ""Best""","Grocer ""Best""",-1234.56,Checking,',
-    '2024-04-02,[Savings],,5.00,Checking,',
+    '2024-04-02,Transfer [Savings],,5.00,Checking,',
     '2024-04-03,Interest,,-7.50,Savings,',
     '2024-04-05,Under a name of its own,Under a name of its own,2.00,Savings,',
   ])
@@ -71,6 +71,8 @@ test('all dates of a file together tell the order of day and month', async () =>
     ['01/02/2024 3-4-24', '01/02/2024', '03/04/2024'],
     // A single order can read the second date, whatever the others say.
     ['15/03/2024 03/16/2024', '2024-03-15', '2024-03-16'],
+    ['98-12-31 03-01-15', '1998-12-31', '2003-01-15'],
+    ['30/02/05 03/04/05', '03/04/2005'],
     ["12/25'98 1/5'4 1/5/104", '2098-12-25', '2004-01-05', '2004-01-05'],
     ['2024-3-5 20240306 2024/03/07', '2024-03-05', '2024-03-06', '2024-03-07'],
     ['31/04/2024 02/30/2024 0/1/2024 1/2'],
@@ -92,4 +94,39 @@ test('names keep their national letters', async () => {
     'latin1',
   )
   deepEqual(file.rows, ['2024-03-15,Bäckerei Müller,Bäckerei Müller,-1234.56,,'])
+})
+
+test("money moved to an account of one's own says so, an opening balance does not", async () => {
+  const entry = (...fields: string[]) => ['D1/15/98', 'T-5', ...fields, '^'].join('\n')
+  const { rows } = await read(
+    ['!Type:Bank', entry('POpening Balance', 'L[Checking]'), entry('PHoliday fund', 'L[Savings]')]
+      .concat(entry('PTransfer to card', 'L[Card]'), entry('L[Savings]'), entry('N1002'), entry('CX'))
+      .join('\n'),
+  )
+  deepEqual(
+    rows.map((row) => row.slice('1998-01-15,'.length, row.indexOf('-5.00') - 1)),
+    [
+      'Opening Balance,Opening Balance',
+      '"Holiday fund, Transfer [Savings]",Holiday fund',
+      'Transfer to card,Transfer to card',
+      'Transfer [Savings],',
+      'Check 1002,',
+      'Transaction,',
+    ],
+  )
+})
+
+test('amounts are read as each country groups them', async () => {
+  for (const [written, amount] of [
+    ["-1'234.50", '-1234.50'],
+    ['-1 234,50', '-1234.50'],
+    ['-12,34,567.50', '-1234567.50'],
+    ['5,00,000', '500000.00'],
+    ['-$1,234.50', '-1234.50'],
+    ['R$ 12,50', '12.50'],
+    ['12 or 50', undefined],
+  ]) {
+    const { rows } = await read(`!Type:Bank\nD1/15/98\nT${written}\nPA\n^`)
+    equal(rows[0]?.split(',')[3], amount, written)
+  }
 })

@@ -39,6 +39,18 @@ test('a table is read in the encoding that its letters fit', () => {
     ['日期,金额,交易对方,摘要', 'gb18030'],
     ['ご利用日,スーパー', 'shift_jis'],
     ['取引日,お金額', 'shift_jis', 'JP'],
+    ['거래일자,적요,출금액', 'euc-kr', 'KR'],
+    ['交易日期,摘要,支出,存入', 'big5', 'TW'],
+    ['日期,金额,交易对方,摘要', 'gb18030', 'TW'],
+    ['Ημερομηνία;Ποσό', 'windows-1253', 'GR'],
+    ['Müller;Straße;größer', 'windows-1252', 'GR'],
+    ['Açıklama;ŞİŞLİ', 'windows-1254', 'TR'],
+    ['Дата операции;Сумма', 'windows-1251', 'LV'],
+    ['Mokėtojas;žvėrynas', 'windows-1257', 'LT'],
+    ['תאריך,סכום', 'windows-1255', 'IL'],
+    ['التاريخ,المبلغ', 'windows-1256', 'EG'],
+    ['Libellé;Reçu;Débité', 'windows-1252', 'MA'],
+    ['วันที่,ถอนเงิน', 'windows-874', 'TH'],
   ])
     equal(decodeText(encode(text, encoding), region), text, `${text} in ${encoding}`)
 })
@@ -75,6 +87,7 @@ test('a format is read as it declares, unless its bytes are UTF-8', () => {
     [decodeXmlText, xml('iso-8859-1').replace('Łódź', 'Müller'), 'windows-1252'],
     [decodeXmlText, xml('UTF-8'), 'utf-8'],
     [decodeXmlText, xml('nonsense'), 'utf-8'],
+    [decodeXmlText, '<meta content="text/html; charset=euc-kr"><td>빵집', 'euc-kr'],
     [decodeOfcText, '<CPAGE>1250\n<NAME>Łódź', 'windows-1250'],
     [decodeOfcText, '<CPAGE>65001\n<NAME>Łódź', 'utf-8'],
     [decodeUtf8Else1252, 'PCafé – Zoë', 'windows-1252'],

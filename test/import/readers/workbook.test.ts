@@ -81,7 +81,7 @@ test('the sheet with the most transactions is read, and the others are named', a
   )
 })
 
-test('a hidden sheet of an OpenDocument file stays hidden', async () => {
+test('an OpenDocument file keeps its hidden sheets hidden, and amounts that have no text', async () => {
   const book = utils.book_new()
   const row = [number(march, 'dd/mm/yyyy'), 'Dvořák', number(-12.5)]
   utils.book_append_sheet(book, utils.aoa_to_sheet([row]), 'New')
@@ -91,7 +91,8 @@ test('a hidden sheet of an OpenDocument file stays hidden', async () => {
   const bytes = edited(file(book, 'ods'), 'content.xml', (xml) =>
     xml
       .replace('<office:automatic-styles>', `$&${hidden}`)
-      .replace('table:name="Old" table:style-name="ta1"', 'table:name="Old" table:style-name="away"'),
+      .replace('table:name="Old" table:style-name="ta1"', 'table:name="Old" table:style-name="away"')
+      .replace(/(office:value="-12.5"[^>]*)><text:p>[^<]*<\/text:p><\/table:table-cell>/, '$1/>'),
   )
   deepEqual(await readWorkbook(bytes, 'bank.ods'), {
     format: 'ods',

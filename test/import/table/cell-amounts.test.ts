@@ -17,6 +17,9 @@ test('an amount keeps the sign that its file gives it, wherever that stands', ()
     ['(-12.50)', 12.5],
     ['45.00 DR', -45],
     ['45.00 CR', 45],
+    ['45.00DR', -45],
+    ['1.234,56 D', -1234.56],
+    ['45,00 H', 45],
     ['+£1,183.23 CR', 1183.23],
     ['€-5,00', -5],
     ['- $220.00', -220],
@@ -39,6 +42,10 @@ test('a currency beside the number is passed over', () => {
     ['12,000원', 12000],
     ['₹ -5', -5],
     ['￥１，２３４', 1234],
+    ['١٬٢٣٤٫٥', 1234.5],
+    ['-R 1 234.50', -1234.5],
+    ['RM12.50', 12.5],
+    ['12,50 Euro', 12.5],
   ] as const) {
     equal(parseAmount(cell), amount, cell)
   }
@@ -48,12 +55,13 @@ test('the decimal mark settles what a comma or a point means', () => {
   for (const [cell, alone, comma, point] of [
     ['1.234.567,89', 1234567.89, 1234567.89, null],
     ['1,234,567', 1234567, null, 1234567],
-    ['1.234.567', null, 1234567, null],
+    ['1.234.567', 1234567, 1234567, null],
     ['1,500', 1500, 1.5, 1500],
-    ['1,5', 1.5, 1.5, 15],
-    [',50', 0.5, 0.5, 50],
-    ['0,125', 0.125, 0.125, 125],
-    ['12.50', 12.5, 1250, 12.5],
+    // What cannot group thousands is the decimal mark, whatever the other amounts have.
+    ['1,5', 1.5, 1.5, 1.5],
+    [',50', 0.5, 0.5, 0.5],
+    ['0,125', 0.125, 0.125, 0.125],
+    ['1 234,567', 1234.567, 1234.567, 1234.567],
   ] as const) {
     equal(parseAmount(cell), alone, cell)
     equal(parseAmount(cell, ','), comma, `${cell} with a comma`)
@@ -69,9 +77,10 @@ test('what is no number gives no amount', () => {
     'nan',
     'Infinity',
     '-(12.50)',
-    '45.00DR',
     '12:30',
     'Room 12',
+    '12 C',
+    'R1001',
     '5%',
     '1e5',
   ]) {
@@ -87,6 +96,9 @@ test('the amounts prove their decimal mark, else the country tells it', () => {
     [['100', '250'], german, ','],
     [['100', '250'], { decimal: ',', decimals: 3 }, null],
     [['100', '(1,234.50)'], german, '.'],
+    // Whole yen: only the larger ones have a mark.
+    [['420', '4,200'], german, '.'],
+    [['1420', '4,200'], german, ','],
     [['100'], null, null],
   ] as const) {
     equal(detectDecimalMark(cells, style), mark, cells.join(' '))

@@ -1,8 +1,9 @@
 import type { CategoryPlanEntry, CsvAnalysis } from '../../../import/import-records.ts'
 import { Dropdown } from '../../controls/Dropdown.tsx'
 import { categoryLabel } from '../../texts/category-label.ts'
-import { fillTemplate, pluralize } from '../../texts/templates.ts'
+import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
+import { countText } from './count-text.ts'
 
 type Props = {
   plan: readonly CategoryPlanEntry[]
@@ -13,6 +14,7 @@ type Props = {
 
 /** The categories of the file, and which of the ledger's each becomes. */
 export function CategoryPlanPicker({ plan, choices, onPick }: Props) {
+  if (plan.length === 0) return null
   const texts = uiTexts.imports.categories
   const matched = plan.filter(({ outcome }) => outcome === 'orvel').length
   const leaves = choices.map(({ name, group }) => ({
@@ -22,15 +24,13 @@ export function CategoryPlanPicker({ plan, choices, onPick }: Props) {
     ...(group && { group: categoryLabel(group) }),
   }))
   return (
-    <section className="plan">
+    <section className="lines">
       <p>{fillTemplate(texts.summary, { matched, own: plan.length - matched })}</p>
-      <ul>
+      <ul className="categoryPlan">
         {plan.map(({ label, rows, leaf, group }) => (
           <li key={label}>
-            <span>
-              {label}
-              <span className="muted"> · {pluralize(texts.rows, rows)}</span>
-            </span>
+            <span title={label}>{label}</span>
+            <span className="muted">· {countText(texts.rows, rows)}</span>
             <Dropdown
               size="sm"
               align="end"

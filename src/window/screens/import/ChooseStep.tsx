@@ -1,7 +1,9 @@
-import { Check, FileSpreadsheet, ShieldCheck } from 'lucide-react'
+import { Download, ShieldCheck } from 'lucide-react'
 import { DropZone } from '../../controls/DropZone.tsx'
 import { ErrorLine } from '../../controls/ErrorLine.tsx'
+import { takeFocus } from '../../controls/take-focus.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
+import { CheckedLine } from './CheckedLine.tsx'
 import type { ImportWizard } from './use-import.ts'
 
 /** The first step: a file is dropped or chosen. */
@@ -16,33 +18,27 @@ export function ChooseStep({ wizard }: { wizard: ImportWizard }) {
         busy={isReading}
         onFile={dropFile}
       >
-        <button type="button" className="button primary" disabled={busy} onClick={pickFile}>
+        <button type="button" className="button primary" ref={takeFocus} disabled={busy} onClick={pickFile}>
           {texts.chooseFile}
         </button>
       </DropZone>
       <ErrorLine text={error} />
       <div className="worksWith">
-        <div>
+        <div className="lines">
           <h4>{texts.worksWith}</h4>
-          {[texts.worksBank, texts.worksSheet].map((line) => (
-            <p key={line} className="pos">
-              <Check className="icon" aria-hidden />
-              {line}
-            </p>
-          ))}
+          <CheckedLine>{texts.worksBank}</CheckedLine>
+          <CheckedLine>{texts.worksSheet}</CheckedLine>
         </div>
-        <button type="button" className="card filled template" onClick={saveTemplate}>
-          <FileSpreadsheet className="icon" aria-hidden />
-          <span>
-            <strong>{texts.templateTitle}</strong>
-            <small>{texts.templateNote}</small>
-          </span>
+        <button type="button" className="card filled" onClick={saveTemplate}>
+          <Download className="icon" aria-hidden />
+          <b>{texts.templateTitle}</b>
+          <small>{texts.templateNote}</small>
         </button>
       </div>
-      <p className="private">
+      <small>
         <ShieldCheck className="icon" aria-hidden />
         {texts.privacy}
-      </p>
+      </small>
     </div>
   )
 }

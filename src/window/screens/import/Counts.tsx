@@ -1,21 +1,18 @@
-import { Fragment } from 'react'
 import { formatNumber } from '../../texts/money.ts'
 
+type Count = readonly [name: string, value: number | string | null]
+
 /** Figures with their names, beside each other. One without a value is left out. */
-export function Counts({
-  counts,
-}: {
-  counts: readonly (readonly [name: string, value: number | string | null])[]
-}) {
+export function Counts({ counts }: { counts: readonly Count[] }) {
   return (
-    <dl className="counts">
+    <dl className="factRow figures">
       {counts.map(
         ([name, value]) =>
           value !== null && (
-            <Fragment key={name}>
+            <div key={name}>
               <dt>{name}</dt>
-              <dd className="figure">{typeof value === 'number' ? formatNumber(value) : value}</dd>
-            </Fragment>
+              <dd>{typeof value === 'number' ? formatNumber(value) : value}</dd>
+            </div>
           ),
       )}
     </dl>

@@ -1,32 +1,48 @@
 import type { CurrencyCard as Card } from '../../../import/currency-card.ts'
+import { takeFocus } from '../../controls/take-focus.ts'
 import { fillTemplate, pluralize } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { CurrencyFlag, CurrencyLine } from './CurrencyLine.tsx'
 import { type CurrencyAnswer, currencyDisplayName } from './import-currency.ts'
 
-type Props<Kind extends Card = Card> = {
+type Props<Kind extends Card | null = Card | null> = {
   card: Kind
   answer: CurrencyAnswer | null
   busy: boolean
-  onAnswer(answer: CurrencyAnswer): void
+  give(answer: CurrencyAnswer): void
   /** Takes the answer back. */
-  onReopen(): void
+  reopen(): void
   /** What an account of the file will be called. */
   nameOf(account: string): string
 }
 
 /** Asks what the currency of a file means for the accounts it lands in, and shows what was answered. */
 export function CurrencyCard(props: Props) {
-  const { card } = props
-  if (card.kind === 'none') return null
-  if (card.kind === 'remembered') return <RememberedLine card={card} />
-  if (card.kind === 'split') return <SplitCard {...props} card={card} />
-  return props.answer === null ? <Question {...props} card={card} /> : <Answer {...props} card={card} />
+  const { card, answer } = props
+  if (card === null || card.kind === 'none') return null
+  return (
+    // Drawn anew with each answer, so that it can take the focus of the button that has gone with the last.
+    <div key={answer} ref={takeLostFocus} tabIndex={-1} className="currencyPlace">
+      {card.kind === 'remembered' ? (
+        <RememberedLine card={card} />
+      ) : card.kind === 'split' ? (
+        <SplitCard {...props} card={card} />
+      ) : answer === null ? (
+        <Question {...props} card={card} />
+      ) : (
+        <Answer {...props} card={card} />
+      )}
+    </div>
+  )
+}
+
+function takeLostFocus(element: HTMLElement | null) {
+  if (document.activeElement === document.body) takeFocus(element)
 }
 
 type AskedCard = Extract<Card, { kind: 'ledger' | 'account' }>
 
-function Question({ card, busy, onAnswer }: Props<AskedCard>) {
+function Question({ card, busy, give }: Props<AskedCard>) {
   const texts = uiTexts.imports.currencyCard
   const { kind, file, home, by } = card
   const isLedger = kind === 'ledger'
@@ -43,19 +59,18 @@ function Question({ card, busy, onAnswer }: Props<AskedCard>) {
   ] as const
   return (
     <section className="card currencyCard" aria-label={lead}>
-      <h4 className="withFlag">
-        <CurrencyFlag currency={file} />
-        {lead} {second}
+      <h4>
+        <CurrencyFlag currency={file} /> {lead} {second}
       </h4>
       <p className="muted">{fillTemplate(isLedger ? texts.ledgerHelp : texts.accountHelp, { code: file })}</p>
-      <div className="links">
+      <div className="answers">
         {choices.map(([answer, text, code]) => (
           <button
             key={answer}
             type="button"
             className={`button ${answer === 'file' ? 'primary' : ''}`}
             disabled={busy}
-            onClick={() => onAnswer(answer)}
+            onClick={() => give(answer)}
           >
             {fillTemplate(text, { code })}
           </button>
@@ -65,14 +80,14 @@ function Question({ card, busy, onAnswer }: Props<AskedCard>) {
   )
 }
 
-function Answer({ card, answer, busy, onReopen }: Props<AskedCard>) {
+function Answer({ card, answer, busy, reopen }: Props<AskedCard>) {
   const texts = uiTexts.imports.currencyCard
   const code = answer === 'file' ? card.file : card.home
   const isSwitched = card.kind === 'ledger' && answer === 'file'
   return (
     <CurrencyLine
       currency={code}
-      action={{ label: isSwitched ? texts.undo : texts.change, busy, onAct: onReopen }}
+      action={{ label: isSwitched ? texts.undo : texts.change, busy, onAct: reopen }}
     >
       {isSwitched
         ? fillTemplate(texts.switched, { code })
@@ -98,20 +113,13 @@ function RememberedLine({ card }: { card: Extract<Card, { kind: 'remembered' }> 
   )
 }
 
-function SplitCard({
-  card,
-  answer,
-  busy,
-  onAnswer,
-  onReopen,
-  nameOf,
-}: Props<Extract<Card, { kind: 'split' }>>) {
+function SplitCard({ card, answer, busy, give, reopen, nameOf }: Props<Extract<Card, { kind: 'split' }>>) {
   const texts = uiTexts.imports.currencyCard
   const { split } = card
   if (answer !== null) {
     const list = split.map(({ account }) => nameOf(account)).join(', ')
     return (
-      <CurrencyLine action={{ label: texts.change, busy, onAct: onReopen }}>
+      <CurrencyLine action={{ label: texts.change, busy, onAct: reopen }}>
         {fillTemplate(texts.splitDone, { list })}
       </CurrencyLine>
     )
@@ -125,15 +133,14 @@ function SplitCard({
       <h4>{fillTemplate(texts.splitHead, { n: split.length })}</h4>
       <ul>
         {split.map(({ account, currency, rows }) => (
-          <li key={account} className="withFlag">
-            <CurrencyFlag currency={currency} />
-            {nameOf(account)}
+          <li key={account}>
+            <CurrencyFlag currency={currency} /> {nameOf(account)}{' '}
             <span className="muted">{pluralize(texts.splitRows, rows)}</span>
           </li>
         ))}
       </ul>
       <p className="muted">{texts.splitHelp}</p>
-      <button type="button" className="button primary" disabled={busy} onClick={() => onAnswer('file')}>
+      <button type="button" className="button primary" disabled={busy} onClick={() => give('file')}>
         {texts.splitConfirm}
       </button>
     </section>

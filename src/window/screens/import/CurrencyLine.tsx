@@ -14,12 +14,11 @@ type Props = {
 /** A line that says which currency something is in. */
 export function CurrencyLine({ currency, children, action }: Props) {
   return (
-    <p className="withFlag">
-      {currency && <CurrencyFlag currency={currency} />}
-      {children}
+    <p>
+      {currency && <CurrencyFlag currency={currency} />} {children}
       {action && (
         <>
-          <span className="muted">·</span>
+          <span className="muted"> · </span>
           <button type="button" className="link" disabled={action.busy} onClick={action.onAct}>
             {action.label}
           </button>

@@ -1,7 +1,7 @@
 import type { FeedOverlap } from '../../../import/import-records.ts'
 import { dayLabel } from '../../texts/dates.ts'
-import { pluralize } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
+import { countText } from './count-text.ts'
 
 type Props = {
   overlap: FeedOverlap | null | undefined
@@ -16,10 +16,10 @@ export function FeedOverlapBox({ overlap, skipFeedOverlap, setSkipFeedOverlap }:
   const { matched, account, from, to } = overlap
   return (
     <div className="notice amber stacked">
-      <p>{pluralize(texts.feedOverlap, matched, { account, from: dayLabel(from), to: dayLabel(to) })}</p>
+      <p>{countText(texts.feedOverlap, matched, { account, from: dayLabel(from), to: dayLabel(to) })}</p>
       <div className="tabs">
         <button type="button" aria-pressed={skipFeedOverlap} onClick={() => setSkipFeedOverlap(true)}>
-          {pluralize(texts.feedOverlapSkip, matched)}
+          {countText(texts.feedOverlapSkip, matched)}
         </button>
         <button type="button" aria-pressed={!skipFeedOverlap} onClick={() => setSkipFeedOverlap(false)}>
           {texts.feedOverlapAll}

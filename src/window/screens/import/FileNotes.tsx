@@ -1,20 +1,21 @@
-import { Check } from 'lucide-react'
 import type { CsvAnalysis, OpenedFile } from '../../../import/import-records.ts'
 import { ledgerStyle } from '../../texts/money.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { isStatementFile } from './file-facts.ts'
+import { CheckedLine } from './CheckedLine.tsx'
+import { isStatementFile, lacksColumn } from './file-facts.ts'
 import { currencyNoteKey } from './import-currency.ts'
+import { NoteList } from './NoteList.tsx'
 import { resolveReadNote } from './read-notes.ts'
 
 type Props = {
   file: OpenedFile
   analysis: CsvAnalysis
-  /** The currency card says what the note on the currency would. */
-  hasCurrencyCard: boolean
+  /** Unless the currency card says what the note on the currency would. */
+  withCurrency: boolean
 }
 
 /** What kind of file it is, and what the reading decided, assumed or left out. */
-export function FileNotes({ file, analysis, hasCurrencyCard }: Props) {
+export function FileNotes({ file, analysis, withCurrency }: Props) {
   const { formatNote, statementNote } = uiTexts.imports
   const isStatement = isStatementFile(file)
   const kind = file.format.replace(/^camt05\d$/, 'camt')
@@ -24,27 +25,19 @@ export function FileNotes({ file, analysis, hasCurrencyCard }: Props) {
   const notes = [
     ...file.warnings,
     ...(analysis.notes ?? []),
-    ...(hasCurrencyCard ? [] : [currencyNote(file, analysis)]),
+    ...(withCurrency ? [currencyNote(file, analysis)] : []),
   ].filter((note) => note !== null)
+  const hasNamedColumns = !lacksColumn(analysis) && analysis.headers.some((header) => header.trim())
+  const kindNote = ownNote ?? statementNote.other
   return (
     <>
-      {!isStatement && <KindLine text={formatNote[analysis.format]} isSure />}
-      {file.format !== 'csv' && <KindLine text={ownNote ?? statementNote.other} isSure={isStatement} />}
-      {notes.map((note) => (
-        <p key={note} className="notice amber">
-          {resolveReadNote(note)}
-        </p>
-      ))}
+      <div className="lines">
+        {!isStatement && hasNamedColumns && <CheckedLine>{formatNote[analysis.format]}</CheckedLine>}
+        {file.format !== 'csv' && (isStatement ? <CheckedLine>{kindNote}</CheckedLine> : <p>{kindNote}</p>)}
+      </div>
+      {/* The warnings point to the columns below. */}
+      <NoteList notes={[...notes.map(resolveReadNote), ...analysis.warnings]} />
     </>
-  )
-}
-
-function KindLine({ text, isSure }: { text: string; isSure: boolean }) {
-  return (
-    <p className="kind">
-      {isSure && <Check className="icon" aria-hidden />}
-      {text}
-    </p>
   )
 }
 

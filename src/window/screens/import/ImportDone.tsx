@@ -1,11 +1,14 @@
 import { CircleCheck } from 'lucide-react'
+import { useId } from 'react'
 import type { ImportResult } from '../../../import/import-records.ts'
 import { ErrorLine } from '../../controls/ErrorLine.tsx'
+import { takeFocus } from '../../controls/take-focus.ts'
 import { dayLabel } from '../../texts/dates.ts'
 import { fillTemplate, pluralize } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { Counts } from './Counts.tsx'
 import { CurrencyLine } from './CurrencyLine.tsx'
+import { countText } from './count-text.ts'
 import { RejectedLines } from './RejectedLines.tsx'
 import type { ImportWizard } from './use-import.ts'
 
@@ -14,45 +17,58 @@ export function ImportDone(props: { result: ImportResult; wizard: ImportWizard; 
   const { result, wizard, onClose } = props
   const { inserted, dateRange, needsReview, internal, accounts } = result
   const texts = uiTexts.imports.done
+  const summary = useId()
   return (
     <div className="importStep">
-      <div className="doneHead">
-        <CircleCheck className="icon pos" aria-hidden />
-        <div role="status">
+      <div className="findings">
+        <div className="doneHead" id={summary}>
+          <CircleCheck className="icon pos" aria-hidden />
           <h4>{texts.title}</h4>
           <p>
             {dateRange
-              ? pluralize(texts.addedRange, inserted, {
+              ? countText(texts.addedRange, inserted, {
                   first: dayLabel(dateRange.first),
                   last: dayLabel(dateRange.last),
                 })
-              : pluralize(texts.added, inserted)}
+              : countText(texts.added, inserted)}
           </p>
         </div>
+        <Counts
+          counts={[
+            [texts.stats.added, inserted],
+            [texts.stats.alreadyThere, result.duplicates || null],
+            [texts.stats.alreadySynced, result.alreadySynced || null],
+            [texts.stats.leftOut, result.skipped || null],
+            [texts.stats.nowPosted, result.posted || null],
+            [texts.stats.internalMoves, internal || null],
+          ]}
+        />
+        <RejectedLines lines={result.rejected} />
+        <div className="lines">
+          {needsReview > 0 && <p>{countText(texts.needsReview, needsReview)}</p>}
+          {internal > 0 && <p>{countText(texts.internal, internal)}</p>}
+          {accounts.length > 0 && <p>{fillTemplate(texts.accountsSeen, { list: accounts.join(', ') })}</p>}
+          <AfterImportLine wizard={wizard} />
+        </div>
       </div>
-      <Counts
-        counts={[
-          [texts.stats.added, inserted],
-          [texts.stats.alreadyThere, result.duplicates || null],
-          [texts.stats.alreadySynced, result.alreadySynced || null],
-          [texts.stats.leftOut, result.skipped || null],
-          [texts.stats.nowPosted, result.posted || null],
-          [texts.stats.internalMoves, internal || null],
-        ]}
-      />
-      <RejectedLines lines={result.rejected} />
-      {needsReview > 0 && <p>{pluralize(texts.needsReview, needsReview)}</p>}
-      {internal > 0 && <p>{pluralize(texts.internal, internal)}</p>}
-      {accounts.length > 0 && <p>{fillTemplate(texts.accountsSeen, { list: accounts.join(', ') })}</p>}
-      <AfterImportLine wizard={wizard} />
-      <ErrorLine text={wizard.error} />
-      <div className="actions">
-        <button type="button" className="button" onClick={wizard.startOver}>
-          {texts.again}
-        </button>
-        <button type="button" className="button primary" onClick={onClose}>
-          {texts.close}
-        </button>
+      <div className="importFoot">
+        <ErrorLine text={wizard.error} />
+        <div className="actions">
+          <button type="button" className="button" onClick={wizard.startOver}>
+            {texts.again}
+          </button>
+          <button
+            type="button"
+            className="button primary"
+            ref={takeFocus}
+            // So that a screen reader tells what came of the import as the focus comes here.
+            aria-describedby={summary}
+            // The second press of a double click on the button that imports lands here.
+            onClick={({ detail }) => detail < 2 && onClose()}
+          >
+            {texts.close}
+          </button>
+        </div>
       </div>
     </div>
   )

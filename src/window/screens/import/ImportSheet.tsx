@@ -10,13 +10,15 @@ import { useImport } from './use-import.ts'
 /** The way of a bank file into the ledger: choose it, look at how it was read, import it. */
 export function ImportSheet({ initialFile, onClose }: { initialFile: PickedFile | null; onClose(): void }) {
   const wizard = useImport(initialFile)
-  const { review, result } = wizard
+  const { review, result, isImporting } = wizard
+  // What comes of an import must be seen, a failure above all.
+  const close = () => !isImporting && onClose()
   return (
-    <Sheet wide title={uiTexts.imports.title} onClose={onClose}>
+    <Sheet wide title={uiTexts.imports.title} onClose={close}>
       {result ? (
-        <ImportDone result={result} wizard={wizard} onClose={onClose} />
+        <ImportDone result={result} wizard={wizard} onClose={close} />
       ) : review ? (
-        <ReviewStep {...review} wizard={wizard} onClose={onClose} />
+        <ReviewStep {...review} wizard={wizard} onClose={close} />
       ) : (
         <ChooseStep wizard={wizard} />
       )}

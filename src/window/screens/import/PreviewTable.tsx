@@ -3,10 +3,14 @@ import { categoryLabel } from '../../texts/category-label.ts'
 import { formatMoney } from '../../texts/money.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { importAccountCurrency } from './import-currency.ts'
-import type { CurrencyQuestion } from './use-currency-question.ts'
+import type { ImportWizard } from './use-import.ts'
 
 /** The first rows of the file as they would land in the ledger. */
-export function PreviewTable({ analysis, currency }: { analysis: CsvAnalysis; currency: CurrencyQuestion }) {
+export function PreviewTable({
+  analysis,
+  currency,
+  nameOf,
+}: { analysis: CsvAnalysis } & Pick<ImportWizard, 'currency' | 'nameOf'>) {
   if (analysis.preview.length === 0) return null
   const { columns } = uiTexts.imports
   const accountCurrency = currency.card && importAccountCurrency(currency.card, currency.answer)
@@ -20,20 +24,20 @@ export function PreviewTable({ analysis, currency }: { analysis: CsvAnalysis; cu
           <th>{columns.description}</th>
           <th>{columns.category}</th>
           <th>{columns.account}</th>
-          <th className="amount">{columns.amount}</th>
+          <th className="figure">{columns.amount}</th>
         </tr>
       </thead>
       <tbody>
         {analysis.preview.map((row, place) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: two rows can be alike in everything.
           <tr key={place}>
-            <td className="figure">{row.date}</td>
-            <td>{row.name}</td>
+            <td>{row.date}</td>
+            <td title={row.name}>{row.name}</td>
             <td>
               <CategoryCell {...row.filed} />
             </td>
-            <td>{row.account}</td>
-            <td className={`amount figure ${row.amount > 0 ? 'pos' : ''}`}>
+            <td title={nameOf(row.account)}>{nameOf(row.account)}</td>
+            <td className={`figure ${row.amount > 0 ? 'pos' : ''}`}>
               {formatMoney(row.amount, {
                 cents: true,
                 sign: row.amount > 0,

@@ -6,9 +6,9 @@ import { uiTexts } from '../../texts/ui-language.ts'
 export function RejectedLines({ lines }: { lines: readonly RejectedLine[] }) {
   if (lines.length === 0) return null
   return (
-    <ul className="rejected">
+    <ul className="rejectedLines">
       {lines.map(({ line, reason, text }) => (
-        <li key={line}>
+        <li key={line} title={text}>
           {fillTemplate(uiTexts.imports.lineN, { n: line })} {reason}
           <span className="muted"> · {text}</span>
         </li>

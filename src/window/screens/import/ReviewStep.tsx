@@ -1,24 +1,23 @@
 import { FileSpreadsheet } from 'lucide-react'
-import type { CsvAnalysis, OpenedFile } from '../../../import/import-records.ts'
-import { ErrorLine } from '../../controls/ErrorLine.tsx'
-import { LabelledField } from '../../controls/LabelledField.tsx'
-import { dayLabel } from '../../texts/dates.ts'
-import { ledgerStyle } from '../../texts/money.ts'
-import { fillTemplate, pluralize } from '../../texts/templates.ts'
+import type { CsvAnalysis, DateRange, OpenedFile } from '../../../import/import-records.ts'
+import { takeFocus } from '../../controls/take-focus.ts'
+import { dateSpanLabel, dayLabel } from '../../texts/dates.ts'
+import { useLedgerStyle } from '../../texts/money.ts'
+import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
+import { AccountLine } from './AccountLine.tsx'
 import { CategoryPlanPicker } from './CategoryPlanPicker.tsx'
 import { ColumnChoice } from './ColumnChoice.tsx'
 import { CountryLine } from './CountryLine.tsx'
 import { Counts } from './Counts.tsx'
 import { CurrencyCard } from './CurrencyCard.tsx'
-import { CurrencyCheckLines } from './CurrencyCheckLines.tsx'
 import { DateOrderLine } from './DateOrderLine.tsx'
-import { nameWithoutExtension } from './default-account-name.ts'
 import { FeedOverlapBox } from './FeedOverlapBox.tsx'
 import { FileNotes } from './FileNotes.tsx'
 import { isStatementFile, type ReadingChoices } from './file-facts.ts'
 import { PreviewTable } from './PreviewTable.tsx'
 import { RejectedLines } from './RejectedLines.tsx'
+import { ReviewFoot } from './ReviewFoot.tsx'
 import type { ImportWizard } from './use-import.ts'
 
 type Props = {
@@ -31,109 +30,74 @@ type Props = {
 
 /** The second step: how the file was read, what can be corrected about it, and the button that imports it. */
 export function ReviewStep({ file, analysis, choices, wizard, onClose }: Props) {
-  const { account, currency, nameOf, correct } = wizard
+  const { currency, correct } = wizard
   const texts = uiTexts.imports
-  const hasCard = currency.card !== null && currency.card.kind !== 'none'
+  const ledger = useLedgerStyle()
   const { dateRange, fileCurrency, currencySeen } = analysis
-  const othersAccounts = analysis.accounts.filter((name) => name !== account.proposed)
-  const ledgerCurrency = ledgerStyle().currency
   return (
-    <div className="importStep">
-      <div className="fileLine">
-        <FileSpreadsheet className="icon" aria-hidden />
-        <strong>{file.name}</strong>
-        <button type="button" className="link" onClick={wizard.startOver}>
-          {texts.chooseAnother}
-        </button>
-      </div>
-      <FileNotes file={file} analysis={analysis} hasCurrencyCard={hasCard} />
-      <FeedOverlapBox {...wizard} overlap={analysis.feedOverlap} />
-      {currency.card && (
-        <CurrencyCard
-          card={currency.card}
-          answer={currency.answer}
-          busy={wizard.busy}
-          onAnswer={currency.give}
-          onReopen={currency.reopen}
-          nameOf={nameOf}
-        />
-      )}
-      <Counts
-        counts={[
-          [texts.stats.rows, analysis.totalRows],
-          [texts.stats.usable, analysis.usableRows],
-          [texts.stats.skipped, analysis.skippedRows || null],
-          [
-            texts.stats.covers,
-            dateRange &&
-              fillTemplate(texts.range, { first: dayLabel(dateRange.first), last: dayLabel(dateRange.last) }),
-          ],
-        ]}
-      />
-      {!isStatementFile(file) && (
-        <ColumnChoice
-          analysis={analysis}
-          isOpen={wizard.pickerOpen}
-          onToggle={() => wizard.setPickerOpen(!wizard.pickerOpen)}
-          onPick={(field, column) => correct({ mapping: { ...choices.mapping, [field]: column } })}
-        />
-      )}
-      <DateOrderLine
-        analysis={analysis}
-        choice={choices.dayFirst}
-        onFlip={() => correct({ dayFirst: !analysis.dayFirst })}
-      />
-      {!hasCard && <CountryLine {...wizard} />}
-      {!file.currency && !fileCurrency && !currencySeen && (
-        <p className="muted">{fillTemplate(texts.readNotes.noCurrency, { ledger: ledgerCurrency })}</p>
-      )}
-      {othersAccounts.length === 0 ? (
-        <LabelledField
-          label={texts.accountName.label}
-          hint={
-            file.account && account.proposed !== nameWithoutExtension(file.name)
-              ? texts.accountName.statementHint
-              : texts.accountName.hint
-          }
-        >
-          <input
-            className="field"
-            value={account.typed}
-            onChange={(event) => wizard.typeAccount(event.target.value)}
+    <div className="importStep" aria-busy={wizard.isReading}>
+      {/* What is being written can no longer be corrected. */}
+      <div className="findings" inert={wizard.isImporting}>
+        <div className="group">
+          <div className="fileLine">
+            <FileSpreadsheet className="icon" aria-hidden />
+            <h4 ref={takeFocus} tabIndex={-1}>
+              {file.name}
+            </h4>
+            <button type="button" className="link" onClick={wizard.startOver}>
+              {texts.chooseAnother}
+            </button>
+          </div>
+          <FileNotes file={file} analysis={analysis} withCurrency={currency.hasNoCard} />
+        </div>
+        <FeedOverlapBox {...wizard} overlap={analysis.feedOverlap} />
+        <CurrencyCard {...currency} busy={wizard.busy} nameOf={wizard.nameOf} />
+        <div className="group">
+          <Counts
+            counts={[
+              [texts.stats.rows, analysis.totalRows],
+              [texts.stats.usable, analysis.usableRows],
+              [texts.stats.skipped, analysis.skippedRows || null],
+              [texts.stats.covers, dateRange && spanText(dateRange)],
+            ]}
           />
-        </LabelledField>
-      ) : (
-        <p>{fillTemplate(texts.accountsInFile, { list: othersAccounts.join(', ') })}</p>
-      )}
-      {analysis.categoryPlan.length > 0 && (
+          {!isStatementFile(file) && analysis.headers.length > 0 && (
+            <ColumnChoice
+              analysis={analysis}
+              picked={choices.mapping}
+              isOpen={wizard.pickerOpen}
+              onToggle={() => wizard.setPickerOpen(!wizard.pickerOpen)}
+              onPick={(field, column) => correct({ mapping: { ...choices.mapping, [field]: column } })}
+            />
+          )}
+          <div className="lines">
+            <DateOrderLine
+              analysis={analysis}
+              choice={choices.dayFirst}
+              onFlip={() => correct({ dayFirst: !analysis.dayFirst })}
+            />
+            {currency.hasNoCard && <CountryLine {...wizard} />}
+            {!file.currency && !fileCurrency && !currencySeen && (
+              <p className="muted">{fillTemplate(texts.readNotes.noCurrency, { ledger: ledger.currency })}</p>
+            )}
+          </div>
+        </div>
+        <AccountLine {...wizard} file={file} analysis={analysis} />
         <CategoryPlanPicker
           plan={analysis.categoryPlan}
           choices={analysis.categoryChoices}
           onPick={(label, leaf) => correct({ categoryMap: { ...choices.categoryMap, [label]: leaf } })}
         />
-      )}
-      {analysis.warnings.map((warning) => (
-        <p key={warning} className="notice amber">
-          {warning}
-        </p>
-      ))}
-      <RejectedLines lines={analysis.rejected} />
-      <PreviewTable analysis={analysis} currency={currency} />
-      <ErrorLine text={wizard.error} />
-      <CurrencyCheckLines currency={currency} />
-      <div className="actions">
-        <button type="button" className="button" onClick={onClose}>
-          {texts.cancel}
-        </button>
-        <button
-          type="button"
-          className="button primary"
-          disabled={wizard.busy || !currency.isSettled || analysis.usableRows === 0}
-          onClick={wizard.importFile}
-        >
-          {wizard.isImporting ? texts.importing : pluralize(texts.importN, analysis.usableRows)}
-        </button>
+        <RejectedLines lines={analysis.rejected} />
+        <PreviewTable {...wizard} analysis={analysis} />
       </div>
+      <ReviewFoot wizard={wizard} usableRows={analysis.usableRows} onClose={onClose} />
     </div>
   )
+}
+
+/** The years matter only where there are two. */
+function spanText({ first, last }: DateRange): string {
+  if (first.slice(0, 4) !== last.slice(0, 4)) return dateSpanLabel(first, last)
+  return fillTemplate(uiTexts.imports.range, { first: dayLabel(first), last: dayLabel(last) })
 }

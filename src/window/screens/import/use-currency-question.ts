@@ -1,16 +1,16 @@
-import { useEffect, useState } from 'react'
-import type { CurrencyCard, CurrencyCardAnswer } from '../../../import/currency-card.ts'
+import { useMemo, useState } from 'react'
+import type { CurrencyCard, CurrencyCardAnswer, CurrencyFacts } from '../../../import/currency-card.ts'
 import type { CsvAnalysis, ImportOptions, ImportResult, OpenedFile } from '../../../import/import-records.ts'
 import { callLedger, writeLedger } from '../../ledger-query.ts'
-import { errorText } from '../../texts/error-text.ts'
 import { learnCurrencyStyles, ledgerStyle } from '../../texts/money.ts'
 import type { CurrencyAnswer } from './import-currency.ts'
+import { useNewest } from './use-newest.ts'
 
-/** What the ledger says to the currency of a file, and for which reading it said so. */
-type Check = { answer: CurrencyCardAnswer; subject: string; analysis: CsvAnalysis }
+/** A file as it was read, and the accounts that its rows will land in. */
+type Question = { file: OpenedFile; analysis: CsvAnalysis; accounts: string[] }
 
 /** In which currency the accounts of an import are, and how that can be changed. */
-export type AfterImport = {
+type AfterImport = {
   file: string
   home: string
   code: string
@@ -25,54 +25,40 @@ type Props = {
   analysis: CsvAnalysis | null
   /** The accounts that the rows will land in. */
   accounts: string[]
-  /** Runs one action at a time and shows its failure. */
-  run(action: () => unknown): Promise<boolean>
-  /** Reads the file anew, since another country can read it otherwise. */
-  readAgain(): Promise<void>
+  /** Runs one action at a time and shows why it failed. */
+  act(action: () => unknown): Promise<boolean>
+  /** Has the file read anew, since another country can read it otherwise. */
+  readAgain(): void
 }
 
 /** Asks about the currency of a file before its import, and keeps what the person answered. */
-export function useCurrencyQuestion({ file, analysis, accounts, run, readAgain }: Props) {
-  const [check, setCheck] = useState<Check | null>(null)
+export function useCurrencyQuestion({ file, analysis, accounts, act, readAgain }: Props) {
+  const [check, setCheck] = useState<(CurrencyCardAnswer & { question: Question }) | null>(null)
   const [error, setError] = useState<string | null>(null)
   const [answer, setAnswer] = useState<CurrencyAnswer | null>(null)
   const [previousRegion, setPreviousRegion] = useState<string | null>(null)
   const [retries, setRetries] = useState(0)
   const [after, setAfter] = useState<AfterImport | null>(null)
 
-  const subject = JSON.stringify(accounts)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the subject stands for the accounts.
-  useEffect(() => {
-    if (!file || !analysis || answer !== null) return
-    let isWanted = true
-    const { fileCurrency, fileCurrencyBy, currencySeen, currencySplit } = analysis
-    const facts = {
-      statementCurrency: file.currency ?? null,
-      fileCurrency: fileCurrency ?? null,
-      fileCurrencyBy: fileCurrencyBy ?? null,
-      currencySeen,
-      split: currencySplit ?? [],
-    }
-    callLedger('importCurrency', facts, accounts).then(
-      (found) => {
-        if (!isWanted) return
-        learnCurrencyStyles(found.styles)
-        setCheck({ answer: { ...found, card: possibleCard(found) }, subject, analysis })
-        setError(null)
-      },
-      (failure) => {
-        if (isWanted) setError(errorText(failure))
-      },
-    )
-    return () => {
-      isWanted = false
-    }
-  }, [file, analysis, subject, answer, retries])
+  const accountList = JSON.stringify(accounts)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the list stands for the accounts, and a retry asks anew.
+  const question = useMemo(
+    () => (file && analysis && answer === null ? { file, analysis, accounts } : null),
+    [file, analysis, accountList, answer, retries],
+  )
+  useNewest(question, {
+    work: (asked) => callLedger('importCurrency', currencyFacts(asked), asked.accounts),
+    onAnswer(found, asked) {
+      learnCurrencyStyles(found.styles)
+      setCheck({ ...found, card: possibleCard(found), question: asked })
+      setError(null)
+    },
+    onFailure: setError,
+  })
 
-  const card: CurrencyCard | null = check?.answer.card ?? null
+  const card = check?.card ?? null
   const mustAnswer = card !== null && card.kind !== 'none' && card.kind !== 'remembered' && answer === null
-  const isChecked =
-    answer !== null || (check?.subject === subject && check.analysis === analysis && error === null)
+  const isChecked = answer !== null || (check !== null && check.question === question && error === null)
 
   function forgetAnswer(): void {
     setAnswer(null)
@@ -81,19 +67,19 @@ export function useCurrencyQuestion({ file, analysis, accounts, run, readAgain }
 
   return {
     card,
-    styles: check?.answer.styles ?? {},
     answer,
     error,
     mustAnswer,
+    /** Nothing is asked about the currency, nor will be. */
+    hasNoCard: card ? card.kind === 'none' : error !== null,
     /** The present file and accounts are checked, and what had to be answered is. */
     isSettled: isChecked && !mustAnswer,
     after,
-    forgetAnswer,
     retry: () => setRetries((count) => count + 1),
 
     give(value: CurrencyAnswer): void {
-      const switchRegion = card?.kind === 'ledger' && value === 'file' ? check!.answer.switchRegion : null
-      void run(async () => {
+      const switchRegion = card?.kind === 'ledger' && value === 'file' ? check!.switchRegion : null
+      void act(async () => {
         if (!switchRegion) {
           setAnswer(value)
           return
@@ -102,16 +88,16 @@ export function useCurrencyQuestion({ file, analysis, accounts, run, readAgain }
         await writeLedger('setRegion', switchRegion)
         setPreviousRegion(region)
         setAnswer(value)
-        await readAgain()
+        readAgain()
       })
     },
 
     /** Takes the answer back, and the country with it. */
     reopen(): void {
-      void run(async () => {
+      void act(async () => {
         if (previousRegion) {
           await writeLedger('setRegion', previousRegion)
-          await readAgain()
+          readAgain()
         }
         forgetAnswer()
       })
@@ -142,7 +128,7 @@ export function useCurrencyQuestion({ file, analysis, accounts, run, readAgain }
     /** After the import: takes the change of country back, or puts the accounts into the other currency. */
     changeAfter(): void {
       if (!after) return
-      void run(async () => {
+      void act(async () => {
         const { file: fileCurrency, previousRegion: before, accounts: landed, firstId } = after
         if (before) {
           const { style } = await writeLedger('undoLedgerSwitch', before, landed, fileCurrency, firstId)
@@ -164,7 +150,15 @@ export function useCurrencyQuestion({ file, analysis, accounts, run, readAgain }
   }
 }
 
-export type CurrencyQuestion = ReturnType<typeof useCurrencyQuestion>
+function currencyFacts({ file, analysis }: Question): CurrencyFacts {
+  return {
+    statementCurrency: file.currency,
+    fileCurrency: analysis.fileCurrency,
+    fileCurrencyBy: analysis.fileCurrencyBy,
+    currencySeen: analysis.currencySeen,
+    split: analysis.currencySplit,
+  }
+}
 
 /** A ledger cannot be switched to a currency that no country uses; its accounts can still be kept in it. */
 function possibleCard({ card, switchRegion }: CurrencyCardAnswer): CurrencyCard {

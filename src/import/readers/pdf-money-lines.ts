@@ -1,6 +1,8 @@
-import { resolveRowDate, type StatementTime } from './pdf-dates.ts'
-import type { Line } from './pdf-layout-facts.ts'
-import { type Columns, parseRowTail, type RowTail } from './pdf-row-tail.ts'
+import { balanceWord, pdfAmountHeadings, pdfDateHeadings } from './pdf-column-words.ts'
+import { columnNames, type Line } from './pdf-layout-facts.ts'
+import type { LineEnds } from './pdf-lines.ts'
+import { type Columns, isInColumn, parseRowTail, type RowTail } from './pdf-row-tail.ts'
+import { resolveRowDate, type StatementTime } from './pdf-statement-time.ts'
 import * as words from './pdf-words.ts'
 
 /** A line that may be a transaction. */
@@ -9,7 +11,7 @@ export type Candidate = { line: number; dates: string[]; tail: RowTail }
 /** The money lines of a statement, told apart. Lines are counted from 0. */
 export type MoneyLines = {
   accepted: Map<number, Candidate>
-  /** Dated lines that look different from the transactions and show no sign: they are named to the person. */
+  /** Lines that stand like transactions but have no date, or look different and show no sign. The person is told. */
   left: Candidate[]
   /** Every balance by its line, with its sign. */
   balances: Map<number, number>
@@ -23,7 +25,7 @@ export function moneyLines(
   lines: readonly Line[],
   columns: Columns,
   time: StatementTime,
-  amountLines: ReadonlySet<number> = new Set(),
+  ends: LineEnds,
 ): MoneyLines {
   const found: MoneyLines = {
     accepted: new Map(),
@@ -33,17 +35,31 @@ export function moneyLines(
     totals: [],
   }
   const candidates: Candidate[] = []
+  let sum = 0
+  let other: ReturnType<typeof otherTable> = null
   lines.forEach((line, index) => {
+    if (line.isHeading) {
+      sum = 0
+      other = otherTable(line)
+    }
     if (!line.text || line.isFurniture || line.isHeading || line.isPageNumber) return
+    if (ends.get(index) === 'words' || other === 'points') return
+    if (other === 'balances' && !/\p{L}/u.test(line.rest)) return
     const { dates, rest } = withoutDash(line)
-    const tail = parseRowTail(rest, columns)
+    // The second date at the start is the value date already.
+    const tail = parseRowTail(rest, dates.length > 1 ? { ...columns, valueDate: false } : columns)
     if (!tail) return
+    const inPlace = isInColumn(tail.amount) || ends.get(index) === 'amount'
+    if (sumsUpColumns(tail) && !dates.length) {
+      found.totals.push(tail.amount.value)
+      return
+    }
     if (
-      tellsBalance(tail.text, dates.length > 0 || isMarked(tail) || amountLines.has(index)) ||
+      tellsBalance(tail.text, dates.length > 0 || (inPlace && tail.amount.value !== sum)) ||
       (!tail.text && !dates.length)
     ) {
       const { value, sign } = tail.amount
-      const isBalance = words.balanceWord.test(tail.text) && !words.totalLabel.test(tail.text)
+      const isBalance = balanceWord.test(tail.text) && !words.totalLabel.test(tail.text)
       if (isBalance && !tail.balance) {
         found.balances.set(index, value * (sign ?? 1))
         found.stated.set(index, { value, sign })
@@ -51,9 +67,9 @@ export function moneyLines(
       return
     }
     candidates.push({ line: index, dates, tail })
+    sum += tail.amount.value
   })
-  accept(candidates, time, found, amountLines)
-  dropRewards(lines, found.accepted)
+  accept(candidates, time, found, ends, columns.dateLast)
   return found
 }
 
@@ -74,9 +90,9 @@ export function tellsBalance(text: string, mayBePurchase: boolean): boolean {
   return ending === '' || words.labelEnding.test(ending)
 }
 
-/** Whether the amount stands in a column for one direction. */
-function isMarked({ amount }: RowTail): boolean {
-  return /\s(?:DR|CR)$/.test(amount.text)
+/** A transaction has an amount in one of the two columns, a total in both. */
+function sumsUpColumns(tail: RowTail): boolean {
+  return isInColumn(tail.amount) && /\d (?:DR|CR)$/.test(tail.text)
 }
 
 const shapeOf = ({ dates, tail }: Candidate) => `${dates.length}${tail.trailingDate ? '+' : ''}`
@@ -86,17 +102,18 @@ function accept(
   candidates: readonly Candidate[],
   time: StatementTime,
   { accepted, left }: MoneyLines,
-  amountLines: ReadonlySet<number>,
+  ends: LineEnds,
+  dateLast: boolean,
 ) {
   const shapes = new Map<string, number>()
-  const dated = candidates.filter(({ dates }) => dates.length)
+  const dated = candidates.filter(({ dates, tail }) => dates.length || (dateLast && tail.trailingDate))
   for (const each of dated) shapes.set(shapeOf(each), (shapes.get(shapeOf(each)) ?? 0) + 1)
   const [winner] = [...shapes].reduce((best, next) => (next[1] > best[1] ? next : best), ['', 0])
 
   // Some banks print the day once, beside its first transaction.
   const isDayPrintedOnce = !repeatsDays(dated)
-  const belongsToDay = ({ line, tail }: Candidate) =>
-    isDayPrintedOnce && accepted.size > 0 && tail.text !== '' && (isMarked(tail) || amountLines.has(line))
+  const isInPlace = ({ line, tail }: Candidate) => isInColumn(tail.amount) || ends.get(line) === 'amount'
+  const belongsToDay = (each: Candidate) => isDayPrintedOnce && accepted.size > 0 && isInPlace(each)
   const others: Candidate[] = []
   for (const each of candidates) {
     const shape = shapeOf(each)
@@ -105,6 +122,7 @@ function accept(
       else others.push(each)
     } else if (winner.endsWith('+') ? each.tail.trailingDate : belongsToDay(each))
       accepted.set(each.line, each)
+    else if (isInPlace(each) && /\p{L}/u.test(each.tail.text)) left.push(each)
   }
   const seen = new Set<string>()
   const keys = ({ dates, tail }: Candidate) =>
@@ -119,13 +137,14 @@ function accept(
   }
 }
 
-/** A table of points looks like one of money. */
-function dropRewards(lines: readonly Line[], accepted: Map<number, Candidate>) {
-  let isRewards = false
-  lines.forEach(({ isHeading, text }, index) => {
-    if (isHeading) isRewards = words.rewardsHeading.test(text)
-    else if (isRewards) accepted.delete(index)
-  })
+/** Tables of points, or of nothing but the balance of each day, look like those of transactions. */
+function otherTable({ text }: Line): 'points' | 'balances' | null {
+  const names = [...columnNames(text)]
+  if (names.every((name) => pdfDateHeadings.test(name) || balanceWord.test(name))) return 'balances'
+  // Some cards name the points of each purchase beside its amount.
+  return words.rewardsHeading.test(text) && !names.some((name) => pdfAmountHeadings.test(name))
+    ? 'points'
+    : null
 }
 
 function repeatsDays(dated: readonly Candidate[]): boolean {

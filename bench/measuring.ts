@@ -1,0 +1,55 @@
+export type Measured = {
+  name: string
+  /** How many times the bare work it may take. */
+  limit: number
+  /** Done before each run, and not measured. */
+  before?: () => void
+  run: () => unknown
+  bare: () => unknown
+}
+
+export type Times = { time: number; bareTime: number }
+
+/** The median times in milliseconds. The two take turns, so that a busy moment of the machine meets both. */
+export function measure({ before, run, bare }: Measured): Times {
+  const times: number[] = []
+  const bareTimes: number[] = []
+  const warmUpUntil = performance.now() + 500
+  const end = warmUpUntil + 1000
+  // What takes seconds is run a few times only.
+  while (performance.now() < end || times.length < (times[0] > 500 ? 5 : 15)) {
+    before?.()
+    const time = timeOf(run)
+    const bareTime = timeOf(bare)
+    if (performance.now() < warmUpUntil) continue
+    times.push(time)
+    bareTimes.push(bareTime)
+  }
+  return { time: median(times), bareTime: median(bareTimes) }
+}
+
+function timeOf(work: () => unknown): number {
+  const start = performance.now()
+  work()
+  return performance.now() - start
+}
+
+function median(times: number[]): number {
+  return times.sort((one, other) => one - other)[Math.floor(times.length / 2)]
+}
+
+export type Line = [name: string, time: number, comparedWith: number, ratio: number, limit: number]
+
+/** Prints a line for each thing; the process ends with code 1 when one is over its limit. */
+export function printTable(head: string[], lines: Line[]): void {
+  const print = ([name, ...columns]: string[]) =>
+    console.log(name.padEnd(34) + columns.map((text) => text.padStart(12)).join(''))
+  print(head)
+  for (const [name, time, comparedWith, ratio, limit] of lines) {
+    const isOver = ratio > limit
+    if (isOver) process.exitCode = 1
+    const times = [time, comparedWith].map((each) => `${each.toFixed(2)} ms`)
+    print([name, ...times, ratio.toFixed(1), limit.toFixed(1), isOver ? 'OVER' : ''])
+  }
+  console.log()
+}

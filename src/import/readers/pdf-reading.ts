@@ -1,0 +1,16 @@
+import { pdfPages } from './pdf-file.ts'
+import { pdfPagesToText } from './pdf-lines.ts'
+import { type PdfStatementParse, parsePdfStatementText } from './pdf-statement.ts'
+
+/** What came of a PDF: its transactions, or why there are none. */
+export type PdfReading = PdfStatementParse | 'locked' | 'unopened' | 'scanned'
+
+/** Reads a PDF from its bytes to its transactions. */
+export async function readPdf(bytes: Uint8Array, monthFirst: boolean): Promise<PdfReading> {
+  try {
+    const { text, ends } = pdfPagesToText(await pdfPages(bytes))
+    return /(?:\S\s*){20}/.test(text) ? parsePdfStatementText(text, ends, monthFirst) : 'scanned'
+  } catch (error) {
+    return error instanceof Error && error.name === 'PasswordException' ? 'locked' : 'unopened'
+  }
+}

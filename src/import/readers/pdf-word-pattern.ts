@@ -1,0 +1,18 @@
+/**
+ * A pattern that finds any of these words, in any letter case. They are parted by commas and hold for whole words; a
+ * star before or after one lets letters stand there. `start` holds them to the start of the text.
+ */
+export function wordPattern(words: string, place: 'anywhere' | 'start' = 'anywhere', flags = 'iu'): RegExp {
+  // The bounds are written once for all words that have the same: each of them is slow to compile.
+  const byBounds = new Map<string, string[]>()
+  for (const word of words.split(',').map((each) => each.trim())) {
+    if (!word) continue
+    const bounds = `${word.startsWith('*') ? '' : '(?<![\\p{L}\\p{N}])'}@${word.endsWith('*') ? '' : '(?![\\p{L}\\p{N}])'}`
+    const body = word.replace(/^\*|\*$/g, '').replaceAll(' ', '\\s+')
+    byBounds.set(bounds, [...(byBounds.get(bounds) ?? []), body])
+  }
+  const parts = Array.from(byBounds, ([bounds, bodies]) =>
+    bounds.replace('@', () => `(?:${bodies.join('|')})`),
+  )
+  return new RegExp(`${place === 'start' ? '^\\s*' : ''}(?:${parts.join('|')})`, flags)
+}

@@ -1,0 +1,61 @@
+import { addDays, todayIso } from '../../budget/money/days.ts'
+import type { DecimalMark } from '../../budget/money/number-text.ts'
+import { currentRegion, regionByCode } from '../../budget/money/regions.ts'
+import { detectDateOrder, parseDate } from './cell-dates.ts'
+import { cellAt } from './column-cells.ts'
+import { dollarDateRegions } from './currency-words.ts'
+import { foldText, holdsWord } from './fold-text.ts'
+
+/**
+ * The order of day and month in the date column: as its cells prove it, else as all that is known of the file makes it
+ * likely. `decimal` is the mark that its amounts prove, `currency` the one that its columns name.
+ */
+export function dateOrder(
+  headers: readonly string[],
+  rows: readonly string[][],
+  col: number,
+  headerless: boolean,
+  decimal: DecimalMark | null,
+  currency: string | null,
+): ReturnType<typeof detectDateOrder> {
+  const found = detectDateOrder(rows.slice(1).map((row) => cellAt(row, col)))
+  if (found.order !== 'ambiguous') return found
+  const names = headers.map(foldText)
+  if (dateOrderExportHeaders.every((name) => names.includes(name))) return { ...found, dayFirst: false }
+  // Nobody who writes the month first writes a decimal comma.
+  if (decimal === ',') return { ...found, dayFirst: true }
+  const name = names[col] ?? ''
+  const isEnglish = name.startsWith('dt') || dateHeaderWords.some((word) => holdsWord(name, word))
+  const ofCountry =
+    currency === null || currency === currentRegion().currency
+      ? found.dayFirst
+      : !dollarDateRegions.some((code) => regionByCode(code)?.currency === currency)
+  const dayFirst = ofCountry || !(headerless || isEnglish)
+  const days = (first: boolean) => rows.slice(1).flatMap((row) => parseDate(cellAt(row, col), first) ?? [])
+  const isTurned = !areLikely(days(dayFirst)) && areLikely(days(!dayFirst))
+  return { ...found, dayFirst: dayFirst !== isTurned }
+}
+
+/** The headers of an export that writes the month first wherever it is made. */
+const dateOrderExportHeaders = [
+  ...['#', 'account', 'date', 'value date', 'amount', 'currency', 'name', 'number', 'bank', 'reason'],
+  'posting text',
+]
+
+/** English words for a date. Under another language's the day comes first. */
+const dateHeaderWords = [
+  ...['date', 'dates', 'day', 'posted', 'posting', 'post', 'trans', 'transaction', 'time', 'timestamp'],
+  ...['when', 'value', 'booked', 'booking', 'settled', 'effective', 'completed', 'started'],
+]
+
+// Fewer days can be in order by accident.
+const fewDays = 4
+
+/** Whether days are those of a statement: none lies far in the future, and they only rise or only fall. */
+function areLikely(days: readonly string[]): boolean {
+  const nextMonth = addDays(todayIso(), 31)
+  if (days.some((day) => day > nextMonth)) return false
+  if (new Set(days).size < fewDays) return true
+  const steps = new Set(days.slice(1).map((day, index) => Math.sign(day.localeCompare(days[index]))))
+  return !(steps.has(1) && steps.has(-1))
+}

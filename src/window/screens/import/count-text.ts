@@ -1,0 +1,7 @@
+import { formatNumber } from '../../texts/money.ts'
+import { type PluralForms, pluralize, type TemplateValues } from '../../texts/templates.ts'
+
+/** The form for this count, which is written as the ledger's country writes its numbers. */
+export function countText(forms: PluralForms, count: number, values: TemplateValues = {}): string {
+  return pluralize(forms, count, { n: formatNumber(count), ...values })
+}

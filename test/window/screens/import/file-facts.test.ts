@@ -1,0 +1,103 @@
+import { deepEqual, equal, match } from 'node:assert/strict'
+import { test } from 'node:test'
+import type { CurrencyCard } from '../../../../src/import/currency-card.ts'
+import type { OpenedFile, RefusedFile } from '../../../../src/import/import-records.ts'
+import { defaultAccountName } from '../../../../src/window/screens/import/default-account-name.ts'
+import {
+  accountNamer,
+  isStatementFile,
+  readingOptions,
+  refusalText,
+  targetAccounts,
+} from '../../../../src/window/screens/import/file-facts.ts'
+import {
+  currencyNoteKey,
+  importAccountCurrency,
+} from '../../../../src/window/screens/import/import-currency.ts'
+import { resolveReadNote } from '../../../../src/window/screens/import/read-notes.ts'
+
+const file = (changes: Partial<OpenedFile> = {}): OpenedFile => ({
+  ...{ name: 'My bank.2026.csv', text: '', format: 'csv', warnings: [], options: {} },
+  ...changes,
+})
+
+test('an account is called by its last digits, else by the bank, else by the file', () => {
+  for (const [facts, name] of [
+    [{ account: 'de02 1203 0000 0000 2020 5a' }, 'Account ····205A'],
+    [{ account: 'XX-12 34-5' }, 'Account ····2345'],
+    [{ account: 'no. 7' }, 'Account ····no.7'],
+    [{ account: '000-0', institution: ' Harbor Bank ' }, 'Harbor Bank'],
+    [{ institution: '  ' }, 'My bank.2026'],
+  ] as const)
+    equal(defaultAccountName(file(facts)), name)
+})
+
+test('a typed name takes the place of the proposed one, also before a currency', () => {
+  const landing = (typed: string, accounts: string[]) =>
+    targetAccounts(accounts, accountNamer(typed, 'bank'), 'bank')
+  deepEqual(landing(' Daily ', ['bank · EUR', 'bank', 'banks', 'Daily']), ['Daily · EUR', 'Daily', 'banks'])
+  deepEqual(landing('  ', []), ['Imported'])
+})
+
+test('what the person chose goes before what the file brings', () => {
+  const brought = file({ options: { fileTitle: 'bank', mapping: { date: 0, amount: 2 } } })
+  const choices = { mapping: { date: 1 }, dayFirst: false, categoryMap: { Taxi: '' } }
+  deepEqual(readingOptions(brought, choices), {
+    ...{ fileTitle: 'bank', mapping: { date: 1, amount: 2 } },
+    ...{ dayFirst: false, categoryMap: { Taxi: '' } },
+  })
+  // A workbook is a table of the bank's own making, and so is a statement whose columns nobody knows.
+  const known = { mapping: { date: 0 } }
+  deepEqual(
+    [
+      file({ format: 'ofx', options: known }),
+      file({ format: 'xlsx', options: known }),
+      file({ format: 'ofx' }),
+    ].map(isStatementFile),
+    [true, false, false],
+  )
+})
+
+test('a file that is not read has its reason told', () => {
+  const refused = (refusal: Partial<RefusedFile>) =>
+    refusalText({ name: 'a.pdf', text: '', refused: 'declined', ...refusal })
+  match(refused({ message: 'pdfLocked' }), /^This PDF is locked/)
+  match(refused({ refused: 'pdf' }), /PDF a\.pdf/)
+  match(refused({ refused: 'excel' }), /workbook a\.pdf/)
+  match(refused({}), /^Orvel cannot read a\.pdf/)
+})
+
+test('a note is a sentence, whatever its code brings', () => {
+  for (const [note, sentence] of [
+    ['summaryLines|{"n":1}', /^1 line of this file is its own/],
+    ['summaryLines|{"n":2}', /^2 lines of this file are its own/],
+    ['twoDates|{"used":"$& {other}","other":"Posted"}', /uses "\$& \{other\}"; "Posted" differs/],
+    ['twoDates|{"used', /uses "\{used\}"/],
+    ['toString', /^toString$/],
+    ['Nothing | here.', /^Nothing \| here\.$/],
+  ] as const)
+    match(resolveReadNote(note), sentence)
+})
+
+test('a currency is noted only beside another of the ledger', () => {
+  equal(currencyNoteKey('USD', 'USD'), null)
+  equal(currencyNoteKey('', 'USD', 'dates'), null)
+  match(resolveReadNote(currencyNoteKey('EUR', 'USD')!), /^The amounts in this file are in EUR, .+ in USD\./)
+  match(resolveReadNote(currencyNoteKey('CAD', 'USD', 'country')!), /bare dollar sign .+ likely in CAD/)
+})
+
+test('the preview is written in the currency that its accounts will have', () => {
+  const facts = { file: 'EUR', by: 'stated', home: 'USD', accounts: ['bank'] } as const
+  const asked = (kind: 'ledger' | 'account'): CurrencyCard => ({ ...facts, kind, accounts: ['bank'] })
+  for (const [card, answer, currency] of [
+    [asked('ledger'), null, 'EUR'],
+    // The ledger is in euros by now.
+    [asked('ledger'), 'file', null],
+    [asked('ledger'), 'home', null],
+    [asked('account'), 'file', 'EUR'],
+    [asked('account'), 'home', null],
+    [{ ...facts, kind: 'remembered', accounts: ['bank'], currency: 'GBP', differs: true }, null, 'GBP'],
+    [{ kind: 'none' }, null, null],
+  ] satisfies [CurrencyCard, 'file' | 'home' | null, string | null][])
+    equal(importAccountCurrency(card, answer), currency)
+})
