@@ -1,5 +1,4 @@
-import type { BankTable } from './bank-table.ts'
-import { noRowsMessage } from './bank-table.ts'
+import { type BankTable, noRowsMessage } from './bank-table.ts'
 import { exportHeader } from './export.ts'
 import type { ImportOptions } from './import-records.ts'
 import { emptyMapping } from './table/column-mapping.ts'

@@ -59,8 +59,10 @@ export function keyOfLine(line: CleanLine, keep = noWords, dropCity = true): Key
 
 /** Lower case without accents, so that every way of writing a name gives the same letters. */
 export function foldForKey(text: string): string {
-  return text
-    .slice(0, maxKeyInputChars)
+  const source = text.slice(0, maxKeyInputChars)
+  // Most lines, and these have nothing else to fold.
+  if (/^[\x20-\x7e]*$/.test(source)) return source.toLowerCase()
+  return source
     .normalize('NFKC')
     .toLowerCase()
     .normalize('NFKD')
@@ -69,6 +71,7 @@ export function foldForKey(text: string): string {
 }
 
 function splitProcessor(folded: string): { rest: string; processor: string | null } {
+  if (!folded.includes('*')) return { rest: folded, processor: null }
   const [first = '', ...others] = folded.split('*')
   const head = first.trim().replace(/\s+/g, ' ')
   if (others.length === 0 || !keyProcessors.has(head)) {
@@ -98,12 +101,14 @@ export function keyTokens(folded: string, form: 'filtered' | 'plain', keep = noW
 
 function isNoise(token: string, keep: Words): boolean {
   if (noiseTokens.has(token)) return !keep.has(token)
+  if (/^[a-z]*$/.test(token)) return /^x{3,}$/.test(token)
   const digits = token.match(/\p{N}/gu)?.length ?? 0
   return digits >= 3 || (digits === 2 && /\p{L}/u.test(token)) || /^x{3,}$/.test(token)
 }
 
 /** Whether a word is a reference such as "123-456" or "ab-1234", and not part of a name. */
 export function isReferenceToken(token: string): boolean {
+  if (!token.includes('-') && !token.includes('/')) return false
   const inner = /[\p{L}\p{N}](?:.*[\p{L}\p{N}])?/su.exec(token)?.[0] ?? ''
   const pieces = inner.split(/[-/]+/)
   return (

@@ -138,11 +138,10 @@ export function accountNumberColumns(
 
 /** The columns that only say whether money came in or went out. */
 export function directionColumns(headers: readonly string[], rows: readonly string[][]): ReadonlySet<number> {
-  return columnsWhere(
-    headers,
-    sampleRows(rows),
-    ({ cells }) => new Set(cells).size <= 2 && mostly(cells, 0.9, (cell) => flagDirection(cell) !== null),
-  )
+  return columnsWhere(headers, sampleRows(rows), ({ cells }) => {
+    const values = [...new Set(cells)]
+    return values.length === 2 && ['in,out', 'out,in'].includes(values.map(flagDirection).join())
+  })
 }
 
 /** The columns that name no transaction: they hold numbers, or one text nearly throughout. */
