@@ -7,7 +7,7 @@ const longestKept = 500
  */
 export function answersByText<Answer>(
   answer: (text: string) => Answer,
-  limit = 10_000,
+  limit = 2_000,
 ): (text: string) => Answer {
   const kept = new Map<string, Answer>()
   return (text) => {

@@ -24,7 +24,7 @@ export function merchantIdentity(name: Text, merchant?: Text, entity?: Text): Me
   return ofLine ? { key: ofLine, source: 'line' } : { key: null, source: 'none' }
 }
 
-const keptKeys = answersByText((text) => merchantKey(text).key, 50_000)
+const keptKeys = answersByText((text) => merchantKey(text).key, 2_000)
 
 function keyOfText(text: Text): string | null {
   return text ? keptKeys(text) : null
@@ -60,7 +60,7 @@ const keysOfText = answersByText((text): readonly string[] => {
     keyOfLine(line, storeWords, false).key,
     processor && (key ? `${processor} ${key}` : processor),
   ].filter((each) => each !== null)
-}, 50_000)
+}, 20_000)
 
 /** The first word or two of a key that still tell the merchant, for a rule on all that starts with them. */
 export function generalMerchantKey(key: Text): string | null {
