@@ -34,7 +34,7 @@ const small = measureLedger(10_000)
 const large = measureLedger(100_000)
 printTable(
   ['100,000 rows', 'time', 'bare work', 'ratio', 'limit'],
-  large.map(({ name, time, bareTime, limit }) => [name, time, bareTime, time / bareTime, limit]),
+  large.map(({ name, time, bareTime, ratio, limit }) => [name, time, bareTime, ratio, limit]),
 )
 printTable(
   ['ten times the rows', '10,000', '100,000', 'growth', 'limit'],

@@ -8,24 +8,34 @@ export type Measured = {
   bare: () => unknown
 }
 
-export type Times = { time: number; bareTime: number }
+/** Times in milliseconds, and how many times the bare work the run takes. */
+export type Times = { time: number; bareTime: number; ratio: number }
 
-/** The median times in milliseconds. The two take turns, so that a busy moment of the machine meets both. */
+/**
+ * The medians of several runs. Each run is held against the bare work right before and after it, since a busy machine is
+ * slower by half in one second than in the next.
+ */
 export function measure({ before, run, bare }: Measured): Times {
+  const timesOfBare = () => [timeOf(bare), timeOf(bare)]
   const times: number[] = []
   const bareTimes: number[] = []
+  const ratios: number[] = []
   const warmUpUntil = performance.now() + 500
   const end = warmUpUntil + 1000
+  let bareBefore = timesOfBare()
   // What takes seconds is run a few times only.
-  while (performance.now() < end || times.length < (times[0] > 500 ? 5 : 15)) {
+  while (performance.now() < end || times.length < (times[0] > 500 ? 7 : 15)) {
     before?.()
     const time = timeOf(run)
-    const bareTime = timeOf(bare)
+    const bareAfter = timesOfBare()
+    const around = [...bareBefore, ...bareAfter]
+    bareBefore = bareAfter
     if (performance.now() < warmUpUntil) continue
     times.push(time)
-    bareTimes.push(bareTime)
+    bareTimes.push(...bareAfter)
+    ratios.push((time * around.length) / around.reduce((sum, each) => sum + each))
   }
-  return { time: median(times), bareTime: median(bareTimes) }
+  return { time: median(times), bareTime: median(bareTimes), ratio: median(ratios) }
 }
 
 function timeOf(work: () => unknown): number {

@@ -1,4 +1,3 @@
-import { answersByText } from '../budget/names/answers-by-text.ts'
 import { isTaxonomyParent, resolveCategory } from '../budget/names/taxonomy.ts'
 import { categoryWordMap } from './category-words.ts'
 import { classifyByKeywords } from './keywords.ts'
@@ -9,7 +8,7 @@ export type BankCategoryMatch =
   | { kind: 'orvel'; leaf: string; via: 'name' | 'dictionary' | 'part' | 'keywords' }
   | { kind: 'own'; name: string }
 
-/** Names of categories, in the order of the ledger: a set of them, or a map that has them as keys. */
+/** Names of categories, in the order of the ledger: a set, or a map that has them as keys. It never changes. */
 type Names = { has(name: string): boolean; keys(): Iterable<string> }
 
 // No bank's name for a category is longer, and a cell can hold a whole book.
@@ -76,19 +75,26 @@ export function mapBankCategory(
   }
 }
 
-const foldedLedgerName = answersByText(foldWord)
-
 /** The ledger's category of this name, written alike or with "Other" before it. */
 export function findLedgerCategoryName(text: string, ledgerNames: Names): string | null {
   if (ledgerNames.has(text)) return text
   const folded = foldWord(text)
   if (!folded) return null
-  const names = [...ledgerNames.keys()]
-  return (
-    names.find((name) => foldedLedgerName(name) === folded) ??
-    names.find((name) => foldedLedgerName(name) === `other ${folded}`) ??
-    null
-  )
+  const byFolded = namesByFolded(ledgerNames)
+  return byFolded.get(folded) ?? byFolded.get(`other ${folded}`) ?? null
+}
+
+const knownNames = new WeakMap<Names, Map<string, string>>()
+
+/** A file can have as many labels as a ledger has categories, so no label is compared with every name. */
+function namesByFolded(names: Names): Map<string, string> {
+  let byFolded = knownNames.get(names)
+  if (!byFolded) {
+    // Of names that fold alike the first counts.
+    byFolded = new Map([...names.keys()].reverse().map((name) => [foldWord(name), name]))
+    knownNames.set(names, byFolded)
+  }
+  return byFolded
 }
 
 const pathSeparator = /[>:/|\\•·;,\-–—]/

@@ -1,12 +1,16 @@
-import { answersByText } from '../budget/names/answers-by-text.ts'
+import { answersByText, withoutReferences } from '../budget/names/answers-by-text.ts'
 import { isTaxonomyParent, resolveCategory, taxonomyParentOf } from '../budget/names/taxonomy.ts'
 import { categoryKeywordTable } from './category-keywords.ts'
 
 /** The built-in category, a leaf or a group, that the words of a merchant or description tell; else "Other". */
-export const classifyByKeywords: (text: string) => string = answersByText((text) => {
+export function classifyByKeywords(text: string): string {
+  return categoryOfLine(withoutReferences(text))
+}
+
+const categoryOfLine = answersByText((text) => {
   const line = text.replace(/\s+/g, ' ').trim()
   return fixedCategory(line) ?? keywordCategory(line) ?? 'Other'
-})
+}, 5_000)
 
 /** The same, as one of the names that `known` has: the leaf, else the "Other" leaf of its group, else the group. */
 export function keywordLeaf(text: string, known: { has(name: string): boolean }): string {

@@ -30,50 +30,43 @@ export class MatchFacts {
   readonly #row: RuleMatchRow
   readonly #stage: RuleStage
   #keys: readonly string[] | undefined
+  #words: readonly string[] | undefined
 
   constructor(row: RuleMatchRow, stage: RuleStage) {
     this.#row = row
     this.#stage = stage
   }
 
-  /** Every key under which a rule may know the merchant. */
-  get keys(): readonly string[] {
+  /** Whether one of the keys under which a rule may know the merchant passes the test. */
+  someKey(test: (key: string) => boolean): boolean {
+    // The stored key is at hand, and mostly it is the one.
+    const stored = this.#row.merchant_key
+    if (stored && test(stored)) return true
     this.#keys ??= merchantKeys(this.#row, this.#stage)
-    return this.#keys
+    return this.#keys.some(test)
   }
 
   /** The words of the statement line. */
   get words(): readonly string[] {
-    return wordsOfLine(this.#row.name)
+    this.#words ??= descriptionWords(this.#row.name)
+    return this.#words
   }
 }
 
 /** Whether one condition holds for a row with these facts. */
 export function conditionMatches({ op, value }: RuleCondition, facts: MatchFacts): boolean {
-  if (op === 'key_is') return facts.keys.includes(value)
-  if (op === 'key_one_of') return Array.isArray(value) && facts.keys.some((key) => value.includes(key))
-  if (op === 'key_starts_with_words') return facts.keys.some((key) => keyStartsWithWords(key, value))
+  if (op === 'key_is') return facts.someKey((key) => key === value)
+  if (op === 'key_one_of') return Array.isArray(value) && facts.someKey((key) => value.includes(key))
+  if (op === 'key_starts_with_words') return facts.someKey((key) => keyStartsWithWords(key, value))
   return op === 'description_contains_words' && containsWordRun(facts.words, String(value).split(' '))
 }
 
-// The rules of both stages, one after the other, ask for the words of one and the same line.
-let lastLine = { text: '', words: descriptionWords('') }
-
-function wordsOfLine(text: string): readonly string[] {
-  if (text !== lastLine.text) lastLine = { text, words: descriptionWords(text) }
-  return lastLine.words
-}
-
-/** For filing, a merchant that was renamed is known by its old name and by its new one. */
+/** The keys that the texts of the row give. For filing, a renamed merchant is known by its old name and by its new one. */
 function merchantKeys(row: RuleMatchRow, stage: RuleStage): string[] {
   const raw = row.merchant_raw === undefined ? row.merchant : row.merchant_raw
-  const keys = new Set<string>()
-  if (row.merchant_key) keys.add(row.merchant_key)
-  for (const key of candidateMerchantKeys(raw, row.name)) keys.add(key)
-  if (stage === 'categorise' && row.merchant !== raw) {
-    for (const key of candidateMerchantKeys(row.merchant, row.name)) keys.add(key)
-  }
-  return [...keys]
+  const keys = candidateMerchantKeys(raw, row.name)
+  if (stage !== 'categorise' || row.merchant === raw) return keys
+  return [...keys, ...candidateMerchantKeys(row.merchant, row.name)]
 }
 
 /** A stored row as a rule sees it. A row that was never keyed says nothing about its raw merchant. */

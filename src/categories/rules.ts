@@ -27,22 +27,34 @@ export function applyRules(
   row: RuleMatchRow,
   rules: readonly RuleRecord[] = activeRulesInOrder(),
 ): RuleOutcome {
-  const rename = firstMatchingRule(row, rules, 'rename')
+  const likely = likelyPlaces(row, rules)
+  const rename = firstAction(row, rules, likely, 'rename')
   const merchant = rename?.renameTo || row.merchant
   const raw = row.merchant_raw === undefined ? row.merchant : row.merchant_raw
-  const renamed = rename ? { ...row, merchant, merchant_raw: raw } : row
-  return { rename, category: firstMatchingRule(renamed, rules, 'categorise'), merchant }
+  const category = rename
+    ? firstMatchingRule({ ...row, merchant, merchant_raw: raw }, rules)
+    : firstAction(row, rules, likely, 'categorise')
+  return { rename, category, merchant }
 }
 
-/** What the first rule of this stage that matches the row does, or null. */
+/** What the first rule for filing that matches the row does, or null. */
 export function firstMatchingRule(
   row: RuleMatchRow,
   rules: readonly RuleRecord[] = activeRulesInOrder(),
-  stage: RuleStage = 'categorise',
 ): RuleAction | null {
+  return firstAction(row, rules, likelyPlaces(row, rules), 'categorise')
+}
+
+function firstAction(
+  row: RuleMatchRow,
+  rules: readonly RuleRecord[],
+  places: readonly number[],
+  stage: RuleStage,
+): RuleAction | null {
+  if (places.length === 0) return null
   const facts = new MatchFacts(row, stage)
-  const place = likelyPlaces(row, facts, rulesOfStage(rules, stage)).find((each) =>
-    ruleMatches(rules[each], row, facts),
+  const place = places.find(
+    (each) => ruleStage(rules[each]) === stage && ruleMatches(rules[each], row, facts),
   )
   return place === undefined ? null : ruleAction(rules[place])
 }
@@ -54,28 +66,19 @@ export function matchingRules(
   stage: RuleStage,
 ): RuleRecord[] {
   const facts = new MatchFacts(row, stage)
-  return likelyPlaces(row, facts, rulesOfStage(rules, stage))
+  return likelyPlaces(row, rules)
     .map((place) => rules[place])
-    .filter((rule) => ruleMatches(rule, row, facts))
+    .filter((rule) => ruleStage(rule) === stage && ruleMatches(rule, row, facts))
 }
 
-/** The places of a stage's rules in their list, under the first word of each key or run of words that they ask for. */
-type StagePlaces = { anywhere: number[]; byFirstWord: Map<string, number[]> }
+/** The places of rules in their list, under the first word of each key or run of words that they ask for. */
+type RulePlaces = { anywhere: number[]; byFirstWord: Map<string, number[]> }
 
-const placesByRules = new WeakMap<readonly RuleRecord[], Partial<Record<RuleStage, StagePlaces>>>()
+const placesByRules = new WeakMap<readonly RuleRecord[], RulePlaces>()
 
-// An import holds each of its rows against hundreds of learned rules, and nearly all of them name another merchant.
-function rulesOfStage(rules: readonly RuleRecord[], stage: RuleStage): StagePlaces {
-  const known = placesByRules.get(rules) ?? {}
-  placesByRules.set(rules, known)
-  known[stage] ??= sortOutRules(rules, stage)
-  return known[stage]
-}
-
-function sortOutRules(rules: readonly RuleRecord[], stage: RuleStage): StagePlaces {
-  const places: StagePlaces = { anywhere: [], byFirstWord: new Map() }
+function sortOutRules(rules: readonly RuleRecord[]): RulePlaces {
+  const places: RulePlaces = { anywhere: [], byFirstWord: new Map() }
   for (const [place, rule] of rules.entries()) {
-    if (ruleStage(rule) !== stage) continue
     const conditions = parseRuleConditions(rule)
     if (!conditions) places.anywhere.push(place)
     for (const text of conditions?.flatMap(({ value }) => value) ?? []) {
@@ -85,30 +88,30 @@ function sortOutRules(rules: readonly RuleRecord[], stage: RuleStage): StagePlac
       else places.byFirstWord.set(word, [place])
     }
   }
+  placesByRules.set(rules, places)
   return places
 }
+
+const noPlaces: readonly number[] = []
 
 function firstWord(text: string): string {
   return /[\p{L}\p{N}]+/u.exec(text)?.[0] ?? ''
 }
 
-/** The places of the rules that may match the row: what they ask for begins with a word that stands in it. */
-function likelyPlaces(
-  row: RuleMatchRow,
-  facts: MatchFacts,
-  { anywhere, byFirstWord }: StagePlaces,
-): readonly number[] {
+/**
+ * The places of the rules that may match the row: what they ask for begins with a word that stands in it. An import
+ * holds each of its rows against hundreds of learned rules, and nearly all of them name another merchant.
+ */
+function likelyPlaces(row: RuleMatchRow, rules: readonly RuleRecord[]): readonly number[] {
+  const { anywhere, byFirstWord } = placesByRules.get(rules) ?? sortOutRules(rules)
   if (byFirstWord.size === 0) return anywhere
-  const places = new Set(anywhere)
-  const addRulesOf = (word: string) => {
-    for (const place of byFirstWord.get(word) ?? []) places.add(place)
-  }
-  addRulesOf(firstWord(row.merchant_key ?? ''))
-  facts.words.forEach(addRulesOf)
-  for (const text of [row.merchant, row.merchant_raw]) {
-    if (text && text !== row.name) descriptionWords(text).forEach(addRulesOf)
-  }
-  return [...places].sort((a, b) => a - b)
+  const words = descriptionWords(row.name)
+  words.push(firstWord(row.merchant_key ?? ''))
+  if (row.merchant && row.merchant !== row.name) words.push(...descriptionWords(row.merchant))
+  if (row.merchant_raw && row.merchant_raw !== row.name) words.push(...descriptionWords(row.merchant_raw))
+  const places: number[] = []
+  for (const word of words) places.push(...(byFirstWord.get(word) ?? noPlaces))
+  return places.length === 0 ? anywhere : [...new Set([...anywhere, ...places])].sort((a, b) => a - b)
 }
 
 /** Every rule, in the order in which they are tried. */

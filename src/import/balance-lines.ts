@@ -15,9 +15,10 @@ export function readSummaryLine(
   account: string,
 ): SummaryLine | null {
   const { mapping, dayFirst } = analysis
-  const names = [cellAt(row, mapping.description), cellAt(row, mapping.merchant)].filter(
-    (text) => text !== '',
-  )
+  // Nearly every row is told by its description alone.
+  const description = cellAt(row, mapping.description)
+  if (description !== '' && summaryLineKind(description) === null) return null
+  const names = [description, cellAt(row, mapping.merchant)].filter((text) => text !== '')
   const texts = names.length > 0 ? names : wordCells(row, analysis)
   if (texts.length === 0) return null
   const kind = summaryLineKind(texts[0])

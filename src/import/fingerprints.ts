@@ -8,7 +8,7 @@ export type FingerprintedRow = { date: string; name: string; amount: number; acc
  * the order in which they are asked for.
  */
 export function fingerprintCounter(): (row: FingerprintedRow) => string {
-  const decimals = Math.max(2, currencyDecimals())
+  const decimals = amountDecimals()
   const seen = new Map<string, number>()
   return ({ date, name, amount, account }) => {
     const plain = `${date}|${name.toLowerCase()}|${amount.toFixed(decimals)}|${account.toLowerCase()}`
@@ -16,4 +16,17 @@ export function fingerprintCounter(): (row: FingerprintedRow) => string {
     seen.set(plain, before + 1)
     return before === 0 ? plain : `${plain}#${before}`
   }
+}
+
+/**
+ * Gives for a stored fingerprint the one that its row would get now. It was written with the decimals of the country
+ * that the ledger had then.
+ */
+export function presentFingerprint(): (stored: string) => string {
+  const zeros = '0'.repeat(amountDecimals() - 2)
+  return (stored) => stored.replace(/(?<=\|-?\d+\.\d\d)0?(?=\|)/, zeros)
+}
+
+function amountDecimals(): number {
+  return Math.max(2, currencyDecimals())
 }

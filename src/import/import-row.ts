@@ -10,7 +10,7 @@ import { cellAt } from './table/column-cells.ts'
 import { currencyFromCell, isPointsUnit } from './table/currency-cells.ts'
 import { foldText } from './table/fold-text.ts'
 import { failedStatusWords, rolloverWords } from './table/summary-words.ts'
-import type { ImportField, TableAnalysis } from './table/table-records.ts'
+import type { TableAnalysis } from './table/table-records.ts'
 
 type Row = readonly string[]
 
@@ -18,66 +18,75 @@ export type ReadRow = { row: ImportRow; skipped?: undefined } | { row?: undefine
 
 /** Reads one row of a table: a transaction, or why it is none. The account is for rows that name none. */
 export function readImportRow(row: Row, analysis: TableAnalysis, account: string): ReadRow {
+  const { mapping } = analysis
   // Most fields have no column, and this is asked twenty times for each row.
-  const cell = (field: ImportField) =>
-    analysis.mapping[field] < 0 ? '' : cellAt(row, analysis.mapping[field])
-  const text = (field: ImportField) => stripFormulaGuard(cell(field))
+  const cell = (column: number) => (column < 0 ? '' : cellAt(row, column))
+  const text = (column: number) => stripFormulaGuard(cell(column))
+  const label = (column: number) => text(column).slice(0, longestLabel).trim().toWellFormed()
 
-  const status = cell('status')
+  const status = cell(mapping.status)
   if (status !== '' && failedStatusWords.has(foldText(status))) return { skipped: { kind: 'status', status } }
   const reason = movesNoMoney(row, analysis)
   if (reason !== null) return unreadable(reason)
   const line = analysis.onlyTransactions ? null : readSummaryLine(row, analysis, account)
   if (line) return { skipped: { kind: 'summary', line } }
 
-  const dateText = cell('date')
+  const dateText = cell(mapping.date)
   const date = parseDate(dateText, analysis.dayFirst)
   if (date === null) {
-    const hasDigit = [dateText, cell('amount'), cell('debit'), cell('credit')].some((each) => /\d/.test(each))
+    const hasDigit = [dateText, cell(mapping.amount), cell(mapping.debit), cell(mapping.credit)].some(
+      (each) => /\d/.test(each),
+    )
     if (!hasDigit) return { skipped: { kind: 'note' } }
     return unreadable(dateText === '' ? 'no date' : `"${dateText}" is not a date`)
   }
   const name =
-    text('description') ||
-    text('merchant') ||
+    text(mapping.description) ||
+    text(mapping.merchant) ||
     spareText(row, analysis, isNoReference) ||
     // Banks leave interest and fees without a text: their kind is all there is to name them by.
-    text('type') ||
-    text('category') ||
+    text(mapping.type) ||
+    text(mapping.category) ||
     spareText(row, analysis)
   if (name === '') return unreadable('no description')
 
   const { amount: read, text: amountText } = readRowAmount(row, analysis)
-  if (read === null) return unreadable(amountText === '' ? 'no amount' : `"${amountText}" is not an amount`)
+  if (read === null || Math.abs(read) >= beyondCents) {
+    return unreadable(amountText === '' ? 'no amount' : `"${amountText}" is not an amount`)
+  }
   const amount = roundMoney(read)
   if (amount === 0) return unreadable('zero amount')
 
-  const type = cell('type').toLowerCase()
-  const isYes = (field: ImportField) => yesWords.has(cell(field).toLowerCase())
+  const type = cell(mapping.type).toLowerCase()
+  const isYes = (column: number) => yesWords.has(cell(column).toLowerCase())
   return {
     row: {
       date,
       name,
-      merchant: merchantText(row, analysis, text('merchant'), name),
+      merchant: merchantText(row, analysis, text(mapping.merchant), name),
       amount,
-      rawCategory: text('category'),
-      rawGroup: text('categoryGroup'),
-      account: landingAccount(row, analysis, text('account') || account),
-      notes: text('notes') || null,
-      pending: isYes('pending') || cell('pending').toLowerCase() === 'pending',
-      split: splitRole(cell('split')),
+      rawCategory: label(mapping.category),
+      rawGroup: label(mapping.categoryGroup),
+      account: landingAccount(row, analysis, label(mapping.account) || account),
+      notes: text(mapping.notes) || null,
+      pending: isYes(mapping.pending) || cell(mapping.pending).toLowerCase() === 'pending',
+      split: splitRole(cell(mapping.split)),
       rounded: Math.abs(amount - read) > 1e-9,
       type: rowTypes.has(type) ? (type as TransactionType) : /\btransfer\b/.test(type) ? 'transfer' : null,
-      review: cell('review') === '' ? null : isYes('review'),
-      hidden: isYes('hidden'),
-      sourceRef: cell('sourceRef') || null,
-      pfc: cell('pfc').toUpperCase() || null,
-      pfcDetail: cell('pfcDetail').toUpperCase() || null,
-      entity: cell('entity') || null,
+      review: cell(mapping.review) === '' ? null : isYes(mapping.review),
+      hidden: isYes(mapping.hidden),
+      sourceRef: cell(mapping.sourceRef) || null,
+      pfc: cell(mapping.pfc).toUpperCase() || null,
+      pfcDetail: cell(mapping.pfcDetail).toUpperCase() || null,
+      entity: cell(mapping.entity) || null,
     },
   }
 }
 
+// From here on the ledger loses the cents, also of the sums that such an amount goes into.
+const beyondCents = Number.MAX_SAFE_INTEGER / 100
+// No account or category is called longer. What stays in the ledger for good must not slow down all that comes later.
+const longestLabel = 300
 const yesWords = new Set(['yes', 'true', '1', 'y'])
 const rowTypes = new Set(['expense', 'income', 'transfer'])
 
@@ -97,7 +106,7 @@ function movesNoMoney(row: Row, analysis: TableAnalysis): string | null {
 
 /** Takes off the apostrophe that our export puts before a text that a spreadsheet would run as a formula. */
 export function stripFormulaGuard(text: string): string {
-  return /^'[=+\-@\t\r]/.test(text) ? text.slice(1) : text
+  return text.startsWith("'") && /^'[=+\-@\t\r]/.test(text) ? text.slice(1) : text
 }
 
 /** The longest text that stands in a spare column of the row; empty when there is none. */

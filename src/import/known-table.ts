@@ -1,8 +1,8 @@
-import { type BankTable, noRowsMessage } from './bank-table.ts'
+import type { BankTable } from './bank-table.ts'
 import { exportHeader } from './export.ts'
 import type { ImportOptions } from './import-records.ts'
 import { emptyMapping } from './table/column-mapping.ts'
-import { splitCsv } from './table/split-csv.ts'
+import { maxTableRows, splitCsv } from './table/split-csv.ts'
 import type { ImportField } from './table/table-records.ts'
 
 /** The columns in which bank sync hands over its rows, and those of our own export that are read back. */
@@ -27,16 +27,17 @@ const knownColumns = new Map<string, ImportField>([
 ])
 
 /**
- * The table of a page of synced rows, or of our own export as it was written; null for any other text, and where the
- * person chose its columns. All of it is known, so nothing is guessed as for a bank's own file: signs are as written,
- * and each row is a transaction, whatever it is called.
+ * The table of a page of synced rows, or of our own export as it was written; null for any other text, for one without
+ * rows or with too many, and where the person chose its columns. All of it is known, so nothing is guessed as for a
+ * bank's own file: signs are as written, and each row is a transaction, whatever it is called.
  */
 export function knownTable(text: string, options: ImportOptions): BankTable | null {
   const isExport = text.startsWith(`${exportHeader}\n`) && Object.keys(options.mapping ?? {}).length === 0
   if (options.source !== 'plaid' && !isExport) return null
 
   const rows = splitCsv(text)
-  if (rows.length < 2) throw new Error(noRowsMessage)
+  // Then it is refused as any other table is.
+  if (rows.length < 2 || rows.length > maxTableRows) return null
   const mapping = emptyMapping()
   for (const [column, header] of rows[0].entries()) {
     const field = knownColumns.get(header)

@@ -46,7 +46,9 @@ export function checkReading(
   const proved =
     (balanceProves && balanceNotes.length === 0) || provedBySummaryLines(tableRows.summaryLines, summaryNotes)
   const widened =
-    pickedColumn || rows.length === 0 ? null : readingWidenedCheck(text, options, table, analysis, rows)
+    pickedColumn || analysis.onlyTransactions || rows.length === 0
+      ? null
+      : readingWidenedCheck(text, options, table, analysis, rows)
 
   const { pendingCount, statuses } = bookingStates(bankTable, tableRows, options)
   const unnamed = countWhere(rows, ({ row }) => row.merchant.trim() !== '' && !/\p{L}/u.test(row.merchant))

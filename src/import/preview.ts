@@ -2,6 +2,7 @@ import { listRowsAboveTable } from './above-table.ts'
 import { analyseBankTable, missingColumns, noRowsMessage, unreadableTable } from './bank-table.ts'
 import { findFeedOverlap, syncedRows } from './feed-overlap.ts'
 import type { CsvAnalysis, DateRange, ImportOptions } from './import-records.ts'
+import { knownTable } from './known-table.ts'
 import { currencySplitEntries, previewCurrency } from './preview-currency.ts'
 import { previewFiling } from './preview-filing.ts'
 import { checkReading } from './preview-notes.ts'
@@ -17,11 +18,12 @@ import { readTableRows, type TableRows } from './table-rows.ts'
  * read is answered with warnings. `account` is for the rows that name none.
  */
 export function analyzeCsv(text: string, account: string, options: ImportOptions = {}): CsvAnalysis {
-  const table = readTable(text)
+  const known = knownTable(text, options)
+  const table = known?.table ?? readTable(text)
   const problem = unreadableTable(table)
   if (problem !== null) return unreadAnalysis(table, 'generic', [problem])
 
-  const bankTable = analyseBankTable(table, account, options)
+  const bankTable = known ?? analyseBankTable(table, account, options)
   const { headers, analysis } = bankTable
   const { mapping, format, dateOrder, dayFirst, cardSigned } = analysis
   const missing = columnWarnings(missingColumns(mapping))

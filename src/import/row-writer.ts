@@ -50,11 +50,16 @@ export function createRowWriter(
     recategorised: 0,
   }
 
-  const insert = ledgerDb().prepare(
-    `INSERT OR IGNORE INTO transactions (date, name, merchant, amount, category_id, account, type, notes, tags, pending,
-       needs_review, source, fingerprint, is_split_parent, parent_transaction_id, is_deleted, source_ref, merchant_raw,
-       merchant_entity, merchant_key, key_source, rule_id, rename_rule_id)
-     VALUES (${Array(23).fill('?')})`,
+  // Most rows leave most columns empty, and each value that is bound costs time.
+  const usualColumns = `date, name, merchant, amount, category_id, account, type, needs_review, source, fingerprint,
+    merchant_raw, merchant_key, key_source`
+  const rareColumns = `notes, tags, pending, is_split_parent, parent_transaction_id, is_deleted, source_ref,
+    merchant_entity, rule_id, rename_rule_id`
+  const insertUsual = ledgerDb().prepare(
+    `INSERT OR IGNORE INTO transactions (${usualColumns}) VALUES (${Array(13).fill('?')})`,
+  )
+  const insertWhole = ledgerDb().prepare(
+    `INSERT OR IGNORE INTO transactions (${usualColumns}, ${rareColumns}) VALUES (${Array(23).fill('?')})`,
   )
   const post = ledgerDb().prepare('UPDATE transactions SET pending = 0 WHERE id = ?')
   const refile = ledgerDb().prepare(
@@ -108,14 +113,36 @@ export function createRowWriter(
     const { rule, rename, identity, categoryId } = filed
     const type = importedRowType(row, filed, byId.get(categoryId ?? -1), kindOf(row.account), format)
     const isHidden = rule?.hide || (row.hidden && (format === 'orvel' || (format === 'copilot' && !row.type)))
-    const { changes, lastInsertRowid } = insert.run(
-      ...[row.date, row.name, filed.merchant, row.amount, categoryId, row.account, type, row.notes],
-      ...[rule?.tags.length ? rule.tags.join('; ') : null, Number(row.pending), Number(filed.review)],
-      ...[source, fingerprint, Number(row.split?.role === 'parent')],
+    const usual = [
+      row.date,
+      row.name,
+      filed.merchant,
+      row.amount,
+      categoryId,
+      row.account,
+      type,
+      Number(filed.review),
+      source,
+      fingerprint,
+      row.merchant,
+      identity.key,
+      identity.source,
+    ]
+    const rare = [
+      row.notes,
+      rule?.tags.length ? rule.tags.join('; ') : null,
+      Number(row.pending),
+      Number(row.split?.role === 'parent'),
       row.split?.role === 'part' ? (parentIds.get(row.split.parent) ?? null) : null,
-      ...[Number(!!isHidden), row.sourceRef, row.merchant, row.entity, identity.key, identity.source],
-      ...[rule?.categoryId != null ? rule.ruleId : null, rename?.ruleId ?? null],
-    )
+      Number(!!isHidden),
+      row.sourceRef,
+      row.entity,
+      rule?.categoryId != null ? rule.ruleId : null,
+      rename?.ruleId ?? null,
+    ]
+    const { changes, lastInsertRowid } = rare.some(Boolean)
+      ? insertWhole.run(...usual, ...rare)
+      : insertUsual.run(...usual)
     if (changes === 0) return null
     const id = Number(lastInsertRowid)
     written.ids.push(id)

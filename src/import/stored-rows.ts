@@ -2,7 +2,7 @@ import { ledgerDb } from '../budget/ledger/ledger-file.ts'
 import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
 import { roundMoney } from '../budget/money/money-format.ts'
 import { guarded } from './export.ts'
-import { type FingerprintedRow, fingerprintCounter } from './fingerprints.ts'
+import { type FingerprintedRow, fingerprintCounter, presentFingerprint } from './fingerprints.ts'
 import { stripFormulaGuard } from './import-row.ts'
 import type { ExportFormat } from './table/table-records.ts'
 
@@ -16,7 +16,8 @@ export function storedRows(format: ExportFormat, account: string): Map<string, S
       'SELECT fingerprint, id, account, needs_review, pending FROM transactions WHERE fingerprint IS NOT NULL',
     )
     .all() as (StoredRow & { fingerprint: string })[]
-  const stored = new Map<string, StoredRow>(rows.map((row) => [row.fingerprint, row]))
+  const present = presentFingerprint()
+  const stored = new Map<string, StoredRow>(rows.map((row) => [present(row.fingerprint), row]))
   if (format === 'orvel') addRowsByValues(stored, account)
   return stored
 }

@@ -1,3 +1,4 @@
+import Database from 'better-sqlite3'
 import { errorMessage } from '../bridge/error-message.ts'
 import { refreshLedgerSummary } from './ledger-line.ts'
 import { type LedgerMethods, ledgerMethods } from './ledger-methods.ts'
@@ -39,8 +40,25 @@ export function callLedgerDoor(name: string, ...args: unknown[]): unknown {
   try {
     result = method(...args)
   } catch (error) {
-    throw new Error(errorMessage(error))
+    throw new Error(fileFailure(error) ?? errorMessage(error))
   }
   if (ledgerWriteMethods.has(name)) refreshLedgerSummary()
   return result
 }
+
+/** What the person can do about a ledger file that cannot be written, which the database says in its own words. */
+function fileFailure(error: unknown): string | undefined {
+  if (!(error instanceof Database.SqliteError)) return undefined
+  const [kind] = /^SQLITE_[A-Z]+/.exec(error.code) ?? []
+  return fileFailures.get(kind)
+}
+
+const fileFailures = new Map<string | undefined, string>([
+  ['SQLITE_FULL', 'The disk is full, so nothing was saved. Make some free space and try again.'],
+  [
+    'SQLITE_IOERR',
+    'The disk did not take or give your data, so nothing was saved. Check the disk and try again.',
+  ],
+  ['SQLITE_READONLY', 'Your data is open read-only, so nothing was saved.'],
+  ['SQLITE_BUSY', 'Another program is using your data, so nothing was saved. Try again in a moment.'],
+])

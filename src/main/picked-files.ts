@@ -1,4 +1,5 @@
 import fs from 'node:fs'
+import { readFile, stat } from 'node:fs/promises'
 import path from 'node:path'
 import { getSystemErrorMessage } from 'node:util'
 import { statementExtensions, tableExtensions } from '../bridge/file-extensions.ts'
@@ -33,10 +34,13 @@ export async function pickCsv(desktop: Pick<Desktop, 'pickFile'>): Promise<Picke
   lastPickFolder = path.dirname(file)
   const name = path.basename(file)
   try {
+    const found = await stat(file)
+    // A device or a pipe may never end.
+    if (!found.isFile()) throw new Error('it is no ordinary file')
     // A file of many gigabytes is refused before it fills the memory.
-    if (fs.statSync(file).size > largestBankFile)
-      return { name, text: '', refused: 'declined', message: fileTooLarge }
-    return await readFileOfLedger(name, fs.readFileSync(file))
+    if (found.size > largestBankFile) return { name, text: '', refused: 'declined', message: fileTooLarge }
+    // A slow disk keeps only this file waiting.
+    return await readFileOfLedger(name, await readFile(file))
   } catch (error) {
     throw new Error(`${name} could not be read: ${systemReason(error)}.`, { cause: error })
   }

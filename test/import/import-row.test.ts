@@ -93,6 +93,7 @@ test('a dash on the other side of a row is no amount', () => {
     '2026-03-03,C,,3.00',
     '2026-03-04,D,–,4.00',
     '2026-03-05,E,five,5.00',
+    '2026-03-06,F,99999999999999999.99,',
   ])
   deepEqual(
     usable.map(({ row }) => row.amount),
@@ -100,7 +101,7 @@ test('a dash on the other side of a row is no amount', () => {
   )
   deepEqual(
     rejected.map(({ reason }) => reason),
-    ['"five" is not an amount'],
+    ['"five" is not an amount', '"99999999999999999.99" is not an amount'],
   )
 })
 

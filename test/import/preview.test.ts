@@ -216,6 +216,12 @@ test('the amounts of our own tables are beyond doubt', () => {
   deepEqual(notes(exportCsv().split('\n')), [])
 })
 
+test('every row of our own export is a transaction, whatever it is called', () => {
+  for (const name of ['Opening balance', 'Balance', 'Total; paid; twice']) addRow({ name, amount: -3 })
+  const { usableRows, rejected, notes } = preview(exportCsv().split('\n'))
+  deepEqual([usableRows, rejected, notes], [3, [], []])
+})
+
 test('rows above the header that look like transactions, and lists of pending ones, are pointed out', () => {
   const table = ['Date,Description,Amount', '2026-01-02,Shop,-3.00', '2026-01-03,Shop,-4.00']
   deepEqual(preview(['2025-12-31,Early shop,-5.00', ...table]).rejected, [

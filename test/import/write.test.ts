@@ -6,6 +6,7 @@ import { categoriesById, categoryIdsByName, flatCategories } from '../../src/bud
 import { ledgerDb } from '../../src/budget/ledger/ledger-file.ts'
 import { splitTransaction, unsplitTransaction } from '../../src/budget/ledger/splits.ts'
 import type { TransactionRow } from '../../src/budget/ledger/transaction-row.ts'
+import { setCurrentRegion } from '../../src/budget/money/regions.ts'
 import { createRule } from '../../src/categories/rule-saving.ts'
 import { exportCsv, importHistory } from '../../src/import/export.ts'
 import type { ImportOptions } from '../../src/import/import-records.ts'
@@ -60,6 +61,24 @@ test('a file is written once, two equal purchases of one day included', () => {
   )
   const { inserted, duplicates } = importLines(statement)
   deepEqual([inserted, duplicates, importHistory().length], [0, 5, 2])
+})
+
+test('a file is known again after the country has changed, and with it the decimals of an amount', () => {
+  importLines(statement)
+  for (const region of ['KW', 'US']) {
+    setCurrentRegion(region)
+    const { inserted, duplicates } = importLines([...statement, `2026-03-05,NEW IN ${region},-1.00`])
+    deepEqual([inserted, duplicates], [1, 5])
+  }
+})
+
+test('half a character in a category does not stand in the way of the next file', () => {
+  for (const [day, label] of ['Snacks \ud83c', '🍪'.repeat(200)].entries()) {
+    for (const shop of ['One', 'Two']) {
+      const row = `2026-03-0${day + 1},${shop},-4.50,x${label}`
+      equal(importLines(['Date,Description,Amount,Category', row]).inserted, 1)
+    }
+  }
 })
 
 test('rules come first, then the category of the file, then the history', () => {

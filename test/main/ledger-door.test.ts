@@ -200,3 +200,16 @@ test('an addition that fails half-way leaves nothing to be added twice', () => {
   }
   equal(countIn('transactions'), 1)
 })
+
+test('an import that finds the disk full says so, and leaves no trace', () => {
+  const rows = Array.from({ length: 2000 }, (_, row) => `2026-03-01,Shop ${row},-${row + 1}.50,Own ${row}`)
+  const file = ['a.csv', `Date,Description,Amount,Category\n${rows.join('\n')}`, 'Everyday'] as const
+  const categories = countIn('categories')
+  db.pragma(`max_page_count = ${db.pragma('page_count', { simple: true })}`)
+  throws(() => callFromPage('importCsv', ...file), /^Error: The disk is full, so nothing was saved\./)
+  deepEqual(['transactions', 'imports', 'accounts'].map(countIn), [0, 0, 0])
+  equal(countIn('categories'), categories)
+
+  db.pragma('max_page_count = 1000000')
+  equal(callFromPage('importCsv', ...file).inserted, 2000)
+})

@@ -24,7 +24,7 @@ test('a ledger that opens read-only is read as ever, and no write costs it a row
     () => callFromPage('setRegion', 'SE'),
     () => callFromPage('resetLedger'),
   ]) {
-    throws(write, /readonly/, String(write))
+    throws(write, /open read-only, so nothing was saved/, String(write))
   }
   equal(callFromPage('status').transactions, 1)
   equal(currentRegion().code, 'US')

@@ -49,6 +49,9 @@ test('a bank file is read where it is picked or dropped, and the next one is loo
   equal((asked.pop() as { startAt: string }).startAt, folder)
   fs.rmSync(chosen)
   await rejects(api.pickCsv(), { message: 'statement.csv could not be read: no such file or directory.' })
+  // Reading a device or a pipe may never end.
+  chosen = '/dev/zero'
+  await rejects(api.pickCsv(), { message: 'zero could not be read: it is no ordinary file.' })
   chosen = null
 })
 

@@ -52,6 +52,11 @@ test('a file in another currency asks first, and the ledger can go back to its o
   equal(accountCurrencyStatus(['paris'])[0].currency, 'EUR')
   equal(await focused(), 'Change')
   await press('Import another file')
+
+  // The next file says nothing of its currency, but the account is known.
+  await drop('dialog .drop', 'paris.csv', ['Date,Description,Amount', '2026-09-02,Metro,-2.50'])
+  await shows('amounts land in EUR as written')
+  await press('Choose another')
 })
 
 test('a file is corrected and imported by keyboard, and what was shown is what is written', async () => {

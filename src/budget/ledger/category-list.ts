@@ -159,7 +159,6 @@ function foldAscii(text: string): string {
 /** The groups with their categories. An archived group takes its categories with it. */
 export function categoryTree(includeArchived = false): CategoryTreeNode[] {
   const shown = flatCategories().filter(({ isArchived }) => includeArchived || !isArchived)
-  return shown
-    .filter(({ parentId }) => parentId === null)
-    .map((group) => ({ ...group, children: shown.filter(({ parentId }) => parentId === group.id) }))
+  const byParent = Map.groupBy(shown, ({ parentId }) => parentId)
+  return (byParent.get(null) ?? []).map((group) => ({ ...group, children: byParent.get(group.id) ?? [] }))
 }

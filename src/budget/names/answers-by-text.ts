@@ -20,3 +20,11 @@ export function answersByText<Answer>(
     return found
   }
 }
+
+/**
+ * The text with a zero for each digit of its long numbers. What a merchant is called never depends on these, and many
+ * banks give each row one of its own, so that no two lines would be alike.
+ */
+export function withoutReferences(text: string): string {
+  return text.replace(/\d{3,}/g, (digits) => '0'.repeat(digits.length))
+}

@@ -1,4 +1,4 @@
-import { answersByText } from './answers-by-text.ts'
+import { answersByText, withoutReferences } from './answers-by-text.ts'
 import { cleanLine, foldForKey, keyOfLine, keyTokens, merchantKey } from './merchant-key.ts'
 import { genericWords, leadingArticles, storeWords } from './merchant-key-words.ts'
 
@@ -24,10 +24,10 @@ export function merchantIdentity(name: Text, merchant?: Text, entity?: Text): Me
   return ofLine ? { key: ofLine, source: 'line' } : { key: null, source: 'none' }
 }
 
-const keptKeys = answersByText((text) => merchantKey(text).key, 2_000)
+const keptKeys = answersByText((text) => merchantKey(text).key, 5_000)
 
 function keyOfText(text: Text): string | null {
-  return text ? keptKeys(text) : null
+  return text ? keptKeys(withoutReferences(text)) : null
 }
 
 /** What opens the key of a merchant that the bank feed knows by an id of its own. */
@@ -46,7 +46,7 @@ export function firstMerchantKey(merchant: Text, name: Text): string | null {
 /** Every key under which a rule may know the row: with and without store words, city and payment processor. */
 export function candidateMerchantKeys(merchant: Text, name: Text): string[] {
   const texts = [merchant, name].filter((text) => !!text?.trim())
-  return [...new Set(texts.flatMap((text) => keysOfText(text!)))]
+  return [...new Set(texts.flatMap((text) => keysOfText(withoutReferences(text!))))]
 }
 
 // A preview of a rule asks for these of every row of the ledger, again at each pause in typing.

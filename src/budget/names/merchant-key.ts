@@ -34,7 +34,14 @@ export type CleanLine = { tokens: string[]; processor: string | null; source: st
 export function cleanLine(text: string): CleanLine {
   const source = text.slice(0, maxKeyInputChars)
   const { rest, processor } = splitProcessor(foldForKey(source).split(';', 1)[0]!)
-  const words = stripPurchasePhrases(rest)
+  const line = stripPurchasePhrases(rest)
+  const words = mayHoldCode.test(line) ? withoutCodes(line) : line
+  return { tokens: keyTokens(words, 'plain'), processor, source }
+}
+
+/** Takes references, dates, times, phone and card numbers off a line. */
+function withoutCodes(line: string): string {
+  return line
     .replace(dateTimeStampPattern, ' ')
     .split(/\s+/)
     .map((word) => (isReferenceToken(word) ? ' ' : word))
@@ -43,7 +50,6 @@ export function cleanLine(text: string): CleanLine {
     .replace(datePattern, ' ')
     .replace(timePattern, ' ')
     .replace(phonePattern, ' ')
-  return { tokens: keyTokens(words, 'plain'), processor, source }
 }
 
 /** The key of a cleaned text. */
@@ -95,16 +101,18 @@ export function stripPurchasePhrases(folded: string): string {
 
 /** The words of a folded text; `filtered` leaves out numbers, codes and the noise words that are not in `keep`. */
 export function keyTokens(folded: string, form: 'filtered' | 'plain', keep = noWords): string[] {
-  const tokens = folded.split(/[^\p{L}\p{N}]+/u).filter((token) => token !== '')
+  const tokens: string[] = folded.match(/[\p{L}\p{N}]+/gu) ?? []
   return form === 'plain' ? tokens : tokens.filter((token) => !isNoise(token, keep))
 }
 
 function isNoise(token: string, keep: Words): boolean {
   if (noiseTokens.has(token)) return !keep.has(token)
-  if (/^[a-z]*$/.test(token)) return /^x{3,}$/.test(token)
-  const digits = token.match(/\p{N}/gu)?.length ?? 0
-  return digits >= 3 || (digits === 2 && /\p{L}/u.test(token)) || /^x{3,}$/.test(token)
+  if (/^[a-z]*$/.test(token)) return token.startsWith('xxx') && /^x*$/.test(token)
+  return threeDigits.test(token) || (twoDigits.test(token) && /\p{L}/u.test(token))
 }
+
+const threeDigits = /(?:\p{N}\p{L}*){3}/u
+const twoDigits = /(?:\p{N}\p{L}*){2}/u
 
 /** Whether a word is a reference such as "123-456" or "ab-1234", and not part of a name. */
 export function isReferenceToken(token: string): boolean {
@@ -146,6 +154,12 @@ const openingPhrasePattern = new RegExp(`^${gap}*(?:${openingPhrases})(?:${gap}+
 function standingAlone(pattern: string): RegExp {
   return new RegExp(`(?<![\\p{L}\\p{N}])(?:${pattern})(?![\\p{L}\\p{N}])`, 'gu')
 }
+
+/**
+ * Holds for every line in which one of the patterns below or a reference can stand: where a digit stands beside a sign,
+ * another number, "x" or "card", or in a long number. Most lines hold none, and the patterns are slow.
+ */
+const mayHoldCode = /\d[^\p{L}\p{N}]+\d|\d[-/]|[-/]\d|[*#•.]\s*\d|\d{8}|x\d|card\s+\d/u
 
 const dateTimeStampPattern = standingAlone(
   String.raw`\p{L}{1,5}\s+\d{1,2}[/.]\d{1,2}[/.]\d{2,4},\s*\d{1,2}\.\d{2}\s+\p{L}{1,4}`,

@@ -96,9 +96,9 @@ export function registerReader(reader: StatementReader): void {
 
 /** What the first reader that knows the format makes of the file; null when none does. */
 export async function runReaders(bytes: Uint8Array, fileName: string): Promise<ReaderOutput | null> {
-  const packed = packedKind(bytes) !== null
+  const isText = packedKind(bytes) === null && !isMostlyControls(bytes)
   for (const reader of statementReaders) {
-    if (packed && textReaders.includes(reader)) continue
+    if (!isText && textReaders.includes(reader)) continue
     try {
       const output = await reader(bytes, fileName)
       if (output) return output
@@ -116,11 +116,21 @@ export function sniffFileKind(bytes: Uint8Array): 'excel' | 'pdf' | 'binary' | n
   const packed = packedKind(bytes)
   if (packed === 'zip') return /xl\/|\[Content_Types\]/.test(latin1Text(start)) ? 'excel' : 'binary'
   if (packed) return packed
-  const marked = (start[0] === 0xff && start[1] === 0xfe) || (start[0] === 0xfe && start[1] === 0xff)
-  if (marked || sniffUtf16(bytes)) return null
-  if (start.includes(0)) return 'binary'
+  return (start.includes(0) && !isUtf16(bytes)) || isMostlyControls(bytes) ? 'binary' : null
+}
+
+/** Whether the bytes are no text in any encoding. To look for one costs seconds where every byte could be a letter. */
+function isMostlyControls(bytes: Uint8Array): boolean {
+  const start = bytes.subarray(0, 4096)
   const controls = start.filter((byte) => byte < 9 || (byte >= 14 && byte <= 31)).length
-  return controls > 0.05 * start.length ? 'binary' : null
+  return controls > 0.05 * start.length && !isUtf16(bytes)
+}
+
+function isUtf16(bytes: Uint8Array): boolean {
+  const [first, second] = bytes
+  return (
+    (first === 0xff && second === 0xfe) || (first === 0xfe && second === 0xff) || sniffUtf16(bytes) !== null
+  )
 }
 
 // The files that are no text, by their first four bytes.

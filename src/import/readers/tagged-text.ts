@@ -61,11 +61,13 @@ export function taggedStatements(written: string, layout: TaggedLayout): TaggedS
 /** The text from a place to the next tag or line end; a value may begin on the line after its tag. */
 function valueAt(text: string, start: number): string {
   valueText.lastIndex = start
-  const value = valueText.exec(text)![1].trimEnd()
+  const value = valueText.exec(text)![1].slice(0, longestValue).trimEnd()
   return value.includes('&') ? value.replace(characterReference, decodeReference) : value
 }
 
 const valueText = /\s*([^<\r\n]*)/y
+// Far more than any bank writes.
+const longestValue = 32_767
 
 // Some banks escape a text twice: "AT&amp;amp;T".
 const characterReference = /&(?:amp;)*(?:#(\d+)|#x([\da-f]+)|(amp|lt|gt|quot|apos|nbsp));/gi

@@ -1,3 +1,5 @@
+import { pickSingleByteEncoding } from './european-code-pages.ts'
+
 /**
  * The text of a table in whatever encoding its bank chose. The region, the two letters of the ledger's country, tells
  * what the bytes alone leave open. Several readers look at one file, so its texts are kept for as long as its bytes
@@ -12,12 +14,21 @@ export function decodeText(bytes: Uint8Array, region?: string | null): string {
     if (order) return decodeAs(bytes, order)
     return (
       utf8Text(bytes) ??
-      countryText(bytes, region) ??
+      nationalText(bytes, region) ??
       tryShiftJis(bytes, region) ??
       tryGb18030(bytes, region) ??
-      decodeAs(bytes, pickSingleByteEncoding(bytes, region))
+      decodeAs(bytes, pickSingleByteEncoding(fromFirstLetter(bytes), region))
     )
   })!
+}
+
+/** Some megabytes from the first national letter on: they tell the code page, and tens of them take seconds. */
+function fromFirstLetter(bytes: Uint8Array): Uint8Array {
+  const first = Math.max(
+    1,
+    bytes.findIndex((byte) => byte >= 128),
+  )
+  return bytes.subarray(first - 1, first + 8_000_000)
 }
 
 const utf8Mark = [0xef, 0xbb, 0xbf]
@@ -89,25 +100,43 @@ export function sniffUtf16(bytes: Uint8Array): 'utf-16le' | 'utf-16be' | null {
   return null
 }
 
-// In these encodings the bytes make letters elsewhere too: "빵집" and "»§Áý". Only the country tells, and a piece of
-// text that no other country writes.
-const countryEncodings: readonly (readonly [regions: string, encoding: string, piece: RegExp])[] = [
-  ['KR', 'euc-kr', /[가-힣]{2}/],
-  ['TW HK', 'big5', /日期|金額|餘額|帳戶|帳號|摘要|交易|存入|支出|提款|轉帳/],
-  ['GR CY', 'windows-1253', /\p{Script=Greek}{3}/u],
-  ['TR', 'windows-1254', /[a-z][ğşıİ]|[ğşıİ][a-z]/i],
-  ['IL', 'windows-1255', /\p{Script=Hebrew}{2}/u],
-  ['AE SA QA KW JO EG MA TN DZ', 'windows-1256', /\p{Script=Arabic}{3}/u],
-  ['LT LV EE', 'windows-1257', /[a-z][ąčėęģīįķļņšūųž]|[ąčėęģīįķļņšūųž][a-z]/i],
-  ['TH', 'windows-874', /\p{Script=Thai}{3}/u],
+// In these encodings the bytes make letters elsewhere too: "빵집" and "»§Áý". What tells are the words that banks print
+// above their columns, or else the country together with a piece of text that no other one writes.
+const nationalEncodings: readonly NationalEncoding[] = [
+  ['euc-kr', /거래|금액|잔액|적요/, 'KR', /[가-힣]{2}/],
+  ['big5', /日期|金額|餘額|帳戶|帳號|摘要/, 'TW HK', /交易|存入|支出|提款|轉帳/],
+  ['windows-1253', wholeWords('ημερομηνία|ποσό|υπόλοιπο|αιτιολογία'), 'GR CY', /\p{Script=Greek}{3}/u],
+  ['windows-1254', wholeWords('açıklama|işlem'), 'TR', /[a-z][ğşıİ]|[ğşıİ][a-z]/i],
+  ['windows-1255', wholeWords('תאריך|סכום|יתרה'), 'IL', /\p{Script=Hebrew}{2}/u],
+  [
+    'windows-1256',
+    wholeWords('التاريخ|المبلغ|الرصيد'),
+    'AE SA QA KW JO EG MA TN DZ',
+    /\p{Script=Arabic}{3}/u,
+  ],
+  [
+    'windows-1257',
+    wholeWords('mokėtojas|gavėjas|saņēmējs'),
+    'LT LV EE',
+    /[a-z][ąčėęģīįķļņšūųž]|[ąčėęģīįķļņšūųž][a-z]/i,
+  ],
+  ['windows-874', /วันที่|จำนวนเงิน|รายการ/, 'TH', /\p{Script=Thai}{3}/u],
 ]
 
-function countryText(bytes: Uint8Array, region?: string | null): string | null {
-  const known = region && countryEncodings.find(([regions]) => regions.includes(region))
-  if (!known) return null
-  const [, encoding, piece] = known
-  const text = decodeAs(bytes, encoding)
-  return piece.test(text) ? text : null
+type NationalEncoding = readonly [encoding: string, headers: RegExp, regions: string, piece: RegExp]
+
+function wholeWords(words: string): RegExp {
+  return new RegExp(`(?<!\\p{L})(?:${words})(?!\\p{L})`, 'iu')
+}
+
+function nationalText(bytes: Uint8Array, region?: string | null): string | null {
+  const start = bytes.subarray(0, 4096)
+  const found = nationalEncodings.find(
+    ([encoding, headers, regions, piece]) =>
+      headers.test(new TextDecoder(encoding).decode(start)) ||
+      (region && regions.includes(region) && piece.test(decodeAs(bytes, encoding))),
+  )
+  return found ? decodeAs(bytes, found[0]) : null
 }
 
 /** The Japanese text, or null when the bytes are none. */
@@ -137,92 +166,6 @@ export function tryGb18030(bytes: Uint8Array, region?: string | null): string | 
   }
   return finance >= (region === 'CN' ? 1 : 4) && finance >= han / 8 ? text : null
 }
-
-const centralEuropeRegions = new Set(['CZ', 'SK', 'PL', 'HU', 'SI', 'HR', 'RO', 'BA', 'RS'])
-
-/** The code page of a European text, by which one makes letters of its bytes. */
-export function pickSingleByteEncoding(
-  bytes: Uint8Array,
-  region?: string | null,
-): 'windows-1251' | 'ISO-8859-2' | 'windows-1250' | 'windows-1252' {
-  if (looksWindows1251(bytes)) return 'windows-1251'
-
-  const { latin2, central, western } = codePages()
-  const uses = new Array<number>(256).fill(0)
-  for (let index = 0; index < bytes.length; index++) uses[bytes[index]]++
-  const score = (page: CodePage) =>
-    uses.reduce((sum, count, byte) => (byte < 128 ? sum : sum + (page.isLetter[byte] ? count : -count)), 0)
-  const latin2Score = score(latin2)
-  if (latin2Score > score(central) && latin2Score > score(western)) return 'ISO-8859-2'
-
-  let centralVotes = 0
-  let westernVotes = 0
-  let shared = false
-  for (let index = 0; index < bytes.length; index++) {
-    const byte = bytes[index]
-    if (byte < 128 || central.characters[byte] === western.characters[byte]) continue
-    if (!central.isLetter[byte]) westernVotes += western.isLetter[byte] ? 1 : 0
-    else if (!western.isLetter[byte]) centralVotes++
-    else {
-      shared = true
-      const beside = isCentralNeighbour(bytes[index - 1]) || isCentralNeighbour(bytes[index + 1])
-      if (beside && !besideAccentsInWest.has(western.characters[byte])) centralVotes++
-    }
-  }
-  if (centralVotes !== westernVotes) return centralVotes > westernVotes ? 'windows-1250' : 'windows-1252'
-  return shared && region && centralEuropeRegions.has(region) ? 'windows-1250' : 'windows-1252'
-}
-
-// The letters of Cyrillic from 0xC0 on, and those of Russian and Ukrainian that stand before them.
-const cyrillicBytes = new Uint8Array(256).fill(1, 0xc0)
-for (const byte of [0xa8, 0xb8, 0xaa, 0xba, 0xaf, 0xbf, 0xb2, 0xb3, 0xa5, 0xb4]) cyrillicBytes[byte] = 1
-
-// Cyrillic words are runs of high bytes; in Latin ones a high byte stands alone or beside one more.
-function looksWindows1251(bytes: Uint8Array): boolean {
-  let high = 0
-  let inRuns = 0
-  let run = 0
-  // One step past the end, where the last run is counted.
-  for (let index = 0; index <= bytes.length; index++) {
-    const byte = bytes[index] ?? 0
-    if (byte >= 128) high++
-    if (cyrillicBytes[byte]) run++
-    else {
-      if (run >= 3) inRuns += run
-      run = 0
-    }
-  }
-  return high >= 6 && inRuns >= 0.6 * high
-}
-
-/** What each byte stands for in an encoding of one byte a character. */
-type CodePage = { characters: string; isLetter: boolean[] }
-
-let knownCodePages: Record<'latin2' | 'central' | 'western', CodePage> | undefined
-
-function codePages() {
-  knownCodePages ??= {
-    latin2: codePage('iso-8859-2'),
-    central: codePage('windows-1250'),
-    western: codePage('windows-1252'),
-  }
-  return knownCodePages
-}
-
-function codePage(encoding: string): CodePage {
-  const characters = new TextDecoder(encoding).decode(Uint8Array.from({ length: 256 }, (_, byte) => byte))
-  return { characters, isLetter: Array.from(characters, (character) => /\p{L}/u.test(character)) }
-}
-
-// "Dvořák": what stands beside the letters that only Central European words have.
-const centralNeighbours = 'áéíóúýÁÉÍÓÚÝšžŠŽöüÖÜ'
-
-function isCentralNeighbour(byte = 0): boolean {
-  return byte >= 128 && centralNeighbours.includes(codePages().central.characters[byte])
-}
-
-// "compañía", "síða": in these the West has the same neighbours.
-const besideAccentsInWest = new Set('ñÑðÐþÞæÆ')
 
 /** The text of an OFX file, in the encoding that its header or XML declaration names unless it is UTF-8 all the same. */
 export function decodeOfxText(bytes: Uint8Array): string {

@@ -37,7 +37,9 @@ export function analyseTable(
 ): TableAnalysis {
   const fixed = options.mapping ?? {}
   const { mapping, format, currencyCols } = settledColumns({ headers, rows, headerless, fixed })
-  const currency = statedCurrency(headers, rows, mapping)
+  const isOwnExport = format === 'orvel'
+  const currency =
+    bookedCurrency(headers, rows, mapping, null) ?? accountCurrencyFromHeaders(headers, rows, mapping, null)
   const proved = isOwnTable(headers.join(',')) ? '.' : provedDecimalMark(headers, rows, mapping)
   const decimal = proved ?? likelyDecimalMark(rows, mapping, currency)
   const dates = dateOrder(headers, rows, mapping.date, headerless, proved, currency)
@@ -50,9 +52,7 @@ export function analyseTable(
     options.cardSigned ??
     (format === 'copilot' ||
       // The signs of our own export are the ledger's.
-      (format !== 'orvel' &&
-        flag.col < 0 &&
-        isCardSigned(headers, rows, mapping, decimal, heading, cardNamed)))
+      (!isOwnExport && flag.col < 0 && isCardSigned(headers, rows, mapping, decimal, heading, cardNamed)))
 
   const texts = textColumns(headers, rows, mapping).filter((col) => col !== flag.col)
   const nameCol = !lacksName(mapping, fixed)
@@ -67,7 +67,7 @@ export function analyseTable(
     dayFirst: options.dayFirst ?? dates.dayFirst,
     decimal,
     cardSigned,
-    textCols: texts.filter((col) => col !== nameCol),
+    textCols: isOwnExport ? [] : texts.filter((col) => col !== nameCol),
     nameFromValues: nameCol >= 0,
     flag,
     headerless,
@@ -78,18 +78,8 @@ export function analyseTable(
       options.splitCurrencies === false ? null : currencySplit(headers, rows, mapping, decimal, currencyCols),
     pointsCol: pointsColumn(headers, rows, mapping),
     deposit: namesMaturity(headers),
+    onlyTransactions: isOwnExport,
   }
-}
-
-/** The currency that the columns of a table name, before its amounts can be read. */
-function statedCurrency(
-  headers: readonly string[],
-  rows: readonly string[][],
-  mapping: ColumnMapping,
-): string | null {
-  return (
-    bookedCurrency(headers, rows, mapping, null) ?? accountCurrencyFromHeaders(headers, rows, mapping, null)
-  )
 }
 
 function signFlag(

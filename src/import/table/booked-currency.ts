@@ -3,6 +3,7 @@ import { isKnownCurrencyCode, parseAmount } from './cell-amounts.ts'
 import { cellAt, moneyColumns, mostly, sampleRows } from './column-cells.ts'
 import { currencyFromCell, onlyOne } from './currency-cells.ts'
 import {
+  currenciesByCount,
   currencyCovers,
   currencyList,
   currencySample,
@@ -13,7 +14,7 @@ import {
   otherColumns,
 } from './currency-columns.ts'
 import { bookingHeaderWords, rateHeaders } from './currency-words.ts'
-import { holdsWord, normalizeHeader } from './fold-text.ts'
+import { headerHolds } from './fold-text.ts'
 import type { ColumnMapping } from './table-records.ts'
 
 /**
@@ -65,10 +66,7 @@ function ownCurrencyTest(
   decimal: DecimalMark | null,
   foreignCol: number,
 ): (row: readonly string[]) => boolean {
-  const rateCol = headers.findIndex((header) => {
-    const name = normalizeHeader(header)
-    return rateHeaders.some((word) => holdsWord(name, word))
-  })
+  const rateCol = headers.findIndex((header) => headerHolds(header, rateHeaders))
   return (row) => {
     const read = (col: number) => parseAmount(cellAt(row, col), decimal)
     if (Math.abs((read(rateCol) ?? 0) - 1) <= 1e-9) return true
@@ -78,15 +76,9 @@ function ownCurrencyTest(
   }
 }
 
-/** The currency that a column names most often; of several, the one that came first. */
+/** The currency that a column names most often. */
 function mostCommonCurrency(rows: readonly string[][], col: number): string | null {
-  const counts = new Map<string, number>()
-  for (const row of rows) {
-    const currency = currencyFromCell(cellAt(row, col))
-    if (currency !== null) counts.set(currency, (counts.get(currency) ?? 0) + 1)
-  }
-  const most = Math.max(...counts.values())
-  return [...counts].find(([, count]) => count === most)?.[0] ?? null
+  return currenciesByCount(rows.map((row) => currencyFromCell(cellAt(row, col))))[0] ?? null
 }
 
 /** The one currency that nearly all of these rows name. */

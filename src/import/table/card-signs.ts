@@ -51,42 +51,39 @@ export function isCardSigned(
   if (mapping.amount < 0) return false
   if (headers.some((header) => cardHeaders.has(normalizeHeader(header)))) return true
   const { negatives, positives } = rowsBySign(rows, mapping.amount, decimal)
-  if (positives.length === 0) return false
-  // What they are called shows in a part of them.
+  const textOf = textReader(mapping)
+  const speaksOf = (words: RegExp) => (row: readonly string[]) => words.test(textOf(row))
+  // What the positive amounts are for shows in a part of them.
   const spent = positives.slice(0, 1000)
+  const isPurchases = mostly(spent, 0.5, speaksOf(purchaseWord)) && !spent.some(speaksOf(incomeWord))
+  if (isPurchases && !negatives.some(speaksOf(purchaseWord))) return true
+
   const ofCard =
     cardNamed || headers.some((header) => cardWord.test(foldText(header))) || holdsMaskedCard(heading)
-  const textOf = textReader(mapping)
-  const isIncome = (row: readonly string[]) => incomeWord.test(textOf(row))
-  const isPurchase = (row: readonly string[]) => purchaseWord.test(textOf(row))
-  if (!negatives.some(isPurchase) && mostly(spent, 0.5, isPurchase) && !spent.some(isIncome)) return true
-
   if (negatives.length === 0) {
     if (!ofCard && !sampleRows(rows).some(isCardSection)) return false
-    return !positives.some((row) => isIncome(row) || depositWord.test(textOf(row)))
+    return (
+      positives.length > 0 &&
+      !positives.some((row) => speaksOf(incomeWord)(row) || speaksOf(depositWord)(row))
+    )
   }
-
   // An account that mostly takes money in and pays a card looks the same. Only such accounts come with their balance.
   const ofAccount = holdsOwnMoney(headers, mapping)
   if (!ofCard && ofAccount) return false
-
   const all = negatives.length + positives.length
-  const isFew = all >= 5 && negatives.length <= all / (cardNamed ? 3 : 4)
-  // The table of a bank account has more purchases than that.
-  if (!isFew && negatives.length > all / 2) return false
-  if (mostly(spent, 0.2, isIncome)) return false
+  if (negatives.length > all / 2 || mostly(spent, 0.2, speaksOf(incomeWord))) return false
 
-  const thanks = negatives.some((row) => paymentReceivedWord.test(textOf(row)))
   const labelOf = (row: readonly string[]) =>
     foldText(`${cellAt(row, mapping.category)} ${cellAt(row, mapping.categoryGroup)}`)
-  const areCredits = () =>
-    negatives.every((row) => cardCreditWords.test(textOf(row)) || cardCreditWords.test(labelOf(row)))
-  if (isFew) {
-    // What was bought and given back often stands there under the name of its shop alone.
-    const isSpending = () => !mostly(spent, 0.2, (row) => depositWord.test(textOf(row)))
-    return thanks || areCredits() || ((cardNamed || (ofCard && !ofAccount)) && isSpending())
-  }
-  return (ofCard || (all < 5 && thanks)) && (thanks || areCredits())
+  const isCredit = (row: readonly string[]) =>
+    speaksOf(cardCreditWords)(row) || cardCreditWords.test(labelOf(row))
+  const isThanked = negatives.some(speaksOf(paymentReceivedWord))
+  const isPaidBack = isThanked || negatives.every(isCredit)
+  if (all < 5) return isPaidBack && (ofCard || isThanked)
+  if (negatives.length > all / (cardNamed ? 3 : 4)) return isPaidBack && ofCard
+  // What was bought and given back often stands there under the name of its shop alone.
+  const isCardAlone = cardNamed || (ofCard && !ofAccount)
+  return isPaidBack || (isCardAlone && !mostly(spent, 0.2, speaksOf(depositWord)))
 }
 
 function holdsOwnMoney(headers: readonly string[], mapping: ColumnMapping): boolean {

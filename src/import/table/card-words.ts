@@ -101,7 +101,7 @@ export const cardCreditTexts = [
   ...['payment', 'payments', 'thank you', 'autopay', 'auto pay', 'credit', 'credits', 'refund', 'refunds'],
   ...['return', 'returns', 'reversal', 'reversals', 'adjustment', 'adjustments', 'cashback', 'cash back'],
   ...['gutschrift', 'gutschriften', 'erstattung', 'remboursement', 'reembolso', 'devolucion', 'rimborso'],
-  ...['terugbetaling', 'aterbetalning', 'refusjon', 'zwrot', 'iade'],
+  ...['terugbetaling', 'aterbetalning', 'refusjon', 'zwrot', 'iade', 'estorno', 'storno'],
   ...['返品', '返金', '取消', '振替', '入金', '値引', '割引'],
   ...['还款', '退款', '退货', '返现', '现金奖励', '冲正', '撤销'],
 ]

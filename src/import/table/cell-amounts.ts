@@ -7,16 +7,16 @@ import { narrowText } from './fold-text.ts'
 import { olderReadingMode } from './older-reading.ts'
 import type { Direction } from './table-records.ts'
 
-// No amount is longer, and what is longer need not be tried.
-const longestAmount = 80
+// No amount is longer, even in a cell padded with blanks, and what is longer need not be tried.
+const longestAmount = 200
 
 /** The signed number of an amount cell as the file writes it; null for any other text. */
 export function parseAmount(cell: string, mark: DecimalMark | null = null): number | null {
+  if (cell.length > longestAmount) return null
   const bare = cell.replace(/[$£€¥\s'’]+/g, '')
   // Adding 0 takes the sign from "-0.00".
   if (plainAmount.test(bare)) return Number(bare.replace(',', '.')) + 0
   const { digits, negative } = signAndDigits(cell)
-  if (!/^[\d.,]+$/.test(digits)) return null
   const number = withDecimalPoint(digits, mark)
   if (!/^(?:\d+\.?\d*|\.\d+)$/.test(number)) return null
   const value = Number(number)
@@ -26,35 +26,20 @@ export function parseAmount(cell: string, mark: DecimalMark | null = null): numb
 /** What most cells hold. With one or two digits behind it, a mark is the decimal one whatever the file proves. */
 const plainAmount = /^-?(?:\d{1,15}(?:[.,]\d{1,2})?|[.,]\d{1,2})$/
 
-/** An amount in steps: each takes from the text what it understands of its sign. */
+/** The digits and marks of an amount, and whether what stands around them makes it negative. */
 function signAndDigits(cell: string): { digits: string; negative: boolean } {
-  let text = narrowText(cell.trim())
-  if (text.length > longestAmount || !/\d/.test(text) || holdsLongWord.test(text)) {
-    return { digits: '', negative: false }
-  }
-  let negative = false
-  const turnAt = (sign: RegExp) => {
-    const rest = text.replace(sign, '')
-    if (rest !== text) negative = !negative
-    text = rest
-  }
+  const text = narrowText(cell.trim())
+  const isBracketed = text.startsWith('(') && text.endsWith(')')
+  const inner = isBracketed ? text.slice(1, -1) : text
+  const bare = /^[\d.,+−-]*$/.test(inner) ? inner : withoutUnits(inner)
+  const [, before, digits, after] = /^([+−-]?)([\d.,]+)([+−-]?)$/.exec(bare) ?? []
+  if (digits === undefined) return { digits: '', negative: false }
+  const minuses = [isBracketed, isMinus(before), isMinus(after)].filter(Boolean).length
+  return { digits, negative: minuses % 2 === 1 || writtenSide(inner) === 'out' }
+}
 
-  if (text.startsWith('(') && text.endsWith(')')) {
-    negative = true
-    text = text.slice(1, -1).trim()
-  }
-  turnAt(/(?<=\d)[-−]$/)
-  turnAt(/^[-−]/)
-  text = text.replace(/^\+/, '')
-  if (hasLetters.test(text)) {
-    if (writtenSide(text) === 'out') negative = true
-    text = withoutUnits(text.replace(sideAtEnd, '').replace(currencyCodes, ''))
-  } else if (unitSigns.test(text)) text = withoutUnits(text)
-  text = text.replace(/[$£€¥\s'’]+/g, '')
-  // A sign between the currency and the number shows only now.
-  turnAt(/^[-−]/)
-  turnAt(/(?<=\d)[-−]$/)
-  return { digits: text.replace(/^\+/, ''), negative }
+function isMinus(sign: string): boolean {
+  return sign === '-' || sign === '−'
 }
 
 /** What the letters at the end of an amount say, as in "45.00 DR" and "45,00H": money out, money in, or nothing. */
@@ -125,38 +110,32 @@ const dollarPrefix = /(?<![a-z])(?:R|AU?|CA|NZ|US|S|HK|MX|NT)(?=\$)/gi
 const unitSigns = /[₩₪₸₴₹₦₱฿₫₺₽৳₡₵]/
 const unitAtEnd = new RegExp(
   [
-    '(?<=\\d)\\s*(?:(?:원|円|元|zł|kč|ft|kr|lei|tl|euro|din|дин|лв|грн|руб|р|тг|dhs?|d[at])\\.?',
-    `|${unitSigns.source})$`,
+    '(?<=\\d[-−]?)\\s*(?:(?:원|円|元|zł|kč|ft|kr|lei|tl|euro|din|дин|лв|грн|руб|р|тг|dhs?|d[at])\\.?',
+    `|${unitSigns.source})(?=[-−]?$)`,
   ].join(''),
   'iu',
 )
 // A reference can begin with the same letters, but has neither a blank nor decimals.
 const unitAtStart = new RegExp(
   [
-    `^(?:${unitSigns.source}\\s*(?=[\\d−-])`,
+    `^([−-]?)\\s*(?:${unitSigns.source}\\s*(?=[\\d−-])`,
     '|(?:Rs|Rp|RM|S/|Kshs?|GH₵|E£|Tk|Br|kr|S?Fr|Dhs?|[RP])\\.?',
     '(?:\\s+(?=[−-]?\\d)|(?=[−-]?\\d[\\d.,\\s]*[.,]\\d\\d$)))',
   ].join(''),
   'i',
 )
 
-function withoutUnits(text: string): string {
-  const bare = text.replace(dollarPrefix, '').trim()
-  return olderReadingMode() ? bare : bare.replace(unitAtEnd, '').replace(unitAtStart, '')
+/** An amount without the currency and the side that stand around it, and without blanks. */
+function withoutUnits(amount: string): string {
+  if (amount.length > longestAmount || !/\d/.test(amount) || holdsLongWord.test(amount)) return ''
+  const text = amount.replace(sideAtEnd, '').replace(currencyCodes, '').replace(dollarPrefix, '').trim()
+  const bare = olderReadingMode() ? text : text.replace(unitAtEnd, '').replace(unitAtStart, '$1')
+  return bare.replace(/[$£€¥\s'’]+/g, '')
 }
 
 /** The digits and marks of an amount cell, without signs, currencies and blanks. */
 export function amountDigits(cell: string): string {
-  if (/^[\d.,]*$/.test(cell)) return cell
-  if (cell.length > longestAmount) return ''
-  const text = narrowText(cell).trim()
-  const bare = hasLetters.test(text) ? text.replace(sideAtEnd, '').replace(currencyCodes, '') : text
-  return bare
-    .replace(dollarPrefix, '')
-    .replace(/^[\s(+−-]+|[\s)+−-]+$/g, '')
-    .replace(unitAtEnd, '')
-    .replace(unitAtStart, '')
-    .replace(/[()+\-−$£€¥\s'’]+/g, '')
+  return signAndDigits(cell).digits
 }
 
 /**
@@ -203,6 +182,11 @@ function threeDigitMark(cells: readonly string[], decimals: number | null): Deci
   if (small > 0) return other
   if (decimals === 3) return mark
   return decimals === 0 || (decimals !== null && marked >= manyAmounts) ? other : null
+}
+
+/** Whether a cell holds an amount, and no date that could be read as one. */
+export function isAmount(cell: string): boolean {
+  return parseAmount(cell) !== null && !isDateLike(cell)
 }
 
 /** Whether a cell names nothing: it is blank, a date, an amount, an account number or a code of three capitals. */

@@ -7,7 +7,8 @@ export function sampleRows(rows: readonly string[][], count = 200): string[][] {
 
 /** A cell without the blanks around it; empty where the row is too short or the column is -1. */
 export function cellAt(row: readonly string[], col: number): string {
-  return row[col]?.trim() ?? ''
+  // Most fields have no column, and looking for item -1 of an array is slow.
+  return col < 0 ? '' : (row[col]?.trim() ?? '')
 }
 
 /** The cells of a column that hold something. */

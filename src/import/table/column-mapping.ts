@@ -1,17 +1,10 @@
-import { cellAt, mostly, sampleRows } from './column-cells.ts'
+import { cellAt, filledCells, mostly, sampleRows } from './column-cells.ts'
 import { foldText } from './fold-text.ts'
 import { exportFormat, scoreHeader } from './header-scores.ts'
-import { headerWordGroups } from './header-words.ts'
+import { headerWordGroups, importFields } from './header-words.ts'
 import { textColumns } from './spare-columns.ts'
 import type { ColumnMapping, ExportFormat, ImportField } from './table-records.ts'
-import {
-  accountNumberColumns,
-  type ColumnExclusions,
-  directionColumns,
-  locationColumns,
-  tellingNothing,
-  valueExclusions,
-} from './value-exclusions.ts'
+import { namelessColumns, valueExclusions } from './value-exclusions.ts'
 
 /**
  * The column of each field, by the headers and with a look at the values. `rows` begins with the header. A field that
@@ -22,27 +15,33 @@ export function mapColumns(
   fixed: Partial<ColumnMapping>,
   rows: readonly string[][],
 ): { mapping: ColumnMapping; format: ExportFormat } {
-  const byValue = valueExclusions(headers, rows)
-  const directions = directionColumns(headers, rows)
-  const nameless = tellingNothing(headers, rows).union(accountNumberColumns(headers, rows)).union(directions)
-  const excluded: ColumnExclusions = {
-    ...byValue,
-    category: directions,
-    merchant: byValue.merchant.union(locationColumns(headers, rows)),
-  }
-  let current = excludeMore(excluded, { description: nameless, merchant: nameless })
-  let mapping = assignColumns(headers, fixed, current)
-  const names = () => [mapping.description, mapping.merchant, ...textColumns(headers, rows, mapping)]
-  if (nameless.size > 0 && !isNamed(rows, names())) {
+  const format = exportFormat(headers)
+  if (format === 'orvel') return { mapping: assignColumns(headers, fixed), format }
+
+  const excluded = valueExclusions(headers, rows)
+  const nameless = namelessColumns(headers, rows)
+  let canHold: CanHold = (field, col) =>
+    !excluded[field]?.has(col) && !(['description', 'merchant'].includes(field) && nameless.has(col))
+  let mapping = assignColumns(headers, fixed, canHold)
+  const names = [mapping.description, mapping.merchant, ...textColumns(headers, rows, mapping)]
+  if (!isNamed(rows, names)) {
     // One text throughout is still better than none: an account can hold nothing but interest.
-    current = excluded
-    mapping = assignColumns(headers, fixed, current)
+    canHold = (field, col) => !excluded[field]?.has(col)
+    mapping = assignColumns(headers, fixed, canHold)
   }
-  if (fixed.description === undefined) mapping = fullerDescription(headers, fixed, rows, current, mapping)
+  if (fixed.description === undefined) {
+    const first = mapping.description
+    const other = assignColumns(
+      headers,
+      fixed,
+      (field, col) => canHold(field, col) && !(field === 'description' && col === first),
+    )
+    if (tellsMore(sampleRows(rows), other, mapping)) mapping = other
+  }
   if (fixed.merchant === undefined && mapping.merchant < 0) {
     mapping.merchant = secondDescription(headers, rows, mapping, nameless)
   }
-  return { mapping, format: exportFormat(headers) }
+  return { mapping, format }
 }
 
 /** Whether one of these columns names most rows. */
@@ -52,43 +51,21 @@ function isNamed(rows: readonly string[][], columns: readonly number[]): boolean
 
 /** A text without its numbers and references, which differ from row to row but name nothing. */
 function nameIn(cell: string): string {
-  return cell.replace(/\S*\d\S*/g, '').trim()
+  // Word by word: one pattern for it all would try a long word anew from each of its letters.
+  return cell.replace(/\S+/g, (word) => (/\d/.test(word) ? '' : word)).trim()
 }
 
-function excludeMore(exclusions: ColumnExclusions, more: ColumnExclusions): ColumnExclusions {
-  const all = { ...exclusions }
-  for (const [field, columns] of Object.entries(more) as [ImportField, ReadonlySet<number>][]) {
-    all[field] = columns.union(exclusions[field] ?? new Set())
-  }
-  return all
+/**
+ * Whether another description tells more than the one found, which most rows leave blank or which only says how they
+ * were paid.
+ */
+function tellsMore(sample: readonly string[][], other: ColumnMapping, found: ColumnMapping): boolean {
+  if (found.description < 0 || other.description < 0) return false
+  const filled = (col: number) => filledCells(sample, col).length / sample.length
+  if (filled(other.description) < 0.8) return false
+  if (filled(found.description) < 0.5) return true
+  return found.merchant < 0 && tellsApart(sample, other.description, found.description)
 }
-
-/** A description that most rows leave blank, or that only says how they were paid, gives way to one that tells more. */
-function fullerDescription(
-  headers: readonly string[],
-  fixed: Partial<ColumnMapping>,
-  rows: readonly string[][],
-  excluded: ColumnExclusions,
-  mapping: ColumnMapping,
-): ColumnMapping {
-  const sample = sampleRows(rows)
-  const filledShare = (col: number) => sample.filter((row) => cellAt(row, col) !== '').length / sample.length
-  const first = mapping.description
-  if (first < 0 || sample.length === 0) return mapping
-  const isSparse = filledShare(first) < 0.5
-  if (!isSparse && mapping.merchant >= 0) return mapping
-  const passedOver = new Set([first])
-  while (passedOver.size <= mostDescriptions) {
-    const other = assignColumns(headers, fixed, excludeMore(excluded, { description: passedOver }))
-    const col = other.description
-    if (col < 0) break
-    if (filledShare(col) >= 0.8 && (isSparse || tellsApart(sample, col, first))) return other
-    passedOver.add(col)
-  }
-  return mapping
-}
-
-const mostDescriptions = 8
 
 /** Whether one column names the rows in which another one says the same again and again, such as "Card purchase". */
 function tellsApart(rows: readonly string[][], col: number, repeating: number): boolean {
@@ -132,14 +109,16 @@ function headerStem(header: string): string {
     .trimEnd()
 }
 
+type CanHold = (field: ImportField, col: number) => boolean
+
 /**
  * Gives each field the column whose header names it best. The fields of the first group choose first; no column goes
- * to two fields, and none to a field that excludes it.
+ * to two fields, and none to a field that it cannot hold.
  */
 export function assignColumns(
   headers: readonly string[],
   fixed: Partial<ColumnMapping>,
-  excluded: ColumnExclusions = {},
+  canHold: CanHold = () => true,
 ): ColumnMapping {
   const mapping = { ...emptyMapping(), ...fixed }
   const used = new Set(Object.values(mapping).filter((col) => col >= 0))
@@ -150,7 +129,7 @@ export function assignColumns(
         headers.map((header, col) => ({
           field,
           col,
-          score: excluded[field]?.has(col) ? 0 : scoreHeader(header, field),
+          score: canHold(field, col) ? scoreHeader(header, field) : 0,
         })),
       )
       .filter(({ score }) => score > 0)
@@ -163,12 +142,6 @@ export function assignColumns(
   }
   return mapping
 }
-
-const importFields: readonly ImportField[] = [
-  ...(['date', 'description', 'merchant', 'amount', 'debit', 'credit', 'category', 'categoryGroup'] as const),
-  ...(['account', 'status', 'notes', 'pending', 'split', 'type', 'review', 'hidden', 'sourceRef'] as const),
-  ...(['pfc', 'pfcDetail', 'entity'] as const),
-]
 
 /** No column for any field. */
 export function emptyMapping(): ColumnMapping {

@@ -4,19 +4,16 @@ import { answersByText } from '../../budget/names/answers-by-text.ts'
 import { amountCurrencyCodes, dollarPrefixes, isKnownCurrencyCode, parseAmount } from './cell-amounts.ts'
 import { isDateLike } from './cell-dates.ts'
 import { allColumns, filledCells, moneyColumns, mostly, sampleRows } from './column-cells.ts'
-import {
-  commonCurrencyCodes,
-  currencyCellWords,
-  forintWords,
-  headerCurrencyMarks,
-  pointsUnits,
-  rupeeCurrencies,
-} from './currency-words.ts'
-import { olderReadingMode } from './older-reading.ts'
+import { commonCurrencyCodes, currencyNames, pointsUnits, rupeeCurrencies } from './currency-words.ts'
 import type { ColumnMapping } from './table-records.ts'
 
-const currenciesByWord = new Map(
-  currencyCellWords.flatMap(([currency, words]) => words.map((word) => [word, currency] as const)),
+const currenciesByName = new Map(
+  currencyNames.flatMap(([currency, names]) => names.map((name) => [name, currency] as const)),
+)
+
+/** Signs that stand for one currency wherever they are. */
+export const currencySigns: ReadonlyMap<string, string> = new Map(
+  [...currenciesByName].filter(([name]) => /^\p{Sc}$/u.test(name)),
 )
 
 /** The currency that a whole cell names by a code, a sign or a word. */
@@ -28,9 +25,19 @@ export const currencyFromCell = answersByText((cell): string | null => {
 /** The same for a word of a longer text, where rare codes such as ALL and TOP are words in capitals. */
 export const currencyOfWord = answersByText((word): string | null => {
   if (isKnownCurrencyCode(word)) return word
-  if (forintWords.includes(word)) return 'HUF'
-  return commonCode(word, /^[a-z]{3}$/) ?? currenciesByWord.get(word.toLowerCase()) ?? null
+  return commonCode(word, /^[a-z]{3}$/) ?? currencyOfName(word)
 })
+
+function currencyOfName(word: string): string | null {
+  if (word === 'Ft') return 'HUF'
+  return currenciesByName.get(word.toLowerCase()) ?? currencyByPrefix.get(word.toUpperCase()) ?? null
+}
+
+/** The currencies that a text names by words and signs. */
+export function namedCurrencies(text: string): string[] {
+  const words = text.split(/[\s,;:|/()（）[\]{}"'_.-]+/)
+  return [...words, ...(text.match(/\p{Sc}/gu) ?? [])].flatMap((word) => currencyOfName(word) ?? [])
+}
 
 /** Whether a text is the code of any currency that is or was money somewhere, so not of gold or of reward points. */
 function isMoneyCode(text: string): boolean {
@@ -63,7 +70,7 @@ export function currencyFromAmounts(texts: Iterable<string>): string | null {
 const currencyInAmount = answersByText((text): string | null => {
   const prefixed = dollarPrefix.exec(text)
   if (prefixed) return currencyByPrefix.get(prefixed[0].toUpperCase()) ?? null
-  const unit = olderReadingMode() ? null : unitAfterDigits.exec(text)
+  const unit = unitAfterDigits.exec(text)
   if (unit) return currencyByUnit.get(unit[1].toLowerCase()) ?? null
   return signOrCode.exec(text)?.[0].toUpperCase() ?? null
 })
@@ -104,13 +111,16 @@ export function accountCurrencyFromHeaders(
 }
 
 function currenciesOfHeader(header: string): string[] {
-  const codes = Array.from(header.matchAll(capitalCode), ([code]) => code).filter(isKnownCurrencyCode)
   const smallCodes = Array.from(header.matchAll(smallCode), ([code]) => commonCode(code) ?? [])
-  const marks = headerCurrencyMarks.filter(([, mark]) => mark.test(header)).map(([currency]) => currency)
-  return [...codes, ...smallCodes.flat(), ...marks.map(ledgersOwnRupee)]
+  const named = [...namedCurrencies(header), ...(/(?<!\p{L})rs(?!\p{L})/iu.test(header) ? ['INR'] : [])]
+  return [...knownCodes(header), ...smallCodes.flat(), ...named.map(ledgersOwnRupee)]
 }
 
-const capitalCode = /(?<![\p{L}\p{N}])[A-Z]{3}(?![\p{L}\p{N}])/gu
+/** The codes of currencies that stand in a text as words in capitals. */
+export function knownCodes(text: string): string[] {
+  return (text.match(/(?<![A-Za-z\d])[A-Z]{3}(?![A-Za-z\d])/g) ?? []).filter(isKnownCurrencyCode)
+}
+
 const smallCode = /(?<=[([（])[a-z]{3}(?=[)\]）])|(?<=(?<!\p{L})in )[a-z]{3}(?!\p{L})/gu
 
 function ledgersOwnRupee(currency: string): string {

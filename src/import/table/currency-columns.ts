@@ -14,10 +14,11 @@ import {
   accountCurrencyFromHeaders,
   currencyFromAmounts,
   currencyFromCell,
+  currencySigns,
   onlyOne,
 } from './currency-cells.ts'
-import { currencySigns, feeSideHeaders, foreignAmountHeaders, foreignHeaderWords } from './currency-words.ts'
-import { holdsWord, normalizeHeader, wordRun } from './fold-text.ts'
+import { feeSideHeaders, foreignAmountHeaders, foreignHeaderWords } from './currency-words.ts'
+import { headerHolds, normalizeHeader, wordRun } from './fold-text.ts'
 import { isBalanceHeader } from './spare-columns.ts'
 import { summaryLineKind } from './summary-lines.ts'
 import type { ColumnMapping, CurrencyColumn, CurrencySplit, ImportField } from './table-records.ts'
@@ -54,10 +55,8 @@ function currencyHeaderCode(header: string): string | null {
   const text = header.trim()
   const code = /^(?:\(?([A-Z]{3})\)?\$?|\$\s*([A-Z]{3}))$/.exec(text)
   if (code) return [code[1] ?? code[2]].find(isKnownCurrencyCode) ?? null
-  return dollarPrefixes.find(([prefix]) => prefix === text)?.[1] ?? headerSigns.get(text) ?? null
+  return dollarPrefixes.find(([prefix]) => prefix === text)?.[1] ?? currencySigns.get(text) ?? null
 }
-
-const headerSigns = new Map([...currencySigns, ['₫', 'VND'], ['฿', 'THB'], ['₱', 'PHP']])
 
 /** The currencies that a table mixes, where its amounts are not in one currency all the same. */
 export function findCurrencySplit(
@@ -120,9 +119,8 @@ export function otherColumns(
 }
 
 /** Whether a header stands over amounts in the currency of the purchase. */
-export function isForeignAmountHeader(header = ''): boolean {
-  const name = normalizeHeader(header)
-  return foreignAmountHeaders.some((words) => holdsWord(name, words))
+export function isForeignAmountHeader(header?: string): boolean {
+  return headerHolds(header, foreignAmountHeaders)
 }
 
 /** Whether a header speaks of what was paid, not of what was booked. */
@@ -132,8 +130,7 @@ export function isForeignHeader(header?: string): boolean {
 
 /** Whether a header stands over numbers in the currency of their row: the balance, or the amount without its fee. */
 function isOwnCurrencyHeader(header = ''): boolean {
-  const name = normalizeHeader(header)
-  return isBalanceHeader(header) || feeSideHeaders.some((word) => holdsWord(name, word))
+  return isBalanceHeader(header) || headerHolds(header, feeSideHeaders)
 }
 
 /** Whether some word of a header begins with one of these. */

@@ -2,8 +2,7 @@ import { regionByCode } from '../../budget/money/regions.ts'
 import { isValidIban } from '../../budget/names/account-numbers.ts'
 import { answersByText } from '../../budget/names/answers-by-text.ts'
 import { isKnownCurrencyCode } from './cell-amounts.ts'
-import { commonCode, currencyOfWord, onlyOne } from './currency-cells.ts'
-import { currencySigns } from './currency-words.ts'
+import { commonCode, currencyOfWord, knownCodes, namedCurrencies, onlyOne } from './currency-cells.ts'
 
 // A bank says it in its first lines. The notes among the rows of a large file are megabytes.
 const longestHeading = 20_000
@@ -15,14 +14,13 @@ export function headingCurrency(text: string): string | null {
   // Several accounts: a list of what the person has there, not the account of this table.
   const told = (lines.length - otherLines.length > 1 ? otherLines : lines).join('\n')
 
-  const codes = new Set(Array.from(told.matchAll(capitalWord), ([word]) => word).filter(isKnownCurrencyCode))
-  if (codes.size > 0) return onlyOne(codes)
-  const currencies = new Set(ibanCurrencies(told))
-  return currencies.size > 0 ? onlyOne(currencies) : currencyWord(told)
+  const codes = knownCodes(told)
+  if (codes.length > 0) return onlyOne(codes)
+  const currencies = ibanCurrencies(told)
+  return currencies.length > 0 ? onlyOne(currencies) : currencyWord(told)
 }
 
 const accountLine = /(?<!\d)\d[\d ]{8,}\d(?!\d)|(?<![\p{L}\d])[A-Z]{2}\d{2}[A-Z\d]{10,30}(?![\p{L}\d])/u
-const capitalWord = /(?<![\p{L}\d])[A-Z]{3}(?![\p{L}\d])/gu
 
 /** The currencies of the countries whose account numbers stand in a text. */
 export function ibanCurrencies(text: string): string[] {
@@ -44,11 +42,8 @@ function ibanCurrency(pieces: readonly string[]): string | null {
 
 /** The one currency that a text names by a word, a sign, or a code beside "account" or the like. */
 export const currencyWord = answersByText((text): string | null => {
-  const words = text.split(/[\s,;:|/()[\]{}"'_.-]+/).filter((word) => !/^[a-z]{3}$/.test(word))
-  const besideAccount = Array.from(text.matchAll(accountOfCurrency), ([, code]) => commonCode(code))
-  const signs = Array.from(text.matchAll(/[€£₹₩₺₪₴₸₦]/g), ([sign]) => currencySigns.get(sign) ?? null)
-  const named = [...words.map(currencyOfWord), ...besideAccount, ...signs]
-  return onlyOne(named.filter((currency) => currency !== null))
+  const besideAccount = Array.from(text.matchAll(accountOfCurrency), ([, code]) => commonCode(code) ?? [])
+  return onlyOne([...knownCodes(text), ...namedCurrencies(text), ...besideAccount.flat()])
 })
 
 const accountOfCurrency =

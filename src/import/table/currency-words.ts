@@ -6,12 +6,12 @@ export const commonCurrencyCodes = new Set(
   ).split(' '),
 )
 
-/** What a cell says in place of a code, in small letters. */
-export const currencyCellWords: readonly (readonly [currency: string, words: readonly string[]])[] = [
-  ['EUR', ['€', 'euro', 'euros', 'eur']],
+/** What banks write in place of a code, in small letters. "Ft" is missing: in other letters it stands for other things. */
+export const currencyNames: readonly (readonly [currency: string, words: readonly string[]])[] = [
+  ['EUR', ['€', 'euro', 'euros', 'euroa', 'eur']],
   ['GBP', ['£', 'pound', 'pounds', 'pound sterling', 'pounds sterling', 'sterling', 'gbp']],
   ['INR', ['₹', 'rupee', 'rupees']],
-  ['KRW', ['₩']],
+  ['KRW', ['₩', '원']],
   ['TRY', ['₺']],
   ['ILS', ['₪']],
   ['VND', ['₫']],
@@ -25,10 +25,8 @@ export const currencyCellWords: readonly (readonly [currency: string, words: rea
   ['JPY', ['yen', '円']],
   ['SEK', ['kronor']],
   ['CHF', ['franken', 'swiss franc', 'swiss francs']],
+  ['HUF', ['forint']],
 ]
-
-/** The forint, in these letters only: "FT" and "ft" stand for other things. */
-export const forintWords = ['Ft', 'forint', 'Forint']
 
 /** Headers of the amount in the currency of the purchase. */
 export const foreignAmountHeaders = [
@@ -62,30 +60,6 @@ export const bookingHeaderWords = [
   ...['settlement', 'card', 'karte', 'carte', 'kaart'],
 ]
 
-/** What the header of a money column shows of its currency. */
-export const headerCurrencyMarks: readonly (readonly [currency: string, mark: RegExp])[] = [
-  ['JPY', /[(（]円[)）]|円$/],
-  ['EUR', /€|(?<!\p{L})euro[as]?(?!\p{L})/iu],
-  ['GBP', /£/],
-  ['INR', /₹|(?<!\p{L})(?:rs\.?(?=[\s()（）]|$)|rupees?(?!\p{L}))/iu],
-  ['KRW', /[(（]원[)）]|₩/],
-  ['PLN', /zł/i],
-  ['UAH', /(?<!\p{L})грн(?!\p{L})/iu],
-  ['KZT', /₸/],
-  ['CZK', /(?<!\p{L})kč(?!\p{L})/iu],
-  ['TRY', /₺/],
-  ['ILS', /₪/],
-  ['THB', /฿/],
-  ['VND', /₫/],
-  ['NGN', /₦/],
-  ['BRL', /r\$/i],
-  ['GBP', /(?<!\p{L})(?:sterling|pounds)(?!\p{L})/iu],
-  ['JPY', /(?<!\p{L})yen(?!\p{L})/iu],
-  ['SEK', /(?<!\p{L})kronor(?!\p{L})/iu],
-  ['CHF', /(?<!\p{L})franken(?!\p{L})/iu],
-  ['HUF', /(?<!\p{L})forint(?!\p{L})/iu],
-]
-
 /** The currencies whose sign is a rupee. */
 export const rupeeCurrencies = ['INR', 'PKR', 'LKR', 'NPR', 'MUR']
 
@@ -99,19 +73,6 @@ export const scriptCurrencies: readonly (readonly [currency: string, letters: Re
   ['UAH', /[ґєї]/i],
   ['KZT', /[ғқұ]/i],
 ]
-
-/** Signs that stand for one currency wherever they are. */
-export const currencySigns: ReadonlyMap<string, string> = new Map([
-  ['€', 'EUR'],
-  ['£', 'GBP'],
-  ['₹', 'INR'],
-  ['₩', 'KRW'],
-  ['₺', 'TRY'],
-  ['₪', 'ILS'],
-  ['₴', 'UAH'],
-  ['₸', 'KZT'],
-  ['₦', 'NGN'],
-])
 
 /** Headers of columns whose texts name an account or a card, and with it often a currency. */
 export const accountProductHeaders = [

@@ -4,7 +4,7 @@ import { currentRegion, regionByCode } from '../../budget/money/regions.ts'
 import { detectDateOrder, parseDate } from './cell-dates.ts'
 import { cellAt } from './column-cells.ts'
 import { dollarDateRegions } from './currency-words.ts'
-import { foldText, holdsWord } from './fold-text.ts'
+import { foldText, headerHolds } from './fold-text.ts'
 
 /**
  * The order of day and month in the date column: as its cells prove it, else as all that is known of the file makes it
@@ -25,7 +25,7 @@ export function dateOrder(
   // Nobody who writes the month first writes a decimal comma.
   if (decimal === ',') return { ...found, dayFirst: true }
   const name = names[col] ?? ''
-  const isEnglish = name.startsWith('dt') || dateHeaderWords.some((word) => holdsWord(name, word))
+  const isEnglish = name.startsWith('dt') || headerHolds(headers[col], dateHeaderWords)
   const ofCountry =
     currency === null || currency === currentRegion().currency
       ? found.dayFirst

@@ -2,9 +2,8 @@ import { moneyStyle } from '../../budget/money/money-style.ts'
 import { currentRegion, englishRegionName, regionByCode, regionTable } from '../../budget/money/regions.ts'
 import type { CurrencyEvidence } from '../import-records.ts'
 import { bookedCurrency } from './booked-currency.ts'
-import { isKnownCurrencyCode } from './cell-amounts.ts'
 import { cellAt, filledCells, mostly, sampleRows } from './column-cells.ts'
-import { accountCurrencyFromHeaders, onlyOne } from './currency-cells.ts'
+import { accountCurrencyFromHeaders, knownCodes, onlyOne } from './currency-cells.ts'
 import { currencyList } from './currency-columns.ts'
 import { currencyWord, headingCurrency, ibanCurrencies, titleCurrency } from './currency-in-text.ts'
 import {
@@ -14,7 +13,7 @@ import {
   scriptCurrencies,
   threeLetterCountries,
 } from './currency-words.ts'
-import { holdsWord, normalizeHeader } from './fold-text.ts'
+import { headerHolds } from './fold-text.ts'
 import type { TableAnalysis } from './table-records.ts'
 
 /** What an analysed table is asked about its currency. */
@@ -71,7 +70,7 @@ function statedCurrency(
   return (
     bookedCurrency(headers, rows, mapping, decimal) ??
     accountCurrencyFromHeaders(headers, rows, mapping, decimal) ??
-    onlyOne(headers.flatMap((header) => header.match(capitalCode) ?? []).filter(isKnownCurrencyCode)) ??
+    onlyOne(headers.flatMap(knownCodes)) ??
     headingCurrency(heading) ??
     onlyOne(filledCells(sampleRows(rows), mapping.account).flatMap(ibanCurrencies)) ??
     accountNameCurrency(headers, rows, mapping.account) ??
@@ -80,8 +79,6 @@ function statedCurrency(
   )
 }
 
-const capitalCode = /(?<![A-Za-z])[A-Z]{3}(?![A-Za-z])/g
-
 /** The currency that the names of accounts, products or cards tell, as "EUR account". */
 function accountNameCurrency(
   headers: readonly string[],
@@ -89,18 +86,13 @@ function accountNameCurrency(
   accountCol: number,
 ): string | null {
   const sample = sampleRows(rows)
-  const products = headers.flatMap((header, col) => (isProductHeader(header) ? [col] : []))
+  const products = headers.flatMap((header, col) => (headerHolds(header, accountProductHeaders) ? [col] : []))
   for (const col of [accountCol, ...products]) {
     const named = filledCells(sample, col).map(currencyWord)
     const currency = onlyOne(named.filter((word) => word !== null))
     if (currency !== null && mostly(named, 0.9, (word) => word !== null)) return currency
   }
   return null
-}
-
-function isProductHeader(header: string): boolean {
-  const name = normalizeHeader(header)
-  return accountProductHeaders.some((words) => holdsWord(name, words))
 }
 
 /** A currency by the script of the texts, or by dates with the month first, which hardly anyone else writes. */
@@ -122,10 +114,7 @@ function guessFromTexts(headers: readonly string[], rows: readonly string[][], t
 
 /** The dollar of the country where nearly all purchases were made, when it is not the ledger's own. */
 function guessFromCountries(headers: readonly string[], rows: readonly string[][]) {
-  const col = headers.findIndex((header) => {
-    const name = normalizeHeader(header)
-    return countryHeaders.some((word) => holdsWord(name, word))
-  })
+  const col = headers.findIndex((header) => headerHolds(header, countryHeaders))
   const countries = filledCells(sampleRows(rows), col).map(countryCode)
   const country = countries.find((code) => code !== null && mostly(countries, 0.8, (other) => other === code))
   const currency = regionByCode(country)?.currency

@@ -33,10 +33,10 @@ export const normalizeHeader = answersByText((header) => {
   return foldText(name) || foldText(whole)
 })
 
-/** Whether a word, or a run of words, stands in a folded text as whole words. What parts the words is no matter. */
-export function holdsWord(foldedText: string, word: string): boolean {
-  const run = wordRun(word)
-  return run !== '' && wordRun(foldedText).includes(run)
+/** Whether a header holds one of these words, or runs of words, as whole words. What parts the words is no matter. */
+export function headerHolds(header: string | undefined, words: readonly string[]): boolean {
+  const run = wordRun(normalizeHeader(header ?? ''))
+  return words.some((word) => run.includes(wordRun(word)))
 }
 
 /** The words of a text, each between two blanks, so that one run holds another only at the bounds of words. */

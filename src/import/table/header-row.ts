@@ -1,4 +1,4 @@
-import { parseAmount } from './cell-amounts.ts'
+import { isAmount } from './cell-amounts.ts'
 import { isDateLike } from './cell-dates.ts'
 import { scoreHeader } from './header-scores.ts'
 import type { ImportField } from './table-records.ts'
@@ -30,7 +30,6 @@ export function findHeaderRow(rows: readonly string[][]): number {
     const named = holdsNames(rows[index])
     if (!named && !standsOverTransactions(rows, index)) continue
     candidates.push({ index, named, transactions: 0 })
-    if (isTwoRowHeader(rows.slice(index, index + 3))) index++
   }
   return candidates.sort((a, b) => rank(b) - rank(a))[0]?.index ?? -1
 }
@@ -46,11 +45,8 @@ export function headerRowIndex(rows: readonly string[][]): number {
   return Math.max(0, findHeaderRow(rows))
 }
 
-function isAmount(cell: string): boolean {
-  return parseAmount(cell) !== null && !isDateLike(cell)
-}
-
-function isTransaction(row: readonly string[]): boolean {
+/** Whether a row holds a date and an amount. */
+export function isTransaction(row: readonly string[]): boolean {
   return row.some(isDateLike) && row.some(isAmount)
 }
 

@@ -1,11 +1,5 @@
-import { holdsWord, normalizeHeader, wordRun } from './fold-text.ts'
-import {
-  counterpartyWords,
-  headerWordGroups,
-  inflowWords,
-  outflowWords,
-  valueDateWords,
-} from './header-words.ts'
+import { headerHolds, normalizeHeader, wordRun } from './fold-text.ts'
+import { headerWordGroups, inflowWords, otherMeanings, outflowWords, valueDateWords } from './header-words.ts'
 import {
   answersByReading,
   newerDateAmountWords,
@@ -17,39 +11,21 @@ import type { Direction, ExportFormat, ImportField } from './table-records.ts'
 
 /**
  * How well a header names a field: above 2,000 when it is one of the words, above 1,000 when it holds one, less for a
- * likeness, 0 for none. The words are those of the field unless others are given; an earlier one scores higher.
+ * likeness, 0 for none. An earlier word scores higher.
  */
-export function scoreHeader(header: string, field: ImportField, words?: readonly string[]): number {
-  return words === undefined ? fieldScores.get(field)!(header) : headerScore(header, field, words)
+export function scoreHeader(header: string, field: ImportField): number {
+  return scorers.get(field)!(header)
 }
 
-const wordsOfField = new Map(headerWordGroups.flat().map(({ field, words }) => [field, words]))
-
-// Every header is scored for every field, more than once for each file.
-const fieldScores = new Map(
-  [...wordsOfField].map(([field, words]) => [
-    field,
-    answersByReading((header) => headerScore(header, field, words)),
-  ]),
-)
-
-function headerScore(header: string, field: ImportField, words: readonly string[]): number {
+function headerScore(header: string, field: ImportField): number {
   const name = normalizeHeader(header)
-  const wordsScore = wordScore(name, field, words)
-  const score = field === 'date' && isValueDate(name) ? Math.min(wordsScore, valueDateScore) : wordsScore
-  if (olderReadingMode()) return score || spelledOutScore(name, field, words)
+  const score = wordScore(name, field)
+  if (olderReadingMode()) return score || spelledOutScore(name, field)
   return (
     bracketScore(header, name, field) ??
     bothSidesScore(name, field) ??
-    (sideScore(name, field, score) || damagedScore(name, words) || spelledOutScore(name, field, words))
+    (sideScore(name, field, score) || damagedScore(name, field) || spelledOutScore(name, field))
   )
-}
-
-/** Below every other header that holds a word for a date, above those that only look like one. */
-const valueDateScore = 1500
-
-function isValueDate(name: string): boolean {
-  return valueDateWords.some((word) => holdsWord(name, word))
 }
 
 const moneyFields: readonly ImportField[] = ['amount', 'debit', 'credit']
@@ -71,58 +47,45 @@ function bothSidesScore(name: string, field: ImportField): number | null {
   return field === 'amount' ? 2500 : 0
 }
 
-/** A "Debit amount" is rather the debit column than the amount, and so is a "Sollbetrag". */
+/** A "Debit amount" is rather the debit column than the amount. */
 function sideScore(name: string, field: ImportField, score: number): number {
-  if ((field !== 'debit' && field !== 'credit') || score <= 500 || score >= 3000) return score
+  if ((field !== 'debit' && field !== 'credit') || score < 1500 || score >= 3000) return score
   if (wordScore(name, field === 'debit' ? 'credit' : 'debit') > 0) return score
   const asAmount = wordScore(name, 'amount')
-  // Whole words against whole words, parts of words against parts.
-  return asAmount >= score && asAmount < (score < 1500 ? 1500 : 3000) ? asAmount + 1 : score
+  return asAmount >= score && asAmount < 3000 ? asAmount + 1 : score
 }
 
 /** A file read in the wrong code page shows � for every letter that it lost. */
-function damagedScore(name: string, words: readonly string[]): number {
+function damagedScore(name: string, field: ImportField): number {
   if (!name.includes('\ufffd')) return 0
-  const letters = [...name]
-  const rank = listWords(words).findIndex(({ text }) => {
-    const wordLetters = [...text]
-    return (
-      wordLetters.length === letters.length &&
-      letters.every(
-        (letter, index) =>
-          letter === wordLetters[index] || (letter === '\ufffd' && /\p{L}/u.test(wordLetters[index])),
-      )
-    )
-  })
+  const whole = new RegExp(`^${name.split('\ufffd').map(RegExp.escape).join('\\p{L}')}$`, 'u')
+  const rank = listWords.get(field)!.findIndex(({ text }) => whole.test(text))
   return rank < 0 ? 0 : 3000 - rank
 }
 
 /** "Waehrung" is "Währung", whose accent the words have lost. */
-function spelledOutScore(name: string, field: ImportField, words: readonly string[]): number {
+function spelledOutScore(name: string, field: ImportField): number {
   const bare = name.replace(/([aou])e/g, '$1')
-  return bare === name ? 0 : wordScore(bare, field, words)
+  return bare === name ? 0 : wordScore(bare, field)
 }
 
 /** How well a normalised header fits the words of a field. */
-export function wordScore(
-  name: string,
-  field: ImportField,
-  words: readonly string[] = wordsOfField.get(field)!,
-): number {
-  if (name === '') return 0
-  if (field === 'account' && namesOtherSide(name)) return 0
+function wordScore(name: string, field: ImportField): number {
+  if (name === '' || headerHolds(name, otherMeanings[field] ?? [])) return 0
   const older = olderReadingMode()
   const run = wordRun(name)
   const namesOther = headerFieldIndex.get(name)?.some((other) => other !== field) ?? false
   let best = 0
-  for (const [rank, word] of listWords(words).entries()) {
+  for (const [rank, word] of listWords.get(field)!.entries()) {
     if (older && word.newer) continue
-    if (word.text === name) return 3000 - rank
-    const whole = word.run !== '' && run.includes(word.run)
-    if (!whole && ((word.short && !older) || !holdsPart(run, word.text))) continue
-    best = Math.max(best, (namesOther ? 500 : whole ? 2000 : 1000) - rank)
+    if (word.text === name) best = Math.max(best, 3000 - rank)
+    else if (run.includes(word.run)) best = Math.max(best, (namesOther ? 500 : 2000) - rank)
+    else if ((older || !word.short) && holdsPart(run, word.text)) {
+      best = Math.max(best, (namesOther ? 500 : 1000) - rank)
+    }
   }
-  return best
+  // A value date comes after every other header that holds a word for a date.
+  return field === 'date' && headerHolds(name, valueDateWords) ? Math.min(best, 1500) : best
 }
 
 /**
@@ -137,36 +100,22 @@ function holdsPart(run: string, word: string): boolean {
 
 const alphabetic = /^[\p{Script=Latin}\p{Script=Greek}\p{Script=Cyrillic}]/u
 
-/** Whether a header speaks of the one who paid or was paid. */
-export function namesOtherSide(header: string): boolean {
-  const name = normalizeHeader(header)
-  return counterpartyWords.some((word) => holdsWord(name, word))
-}
-
-type ListWord = { text: string; run: string; short: boolean; newer: boolean }
-
 const newerWords = new Set(
   [...newerDateAmountWords, ...newerRegionalHeaderWords, ...newerDebitCreditHeaders].map(normalizeHeader),
 )
 
-const listWordsOf = new WeakMap<readonly string[], readonly ListWord[]>()
+const listWords = new Map(headerWordGroups.flat().map(({ field, words }) => [field, words.map(listWord)]))
 
-/** The words of a list, made ready once. */
-function listWords(words: readonly string[]): readonly ListWord[] {
-  const known = listWordsOf.get(words)
-  if (known) return known
-  const ready = words.map((word) => {
-    const text = normalizeHeader(word)
-    return {
-      text,
-      run: wordRun(text),
-      short: /^(?:[a-z]{1,3}|state)$/.test(text),
-      newer: newerWords.has(text),
-    }
-  })
-  listWordsOf.set(words, ready)
-  return ready
+function listWord(word: string) {
+  const text = normalizeHeader(word)
+  const short = /^(?:[a-z]{1,3}|state)$/.test(text)
+  return { text, run: wordRun(text), short, newer: newerWords.has(text) }
 }
+
+// Every header is scored for every field, more than once for each file.
+const scorers = new Map(
+  Array.from(listWords.keys(), (field) => [field, answersByReading((header) => headerScore(header, field))]),
+)
 
 /** The fields that each header word stands for, most often one. */
 export const headerFieldIndex: ReadonlyMap<string, readonly ImportField[]> = fieldsByWord()

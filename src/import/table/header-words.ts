@@ -37,7 +37,7 @@ const dateWords = [
   ...['completion time', 'booked at', 'time'],
   // Japanese, Finnish, Swedish, Danish, Chinese, German
   ...['年月日', '取り引き日', '取扱日', '勘定日', '操作日', 'kirjauspaiva', 'maksupaiva', 'pvm', 'bokford'],
-  ...['dato', 'bogfort', '记账日', '入账日期', '交易时间', 'buchung'],
+  ...['paivamaara', 'dato', 'bogfort', '记账日', '入账日期', '交易时间', 'buchung'],
   // Estonian, Latvian, Korean, Hungarian
   ...['kuupaev', 'datums', '거래일시', '거래일', 'konyveles napja', 'konyveles datuma'],
   ...worldHeaderWords.date,
@@ -220,6 +220,9 @@ export const headerWordGroups: readonly (readonly HeaderWords[])[] = [
   ],
 ]
 
+/** All fields that a column can hold. */
+export const importFields: readonly ImportField[] = headerWordGroups.flat().map(({ field }) => field)
+
 /** Whole words that say whose column it is: an account beside one of them is the other side's, never our own. */
 export const counterpartyWords: readonly string[] = [
   ...['counterparty', 'counter party', 'tegenpartij', 'contrepartie', 'partie adverse', 'tegenrekening'],
@@ -249,6 +252,16 @@ export const counterpartyWords: readonly string[] = [
     'maksataja',
   ],
 ]
+
+/** Whole words beside which a header means something else than the field that it names. */
+export const otherMeanings: Partial<Record<ImportField, readonly string[]>> = {
+  account: counterpartyWords,
+  amount: ['fee amount'],
+  description: ['id'],
+  merchant: ['id'],
+  // "City/State"
+  status: ['city'],
+}
 
 /** What a bracket at the end of a header says when the column holds money in: "Amount (in)". */
 export const inflowWords: readonly string[] = [

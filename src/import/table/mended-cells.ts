@@ -1,4 +1,4 @@
-import { parseAmount } from './cell-amounts.ts'
+import { isAmount } from './cell-amounts.ts'
 import { isDateLike } from './cell-dates.ts'
 import { allColumns, cellAt, countWhere, filledCells, mostly, sampleRows } from './column-cells.ts'
 
@@ -19,10 +19,6 @@ function blankDashes(rows: string[][], sample: readonly string[][], col: number)
   if (!sample.some((row) => dash.test(row[col] ?? ''))) return
   if (!filledCells(sample, col).some(isAmount)) return
   for (const row of rows) if (dash.test(row[col] ?? '')) row[col] = ''
-}
-
-function isAmount(cell: string): boolean {
-  return parseAmount(cell) !== null && !isDateLike(cell)
 }
 
 // Fewer rows without a day are totals.

@@ -1,7 +1,5 @@
-import { parseAmount } from './cell-amounts.ts'
-import { isDateLike } from './cell-dates.ts'
 import { countWidths, guessDelimiter, modalRowWidth } from './delimiter.ts'
-import { findHeaderRow, headerRowIndex, mergeTwoRowHeader } from './header-row.ts'
+import { findHeaderRow, headerRowIndex, isTransaction, mergeTwoRowHeader } from './header-row.ts'
 import { mendCells } from './mended-cells.ts'
 import { olderReadingMode } from './older-reading.ts'
 import { isOwnTable } from './own-tables.ts'
@@ -11,7 +9,9 @@ import type { TableRead } from './table-records.ts'
 export { maxTableColumns }
 
 /** Splits the text of a bank table into cells and finds where the table begins. */
-export function readTable(text: string): TableRead {
+export function readTable(written: string): TableRead {
+  // The ledger cannot store half a character, and would not find again what it has stored instead.
+  const text = written.toWellFormed()
   if (isOwnTable(text)) return tableFrom(',', splitForeignCsv(text, ','), 0)
 
   const visible = invisibleMark.test(text) ? text.replace(invisibleMarks, '') : text
@@ -56,7 +56,8 @@ function tableFrom(
 /** Why a table is too large to be read, as a sentence; null for every other one. Such a table is not whole. */
 export function tableSizeProblem({ rows }: TableRead): string | null {
   if (rows.length > maxTableRows) {
-    return `This table has more than ${maxTableRows.toLocaleString('en')} rows, so it cannot be read.`
+    const most = maxTableRows.toLocaleString('en')
+    return `This table has more than ${most} rows, so it cannot be read. Export a shorter period from your bank.`
   }
   if ((rows[0]?.length ?? 0) <= maxTableColumns) return null
   return `This table has more than ${maxTableColumns.toLocaleString('en')} columns, so it cannot be read.`
@@ -80,8 +81,7 @@ export function headerlessStart(rows: readonly string[][]): number {
   const fullRow = Math.max(2, Math.ceil(width * 0.75))
   const start = rows.slice(0, 30).findIndex((row) => row.length >= fullRow)
   if (start < 0) return -1
-  const hasAmount = rows[start].some((cell) => !isDateLike(cell) && parseAmount(cell) !== null)
-  return hasAmount && rows[start].some(isDateLike) ? start : -1
+  return isTransaction(rows[start]) ? start : -1
 }
 
 /** The usual width of the rows: the one that covers most cells. Widths seen once count only when there is no other. */

@@ -1,5 +1,5 @@
 import { isWrittenSigned } from './cell-amounts.ts'
-import { cellAt, filledCells, mostly, sampleRows } from './column-cells.ts'
+import { cellAt, mostly, sampleRows } from './column-cells.ts'
 import { mapColumns } from './column-mapping.ts'
 import { currencyColumns } from './currency-columns.ts'
 import { olderReadingMode } from './older-reading.ts'
@@ -24,9 +24,7 @@ type SettledColumns = { mapping: ColumnMapping; format: ExportFormat; currencyCo
 export function settledColumns(table: Table): SettledColumns {
   const { headers, rows, headerless, fixed } = table
   const { mapping: named, format } = mapColumns(headers, fixed, rows)
-  const filled = headerless
-    ? fromValuesAlone(table, named)
-    : withOtherSide(table, withGapsFilled(table, named))
+  const filled = headerless ? fromValuesAlone(table, named) : withGapsFilled(table, named)
   const mapping = amountOrSides(table, filled)
   const currencyCols = picksMoney(fixed) || olderReadingMode() ? [] : currencyColumns(headers, rows, mapping)
   if (currencyCols.length === 0) return { mapping, format, currencyCols }
@@ -51,30 +49,24 @@ function fromValuesAlone({ rows, fixed }: Table, mapping: ColumnMapping): Column
   return hasSide && fixed.amount === undefined ? { ...filled, amount: -1 } : filled
 }
 
+/** The date, the money or the other side of a lone debit or credit column, where no header names it. */
 function withGapsFilled({ rows, fixed }: Table, mapping: ColumnMapping): ColumnMapping {
-  if (olderReadingMode()) return mapping
   const { date, amount, debit, credit } = mapping
   const lacksDate = date < 0 && fixed.date === undefined
-  const isMoneyOpen = fixed.amount === undefined && fixed.debit === undefined && fixed.credit === undefined
-  const lacksMoney = isMoneyOpen && amount < 0 && debit < 0 && credit < 0
-  if (!lacksDate && !lacksMoney) return mapping
-  const found = valueColumns(rows.slice(1), pickedColumns(mapping), date)
+  const lacksMoney =
+    [fixed.amount, fixed.debit, fixed.credit].every((col) => col === undefined) &&
+    amount < 0 &&
+    (debit < 0 || credit < 0)
+  if (olderReadingMode() || (!lacksDate && !lacksMoney)) return mapping
+  const found = valueColumns(rows.slice(1), pickedColumns({ ...mapping, ...noSides }), date)
   const filled = lacksDate ? { ...mapping, date: found.date } : mapping
   if (!lacksMoney || found.date < 0) return filled
-  const { date: _, ...money } = found
-  return { ...filled, ...money }
-}
-
-/** The other side of a debit or credit column that stands alone: the column that holds the money where it is blank. */
-function withOtherSide({ rows, fixed }: Table, mapping: ColumnMapping): ColumnMapping {
-  const { date, amount, debit, credit } = mapping
-  if (olderReadingMode() || picksMoney(fixed) || amount >= 0 || debit >= 0 === credit >= 0) return mapping
-  const found = valueColumns(rows.slice(1), pickedColumns({ ...mapping, ...noSides }), date)
-  const lone = Math.max(debit, credit)
-  const other = [found.debit, found.credit].find((col) => col !== lone) ?? -1
-  if (other < 0 || ![found.debit, found.credit].includes(lone)) return mapping
-  if (filledCells(sampleRows(rows), other).length === 0) return mapping
-  return debit >= 0 ? { ...mapping, credit: other } : { ...mapping, debit: other }
+  if (debit < 0 && credit < 0)
+    return { ...filled, amount: found.amount, debit: found.debit, credit: found.credit }
+  const sides = [found.debit, found.credit]
+  if (!sides.includes(Math.max(debit, credit))) return filled
+  const other = sides.find((col) => col !== debit && col !== credit) ?? -1
+  return debit >= 0 ? { ...filled, credit: other } : { ...filled, debit: other }
 }
 
 /** An amount column beside a debit and a credit column: which of them the rows fill. */

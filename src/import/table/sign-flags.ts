@@ -1,7 +1,7 @@
 import { answersByText } from '../../budget/names/answers-by-text.ts'
 import { isWrittenSigned, parseAmount, writtenSide } from './cell-amounts.ts'
 import { allColumns, cellAt, countWhere, filledCells, moneyColumns, sampleRows } from './column-cells.ts'
-import { foldText, holdsWord, wordRun } from './fold-text.ts'
+import { foldText, headerHolds, wordRun } from './fold-text.ts'
 import { exportFormat, headerFieldIndex } from './header-scores.ts'
 import { newerFlagWords, newerGreekFlagWords, olderReadingMode } from './older-reading.ts'
 import type { ColumnMapping, Direction, ImportField, SignFlag } from './table-records.ts'
@@ -97,7 +97,7 @@ export function flagColumn(
     return isFull && tellsDirections(headers[col] ?? '', cells, sample, mapping.amount)
   }
   for (const col of allColumns(headers, sample)) {
-    if (taken.has(col) || isExcluded(headers[col] ?? '')) continue
+    if (taken.has(col) || headerHolds(headers[col], flagExcludedHeaders)) continue
     if (says(col)) return { col, unmarked: null }
     const cells = filledCells(sample, col)
     const isSparse = cells.length > 0 && cells.length < 0.9 * sample.length
@@ -115,11 +115,6 @@ export function flagColumn(
 function marksMoneyIn(amounts: readonly string[]): boolean {
   const marked = countWhere(amounts, (cell) => writtenSide(cell) === 'in')
   return marked > 0 && marked < amounts.length && !amounts.some(isWrittenSigned)
-}
-
-function isExcluded(header: string): boolean {
-  const folded = foldText(header)
-  return flagExcludedHeaders.some((word) => holdsWord(folded, word))
 }
 
 function marksOneDirection(cells: readonly string[]): boolean {

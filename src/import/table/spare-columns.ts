@@ -1,15 +1,13 @@
 import { isNotText } from './cell-amounts.ts'
 import { allColumns, filledCells, moneyColumns, sampleRows } from './column-cells.ts'
 import { currencyFromCell, isPointsUnit } from './currency-cells.ts'
-import { holdsWord, normalizeHeader } from './fold-text.ts'
+import { headerHolds } from './fold-text.ts'
 import { scoreHeader } from './header-scores.ts'
-import type { ColumnMapping, ImportField } from './table-records.ts'
+import { importFields } from './header-words.ts'
+import type { ColumnMapping } from './table-records.ts'
 
 /** The fields whose columns say nothing that could name a transaction. */
-const namelessFields: readonly ImportField[] = [
-  ...(['date', 'amount', 'debit', 'credit', 'category', 'categoryGroup', 'account', 'status'] as const),
-  ...(['pending', 'split', 'type', 'review', 'hidden', 'sourceRef', 'pfc', 'pfcDetail', 'entity'] as const),
-]
+const namelessFields = importFields.filter((field) => !['description', 'merchant', 'notes'].includes(field))
 
 /** The columns of text that no field took, the longest texts first. Those with one text throughout count on request. */
 export function textColumns(
@@ -19,11 +17,7 @@ export function textColumns(
   constantToo = false,
 ): number[] {
   const sample = sampleRows(rows)
-  const taken = new Set([
-    mapping.description,
-    mapping.merchant,
-    ...namelessFields.map((field) => mapping[field]),
-  ])
+  const taken = new Set(Object.values({ ...mapping, notes: -1 }))
   return allColumns(headers, sample)
     .filter((col) => !taken.has(col) && !isNameless(headers[col] ?? ''))
     .map((col) => ({ col, length: textLength(filledCells(sample, col), constantToo) }))
@@ -33,8 +27,7 @@ export function textColumns(
 }
 
 function isNameless(header: string): boolean {
-  const name = normalizeHeader(header)
-  if (['status', 'statut'].some((word) => holdsWord(name, word))) return true
+  if (headerHolds(header, ['status', 'statut'])) return true
   return namelessFields.some((field) => scoreHeader(header, field) > 0)
 }
 
@@ -107,6 +100,5 @@ export function isBalanceHeader(header: string): boolean {
 }
 
 function holdsAnyWord(header: string, words: readonly string[], anywhere: readonly string[]): boolean {
-  const name = normalizeHeader(header)
-  return words.some((word) => holdsWord(name, word)) || anywhere.some((part) => name.includes(part))
+  return headerHolds(header, words) || anywhere.some((part) => header.includes(part))
 }

@@ -1,35 +1,30 @@
 import type { Delimiter } from './table-records.ts'
 
-/**
- * The rows of a delimited text, each a list of its cells with their blanks. Rows without any text are left out. A
- * quote that is never closed takes the rest of the text into its cell.
- */
-export function splitCsv(text: string, delimiter: string = ','): string[][] {
-  const all = Number.POSITIVE_INFINITY
-  return splitRows(text, delimiter, { mendQuotes: false, rows: all, columns: all, cell: all })
-}
-
 /** The most columns that a table can have. */
 export const maxTableColumns = 1000
 
-/** The most rows that a table can have. */
-export const maxTableRows = 2_000_000
+/** The most rows that a table can have. The import of more would outlast the window's patience. */
+export const maxTableRows = 500_000
+
+/**
+ * The rows of a delimited text, each a list of its cells with their blanks. Rows without any text are left out. A
+ * quote that is never closed takes the rest of the text into its cell. Of a table larger than any real one only the
+ * beginning is kept: one row or one column more than is allowed.
+ */
+export function splitCsv(text: string, delimiter: string = ','): string[][] {
+  return splitRows(text, delimiter, { mendQuotes: false, cell: Number.POSITIVE_INFINITY })
+}
 
 /**
  * `splitCsv` for the files of others. A quote that was never closed counts as an ordinary character, so that it costs
- * no row. Of a table larger than any real one only the beginning is kept: one row or one column more than is allowed.
+ * no row.
  */
 export function splitForeignCsv(text: string, delimiter: Delimiter): string[][] {
-  return splitRows(text, delimiter, {
-    mendQuotes: true,
-    rows: maxTableRows + 1,
-    columns: maxTableColumns + 1,
-    // As much as a cell of a workbook can hold.
-    cell: 32_767,
-  })
+  // As much as a cell of a workbook can hold.
+  return splitRows(text, delimiter, { mendQuotes: true, cell: 32_767 })
 }
 
-type Limits = { mendQuotes: boolean; rows: number; columns: number; cell: number }
+type Limits = { mendQuotes: boolean; cell: number }
 
 const quote = 34
 const lineFeed = 10
@@ -47,7 +42,7 @@ function splitRows(text: string, delimiter: string, limits: Limits): string[][] 
   // Whether the cell is known to hold more than blanks: no quote opens in it any more.
   let hasText = false
 
-  for (let at = from; at <= text.length && rows.length < limits.rows; at++) {
+  for (let at = from; at <= text.length && rows.length <= maxTableRows; at++) {
     const code = at === text.length ? lineFeed : text.charCodeAt(at)
     if (code === quote && !hasText) {
       hasText = !isBlank(quoted) || !isBlank(text.slice(from, at))
@@ -65,7 +60,7 @@ function splitRows(text: string, delimiter: string, limits: Limits): string[][] 
         const plain = text.slice(from, Math.min(at, from + limits.cell))
         const cell = quoted === '' ? plain : quoted + plain
         if (!rowHasText) rowHasText = !isBlank(cell)
-        if (row.length < limits.columns) row.push(cell)
+        if (row.length <= maxTableColumns) row.push(cell)
         quoted = ''
         hasText = false
       }

@@ -2,7 +2,6 @@ import { foreignMoneyStyle, moneyStyle } from '../../budget/money/money-style.ts
 import type { DecimalMark } from '../../budget/money/number-text.ts'
 import { detectDecimalMark } from './cell-amounts.ts'
 import { cellAt, moneyColumns } from './column-cells.ts'
-import { olderReadingMode } from './older-reading.ts'
 import { balanceColumn } from './spare-columns.ts'
 import type { ColumnMapping } from './table-records.ts'
 
@@ -12,7 +11,7 @@ export function provedDecimalMark(
   rows: readonly string[][],
   mapping: ColumnMapping,
 ): DecimalMark | null {
-  const balanceCol = olderReadingMode() ? -1 : balanceColumn(headers, mapping)
+  const balanceCol = balanceColumn(headers, mapping)
   return (
     detectDecimalMark(moneyCells(rows, mapping)) ??
     (balanceCol < 0 ? null : detectDecimalMark(rows.slice(1).map((row) => cellAt(row, balanceCol))))

@@ -104,7 +104,7 @@ export type TableAnalysis = {
   /** The table lists deposits with their days of maturity. */
   deposit: boolean
   /** No row is the file's own balance, total or note, whatever it is called. */
-  onlyTransactions?: boolean
+  onlyTransactions: boolean
 }
 
 /** A line that tells a balance or a total: what it opens, what it closes, or neither. */

@@ -1,5 +1,5 @@
 import { incomeWord } from './card-signs.ts'
-import { parseAmount } from './cell-amounts.ts'
+import { isAmount, parseAmount } from './cell-amounts.ts'
 import { detectDateOrder, isDateLike, parseDate } from './cell-dates.ts'
 import { allColumns, cellAt, countWhere, filledCells, mostly } from './column-cells.ts'
 import { foldText } from './fold-text.ts'
@@ -24,8 +24,10 @@ export function valueColumns(
   const rows = date < 0 ? sample : oldestFirst(sample, date)
   const found = { date, amount: -1, debit: -1, credit: -1 }
 
-  const candidates = free
-    .filter((col) => col !== date && isMoneyColumn(rows, col))
+  const numbers = free.filter((col) => col !== date && holdsNumbers(rows, col))
+  const changing = numbers.filter((col) => !isConstantOrCounter(filledCells(rows, col)))
+  // A list of nothing but rents has one amount throughout.
+  const candidates = (changing.length > 0 ? changing : numbers.filter((col) => isWrittenAsMoney(rows, col)))
     .slice(0, mostMoneyColumns)
     .map((col) => ({ col, values: rows.map((row) => parseAmount(cellAt(row, col))) }))
   const balances = candidates.filter((column) => isRunningBalance(column, candidates))
@@ -66,13 +68,18 @@ function oldestFirst(rows: readonly string[][], dateCol: number): readonly strin
   return falls > 0 ? dated.toReversed() : dated
 }
 
-function isMoneyColumn(rows: readonly string[][], col: number): boolean {
+function holdsNumbers(rows: readonly string[][], col: number): boolean {
   const cells = filledCells(rows, col)
-  if (!mostly(cells, 0.9, (cell) => !isDateLike(cell) && parseAmount(cell) !== null)) return false
-  const areNumbersOfThings =
-    cells.every((cell) => /^\d{8,}$/.test(cell)) || cells.every((cell) => /^0\d*$/.test(cell))
-  const isConstant = cells.length >= 3 && new Set(cells).size === 1
-  return !areNumbersOfThings && !isConstant && !isCounter(cells)
+  if (!mostly(cells, 0.9, isAmount)) return false
+  return !cells.every((cell) => /^\d{8,}$/.test(cell)) && !cells.every((cell) => /^0\d*$/.test(cell))
+}
+
+function isConstantOrCounter(cells: readonly string[]): boolean {
+  return (cells.length >= 3 && new Set(cells).size === 1) || isCounter(cells)
+}
+
+function isWrittenAsMoney(rows: readonly string[][], col: number): boolean {
+  return filledCells(rows, col).every((cell) => /^[-−+(]|[.,]\d{2}\D*$/.test(cell) && parseAmount(cell) !== 0)
 }
 
 /** Whether the cells number the rows. */
@@ -95,20 +102,15 @@ function isRunningBalance(balance: Numbers, candidates: readonly Numbers[]): boo
 }
 
 function isMovedBy({ values }: Numbers, amountOf: (row: number) => number | null): boolean {
-  // Within one day it shows only here whether the newest row comes first: the row before then holds the amount.
-  return [0, 1].some((before) => {
-    let steps = 0
-    let explained = 0
-    for (let row = 1; row < values.length; row++) {
-      const [last, next, amount] = [values[row - 1], values[row], amountOf(row - before)]
-      if (last === null || next === null || amount === null) continue
-      // Columns full of zeros would explain each other.
-      if (next === last && amount === 0) continue
-      steps++
-      if (isSame(Math.abs(next - last), Math.abs(amount))) explained++
-    }
-    return (steps >= 2 || values.length === 2) && explained > 0 && explained >= 0.6 * steps
-  })
+  let steps = 0
+  let explained = 0
+  for (let row = 1; row < values.length; row++) {
+    const [last, next, amount] = [values[row - 1], values[row], amountOf(row)]
+    if (last === null || next === null || amount === null) continue
+    steps++
+    if (isSame(Math.abs(next - last), Math.abs(amount))) explained++
+  }
+  return (steps >= 2 || values.length === 2) && explained > 0 && explained >= 0.6 * steps
 }
 
 function isSame(one: number, other: number): boolean {

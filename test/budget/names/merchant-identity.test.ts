@@ -22,6 +22,19 @@ test('a row is known by the surest text that names its merchant', () => {
   }
 })
 
+test('short numbers tell merchants apart, references do not', () => {
+  for (const [name, key] of [
+    ['MOTEL 6 REF 12345', 'motel 6'],
+    ['MOTEL 6 REF 54321', 'motel 6'],
+    ['MOTEL 8 REF 54321', 'motel 8'],
+    // With another digit it is a phone number.
+    ['MOTEL 12 345', 'motel 12'],
+    ['MOTEL 12 34567', 'motel'],
+  ]) {
+    equal(merchantIdentity(name).key, key, name)
+  }
+})
+
 test('a rule can know a row by several keys', () => {
   deepEqual(candidateMerchantKeys('SQ *BLUE BOTTLE COFFEE #1234 SAN FRANCISCO CA', 'Blue Bottle Coffee'), [
     'blue bottle coffee',

@@ -20,6 +20,7 @@ test('the same shop has the same key on every statement', () => {
     ['CAFÉ STRAẞE; REF 12', 'cafe strasse'],
     ['Datum 03.04.2024, 12.34 Uhr REWE', 'rewe'],
     ['REWE 2024-03-04 12:34 pm +1 (555) 123 45 67 xxxx1234 ab-1234', 'rewe'],
+    ['REWE card   1234', 'rewe'],
     ['POS DEBIT', null],
     ['VISA KORTKÖP', null],
     ['7-11', null],

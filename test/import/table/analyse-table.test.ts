@@ -109,6 +109,15 @@ test('how signs are written', () => {
   equal(analysed(refunds, ofCard).cardSigned, false)
 })
 
+test('our own export is read as it was written, also from a spreadsheet', () => {
+  const found = analysed(`Date|Description|Merchant|Amount|Category|Tags|Source|Pending
+    1/5/2026|Balance|Tea house|8.00|Other|an outing with Ann|csv|No
+    1/6/2026|Balance|Shoe shop|9.00|Other|an outing with Ben|csv|No
+    1/7/2026|Balance|Florist|7.00|Other|an outing with Cem|csv|No`)
+  deepEqual([found.mapping.description, found.mapping.merchant, found.textCols], [1, 2, []])
+  deepEqual([found.onlyTransactions, found.cardSigned], [true, false])
+})
+
 test('a table without a name for its transactions takes the text that changes from row to row', () => {
   const text = `Date|Paid with|Shop|Amount
     1.5.24|Blue card of Ann|Tea house|-3

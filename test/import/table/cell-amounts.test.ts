@@ -13,6 +13,7 @@ test('an amount keeps the sign that its file gives it, wherever that stands', ()
     ['-12.50', -12.5],
     ['−12.50', -12.5],
     ['12.50-', -12.5],
+    ['2.100,00+', 2100],
     ['(12.50)', -12.5],
     ['(-12.50)', 12.5],
     ['45.00 DR', -45],
@@ -24,6 +25,8 @@ test('an amount keeps the sign that its file gives it, wherever that stands', ()
     ['€-5,00', -5],
     ['- $220.00', -220],
     ['12,50- EUR', -12.5],
+    ['12,50 kr-', -12.5],
+    ['12,50- kr', -12.5],
     ['($1,234.50)', -1234.5],
     ['-0.00', 0],
   ] as const) {

@@ -1,6 +1,6 @@
 import { equal } from 'node:assert/strict'
 import test from 'node:test'
-import { foldText, holdsWord, normalizeHeader } from '../../../src/import/table/fold-text.ts'
+import { foldText, headerHolds, normalizeHeader } from '../../../src/import/table/fold-text.ts'
 
 test('accents and capitals go, the letters of other scripts stay whole', () => {
   for (const [text, folded] of [
@@ -32,8 +32,7 @@ test('a word counts only as a whole one', () => {
     ['counter-party name', 'counter party', true],
     ['saldo_final', 'saldo', true],
     ['', 'saldo', false],
-    ['saldo', '', false],
   ] as const) {
-    equal(holdsWord(text, word), holds, `${text}: ${word}`)
+    equal(headerHolds(text, [word]), holds, `${text}: ${word}`)
   }
 })

@@ -22,6 +22,12 @@ test('the header is found below whatever a bank writes above it', () => {
       2,
     ],
     [
+      'below a list of accounts',
+      `Konto | Stand vom | Saldo\nGiro | 31.01.2024 | 100,00\nSpar | 31.01.2024 | 200,00\nKarte | 31.01.2024 | 0,00
+       Datum | Text | Betrag\n01.01.2024 | A | -1,00`,
+      4,
+    ],
+    [
       'in a language without words here',
       'Ripoti ya benki\nTarehe | Maelezo | Kiasi\n01/02/2024 | Duka | -12.50',
       1,
@@ -92,7 +98,7 @@ test('a table that the application wrote is not guessed at', () => {
 test('a hostile text is cut short and refused, not read for minutes', () => {
   for (const [text, problem] of [
     ['Date,Amount,'.repeat(1000), /more than 1,000 columns/],
-    ['a;b\n'.repeat(2_100_000), /more than 2,000,000 rows/],
+    ['a;b\n'.repeat(510_000), /more than 500,000 rows/],
   ] as const) {
     match(tableSizeProblem(readTable(text)) ?? '', problem)
   }

@@ -41,6 +41,11 @@ test('the values alone tell the date and the money', () => {
       '05.01.2024|20240001|7|-3 \n 06.01.2024|20240002|7|-4 \n 07.01.2024|99990003|7|-5',
       { ...none, amount: 3 },
     ],
+    [
+      'amounts that are all alike are still the money where there is no other',
+      '05.01.2024|Rent|-500.00|7 \n 05.02.2024|Rent|-500.00|7 \n 05.03.2024|Rent|-500.00|7',
+      { ...none, amount: 2 },
+    ],
   ]
   for (const [what, text, columns] of cases) deepEqual(valueColumns(tableOf(text), [], -1), columns, what)
 })

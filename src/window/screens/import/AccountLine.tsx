@@ -1,22 +1,42 @@
+import { useId } from 'react'
 import type { CsvAnalysis, OpenedFile } from '../../../import/import-records.ts'
 import { LabelledField } from '../../controls/LabelledField.tsx'
+import { useLedgerQuery } from '../../ledger-query.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
+import { accountList } from './account-list.ts'
 import { nameWithoutExtension } from './default-account-name.ts'
 import type { ImportWizard } from './use-import.ts'
 
-type Props = Pick<ImportWizard, 'account' | 'typeAccount'> & { file: OpenedFile; analysis: CsvAnalysis }
+type Props = Pick<ImportWizard, 'account' | 'typeAccount' | 'nameOf'> & {
+  file: OpenedFile
+  analysis: CsvAnalysis
+}
 
 /** The accounts that the file names, or the name for the one that it does not. */
-export function AccountLine({ file, analysis, account, typeAccount }: Props) {
+export function AccountLine({ file, analysis, account, typeAccount, nameOf }: Props) {
+  const { data: known } = useLedgerQuery('accounts', [])
+  const list = useId()
   const texts = uiTexts.imports
   const { label, hint, statementHint } = texts.accountName
   const others = analysis.accounts.filter((name) => name !== account.proposed)
-  if (others.length > 0) return <p>{fillTemplate(texts.accountsInFile, { list: others.join(', ') })}</p>
+  if (others.length > 0)
+    return <p>{fillTemplate(texts.accountsInFile, { list: accountList(others.map(nameOf)) })}</p>
   const isNamed = file.account && account.proposed !== nameWithoutExtension(file.name)
   return (
     <LabelledField label={label} hint={isNamed ? statementHint : hint}>
-      <input className="field" value={account.typed} onChange={(event) => typeAccount(event.target.value)} />
+      <input
+        className="field"
+        list={list}
+        value={account.typed}
+        onChange={(event) => typeAccount(event.target.value)}
+      />
+      {/* Next month's file belongs to the account of this one, under the very same name. */}
+      <datalist id={list}>
+        {known?.map(({ name }) => (
+          <option key={name} value={name} />
+        ))}
+      </datalist>
     </LabelledField>
   )
 }

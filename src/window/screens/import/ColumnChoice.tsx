@@ -1,28 +1,28 @@
 import { Check, X } from 'lucide-react'
+import { useState } from 'react'
 import type { CsvAnalysis } from '../../../import/import-records.ts'
 import type { ColumnMapping, ImportField } from '../../../import/table/table-records.ts'
 import { Dropdown } from '../../controls/Dropdown.tsx'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { importColumns } from './file-facts.ts'
+import { importColumns, lacksColumn } from './file-facts.ts'
 
 type Props = {
   analysis: CsvAnalysis
   /** The columns that the person picked. */
   picked: Partial<ColumnMapping>
-  isOpen: boolean
-  onToggle(): void
   onPick(field: ImportField, column: number): void
 }
 
 /** Which columns were found, and the lists to pick them by hand. */
-export function ColumnChoice({ analysis, picked, isOpen, onToggle, onPick }: Props) {
+export function ColumnChoice({ analysis, picked, onPick }: Props) {
+  const [isOpen, setOpen] = useState(lacksColumn(analysis))
   const texts = uiTexts.imports
   return (
     <section className="lines">
       <FoundColumns {...analysis} />
       <p>
-        <button type="button" className="link" aria-expanded={isOpen} onClick={onToggle}>
+        <button type="button" className="link" aria-expanded={isOpen} onClick={() => setOpen(!isOpen)}>
           {isOpen ? texts.donePicking : texts.pickColumns}
         </button>
       </p>

@@ -1,19 +1,21 @@
 import { useState } from 'react'
+import type { CurrencyStyle } from '../../../budget/money/money-style.ts'
 import { Dropdown } from '../../controls/Dropdown.tsx'
 import { Flag } from '../../controls/Flag.tsx'
 import { regionOptions } from '../../controls/region-options.ts'
 import { takeFocus } from '../../controls/take-focus.ts'
+import { callLedger } from '../../ledger-query.ts'
 import { useLedgerStyle } from '../../texts/money.ts'
 import { splitTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import type { ImportWizard } from './use-import.ts'
 
-type Props = Pick<ImportWizard, 'regions' | 'loadRegions' | 'changeRegion' | 'busy'>
+type Props = Pick<ImportWizard, 'changeRegion' | 'busy'>
 
 /** In which currency the amounts land, and the way to another country. */
-export function CountryLine({ regions, loadRegions, changeRegion, busy }: Props) {
+export function CountryLine({ changeRegion, busy }: Props) {
   const { region, currency } = useLedgerStyle()
-  const [isAsked, setAsked] = useState(false)
+  const [regions, setRegions] = useState<CurrencyStyle[] | null>(null)
   const texts = uiTexts.imports.currency
   const [before, after] = splitTemplate(texts.lead, 'currency')
   return (
@@ -22,7 +24,7 @@ export function CountryLine({ regions, loadRegions, changeRegion, busy }: Props)
       <Flag code={region} size={16} /> <strong>{currency}</strong>
       {after}{' '}
       {regions ? (
-        <span ref={isAsked ? focusInside : undefined}>
+        <span ref={focusInside}>
           <Dropdown
             size="sm"
             ariaLabel={texts.aria}
@@ -36,10 +38,8 @@ export function CountryLine({ regions, loadRegions, changeRegion, busy }: Props)
         <button
           type="button"
           className="link"
-          onClick={() => {
-            setAsked(true)
-            void loadRegions()
-          }}
+          // A failure leaves the link there, to be pressed again.
+          onClick={() => callLedger('regions').then(setRegions, () => {})}
         >
           {texts.change}
         </button>

@@ -2,7 +2,9 @@ import type { CurrencyCard as Card } from '../../../import/currency-card.ts'
 import { takeFocus } from '../../controls/take-focus.ts'
 import { fillTemplate, pluralize } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { CurrencyFlag, CurrencyLine } from './CurrencyLine.tsx'
+import { accountList } from './account-list.ts'
+import { ChosenCurrencyLine, CurrencyFlag, CurrencyLine } from './CurrencyLine.tsx'
+import { countText } from './count-text.ts'
 import { type CurrencyAnswer, currencyDisplayName } from './import-currency.ts'
 
 type Props<Kind extends Card | null = Card | null> = {
@@ -81,18 +83,15 @@ function Question({ card, busy, give }: Props<AskedCard>) {
 }
 
 function Answer({ card, answer, busy, reopen }: Props<AskedCard>) {
-  const texts = uiTexts.imports.currencyCard
-  const code = answer === 'file' ? card.file : card.home
-  const isSwitched = card.kind === 'ledger' && answer === 'file'
   return (
-    <CurrencyLine
-      currency={code}
-      action={{ label: isSwitched ? texts.undo : texts.change, busy, onAct: reopen }}
-    >
-      {isSwitched
-        ? fillTemplate(texts.switched, { code })
-        : pluralize(texts.willBe, card.accounts.length, { code })}
-    </CurrencyLine>
+    <ChosenCurrencyLine
+      code={answer === 'file' ? card.file : card.home}
+      accounts={card.accounts}
+      isSwitched={card.kind === 'ledger' && answer === 'file'}
+      forms={uiTexts.imports.currencyCard.willBe}
+      busy={busy}
+      onAct={reopen}
+    />
   )
 }
 
@@ -106,7 +105,7 @@ function RememberedLine({ card }: { card: Extract<Card, { kind: 'remembered' }> 
       <CurrencyLine currency={code}>{pluralize(texts.accountIs, accounts.length, { code })}.</CurrencyLine>
       {differs && file && (
         <p className="notice amber">
-          {fillTemplate(texts.differs, { file, account: accounts.join(', '), code })}
+          {fillTemplate(texts.differs, { file, account: accountList(accounts), code })}
         </p>
       )}
     </>
@@ -125,7 +124,7 @@ function SplitCard({ card, answer, busy, give, reopen, nameOf }: Props<Extract<C
     )
   }
   const items = split.map(({ account, rows }) =>
-    pluralize(texts.splitItem, rows, { account: nameOf(account) }),
+    countText(texts.splitItem, rows, { account: nameOf(account) }),
   )
   const lead = fillTemplate(texts.splitLead, { n: split.length, list: items.join(', ') })
   return (
@@ -135,7 +134,7 @@ function SplitCard({ card, answer, busy, give, reopen, nameOf }: Props<Extract<C
         {split.map(({ account, currency, rows }) => (
           <li key={account}>
             <CurrencyFlag currency={currency} /> {nameOf(account)}{' '}
-            <span className="muted">{pluralize(texts.splitRows, rows)}</span>
+            <span className="muted">{countText(texts.splitRows, rows)}</span>
           </li>
         ))}
       </ul>

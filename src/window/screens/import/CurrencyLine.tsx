@@ -2,6 +2,8 @@ import type { ReactNode } from 'react'
 import { Flag } from '../../controls/Flag.tsx'
 import { flagForCurrency } from '../../controls/flags.ts'
 import { styleForCurrency } from '../../texts/money.ts'
+import { fillTemplate, type PluralForms, pluralize } from '../../texts/templates.ts'
+import { uiTexts } from '../../texts/ui-language.ts'
 
 type Props = {
   /** Whose flag stands first; none for a line about several. */
@@ -25,6 +27,27 @@ export function CurrencyLine({ currency, children, action }: Props) {
         </>
       )}
     </p>
+  )
+}
+
+type ChosenProps = {
+  code: string
+  accounts: readonly string[]
+  /** The whole ledger was switched to it. */
+  isSwitched: boolean
+  /** How the accounts are told to be in it. */
+  forms: PluralForms
+  busy: boolean
+  onAct(): void
+}
+
+/** The currency that the person chose for a file, and the way back. */
+export function ChosenCurrencyLine({ code, accounts, isSwitched, forms, busy, onAct }: ChosenProps) {
+  const { switched, undo, change } = uiTexts.imports.currencyCard
+  return (
+    <CurrencyLine currency={code} action={{ label: isSwitched ? undo : change, busy, onAct }}>
+      {isSwitched ? fillTemplate(switched, { code }) : pluralize(forms, accounts.length, { code })}
+    </CurrencyLine>
   )
 }
 

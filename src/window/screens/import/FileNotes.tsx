@@ -4,7 +4,6 @@ import { uiTexts } from '../../texts/ui-language.ts'
 import { CheckedLine } from './CheckedLine.tsx'
 import { isStatementFile, lacksColumn } from './file-facts.ts'
 import { currencyNoteKey } from './import-currency.ts'
-import { NoteList } from './NoteList.tsx'
 import { resolveReadNote } from './read-notes.ts'
 
 type Props = {
@@ -26,6 +25,8 @@ export function FileNotes({ file, analysis, withCurrency }: Props) {
     ...file.warnings,
     ...(analysis.notes ?? []),
     ...(withCurrency ? [currencyNote(file, analysis)] : []),
+    // Why nothing can be imported; else they stand beside the rows.
+    ...(analysis.usableRows === 0 ? analysis.warnings : []),
   ].filter((note) => note !== null)
   const hasNamedColumns = !lacksColumn(analysis) && analysis.headers.some((header) => header.trim())
   const kindNote = ownNote ?? statementNote.other
@@ -35,8 +36,13 @@ export function FileNotes({ file, analysis, withCurrency }: Props) {
         {!isStatement && hasNamedColumns && <CheckedLine>{formatNote[analysis.format]}</CheckedLine>}
         {file.format !== 'csv' && (isStatement ? <CheckedLine>{kindNote}</CheckedLine> : <p>{kindNote}</p>)}
       </div>
-      {/* The warnings point to the columns below. */}
-      <NoteList notes={[...notes.map(resolveReadNote), ...analysis.warnings]} />
+      {notes.length > 0 && (
+        <ul className="notice amber noteList">
+          {[...new Set(notes.map(resolveReadNote))].map((note) => (
+            <li key={note}>{note}</li>
+          ))}
+        </ul>
+      )}
     </>
   )
 }

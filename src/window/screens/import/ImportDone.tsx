@@ -4,10 +4,11 @@ import type { ImportResult } from '../../../import/import-records.ts'
 import { ErrorLine } from '../../controls/ErrorLine.tsx'
 import { takeFocus } from '../../controls/take-focus.ts'
 import { dayLabel } from '../../texts/dates.ts'
-import { fillTemplate, pluralize } from '../../texts/templates.ts'
+import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
+import { accountList } from './account-list.ts'
 import { Counts } from './Counts.tsx'
-import { CurrencyLine } from './CurrencyLine.tsx'
+import { ChosenCurrencyLine } from './CurrencyLine.tsx'
 import { countText } from './count-text.ts'
 import { RejectedLines } from './RejectedLines.tsx'
 import type { ImportWizard } from './use-import.ts'
@@ -16,6 +17,7 @@ import type { ImportWizard } from './use-import.ts'
 export function ImportDone(props: { result: ImportResult; wizard: ImportWizard; onClose(): void }) {
   const { result, wizard, onClose } = props
   const { inserted, dateRange, needsReview, internal, accounts } = result
+  const { after, changeAfter } = wizard.currency
   const texts = uiTexts.imports.done
   const summary = useId()
   return (
@@ -47,8 +49,16 @@ export function ImportDone(props: { result: ImportResult; wizard: ImportWizard; 
         <div className="lines">
           {needsReview > 0 && <p>{countText(texts.needsReview, needsReview)}</p>}
           {internal > 0 && <p>{countText(texts.internal, internal)}</p>}
-          {accounts.length > 0 && <p>{fillTemplate(texts.accountsSeen, { list: accounts.join(', ') })}</p>}
-          <AfterImportLine wizard={wizard} />
+          {accounts.length > 0 && <p>{fillTemplate(texts.accountsSeen, { list: accountList(accounts) })}</p>}
+          {after && (
+            <ChosenCurrencyLine
+              {...after}
+              isSwitched={after.previousRegion !== null}
+              forms={uiTexts.imports.currencyCard.accountIs}
+              busy={wizard.busy}
+              onAct={changeAfter}
+            />
+          )}
         </div>
       </div>
       <div className="importFoot">
@@ -71,23 +81,5 @@ export function ImportDone(props: { result: ImportResult; wizard: ImportWizard; 
         </div>
       </div>
     </div>
-  )
-}
-
-/** In which currency the accounts are now, and the way back. */
-function AfterImportLine({ wizard: { currency, busy } }: { wizard: ImportWizard }) {
-  const texts = uiTexts.imports.currencyCard
-  const { after, changeAfter } = currency
-  if (!after) return null
-  const { code, accounts, previousRegion } = after
-  return (
-    <CurrencyLine
-      currency={code}
-      action={{ label: previousRegion ? texts.undo : texts.change, busy, onAct: changeAfter }}
-    >
-      {previousRegion
-        ? fillTemplate(texts.switched, { code })
-        : pluralize(texts.accountIs, accounts.length, { code })}
-    </CurrencyLine>
   )
 }

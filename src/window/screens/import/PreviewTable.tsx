@@ -2,7 +2,6 @@ import type { CsvAnalysis, PreviewRow } from '../../../import/import-records.ts'
 import { categoryLabel } from '../../texts/category-label.ts'
 import { formatMoney } from '../../texts/money.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { importAccountCurrency } from './import-currency.ts'
 import type { ImportWizard } from './use-import.ts'
 
 /** The first rows of the file as they would land in the ledger. */
@@ -13,9 +12,10 @@ export function PreviewTable({
 }: { analysis: CsvAnalysis } & Pick<ImportWizard, 'currency' | 'nameOf'>) {
   if (analysis.preview.length === 0) return null
   const { columns } = uiTexts.imports
-  const accountCurrency = currency.card && importAccountCurrency(currency.card, currency.answer)
+  // Many banks write the shop in a column of its own, and a number in the description.
+  const hasMerchants = analysis.mapping.merchant >= 0
   const currencyOf = (account: string) =>
-    analysis.currencySplit?.find((entry) => entry.account === account)?.currency ?? accountCurrency
+    analysis.currencySplit?.find((entry) => entry.account === account)?.currency ?? currency.ofAccounts
   return (
     <table className="table previewRows">
       <thead>
@@ -32,7 +32,15 @@ export function PreviewTable({
           // biome-ignore lint/suspicious/noArrayIndexKey: two rows can be alike in everything.
           <tr key={place}>
             <td>{row.date}</td>
-            <td title={row.name}>{row.name}</td>
+            <td title={row.name}>
+              {hasMerchants && row.merchant !== row.name ? (
+                <>
+                  {row.merchant} <span className="muted">· {row.name}</span>
+                </>
+              ) : (
+                row.name
+              )}
+            </td>
             <td>
               <CategoryCell {...row.filed} />
             </td>

@@ -65,8 +65,6 @@ export function ReviewStep({ file, analysis, choices, wizard, onClose }: Props) 
             <ColumnChoice
               analysis={analysis}
               picked={choices.mapping}
-              isOpen={wizard.pickerOpen}
-              onToggle={() => wizard.setPickerOpen(!wizard.pickerOpen)}
               onPick={(field, column) => correct({ mapping: { ...choices.mapping, [field]: column } })}
             />
           )}
@@ -78,7 +76,9 @@ export function ReviewStep({ file, analysis, choices, wizard, onClose }: Props) 
             />
             {currency.hasNoCard && <CountryLine {...wizard} />}
             {!file.currency && !fileCurrency && !currencySeen && (
-              <p className="muted">{fillTemplate(texts.readNotes.noCurrency, { ledger: ledger.currency })}</p>
+              <p className="muted">
+                {fillTemplate(texts.readNotes.noCurrency, { ledger: currency.ofAccounts ?? ledger.currency })}
+              </p>
             )}
           </div>
         </div>
@@ -88,7 +88,10 @@ export function ReviewStep({ file, analysis, choices, wizard, onClose }: Props) 
           choices={analysis.categoryChoices}
           onPick={(label, leaf) => correct({ categoryMap: { ...choices.categoryMap, [label]: leaf } })}
         />
-        <RejectedLines lines={analysis.rejected} />
+        <div className="lines">
+          {analysis.usableRows > 0 && analysis.warnings.map((text) => <p key={text}>{text}</p>)}
+          <RejectedLines lines={analysis.rejected} />
+        </div>
         <PreviewTable {...wizard} analysis={analysis} />
       </div>
       <ReviewFoot wizard={wizard} usableRows={analysis.usableRows} onClose={onClose} />

@@ -3,7 +3,7 @@ import type { CurrencyCard, CurrencyCardAnswer, CurrencyFacts } from '../../../i
 import type { CsvAnalysis, ImportOptions, ImportResult, OpenedFile } from '../../../import/import-records.ts'
 import { callLedger, writeLedger } from '../../ledger-query.ts'
 import { learnCurrencyStyles, ledgerStyle } from '../../texts/money.ts'
-import type { CurrencyAnswer } from './import-currency.ts'
+import { type CurrencyAnswer, importAccountCurrency } from './import-currency.ts'
 import { useNewest } from './use-newest.ts'
 
 /** A file as it was read, and the accounts that its rows will land in. */
@@ -20,6 +20,9 @@ type AfterImport = {
   firstId: number | null
 }
 
+/** What the person answered, and the country from before when the ledger was switched for it. */
+type Given = { answer: CurrencyAnswer; previousRegion: string | null }
+
 type Props = {
   file: OpenedFile | null
   analysis: CsvAnalysis | null
@@ -35,10 +38,10 @@ type Props = {
 export function useCurrencyQuestion({ file, analysis, accounts, act, readAgain }: Props) {
   const [check, setCheck] = useState<(CurrencyCardAnswer & { question: Question }) | null>(null)
   const [error, setError] = useState<string | null>(null)
-  const [answer, setAnswer] = useState<CurrencyAnswer | null>(null)
-  const [previousRegion, setPreviousRegion] = useState<string | null>(null)
+  const [given, setGiven] = useState<Given | null>(null)
   const [retries, setRetries] = useState(0)
   const [after, setAfter] = useState<AfterImport | null>(null)
+  const answer = given?.answer ?? null
 
   const accountList = JSON.stringify(accounts)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the list stands for the accounts, and a retry asks anew.
@@ -60,15 +63,12 @@ export function useCurrencyQuestion({ file, analysis, accounts, act, readAgain }
   const mustAnswer = card !== null && card.kind !== 'none' && card.kind !== 'remembered' && answer === null
   const isChecked = answer !== null || (check !== null && check.question === question && error === null)
 
-  function forgetAnswer(): void {
-    setAnswer(null)
-    setPreviousRegion(null)
-  }
-
   return {
     card,
     answer,
     error,
+    /** The currency that the accounts will be in; null for the ledger's. */
+    ofAccounts: card && importAccountCurrency(card, answer),
     mustAnswer,
     /** Nothing is asked about the currency, nor will be. */
     hasNoCard: card ? card.kind === 'none' : error !== null,
@@ -80,26 +80,23 @@ export function useCurrencyQuestion({ file, analysis, accounts, act, readAgain }
     give(value: CurrencyAnswer): void {
       const switchRegion = card?.kind === 'ledger' && value === 'file' ? check!.switchRegion : null
       void act(async () => {
-        if (!switchRegion) {
-          setAnswer(value)
-          return
+        const previousRegion = switchRegion && ledgerStyle().region
+        if (switchRegion) {
+          await writeLedger('setRegion', switchRegion)
+          readAgain()
         }
-        const { region } = ledgerStyle()
-        await writeLedger('setRegion', switchRegion)
-        setPreviousRegion(region)
-        setAnswer(value)
-        readAgain()
+        setGiven({ answer: value, previousRegion })
       })
     },
 
     /** Takes the answer back, and the country with it. */
     reopen(): void {
       void act(async () => {
-        if (previousRegion) {
-          await writeLedger('setRegion', previousRegion)
+        if (given?.previousRegion) {
+          await writeLedger('setRegion', given.previousRegion)
           readAgain()
         }
-        forgetAnswer()
+        setGiven(null)
       })
     },
 
@@ -118,7 +115,7 @@ export function useCurrencyQuestion({ file, analysis, accounts, act, readAgain }
               home: asked.home,
               code: answer === 'file' ? asked.file : asked.home,
               accounts: currencySet.accounts,
-              previousRegion: asked.kind === 'ledger' && answer === 'file' ? previousRegion : null,
+              previousRegion: given?.previousRegion ?? null,
               firstId: currencySet.firstId,
             }
           : null,
@@ -142,7 +139,7 @@ export function useCurrencyQuestion({ file, analysis, accounts, act, readAgain }
     },
 
     startOver(): void {
-      forgetAnswer()
+      setGiven(null)
       setCheck(null)
       setError(null)
       setAfter(null)

@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import type { CurrencyStyle } from '../../../budget/money/money-style.ts'
 import type { CsvAnalysis, ImportResult, OpenedFile, PickedFile } from '../../../import/import-records.ts'
 import { callLedger, writeLedger } from '../../ledger-query.ts'
 import { mainRpc } from '../../main-rpc.ts'
@@ -8,8 +7,6 @@ import { useSingleFlight } from '../../use-single-flight.ts'
 import { defaultAccountName } from './default-account-name.ts'
 import {
   accountNamer,
-  isStatementFile,
-  lacksColumn,
   noChoices,
   type ReadingChoices,
   readingOptions,
@@ -35,9 +32,7 @@ export function useImport(initialFile: PickedFile | null) {
   const [result, setResult] = useState<ImportResult | null>(null)
   const [isImporting, setImporting] = useState(false)
   const [account, setAccount] = useState({ typed: '', proposed: '' })
-  const [pickerOpen, setPickerOpen] = useState(false)
   const [skipFeedOverlap, setSkipFeedOverlap] = useState(true)
-  const [regions, setRegions] = useState<CurrencyStyle[] | null>(null)
   const { busy: isActing, error: actionError, run, clearError } = useSingleFlight()
 
   // The last reading stays in view while the next one runs.
@@ -68,7 +63,6 @@ export function useImport(initialFile: PickedFile | null) {
     onAnswer(analysis, of) {
       setRead({ analysis, reading: of })
       setAccount((last) => (last.typed === '' ? { ...last, typed: last.proposed } : last))
-      if (!isStatementFile(of.file) && lacksColumn(analysis)) setPickerOpen(true)
     },
     onFailure(reason) {
       setReading(null)
@@ -90,7 +84,6 @@ export function useImport(initialFile: PickedFile | null) {
       return
     }
     setReading({ file, choices: noChoices })
-    setPickerOpen(false)
     setSkipFeedOverlap(true)
     currency.startOver()
     const proposed = defaultAccountName(file)
@@ -143,12 +136,9 @@ export function useImport(initialFile: PickedFile | null) {
     error: readError ?? actionError,
     account,
     nameOf,
-    pickerOpen,
     skipFeedOverlap,
-    regions,
     currency,
     importFile,
-    setPickerOpen,
     setSkipFeedOverlap,
     correct: readAgain,
     pickFile: () =>
@@ -169,8 +159,6 @@ export function useImport(initialFile: PickedFile | null) {
     },
     typeAccount: (typed: string) => setAccount((last) => ({ ...last, typed })),
     saveTemplate: () => act(() => mainRpc.saveCsv('orvel-import-template.csv', importTemplateCsv)),
-    /** A failure leaves the link there, to be pressed again. */
-    loadRegions: () => callLedger('regions').then(setRegions, () => {}),
     changeRegion: (code: string) =>
       act(async () => {
         await writeLedger('setRegion', code)

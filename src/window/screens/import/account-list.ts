@@ -1,0 +1,13 @@
+import { formatNumber } from '../../texts/money.ts'
+
+const mostNames = 20
+const longestName = 60
+
+/** The names of accounts in one line. A file can name thousands, when another column was taken for the account. */
+export function accountList(names: readonly string[]): string {
+  const shown = names
+    .slice(0, mostNames)
+    .map((name) => (name.length > longestName ? `${name.slice(0, longestName)}…` : name))
+    .join(', ')
+  return names.length > mostNames ? `${shown} … (${formatNumber(names.length)})` : shown
+}
