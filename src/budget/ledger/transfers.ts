@@ -143,16 +143,15 @@ function pairWithinCurrencies(rows: readonly StoredRow[]): TransferPairs {
 export function pairTransfers(rows: readonly TransferCandidate[]): TransferPairs {
   const internal = new Set(rows.filter(isFeedTransfer).map(({ id }) => id))
   const groups = new Map<string, string>()
-  const candidates = rows
-    .filter(({ accountId }) => accountId !== null)
-    .map((row) => ({ ...row, day: daysBetween('1970-01-01', row.date) }))
+  const candidates = rows.filter(({ accountId }) => accountId !== null)
+  const days = candidates.map(({ date }) => daysBetween('1970-01-01', date))
   candidates.forEach((row, index) => {
     if (groups.has(row.id)) return
     for (let next = index + 1; next < candidates.length; next++) {
       const other = candidates[next]
       // The day of an unreadable date is not a number, and ends no search.
-      if (other.day - row.day > transferMaxDays) return
-      if (groups.has(other.id) || !areHalves(row, other)) continue
+      if (days[next] - days[index] > transferMaxDays) return
+      if (!areHalves(row, other) || groups.has(other.id)) continue
       const groupId = [row.id, other.id].sort().join('_')
       for (const { id } of [row, other]) {
         internal.add(id)
