@@ -9,18 +9,8 @@ const minVoteRows = 2
 const genericMerchantPhrases = new Set([
   ...['purchase', 'debit', 'pos', 'pos debit', 'pos purchase', 'withdrawal', 'transfer', 'payment', 'check'],
   ...['deposit', 'atm', 'atm withdrawal', 'direct deposit', 'payroll', 'online payment', 'mobile payment'],
-  ...[
-    'ach',
-    'wire',
-    'pending',
-    'misc',
-    'miscellaneous',
-    'other',
-    'credit',
-    'credit card',
-    'autopay',
-    'bill pay',
-  ],
+  ...['ach', 'wire', 'pending', 'misc', 'miscellaneous', 'other', 'credit', 'credit card', 'autopay'],
+  'bill pay',
 ])
 
 /**

@@ -1,15 +1,11 @@
-import { answersByText, withoutReferences } from '../budget/names/answers-by-text.ts'
+import { answersByLine } from '../budget/names/answers-by-text.ts'
 import { isTaxonomyParent, resolveCategory, taxonomyParentOf } from '../budget/names/taxonomy.ts'
 import { categoryKeywordTable } from './category-keywords.ts'
 
 /** The built-in category, a leaf or a group, that the words of a merchant or description tell; else "Other". */
-export function classifyByKeywords(text: string): string {
-  return categoryOfLine(withoutReferences(text))
-}
-
-const categoryOfLine = answersByText((text) => {
+export const classifyByKeywords = answersByLine((text) => {
   const line = text.replace(/\s+/g, ' ').trim()
-  return fixedCategory(line) ?? keywordCategory(line) ?? 'Other'
+  return categoryOfFixedWord(line) ?? categoryOfKeyword(line) ?? 'Other'
 }, 5_000)
 
 /** The same, as one of the names that `known` has: the leaf, else the "Other" leaf of its group, else the group. */
@@ -21,22 +17,8 @@ export function keywordLeaf(text: string, known: { has(name: string): boolean })
   return [resolveCategory(group), group].find((other) => known.has(other)) ?? 'Other'
 }
 
-export type KeywordRule = { keyword: string; length: number; category: string }
-
-let builtRules: readonly KeywordRule[] | undefined
-
-/** A rule for each keyword of the categories, the longest keyword first. */
-export function keywordRules(): readonly KeywordRule[] {
-  builtRules ??= categoryKeywordTable
-    .flatMap(([category, keywords]) =>
-      keywords.map((keyword) => ({ keyword, length: keyword.length, category })),
-    )
-    .sort((one, other) => other.length - one.length)
-  return builtRules
-}
-
 /** Tried before the keywords, in this order, and only as whole words. */
-const fixedCategoryPatterns: readonly (readonly [category: string, words: readonly string[]])[] = [
+const fixedCategoryPatterns: CategoryWords = [
   ['Restaurants & Bars', ['uber eats', 'ubereats']],
   ['Restaurants & Bars', ['doordash', 'grubhub', 'postmates', 'deliveroo']],
   ['Coffee Shops', ['coffee', 'cafe', 'café', 'espresso', 'starbucks', 'blue bottle', 'peets', "peet's"]],
@@ -69,17 +51,20 @@ const fixedCategoryPatterns: readonly (readonly [category: string, words: readon
   ['Ride Share', ['uber', 'lyft', 'taxi']],
 ]
 
-const fixedCategory = firstWordFinder(
-  fixedCategoryPatterns.flatMap(([category, words]) =>
-    words.map((word): [string, string] => [word, category]),
-  ),
-  '\\w',
+const categoryOfFixedWord = firstWordFinder(wordsWithCategory(fixedCategoryPatterns), '\\w')
+
+/** The keywords of all categories, the longest first: a longer one says more. */
+const keywordRules = wordsWithCategory(categoryKeywordTable).sort(
+  ([one], [other]) => other.length - one.length,
 )
 
-const keywordCategory = firstWordFinder(
-  keywordRules().map(({ keyword, category }) => [keyword, category]),
-  '[a-z0-9]',
-)
+const categoryOfKeyword = firstWordFinder(keywordRules, '[a-z0-9]')
+
+type CategoryWords = readonly (readonly [category: string, words: readonly string[]])[]
+
+function wordsWithCategory(table: CategoryWords): [word: string, category: string][] {
+  return table.flatMap(([category, words]) => words.map((word): [string, string] => [word, category]))
+}
 
 /**
  * Finds the category of the first of these words that stands in a text with no `neighbour` beside it. One pattern

@@ -141,7 +141,7 @@ export function findRuleConflicts(
 }
 
 /** Whether two lists of conditions can hold for one and the same row, as far as they tell. */
-export function conditionsOverlap(a: readonly RuleCondition[], b: readonly RuleCondition[]): boolean {
+function conditionsOverlap(a: readonly RuleCondition[], b: readonly RuleCondition[]): boolean {
   const keysOfB = keyValues(b)
   const sharesKey = keyValues(a).some((x) =>
     keysOfB.some(

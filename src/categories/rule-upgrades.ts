@@ -103,7 +103,7 @@ function countChanges(
   for (const row of rows.map(ruleMatchRow)) {
     for (const stage of ['rename', 'categorise'] as const) {
       const matchedBy = (rules: readonly RuleRecord[]) =>
-        new Set([...matchingRules(row, rules, stage)].map(({ id }) => id))
+        new Set(matchingRules(row, rules, stage).map(({ id }) => id))
       const [old, now] = [matchedBy(before), matchedBy(after)]
       for (const id of now.difference(old)) counts.get(id)!.gained++
       for (const id of old.difference(now)) counts.get(id)!.lost++
@@ -127,24 +127,22 @@ function writeUpgrade({ rule, conditions, label }: Upgrade): void {
     .run(conditionsText(conditions), NORMALISER_VERSION, label, rule.id)
 }
 
-/** Of learned rules that ask for the same, the newest stays. */
+/** Of learned rules that ask for the same, the newest stays. Gives a line for each that went. */
 function removeLearnedDuplicates(): string[] {
   const learned = ledgerDb().prepare("SELECT * FROM rules WHERE source = 'auto' ORDER BY id DESC").all()
   const newest = new Map<string, number>()
-  const removed: number[] = []
-  const lines: string[] = []
-  for (const { id, conditions } of learned as RuleRecord[]) {
-    if (!conditions || !parseRuleConditions({ conditions })) continue
-    const newer = newest.get(conditions)
-    if (newer === undefined) {
-      newest.set(conditions, id)
-      continue
-    }
-    removed.push(id)
-    lines.push(`[rules] learned rule ${id} now keys like rule ${newer}: removed, the newer one stays`)
+  const replaced = new Map<number, number>()
+  for (const rule of learned as RuleRecord[]) {
+    if (!parseRuleConditions(rule)) continue
+    const newer = newest.get(rule.conditions!)
+    if (newer === undefined) newest.set(rule.conditions!, rule.id)
+    else replaced.set(rule.id, newer)
   }
-  removeRules(removed)
-  return lines
+  removeRules([...replaced.keys()])
+  return Array.from(
+    replaced,
+    ([id, newer]) => `[rules] learned rule ${id} now keys like rule ${newer}: removed, the newer one stays`,
+  )
 }
 
 /** Files the rows under review whose first matching rule was upgraded, and counts them by rule. */

@@ -1,5 +1,5 @@
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
-import { descriptionWords } from '../budget/names/merchant-identity.ts'
+import { likelyRules } from './likely-rules.ts'
 import { MatchFacts, parseRuleConditions, type RuleMatchRow, type RuleStage } from './rule-conditions.ts'
 import {
   compareRules,
@@ -27,36 +27,24 @@ export function applyRules(
   row: RuleMatchRow,
   rules: readonly RuleRecord[] = activeRulesInOrder(),
 ): RuleOutcome {
-  const likely = likelyPlaces(row, rules)
-  const rename = firstAction(row, rules, likely, 'rename')
+  const rename = firstMatchingRule(row, rules, 'rename')
   const merchant = rename?.renameTo || row.merchant
-  const raw = row.merchant_raw === undefined ? row.merchant : row.merchant_raw
-  const category = rename
-    ? firstMatchingRule({ ...row, merchant, merchant_raw: raw }, rules)
-    : firstAction(row, rules, likely, 'categorise')
-  return { rename, category, merchant }
+  const merchantRaw = row.merchant_raw === undefined ? row.merchant : row.merchant_raw
+  const renamed = rename ? { ...row, merchant, merchant_raw: merchantRaw } : row
+  const category = firstMatchingRule(renamed, rules)
+  // Rules of older versions renamed and filed at once.
+  return { rename, category, merchant: rename?.renameTo || category?.renameTo || merchant }
 }
 
-/** What the first rule for filing that matches the row does, or null. */
+/** What the first rule of a stage that matches the row does, or null. */
 export function firstMatchingRule(
   row: RuleMatchRow,
   rules: readonly RuleRecord[] = activeRulesInOrder(),
+  stage: RuleStage = 'categorise',
 ): RuleAction | null {
-  return firstAction(row, rules, likelyPlaces(row, rules), 'categorise')
-}
-
-function firstAction(
-  row: RuleMatchRow,
-  rules: readonly RuleRecord[],
-  places: readonly number[],
-  stage: RuleStage,
-): RuleAction | null {
-  if (places.length === 0) return null
   const facts = new MatchFacts(row, stage)
-  const place = places.find(
-    (each) => ruleStage(rules[each]) === stage && ruleMatches(rules[each], row, facts),
-  )
-  return place === undefined ? null : ruleAction(rules[place])
+  const first = likelyRules(row, rules, stage).find((rule) => ruleMatches(rule, row, facts))
+  return first ? ruleAction(first) : null
 }
 
 /** The rules of a stage that match the row, in the order of their list. */
@@ -66,52 +54,7 @@ export function matchingRules(
   stage: RuleStage,
 ): RuleRecord[] {
   const facts = new MatchFacts(row, stage)
-  return likelyPlaces(row, rules)
-    .map((place) => rules[place])
-    .filter((rule) => ruleStage(rule) === stage && ruleMatches(rule, row, facts))
-}
-
-/** The places of rules in their list, under the first word of each key or run of words that they ask for. */
-type RulePlaces = { anywhere: number[]; byFirstWord: Map<string, number[]> }
-
-const placesByRules = new WeakMap<readonly RuleRecord[], RulePlaces>()
-
-function sortOutRules(rules: readonly RuleRecord[]): RulePlaces {
-  const places: RulePlaces = { anywhere: [], byFirstWord: new Map() }
-  for (const [place, rule] of rules.entries()) {
-    const conditions = parseRuleConditions(rule)
-    if (!conditions) places.anywhere.push(place)
-    for (const text of conditions?.flatMap(({ value }) => value) ?? []) {
-      const word = firstWord(String(text))
-      const same = places.byFirstWord.get(word)
-      if (same) same.push(place)
-      else places.byFirstWord.set(word, [place])
-    }
-  }
-  placesByRules.set(rules, places)
-  return places
-}
-
-const noPlaces: readonly number[] = []
-
-function firstWord(text: string): string {
-  return /[\p{L}\p{N}]+/u.exec(text)?.[0] ?? ''
-}
-
-/**
- * The places of the rules that may match the row: what they ask for begins with a word that stands in it. An import
- * holds each of its rows against hundreds of learned rules, and nearly all of them name another merchant.
- */
-function likelyPlaces(row: RuleMatchRow, rules: readonly RuleRecord[]): readonly number[] {
-  const { anywhere, byFirstWord } = placesByRules.get(rules) ?? sortOutRules(rules)
-  if (byFirstWord.size === 0) return anywhere
-  const words = descriptionWords(row.name)
-  words.push(firstWord(row.merchant_key ?? ''))
-  if (row.merchant && row.merchant !== row.name) words.push(...descriptionWords(row.merchant))
-  if (row.merchant_raw && row.merchant_raw !== row.name) words.push(...descriptionWords(row.merchant_raw))
-  const places: number[] = []
-  for (const word of words) places.push(...(byFirstWord.get(word) ?? noPlaces))
-  return places.length === 0 ? anywhere : [...new Set([...anywhere, ...places])].sort((a, b) => a - b)
+  return likelyRules(row, rules, stage).filter((rule) => ruleMatches(rule, row, facts))
 }
 
 /** Every rule, in the order in which they are tried. */

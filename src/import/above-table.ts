@@ -14,7 +14,8 @@ export function listRowsAboveTable(
   if (table.headerless) return
   for (const [at, cells] of table.above.entries()) {
     if (looksLikeTransaction(cells, table.rows[0].length, analysis)) {
-      listLine(rows, at + 1, "above the table's header", cells, table.delimiter)
+      const text = cells.join(table.delimiter)
+      listLine(rows, { line: at + 1, reason: "above the table's header", text })
     }
   }
 }

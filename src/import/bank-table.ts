@@ -6,11 +6,9 @@ import type { ColumnMapping, TableAnalysis, TableRead } from './table/table-reco
 /** A bank's table and how its rows are read. */
 export type BankTable = { table: TableRead; headers: string[]; analysis: TableAnalysis }
 
-export const noRowsMessage = 'That file has no rows under its header.'
-
 /** Why a table cannot be read at all; null when it can. */
 export function unreadableTable(table: TableRead): string | null {
-  return table.rows.length < 2 ? noRowsMessage : tableSizeProblem(table)
+  return table.rows.length < 2 ? 'That file has no rows under its header.' : tableSizeProblem(table)
 }
 
 /** Finds out how the rows of a table are read. The account is the one for rows that name none. */

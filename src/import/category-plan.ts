@@ -1,5 +1,5 @@
 import { groupOfLabel, type LabelCounts } from './file-categories.ts'
-import type { FileFiling } from './filing-context.ts'
+import type { FilingContext } from './filing-context.ts'
 import type { CategoryPlanEntry, CsvAnalysis } from './import-records.ts'
 
 const maxPlanEntries = 200
@@ -11,7 +11,7 @@ export function planCategories({
   resolve,
   format,
   categories,
-}: FileFiling): Pick<CsvAnalysis, 'categoryPlan' | 'recognisedCategories' | 'unrecognisedCategories'> {
+}: FilingContext): Pick<CsvAnalysis, 'categoryPlan' | 'recognisedCategories' | 'unrecognisedCategories'> {
   const names = [...labels.keys()].sort()
   const isKnown = (label: string) => resolve(label).kind === 'orvel'
   const byRows = [...labels].sort((a, b) => b[1].rows - a[1].rows || compareNames(a[0], b[0]))

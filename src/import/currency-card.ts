@@ -90,7 +90,7 @@ export function fileCurrencyForCard(facts: CurrencyFacts): FileCurrency | null {
 }
 
 /** The question that fits the file, its accounts and the ledger as it is. */
-export function currencyCardKind(
+function currencyCardKind(
   file: FileCurrency | null,
   statuses: readonly AccountCurrencyStatus[],
   split: CurrencySplitEntry[],

@@ -1,5 +1,6 @@
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
 import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
+import { addFormulaGuard } from './formula-guard.ts'
 import { csvCell } from './readers/statement-csv.ts'
 
 type ExportedRow = TransactionRow & { category: string | null; category_group: string | null }
@@ -9,14 +10,14 @@ const yesOrNo = (flag: number) => (flag === 1 ? 'Yes' : 'No')
 /** The columns of our own export, which the import knows by them. */
 const exportColumns: readonly (readonly [header: string, value: (row: ExportedRow) => string])[] = [
   ['Date', (row) => row.date],
-  ['Description', (row) => guarded(row.name)],
-  ['Merchant', (row) => guarded(row.merchant)],
+  ['Description', (row) => addFormulaGuard(row.name)],
+  ['Merchant', (row) => addFormulaGuard(row.merchant ?? '')],
   ['Amount', (row) => amountText(row.amount)],
-  ['Category', (row) => guarded(row.category)],
-  ['Category Group', (row) => guarded(row.category_group)],
-  ['Account', (row) => guarded(row.account)],
-  ['Notes', (row) => guarded(row.notes)],
-  ['Tags', (row) => guarded(row.tags)],
+  ['Category', (row) => addFormulaGuard(row.category ?? '')],
+  ['Category Group', (row) => addFormulaGuard(row.category_group ?? '')],
+  ['Account', (row) => addFormulaGuard(row.account)],
+  ['Notes', (row) => addFormulaGuard(row.notes ?? '')],
+  ['Tags', (row) => addFormulaGuard(row.tags ?? '')],
   ['Source', (row) => row.source],
   ['Pending', (row) => yesOrNo(row.pending)],
   ['Split', splitText],
@@ -40,11 +41,6 @@ export function exportCsv(): string {
   const lines = [exportHeader]
   for (const row of rows) lines.push(exportColumns.map(([, value]) => csvCell(value(row))).join(','))
   return lines.join('\n')
-}
-
-/** A text that a person or a bank wrote, so marked that no spreadsheet runs it as a formula. */
-export function guarded(text: string | null): string {
-  return text !== null && /^[=+\-@\t\r]/.test(text) ? `'${text}` : (text ?? '')
 }
 
 /** The shortest number that reads back the same, without an exponent. */

@@ -1,6 +1,7 @@
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { daysBetween } from '../budget/money/days.ts'
-import type { FeedOverlap } from './import-records.ts'
+import { dateRangeOf } from './date-range.ts'
+import type { DateRange, FeedOverlap } from './import-records.ts'
 
 /** A transaction as far as it is needed to know it again in another list. */
 export type DatedAmount = { date: string; amount: number; account: string }
@@ -27,17 +28,19 @@ export function findFeedOverlap<Row extends DatedAmount>(
   const matches = matchRows(fileRows, synced)
   if (matches.size === 0) return null
 
-  const [from, to] = span(synced)
+  const span = spanOf(synced)
   const inSpan = fileRows.filter(
-    ({ date }) => daysBetween(from, date) >= -maxDaysApart && daysBetween(date, to) >= -maxDaysApart,
+    ({ date }) =>
+      daysBetween(span.first, date) >= -maxDaysApart && daysBetween(date, span.last) >= -maxDaysApart,
   )
   const isEnough = matches.size >= 3 && matches.size >= inSpan.length / 2
-  const [fileFrom, fileTo] = span(fileRows)
-  const named = fileFrom <= to && from <= fileTo ? namedAccount(fileRows, synced) : null
+  const fileSpan = spanOf(fileRows)
+  const spansMeet = fileSpan.first <= span.last && span.first <= fileSpan.last
+  const named = spansMeet ? namedAccount(fileRows, synced) : null
   if (!isEnough && named === null) return null
 
   const matched = new Set(matches.keys())
-  const [first, last] = span([...matched])
+  const { first, last } = spanOf([...matched])
   return {
     overlap: {
       matched: matched.size,
@@ -78,13 +81,8 @@ function dayAndCents({ date, amount }: DatedAmount, daysLater: number): string {
 
 const dayLength = 86_400_000
 
-function span(rows: readonly DatedAmount[]): [first: string, last: string] {
-  let [first, last] = [rows[0].date, rows[0].date]
-  for (const { date } of rows) {
-    if (date < first) first = date
-    if (date > last) last = date
-  }
-  return [first, last]
+function spanOf(rows: readonly DatedAmount[]): DateRange {
+  return dateRangeOf(rows.map(({ date }) => date))!
 }
 
 /** The first synced account that an account of the file names: whole, or by the four digits at its end. */

@@ -9,7 +9,7 @@ import { ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { type BankCategoryMatch, mapBankCategory } from '../categories/bank-categories.ts'
 import { categoryWordMap } from '../categories/category-words.ts'
 import { foldWord } from '../categories/word-folding.ts'
-import type { ImportOptions } from './import-records.ts'
+import type { ImportOptions, ImportRow } from './import-records.ts'
 import type { ExportFormat } from './table/table-records.ts'
 
 type Category = Pick<CategoryRecord, 'id' | 'name' | 'parentId' | 'parentName'>
@@ -69,6 +69,11 @@ export function fileCategoryResolver(
   }
 }
 
+/** The name of the category that a label stands for. */
+export function matchedName(match: BankCategoryMatch): string {
+  return match.kind === 'orvel' ? match.leaf : match.name
+}
+
 function named(leaf: string): BankCategoryMatch {
   return { kind: 'orvel', leaf, via: 'name' }
 }
@@ -93,18 +98,19 @@ export function leafCategoryChoices(): { name: string; group: string | null }[] 
 /** The rows of one category label of the file. */
 export type LabelCounts = { rows: number; moneyIn: number; moneyOut: number; group: string }
 
-/** Counts a row for its label. The first group that stands beside a label is that of the label. */
-export function countCategoryLabel(
-  counts: Map<string, LabelCounts>,
-  row: { rawCategory: string; rawGroup: string; amount: number },
-): void {
-  if (row.rawCategory === '') return
-  const label = counts.get(row.rawCategory) ?? { rows: 0, moneyIn: 0, moneyOut: 0, group: '' }
-  label.rows++
-  if (row.amount > 0) label.moneyIn++
-  if (row.amount < 0) label.moneyOut++
-  label.group ||= row.rawGroup
-  counts.set(row.rawCategory, label)
+/** The category labels of a file's rows. The first group that stands beside a label is that of the label. */
+export function countCategoryLabels(rows: readonly ImportRow[]): Map<string, LabelCounts> {
+  const labels = new Map<string, LabelCounts>()
+  for (const { rawCategory, rawGroup, amount } of rows) {
+    if (rawCategory === '') continue
+    const label = labels.get(rawCategory) ?? { rows: 0, moneyIn: 0, moneyOut: 0, group: '' }
+    label.rows++
+    if (amount > 0) label.moneyIn++
+    if (amount < 0) label.moneyOut++
+    label.group ||= rawGroup
+    labels.set(rawCategory, label)
+  }
+  return labels
 }
 
 /** The group under which a category of the file's own is filed; empty for none. */
@@ -113,7 +119,7 @@ export function groupOfLabel(label: LabelCounts, format: ExportFormat, categorie
 }
 
 /** The same for a file of other origin: its word for the group, in whatever language, or what the amounts tell. */
-export function ownCategoryGroup(
+function ownCategoryGroup(
   groupText: string,
   { moneyIn, moneyOut }: Pick<LabelCounts, 'moneyIn' | 'moneyOut'>,
   { byId, idsByName, groupNames }: LedgerCategories,

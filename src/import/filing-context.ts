@@ -1,21 +1,34 @@
-import { suggestCategories } from '../categories/history-votes.ts'
+import type { BankCategoryMatch } from '../categories/bank-categories.ts'
+import { type CategoryVote, suggestCategories } from '../categories/history-votes.ts'
+import type { RuleRecord } from '../categories/rule-matching.ts'
 import { activeRulesInOrder } from '../categories/rules.ts'
 import {
-  countCategoryLabel,
+  countCategoryLabels,
   createFileCategory,
   fileCategoryResolver,
   groupOfLabel,
   type LabelCounts,
+  type LedgerCategories,
+  matchedName,
   readLedgerCategories,
 } from './file-categories.ts'
-import type { FilingContext } from './filing.ts'
 import type { ImportOptions, ImportRow } from './import-records.ts'
-import type { TableAnalysis } from './table/table-records.ts'
+import type { ExportFormat, TableAnalysis } from './table/table-records.ts'
 
-/** All that the rows of one file are filed by, with the category labels of the file and what each stands for. */
-export type FileFiling = FilingContext & {
+/** What the rows of one file are filed by. Read once, since an import has thousands of rows. */
+export type FilingContext = {
+  categories: LedgerCategories
+  rules: readonly RuleRecord[]
+  votes: ReadonlyMap<string, CategoryVote>
+  format: ExportFormat
+  /** The file writes purchases positive, as a card statement does. */
+  cardSigned: boolean
+  /** The category labels of the file. */
   labels: ReadonlyMap<string, LabelCounts>
-  resolve: ReturnType<typeof fileCategoryResolver>
+  /** What a label stands for. */
+  resolve: (label: string) => BankCategoryMatch
+  /** The category that the file itself names for a row, without an id where it would be created only now. */
+  fileCategory: (row: ImportRow) => { id: number | null; name: string } | null
 }
 
 /**
@@ -27,22 +40,21 @@ export function readFiling(
   { format, cardSigned }: TableAnalysis,
   options: ImportOptions,
   creates: boolean,
-): FileFiling {
+): FilingContext {
   const categories = readLedgerCategories()
   const resolve = fileCategoryResolver(categories, options, format)
-  const labels = new Map<string, LabelCounts>()
-  for (const row of rows) countCategoryLabel(labels, row)
+  const labels = countCategoryLabels(rows)
   return {
     categories,
     rules: activeRulesInOrder(),
     votes: suggestCategories(rows.map(({ merchant, name }) => merchant || name)),
     format,
-    cardFile: cardSigned,
+    cardSigned,
     labels,
     resolve,
     fileCategory({ rawCategory }) {
       const match = resolve(rawCategory)
-      const name = match.kind === 'orvel' ? match.leaf : match.name
+      const name = matchedName(match)
       const id = categories.idsByName.get(name) ?? null
       if (match.kind === 'orvel') return id === null ? null : { id, name }
       if (id !== null || !creates) return { id, name }

@@ -23,7 +23,7 @@ export function importedRowType(
 }
 
 /** The type that a bank feed's category code tells, or null. */
-export function typeFromPfc(code: string | null, amount: number): TransactionType | null {
+function typeFromPfc(code: string | null, amount: number): TransactionType | null {
   if (code === 'TRANSFER_IN' || code === 'TRANSFER_OUT' || code === 'LOAN_PAYMENTS') return 'transfer'
   return code === 'INCOME' && amount > 0 ? 'income' : null
 }

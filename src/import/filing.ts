@@ -1,27 +1,14 @@
 import { type MerchantIdentity, merchantIdentity } from '../budget/names/merchant-identity.ts'
 import { leafForFeedCategory } from '../categories/feed-categories.ts'
-import { type CategoryVote, cleanMerchantForVotes } from '../categories/history-votes.ts'
+import { cleanMerchantForVotes } from '../categories/history-votes.ts'
 import { keywordLeaf } from '../categories/keywords.ts'
 import { isRewardCredit } from '../categories/reward-credits.ts'
 import type { RuleMatchRow } from '../categories/rule-conditions.ts'
-import type { RuleAction, RuleRecord } from '../categories/rule-matching.ts'
+import type { RuleAction } from '../categories/rule-matching.ts'
 import { applyRules } from '../categories/rules.ts'
-import type { LedgerCategories } from './file-categories.ts'
+import type { FilingContext } from './filing-context.ts'
 import type { FilingSource, ImportRow } from './import-records.ts'
-import type { ExportFormat } from './table/table-records.ts'
 import { wordPattern } from './table/word-pattern.ts'
-
-/** What the rows of one file are filed by. Read once, since an import has thousands of rows. */
-export type FilingContext = {
-  categories: LedgerCategories
-  rules: readonly RuleRecord[]
-  votes: ReadonlyMap<string, CategoryVote>
-  format: ExportFormat
-  /** The file writes purchases positive, as a card statement does. */
-  cardFile: boolean
-  /** The category that the file itself names for a row, without an id where it would be created only now. */
-  fileCategory: (row: ImportRow) => { id: number | null; name: string } | null
-}
 
 /** Where a row lands, and why. */
 export type ImportFiling = {
@@ -141,7 +128,7 @@ const refundWords = wordPattern([
 ])
 
 function byCardPayment(row: ImportRow, context: FilingContext): Filed | null {
-  if (!context.cardFile || row.amount <= 0) return null
+  if (!context.cardSigned || row.amount <= 0) return null
   const words = wordsOf(row)
   if (!paymentWords.test(words) || refundWords.test(words)) return null
   return known('Credit Card Payment', context, { source: 'keywords' })

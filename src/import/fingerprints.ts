@@ -9,16 +9,12 @@ export type FingerprintedRow = { date: string; name: string; amount: number; acc
  */
 export function fingerprintCounter(): (row: FingerprintedRow) => string {
   const decimals = amountDecimals()
-  const seen = new Set<string>()
-  /** How often each came again. Few do. */
-  const repeats = new Map<string, number>()
+  const counts = new Map<string, number>()
   return ({ date, name, amount, account }) => {
     const plain = `${date}|${name.toLowerCase()}|${amount.toFixed(decimals)}|${account.toLowerCase()}`
-    const count = seen.size
-    if (seen.add(plain).size > count) return plain
-    const repeat = (repeats.get(plain) ?? 0) + 1
-    repeats.set(plain, repeat)
-    return `${plain}#${repeat}`
+    const count = counts.get(plain) ?? 0
+    counts.set(plain, count + 1)
+    return count === 0 ? plain : `${plain}#${count}`
   }
 }
 

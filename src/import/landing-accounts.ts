@@ -6,7 +6,7 @@ import {
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { todayIso } from '../budget/money/days.ts'
 import type { ImportOptions } from './import-records.ts'
-import { splitAccountCurrency, splitAccountName } from './import-row.ts'
+import { splitAccountCurrency, splitAccountName } from './split-accounts.ts'
 import type { TableAnalysis } from './table/table-records.ts'
 
 /**

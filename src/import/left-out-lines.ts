@@ -1,5 +1,6 @@
-import type { RejectedLine, SkippedRow } from './import-records.ts'
+import type { SkippedRow } from './import-records.ts'
 import type { ExportFormat } from './table/table-records.ts'
+import type { TableRows } from './table-rows.ts'
 
 /** How many left-out lines are named one by one. */
 export const maxListedLines = 25
@@ -12,29 +13,29 @@ export function rejectReason(skipped: SkippedRow, format: ExportFormat): string 
   return null
 }
 
-/** Why nothing of a file can be imported; null when something can. */
-export function noneReadableMessage(
-  rowCount: number,
-  usableCount: number,
-  rejected: readonly RejectedLine[],
-  noteCount: number,
-  summaryCount: number,
-): string | null {
-  if (rowCount === 0 || usableCount > 0) return null
+/** Why none of the rows of a table can be imported; null when one can, or when there are none. */
+export function noneReadableMessage({
+  usable,
+  skipped,
+  rejected,
+  noteCount,
+  summaryLines,
+}: TableRows): string | null {
+  if (skipped === 0 || usable.length > 0) return null
   const reasons = [...new Set(rejected.map(({ reason }) => reason))]
   const parts = [
     reasons.slice(0, 3).join(', ') + (reasons.length > 3 ? ', and more' : ''),
     counted(
-      summaryCount,
+      summaryLines.length,
       "line is the file's own balance or total",
       "lines are the file's own balances or totals",
     ),
     counted(noteCount, 'line has no date and no amount', 'lines have no date and no amount'),
   ].filter((part) => part !== '')
   const rows =
-    rowCount === 1
+    skipped === 1
       ? 'The one row under the header could not'
-      : `None of the ${rowCount} rows under the header could`
+      : `None of the ${skipped} rows under the header could`
   const why = parts.length > 0 ? ` (${parts.join('; ')})` : ''
   return `${rows} be read as a transaction${why}, so nothing can be imported from this file. Check the columns below, or export the file again from the bank.`
 }

@@ -1,5 +1,5 @@
 import { planCategories } from './category-plan.ts'
-import { leafCategoryChoices } from './file-categories.ts'
+import { leafCategoryChoices, matchedName } from './file-categories.ts'
 import { fileCategoryForRow } from './filing.ts'
 import { readFiling } from './filing-context.ts'
 import type { CsvAnalysis, ImportOptions } from './import-records.ts'
@@ -27,8 +27,7 @@ export function previewFiling(
     preview: rows.slice(0, previewLength).map((row) => {
       const { categoryName, source } = fileCategoryForRow(row, filing)
       const { date, name, merchant, amount, account, rawCategory } = row
-      const match = rawCategory === '' ? null : filing.resolve(rawCategory)
-      const category = match === null ? '' : match.kind === 'orvel' ? match.leaf : match.name
+      const category = rawCategory === '' ? '' : matchedName(filing.resolve(rawCategory))
       return { date, name, merchant, amount, category, account, filed: { category: categoryName, source } }
     }),
   }

@@ -1,11 +1,3 @@
-import {
-  balanceBrokenNote,
-  balanceProvesSigns,
-  balanceSteps,
-  balancesAgree,
-  provedBySummaryLines,
-  summaryLineNotes,
-} from './balance-checks.ts'
 import type { BankTable } from './bank-table.ts'
 import type { CsvAnalysis, ImportOptions } from './import-records.ts'
 import { otherDateColumns } from './other-dates.ts'
@@ -18,8 +10,10 @@ import {
   twoDatesNote,
   unknownStatusNote,
 } from './reading-notes.ts'
+import { balanceBrokenNote, balanceProvesSigns, balanceSteps, balancesAgree } from './running-balance.ts'
 import { signNote } from './sign-check.ts'
 import { postedStatusWords } from './status-words.ts'
+import { provedBySummaryLines, summaryLineNotes } from './summary-line-checks.ts'
 import { cellAt, countWhere } from './table/column-cells.ts'
 import { foldText } from './table/fold-text.ts'
 import type { TableRows } from './table-rows.ts'
@@ -37,48 +31,43 @@ export function checkReading(
   const { table, headers, analysis } = bankTable
   const rows = tableRows.usable
   const checked: CheckedTable = { headers, analysis, rows }
-  const pickedColumn = Object.values(options.mapping ?? {}).some((column) => column >= 0)
+  const picksColumns = Object.values(options.mapping ?? {}).some((column) => column >= 0)
 
   const steps = balanceSteps(checked)
-  const balanceNotes = balanceBrokenNote(checked, steps)
-  const summaryNotes = summaryLineNotes(tableRows.summaryLines, rows)
+  const balanceNote = balanceBrokenNote(checked, steps)
   const balanceProves = balanceProvesSigns(rows, steps)
+  const summaryNotes = summaryLineNotes(tableRows.summaryLines, rows)
   const proved =
-    (balanceProves && balanceNotes.length === 0) || provedBySummaryLines(tableRows.summaryLines, summaryNotes)
+    (balanceProves && balanceNote === null) || provedBySummaryLines(tableRows.summaryLines, summaryNotes)
   const widened =
-    pickedColumn || analysis.onlyTransactions || rows.length === 0
+    picksColumns || analysis.onlyTransactions || rows.length === 0
       ? null
       : readingWidenedCheck(text, options, table, analysis, rows)
 
   const { pendingCount, statuses } = bookingStates(bankTable, tableRows, options)
   const unnamed = countWhere(rows, ({ row }) => row.merchant.trim() !== '' && !/\p{L}/u.test(row.merchant))
   const otherDates = otherDateColumns(checked)
+  // Our own export holds the amounts as the ledger does.
+  const doubtsAmounts = analysis.format !== 'orvel'
   const notes = [
-    ...(analysis.headerless ? ['headerless'] : analysis.nameFromValues ? ['nameFromValues'] : []),
-    ...(analysis.flag.col >= 0 ? ['signFromFlag'] : []),
-    ...(tableRows.noteCount > 0 ? ['noteLines'] : []),
+    analysis.headerless ? 'headerless' : analysis.nameFromValues && 'nameFromValues',
+    analysis.flag.col >= 0 && 'signFromFlag',
+    tableRows.noteCount > 0 && 'noteLines',
     ...summaryNotes,
-    ...(pendingCount > 0 ? [readNote('pendingCounted', { n: pendingCount })] : []),
-    ...twoDatesNote(checked, otherDates),
-    ...balanceNotes,
-    ...(analysis.format === 'orvel' ? [] : amountNotes()),
-    ...unknownStatusNote(statuses),
-    ...(unnamed > 0 ? [readNote('namesNoLetters', { n: unnamed })] : []),
-    ...(pickedColumn || analysis.headerless
+    pendingCount > 0 && readNote('pendingCounted', { n: pendingCount }),
+    twoDatesNote(checked, otherDates),
+    balanceNote,
+    doubtsAmounts && signNote(checked, balanceProves, options.cardSigned === false),
+    doubtsAmounts && amountsWholeNote(checked, fileCurrency),
+    doubtsAmounts && decimalUnprovedNote(checked),
+    unknownStatusNote(statuses),
+    unnamed > 0 && readNote('namesNoLetters', { n: unnamed }),
+    ...(picksColumns || analysis.headerless
       ? []
       : findUnderstudies(checked, otherDates, balancesAgree(steps))),
-    ...(widened && !proved ? [`readingWidened${widened}`] : []),
-  ]
+    widened && !proved && `readingWidened${widened}`,
+  ].filter((note) => typeof note === 'string')
   return { notes, ...(widened && { readingCheck: { widened, proved } }) }
-
-  /** What may be wrong with amounts that somebody else wrote; our own export holds them as the ledger does. */
-  function amountNotes(): string[] {
-    return [
-      ...signNote(checked, balanceProves, options.cardSigned === false),
-      ...amountsWholeNote(checked, fileCurrency),
-      ...decimalUnprovedNote(checked),
-    ]
-  }
 }
 
 /** How many rows are not booked yet, and the folded statuses of the others. */

@@ -3,7 +3,7 @@ import type { BankTable } from './bank-table.ts'
 import type { RejectedLine } from './import-records.ts'
 import { noneReadableMessage } from './left-out-lines.ts'
 import { depositListMessage } from './table/summary-lines.ts'
-import type { Delimiter, TableAnalysis, TableRead } from './table/table-records.ts'
+import type { Delimiter, TableAnalysis } from './table/table-records.ts'
 import type { TableRows } from './table-rows.ts'
 
 export const collisionWarning =
@@ -21,7 +21,7 @@ export function previewWarnings(
   missing: readonly string[],
 ): string[] {
   return [
-    nothingToImport(headers, table, rows),
+    nothingToImport(headers, rows),
     ...missing,
     analysis.cardSigned &&
       'This file writes a purchase as a positive amount and a payment as a negative one, as a card statement does, so Orvel reads the purchases as money out.',
@@ -36,21 +36,8 @@ export function previewWarnings(
 }
 
 /** Why nothing of a table can be imported; null when something can. */
-export function nothingToImport(
-  headers: readonly string[],
-  table: TableRead,
-  rows: TableRows,
-): string | null {
-  return (
-    depositListMessage(headers) ??
-    noneReadableMessage(
-      table.rows.length - 1,
-      rows.usable.length,
-      rows.rejected,
-      rows.noteCount,
-      rows.summaryLines.length,
-    )
-  )
+export function nothingToImport(headers: readonly string[], rows: TableRows): string | null {
+  return depositListMessage(headers) ?? noneReadableMessage(rows)
 }
 
 function leftOutWarning(count: number, listed: readonly RejectedLine[]): string | null {

@@ -1,7 +1,8 @@
 import { listRowsAboveTable } from './above-table.ts'
-import { analyseBankTable, missingColumns, noRowsMessage, unreadableTable } from './bank-table.ts'
+import { analyseBankTable, missingColumns, unreadableTable } from './bank-table.ts'
+import { dateRangeOf } from './date-range.ts'
 import { findFeedOverlap, syncedRows } from './feed-overlap.ts'
-import type { CsvAnalysis, DateRange, ImportOptions } from './import-records.ts'
+import type { CsvAnalysis, ImportOptions } from './import-records.ts'
 import { knownTable } from './known-table.ts'
 import { currencySplitEntries, previewCurrency } from './preview-currency.ts'
 import { previewFiling } from './preview-filing.ts'
@@ -59,7 +60,7 @@ export function analyzeCsv(text: string, account: string, options: ImportOptions
 
 function unreadAnalysis(table: TableRead, format: ExportFormat, warnings: string[]): CsvAnalysis {
   const headers = table.rows[0] ?? []
-  const rowCount = warnings[0] === noRowsMessage ? 0 : table.rows.length - 1
+  const rowCount = Math.max(0, table.rows.length - 1)
   return {
     // A line of a million cells is no header that anybody could look at.
     headers: headers.slice(0, 100),
@@ -82,17 +83,6 @@ function unreadAnalysis(table: TableRead, format: ExportFormat, warnings: string
     dayFirst: false,
     currencySeen: null,
   }
-}
-
-/** The first and the last of some days; null of none. */
-export function dateRangeOf(dates: readonly string[]): DateRange | null {
-  if (dates.length === 0) return null
-  let [first, last] = [dates[0], dates[0]]
-  for (const date of dates) {
-    if (date < first) first = date
-    if (date > last) last = date
-  }
-  return { first, last }
 }
 
 /** The rows without the parts of those that are split. */

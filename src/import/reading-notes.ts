@@ -31,59 +31,59 @@ export function columnName(headers: readonly string[], column: number): string {
 export function twoDatesNote(
   { headers, analysis, rows }: CheckedTable,
   otherDates: readonly OtherDates[],
-): string[] {
+): string | null {
   const other = otherDates.find(
     ({ column, filled, dates }) =>
       column < headers.length && filled >= 0.8 * rows.length && dates >= 0.8 * filled,
   )
-  if (!other) return []
+  if (!other) return null
   const used = columnName(headers, analysis.mapping.date)
-  return [readNote('twoDates', { used, other: columnName(headers, other.column) })]
+  return readNote('twoDates', { used, other: columnName(headers, other.column) })
 }
 
 /** The note on amounts that may be written in cents: whole numbers throughout, and large ones. */
-export function amountsWholeNote({ analysis, rows }: CheckedTable, currency: string | null): string[] {
+export function amountsWholeNote({ analysis, rows }: CheckedTable, currency: string | null): string | null {
   const decimals = currency === null ? currencyDecimals() : foreignMoneyStyle(currency).decimals
-  if (rows.length < 2 || decimals < 2) return []
+  if (rows.length < 2 || decimals < 2) return null
   const columns = moneyColumns(analysis.mapping)
   const isWhole = (cell: string) => cell === '' || wholeNumber.test(cell)
-  if (!rows.every(({ cells }) => columns.every((column) => isWhole(cellAt(cells, column))))) return []
+  if (!rows.every(({ cells }) => columns.every((column) => isWhole(cellAt(cells, column))))) return null
   const sizes = rows
     .map(({ row }) => Math.abs(row.amount))
     .filter((size) => size > 0)
     .sort((a, b) => a - b)
-  if (sizes.length < 2 || sizes[Math.floor(sizes.length / 2)] < 1000) return []
-  return sizes.every((size) => size % 100 === 0) && sizes.at(-1)! < 10_000 ? [] : ['amountsWhole']
+  if (sizes.length < 2 || sizes[Math.floor(sizes.length / 2)] < 1000) return null
+  return sizes.every((size) => size % 100 === 0) && sizes.at(-1)! < 10_000 ? null : 'amountsWhole'
 }
 
 const currencyMark = "[^\\d\\s,.'’]{0,3}"
 const wholeNumber = new RegExp(`^[-+−(]?\\s*${currencyMark}\\s*\\d+\\s*\\)?\\s*-?\\s*${currencyMark}$`)
 
 /** The note on amounts such as 1.234, where nothing in the file tells which mark is the decimal one. */
-export function decimalUnprovedNote({ headers, analysis, rows }: CheckedTable): string[] {
+export function decimalUnprovedNote({ headers, analysis, rows }: CheckedTable): string | null {
   const { decimal, mapping } = analysis
   // Our own tables write a point, whatever the amounts look like.
-  if (decimal === null || isOwnTable(headers.join(','))) return []
+  if (decimal === null || isOwnTable(headers.join(','))) return null
   const money = moneyColumns(mapping)
   const isOpen = (cell: string) => /^\d{1,3}[.,]\d{3}$/.test(amountDigits(cell))
-  if (!rows.some(({ cells }) => money.some((column) => isOpen(cellAt(cells, column))))) return []
+  if (!rows.some(({ cells }) => money.some((column) => isOpen(cellAt(cells, column))))) return null
   const provedBy = (columns: readonly number[]) =>
     detectDecimalMark(rows.flatMap(({ cells }) => columns.map((column) => cellAt(cells, column))))
   const isProved = provedBy(money) !== null || provedBy([balanceColumn(headers, mapping)]) === decimal
-  return isProved ? [] : ['decimalUnproved']
+  return isProved ? null : 'decimalUnproved'
 }
 
 /** The note on rows with a status that is neither the usual one of the file nor a known one. Statuses come folded. */
-export function unknownStatusNote(statuses: readonly string[]): string[] {
+export function unknownStatusNote(statuses: readonly string[]): string | null {
   const counts = new Map<string, number>()
   for (const status of statuses) counts.set(status, (counts.get(status) ?? 0) + 1)
-  if (counts.size < 2) return []
+  if (counts.size < 2) return null
   const byCount = [...counts].sort((a, b) => b[1] - a[1])
   const usual = byCount[0][1] > byCount[1][1] ? byCount[0][0] : null
   const unknown = byCount.filter(
     ([status]) => status !== '' && status !== usual && !postedStatusWords.has(status),
   )
-  if (unknown.length === 0) return []
+  if (unknown.length === 0) return null
   const n = unknown.reduce((sum, [, count]) => sum + count, 0)
-  return [readNote('statusUnknown', { n, status: unknown[0][0] })]
+  return readNote('statusUnknown', { n, status: unknown[0][0] })
 }

@@ -76,12 +76,15 @@ export function createRowWriter(
   function write(row: ImportRow): void {
     const fingerprint = freeFingerprint(row)
     const known = stored.get(fingerprint)
-    if (known) updateKnownRow(row, known)
-    // A row that the ledger holds whole, or split in its own way, would count twice with the parts of the file.
-    else if (row.split?.role === 'part' && parentIds.get(row.split.parent) === null) return
-    const id = known ? known.id : insertRow(row, fingerprint)
-    if (row.split?.role !== 'parent') return
-    parentIds.set(row.split.id, known && !lacksParts.get({ id }) ? null : id)
+    if (known) {
+      updateKnownRow(row, known)
+      // With the parts of the file, a row that the ledger holds whole or split in its own way would count twice.
+      if (row.split?.role === 'parent') parentIds.set(row.split.id, lacksParts.get(known) ? known.id : null)
+      return
+    }
+    if (row.split?.role === 'part' && parentIds.get(row.split.parent) === null) return
+    const id = insertRow(row, fingerprint)
+    if (row.split?.role === 'parent') parentIds.set(row.split.id, id)
   }
 
   /** A synced row with a reference is known by that alone: two equal purchases of one day are two. */

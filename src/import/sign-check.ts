@@ -1,6 +1,6 @@
-import { dateDirections } from './balance-checks.ts'
 import type { CheckedRow } from './import-records.ts'
 import type { CheckedTable } from './reading-notes.ts'
+import { dateDirections } from './running-balance.ts'
 import { incomeTransferWords, inOutHeaderWords, moneyInWords, sureMoneyInWords } from './sign-words.ts'
 import { cardCreditWords } from './table/card-signs.ts'
 import { normalizeHeader } from './table/fold-text.ts'
@@ -17,33 +17,33 @@ export function signNote(
   { headers, analysis, rows }: CheckedTable,
   balanceProves: boolean,
   isSettled: boolean,
-): string[] {
+): string | null {
   const { mapping, flag, cardSigned, cardNamed } = analysis
   const hasOneColumn = mapping.amount >= 0 && mapping.debit < 0 && mapping.credit < 0 && flag.col < 0
-  if (!hasOneColumn || cardSigned || isSettled || rows.length === 0) return []
+  if (!hasOneColumn || cardSigned || isSettled || rows.length === 0) return null
 
   const negatives = rows.filter(({ row }) => row.amount < 0)
   if (balanceProves) {
     // The first balance cannot tell whether the row before it was money in.
     const text = rowText(['amount', 'date'])
     return negatives.length > 0 || oldestRows(rows).every((checked) => moneyInWords.test(text(checked)))
-      ? []
-      : ['signUncertain']
+      ? null
+      : 'signUncertain'
   }
-  if (negatives.length === 0) return ['signUncertain']
+  if (negatives.length === 0) return 'signUncertain'
 
   const text = rowText(['amount', 'date', 'account', 'category', 'categoryGroup'])
   const holds = (words: RegExp) => (checked: CheckedRow) => words.test(text(checked))
   const positives = rows.filter(({ row }) => row.amount > 0)
   const spendsIncome = negatives.some(holds(incomeTransferWords))
   const isUsual = rows.length >= fewRowsLimit && !cardNamed && positives.length < negatives.length
-  if (isUsual && !spendsIncome) return []
+  if (isUsual && !spendsIncome) return null
   const header = headers[mapping.amount] ?? ''
-  if (inOutHeaderWords.test(header) || inOutHeaderWords.test(normalizeHeader(header))) return []
+  if (inOutHeaderWords.test(header) || inOutHeaderWords.test(normalizeHeader(header))) return null
 
   const bringsMoneyIn = holds(rows.length < fewRowsLimit ? sureMoneyInWords : moneyInWords)
   const isProved = positives.some(bringsMoneyIn) && !spendsIncome && !negatives.some(holds(cardCreditWords))
-  return isProved ? [] : ['signAsWritten']
+  return isProved ? null : 'signAsWritten'
 
   function rowText(without: readonly ImportField[]): (row: CheckedRow) => string {
     const columns = new Set(without.map((field) => mapping[field]))

@@ -1,9 +1,8 @@
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
 import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
 import { roundMoney } from '../budget/money/money-format.ts'
-import { guarded } from './export.ts'
 import { type FingerprintedRow, fingerprintCounter, presentFingerprint } from './fingerprints.ts'
-import { stripFormulaGuard } from './import-row.ts'
+import { addFormulaGuard, stripFormulaGuard } from './formula-guard.ts'
 import type { ExportFormat } from './table/table-records.ts'
 
 /** A row of the ledger as far as an import can change it. */
@@ -47,5 +46,5 @@ function addRowsByValues(stored: Map<string, StoredRow>, account: string): void 
 
 /** A text as it comes back from our own export. */
 function readBack(text: string | null): string {
-  return stripFormulaGuard(guarded(text).trim())
+  return stripFormulaGuard(addFormulaGuard(text ?? '').trim())
 }

@@ -40,20 +40,13 @@ export function readTableRows(table: TableRead, analysis: TableAnalysis, account
     if (skipped.kind === 'summary') rows.summaryLines.push(skipped.line)
     if (skipped.kind === 'note' || skipped.kind === 'summary') rows.remarks.push(cells.join(' '))
     const reason = rejectReason(skipped, analysis.format)
-    if (reason !== null) listLine(rows, at + linesAbove, reason, cells, table.delimiter)
+    if (reason !== null) listLine(rows, { line: at + linesAbove, reason, text: cells.join(table.delimiter) })
   }
   return rows
 }
 
 /** Counts a left-out line and lists it while there is room. */
-export function listLine(
-  rows: Pick<TableRows, 'leftOut' | 'rejected'>,
-  line: number,
-  reason: string,
-  cells: readonly string[],
-  delimiter: string,
-): void {
+export function listLine(rows: Pick<TableRows, 'leftOut' | 'rejected'>, line: RejectedLine): void {
   rows.leftOut++
-  if (rows.rejected.length >= maxListedLines) return
-  rows.rejected.push({ line, reason, text: cells.join(delimiter).slice(0, 80) })
+  if (rows.rejected.length < maxListedLines) rows.rejected.push({ ...line, text: line.text.slice(0, 80) })
 }

@@ -3,7 +3,7 @@ import type { OtherDates } from './other-dates.ts'
 import { type CheckedTable, columnName, readNote } from './reading-notes.ts'
 import { parseAmount } from './table/cell-amounts.ts'
 import { isDateLike } from './table/cell-dates.ts'
-import { allColumns, cellAt, moneyColumns } from './table/column-cells.ts'
+import { allColumns, cellAt, countWhere, moneyColumns, mostly } from './table/column-cells.ts'
 import { scoreHeader } from './table/header-scores.ts'
 import { headerWordGroups } from './table/header-words.ts'
 import { isBalanceHeader } from './table/spare-columns.ts'
@@ -19,10 +19,11 @@ export function findUnderstudies(
   balancesAgree: boolean,
 ): string[] {
   const candidates = unknownColumns(table)
-  return [
-    ...dateUnderstudy(table, otherDates, candidates),
-    ...(balancesAgree ? [] : amountUnderstudy(table, candidates)),
+  const notes = [
+    dateUnderstudy(table, otherDates, candidates),
+    balancesAgree ? null : amountUnderstudy(table, candidates),
   ]
+  return notes.filter((note) => note !== null)
 }
 
 function unknownColumns({ headers, analysis, rows }: CheckedTable): number[] {
@@ -45,23 +46,23 @@ function dateUnderstudy(
   { headers, analysis, rows }: CheckedTable,
   otherDates: readonly OtherDates[],
   candidates: readonly number[],
-): string[] {
+): string | null {
   const other = otherDates.find(
     ({ column, days, varies }) =>
       candidates.includes(column) && days >= 0.8 * rows.length && (varies || rows.length < 2),
   )
-  if (!other) return []
+  if (!other) return null
   const used = columnName(headers, analysis.mapping.date)
-  return [readNote('understudyDates', { used, other: columnName(headers, other.column) })]
+  return readNote('understudyDates', { used, other: columnName(headers, other.column) })
 }
 
 // Each pair of columns reads every row once more; a table with more spare columns than this is no bank's.
 const maxPairedColumns = 12
 
-function amountUnderstudy(table: CheckedTable, candidates: readonly number[]): string[] {
+function amountUnderstudy(table: CheckedTable, candidates: readonly number[]): string | null {
   const { headers, analysis, rows } = table
   const used = moneyColumns(analysis.mapping)
-  if (used.length === 0) return []
+  if (used.length === 0) return null
   const sample = rows.slice(0, 200)
   const filled = candidates.filter((column) =>
     columnAmounts(sample, column, analysis.decimal).some((value) => value !== null),
@@ -76,10 +77,10 @@ function amountUnderstudy(table: CheckedTable, candidates: readonly number[]): s
     const read = joinAmounts(columns.map((column) => values.get(column)!))
     return standsInForAmounts(read, rows) && !isRunningBalance(read, rows)
   })
-  if (!other) return []
+  if (!other) return null
   const names = (columns: readonly number[]) =>
     columns.map((column) => columnName(headers, column)).join(' / ')
-  return [readNote('understudyAmounts', { used: names(used), other: names(other) })]
+  return readNote('understudyAmounts', { used: names(used), other: names(other) })
 }
 
 type Amounts = readonly (number | null)[]
@@ -96,28 +97,27 @@ function columnAmounts(
   })
 }
 
-/** Of two columns the one that holds something, where just one of them does. */
+/** One column as it stands; of two the one that holds something, where just one of them does. */
 function joinAmounts([first, second]: readonly Amounts[]): Amounts {
   if (!second) return first
-  return first.map((value, at) => (value && second[at] ? null : value || second[at] || null))
+  return first.map((value, at) => {
+    const other = second[at]
+    return value && other ? null : value || other || null
+  })
 }
 
 /** Whether the values are the amounts of the rows, but not everywhere, or the amounts in another currency. */
 function standsInForAmounts(values: Amounts, rows: readonly CheckedRow[]): boolean {
-  let [read, compared, equal, rate, hasOneRate] = [0, 0, 0, 0, true]
-  for (const [at, value] of values.entries()) {
-    if (value === null) continue
-    read++
-    const [size, amount] = [Math.abs(value), Math.abs(rows[at].row.amount)]
-    if (size === 0 || amount === 0) continue
-    compared++
-    if (Math.abs(size - amount) <= 0.005) equal++
-    rate ||= size / amount
-    if (Math.abs(size / amount - rate) > 0.005 * rate) hasOneRate = false
-  }
-  if (read < 0.8 * rows.length || compared === 0) return false
-  const isSameWithExceptions = equal >= compared / 2 && equal < compared
-  return isSameWithExceptions || (compared >= 2 && hasOneRate && Math.abs(rate - 1) > 0.005)
+  if (!mostly(values, 0.8, (value) => value !== null)) return false
+  const pairs = values.flatMap((value, at) =>
+    value ? { size: Math.abs(value), amount: Math.abs(rows[at].row.amount) } : [],
+  )
+  const equal = countWhere(pairs, ({ size, amount }) => Math.abs(size - amount) <= 0.005)
+  if (equal >= pairs.length / 2 && equal < pairs.length) return true
+  if (pairs.length < 2) return false
+  const rate = pairs[0].size / pairs[0].amount
+  const hasOneRate = pairs.every(({ size, amount }) => Math.abs(size / amount - rate) <= 0.005 * rate)
+  return hasOneRate && Math.abs(rate - 1) > 0.005
 }
 
 function isRunningBalance(values: Amounts, rows: readonly CheckedRow[]): boolean {

@@ -3,11 +3,11 @@ import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { reclassify } from '../budget/ledger/transfers.ts'
 import { todayIso } from '../budget/money/days.ts'
 import { type BankTable, missingColumns, readBankTable } from './bank-table.ts'
+import { dateRangeOf } from './date-range.ts'
 import { findFeedOverlap, syncedRows } from './feed-overlap.ts'
 import type { ImportOptions, ImportResult, ImportRow } from './import-records.ts'
 import { knownTable } from './known-table.ts'
 import { accountRedirect, recordAccounts, setChosenCurrency, setSplitCurrencies } from './landing-accounts.ts'
-import { dateRangeOf } from './preview.ts'
 import { nothingToImport } from './preview-warnings.ts'
 import { createRowWriter } from './row-writer.ts'
 import { mappingCollides } from './table/column-mapping.ts'
@@ -28,7 +28,7 @@ export function importCsv(
   refuseUnreadColumns(bankTable)
   const { table, headers, analysis } = bankTable
   const tableRows = readTableRows(table, analysis, account)
-  const nothing = isSync ? null : nothingToImport(headers, table, tableRows)
+  const nothing = isSync ? null : nothingToImport(headers, tableRows)
   if (nothing !== null) throw new Error(nothing)
 
   try {
@@ -61,7 +61,7 @@ export function importCsv(
       return {
         file: fileName,
         inserted: ids.length,
-        duplicates: table.rows.length - 1 - ids.length - tableRows.skipped - alreadySynced,
+        duplicates: fresh.length - ids.length,
         skipped: tableRows.skipped,
         rejected: tableRows.rejected,
         ...counts,

@@ -1,5 +1,5 @@
 import type { TransactionChanges } from '../budget/ledger/transaction-changes.ts'
-import { daysInMonth } from '../budget/money/days.ts'
+import { calendarDate } from '../budget/money/days.ts'
 
 // The database keeps any text where a number or a day belongs, and every sum over it is wrong from then on. Missing
 // values are left to it: it refuses them where they are needed.
@@ -35,9 +35,8 @@ export function checkTransactionFields(fields: TransactionChanges): void {
 }
 
 function isDay(value: unknown): boolean {
-  if (typeof value !== 'string' || !/^\d{4}-(0[1-9]|1[0-2])-\d\d$/.test(value)) return false
-  const day = Number(value.slice(8))
-  return day >= 1 && day <= daysInMonth(value.slice(0, 7))
+  const [, year, month, day] = (typeof value === 'string' && /^(\d{4})-(\d\d)-(\d\d)$/.exec(value)) || []
+  return calendarDate(Number(year), Number(month), Number(day)) !== null
 }
 
 /** Refuses what is there and is no number. */

@@ -1,7 +1,7 @@
-import { deepEqual, equal } from 'node:assert/strict'
+import { equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import { taxonomy } from '../../src/budget/names/taxonomy.ts'
-import { classifyByKeywords, keywordLeaf, keywordRules } from '../../src/categories/keywords.ts'
+import { classifyByKeywords, keywordLeaf } from '../../src/categories/keywords.ts'
 
 test('a merchant is told by whole words, the longest keyword first', () => {
   for (const [text, category] of [
@@ -21,27 +21,12 @@ test('a merchant is told by whole words, the longest keyword first', () => {
     ['my_taxi', 'Transportation'],
     ['my_lyft ride', 'Ride Share'],
     ['Target', 'Shopping'],
+    // Of keywords of one length, the order of their categories decides.
+    ['Ticketmaster by Lenscrafters', 'Vision'],
     [' \t ', 'Other'],
   ] as const) {
     equal(classifyByKeywords(text), category, text)
   }
-})
-
-test('keywords of one length keep the order of their categories', () => {
-  deepEqual(
-    keywordRules()
-      .slice(0, 7)
-      .map(({ keyword }) => keyword),
-    [
-      'youtube premium',
-      'marathon petro',
-      'planet fitness',
-      'lenscrafters',
-      'ticketmaster',
-      'rent payment',
-      'american air',
-    ],
-  )
 })
 
 test('only categories that the ledger still has are given', () => {

@@ -82,4 +82,6 @@ test('old patterns still match, and broken ones match nothing', () => {
     equal(firstMatchingRule(matching) !== null, matches, pattern.slice(0, 20))
     removeRules([id])
   }
+  addRule('old', null, { merchant_pattern: 'bottle', rename_merchant_to: 'Blue Bottle' })
+  equal(applyRules(matching).merchant, 'Blue Bottle')
 })

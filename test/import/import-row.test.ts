@@ -152,14 +152,16 @@ test('each currency of a file lands in an account of its own', () => {
 })
 
 test('a file without a single transaction says why', () => {
-  const line = (reason: string) => ({ line: 1, reason, text: '' })
+  const header = 'Date,Description,Amount'
+  const unread = ['soon,A,-1.00', 'soon,B,-1.00', '2026-03-01,C,0.00']
+  const others = ['2026-03-01,Opening balance,5.00', ',Thank you,', ',Good bye,']
   equal(
-    noneReadableMessage(7, 0, [line('no date'), line('no date'), line('no amount')], 2, 1),
-    "None of the 7 rows under the header could be read as a transaction (no date, no amount; one line is the file's own balance or total; 2 lines have no date and no amount), so nothing can be imported from this file. Check the columns below, or export the file again from the bank.",
+    noneReadableMessage(read([header, ...unread, ...others])),
+    `None of the 6 rows under the header could be read as a transaction ("soon" is not a date, zero amount; one line is the file's own balance or total; 2 lines have no date and no amount), so nothing can be imported from this file. Check the columns below, or export the file again from the bank.`,
   )
   equal(
-    noneReadableMessage(1, 0, [], 0, 0),
-    'The one row under the header could not be read as a transaction, so nothing can be imported from this file. Check the columns below, or export the file again from the bank.',
+    noneReadableMessage(read([header, '2026-03-01,A,0.00'])),
+    'The one row under the header could not be read as a transaction (zero amount), so nothing can be imported from this file. Check the columns below, or export the file again from the bank.',
   )
-  equal(noneReadableMessage(3, 1, [], 0, 0), null)
+  equal(noneReadableMessage(read([header, ...unread, '2026-03-01,A,5.00'])), null)
 })

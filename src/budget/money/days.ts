@@ -53,6 +53,14 @@ export function daysInMonth(month: string): number {
   return new Date(Date.UTC(Number(month.slice(0, 4)), monthNumber(month), 0)).getUTCDate()
 }
 
+/** The day as YYYY-MM-DD, or null when there is no such day. */
+export function calendarDate(year: number, month: number, day: number): string | null {
+  if (![year, month, day].every(Number.isInteger) || year < 0 || month < 1 || month > 12) return null
+  const monthText = `${String(year).padStart(4, '0')}-${twoDigits(month)}`
+  if (day < 1 || day > daysInMonth(monthText)) return null
+  return `${monthText}-${twoDigits(day)}`
+}
+
 /** The last day of a month. */
 export function monthEnd(month: string): string {
   return `${month}-${twoDigits(daysInMonth(month))}`

@@ -22,9 +22,13 @@ export function answersByText<Answer>(
 }
 
 /**
- * The text with a zero for each digit of its long numbers. What a merchant is called never depends on these, and many
- * banks give each row one of its own, so that no two lines would be alike.
+ * The same for statement lines, whose long numbers the function must not depend on: it sees a zero for each of their
+ * digits. Many banks give each row a number of its own, so that no two lines would be alike.
  */
-export function withoutReferences(text: string): string {
-  return text.replace(/\d{3,}/g, (digits) => '0'.repeat(digits.length))
+export function answersByLine<Answer>(
+  answer: (line: string) => Answer,
+  limit: number,
+): (line: string) => Answer {
+  const answerOf = answersByText(answer, limit)
+  return (line) => answerOf(line.replace(/\d{3,}/g, (digits) => '0'.repeat(digits.length)))
 }

@@ -1,4 +1,4 @@
-import { answersByText, withoutReferences } from './answers-by-text.ts'
+import { answersByLine } from './answers-by-text.ts'
 import { cleanLine, foldForKey, keyOfLine, keyTokens, merchantKey } from './merchant-key.ts'
 import { genericWords, leadingArticles, storeWords } from './merchant-key-words.ts'
 
@@ -24,14 +24,14 @@ export function merchantIdentity(name: Text, merchant?: Text, entity?: Text): Me
   return ofLine ? { key: ofLine, source: 'line' } : { key: null, source: 'none' }
 }
 
-const keptKeys = answersByText((text) => merchantKey(text).key, 5_000)
+const keyOfKnownLine = answersByLine((text) => merchantKey(text).key, 5_000)
 
 function keyOfText(text: Text): string | null {
-  return text ? keptKeys(withoutReferences(text)) : null
+  return text ? keyOfKnownLine(text) : null
 }
 
 /** What opens the key of a merchant that the bank feed knows by an id of its own. */
-export const entityKeyPrefix = 'ent:'
+const entityKeyPrefix = 'ent:'
 
 /** Whether the key is a bank feed's own id and not made of words. */
 export function isEntityKey(key: Text): boolean {
@@ -46,11 +46,11 @@ export function firstMerchantKey(merchant: Text, name: Text): string | null {
 /** Every key under which a rule may know the row: with and without store words, city and payment processor. */
 export function candidateMerchantKeys(merchant: Text, name: Text): string[] {
   const texts = [merchant, name].filter((text) => !!text?.trim())
-  return [...new Set(texts.flatMap((text) => keysOfText(withoutReferences(text!))))]
+  return [...new Set(texts.flatMap((text) => keysOfText(text!)))]
 }
 
 // A preview of a rule asks for these of every row of the ledger, again at each pause in typing.
-const keysOfText = answersByText((text): readonly string[] => {
+const keysOfText = answersByLine((text): readonly string[] => {
   const line = cleanLine(text)
   const { key, processor } = keyOfLine(line)
   return [

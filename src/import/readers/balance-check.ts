@@ -1,3 +1,5 @@
+import { isMoneyOut } from './statement-amounts.ts'
+
 /** Whether the transactions lead from the opening balance to the closing one; also when one of these is not known. */
 export function isBalanced(
   opening: string | null,
@@ -5,25 +7,26 @@ export function isBalanced(
   closing: string | null,
 ): boolean {
   if (opening === null || closing === null) return true
-  const amounts = transactions.map((transaction) => transaction.amount)
-  return isSameMoney(exactSum([opening, ...amounts]), exactSum([closing]))
+  return isSum([opening, ...transactions.map(({ amount }) => amount)], closing)
 }
 
-/** The exact sum of amounts, in millionths: floating numbers would lose cents on the way. */
-export function exactSum(amounts: readonly string[]): bigint {
-  let sum = 0n
-  for (const amount of amounts) {
-    const [whole, fraction = ''] = amount.split('.')
-    sum += BigInt(whole + fraction.slice(0, decimals).padEnd(decimals, '0'))
-  }
-  return sum
+/** Whether all money out and all money in come to the totals that the bank gives, both written without a sign. */
+export function agreesWithTotals(amounts: readonly string[], debits: string, credits: string): boolean {
+  const [out, received] = [amounts.filter(isMoneyOut), amounts.filter((amount) => !isMoneyOut(amount))]
+  return isSum([...out, debits], '0') && isSum(received, credits)
 }
 
-const decimals = 6
+/** Whether the amounts come to a total, to the cent. */
+export function isSum(amounts: readonly string[], total: string): boolean {
+  let rest = -millionths(total)
+  for (const amount of amounts) rest += millionths(amount)
+  return -halfCent < rest && rest < halfCent
+}
+
+/** Floating numbers would lose cents on the way. */
+function millionths(amount: string): bigint {
+  const [whole, fraction = ''] = amount.split('.')
+  return BigInt(whole + fraction.slice(0, 6).padEnd(6, '0'))
+}
+
 const halfCent = 5000n
-
-/** Whether two exact sums are the same money, to the cent. */
-export function isSameMoney(one: bigint, other: bigint): boolean {
-  const difference = one - other
-  return -halfCent < difference && difference < halfCent
-}

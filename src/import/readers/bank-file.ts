@@ -3,6 +3,7 @@ import type { OpenedFile, PickedFile, RefusedFile } from '../import-records.ts'
 import type { ColumnMapping } from '../table/table-records.ts'
 import { readCamt } from './camt.ts'
 import { readCoda } from './coda.ts'
+import { mayBeText, sniffFileKind } from './file-kind.ts'
 import { readFnb } from './fnb.ts'
 import { readMt940 } from './mt940.ts'
 import { readNorma43 } from './norma43.ts'
@@ -10,7 +11,6 @@ import { readOfc } from './ofc.ts'
 import { readOfx } from './ofx.ts'
 import { readQif } from './qif.ts'
 import { needsCsvAnalysis, type ReaderOutput, type StatementReader } from './reader-output.ts'
-import { latin1Text, sniffUtf16 } from './text-decoding.ts'
 import { warningKey } from './warning-keys.ts'
 
 /**
@@ -31,7 +31,7 @@ export async function readBankFile(
 }
 
 function openedFile(name: string, output: ReaderOutput): OpenedFile {
-  const mapped = mappedStatementFormats.has(output.format) && !output.warnings.includes(needsCsvAnalysis)
+  const mapped = !output.warnings.includes(needsCsvAnalysis)
   const file: OpenedFile = {
     name,
     text: output.csv,
@@ -58,12 +58,6 @@ function declinedFile(name: string, output: ReaderOutput): RefusedFile {
 function shownWarnings({ warnings }: ReaderOutput): string[] {
   return warnings.filter((warning) => warning !== needsCsvAnalysis).map(warningKey)
 }
-
-/** The formats whose table has the columns of `statementMapping`; `camt` is the window's name for all three. */
-export const mappedStatementFormats: ReadonlySet<string> = new Set([
-  ...['ofx', 'qif', 'mt940', 'camt', 'camt053', 'camt052', 'camt054'],
-  ...['pdf', 'n43', 'coda', 'ofc', 'fnb'],
-])
 
 /** The columns of the table that every statement reader writes. */
 export const statementMapping: Readonly<Partial<ColumnMapping>> = {
@@ -96,7 +90,7 @@ export function registerReader(reader: StatementReader): void {
 
 /** What the first reader that knows the format makes of the file; null when none does. */
 export async function runReaders(bytes: Uint8Array, fileName: string): Promise<ReaderOutput | null> {
-  const isText = packedKind(bytes) === null && !isMostlyControls(bytes)
+  const isText = mayBeText(bytes)
   for (const reader of statementReaders) {
     if (!isText && textReaders.includes(reader)) continue
     try {
@@ -108,35 +102,4 @@ export async function runReaders(bytes: Uint8Array, fileName: string): Promise<R
     }
   }
   return null
-}
-
-/** What a file that no reader knows seems to be; null for text. */
-export function sniffFileKind(bytes: Uint8Array): 'excel' | 'pdf' | 'binary' | null {
-  const start = bytes.subarray(0, 4096)
-  const packed = packedKind(bytes)
-  if (packed === 'zip') return /xl\/|\[Content_Types\]/.test(latin1Text(start)) ? 'excel' : 'binary'
-  if (packed) return packed
-  return (start.includes(0) && !isUtf16(bytes)) || isMostlyControls(bytes) ? 'binary' : null
-}
-
-/** Whether the bytes are no text in any encoding. To look for one costs seconds where every byte could be a letter. */
-function isMostlyControls(bytes: Uint8Array): boolean {
-  const start = bytes.subarray(0, 4096)
-  const controls = start.filter((byte) => byte < 9 || (byte >= 14 && byte <= 31)).length
-  return controls > 0.05 * start.length && !isUtf16(bytes)
-}
-
-function isUtf16(bytes: Uint8Array): boolean {
-  const [first, second] = bytes
-  return (
-    (first === 0xff && second === 0xfe) || (first === 0xfe && second === 0xff) || sniffUtf16(bytes) !== null
-  )
-}
-
-// The files that are no text, by their first four bytes.
-function packedKind(bytes: Uint8Array): 'excel' | 'zip' | 'pdf' | null {
-  const start = latin1Text(bytes, 4)
-  if (start === '\xd0\xcf\x11\xe0') return 'excel'
-  if (start === 'PK\x03\x04') return 'zip'
-  return start === '%PDF' ? 'pdf' : null
 }

@@ -1,5 +1,6 @@
-import { exactSum, isSameMoney } from './balance-check.ts'
-import { calendarDate, decimalFromParts } from './statement-csv.ts'
+import { calendarDate } from '../../budget/money/days.ts'
+import { isSum } from './balance-check.ts'
+import { decimalFromParts, isMoneyOut } from './statement-amounts.ts'
 import { foldSpaces, joinCutLines } from './statement-text.ts'
 import type { BankStatement } from './statements-output.ts'
 import { childrenNamed, descendants, valueAt, type XmlElement } from './xml.ts'
@@ -25,7 +26,7 @@ export function readCamtEntry(entry: XmlElement): CamtEntry | 'pending' | 'infor
   const information = valueAt(entry, 'AddtlNtryInf')
   const isReversal = valueAt(entry, 'RvslInd').toLowerCase() === 'true'
   const parts = details.length > 1 ? detailAmounts(entry, details) : null
-  if (parts && isSameMoney(exactSum(parts), exactSum([amount]))) {
+  if (parts && isSum(parts, amount)) {
     const rows = details.map((detail, index) => {
       const own = valueAt(detail, 'Refs/AcctSvcrRef') || (reference && `${reference}/${index + 1}`)
       return detailRow(detail, { date, amount: parts[index], reference: own, information, isReversal })
@@ -106,7 +107,7 @@ function detailRow(detail: XmlElement | null, facts: RowFacts): Row {
 function counterpartyOf(detail: XmlElement, amount: string, isReversal: boolean): string {
   const creditor = partyName(detail, 'Cdtr') || partyName(detail, 'UltmtCdtr')
   const debtor = partyName(detail, 'Dbtr') || partyName(detail, 'UltmtDbtr')
-  return amount.startsWith('-') !== isReversal ? creditor || debtor : debtor || creditor
+  return isMoneyOut(amount) !== isReversal ? creditor || debtor : debtor || creditor
 }
 
 const camtPartyPlaceholders = new Set([

@@ -1,17 +1,17 @@
-import { exactSum, isBalanced, isSameMoney } from './balance-check.ts'
-import { decodeStatementText } from './dos-text.ts'
+import { calendarDate } from '../../budget/money/days.ts'
+import { agreesWithTotals, isBalanced } from './balance-check.ts'
+import { amountIn, columns, signedAmountIn } from './fixed-columns.ts'
 import type { StatementReader } from './reader-output.ts'
-import { calendarDate, fixedAmount } from './statement-csv.ts'
-import { columns, foldSpaces, hasTooManyLines, textLines } from './statement-text.ts'
+import { firstLines, statementLines } from './statement-lines.ts'
+import { foldSpaces } from './statement-text.ts'
 import { type BankStatement, overfullOutput, statementsOutput } from './statements-output.ts'
-import { decodeText } from './text-decoding.ts'
 
 /** Reads the coded statements of Belgian banks, lines of 128 columns. */
 export const readCoda: StatementReader = (bytes) => {
-  if (!isCodaText(decodeText(bytes))) return null
-  const text = decodeStatementText(bytes)
-  if (hasTooManyLines(text)) return overfullOutput('coda')
-  const { statements, unread, wrongTrailers } = parseCoda(text)
+  if (!isCoda(firstLines(bytes))) return null
+  const lines = statementLines(bytes)
+  if (!lines) return overfullOutput('coda')
+  const { statements, unread, wrongTrailers } = readStatements(lines)
   const unbalanced = statements.filter(
     ({ opening, movements, closing }) => !isBalanced(opening, movements, closing),
   ).length
@@ -27,8 +27,7 @@ export const readCoda: StatementReader = (bytes) => {
   )
 }
 
-function isCodaText(text: string): boolean {
-  const [header = '', balance = '', ...others] = textLines(text.slice(0, 32_768)).take(60).toArray()
+function isCoda([header = '', balance = '', ...others]: string[]): boolean {
   return (
     /^0{5}\d{9}05/.test(header) &&
     /^1[0-3]\d{3}/.test(balance) &&
@@ -60,14 +59,14 @@ type Movement = {
   informationName: string
 }
 
-function parseCoda(text: string) {
+function readStatements(lines: Iterable<string>) {
   const statements: CodaStatement[] = []
   let unread = 0
   let wrongTrailers = 0
   let statement: CodaStatement | null = null
   let movement: Movement | null = null
   let sinceTrailer: string[] = []
-  for (const line of textLines(text)) {
+  for (const line of lines) {
     const record = /^[23]/.test(line) ? line.slice(0, 2) : line[0]
     if (record === '22' || record === '23' || record === '31') {
       if (movement?.sequence === columns(line, 3, 6)) addToMovement(movement, record, line)
@@ -86,7 +85,7 @@ function parseCoda(text: string) {
         sinceTrailer.push(movement.amount)
       } else unread++
     } else if (record === '8' && statement) {
-      statement.closing = fixedAmount(columns(line, 43, 57), 15, 3, columns(line, 42))
+      statement.closing = signedAmountIn(line, 42, 57, 3)
     } else if (record === '9') {
       if (!agreesWithTrailer(sinceTrailer, line)) wrongTrailers++
       sinceTrailer = []
@@ -104,7 +103,7 @@ function openStatement(line: string): CodaStatement {
   return {
     account: account.trim(),
     currency: currency.trim(),
-    opening: fixedAmount(columns(line, 44, 58), 15, 3, columns(line, 43)),
+    opening: signedAmountIn(line, 43, 58, 3),
     closing: null,
     movements: [],
   }
@@ -112,9 +111,8 @@ function openStatement(line: string): CodaStatement {
 
 function parseMovement(line: string): Movement | null {
   const date = shortDate(columns(line, 48, 53)) ?? shortDate(columns(line, 116, 121))
-  const sign = columns(line, 32)
-  const amount = fixedAmount(columns(line, 33, 47), 15, 3, sign)
-  if (!date || !amount || !/^[01]$/.test(sign)) return null
+  const amount = signedAmountIn(line, 32, 47, 3)
+  if (!date || !amount || !/[01]/.test(columns(line, 32))) return null
   return {
     sequence: columns(line, 3, 6),
     date,
@@ -147,14 +145,9 @@ function addToMovement(movement: Movement, record: string, line: string): void {
 
 // The trailer closes a file, and several files may have been put into one.
 function agreesWithTrailer(amounts: readonly string[], line: string): boolean {
-  const debits = fixedAmount(columns(line, 23, 37), 15, 3, '')
-  const credits = fixedAmount(columns(line, 38, 52), 15, 3, '')
-  if (!debits || !credits) return true
-  const isDebit = (amount: string) => amount.startsWith('-')
-  return (
-    isSameMoney(-exactSum(amounts.filter(isDebit)), exactSum([debits])) &&
-    isSameMoney(exactSum(amounts.filter((amount) => !isDebit(amount))), exactSum([credits]))
-  )
+  const debits = amountIn(line, 23, 37, 3)
+  const credits = amountIn(line, 38, 52, 3)
+  return !debits || !credits || agreesWithTotals(amounts, debits, credits)
 }
 
 function movementRow(movement: Movement): BankStatement['rows'][number] {

@@ -5,7 +5,7 @@ import { decodeText } from './text-decoding.ts'
  * The text of a format from the days of DOS, which some banks still write in one of its code pages. No platform knows
  * these any more, so their letters come out as signs: "N¢mina".
  */
-export function decodeStatementText(bytes: Uint8Array): string {
+export function decodeDosText(bytes: Uint8Array): string {
   const text = decodeText(bytes, currentRegion().code)
   // Text of several bytes a letter is shorter than its bytes.
   if (text.length !== bytes.length || !/\P{ASCII}/u.test(text)) return text

@@ -1,5 +1,4 @@
-import { addDays } from '../../budget/money/days.ts'
-import { calendarDate } from './statement-csv.ts'
+import { addDays, calendarDate } from '../../budget/money/days.ts'
 
 /** The parts of a date; the year is null where the file gives a day and a month only. */
 export type FnbDate = { year: number | null; month: number; day: number }

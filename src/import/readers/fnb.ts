@@ -2,25 +2,23 @@ import { answersByText } from '../../budget/names/answers-by-text.ts'
 import { isBalanced } from './balance-check.ts'
 import { type FnbPeriod, fnbDay, parseFnbDate } from './fnb-dates.ts'
 import type { StatementReader } from './reader-output.ts'
-import type { StatementRow } from './statement-csv.ts'
-import { hasTooManyLines, textLines } from './statement-text.ts'
-import { overfullOutput } from './statements-output.ts'
-import { decodeUtf8Else1252, latin1Text } from './text-decoding.ts'
-import { leftOutWarnings, writtenAmount, writtenRowsCsv } from './written-rows.ts'
+import { leftOutWarnings, unbalancedWarnings, uncheckedSignsWarning } from './reader-warnings.ts'
+import { writtenAmount } from './statement-amounts.ts'
+import { type StatementRow, writtenRowsCsv } from './statement-csv.ts'
+import { statementLines } from './statement-lines.ts'
+import { latin1Text } from './text-decoding.ts'
 
 /** Reads the download of First National Bank (South Africa): lines of commas, each begun by its record type. */
 export const readFnb: StatementReader = (bytes) => {
   const start = latin1Text(bytes, 4096)
   if (start.includes('\0') || !/^[ \t]*[2-6][ \t]*,/m.test(start)) return null
-  const text = decodeUtf8Else1252(bytes)
-  const lines = Array.from(textLines(text), (line) => line.trim())
+  const lines = Array.from(statementLines(bytes) ?? [], (line) => line.trim())
   if (lines.length < 3 || lines.filter(isRecord).length < lines.length * 0.9) return null
 
   const headingLine = lines.findIndex((line) => recordType(line) === '5' && columnsOf(splitFnbCells(line)))
   const columns = headingLine < 0 ? null : columnsOf(splitFnbCells(lines[headingLine]))
   const statement = readStatement(lines)
   if (!columns || !statement) return null
-  if (hasTooManyLines(text)) return overfullOutput('fnb')
 
   const file = readRows(lines, headingLine, columns, statement)
   if (file.rows.length === 0) {
@@ -33,7 +31,7 @@ export const readFnb: StatementReader = (bytes) => {
     account: statement.account || undefined,
     warnings: [
       ...(file.yearsTaken ? [yearsTakenWarning] : []),
-      ...leftOutWarnings(file.leftOut, 'FNB line', 'FNB lines'),
+      ...leftOutWarnings(file.leftOut, 'FNB', 'line'),
       ...balanceWarnings(file.rows),
     ],
   }
@@ -170,18 +168,15 @@ function readRows(
 
 /** Holds each amount against the balances beside it; a file runs from old to new, or from new to old. */
 function balanceWarnings(rows: readonly FnbRow[]): string[] {
-  if (rows.filter(({ balance }) => balance !== null).length < 2) return [uncheckedWarning]
+  if (rows.filter(({ balance }) => balance !== null).length < 2)
+    return [uncheckedSignsWarning('FNB', 'balance')]
   const neighbours = rows.slice(1).map((below, index) => ({ above: rows[index], below }))
   const isOldFirst = neighbours.every(({ above, below }) => isBalanced(above.balance, [below], below.balance))
   const isNewFirst = neighbours.every(({ above, below }) => isBalanced(below.balance, [above], above.balance))
-  return isOldFirst || isNewFirst ? [] : [unbalancedWarning]
+  return unbalancedWarnings(isOldFirst || isNewFirst ? 0 : 1, 'misread')
 }
 
 const undatedRefusal =
   'This FNB file gives its dates no year and no statement period to take one from, so nothing can be imported from it. Download the statement again with its period.'
 const yearsTakenWarning =
   "The rows of this FNB file give a day and a month only; Orvel took each year from the statement's period. Check the dates in the preview."
-const unbalancedWarning =
-  "One statement's balances do not add up: a row may be missing or misread. Check the rows in the preview."
-const uncheckedWarning =
-  'Orvel read a minus as money out and every other amount as money in, as the FNB format writes them, but no balance in this file checks that way round.'

@@ -1,7 +1,8 @@
+import { calendarDate } from '../../budget/money/days.ts'
 import { isAccountNumber } from '../../budget/names/account-numbers.ts'
-import type { Mt940Tag } from './mt940.ts'
+import type { Mt940Field } from './mt940-fields.ts'
 import { mt940Information } from './mt940-information.ts'
-import { calendarDate, decimalFromParts } from './statement-csv.ts'
+import { decimalFromParts } from './statement-amounts.ts'
 import { foldSpaces } from './statement-text.ts'
 import type { BankStatement } from './statements-output.ts'
 
@@ -15,7 +16,7 @@ export type Mt940Entry = {
   bankReference: string
   /** What the bank adds behind the references. */
   supplement: string
-  information: Mt940Tag[]
+  information: Mt940Field[]
 }
 
 // Value date, booking date, mark, the third letter of the currency, amount, kind of transaction, references.
@@ -23,7 +24,7 @@ const entryLine =
   /^(\d{6})(\d{4})?(R?[CD])[A-Z]?(\d{1,30}(?:,\d{0,30}|\.\d\d?)?)(?![\d.,])\s*(?:[NSF]([A-Z\d]{3}))?(.*)$/
 
 /** The entry of a 61 field, its 86 still to come; null when it cannot be read. */
-export function parseMt940Entry({ lines: [first, ...more] }: Mt940Tag): Mt940Entry | null {
+export function parseMt940Entry({ lines: [first, ...more] }: Mt940Field): Mt940Entry | null {
   const parts = entryLine.exec(first.trim())
   if (!parts) return null
   const [, valueDay, bookingDay, mark, digits, kind = '', rest] = parts

@@ -1,5 +1,6 @@
 import { isAccountNumber } from '../../budget/names/account-numbers.ts'
-import type { Mt940Tag } from './mt940.ts'
+import type { Mt940Field } from './mt940-fields.ts'
+import { tellsNoParty } from './payment-texts.ts'
 import { foldSpaces, joinCutLines } from './statement-text.ts'
 
 type Information = { description: string; merchant: string }
@@ -8,31 +9,30 @@ type Information = { description: string; merchant: string }
  * What the fields behind an entry tell of it, in whichever of the forms that banks use. The supplement is what stands
  * behind the references of the entry: the other party, or only a kind such as "TRANSFER".
  */
-export function mt940Information(tags: readonly Mt940Tag[], supplement: string): Information {
-  const fields = tags.filter((tag) => tag.name !== 'NS')
+export function mt940Information(given: readonly Mt940Field[], supplement: string): Information {
+  const fields = given.filter(({ tag }) => tag !== 'NS')
   // The parts of a structured text are cut anywhere.
   const structured = fields
-    .flatMap((tag) => tag.lines)
+    .flatMap(({ lines }) => lines)
     .join('')
     .slice(0, longestText)
     .trim()
   const freeText = () =>
     foldSpaces(
       fields
-        .map((tag) => joinCutLines(tag.lines, 65))
+        .map(({ lines }) => joinCutLines(lines, 65))
         .join(' ')
         .slice(0, longestText),
     )
   const found =
     germanField(structured) ??
     slashField(structured) ??
-    numberedLines(tags) ??
+    numberedLines(given) ??
     freeField(freeText(), supplement)
+  // Beside a text the supplement is mostly the bank's own word for the booking, such as "911-TRANSAKCJA".
   if (found.description) return found
-  return {
-    description: supplement,
-    merchant: found.merchant || (isPlausibleName(supplement) ? supplement : ''),
-  }
+  const merchant = found.merchant || (isPlausibleName(supplement) ? supplement : '')
+  return { description: merchant || supplement, merchant }
 }
 
 // Far more than any bank writes, and little enough to take apart.
@@ -46,6 +46,8 @@ const subfieldMarks = new Map([
   ['<', /<(\d\d)/],
 ])
 
+const purposeCodes = '20 21 22 23 24 25 26 27 28 29 60 61 62 63'.split(' ')
+
 /** The widest line that a bank writes into one subfield. */
 const subfieldWidth = 27
 
@@ -53,16 +55,16 @@ function germanField(text: string): Information | null {
   const mark = /^(?:\d{3})?([?~^<])\d\d/.exec(text)?.[1]
   if (!mark) return null
   const fields = codedValues(text.split(subfieldMarks.get(mark)!), (earlier, more) => earlier + more)
-  const field = (code: number) => fields.get(String(code).padStart(2, '0')) ?? ''
+  const field = (code: string) => fields.get(code) ?? ''
 
-  const purpose = joinPurpose([20, 21, 22, 23, 24, 25, 26, 27, 28, 29, 60, 61, 62, 63].map(field))
-  const name = joinCutLines([field(32), field(33)], subfieldWidth)
+  const purpose = joinPurpose(purposeCodes.map(field))
+  const name = joinCutLines([field('32'), field('33')], subfieldWidth)
   const [free, ...keywords] = purpose.split(sepaKeywords)
   const values = codedValues(['', ...keywords], (earlier, more) => `${earlier} ${more}`)
   const value = (keyword: string) => stripBankIds(values.get(keyword) ?? '')
 
   const otherParty = value('ABWE')
-  const posting = field(0).trim()
+  const posting = field('00').trim()
   const told = [stripBankIds(free), value('SVWZ')].filter(Boolean).join(' ')
   return {
     // A number alone names nothing.
@@ -140,8 +142,8 @@ function trimSlashes(text: string): string {
 }
 
 // Each line begins with its number: 01 to 14 the purpose, 15 and 16 the name, 17 the kind of booking.
-function numberedLines(tags: readonly Mt940Tag[]): Information | null {
-  const lines = tags.filter((tag) => tag.name === 'NS').flatMap((tag) => tag.lines)
+function numberedLines(fields: readonly Mt940Field[]): Information | null {
+  const lines = fields.filter(({ tag }) => tag === 'NS').flatMap((field) => field.lines)
   if (lines.length === 0) return null
   const between = (first: string, last: string) =>
     joinCutLines(
@@ -172,6 +174,7 @@ const labelledName = /(?<![^ ;])(?:NAAM|NAME|Naam|Name|OD) ?: ?(.*?)(?= [A-Z]{3,
 const labelledPurpose = /(?<![^ ;])(?:OMSCHRIJVING|TYT\.) ?: ?(.*?)(?= [A-Z]{3,}:|;|$)/
 
 function isPlausibleName(text: string): boolean {
-  if (text.startsWith('/') || !/\p{L}{2}/u.test(text) || isAccountNumber(text)) return false
+  if (text.startsWith('/') || !/\p{L}{2}/u.test(text) || isAccountNumber(text) || tellsNoParty(text))
+    return false
   return text.replace(/\D/g, '').length <= 0.3 * text.length
 }

@@ -1,27 +1,28 @@
 import { isValidIban } from '../../budget/names/account-numbers.ts'
 import { isBalanced } from './balance-check.ts'
-import { decodeStatementText } from './dos-text.ts'
 import { entryRow, type Mt940Entry, parseMt940Entry } from './mt940-entry.ts'
+import { isInformation, mt940Fields } from './mt940-fields.ts'
 import type { StatementReader } from './reader-output.ts'
-import { decimalFromParts } from './statement-csv.ts'
-import { hasTooManyLines, textLines } from './statement-text.ts'
+import { decimalFromParts } from './statement-amounts.ts'
+import { statementLines } from './statement-lines.ts'
 import { overfullOutput, statementsOutput } from './statements-output.ts'
 import { decodeText } from './text-decoding.ts'
 
 /** Reads the customer statements of SWIFT, and the interim reports that are written like them. */
 export const readMt940: StatementReader = (bytes) => {
   if (!isMt940Text(decodeText(bytes))) return null
-  const text = decodeStatementText(bytes)
-  if (hasTooManyLines(text)) return overfullOutput('mt940')
-  const { statements, unread } = parseMt940Statements(text)
-  const unbalanced = statements.filter(
-    ({ opening, entries, closing }) => !isBalanced(opening, entries, closing),
-  ).length
+  const lines = statementLines(bytes)
+  if (!lines) return overfullOutput('mt940')
+  const { statements, unread } = readStatements(lines)
   return statementsOutput(
     'mt940',
     'MT940',
     statements.map(({ account, currency, entries }) => ({ account, currency, rows: entries.map(entryRow) })),
-    { unbalanced, unread },
+    {
+      unbalanced: statements.filter(({ opening, entries, closing }) => !isBalanced(opening, entries, closing))
+        .length,
+      unread,
+    },
   )
 }
 
@@ -38,45 +39,59 @@ type Mt940Statement = {
   entries: Mt940Entry[]
 }
 
-function parseMt940Statements(text: string): { statements: Mt940Statement[]; unread: number } {
-  const statements: Mt940Statement[] = []
-  let unread = 0
-  let statement = emptyStatement()
+function readStatements(lines: Iterable<string>): { statements: Mt940Statement[]; unread: number } {
+  const statements = [emptyStatement()]
+  let statement = statements[0]
   let entry: Mt940Entry | null = null
-  const openStatement = () => {
-    if (statement.account || statement.opening || statement.entries.length > 0) statements.push(statement)
+  let unread = 0
+  const beginStatement = () => {
     statement = emptyStatement()
+    statements.push(statement)
   }
 
-  for (const tag of splitMt940Tags(text)) {
-    const value = tag.lines.join('\n').trim()
-    if (tag.name === '86' || tag.name === 'NS') {
-      entry?.information.push(tag)
+  for (const field of mt940Fields(lines)) {
+    if (isInformation(field)) {
+      entry?.information.push(field)
       continue
     }
     entry = null
-    if (tag.name === '20') openStatement()
-    else if (tag.name === '25' || tag.name === '25P') {
-      if (statement.account && statement.entries.length > 0) openStatement()
-      // The second line of 25P names the bank.
-      statement.account = accountNumber(tag.name === '25P' ? tag.lines[0] : value)
-    } else if (/^6[02][FM]$/.test(tag.name)) {
-      const balance = parseBalance(value)
-      if (!balance) continue
-      statement.currency ||= balance.currency
-      if (tag.name.startsWith('60')) statement.opening = balance.amount
-      else statement.closing = balance.amount
-    } else if (tag.name === '34F') {
-      // An interim report has no balances; this is the smallest amount that it lists.
-      statement.currency ||= /^[A-Z]{3}/.exec(value)?.[0] ?? ''
-    } else if (tag.name === '61') {
-      entry = parseMt940Entry(tag)
-      if (entry) statement.entries.push(entry)
-      else unread++
+    const value = field.lines.join('\n').trim()
+    switch (field.tag) {
+      case '20':
+        beginStatement()
+        break
+      case '25':
+      case '25P':
+        if (statement.account && statement.entries.length > 0) beginStatement()
+        // The second line of 25P names the bank.
+        statement.account = accountNumber(field.tag === '25P' ? field.lines[0] : value)
+        break
+      case '60F':
+      case '60M':
+      case '62F':
+      case '62M': {
+        const balance = parseBalance(value)
+        if (!balance) break
+        statement.currency ||= balance.currency
+        statement[field.tag.startsWith('60') ? 'opening' : 'closing'] = balance.amount
+        break
+      }
+      case '34F':
+        // An interim report has no balances; this is the smallest amount that it lists.
+        statement.currency ||= /^[A-Z]{3}/.exec(value)?.[0] ?? ''
+        break
+      case '61':
+        entry = parseMt940Entry(field)
+        if (entry) statement.entries.push(entry)
+        else unread++
     }
   }
-  openStatement()
-  return { statements, unread }
+  return {
+    statements: statements.filter(
+      ({ account, opening, entries }) => account || opening || entries.length > 0,
+    ),
+    unread,
+  }
 }
 
 function emptyStatement(): Mt940Statement {
@@ -93,50 +108,4 @@ function parseBalance(value: string): { currency: string; amount: string } | nul
   const parts = /^([CD])\d{6}([A-Z]{3})(\d{1,30}(?:,\d{0,30})?)/.exec(value)
   const amount = parts && decimalFromParts(parts[3], parts[1] === 'D')
   return amount ? { currency: parts[2], amount } : null
-}
-
-/** One field of a message: `61` with the lines that belong to it. */
-export type Mt940Tag = { name: string; lines: string[] }
-
-/** The fields of all messages of a file, without the envelopes around them. */
-function* splitMt940Tags(text: string): Generator<Mt940Tag> {
-  let tag: Mt940Tag | null = null
-  // After the end of a message come lines that belong to no field, such as the name of the bank.
-  let ended = false
-  for (const written of textLines(text)) {
-    const line = written.replace(controls, '')
-    const content = line.includes('}') || line.includes('{') ? withoutEnvelope(line) : line
-    const start = tagStart.exec(content)
-    if (start && !(tag && isCutTime(tag, content))) {
-      if (tag) yield tag
-      tag = { name: start[1], lines: [content.slice(start[0].length)] }
-      ended = false
-    } else if (messageEnd.test(line)) ended = true
-    else if (tag && !ended && content.trim() !== '') tag.lines.push(content)
-  }
-  if (tag) yield tag
-}
-
-// All but the tab, which stands between words.
-const controls = /[^\P{Cc}\t]/gu
-
-// NS holds a bank's own lines, where others write 86.
-const tagStart = /^\s*:(\d\d[A-Z]?|NS):/
-
-const messageEnd = /^\s*-(?:\}|\s*$)/
-
-function withoutEnvelope(line: string): string {
-  return line
-    .replace(/^\s*-\}/, '')
-    .replace(/\{[1235]:(?:[^{}]|\{[^{}]*\}){0,500}\}/g, '')
-    .replaceAll('{4:', '')
-}
-
-// A text is cut after so many characters, also between the hour and the minutes: "T16" and ":26:37".
-function isCutTime(tag: Mt940Tag, line: string): boolean {
-  return (
-    (tag.name === '86' || tag.name === 'NS') &&
-    /^:[0-5]\d:[0-5]\d(?!\d)/.test(line) &&
-    /(?:^|\D)(?:[01]\d|2[0-3])$/.test(tag.lines.at(-1)!.slice(-3))
-  )
 }

@@ -1,32 +1,31 @@
-import { exactSum, isBalanced, isSameMoney } from './balance-check.ts'
-import { decodeStatementText } from './dos-text.ts'
+import { calendarDate } from '../../budget/money/days.ts'
+import { agreesWithTotals, isBalanced } from './balance-check.ts'
+import { amountIn, columns, signedAmountIn } from './fixed-columns.ts'
 import type { StatementReader } from './reader-output.ts'
-import { calendarDate, fixedAmount } from './statement-csv.ts'
-import { columns, foldSpaces, hasTooManyLines, textLines } from './statement-text.ts'
+import { isMoneyOut, isZero } from './statement-amounts.ts'
+import { firstLines, statementLines } from './statement-lines.ts'
+import { foldSpaces } from './statement-text.ts'
 import { type BankStatement, overfullOutput, statementsOutput } from './statements-output.ts'
-import { decodeText } from './text-decoding.ts'
 
 /** Reads the account statements of Spanish banks, lines of 80 columns. */
 export const readNorma43: StatementReader = (bytes) => {
-  if (!isNorma43Text(decodeText(bytes))) return null
-  const text = decodeStatementText(bytes)
-  if (hasTooManyLines(text)) return overfullOutput('n43')
-  const { accounts, unread } = parseNorma43(text)
-  const unbalanced = accounts.filter((account) => !agreesWithTotals(account)).length
+  if (!isNorma43(firstLines(bytes))) return null
+  const lines = statementLines(bytes)
+  if (!lines) return overfullOutput('n43')
+  const { accounts, unread } = readAccounts(lines)
   return statementsOutput(
     'n43',
     'Norma 43',
     accounts.map(({ account, currency, movements }) => ({
       account,
       currency,
-      rows: movements.filter(({ amount }) => /[1-9]/.test(amount)).map(movementRow),
+      rows: movements.filter(({ amount }) => !isZero(amount)).map(movementRow),
     })),
-    { unbalanced, unread },
+    { unbalanced: accounts.filter((account) => !addsUp(account)).length, unread },
   )
 }
 
-function isNorma43Text(text: string): boolean {
-  const [header = '', ...others] = textLines(text.slice(0, 32_768)).take(60).toArray()
+function isNorma43([header = '', ...others]: string[]): boolean {
   return (
     /^11\d{30}[12]\d{17}/.test(header) &&
     others.slice(0, 39).every((line) => /^(?:11|22|23|24|33|88)/.test(line)) &&
@@ -48,12 +47,12 @@ type Totals = { debitCount: number; debits: string; creditCount: number; credits
 
 type Movement = { date: string; amount: string; concept: string; texts: string[] }
 
-function parseNorma43(text: string): { accounts: Norma43Account[]; unread: number } {
+function readAccounts(lines: Iterable<string>): { accounts: Norma43Account[]; unread: number } {
   const accounts: Norma43Account[] = []
   let unread = 0
   let account: Norma43Account | null = null
   let movement: Movement | null = null
-  for (const line of textLines(text)) {
+  for (const line of lines) {
     const record = line.slice(0, 2)
     if (record === '23') {
       // An editor may have taken away the blanks at the end, which part the words.
@@ -67,15 +66,12 @@ function parseNorma43(text: string): { accounts: Norma43Account[]; unread: numbe
       account = openAccount(line)
       accounts.push(account)
     } else if (record === '22') {
-      movement = parseMovement(line)
+      movement = account && parseMovement(line)
       if (account && movement) account.movements.push(movement)
-      else {
-        movement = null
-        unread++
-      }
+      else unread++
     } else if (record === '33' && account) {
       account.totals = parseTotals(line)
-      account.closing = fixedAmount(columns(line, 60, 73), 14, 2, columns(line, 59))
+      account.closing = signedAmountIn(line, 59, 73, 2)
       account = null
     }
   }
@@ -87,7 +83,7 @@ function openAccount(line: string): Norma43Account {
   return {
     account: columns(line, 3, 20),
     currency: norma43Currencies.get(currency) ?? currency,
-    opening: fixedAmount(columns(line, 34, 47), 14, 2, columns(line, 33)),
+    opening: signedAmountIn(line, 33, 47, 2),
     closing: null,
     totals: null,
     movements: [],
@@ -96,9 +92,8 @@ function openAccount(line: string): Norma43Account {
 
 function parseMovement(line: string): Movement | null {
   const date = shortDate(columns(line, 11, 16)) ?? shortDate(columns(line, 17, 22))
-  const sign = columns(line, 28)
-  const amount = fixedAmount(columns(line, 29, 42), 14, 2, sign)
-  if (!date || !amount || !/^[12]$/.test(sign)) return null
+  const amount = signedAmountIn(line, 28, 42, 2)
+  if (!date || !amount || !/[12]/.test(columns(line, 28))) return null
   return { date, amount, concept: columns(line, 23, 24), texts: [] }
 }
 
@@ -108,26 +103,25 @@ function shortDate(text: string): string | null {
 }
 
 function parseTotals(line: string): Totals | null {
-  const debits = fixedAmount(columns(line, 26, 39), 14, 2, '')
-  const credits = fixedAmount(columns(line, 45, 58), 14, 2, '')
+  const debits = amountIn(line, 26, 39, 2)
+  const credits = amountIn(line, 45, 58, 2)
   const counts = [columns(line, 21, 25), columns(line, 40, 44)]
   if (!debits || !credits || !counts.every((count) => /^\d{5}$/.test(count))) return null
   return { debitCount: Number(counts[0]), debits, creditCount: Number(counts[1]), credits }
 }
 
-function agreesWithTotals({ movements, totals, opening, closing }: Norma43Account): boolean {
+function addsUp({ movements, totals, opening, closing }: Norma43Account): boolean {
   if (!isBalanced(opening, movements, closing)) return false
   if (!totals) return true
   const amounts = movements.map((movement) => movement.amount)
-  const debits = amounts.filter((amount) => amount.startsWith('-'))
-  const credits = amounts.filter((amount) => !amount.startsWith('-') && /[1-9]/.test(amount))
+  const debitCount = amounts.filter(isMoneyOut).length
+  const zeroCount = amounts.filter(isZero).length
   return (
     // A bank counts a movement of nothing on either side.
-    debits.length <= totals.debitCount &&
-    credits.length <= totals.creditCount &&
-    amounts.length === totals.debitCount + totals.creditCount &&
-    isSameMoney(-exactSum(debits), exactSum([totals.debits])) &&
-    isSameMoney(exactSum(credits), exactSum([totals.credits]))
+    totals.debitCount >= debitCount &&
+    totals.debitCount <= debitCount + zeroCount &&
+    totals.debitCount + totals.creditCount === amounts.length &&
+    agreesWithTotals(amounts, totals.debits, totals.credits)
   )
 }
 

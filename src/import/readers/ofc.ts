@@ -1,8 +1,9 @@
 import { isBalanced } from './balance-check.ts'
 import type { StatementReader } from './reader-output.ts'
+import { unbalancedWarnings } from './reader-warnings.ts'
+import { writtenAmount } from './statement-amounts.ts'
 import { type ReadStatement, readTaggedRows, type TaggedFormat } from './tagged-rows.ts'
 import { decodeOfcText, latin1Text } from './text-decoding.ts'
-import { writtenAmount } from './written-rows.ts'
 
 /** Reads Open Financial Connectivity statements, the tagged format that came before OFX. */
 export const readOfc: StatementReader = (bytes) => {
@@ -45,8 +46,7 @@ function balanceWarnings(statements: readonly ReadStatement[]): string[] {
   const unbalanced = verdicts.filter((agree) => agree === false).length
   return [
     ...(verdicts.includes(null) ? [uncheckedWarning] : []),
-    ...(unbalanced === 1 ? [`One statement's balances ${unbalancedEnd}`] : []),
-    ...(unbalanced > 1 ? [`${unbalanced} statements' balances ${unbalancedEnd}`] : []),
+    ...unbalancedWarnings(unbalanced, 'misread'),
   ]
 }
 
@@ -60,4 +60,3 @@ function balancesAgree({ values, rows }: ReadStatement): boolean | null {
 
 const uncheckedWarning =
   'This statement prints no running balance, and no opening and closing balance, that Orvel could check its rows against. Check every row in the preview.'
-const unbalancedEnd = 'do not add up: a row may be missing or misread. Check the rows in the preview.'

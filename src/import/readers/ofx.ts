@@ -1,4 +1,5 @@
 import type { StatementReader } from './reader-output.ts'
+import { currencyWarnings } from './reader-warnings.ts'
 import { firstValue, type ReadStatement, readTaggedRows, type TaggedFormat } from './tagged-rows.ts'
 import type { TagValues } from './tagged-text.ts'
 import { decodeOfxText, latin1Text } from './text-decoding.ts'
@@ -18,7 +19,7 @@ export const readOfx: StatementReader = (bytes) => {
     warnings: [
       ...(holdsInvestments(text) ? ['investments'] : []),
       ...file.leftOutWarnings,
-      ...(currencies.length > 1 ? [currenciesWarning(currencies)] : []),
+      ...currencyWarnings(currencies),
       ...file.signWarnings,
     ],
   }
@@ -61,10 +62,6 @@ function amountCurrencies(statements: readonly ReadStatement[]): string[] {
 
 function entryCurrency(entry: TagValues): string | undefined {
   return entry.CURRENCY === undefined ? undefined : entry.CURSYM
-}
-
-function currenciesWarning(currencies: readonly string[]): string {
-  return `This file holds statements in ${currencies.join(' and ')}. Nothing is converted: the figures land as they are.`
 }
 
 /** Trades, income and positions of an investment account, which are no rows. */

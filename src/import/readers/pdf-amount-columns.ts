@@ -1,5 +1,4 @@
-import { answersByText } from '../../budget/names/answers-by-text.ts'
-import { type AmountMatch, hasDecimals, takeAmount } from './pdf-amounts.ts'
+import { hasDecimals, isAmount, isUnsignedAmount } from './pdf-amounts.ts'
 import {
   balanceWord,
   noColumnWords,
@@ -8,62 +7,64 @@ import {
   pdfDateHeadings,
   pdfDebitHeadings,
 } from './pdf-column-words.ts'
-import type { TextItem } from './pdf-file.ts'
-import type { TextLine } from './pdf-text-lines.ts'
+import type { TextLine } from './pdf-page-lines.ts'
+import type { TextItem } from './pdf-text-items.ts'
 
 type Range = { left: number; right: number }
-export type AmountColumns = { debit: Range; credit: Range; balance: Range | null }
+type AmountColumns = { debit: Range; credit: Range; balance: Range | null }
+type ColumnName = keyof AmountColumns
+
+/** The head of a table: its columns for each direction, or null when one column holds both. */
+type TableHead = {
+  columns: AmountColumns | null
+  /** Where a column begins that stands behind that of the balance. */
+  end: number
+}
+/** A line of a page, and the table that begins below it. */
+export type HeadedLine = TextLine & { heads: TableHead | null }
+
+/** Finds the heads of the tables among the lines of a page. */
+export function tableHeads(lines: readonly TextLine[]): HeadedLine[] {
+  return lines.map((line, index) => {
+    const columns = findPdfAmountColumns(lines, index)
+    const isHead = columns !== null || headsOneAmount(line)
+    return { ...line, heads: isHead ? { columns, end: columnBehindBalance(line) } : null }
+  })
+}
+
+const isHeadedBy =
+  (words: RegExp) =>
+  ({ str }: TextItem) =>
+    words.test(str.slice(0, 60))
+const hasAmount = ({ items }: TextLine) => items.some(({ str }) => isAmount(str))
 
 /**
  * The columns that a line, or it and the next one, head; null without one for each direction. Both stand side by side
  * and above the amounts: a credit listed below a debit is a pair of transactions.
  */
-export function findPdfAmountColumns(lines: readonly TextLine[], index: number): AmountColumns | null {
-  const items = [index, index + 1].flatMap((each) => wholeHeadings(lines, each))
-  const rangeBelow = (heading: RegExp): Range | null => {
-    const item = items.find(
-      ({ str }) => heading.test(str.slice(0, 60)) && !noColumnWords.test(str.slice(0, 60)),
-    )
+function findPdfAmountColumns(lines: readonly TextLine[], index: number): AmountColumns | null {
+  const headings = [index, index + 1].map((each) => wholeHeadings(lines, each))
+  const rangeOf = (words: RegExp): Range | null => {
+    const item = headings.flat().find((each) => isHeadedBy(words)(each) && !isHeadedBy(noColumnWords)(each))
     return item ? { left: item.x, right: item.x + item.width } : null
   }
-  const debit = rangeBelow(pdfDebitHeadings)
-  const credit = debit && rangeBelow(pdfCreditHeadings)
-  if (!debit || !credit || (debit.left < credit.right && credit.left < debit.right)) return null
-  const isWithAmount = [index, index + 1].some(
-    (each) =>
-      lines[each]?.items.some(isFigure) &&
-      wholeHeadings(lines, each).some(({ str }) => pdfDebitHeadings.test(str) || pdfCreditHeadings.test(str)),
+  const debit = rangeOf(pdfDebitHeadings)
+  const credit = debit && rangeOf(pdfCreditHeadings)
+  if (!debit || !credit || overlap(debit, credit)) return null
+  const isTransaction = headings.some(
+    (items, place) =>
+      items.some((item) => isHeadedBy(pdfDebitHeadings)(item) || isHeadedBy(pdfCreditHeadings)(item)) &&
+      hasAmount(lines[index + place]),
   )
-  return isWithAmount ? null : { debit, credit, balance: rangeBelow(balanceWord) }
-}
-
-/** Whether a line heads a table with one column for both directions. */
-export function headsOneAmount({ items }: TextLine): boolean {
-  return (
-    items.some(({ str }) => pdfAmountHeadings.test(str.slice(0, 60))) &&
-    items.some(({ str }) => pdfDateHeadings.test(str.slice(0, 60))) &&
-    !items.some(isFigure)
-  )
-}
-
-/** Where a column begins behind that of the balance. Its figures, such as a fee to come, are no amounts of the row. */
-export function columnBehindBalance({ items }: TextLine): number {
-  const place = items.findLastIndex(({ str }) => balanceWord.test(str.slice(0, 60)))
-  const behind = items.slice(place + 1)
-  const isMoneyBehind = behind.some(({ str }) =>
-    [pdfAmountHeadings, pdfDebitHeadings, pdfCreditHeadings].some((words) => words.test(str)),
-  )
-  return place > 0 && behind.length && !isMoneyBehind ? behind[0].x : Number.POSITIVE_INFINITY
+  return isTransaction ? null : { debit, credit, balance: rangeOf(balanceWord) }
 }
 
 /** The texts of a line, each with the word below it: "Money" above "out" is one heading. */
 function wholeHeadings(lines: readonly TextLine[], index: number): TextItem[] {
-  const below = lines.slice(index + 1, index + 3).filter(({ items }) => !items.some(isFigure))
+  const below = lines.slice(index + 1, index + 3).flatMap((line) => (hasAmount(line) ? [] : line.items))
   return (lines[index]?.items ?? []).map((item) => {
     if (item.str.length > 20) return item
-    const next = below
-      .flatMap(({ items }) => items)
-      .find(({ x, width }) => x < item.x + item.width && item.x < x + width)
+    const next = below.find((each) => overlap(rangeOfItem(each), rangeOfItem(item)))
     if (!next || next.str.length > 20) return item
     const left = Math.min(item.x, next.x)
     const right = Math.max(item.x + item.width, next.x + next.width)
@@ -71,71 +72,99 @@ function wholeHeadings(lines: readonly TextLine[], index: number): TextItem[] {
   })
 }
 
-/** Whether a piece of text is an amount of any kind, such as a balance below zero. */
-export function isFigure({ str }: Pick<TextItem, 'str'>): boolean {
-  return figureIn(str) !== null
+function headsOneAmount(line: TextLine): boolean {
+  return (
+    line.items.some(isHeadedBy(pdfAmountHeadings)) &&
+    line.items.some(isHeadedBy(pdfDateHeadings)) &&
+    !hasAmount(line)
+  )
 }
 
-/** Whether it is an amount without a sign of its own, which its column gives a direction. */
-export function isMoney({ str }: TextItem): boolean {
-  return figureIn(str)?.sign === null
+function columnBehindBalance({ items }: TextLine): number {
+  const place = items.findLastIndex(isHeadedBy(balanceWord))
+  const behind = items.slice(place + 1)
+  const holdsMoney = [pdfAmountHeadings, pdfDebitHeadings, pdfCreditHeadings].some((words) =>
+    behind.some(isHeadedBy(words)),
+  )
+  return place > 0 && behind.length && !holdsMoney ? behind[0].x : Number.POSITIVE_INFINITY
 }
 
-const figureIn = answersByText((text: string): AmountMatch | null => {
-  if (text.length > 60 || !/\d/.test(text)) return null
-  for (const decimals of [2, 0] as const) {
-    const found = takeAmount(text.trim(), decimals)
-    if (found?.rest === '') return found.amount
+/** What is written behind an amount for the column it stands in. */
+export type Marks = ReadonlyMap<TextItem, ' DR' | ' CR'>
+
+/** The directions of the amounts. A head holds until the next one, also on pages that repeat none. */
+export function directionMarks(lines: readonly HeadedLine[]): Marks {
+  const tables = new Map<string, { columns: AmountColumns; amounts: TextItem[] }>()
+  let table: { columns: AmountColumns; amounts: TextItem[] } | undefined
+  for (const { items, heads } of lines) {
+    if (heads?.columns) {
+      // The same table on the next page.
+      const key = rangesOf(heads.columns)
+        .map(({ name, left, right }) => `${name} ${Math.round(left)} ${Math.round(right)}`)
+        .join()
+      table = tables.get(key) ?? { columns: heads.columns, amounts: [] }
+      tables.set(key, table)
+    } else if (heads) table = undefined
+    else table?.amounts.push(...items.filter(({ str }) => isUnsignedAmount(str)))
   }
-  return null
-})
+  const marks = new Map<TextItem, ' DR' | ' CR'>()
+  for (const { columns, amounts } of tables.values()) {
+    const columnOf = columnReader(columns, amounts)
+    for (const item of amounts) {
+      const column = columnOf(item)
+      if (column === 'debit') marks.set(item, ' DR')
+      else if (column === 'credit') marks.set(item, ' CR')
+    }
+  }
+  return marks
+}
 
 /**
  * How the amounts below some headings are told apart. Headings that begin where their columns do have every amount
  * between themselves and the next one; any others are nearest to their own amounts.
  */
-export function columnReader(
+function columnReader(
   columns: AmountColumns,
   amounts: readonly TextItem[],
-): (item: TextItem) => keyof AmountColumns | null {
-  const first = Math.min(...Object.values(columns).map((range) => range?.left ?? Number.POSITIVE_INFINITY))
+): (item: TextItem) => ColumnName | null {
+  const first = Math.min(...rangesOf(columns).map(({ left }) => left))
   const beginColumns = amounts.every((item) => item.x + item.width < first || columnAbove(item, columns))
   const writesDecimals = amounts.some(({ str }) => hasDecimals(str))
   return (item) => {
     const name = beginColumns ? columnAbove(item, columns) : nearestColumn(item, columns)
     // The number of a cheque stands beside the columns.
     const isNumber = writesDecimals && !hasDecimals(item.str)
-    return name && isNumber && !overlaps(item, columns[name]!) ? null : name
+    return name && isNumber && !overlap(rangeOfItem(item), columns[name]!) ? null : name
   }
 }
 
-function overlaps({ x, width }: TextItem, { left, right }: Range): boolean {
-  return x < right && left < x + width
-}
-
-/** The column that an amount stands in; null when it stands between two, or far from all. */
-export function nearestColumn(item: TextItem, columns: AmountColumns): keyof AmountColumns | null {
-  const right = item.x + item.width
-  const middle = item.x + item.width / 2
-  const centre = ({ left, right }: Range) => (left + right) / 2
-  const distances = (['debit', 'credit', 'balance'] as const)
-    .flatMap((name) => {
-      const range = columns[name]
-      if (!range) return []
-      return [{ name, distance: Math.min(Math.abs(right - range.right), Math.abs(middle - centre(range))) }]
-    })
-    .sort((a, b) => a.distance - b.distance)
-  const [nearest, second] = distances
-  const apart = Math.abs(centre(columns.debit) - centre(columns.credit))
-  return nearest.distance < 0.6 * second.distance && nearest.distance < apart / 2 ? nearest.name : null
-}
-
 /** The last heading that begins before the amount, when the amount also ends before the next one. */
-function columnAbove({ x, width }: TextItem, columns: AmountColumns): keyof AmountColumns | null {
-  const sorted = (['debit', 'credit', 'balance'] as const)
-    .flatMap((name) => (columns[name] ? [{ name, left: columns[name].left }] : []))
-    .sort((a, b) => a.left - b.left)
+function columnAbove({ x, width }: TextItem, columns: AmountColumns): ColumnName | null {
+  const sorted = rangesOf(columns).sort((a, b) => a.left - b.left)
   const place = sorted.findLastIndex(({ left }) => left <= x + 1)
   const next = sorted[place + 1]
   return place < 0 || (next && x + width > next.left + 1) ? null : sorted[place].name
 }
+
+/** The column whose heading is nearest; null for an amount between two, or far from all. */
+function nearestColumn(item: TextItem, columns: AmountColumns): ColumnName | null {
+  const amount = rangeOfItem(item)
+  const [nearest, second] = rangesOf(columns)
+    .map(({ name, ...range }) => ({
+      name,
+      distance: Math.min(Math.abs(amount.right - range.right), Math.abs(middle(amount) - middle(range))),
+    }))
+    .sort((a, b) => a.distance - b.distance)
+  const apart = Math.abs(middle(columns.debit) - middle(columns.credit))
+  return nearest.distance < 0.6 * second.distance && nearest.distance < apart / 2 ? nearest.name : null
+}
+
+function rangesOf(columns: AmountColumns): ({ name: ColumnName } & Range)[] {
+  return (['debit', 'credit', 'balance'] as const).flatMap((name) => {
+    const range = columns[name]
+    return range ? [{ name, ...range }] : []
+  })
+}
+const rangeOfItem = ({ x, width }: TextItem): Range => ({ left: x, right: x + width })
+const middle = ({ left, right }: Range) => (left + right) / 2
+const overlap = (a: Range, b: Range) => a.left < b.right && b.left < a.right

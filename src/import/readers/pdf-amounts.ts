@@ -1,3 +1,4 @@
+import { answersByText } from '../../budget/names/answers-by-text.ts'
 import { pdfCurrencyMarks } from './pdf-currencies.ts'
 
 /** An amount as a line tells it. */
@@ -6,7 +7,8 @@ export type AmountMatch = {
   value: number
   /** What is written beside it, or null. */
   sign: 1 | -1 | null
-  leadingMinus: boolean
+  /** Whether that is a minus, or brackets in its place. */
+  isMinus: boolean
   text: string
 }
 
@@ -37,17 +39,22 @@ export function decimalsOf(texts: readonly string[]): Decimals {
   return count(endings.none) > 5 * two ? 0 : 2
 }
 
-const directions = 'CR|DR|Cr|Dr|S|H|C|D|Soll|Haben|Af|Bij|Db|DB'
+const moneyIn = 'CR|Cr|H|C|Haben|Bij'
+const moneyOut = 'DR|Dr|S|D|Soll|Af|Db|DB'
 
 /** What may stand beside an amount as a text of its own: its direction or its currency. */
-export const amountCompanion = new RegExp(`^(?:${directions}|[+-]|${pdfCurrencyMarks})$`, 'u')
+export const amountCompanion = new RegExp(`^(?:${moneyIn}|${moneyOut}|[+-]|${pdfCurrencyMarks})$`, 'u')
 
 function lineEndPattern(number: string): RegExp {
-  const mark = pdfCurrencyMarks
-  return new RegExp(
-    String.raw`(?:^|\s)(\()?(?:(Af|Bij)\s+)?([+-]\s?|(?<=\s{3})[+-]\s{1,3})?(?:${mark}\s{0,3})?([+-]\s?)?(${number})(\))?(?:\s{0,3}([+-]))?(?:\s{0,3}${mark}\s?([+-])?)?(?:\s{0,3}(${directions}))?(?:\s{0,3}${mark})?\s*$`,
-    'u',
-  )
+  const currency = pdfCurrencyMarks
+  const parts = [
+    String.raw`(?:^|\s)(?<bracket>\()?(?:(?<word>Af|Bij)\s+)?`,
+    String.raw`(?<before>[+-]\s?|(?<=\s{3})[+-]\s{1,3})?(?:${currency}\s{0,3})?(?<within>[+-]\s?)?`,
+    String.raw`(?<number>${number})\)?`,
+    String.raw`(?:\s{0,3}(?<after>[+-]))?(?:\s{0,3}${currency}\s?(?<last>[+-])?)?`,
+    String.raw`(?:\s{0,3}(?<side>${moneyIn}|${moneyOut}))?(?:\s{0,3}${currency})?\s*$`,
+  ]
+  return new RegExp(parts.join(''), 'u')
 }
 const amountAtLineEnd: Record<Decimals, RegExp> = {
   0: lineEndPattern(numbers[0]),
@@ -66,25 +73,46 @@ export function takeAmount(text: string, decimals: Decimals): { amount: AmountMa
   return amount && { amount, rest: text.slice(0, text.length - tail.length + found.index).trimEnd() }
 }
 
+const onlyMoneyIn = new RegExp(`^(?:${moneyIn})$`)
+
 /** The value and the sign of an amount; null when it is too long to be money. */
-export function parseAmountMatch(found: RegExpExecArray, decimals: Decimals = 2): AmountMatch | null {
-  const [text, bracket, word, before, within, number, , after, last, letters] = found
+function parseAmountMatch(found: RegExpExecArray, decimals: Decimals): AmountMatch | null {
+  const { bracket, word, before, within, number, after, last, side = word } = found.groups!
   const plain = number.replace(/[\s'’]/g, '')
-  const split = new RegExp(`^(.*)[.,](\\d{${decimals === 3 ? '3' : '1,2'}})$`).exec(plain)
+  const split = (decimals === 3 ? /^(.*)[.,](\d{3})$/ : /^(.*)[.,](\d{1,2})$/).exec(plain)
   const whole = (split ? split[1] : plain).replace(/[.,]/g, '') || '0'
   if (!/^\d{1,12}$/.test(whole)) return null
   const value = Number(whole) * 1000 + Number((split?.[2] ?? '').padEnd(3, '0'))
 
-  const minus = (before ?? within)?.startsWith('-') ?? false
-  const plus = (before ?? within)?.startsWith('+') ?? false
-  const side = letters ?? word
-  let sign: AmountMatch['sign'] = null
-  if (side && /^(?:cr|h|haben|c|bij)$/i.test(side)) sign = 1
-  else if (side || after === '-' || last === '-' || bracket) sign = -1
-  else if (after === '+' || last === '+' || plus) sign = 1
-  else if (minus) sign = -1
-  return { value, sign, leadingMinus: minus, text: text.trim() }
+  const text = found[0].trim()
+  if (side) return { value, sign: onlyMoneyIn.test(side) ? 1 : -1, isMinus: false, text }
+  const mark = after ?? last ?? (bracket ? '-' : (before ?? within)?.trim())
+  return { value, sign: mark ? (mark === '+' ? 1 : -1) : null, isMinus: mark === '-', text }
 }
+
+/** The value with its sign. A balance without one is above zero. */
+export function signedValue({ value, sign }: Pick<AmountMatch, 'value' | 'sign'>): number {
+  return value * (sign ?? 1)
+}
+
+/** Whether a text is nothing but an amount, such as a balance below zero. */
+export function isAmount(text: string): boolean {
+  return wholeAmount(text) !== null
+}
+
+/** Whether it is an amount without a sign of its own, which its column gives a direction. */
+export function isUnsignedAmount(text: string): boolean {
+  return wholeAmount(text)?.sign === null
+}
+
+const wholeAmount = answersByText((text: string): AmountMatch | null => {
+  if (text.length > 60 || !/\d/.test(text)) return null
+  for (const decimals of [2, 0] as const) {
+    const found = takeAmount(text.trim(), decimals)
+    if (found?.rest === '') return found.amount
+  }
+  return null
+})
 
 /** Whether an amount is written with decimals. What stands beside one that is may be the number of a document. */
 export function hasDecimals(text: string): boolean {

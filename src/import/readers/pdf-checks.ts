@@ -1,4 +1,5 @@
-import type { MoneyLines } from './pdf-money-lines.ts'
+import { type AmountMatch, amountText, signedValue } from './pdf-amounts.ts'
+import type { MoneyLines, StatedBalances } from './pdf-money-lines.ts'
 import type { PdfTransaction } from './pdf-transactions.ts'
 
 /** When a statement prints nothing that its rows can be held against. */
@@ -25,20 +26,6 @@ export function balanceWarnings(
   return warnings
 }
 
-/** Names the lines that nothing gave a direction. */
-export function unsignedMessage(count: number): string {
-  return count === 1
-    ? '1 line of the statement is left out because the PDF does not show whether it is money in or money out.'
-    : `${count} lines of the statement are left out because the PDF does not show whether they are money in or money out.`
-}
-
-/** Names the lines without a day. */
-export function undatedMessage(count: number): string {
-  return count === 1
-    ? '1 PDF line was left out because its date could not be read.'
-    : `${count} PDF lines were left out because their dates could not be read.`
-}
-
 function offBalanceMessage(count: number): string {
   return count === 1
     ? '1 row does not agree with the running balance printed beside it, so a figure may be misread. Check it in the preview against the PDF.'
@@ -46,13 +33,9 @@ function offBalanceMessage(count: number): string {
 }
 
 const signed = ({ sign, amount }: PdfTransaction) => (sign ?? 0) * amount.value
-const balanceOf = ({ balance }: PdfTransaction) => balance!.value * (balance!.sign ?? 1)
 
 /** How many rows disagree with the balance beside them; null when no two neighbours have one. */
-function rowsOffBalance(
-  transactions: readonly PdfTransaction[],
-  stated: MoneyLines['stated'],
-): number | null {
+function rowsOffBalance(transactions: readonly PdfTransaction[], stated: StatedBalances): number | null {
   const lines = [...stated.keys()]
   let passed = 0
   let pairs = 0
@@ -65,8 +48,9 @@ function rowsOffBalance(
     if (passed > 0 && lines[passed - 1] > upper.line) continue
     if (!upper.balance || !lower.balance || !upper.sign || !lower.sign) continue
     pairs++
-    if (balanceOf(lower) !== balanceOf(upper) + signed(lower)) oldestFirst++
-    if (balanceOf(upper) !== balanceOf(lower) + signed(upper)) newestFirst++
+    const change = signedValue(lower.balance) - signedValue(upper.balance)
+    if (change !== signed(lower)) oldestFirst++
+    if (-change !== signed(upper)) newestFirst++
   }
   return pairs ? Math.min(oldestFirst, newestFirst) : null
 }
@@ -78,7 +62,7 @@ function rowsOffBalance(
 function statedBalancesAddUp(
   transactions: readonly PdfTransaction[],
   isCard: boolean,
-  stated: MoneyLines['stated'],
+  stated: StatedBalances,
 ): boolean | null {
   const lines = [...stated.keys()]
   if (lines.length < 2) return null
@@ -93,7 +77,7 @@ function statedBalancesAddUp(
   return parts.length > 1 && parts.every(Boolean)
 }
 
-type Balance = { value: number; sign: 1 | -1 | null }
+type Balance = Pick<AmountMatch, 'value' | 'sign'>
 
 function agreement(
   opening: Balance,
@@ -120,4 +104,33 @@ function matchesTotal(transactions: readonly PdfTransaction[], totals: readonly 
   }
   const sums = [moneyIn, moneyOut, Math.abs(moneyIn - moneyOut), moneyIn + moneyOut]
   return totals.some((total) => total > 0 && sums.includes(total))
+}
+
+/** A transaction without a day, or one that nothing gave a direction. Lines are counted from 0. */
+export type LeftOutLine = { line: number; amount: AmountMatch; isDated: boolean }
+
+/** Why a line gave no row. */
+export function leftOutReason({ amount, isDated }: LeftOutLine): string {
+  return isDated
+    ? `whether ${amountText(amount.value)} is money in or out could not be read`
+    : 'no date could be read'
+}
+
+/** Tells the person how many lines gave no row. */
+export function leftOutWarnings(lines: readonly LeftOutLine[]): string[] {
+  const unsigned = lines.filter(({ isDated }) => isDated).length
+  const undated = lines.length - unsigned
+  return [...(unsigned ? [unsignedMessage(unsigned)] : []), ...(undated ? [undatedMessage(undated)] : [])]
+}
+
+function unsignedMessage(count: number): string {
+  return count === 1
+    ? '1 line of the statement is left out because the PDF does not show whether it is money in or money out.'
+    : `${count} lines of the statement are left out because the PDF does not show whether they are money in or money out.`
+}
+
+function undatedMessage(count: number): string {
+  return count === 1
+    ? '1 PDF line was left out because its date could not be read.'
+    : `${count} PDF lines were left out because their dates could not be read.`
 }

@@ -25,15 +25,15 @@ const balances = `
 
 /** How banks head the column of money that went out. A longer heading, such as "Debit amount", matches too. */
 export const pdfDebitHeadings = wordPattern(
-  `belastung*, soll*, lastschrift*, ausgang*, ausgänge*, zahlungsausg*, abgang*, abgänge*, debit*, debet*, deebet*, withdraw*,
-  paid\\s*out*, money\\s*out*, payments? out*, af, afschrijving*, débit*, dare*, addebit*, ${debits}`,
+  String.raw`belastung*, soll*, lastschrift*, ausgang*, ausgänge*, zahlungsausg*, abgang*, abgänge*, debit*, debet*, deebet*, withdraw*,
+  paid\s*out*, money\s*out*, payments? out*, af, afschrijving*, débit*, dare*, addebit*, ${debits}`,
   'start',
 )
 
 /** How banks head the column of money that came in. */
 export const pdfCreditHeadings = wordPattern(
-  `gutschrift*, haben*, eingang*, eingänge*, zahlungseing*, zugang*, zugänge*, credit*, deposit*, paid\\s*in*,
-  money\\s*in*, payments? in*, bij, bijschrijving*, crédit*, kredit*, kreedit*, lodgement*, ${credits}`,
+  String.raw`gutschrift*, haben*, eingang*, eingänge*, zahlungseing*, zugang*, zugänge*, credit*, deposit*, paid\s*in*,
+  money\s*in*, payments? in*, bij, bijschrijving*, crédit*, kredit*, kreedit*, lodgement*, ${credits}`,
   'start',
 )
 
@@ -42,10 +42,11 @@ export const balanceWord = wordPattern(balances)
 
 /** How banks head a column that holds both directions. */
 export const pdfAmountHeadings = wordPattern(
-  `betrag, amount, montant, bedrag, \\$ amount, ${amounts}`,
+  String.raw`betrag, amount, montant, bedrag, \$ amount, ${amounts}`,
   'start',
 )
 
+/** How banks head a column of dates. */
 export const pdfDateHeadings = wordPattern(`date, trans*, posting*, buchung*, bu-?tag, ${dates}`, 'start')
 
 /** "Credit limit" and "Debit card" are facts about the account. */
@@ -55,7 +56,7 @@ export const noColumnWords = wordPattern(
 
 /** All words above the columns. Two of them make a line a heading. */
 export const columnHeadingWords = wordPattern(
-  `date, buchung*, bu\\.?tag, wert*, valuta*, value, text, beschreibung, description, details?, betrag, amount,
+  String.raw`date, buchung*, bu\.?tag, wert*, valuta*, value, text, beschreibung, description, details?, betrag, amount,
   belastung*, gutschrift*, soll, haben, debit, credit, umsatz, buchungstext, transaktion, transaction, montant, libellé,
   libelle, omschrijving, bedrag, descrizione, zahlungseing*, zahlungsausg*, withdrawals?, deposits?, paid in, paid out,
   money in, money out, verwendungszweck, débit, crédit, dare, avere, ${dates}, ${amounts}, ${debits}, ${credits}, ${balances},
@@ -70,6 +71,7 @@ export const valueDateColumnWord = wordPattern(
   `valuta*, wert*, value date, date valeur, date de valeur, valutadatum, data valuta, fecha valor, data waluty`,
 )
 
+/** Headings of the two dates of a card's transactions, whose order differs from bank to bank. */
 export const bookingDateWord = wordPattern('*buchung*, *booking*, *posting*, *posted*, *verbucht*')
 export const purchaseDateWord = wordPattern(
   '*transaktion*, *transaction*, *einkauf*, *beleg*, *purchase*, *kaufdatum*',

@@ -32,48 +32,45 @@ export type DateStyle = {
   shortYears: boolean
 }
 
+// The forms of a date. Their groups name its parts; `first` and `second` are day and month in either order.
 const fullDate = [
-  String.raw`\d{4}(?:-\d{1,2}-|\/\d{1,2}\/|\.\d{1,2}\.)\d{1,2}(?!\d)`,
-  String.raw`\d{4}\s?年\s?\d{1,2}\s?月\s?\d{1,2}\s?日`,
-  String.raw`1\d\d[./]\d\d[./]\d\d(?!\d)`,
-  String.raw`(?:令和|R)\s?\d{1,2}[年./-]\s?\d{1,2}[月./-]\s?\d{1,2}日?`,
-  String.raw`\d{1,2}[./-]\d{1,2}[./-](?:\d{4}|\d{2})(?!\d|[.,]\d)`,
-  String.raw`\d{1,2}\.?\s{0,3}(?:de\s)?${monthWord}\.?,?\s{1,3}(?:de\s)?\d{4}(?!\d)`,
-  String.raw`\d{1,2}[/-]?${monthWord}\.?[/-]?\d{2,4}(?!\d)`,
-  String.raw`${monthWord}\.?\s{1,3}\d{1,2},?\s{1,3}\d{4}(?!\d)`,
+  String.raw`(?<year>\d{4})(?<mark>[-/.])(?<month>\d{1,2})\k<mark>(?<day>\d{1,2})(?!\d)`,
+  String.raw`(?<year>\d{4})\s?年\s?(?<month>\d{1,2})\s?月\s?(?<day>\d{1,2})\s?日`,
+  String.raw`(?<year>1\d\d)[./](?<month>\d\d)[./](?<day>\d\d)(?!\d)`,
+  String.raw`(?:令和|R)\s?(?<era>\d{1,2})[年./-]\s?(?<month>\d{1,2})[月./-]\s?(?<day>\d{1,2})日?`,
+  String.raw`(?<first>\d{1,2})[./-](?<second>\d{1,2})[./-](?<third>\d{4}|\d{2})(?!\d|[.,]\d)`,
+  String.raw`(?<day>\d{1,2})\.?\s{0,3}(?:de\s)?(?<name>${monthWord})\.?,?\s{1,3}(?:de\s)?(?<year>\d{4})(?!\d)`,
+  String.raw`(?<day>\d{1,2})[/-]?(?<name>${monthWord})\.?[/-]?(?<year>\d{4}|\d{2})(?!\d)`,
+  String.raw`(?<name>${monthWord})\.?\s{1,3}(?<day>\d{1,2}),?\s{1,3}(?<year>\d{4})(?!\d)`,
 ].join('|')
-const dateWithoutYear = String.raw`\d{1,2}\.\d{1,2}\.(?!\d)`
+const pointedDay = String.raw`(?<first>\d{1,2})\.(?<second>\d{1,2})\.(?!\d)`
+const shortYearDate = String.raw`(?<day>\d{1,2})[ -](?<name>${monthWord})\.?[ -]'?(?<year>\d{2})(?!\d)`
+const bareDay = String.raw`(?<first>[0-3]\d)[.-](?<second>[0-3]\d)`
+const otherDays = [
+  String.raw`(?<month>\d{1,2})月\s?(?<day>\d{1,2})日`,
+  String.raw`(?<first>\d{1,2})\/(?<second>\d{1,2})(?![\d/.,:])`,
+  String.raw`(?<day>\d{1,2})\.?[ /-]?(?<name>${monthWord})\.?`,
+  String.raw`(?<name>${monthWord})\.?\s{1,3}(?<day>\d{1,2})(?![\d.,:/])`,
+].join('|')
 
 /** A date anywhere in a text. */
-export const dateToken = `(?:(?<![\\p{L}\\p{N}])(?:${fullDate}|${dateWithoutYear}))`
+export const dateToken = `(?:(?<![\\p{L}\\p{N}])(?:${fullDate}|${pointedDay}))`
 
-const leadingForms = (shortYears: boolean) =>
-  [
-    fullDate,
-    dateWithoutYear,
-    String.raw`\d{1,2}月\s?\d{1,2}日`,
-    String.raw`\d{1,2}\/\d{1,2}(?![\d/.,:])`,
-    // Without a closing mark it looks like an amount, so that words must follow.
-    String.raw`[0-3]\d[.-][0-3]\d(?=\s+(?:[0-3]\d[.-][0-3]\d\s+)?[\p{L}(])`,
-    ...(shortYears ? [String.raw`\d{1,2}[ -]${monthWord}\.?[ -]'?\d{2}(?!\d)`] : []),
-    String.raw`\d{1,2}\.?[ /-]?${monthWord}\.?`,
-    String.raw`${monthWord}\.?\s{1,3}\d{1,2}(?![\d.,:/])`,
-  ].join('|')
 /** Some banks number the rows or put a reference first, and some name the day of the week. */
 const rowNumber = String.raw`(?:(?:\d{1,5}[.)]?|(?=\p{L}*\d)[\p{L}\d]{8,14})\s+)??`
 const weekday = String.raw`(?:(?:mon|tue|wed|thu|fri|sat|sun)[a-z]{0,6}[.,]?\s+)?`
 const timeOfDay = String.raw`(?:,?\s+\d{1,2}:\d{2}(?::\d{2})?(?:\s?[ap]m)?)?`
 
 function leadingPattern(shortYears: boolean): RegExp {
-  return new RegExp(
-    `^\\s*${rowNumber}${weekday}(${leadingForms(shortYears)})${timeOfDay}[*,]?(?=\\s|$)`,
-    'iu',
-  )
+  // Without a closing mark it looks like an amount, so that words must follow.
+  const bareDayBeforeWords = String.raw`${bareDay}(?=\s+(?:[0-3]\d[.-][0-3]\d\s+)?[\p{L}(])`
+  const forms = [fullDate, pointedDay, bareDayBeforeWords, ...(shortYears ? [shortYearDate] : []), otherDays]
+  return new RegExp(`^\\s*${rowNumber}${weekday}(${forms.join('|')})${timeOfDay}[*,]?(?=\\s|$)`, 'iu')
 }
 const leadingPatterns = { long: leadingPattern(false), short: leadingPattern(true) }
 
-/** The one or two dates that a line begins with, and what follows them. */
-export function takeLeadingDates(line: string, shortYears: boolean): { dates: string[]; rest: string } {
+/** The one or two dates that a line begins with, and what follows them. For `shortYears` see `DateStyle`. */
+export function takeLeadingDates(line: string, shortYears = false): { dates: string[]; rest: string } {
   const pattern = shortYears ? leadingPatterns.short : leadingPatterns.long
   const dates: string[] = []
   let rest = line
@@ -86,7 +83,7 @@ export function takeLeadingDates(line: string, shortYears: boolean): { dates: st
   return { dates, rest: dates.length ? rest.trimStart() : line }
 }
 
-const trailingPattern = new RegExp(`(?:^|\\s)(${fullDate}|${dateWithoutYear})\\s*$`, 'iu')
+const trailingPattern = new RegExp(`(?:^|\\s)(${fullDate}|${pointedDay})\\s*$`, 'iu')
 
 /** The date that a text ends with, and what stands before it. */
 export function takeTrailingDate(text: string): { date: string; rest: string } | null {
@@ -96,53 +93,32 @@ export function takeTrailingDate(text: string): { date: string; rest: string } |
   return { date: found[1], rest: text.slice(0, text.length - tail.length + found.index).trimEnd() }
 }
 
-const numericForm = /^(\d{1,2})[./-](\d{1,2})[./-](\d{4}|\d{2})$/
-const dayAndMonthForm = /^(\d{1,2})\.(\d{1,2})\.$|^(\d{1,2})[/.-](\d{1,2})$/
-const dayNameForm = new RegExp(
-  `^(\\d{1,2})[\\s./-]*(?:de\\s)?(${monthWord})[\\s.,'/-]*(?:de\\s)?(\\d{4}|\\d{2})?$`,
-  'u',
+const wholeDate = new RegExp(
+  `^(?:${[fullDate, pointedDay, shortYearDate, bareDay, otherDays].join('|')})$`,
+  'iu',
 )
-const nameDayForm = new RegExp(`^(${monthWord})[\\s.]*(\\d{1,2})[\\s,]*(\\d{4})?$`, 'u')
 
 /** Reads a written date; null when it is none. Which number is the day may depend on the statement. */
 export function parseStatementDate(text: string, style: DateStyle): WrittenDate | null {
-  const written = text.trim().toLowerCase()
-  let found = /^(\d{4}|1\d\d)\s?[-/.年]\s?(\d{1,2})\s?[-/.月]\s?(\d{1,2})日?$/.exec(written)
-  if (found) return dateOf(found[1], found[2], found[3])
-  // The years of the present Japanese era.
-  found = /^(?:令和|r)\s?(\d{1,2})[年./-]\s?(\d{1,2})[月./-]\s?(\d{1,2})日?$/.exec(written)
-  if (found) return dateOf(String(2018 + Number(found[1])), found[2], found[3])
-  found = /^(\d{1,2})月\s?(\d{1,2})日$/.exec(written)
-  if (found) return dateOf(null, found[1], found[2])
-  found = numericForm.exec(written)
-  if (found) {
-    const [, first, second, third] = found
-    if (style.yearFirst && third.length === 2 && first.length === 2) return dateOf(first, second, third)
-    return ordered(first, second, third, written.includes('.') || isDayFirst(first, second, style))
-  }
-  found = dayAndMonthForm.exec(written)
-  if (found) {
-    const first = found[1] ?? found[3]
-    const second = found[2] ?? found[4]
-    return ordered(first, second, null, written.includes('.') || isDayFirst(first, second, style))
-  }
-  found = dayNameForm.exec(written)
-  if (found) return dateOf(found[3] ?? null, monthByName.get(found[2])!, found[1])
-  found = nameDayForm.exec(written)
-  if (found) return dateOf(found[3] ?? null, monthByName.get(found[1])!, found[2])
-  return null
+  const written = text.trim()
+  const found = wholeDate.exec(written)?.groups
+  if (!found) return null
+  const { year, era, month, name, day, first, second, third } = found
+  // The present era of Japan began in 2019.
+  if (era) return dateOf(String(2018 + Number(era)), month, day)
+  if (name) return dateOf(year, monthByName.get(name.toLowerCase())!, day)
+  if (!first) return dateOf(year, month, day)
+  if (style.yearFirst && third?.length === 2 && first.length === 2) return dateOf(first, second, third)
+  const dayFirst = written.includes('.') || isDayFirst(first, second, style)
+  return dayFirst ? dateOf(third, second, first) : dateOf(third, first, second)
 }
 
 function isDayFirst(first: string, second: string, { dayFirst }: DateStyle): boolean {
   return dayFirst ? Number(second) <= 12 : Number(first) > 12
 }
 
-function ordered(first: string, second: string, year: string | null, dayFirst: boolean): WrittenDate | null {
-  return dayFirst ? dateOf(year, second, first) : dateOf(year, first, second)
-}
-
-function dateOf(year: string | null, month: string | number, day: string | number): WrittenDate | null {
-  const date = { year: year === null ? null : fullYear(year), month: Number(month), day: Number(day) }
+function dateOf(year: string | undefined, month: string | number, day: string): WrittenDate | null {
+  const date = { year: year ? fullYear(year) : null, month: Number(month), day: Number(day) }
   return date.month >= 1 && date.month <= 12 && date.day >= 1 && date.day <= 31 ? date : null
 }
 

@@ -1,76 +1,80 @@
+import type { AmountMatch } from './pdf-amounts.ts'
 import { balanceWord, pdfAmountHeadings, pdfDateHeadings } from './pdf-column-words.ts'
-import { columnNames, type Line } from './pdf-layout-facts.ts'
-import type { LineEnds } from './pdf-lines.ts'
 import { type Columns, isInColumn, parseRowTail, type RowTail } from './pdf-row-tail.ts'
+import { columnNames, type Line } from './pdf-statement-layout.ts'
 import { resolveRowDate, type StatementTime } from './pdf-statement-time.ts'
 import * as words from './pdf-words.ts'
 
 /** A line that may be a transaction. */
-export type Candidate = { line: number; dates: string[]; tail: RowTail }
+export type Candidate = {
+  line: number
+  dates: string[]
+  tail: RowTail
+  /** Its amount stands where those of the transactions do. */
+  isInPlace: boolean
+}
+
+/** The balances that stand on lines of their own, by their lines. */
+export type StatedBalances = ReadonlyMap<number, Pick<AmountMatch, 'value' | 'sign'>>
 
 /** The money lines of a statement, told apart. Lines are counted from 0. */
 export type MoneyLines = {
-  accepted: Map<number, Candidate>
+  /** The transactions by their lines. */
+  accepted: ReadonlyMap<number, Candidate>
   /** Lines that stand like transactions but have no date, or look different and show no sign. The person is told. */
-  left: Candidate[]
-  /** Every balance by its line, with its sign. */
-  balances: Map<number, number>
-  /** The balances that stand on lines of their own; null where no sign is written. */
-  stated: Map<number, { value: number; sign: 1 | -1 | null }>
-  totals: number[]
+  left: readonly Candidate[]
+  stated: StatedBalances
+  totals: readonly number[]
 }
 
-/** Finds the transactions among the lines that end in an amount. */
-export function moneyLines(
-  lines: readonly Line[],
-  columns: Columns,
-  time: StatementTime,
-  ends: LineEnds,
-): MoneyLines {
-  const found: MoneyLines = {
-    accepted: new Map(),
-    left: [],
-    balances: new Map(),
-    stated: new Map(),
-    totals: [],
-  }
+/** Finds the transactions, the balances and the totals among the lines that end in an amount. */
+export function moneyLines(lines: readonly Line[], columns: Columns, time: StatementTime): MoneyLines {
   const candidates: Candidate[] = []
+  const stated = new Map<number, AmountMatch>()
+  const totals: number[] = []
+  let table: Table = 'transactions'
   let sum = 0
-  let other: ReturnType<typeof otherTable> = null
   lines.forEach((line, index) => {
     if (line.isHeading) {
+      table = tableBelow(line)
       sum = 0
-      other = otherTable(line)
     }
-    if (!line.text || line.isFurniture || line.isHeading || line.isPageNumber) return
-    if (ends.get(index) === 'words' || other === 'points') return
-    if (other === 'balances' && !/\p{L}/u.test(line.rest)) return
+    if (!mayTellMoney(line, table)) return
     const { dates, rest } = withoutDash(line)
     // The second date at the start is the value date already.
     const tail = parseRowTail(rest, dates.length > 1 ? { ...columns, valueDate: false } : columns)
     if (!tail) return
-    const inPlace = isInColumn(tail.amount) || ends.get(index) === 'amount'
-    if (sumsUpColumns(tail) && !dates.length) {
-      found.totals.push(tail.amount.value)
-      return
+    const { amount, balance, text } = tail
+    const isInPlace = isInColumn(amount) || line.ends === 'amount'
+    // A total may stand in the same place, but is the sum of what stands above it.
+    const mayBePurchase = dates.length > 0 || (isInPlace && amount.value !== sum)
+    if (!dates.length && sumsUpColumns(tail)) totals.push(amount.value)
+    else if (tellsBalance(text, mayBePurchase) || (!text && !dates.length)) {
+      if (!balance && balanceWord.test(text) && !words.totalLabel.test(text)) stated.set(index, amount)
+      else if (text) totals.push(amount.value)
+    } else {
+      candidates.push({ line: index, dates, tail, isInPlace })
+      sum += amount.value
     }
-    if (
-      tellsBalance(tail.text, dates.length > 0 || (inPlace && tail.amount.value !== sum)) ||
-      (!tail.text && !dates.length)
-    ) {
-      const { value, sign } = tail.amount
-      const isBalance = balanceWord.test(tail.text) && !words.totalLabel.test(tail.text)
-      if (isBalance && !tail.balance) {
-        found.balances.set(index, value * (sign ?? 1))
-        found.stated.set(index, { value, sign })
-      } else if (tail.text) found.totals.push(value)
-      return
-    }
-    candidates.push({ line: index, dates, tail })
-    sum += tail.amount.value
   })
-  accept(candidates, time, found, ends, columns.dateLast)
-  return found
+  return { ...acceptedOf(candidates, columns, time), stated, totals }
+}
+
+type Table = 'transactions' | 'balances' | 'points'
+
+/** Tables of points, or of nothing but the balance of each day, look like those of transactions. */
+function tableBelow({ text }: Line): Table {
+  const names = [...columnNames(text)]
+  if (names.every((name) => pdfDateHeadings.test(name) || balanceWord.test(name))) return 'balances'
+  // Some cards name the points of each purchase beside its amount.
+  const isOfPoints = words.rewardsHeading.test(text) && !names.some((name) => pdfAmountHeadings.test(name))
+  return isOfPoints ? 'points' : 'transactions'
+}
+
+function mayTellMoney(line: Line, table: Table): boolean {
+  if (!line.text || line.isFurniture || line.isHeading || line.isPageNumber) return false
+  if (line.ends === 'words' || table === 'points') return false
+  return table !== 'balances' || /\p{L}/u.test(line.rest)
 }
 
 /** "01.03.2024 - Shop": the dash stands for a second date. */
@@ -79,72 +83,71 @@ function withoutDash({ dates, rest }: Line): { dates: string[]; rest: string } {
   return { dates: [dates[0], dates[0]], rest: rest.slice(1).trimStart() }
 }
 
+/** A transaction has an amount in one of the two columns, a total in both. */
+function sumsUpColumns({ amount, text }: RowTail): boolean {
+  return isInColumn(amount) && endsInColumn(text)
+}
+
+/** Whether a text ends with an amount that stands in a column for one direction. */
+export function endsInColumn(text: string): boolean {
+  return /\d (?:DR|CR)$/.test(text)
+}
+
 /**
  * Whether a text is the label of a balance or a total. In the place of a transaction it may as well be a purchase: some
  * shops and petrol stations have such names.
  */
 export function tellsBalance(text: string, mayBePurchase: boolean): boolean {
-  const label = words.balanceLabel.exec(text)
-  if (!label || !mayBePurchase || !words.labelOrName.test(label[0])) return label !== null
-  const ending = text.slice(label[0].length).replace(/^[\s:.,()-]+/, '')
+  const label = words.balanceLabel.exec(text)?.[0]
+  if (label === undefined || !mayBePurchase || !words.labelOrName.test(label)) return label !== undefined
+  const ending = text.slice(label.length).replace(/^[\s:.,()-]+/, '')
   return ending === '' || words.labelEnding.test(ending)
 }
 
-/** A transaction has an amount in one of the two columns, a total in both. */
-function sumsUpColumns(tail: RowTail): boolean {
-  return isInColumn(tail.amount) && /\d (?:DR|CR)$/.test(tail.text)
-}
-
-const shapeOf = ({ dates, tail }: Candidate) => `${dates.length}${tail.trailingDate ? '+' : ''}`
-
 /** Transactions look alike: what has another shape must show in another way that it is one. */
-function accept(
+function acceptedOf(
   candidates: readonly Candidate[],
+  { dateLast }: Columns,
   time: StatementTime,
-  { accepted, left }: MoneyLines,
-  ends: LineEnds,
-  dateLast: boolean,
-) {
-  const shapes = new Map<string, number>()
+): Pick<MoneyLines, 'accepted' | 'left'> {
   const dated = candidates.filter(({ dates, tail }) => dates.length || (dateLast && tail.trailingDate))
-  for (const each of dated) shapes.set(shapeOf(each), (shapes.get(shapeOf(each)) ?? 0) + 1)
-  const [winner] = [...shapes].reduce((best, next) => (next[1] > best[1] ? next : best), ['', 0])
-
+  const shapes = Map.groupBy(dated, shapeOf)
+  const [usual] = [...shapes.values()].reduce(
+    (best, next) => (next.length > best.length ? next : best),
+    [] as Candidate[],
+  )
+  const isUsual = (each: Candidate) =>
+    shapeOf(each) === shapeOf(usual) || shapes.get(shapeOf(each))!.length * 4 >= dated.length
   // Some banks print the day once, beside its first transaction.
   const isDayPrintedOnce = !repeatsDays(dated)
-  const isInPlace = ({ line, tail }: Candidate) => isInColumn(tail.amount) || ends.get(line) === 'amount'
-  const belongsToDay = (each: Candidate) => isDayPrintedOnce && accepted.size > 0 && isInPlace(each)
-  const others: Candidate[] = []
+
+  const accepted: Candidate[] = []
+  const left: Candidate[] = []
+  const unusual: Candidate[] = []
   for (const each of candidates) {
-    const shape = shapeOf(each)
-    if (each.dates.length) {
-      if (shape === winner || shapes.get(shape)! * 4 >= dated.length) accepted.set(each.line, each)
-      else others.push(each)
-    } else if (winner.endsWith('+') ? each.tail.trailingDate : belongsToDay(each))
-      accepted.set(each.line, each)
-    else if (isInPlace(each) && /\p{L}/u.test(each.tail.text)) left.push(each)
+    const { dates, tail, isInPlace } = each
+    const belongsToDay = isDayPrintedOnce && accepted.length > 0 && isInPlace
+    if (dates.length) (isUsual(each) ? accepted : unusual).push(each)
+    else if (usual?.tail.trailingDate ? tail.trailingDate : belongsToDay) accepted.push(each)
+    else if (isInPlace && /\p{L}/u.test(tail.text)) left.push(each)
   }
-  const seen = new Set<string>()
-  const keys = ({ dates, tail }: Candidate) =>
+
+  // A list of some transactions may tell them a second time.
+  const daysAndAmounts = ({ dates, tail }: Candidate) =>
     [...dates, tail.trailingDate, tail.labelledDate].flatMap((date) =>
       date ? `${tail.amount.value} ${resolveRowDate(date, time)}` : [],
     )
-  for (const each of accepted.values()) for (const key of keys(each)) seen.add(key)
-  for (const each of others) {
-    if (keys(each).some((key) => seen.has(key))) continue
-    if (each.tail.amount.sign) accepted.set(each.line, each)
+  const known = new Set(accepted.flatMap(daysAndAmounts))
+  for (const each of unusual) {
+    if (daysAndAmounts(each).some((key) => known.has(key))) continue
+    if (each.tail.amount.sign) accepted.push(each)
     else left.push(each)
   }
+  return { accepted: new Map(accepted.map((each) => [each.line, each])), left }
 }
 
-/** Tables of points, or of nothing but the balance of each day, look like those of transactions. */
-function otherTable({ text }: Line): 'points' | 'balances' | null {
-  const names = [...columnNames(text)]
-  if (names.every((name) => pdfDateHeadings.test(name) || balanceWord.test(name))) return 'balances'
-  // Some cards name the points of each purchase beside its amount.
-  return words.rewardsHeading.test(text) && !names.some((name) => pdfAmountHeadings.test(name))
-    ? 'points'
-    : null
+function shapeOf({ dates, tail }: Candidate): string {
+  return `${dates.length} dates, ${tail.trailingDate ? 'one' : 'none'} behind`
 }
 
 function repeatsDays(dated: readonly Candidate[]): boolean {

@@ -13,13 +13,15 @@ export type RowTail = {
   ref: string
 }
 
-/** What the headings of a statement say of its columns. */
+/** What the headings and the rows of a statement show of its columns. */
 export type Columns = {
-  balance: boolean
-  valueDate: boolean
-  /** The date stands between the text and the amount. */
-  dateLast: boolean
   decimals: Decimals
+  balance?: boolean
+  valueDate?: boolean
+  /** The date stands between the text and the amount. */
+  dateLast?: boolean
+  /** The day of booking stands before that of the purchase. */
+  bookingDateFirst?: boolean
 }
 
 /** Reads amount, balance and dates off the end of a line; null for a line without an amount. */
@@ -55,48 +57,43 @@ const referenceAtEnd = /\s([\p{L}\d][\p{L}\d_/-]{5,60})$/u
 const valueDateLabel = /(?:^|\s)(?:valuta|wertstellung|wert|value date|value|valeur|val\.?):?\s*$/iu
 
 /** The same without the reference that may follow the amount. */
-export function splitTailAmounts(text: string, columns: Columns): Omit<RowTail, 'ref'> | null {
-  const { decimals } = columns
-  const tail = (amount: AmountMatch, rest: string, more: Partial<RowTail> = {}) => ({
-    amount,
-    balance: null,
-    trailingDate: null,
-    labelledDate: null,
-    text: rest,
-    ...more,
-  })
-
-  const ending = takeTrailingDate(text)
+function splitTailAmounts(line: string, columns: Columns): Omit<RowTail, 'ref'> | null {
+  const undated = { trailingDate: null, labelledDate: null }
+  const ending = takeTrailingDate(line)
   if (ending) {
-    const found = takeAmounts(ending.rest, columns)
-    return found && tail(found.amount, found.rest, { balance: found.balance, trailingDate: ending.date })
+    const amounts = takeAmounts(ending.rest, columns)
+    return amounts && { ...amounts, ...undated, trailingDate: ending.date }
   }
-  const last = takeAmount(text, decimals)
-  if (!last) return null
+  const last = takeAmount(line, columns.decimals)
+  const dated = last && takeTrailingDate(last.rest)
+  if (!dated) {
+    const amounts = takeAmounts(line, columns)
+    return amounts && { ...amounts, ...undated }
+  }
 
-  const dated = takeTrailingDate(last.rest)
-  if (dated) {
-    const found = takeAmount(dated.rest, decimals)
-    if (found) return tail(found.amount, found.rest, { balance: last.amount, trailingDate: dated.date })
-    if (columns.dateLast) {
-      // The value date may stand before the day of booking.
-      const { date, rest } = takeTrailingDate(dated.rest) ?? dated
-      return tail(last.amount, rest, { trailingDate: date })
-    }
-    const label = valueDateLabel.exec(dated.rest.slice(-40))
-    if (label || columns.valueDate) {
-      const rest = label ? dated.rest.slice(0, dated.rest.length - label[0].length) : dated.rest
-      return tail(last.amount, rest.trimEnd(), { labelledDate: dated.date })
-    }
-    return tail(last.amount, last.rest)
+  const before = takeAmount(dated.rest, columns.decimals)
+  if (before) {
+    const { amount, rest } = before
+    return { ...undated, amount, balance: last.amount, trailingDate: dated.date, text: rest }
   }
-  const found = takeAmounts(text, columns)!
-  return tail(found.amount, found.rest, { balance: found.balance })
+  const alone = { ...undated, amount: last.amount, balance: null }
+  if (columns.dateLast) {
+    // The value date may stand before the day of booking.
+    const { date, rest } = takeTrailingDate(dated.rest) ?? dated
+    return { ...alone, trailingDate: date, text: rest }
+  }
+  const label = valueDateLabel.exec(dated.rest.slice(-40))?.[0] ?? ''
+  if (!label && !columns.valueDate) return { ...alone, text: last.rest }
+  const text = dated.rest.slice(0, dated.rest.length - label.length).trimEnd()
+  return { ...alone, labelledDate: dated.date, text }
 }
 
 /** The amount at the end, and the balance that may follow it. */
-function takeAmounts(text: string, { balance, decimals }: Columns) {
-  let last = takeAmount(text, decimals)
+function takeAmounts(
+  line: string,
+  { balance, decimals }: Columns,
+): Pick<RowTail, 'amount' | 'balance' | 'text'> | null {
+  let last = takeAmount(line, decimals)
   if (!last) return null
   let before = takeAmount(last.rest, decimals)
   // Some banks print two balances.
@@ -104,12 +101,13 @@ function takeAmounts(text: string, { balance, decimals }: Columns) {
     last = before
     before = takeAmount(last.rest, decimals)
   }
-  if (!before) return { ...last, balance: null }
+  const alone = { amount: last.amount, balance: null, text: last.rest }
+  if (!before) return alone
   const isBalance = isInColumn(before.amount)
     ? balance || !isInColumn(last.amount)
     : // The number of a document may look like an amount without decimals.
       balance && hasDecimals(before.amount.text) === hasDecimals(last.amount.text)
-  return isBalance ? { ...before, balance: last.amount } : { ...last, balance: null }
+  return isBalance ? { amount: before.amount, balance: last.amount, text: before.rest } : alone
 }
 
 /** Whether an amount stands in a column for one direction. */

@@ -2,21 +2,18 @@ import { wordPattern } from './pdf-word-pattern.ts'
 
 /** What a payment to the card, or money back on it, is called on a card statement. */
 export const cardPaymentWords = wordPattern(
-  `*payment received*, *payment\\s*-?\\s*thank*, *automatic payment*, *online payment*, *mobile payment*,
+  String.raw`^payment, *payment received*, *payment\s*-?\s*thank*, *automatic payment*, *online payment*, *mobile payment*,
   *electronic payment*, *direct debit payment*, *autopay*, *thank you*, *zahlungseingang*, *ihre zahlung*,
   *gutschrift*, *refund*, *rückerstattung*, *erstattung*, *remboursement*, *terugbetaling*, *storno*, *reversal*,
-  *cash\\s*back*, *spłata karty*, *zwrot*, *inbetalning*, *ご返金*, *возврат*`,
+  *cash\s*back*, *spłata karty*, *zwrot*, *inbetalning*, *ご返金*, *возврат*`,
 )
-
-/** A card statement may begin the text of a payment with the bare word. */
-export const cardPaymentStart = wordPattern('payment', 'start')
 
 /** Words of money that came in. They are tried before those of money out. */
 export const pdfMoneyInWords = wordPattern(
-  `*zahlungseingang*, *überweisungseingang*, *ueberweisungseingang*, eingang, *gutschrift*, lohn, *gehalt*, rente,
+  String.raw`*zahlungseingang*, *überweisungseingang*, *ueberweisungseingang*, eingang, *gutschrift*, lohn, *gehalt*, rente,
   *einzahlung*, *habenzins*, *zinsgutschrift*, *erstattung*, *rückzahlung*, *zahlung von*, *überweisung von*,
   *bezahlung von*, *übertrag (?:aus|von)*, *kontoübertrag von*, salary*, payroll*, deposit*, credit, *refund*,
-  interest(?!\\s+(?:charge|paid)), *payment from*, *payment received*, *transfer from*, *incoming*,
+  interest(?!\s+(?:charge|paid)), *payment from*, *payment received*, *transfer from*, *incoming*,
   *virement reçu*, *virement recu*, *versement*, *remboursement*, *salaire*, storting*, *bijschrijving*, *ontvangen*,
   *salaris*, *accredito*, *stipendio*, abono*, *ingreso*, *nómina*, *nomina*, *insättning*, *inbetalning*, lön,
   *wpływ*, *wynagrodzenie*, *przelew przychodzący*, *поступление*, *зачисление*, *зарплата*, *возврат*,

@@ -1,3 +1,5 @@
+import { signedValue } from './pdf-amounts.ts'
+import type { StatedBalances } from './pdf-money-lines.ts'
 import * as words from './pdf-sign-words.ts'
 import type { PdfTransaction } from './pdf-transactions.ts'
 
@@ -8,39 +10,56 @@ import type { PdfTransaction } from './pdf-transactions.ts'
 export function assignSigns(
   transactions: readonly PdfTransaction[],
   isCard: boolean,
-  balances: ReadonlyMap<number, number>,
+  stated: StatedBalances,
 ) {
   signsAsWritten(transactions, isCard)
-  if (!isCard) {
-    signsFromBalances(transactions, balances)
-    signsFromSections(transactions)
-    signsFromHabit(transactions)
+  if (isCard) {
+    signsOnCard(transactions)
+    return
   }
-  signsFromWords(transactions, isCard)
+  signsFromBalances(transactions, allBalances(transactions, stated))
+  signsFromSections(transactions)
+  signsFromHabit(transactions)
+  signsFromWords(transactions)
 }
 
 function signsAsWritten(transactions: readonly PdfTransaction[], isCard: boolean) {
-  const writesPlus = transactions.some(({ amount }) => amount.text.includes('+'))
-  const marked = transactions.filter(({ amount }) => amount.leadingMinus)
-  const plain = transactions.filter(({ amount }) => !amount.leadingMinus)
-  // A card that writes its purchases plain marks the payments with a minus.
-  const minusIsPayment =
-    isCard &&
-    !writesPlus &&
-    (marked.length <= plain.length || (marked.some(namesPayment) && !plain.some(namesPayment)))
+  const minusIsPayment = isCard && marksPayments(transactions)
   for (const each of transactions) {
-    const { sign, leadingMinus } = each.amount
-    if (sign) setSign(each, leadingMinus && minusIsPayment ? 1 : sign, 'written')
+    const { sign, isMinus } = each.amount
+    if (sign) setSign(each, isMinus && minusIsPayment ? 1 : sign, 'written')
   }
+}
+
+/** Whether a card writes its purchases plain and the payments to it with a minus. */
+function marksPayments(transactions: readonly PdfTransaction[]): boolean {
+  if (transactions.some(({ amount }) => amount.text.includes('+'))) return false
+  const marked = transactions.filter(({ amount }) => amount.isMinus)
+  const plain = transactions.filter(({ amount }) => !amount.isMinus)
+  const [isMarkedNamed, isPlainNamed] = [marked.some(namesPayment), plain.some(namesPayment)]
+  if (isMarkedNamed && !isPlainNamed) return true
+  // There are more purchases than payments. Where there are as many, their names decide.
+  return marked.length < plain.length || (marked.length === plain.length && isMarkedNamed === isPlainNamed)
 }
 
 /** Whether it is called a payment to the card, or money back on it. */
 export function namesPayment({ first }: PdfTransaction): boolean {
-  const text = first.slice(0, 300)
-  return words.cardPaymentWords.test(text) || words.cardPaymentStart.test(text)
+  return words.cardPaymentWords.test(first.slice(0, 300))
 }
 
-/** Some banks list deposits and withdrawals apart and print no sign in either list. */
+/** What a card statement leaves unmarked is a purchase, unless its section or its words tell of a payment. */
+function signsOnCard(transactions: readonly PdfTransaction[]) {
+  const holdsPayments = ({ section }: PdfTransaction) => section === 'pay' || section === 'in'
+  const someAreMarked = transactions.some((each) => holdsPayments(each) && each.amount.isMinus)
+  for (const each of transactions) {
+    if (each.sign) continue
+    const isPayment = namesPayment(each)
+    if (holdsPayments(each) && (isPayment || !someAreMarked)) setSign(each, 1, 'section')
+    else setSign(each, isPayment ? 1 : -1, 'card')
+  }
+}
+
+/** Some banks list deposits and withdrawals apart, without a sign in either list. */
 function signsFromSections(transactions: readonly PdfTransaction[]) {
   for (const each of transactions) {
     if (!each.sign && each.section === 'in') setSign(each, 1, 'section')
@@ -48,6 +67,7 @@ function signsFromSections(transactions: readonly PdfTransaction[]) {
   }
 }
 
+/** A statement that marks nothing but money out needs no mark for money in. */
 function signsFromHabit(transactions: readonly PdfTransaction[]) {
   const written = transactions.filter(({ why }) => why === 'written')
   const marksOnlyOut =
@@ -57,18 +77,12 @@ function signsFromHabit(transactions: readonly PdfTransaction[]) {
   if (marksOnlyOut) for (const each of transactions) if (!each.sign) setSign(each, 1, 'habit')
 }
 
-function signsFromWords(transactions: readonly PdfTransaction[], isCard: boolean) {
-  const holdsPayments = ({ section }: PdfTransaction) => section === 'pay' || section === 'in'
-  const marksPayments = transactions.some((each) => holdsPayments(each) && each.amount.leadingMinus)
+function signsFromWords(transactions: readonly PdfTransaction[]) {
   for (const each of transactions) {
     if (each.sign) continue
     const text = each.first.slice(0, 300)
-    const isPayment = namesPayment(each)
-    if (!isCard) {
-      if (words.pdfMoneyInWords.test(text)) setSign(each, 1, 'words')
-      else if (words.pdfMoneyOutWords.test(text)) setSign(each, -1, 'words')
-    } else if (holdsPayments(each) && (isPayment || !marksPayments)) setSign(each, 1, 'section')
-    else setSign(each, isPayment ? 1 : -1, 'card')
+    if (words.pdfMoneyInWords.test(text)) setSign(each, 1, 'words')
+    else if (words.pdfMoneyOutWords.test(text)) setSign(each, -1, 'words')
   }
 }
 
@@ -77,33 +91,41 @@ function setSign(transaction: PdfTransaction, sign: 1 | -1, why: PdfTransaction[
   transaction.why = why
 }
 
+type Balance = { line: number; value: number }
+
+/** The balances beside the transactions and on lines of their own, from top to bottom. */
+function allBalances(transactions: readonly PdfTransaction[], stated: StatedBalances): Balance[] {
+  const beside = transactions.flatMap(({ line, balance }) =>
+    balance ? { line, value: signedValue(balance) } : [],
+  )
+  const apart = Array.from(stated, ([line, balance]) => ({ line, value: signedValue(balance) }))
+  return [...beside, ...apart].sort((a, b) => a.line - b.line)
+}
+
 const maxUnsigned = 14
 
 /** Finds the signs that alone lead from one balance to the next, whichever end of the statement is the older. */
-export function signsFromBalances(
-  transactions: readonly PdfTransaction[],
-  balances: ReadonlyMap<number, number>,
-) {
-  const found = [false, true].map((newestFirst) => provenSigns(transactions, balances, newestFirst))
-  const [oldestFirst, newestFirst] = found
+function signsFromBalances(transactions: readonly PdfTransaction[], balances: readonly Balance[]) {
+  const oldestFirst = provenSigns(transactions, balances, false)
+  const newestFirst = provenSigns(transactions, balances, true)
   const best = newestFirst.size > oldestFirst.size ? newestFirst : oldestFirst
   for (const [transaction, sign] of best) setSign(transaction, sign, 'balance')
 }
 
 function provenSigns(
   transactions: readonly PdfTransaction[],
-  balances: ReadonlyMap<number, number>,
+  balances: readonly Balance[],
   newestFirst: boolean,
 ): Map<PdfTransaction, 1 | -1> {
   const signs = new Map<PdfTransaction, 1 | -1>()
-  const sorted = [...balances].sort(([a], [b]) => a - b)
   let next = 0
-  for (let index = 1; index < sorted.length; index++) {
-    const [[upperLine, upper], [lowerLine, lower]] = [sorted[index - 1], sorted[index]]
-    const isPast = (line: number) => (newestFirst ? line >= lowerLine : line > lowerLine)
-    const isBefore = (line: number) => (newestFirst ? line < upperLine : line <= upperLine)
+  for (let index = 1; index < balances.length; index++) {
+    const [upper, lower] = [balances[index - 1], balances[index]]
+    // A balance holds with the transaction beside it.
+    const isBefore = (line: number) => (newestFirst ? line < upper.line : line <= upper.line)
+    const isPast = (line: number) => (newestFirst ? line >= lower.line : line > lower.line)
     while (next < transactions.length && isBefore(transactions[next].line)) next++
-    let target = newestFirst ? upper - lower : lower - upper
+    let target = newestFirst ? upper.value - lower.value : lower.value - upper.value
     const unsigned: PdfTransaction[] = []
     for (; next < transactions.length && !isPast(transactions[next].line); next++) {
       const each = transactions[next]

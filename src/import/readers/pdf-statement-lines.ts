@@ -9,8 +9,8 @@ export function statementLines(text: string): { texts: string[]; decimals: Decim
   const rule = lines.slice(0, 8).findIndex((line) => /^-{8,}$/.test(line.trim()))
   lines.fill('', 0, rule + 1)
   const decimals = decimalsOf(lines)
-  const written = lines.some((line) => /rentedato/i.test(line)) ? lines.map(markDates) : lines
-  return { texts: writeDayBesideRows(joinDateAndAmountLines(written, decimals), decimals), decimals }
+  const steps = [pointNorwegianDates, joinCreditMarks, joinDateAndAmountLines, writeDayBesideRows]
+  return { texts: steps.reduce((done, step) => step(done, decimals), lines), decimals }
 }
 
 function plainLine(line: string): string {
@@ -27,29 +27,31 @@ function plainLine(line: string): string {
 }
 
 /** Norwegian banks write the second of March as 0203. */
-function markDates(line: string): string {
-  return line.replace(/(?<=\s{3})([0-3]\d)([01]\d)(?=\s{3}|$)/g, '$1.$2.')
+function pointNorwegianDates(lines: string[]): string[] {
+  if (!lines.some((line) => /rentedato/i.test(line))) return lines
+  return lines.map((line) => line.replace(/(?<=\s{3})([0-3]\d)([01]\d)(?=\s{3}|$)/g, '$1.$2.'))
+}
+
+/** Some cards print the mark of a credit below its amount. */
+function joinCreditMarks(lines: string[], decimals: Decimals): string[] {
+  const isUnsigned = (line = '') => takeAmount(line, decimals)?.amount.sign === null
+  const isMark = (index: number) => lines[index]?.trim() === 'CR' && isUnsigned(lines[index - 1])
+  return lines.map((line, index) => (isMark(index) ? '' : isMark(index + 1) ? `${line} CR` : line))
 }
 
 /** A long description can push the amount of its row onto a line of its own. */
-function joinDateAndAmountLines(lines: readonly string[], decimals: Decimals): string[] {
+function joinDateAndAmountLines(lines: string[], decimals: Decimals): string[] {
   const joined = [...lines]
-  lines.forEach((line, index) => {
-    // Some cards print the mark of a credit below its amount.
-    if (index === 0 || line.trim() !== 'CR' || takeAmount(lines[index - 1], decimals)?.amount.sign !== null)
-      return
-    joined[index - 1] += ' CR'
-    joined[index] = ''
-  })
   const endsInAmount = (line: string) => takeAmount(line, decimals) !== null
   joined.forEach((line, index) => {
-    const { dates, rest } = takeLeadingDates(line, false)
+    const { dates, rest } = takeLeadingDates(line)
     if (!dates.length || !/\p{L}/u.test(rest) || endsInAmount(line)) return
     for (let next = index + 1; next <= index + 3 && next < joined.length; next++) {
       const below = joined[next]
-      if (!below || takeLeadingDates(below, false).dates.length) return
+      if (!below || takeLeadingDates(below).dates.length) return
       if (!endsInAmount(below)) continue
-      if (parseRowTail(below, { balance: true, valueDate: false, dateLast: false, decimals })?.text === '') {
+      // Its balance may stand beside it.
+      if (parseRowTail(below, { decimals, balance: true })?.text === '') {
         joined[index] = `${line}   ${below.trim()}`
         joined[next] = ''
       }
@@ -62,25 +64,22 @@ function joinDateAndAmountLines(lines: readonly string[], decimals: Decimals): s
 /** Some list the transactions of a day below its date. */
 function writeDayBesideRows(lines: string[], decimals: Decimals): string[] {
   const read = lines.map((line) => {
-    const { dates, rest } = takeLeadingDates(line, false)
+    const { dates, rest } = takeLeadingDates(line)
+    const hasAmount = takeAmount(rest, decimals) !== null
     return {
       isDay: dates.length === 1 && !rest,
-      isDated: dates.length > 0,
-      hasAmount: takeAmount(rest, decimals) !== null,
+      isDatedRow: dates.length > 0 && hasAmount,
+      isUndatedRow: !dates.length && hasAmount,
     }
   })
-  const days = read.filter(
-    ({ isDay }, index) => isDay && read[index + 1]?.hasAmount && !read[index + 1].isDated,
-  )
-  if (days.length < 2 || days.length < read.filter(({ isDated, hasAmount }) => isDated && hasAmount).length)
-    return lines
+  const days = read.filter(({ isDay }, index) => isDay && read[index + 1]?.isUndatedRow).length
+  if (days < 2 || days < read.filter(({ isDatedRow }) => isDatedRow).length) return lines
   let day = ''
   return lines.map((line, index) => {
-    const { isDay, isDated, hasAmount } = read[index]
-    if (isDay) {
+    if (read[index].isDay) {
       day = line
       return ''
     }
-    return day && hasAmount && !isDated ? `${day}   ${line.trim()}` : line
+    return day && read[index].isUndatedRow ? `${day}   ${line.trim()}` : line
   })
 }

@@ -1,6 +1,6 @@
-import { addDays, daysBetween, todayIso } from '../../budget/money/days.ts'
-import { type DateStyle, dateToken, monthWord, parseStatementDate } from './pdf-dates.ts'
-import { calendarDate } from './statement-csv.ts'
+import { addDays, calendarDate, daysBetween, todayIso } from '../../budget/money/days.ts'
+import { dateStyle } from './pdf-date-style.ts'
+import { type DateStyle, dateToken, parseStatementDate } from './pdf-dates.ts'
 
 /** What a statement tells of its time. */
 export type StatementTime = {
@@ -21,7 +21,7 @@ export function resolveRowDate(written: string, time: StatementTime): string | n
 
   if (time.period) {
     const { first, last } = time.period
-    const [firstYear, lastYear] = [Number(first.slice(0, 4)), Number(last.slice(0, 4))]
+    const [firstYear, lastYear] = [yearOf(first), yearOf(last)]
     const distance = (each: string) => Math.max(0, daysBetween(each, first), daysBetween(last, each))
     return nearest(daysIn([lastYear + 1, lastYear, firstYear, firstYear - 1]), distance)
   }
@@ -41,16 +41,9 @@ function nearest(days: string[], distance: (day: string) => number): string | nu
 const anyDate = new RegExp(dateToken, 'giu')
 const betweenDates =
   /^\s*(?:-|–|—|~|～|〜|to|bis|au|tot|t\/m|al|till|til|do|по|から|至|đến|through|thru|a|hasta)\s*$/iu
-const slashDate = /(?<![\d/-])(\d{1,2})[/-](\d{1,2})[/-](\d{4}|\d{2})(?!\d)/g
-const pairDate = /(?<![\d./-])(\d{2})[./-](\d{2})[./-](\d{2})(?![\d./-]|[.,]\d)/g
-
-/**
- * Finds out how a statement writes its dates, and which time it covers. `monthFirst` is what to expect where the dates
- * could be read both ways.
- */
+/** Reads off a statement how it writes its dates and which time it covers; for `monthFirst` see `dateStyle`. */
 export function statementTime(lines: readonly string[], monthFirst: boolean): StatementTime {
   const style = dateStyle(lines, monthFirst)
-  const years = new Map<number, number>()
   const days: string[] = []
   let period: StatementTime['period'] = null
   for (const line of lines) {
@@ -59,8 +52,7 @@ export function statementTime(lines: readonly string[], monthFirst: boolean): St
     for (const { 0: text, index } of line.matchAll(anyDate)) {
       const date = parseStatementDate(text, style)
       const day = date?.year ? calendarDate(date.year, date.month, date.day) : null
-      if (!date?.year || !day) continue
-      years.set(date.year, (years.get(date.year) ?? 0) + 1)
+      if (!day) continue
       days.push(day)
       if (!period && before && before.day <= day && betweenDates.test(line.slice(before.end, index))) {
         period = { first: before.day, last: day }
@@ -68,79 +60,17 @@ export function statementTime(lines: readonly string[], monthFirst: boolean): St
       before = { day, end: index + text.length }
     }
   }
-  let year = 0
-  for (const [each, count] of years) if (count > (years.get(year) ?? 0)) year = each
-  if (!year) year = Number(todayIso().slice(0, 4))
-  let latest: string | null = null
-  for (const day of days) {
-    if (Math.abs(Number(day.slice(0, 4)) - year) <= 1 && (latest === null || day > latest)) latest = day
-  }
-  return { style, period, year, latest }
+  const year = commonestYear(days) ?? yearOf(todayIso())
+  const near = days.filter((day) => Math.abs(yearOf(day) - year) <= 1)
+  return { style, period, year, latest: near.sort().at(-1) ?? null }
 }
 
-/** Each date with a number above 12 tells the order of all. */
-function dateStyle(lines: readonly string[], monthFirst: boolean): DateStyle {
-  const pairs: Pair[] = []
-  const triples: Pair[] = []
-  let votes = 0
-  let named = 0
-  let namedWithYear = 0
-  let startsWithYear = false
-  for (const line of lines) {
-    if (!/\d/.test(line)) continue
-    startsWithYear ||= /(?<!\d)20\d\d[-/年]\s?\d/.test(line)
-    for (const [, first, second, year] of line.matchAll(slashDate))
-      pairs.push([first, second, year.slice(-2)])
-    for (const found of [leadingPair.exec(line), secondPair.exec(line)]) {
-      if (found) pairs.push([found[1], found[2], ''])
-    }
-    for (const [, first, second, third] of line.matchAll(pairDate)) triples.push([first, second, third])
-    const begins = namedDay.exec(line.slice(0, 40))
-    if (!begins) continue
-    named++
-    if (begins[1] !== undefined) namedWithYear++
-  }
-  for (const [first, second] of pairs) votes += Number(first) > 12 ? 1 : Number(second) > 12 ? -1 : 0
-  return {
-    dayFirst: votes ? votes > 0 : !isMonthFirst(pairs, monthFirst || startsWithYear),
-    yearFirst: isYearFirst(triples),
-    shortYears: named > 0 && namedWithYear === named,
-  }
+const yearOf = (day: string) => Number(day.slice(0, 4))
+
+/** The year that most of the days lie in, the first of equals; null without any day. */
+function commonestYear(days: readonly string[]): number | null {
+  const byYear = [...Map.groupBy(days, yearOf)]
+  return byYear.length
+    ? byYear.reduce((best, next) => (next[1].length > best[1].length ? next : best))[0]
+    : null
 }
-
-/** Without such a number, the dates of one statement lie close together when they are read right. */
-function isMonthFirst(dates: readonly Pair[], expected: boolean): boolean {
-  const asExpected = spread(dates, expected ? 0 : 1)
-  return asExpected <= 35 || asExpected <= spread(dates, expected ? 1 : 0) ? expected : !expected
-}
-
-/** The years of a statement hardly change, and lie near today. */
-function isYearFirst(dates: readonly Pair[]): boolean {
-  if (!dates.length) return false
-  if (new Set(dates.map(([first]) => first)).size <= 2 && new Set(dates.map((each) => each[2])).size > 2)
-    return true
-  const thisYear = Number(todayIso().slice(2, 4))
-  const isNear = (year: string) => Math.abs(Number(year) - thisYear) <= 10
-  return dates.every(([first, , last]) => isNear(first) && !isNear(last))
-}
-
-type Pair = [first: string, second: string, year: string]
-
-/** From the first to the last of these dates, in days or so, when the number at `month` is the month. */
-function spread(dates: readonly Pair[], month: 0 | 1): number {
-  const span = (some: readonly Pair[]) => {
-    let first = Number.POSITIVE_INFINITY
-    let last = 0
-    for (const each of some) {
-      const day = Number(each[2]) * 372 + Number(each[month]) * 31 + Number(each[1 - month])
-      first = Math.min(first, day)
-      last = Math.max(last, day)
-    }
-    return Math.max(0, last - first)
-  }
-  return Math.max(span(dates.filter(([, , year]) => year)), span(dates.filter(([, , year]) => !year)))
-}
-
-const leadingPair = /^\s*(\d{1,2})[/-](\d{1,2})(?![\d/.,:-])/
-const secondPair = /^\s*\d{1,2}[/-]\d{1,2}\s+(\d{1,2})[/-](\d{1,2})(?![\d/.,:-])/
-const namedDay = new RegExp(`^\\s*\\d{1,2}[ -]${monthWord}\\.?(?:[ -]('?[2-3]\\d)(?!\\d))?(?=\\s)`, 'iu')

@@ -2,27 +2,26 @@ import { wordPattern } from './pdf-word-pattern.ts'
 
 // What the lines of a statement say besides its transactions, in the words of the banks.
 
-/** The start of a line that tells a balance or a total. */
-export const balanceLabel = wordPattern(
-  `(?:(?:alter|neuer|vorheriger|bisheriger|aktueller|letzter) )?(?:kontostand|saldo(?! m[oó]vil)), startsaldo, endsaldo,
-  anfangssaldo, saldovortrag, schlusssaldo, zwischensaldo, abschlusssaldo,
-  (?:übertrag|uebertrag|vortrag|(?:balance )?carried forward|(?:balance )?brought forward)(?! (?:auf|an|von|aus|zu|to|from)),
-  (?:sub-?\\s?)?totals?, zwischentotal, gesamt, summe,
-  (?:b\\/?f|c\\/?f|balance b\\/?f), (?:(?:opening|closing|previous|new|starting|start|beginning|ending|end|available|current) )?balance(?! transfer),
-  (?:(?:ancien|nouveau) )?solde, (?:vorig|nieuw|begin|eind)\\s*saldo, saldo (?:iniziale|finale|anterior|inicial|final),
-  transaction volume, umsatzsumme, umsatztotal, anzahl,
-  (?:ingående|utgående|inngående|primo|ultimo) saldo, saldo (?:początkowe|końcowe|poprzednie),
-  (?:входящий|исходящий|начальный|конечный) (?:остаток|баланс), остаток на*, итого*, suma, razem, totaal, totale, totaux,
-  summa, (?:前月|次月|翌月|前回|次回)?繰越*, 残高*, \\p{Script=Han}+(?:残高|余额|餘額)*, 合計*,
-  (?:\\p{L}+ )?(?:\\p{L}+ )?(?:egyenleg|zůstatek|zostatok|stanje|bakiye|υπόλοιπο|залишок|остатък|atlikums|likutis|잔액), số dư*, sold (?:ini[tț]ial|final),
-  saldo (?:awal|akhir), ยอดยกมา*, ยอดคงเหลือ*, יתרה*, יתרת*, الرصيد*`,
-  'start',
-)
+const totals = String.raw`
+  (?:sub-?\s?)?totals?, zwischentotal, gesamt, summe, transaction volume, umsatzsumme, umsatztotal, anzahl, totaal, totale,
+  totaux, summa, suma, razem, итого*, 合計*`
 
 /** The start of a line that tells a total: no balance of the account. */
-export const totalLabel = wordPattern(
-  `(?:sub-?\\s?)?totals?, zwischentotal, gesamt, summe, übertrag, uebertrag, vortrag, transaction volume, umsatzsumme, umsatztotal, anzahl,
-  totaal, totale, totaux, summa, suma, razem, итого*, 合計*`,
+export const totalLabel = wordPattern(`übertrag, uebertrag, vortrag, ${totals}`, 'start')
+
+/** The start of a line that tells a balance or a total. */
+export const balanceLabel = wordPattern(
+  String.raw`${totals},
+  (?:(?:alter|neuer|vorheriger|bisheriger|aktueller|letzter) )?(?:kontostand|saldo(?! m[oó]vil)), startsaldo, endsaldo,
+  anfangssaldo, saldovortrag, schlusssaldo, zwischensaldo, abschlusssaldo,
+  (?:übertrag|uebertrag|vortrag|(?:balance )?carried forward|(?:balance )?brought forward)(?! (?:auf|an|von|aus|zu|to|from)),
+  (?:b\/?f|c\/?f|balance b\/?f), (?:(?:opening|closing|previous|new|starting|start|beginning|ending|end|available|current) )?balance(?! transfer),
+  (?:(?:ancien|nouveau) )?solde, (?:vorig|nieuw|begin|eind)\s*saldo, saldo (?:iniziale|finale|anterior|inicial|final),
+  (?:ingående|utgående|inngående|primo|ultimo) saldo, saldo (?:początkowe|końcowe|poprzednie),
+  (?:входящий|исходящий|начальный|конечный) (?:остаток|баланс), остаток на*,
+  (?:前月|次月|翌月|前回|次回)?繰越*, 残高*, \p{Script=Han}+(?:残高|余额|餘額)*,
+  (?:\p{L}+ )?(?:\p{L}+ )?(?:egyenleg|zůstatek|zostatok|stanje|bakiye|υπόλοιπο|залишок|остатък|atlikums|likutis|잔액), số dư*, sold (?:ini[tț]ial|final),
+  saldo (?:awal|akhir), ยอดยกมา*, ยอดคงเหลือ*, יתרה*, יתרת*, الرصيد*`,
   'start',
 )
 
@@ -34,22 +33,22 @@ export const labelOrName = wordPattern(
 
 /** What may follow such a label. Anything else makes it a name: a petrol station, a shoe shop. */
 export const labelEnding = wordPattern(
-  `per, vom, am, zum, bis, in, at, on, as, of, for, from, to, au, le, du, des, en, op, van, al, del, della, de, do, na, w, på, pr, за,
-  brought, carried, forward, last, b\\/?f, c\\/?f, amount, soll, haben, debits?, credits?, paid, money, withdrawals?, deposits?,
+  String.raw`per, vom, am, zum, bis, in, at, on, as, of, for, from, to, au, le, du, des, en, op, van, al, del, della, de, do, na, w, på, pr, за,
+  brought, carried, forward, last, b\/?f, c\/?f, amount, soll, haben, debits?, credits?, paid, money, withdrawals?, deposits?,
   payments?, purchases?, fees?, interest, betrag, belastungen, gutschriften, umsätze, eingänge, ausgänge, lastschriften,
   débits?, crédits?, dare, avere, cargos, abonos, af, bij, uttag, insättningar, obciążeń, uznań, balance, saldo, eur, y sigue, anterior,
-  *\\d*`,
+  *\d*`,
   'start',
 )
 
 /** Numbered pages. */
 export const pageNumberLine =
-  /(?<![\p{L}\p{N}])(?:p\.\s?\d+\s?\/\s?\d+\s*$|(?:seite|page|pagina|blatt|sida|side|página|strona|страница|стр\.?)\s*:?\s*\d+\s*(?:\/|von|of|de|van|di|av|sur|z|из)\s*\d+|(?:seite|page|pagina|blatt)\s+\d+\s*$)/iu
+  /(?<![\p{L}\p{N}])(?:p\.\s?\d+\s?\/\s?\d+\s*$|\d+\s?\/\s?\d+\s?(?:ページ|頁|页|페이지)|(?:seite|page|pagina|blatt|sida|side|página|strona|страница|стр\.?)\s*:?\s*\d+\s*(?:\/|von|of|de|van|di|av|sur|z|из)\s*\d+|(?:seite|page|pagina|blatt)\s+\d+\s*$)/iu
 
 /** What stands at the foot of a page. */
 export const footerWords = wordPattern(
-  `continued on, fortsetzung auf, fortsetzung siehe, suite au verso, (?:telefon|telephone|phone|tel\\.|fax)\\s*:?\\s*[\\d+(]*,
-  e-?mail, www\\.*, https?:\\/\\/*, webseite, website, postfach, postboks, handelsregister, registered office, ust-?id,
+  String.raw`continued on, fortsetzung auf, fortsetzung siehe, suite au verso, (?:telefon|telephone|phone|tel\.|fax)\s*:?\s*[\d+(]*,
+  e-?mail, www\.*, https?:\/\/*, webseite, website, postfach, postboks, handelsregister, registered office, ust-?id,
   vat no, vat reg, sitz der gesellschaft`,
 )
 
@@ -61,7 +60,7 @@ export const cardStatementWords = wordPattern(
 
 /** What a card statement says, and an advertisement on the statement of an account as well. */
 export const cardWords = wordPattern(
-  `*kreditkarte*, *credit\\s*card*, *carte de cr[ée]dit*, *creditcard*, *carta di credito*, *tarjeta de crédito*,
+  String.raw`*kreditkarte*, *credit\s*card*, *carte de cr[ée]dit*, *creditcard*, *carta di credito*, *tarjeta de crédito*,
   *kreditkort*, *karta kredytowa*, *karty kredytowej*, *кредитная карта*, *クレジットカード*, *カード会員*, *カードご利用*,
   *cartão de crédito*, *kredittkort*, *luottokort*, *kredi kartı*, *πιστωτική κάρτα*, *πιστωτικής κάρτας*, *hitelkárty*, *kreditní kart*,
   *kreditná kart*, *card de credit*, *кредитна карт*, *kreditna kartica*, *信用卡*, *신용카드*, *thẻ tín dụng*, *kartu kredit*,
@@ -103,7 +102,7 @@ export const rewardsHeading = wordPattern(
 
 /** What a statement of securities says. */
 export const investmentWords = wordPattern(
-  `isin, wkn, (?<!(?:fecha|data)\\s)valor, valoren, valornummer, valorennummer, secur\\. nr\\.?, stück, stückzahl, stk\\.*, shares, titres?,
+  String.raw`isin, wkn, (?<!(?:fecha|data)\s)valor, valoren, valornummer, valorennummer, secur\. nr\.?, stück, stückzahl, stk\.*, shares, titres?,
   quantit[éeàa], quantity, cantidad, unità, anteile, fondsanteile, wertpapier*, fund buy, fund sell, ausf[üu]hrungskurs,
   kurswert, ordernummer, id ordine, order id, nominale, courtage, handelsplatz, sede di negoziazione, nota contrattuale,
   contract note`,

@@ -1,5 +1,5 @@
+import { calendarDate } from '../../budget/money/days.ts'
 import { answersByText } from '../../budget/names/answers-by-text.ts'
-import { calendarDate } from './statement-csv.ts'
 
 /** The days that a date can mean, by the order of its parts. At least one of them is there. */
 export type QifDate = {

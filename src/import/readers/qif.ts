@@ -1,51 +1,47 @@
-import { decodeStatementText } from './dos-text.ts'
-import { textsOfRow } from './payment-kinds.ts'
+import { paymentTexts } from './payment-texts.ts'
 import { type QifDate, type QifDateOrder, qifDateOrders, qifDay, readQifDate } from './qif-dates.ts'
 import type { StatementReader } from './reader-output.ts'
-import type { StatementRow } from './statement-csv.ts'
-import { hasTooManyLines, textLines } from './statement-text.ts'
+import { leftOutWarnings } from './reader-warnings.ts'
+import { writtenAmount } from './statement-amounts.ts'
+import { type StatementRow, writtenRowsCsv } from './statement-csv.ts'
+import { statementLines } from './statement-lines.ts'
 import { overfullOutput } from './statements-output.ts'
 import { latin1Text } from './text-decoding.ts'
-import { leftOutWarnings, writtenAmount, writtenRowsCsv } from './written-rows.ts'
 
 /** Reads Quicken Interchange Format: sections that a "!" line opens, records of one-letter fields that "^" ends. */
 export const readQif: StatementReader = (bytes) => {
   if (!isQifFile(bytes)) return null
-  const text = decodeStatementText(bytes)
-  if (hasTooManyLines(text)) return overfullOutput('qif')
-  const rows: (StatementRow & { written: QifDate })[] = []
+  const lines = statementLines(bytes)
+  if (!lines) return overfullOutput('qif')
+  const entries: (Omit<StatementRow, 'date'> & { date: QifDate })[] = []
   let order: QifDateOrder = qifDateOrders.open
   let account = ''
   let firstAccount: string | undefined
   let investments = false
   let leftOut = 0
 
-  for (const record of qifRecords(text)) {
-    const { section, fields, closed } = record
+  for (const record of qifRecords(lines)) {
+    const { section, fields } = record
     if (section === 'account') {
       account = fields.get('N')?.trim() ?? account
       firstAccount ??= account || undefined
     } else if (section === 'investments') {
       investments = true
     } else {
-      const written = readQifDate(fields.get('D') ?? '')
+      const date = readQifDate(fields.get('D') ?? '')
       const amount = writtenAmount(fields.get('T') ?? '') ?? writtenAmount(fields.get('U') ?? '')
-      if (written && written.order > order) order = written.order
-      if (written && amount !== null) {
-        rows.push({ ...textsOf(record), date: '', written, amount, account, sourceRef: '' })
-      } else if (section === 'transactions' && (closed || isEntry(fields))) leftOut++
+      if (date && date.order > order) order = date.order
+      if (date && amount !== null) entries.push({ ...textsOf(record), date, amount, account, sourceRef: '' })
+      else if (section === 'transactions' && isEntry(record)) leftOut++
     }
   }
 
-  for (const row of rows) row.date = qifDay(row.written, order)
   return {
     format: 'qif',
-    csv: writtenRowsCsv(rows),
+    // Only all dates together tell the order of day and month.
+    csv: writtenRowsCsv(entries.map((entry) => ({ ...entry, date: qifDay(entry.date, order) }))),
     account: firstAccount,
-    warnings: [
-      ...(investments ? ['investments'] : []),
-      ...leftOutWarnings(leftOut, 'QIF entry', 'QIF entries'),
-    ],
+    warnings: [...(investments ? ['investments'] : []), ...leftOutWarnings(leftOut, 'QIF', 'entry')],
   }
 }
 
@@ -65,11 +61,11 @@ type QifRecord = {
   first: boolean
 }
 
-function* qifRecords(text: string): Generator<QifRecord> {
+function* qifRecords(lines: Iterable<string>): Generator<QifRecord> {
   let section: QifSection = 'transactions'
   let fields = new Map<string, string>()
   let first = true
-  for (const written of textLines(text)) {
+  for (const written of lines) {
     // White space is also the byte-order mark of a file that was joined to another.
     const line = written.trimStart()
     const closed = line.trimEnd() === '^'
@@ -99,14 +95,15 @@ function sectionOf(line: string): QifSection | null {
   return header.startsWith('type:') ? 'other' : null
 }
 
-function isEntry(fields: ReadonlyMap<string, string>): boolean {
-  return fields.has('D') || fields.has('T') || fields.has('U')
+/** Whether a record was meant as a transaction. What stands unfinished at the end of a section may be anything. */
+function isEntry({ fields, closed }: QifRecord): boolean {
+  return closed || fields.has('D') || fields.has('T') || fields.has('U')
 }
 
 /** Without payee and memo, an entry still has its address, its category or its number. */
 function textsOf({ fields, first }: QifRecord): { description: string; merchant: string } {
   const text = (code: string) => fields.get(code)?.trim() ?? ''
-  const { description, merchant } = textsOfRow(text('P'), text('M'))
+  const { description, merchant } = paymentTexts(text('P'), text('M'))
   const told = description || text('A')
   const category = text('L')
   if (!category.startsWith('[')) {

@@ -1,4 +1,5 @@
-import type { Sheet, SheetCell } from './workbook-file.ts'
+import type { SheetCell } from './sheet-cell.ts'
+import type { Sheet } from './workbook-file.ts'
 import { isDateCell, isMoneyCell } from './workbook-text.ts'
 
 /** The rows of a sheet as texts, with the cells settled that were merged over several rows. Blank rows are gone. */

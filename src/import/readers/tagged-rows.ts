@@ -1,9 +1,11 @@
+import { calendarDate } from '../../budget/money/days.ts'
 import { answersByText } from '../../budget/names/answers-by-text.ts'
-import { textsOfRow } from './payment-kinds.ts'
-import { calendarDate, type StatementRow } from './statement-csv.ts'
+import { paymentTexts } from './payment-texts.ts'
+import { leftOutWarnings } from './reader-warnings.ts'
+import { writtenAmount } from './statement-amounts.ts'
+import { type StatementRow, writtenRowsCsv } from './statement-csv.ts'
 import { type TaggedLayout, type TaggedStatement, type TagValues, taggedStatements } from './tagged-text.ts'
 import { signByTypes, type TypeSides } from './type-signs.ts'
-import { leftOutWarnings, writtenAmount, writtenRowsCsv } from './written-rows.ts'
 
 /** How a tagged format writes its transactions. Of several tags the first with a value counts. */
 export type TaggedFormat = {
@@ -42,7 +44,7 @@ export function readTaggedRows(text: string, format: TaggedFormat) {
     csv: writtenRowsCsv(signed.rows),
     account: accounts.at(0),
     currency: firstValue(statements, 'CURDEF'),
-    leftOutWarnings: leftOutWarnings(entries - rows.length, `${format.name} entry`, `${format.name} entries`),
+    leftOutWarnings: leftOutWarnings(entries - rows.length, format.name, 'entry'),
     signWarnings: signed.warnings,
   }
 }
@@ -62,7 +64,7 @@ function readEntry(entry: TagValues, account: string, format: TaggedFormat): Tag
   const amount = writtenAmount(entry.TRNAMT ?? '')
   const date = format.dateTags.map((tag) => dayOf(entry[tag] ?? '')).find((day) => day !== null)
   if (amount === null || date === undefined) return null
-  const { description, merchant } = textsOfRow(entry.NAME ?? '', entry.MEMO ?? '')
+  const { description, merchant } = paymentTexts(entry.NAME ?? '', entry.MEMO ?? '')
   return {
     date,
     description: description || firstOf(entry, format.spareTextTags),

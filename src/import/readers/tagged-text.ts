@@ -1,3 +1,5 @@
+import { decodeReferences, webNames } from './character-references.ts'
+
 /** Values by tag name, in capitals. Only names that the reader asks for become keys. */
 export type TagValues = { [tag: string]: string | undefined }
 
@@ -62,7 +64,7 @@ export function taggedStatements(written: string, layout: TaggedLayout): TaggedS
 function valueAt(text: string, start: number): string {
   valueText.lastIndex = start
   const value = valueText.exec(text)![1].slice(0, longestValue).trimEnd()
-  return value.includes('&') ? value.replace(characterReference, decodeReference) : value
+  return value.includes('&') ? decodeReferences(value.replace(escapedAgain, '&'), webNames) : value
 }
 
 const valueText = /\s*([^<\r\n]*)/y
@@ -70,22 +72,7 @@ const valueText = /\s*([^<\r\n]*)/y
 const longestValue = 32_767
 
 // Some banks escape a text twice: "AT&amp;amp;T".
-const characterReference = /&(?:amp;)*(?:#(\d+)|#x([\da-f]+)|(amp|lt|gt|quot|apos|nbsp));/gi
-
-const namedCharacters = new Map([
-  ['amp', '&'],
-  ['lt', '<'],
-  ['gt', '>'],
-  ['quot', '"'],
-  ['apos', "'"],
-  ['nbsp', ' '],
-])
-
-function decodeReference(written: string, decimal?: string, hexadecimal?: string, name?: string): string {
-  if (name !== undefined) return namedCharacters.get(name.toLowerCase())!
-  const code = decimal === undefined ? Number.parseInt(hexadecimal!, 16) : Number(decimal)
-  return code >= 1 && code <= 0x10ffff ? String.fromCodePoint(code) : written
-}
+const escapedAgain = /&(?:amp;)+(?=#?\w{1,16};)/gi
 
 /** Puts the content of each CDATA section in its place, on one line and with no tag in it. */
 function unwrapCdata(text: string): string {

@@ -24,11 +24,9 @@ export function decodeText(bytes: Uint8Array, region?: string | null): string {
 
 /** Some megabytes from the first national letter on: they tell the code page, and tens of them take seconds. */
 function fromFirstLetter(bytes: Uint8Array): Uint8Array {
-  const first = Math.max(
-    1,
-    bytes.findIndex((byte) => byte >= 128),
-  )
-  return bytes.subarray(first - 1, first + 8_000_000)
+  const first = bytes.findIndex((byte) => byte >= 128)
+  // The letter before it tells whether it stands in a word.
+  return bytes.subarray(Math.max(first - 1, 0), first + 8_000_000)
 }
 
 const utf8Mark = [0xef, 0xbb, 0xbf]
@@ -167,47 +165,40 @@ export function tryGb18030(bytes: Uint8Array, region?: string | null): string | 
   return finance >= (region === 'CN' ? 1 : 4) && finance >= han / 8 ? text : null
 }
 
-/** The text of an OFX file, in the encoding that its header or XML declaration names unless it is UTF-8 all the same. */
+/** The text of an OFX file, whose header or XML declaration names its encoding. */
 export function decodeOfxText(bytes: Uint8Array): string {
   const start = latin1Text(bytes, 600)
-  const page = /CHARSET\s*:\s*(125\d)\b/i.exec(start)?.[1]
-  const declared = page ? `windows-${page}` : xmlEncoding(start)
-  return declared ? decodeUtf8Else(bytes, declared) : decodeText(bytes)
+  return decodeDeclared(bytes, /CHARSET\s*:\s*([\w-]+)/i.exec(start)?.[1] ?? xmlEncoding(start))
 }
 
-/** The text of an XML message or a web page, in the encoding that it declares unless it is UTF-8 all the same. */
+/** The text of an OFC file, which names a code page of Windows. */
+export function decodeOfcText(bytes: Uint8Array): string {
+  return decodeDeclared(bytes, /<CPAGE>\s*(\d+)/i.exec(latin1Text(bytes, 600))?.[1])
+}
+
+/** The text of an XML message or a web page. */
 export function decodeXmlText(bytes: Uint8Array): string {
   const start = latin1Text(bytes, 4096)
   const page = /<meta[^>]*[\s;]charset\s*=\s*["']?([\w-]+)/i.exec(start)?.[1]
-  const declared = knownEncoding(xmlEncoding(start) ?? page)
-  return declared ? decodeUtf8Else(bytes, declared) : decodeText(bytes)
+  return decodeDeclared(bytes, xmlEncoding(start) ?? page)
 }
 
 function xmlEncoding(start: string): string | undefined {
   return /<\?xml[^>]*\sencoding\s*=\s*["']([^"'>]*)["']/i.exec(start)?.[1]
 }
 
-/** The text of an OFC file: UTF-8, or in the Windows code page that it names. */
-export function decodeOfcText(bytes: Uint8Array): string {
-  const page = /<CPAGE>\s*(\d+)/i.exec(latin1Text(bytes, 600))?.[1]
-  return decodeUtf8Else(bytes, page && `windows-${page}`)
-}
-
-/** The text of a format that says nothing of its encoding. */
-export function decodeUtf8Else1252(bytes: Uint8Array): string {
-  return decodeUtf8Else(bytes, undefined)
-}
-
 // Many banks write UTF-8 under a header that still names a code page. A text of a code page is hardly ever UTF-8 by
 // accident, so the bytes are asked first.
-function decodeUtf8Else(bytes: Uint8Array, label: string | undefined): string {
-  return utf8Text(bytes) ?? decodeAs(bytes, knownEncoding(label) ?? 'windows-1252')
+function decodeDeclared(bytes: Uint8Array, label: string | undefined): string {
+  const encoding = knownEncoding(label)
+  return encoding ? (utf8Text(bytes) ?? decodeAs(bytes, encoding)) : decodeText(bytes)
 }
 
-// Words that can be read byte by byte are no UTF-16, whatever they say.
-function knownEncoding(label: string | undefined): string | null {
+/** The encoding that a label or the number of a code page names; null for none, and for one that need not be believed. */
+function knownEncoding(label = ''): string | null {
   try {
-    const { encoding } = new TextDecoder(label)
+    const { encoding } = new TextDecoder(/^\d+$/.test(label) ? `windows-${label}` : label)
+    // A label that could be read byte by byte does not stand in UTF-16, whatever it says.
     return encoding.startsWith('utf-') ? null : encoding
   } catch {
     return null

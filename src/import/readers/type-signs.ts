@@ -1,3 +1,6 @@
+import { uncheckedSignsWarning } from './reader-warnings.ts'
+import { isMoneyOut, isZero, turnedRound } from './statement-amounts.ts'
+
 /** Whether a transaction type takes money out or brings it in. */
 export type TypeSides = ReadonlyMap<string, 'in' | 'out'>
 
@@ -7,40 +10,32 @@ export function signByTypes<Row extends { type: string; amount: string }>(
   sides: TypeSides,
   format: string,
 ): { rows: readonly Row[]; warnings: string[] } {
-  const typed = rows.filter(({ type, amount }) => sides.has(type) && /[1-9]/.test(amount))
+  const typed = rows.filter(({ type, amount }) => sides.has(type) && !isZero(amount))
   const against = typed.filter(({ type, amount }) => isMoneyOut(amount) !== (sides.get(type) === 'out'))
 
   // Banks also call it INT when they charge interest, so INT alone turns nothing.
   if (typed.length >= 2 && against.length === typed.length && against.some(({ type }) => type !== 'INT')) {
-    return { rows: rows.map(turned), warnings: [turnedWarning] }
+    return { rows: rows.map(turnedRow), warnings: [turnedWarning] }
   }
   // Some banks write no sign at all and leave it to the type.
   if (against.length >= 2 && !rows.some(({ amount }) => isMoneyOut(amount))) {
     return {
-      rows: rows.map((row) => (sides.get(row.type) === 'out' ? turned(row) : row)),
+      rows: rows.map((row) => (sides.get(row.type) === 'out' ? turnedRow(row) : row)),
       warnings: ['signFromFlag'],
     }
   }
-  if (typed.length === 0 && rows.length > 0) return { rows, warnings: [uncheckedWarning(format)] }
+  if (typed.length === 0 && rows.length > 0) {
+    return { rows, warnings: [uncheckedSignsWarning(format, 'transaction type')] }
+  }
   return { rows, warnings: against.length > 0 ? [againstWarning(against.length)] : [] }
 }
 
-function isMoneyOut(amount: string): boolean {
-  return amount.startsWith('-')
-}
-
-/** The row with the other sign; zero has none. */
-function turned<Row extends { amount: string }>(row: Row): Row {
-  if (isMoneyOut(row.amount)) return { ...row, amount: row.amount.slice(1) }
-  return /[1-9]/.test(row.amount) ? { ...row, amount: `-${row.amount}` } : row
+function turnedRow<Row extends { amount: string }>(row: Row): Row {
+  return { ...row, amount: turnedRound(row.amount) }
 }
 
 const turnedWarning =
   'The amounts in this statement carry the opposite sign of their transaction types (a debit written positive, as a card writes a purchase), so Orvel turned every row round.'
-
-function uncheckedWarning(format: string): string {
-  return `Orvel read a minus as money out and every other amount as money in, as the ${format} format writes them, but no transaction type in this file checks that way round.`
-}
 
 function againstWarning(count: number): string {
   return count === 1

@@ -1,13 +1,10 @@
 import type { CellObject, ParsingOptions, Range, WorkBook } from '@e965/xlsx'
 import { htmlSheet } from './html-tables.ts'
+import { readCell, type SheetCell } from './sheet-cell.ts'
 import { decodeXmlText } from './text-decoding.ts'
 import { unzip } from './unzip.ts'
-import { plainNumberText } from './workbook-text.ts'
 
 export type WorkbookKind = 'xlsx' | 'xls' | 'xls-html' | 'ods'
-
-/** `number`: a figure, not a date and not a number written as text. */
-export type SheetCell = { text: string; number: boolean }
 
 /** Each cell stands at its row and column, counted from 0; where there is none, the lists have holes. */
 export type Sheet = { name: string; rows: SheetCell[][]; merges: readonly Range[] }
@@ -90,48 +87,3 @@ function openDocumentSheets(xml: string): { Hidden: 0 | 1 }[] {
 }
 
 type UntypedExports = { parse_zip(archive: unknown, options: ParsingOptions): WorkBook }
-
-function readCell(cell: CellObject, date1904: boolean): SheetCell {
-  if (cell.t === 'n' && typeof cell.v === 'number') {
-    const date = isDateFormat(cell.z) ? dateText(cell.v, date1904) : null
-    return { text: date ?? plainNumberText(cell.v), number: date === null }
-  }
-  return { text: otherText(cell), number: false }
-}
-
-function otherText({ t, v, w }: CellObject): string {
-  if (t === 'e' || t === 'z') return ''
-  if (t === 'b') return v ? 'TRUE' : 'FALSE'
-  if (v instanceof Date) return Number.isNaN(v.getTime()) ? '' : v.toISOString().slice(0, 10)
-  return String(v ?? w ?? '')
-    .replace(/[\u00a0\u202f]/g, ' ')
-    .trim()
-}
-
-const knownFormats = new Map<unknown, boolean>()
-
-/** Whether a number format shows a date or a time. One with places for digits shows money, as in "0.00 USD". */
-function isDateFormat(format: unknown): boolean {
-  let isDate = knownFormats.get(format)
-  if (isDate === undefined) {
-    const marks = String(format ?? '')
-      .replace(/"[^"]*"|\[[^\]]*\]|[\\_*]./g, '')
-      .replace(/s\.0+/gi, 's')
-    isDate = /[ymdhs]/i.test(marks) && !/[0#?]|^standard$/i.test(marks)
-    knownFormats.set(format, isDate)
-  }
-  return isDate
-}
-
-const dayLength = 86_400_000
-
-/** The day of a serial number, or its time when it has no day; null when it is neither. */
-function dateText(serial: number, date1904: boolean): string | null {
-  // Half a second more, as a time can end a hair before midnight.
-  const days = serial + 0.5 / 86_400
-  if (days >= 0 && days < 1) return new Date(days * dayLength).toISOString().slice(11, 19)
-  if (days < 0 || days >= 2_958_466) return null
-  // Counted from 1900, the days up to February 28 stand one lower: the count has a February 29 that never was.
-  const first = date1904 ? Date.UTC(1904, 0, 1) : Date.UTC(1899, 11, days < 60 ? 31 : 30)
-  return new Date(first + Math.floor(days) * dayLength).toISOString().slice(0, 10)
-}

@@ -1,3 +1,4 @@
+import { decodeReferences, xmlNames } from './character-references.ts'
 import { foldSpaces } from './statement-text.ts'
 
 /** An element by its local name, whatever prefix its file uses. */
@@ -10,9 +11,9 @@ export type XmlElement = {
 }
 
 /**
- * The elements of a text, below a nameless root. Nothing is validated: a broken file gives what it still holds. Only
- * the five named references and numbers are known, so that no text can unfold into a larger one. Null for a text of more
- * elements than any bank writes, which could fill the memory.
+ * The elements of a text, below a nameless root. Nothing is validated: a broken file gives what it still holds.
+ * Declarations stand outside every value and count as text, so that no reference can unfold into a larger one. Null for
+ * a text of more elements than any bank writes, which could fill the memory.
  */
 export function parseXml(text: string): XmlElement | null {
   const root = newElement('')
@@ -56,7 +57,7 @@ const mostElements = 4_000_000
 const longestText = 100_000
 
 function characters(text: string, start: number, end: number): string {
-  return decodeReferences(text.slice(start, Math.min(end, start + longestText)))
+  return decodeReferences(text.slice(start, Math.min(end, start + longestText)), xmlNames)
 }
 
 // A bank's message is some twenty levels deep. Without an end to the search, a hostile file could keep it busy for hours.
@@ -91,42 +92,31 @@ type Tag = {
   end: number
 }
 
-/** A comment, a declaration or the like. Only a CDATA section gives characters. */
+/** A comment, or a CDATA section with its characters. */
 type Aside = { kind: 'aside'; characters: string; end: number }
 
 /** Reads what a "<" begins; null when it begins nothing and is a character like any other. */
 function markupReader(text: string): (start: number) => Tag | Aside | null {
   const cdataEnd = forwardSearch(text, ']]>')
   const commentEnd = forwardSearch(text, '-->')
-  const instructionEnd = forwardSearch(text, '?>')
-  const subset = forwardSearch(text, '[')
-  const subsetEnd = forwardSearch(text, ']')
-  const afterSubset = forwardSearch(text, '>')
   const tagEnd = forwardSearch(text, '>')
-  const aside = (end: number, characters = ''): Aside | null =>
-    end === Infinity ? null : { kind: 'aside', characters, end }
-
-  const declaration = (start: number) => {
-    if (text.startsWith('<![CDATA[', start)) {
-      const from = start + '<![CDATA['.length
-      const end = cdataEnd(from)
-      return aside(end + 3, text.slice(from, end))
-    }
-    if (text.startsWith('<!--', start)) return aside(commentEnd(start + 4) + 3)
-    const end = tagEnd(start)
-    // It may hold others in brackets.
-    return aside((subset(start) < end ? afterSubset(subsetEnd(start)) : end) + 1)
-  }
+  const aside = (characters: string, close: number): Aside | null =>
+    close === Infinity ? null : { kind: 'aside', characters, end: close + 3 }
 
   return (start) => {
-    if (text[start + 1] === '!') return declaration(start)
-    if (text[start + 1] === '?') return aside(instructionEnd(start) + 2)
+    if (text.startsWith('<!--', start)) return aside('', commentEnd(start + 4))
+    if (text.startsWith(cdataStart, start)) {
+      const close = cdataEnd(start)
+      return aside(text.slice(start + cdataStart.length, close), close)
+    }
     const end = tagEnd(start)
     if (end === Infinity) return null
     const inside = text.slice(start + 1, end)
     return plainTag.test(inside) ? readPlainTag(inside, end + 1) : readTag(text, start)
   }
 }
+
+const cdataStart = '<![CDATA['
 
 /**
  * Where a mark next stands, for questions that only go forward. Each stretch is searched once, however often a hostile
@@ -171,7 +161,7 @@ function readTag(text: string, start: number): Tag | null {
     const found = attribute.exec(text)
     if (!found) break
     attributes ??= new Map()
-    attributes.set(localName(found[1]), decodeReferences(found[2] ?? found[3]))
+    attributes.set(localName(found[1]), decodeReferences(found[2] ?? found[3], xmlNames))
     end = attribute.lastIndex
   }
   tagClose.lastIndex = end
@@ -187,26 +177,6 @@ function readTag(text: string, start: number): Tag | null {
 
 function localName(name: string): string {
   return name.slice(name.indexOf(':') + 1)
-}
-
-const namedReferences = new Map([
-  ['amp', '&'],
-  ['lt', '<'],
-  ['gt', '>'],
-  ['quot', '"'],
-  ['apos', "'"],
-])
-
-function decodeReferences(text: string): string {
-  if (!text.includes('&')) return text
-  return text.replace(
-    /&(?:(amp|lt|gt|quot|apos)|#(\d{1,16})|#x([\dA-Fa-f]{1,16}));/g,
-    (reference, name?: string, decimal?: string, hexadecimal?: string) => {
-      if (name) return namedReferences.get(name)!
-      const code = decimal ? Number(decimal) : Number.parseInt(hexadecimal!, 16)
-      return code >= 1 && code <= 0x10ffff ? String.fromCodePoint(code) : reference
-    },
-  )
 }
 
 /** The element that a path of names leads to, by the first child of each name. */

@@ -1,5 +1,5 @@
+import { calendarDate } from '../../budget/money/days.ts'
 import { currentRegion } from '../../budget/money/regions.ts'
-import { calendarDate } from '../readers/statement-csv.ts'
 import { dollarDateRegions } from './currency-words.ts'
 import { foldText, narrowText } from './fold-text.ts'
 import { croatianMonths, monthNames } from './month-names.ts'

@@ -3,6 +3,7 @@ import { afterEach, mock, test } from 'node:test'
 import {
   addDays,
   addMonths,
+  calendarDate,
   currentMonth,
   daysBetween,
   daysSince,
@@ -83,4 +84,11 @@ test('a month is labelled in English', () => {
   equal(formatMonthLabel('2026-12-24', { short: true }), 'Dec 2026')
   equal(formatMonthLabel('2026-01', { withYear: false }), 'January')
   equal(formatMonthLabel('2026-13', { short: true, withYear: false }), '2026-13')
+})
+
+test('only real days are days', () => {
+  equal(calendarDate(2024, 2, 29), '2024-02-29')
+  equal(calendarDate(2023, 2, 29), null)
+  equal(calendarDate(2024, 13, 1), null)
+  equal(calendarDate(Number.NaN, 1, 1), null)
 })

@@ -4,10 +4,10 @@ import { fileTooLarge, largestBankFile } from '../../../src/bridge/file-size.ts'
 import {
   readBankFile,
   registerReader,
-  sniffFileKind,
   statementMapping,
   statementReaders,
 } from '../../../src/import/readers/bank-file.ts'
+import { sniffFileKind } from '../../../src/import/readers/file-kind.ts'
 import { needsCsvAnalysis, type ReaderOutput } from '../../../src/import/readers/reader-output.ts'
 import { warningKey } from '../../../src/import/readers/warning-keys.ts'
 

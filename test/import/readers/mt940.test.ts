@@ -1,4 +1,4 @@
-import { deepEqual, equal, match, ok } from 'node:assert/strict'
+import { deepEqual, equal, ok } from 'node:assert/strict'
 import { test } from 'node:test'
 import { readMt940 } from '../../../src/import/readers/mt940.ts'
 
@@ -87,6 +87,7 @@ test('a row is told by the information, in each of its forms, or by what else th
     [':86:SEPA  NAAM: J JANSEN OMSCHRIJVING: HUUR MEI KENMERK: 1', 'HUUR MEI,J JANSEN'],
     [':86:PRZELEW; OD: JAN NOWAK; TYT.: CZYNSZ; TNR: 1', 'CZYNSZ,JAN NOWAK'],
     [':NS:01Beitrag\n02Mai\n15Sportverein\n17LASTSCHRIFT', 'Beitrag Mai,Sportverein'],
+    [':NS:15Sportverein', 'Sportverein,Sportverein'],
     // A time that was cut where it looks like a field.
     [':86:Paid 2024-01-02 16\n:20:37 Market', 'Paid 2024-01-02 16 :20:37 Market,'],
     [':86:First\n\n:86:second', 'First second,'],
@@ -94,6 +95,7 @@ test('a row is told by the information, in each of its forms, or by what else th
     ['j jansen\n:86:NL47BANK9999999999 j jansen\nRent', 'Rent,j jansen'],
     ['j jansen', 'j jansen,j jansen'],
     ['TRANSFER\n:86:Rent', 'Rent,'],
+    ['TRANSFER', 'TRANSFER,'],
     ['', 'Ref. C-1,'],
   ]) {
     const row = await rowOf(':61:2401020102D1,00NTRFC-1', ...information.split('\n'))
@@ -108,15 +110,6 @@ test('a row is told by the information, in each of its forms, or by what else th
 test('the account is the same with its currency behind it', async () => {
   const { account } = await read(':20:A\n:25:NL91ABNA0417164300 EUR\n:61:240102D1,00NMSC')
   equal(account, 'NL91ABNA0417164300')
-})
-
-test('Polish and Czech letters are read in the code page of DOS', async () => {
-  const written = 'P\x9dATNO\x97\x8f \xbeabka \x9d\xa2d\xab, \xfceznictv\xa1 Dvo\xfd\xa0k'
-  const output = await readMt940(
-    Buffer.from(`:20:A\n:25:1\n:61:240102D1,00NMSC\n:86:${written}`, 'latin1'),
-    'a',
-  )
-  match(output?.csv ?? '', /PŁATNOŚĆ żabka Łódź, Řeznictví Dvořák/)
 })
 
 test('balances alone are no transactions, and other texts no statement', async () => {

@@ -22,8 +22,8 @@ function end(counts: [debits: number, sum: number, credits: number, sum: number]
   return `33${'0'.repeat(18)}${count(debits)}${cents(debitSum)}${count(credits)}${cents(creditSum)}2${cents(closing)}`
 }
 
-async function read(lines: string[], encoding: BufferEncoding = 'utf8') {
-  const output = await readNorma43(Buffer.from(lines.join('\r\n'), encoding), 'a.txt')
+async function read(lines: string[]) {
+  const output = await readNorma43(Buffer.from(lines.join('\r\n')), 'a.txt')
   ok(output)
   return { ...output, rows: output.csv.split('\n').slice(1, -1) }
 }
@@ -75,14 +75,4 @@ test('a total that differs and a movement that cannot be read are told', async (
     movement(-100),
   ])
   deepEqual([rows, warnings], [[], ['2 Norma 43 lines were left out because they could not be read.']])
-})
-
-test('national letters are read in the code pages of Windows and of DOS', async () => {
-  for (const written of [
-    'N\xd3MINA ESPA\xd1A, caf\xe9 M\xe1laga',
-    'N\xe0MINA ESPA\xa5A, caf\x82 M\xa0laga',
-  ]) {
-    const { rows } = await read([header('1', 0), movement(1), text(written), '88'], 'latin1')
-    equal(rows[0], '2024-01-02,"NÓMINA ESPAÑA, café Málaga",,0.01,,')
-  }
 })

@@ -70,7 +70,7 @@ test('statements of many banks come out row by row', () => {
       `期間 2024年3月1日～2024年3月31日
        日付   摘要   お支払金額   お預り金額   差引残高
        2024年3月4日   みどりパン   500 DR   9,500
-       2024年3月5日   給与   200,000 CR   209,500`,
+       2024年3月5 日   給与   200,000 CR   209,500`,
       '2024-03-04 -500.00 みどりパン',
       '2024-03-05 200000.00 給与',
     ],
@@ -147,7 +147,7 @@ test('statements of many banks come out row by row', () => {
 
 test('dates that could be read both ways are read as the country writes them', () => {
   const dateOf = (text: string, monthFirst: boolean) =>
-    parsePdfStatementText(text, new Map(), monthFirst).rows.map(({ date }) => date)
+    parsePdfStatementText(text, [], monthFirst).rows.map(({ date }) => date)
   const short = '04/03/2024 Elm -5.00'
   deepEqual([dateOf(short, false), dateOf(short, true)], [['2024-03-04'], ['2024-04-03']])
   // Months apart in one reading, days in the other.
@@ -162,6 +162,13 @@ test('a card writes purchases plain, and payments with a minus or apart', () => 
     card('14/01/2024 Harbour Foods 12.50\n20/01/2024 Thanks -200.00\n21/01/2024 Balance Bikes 30.00'),
     ['2024-01-14 -12.50 Harbour Foods', '2024-01-20 200.00 Thanks', '2024-01-21 -30.00 Balance Bikes'],
   )
+  // Others write it behind the amount, or in brackets.
+  for (const payment of ['200.00-', '(200.00)']) {
+    deepEqual(
+      card(`14/01/2024 Harbour Foods 12.50\n15/01/2024 Elm 8.00\n20/01/2024 Direct debit ${payment}`),
+      ['2024-01-14 -12.50 Harbour Foods', '2024-01-15 -8.00 Elm', '2024-01-20 200.00 Direct debit'],
+    )
+  }
   deepEqual(
     card('Payments and credits\n20/01/2024 Thanks 200.00\nPurchases\n14/01/2024 Harbour Foods 12.50'),
     ['2024-01-20 200.00 Thanks', '2024-01-14 -12.50 Harbour Foods'],
@@ -171,10 +178,13 @@ test('a card writes purchases plain, and payments with a minus or apart', () => 
     '2024-01-14 -1340.00 Harbour Foods 12',
   ])
   // A card that belongs to an account does not turn the signs of its statement.
-  deepEqual(
-    rowsOf('Current account, Visa debit\n01/03/2024 Elm -5.00\n15/03/2024 Anna 9.00\n16/03/2024 Ben 9.00')[0],
-    '2024-03-01 -5.00 Elm',
-  )
+  for (const elm of ['-5.00', '5.00-']) {
+    deepEqual(rowsOf(`Visa 1234\n01/03/2024 Elm ${elm}\n15/03/2024 Anna 9.00\n16/03/2024 Ben 9.00`), [
+      '2024-03-01 -5.00 Elm',
+      '2024-03-15 9.00 Anna',
+      '2024-03-16 9.00 Ben',
+    ])
+  }
 })
 
 test('balances give the signs that nothing else shows', () => {

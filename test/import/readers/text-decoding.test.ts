@@ -4,7 +4,6 @@ import {
   decodeOfcText,
   decodeOfxText,
   decodeText,
-  decodeUtf8Else1252,
   decodeXmlText,
 } from '../../../src/import/readers/text-decoding.ts'
 
@@ -90,6 +89,8 @@ test('a format is read as it declares, unless its bytes are UTF-8', () => {
   for (const [decode, text, encoding] of [
     [decodeOfxText, sgml, 'windows-1252'],
     [decodeOfxText, sgml, 'utf-8'],
+    [decodeOfxText, sgml.replace('1252', 'ISO-8859-1'), 'windows-1252'],
+    [decodeOfxText, sgml.replace('1252', 'NONE'), 'windows-1252'],
     [decodeOfxText, xml('windows-1250'), 'windows-1250'],
     [decodeOfxText, xml('utf-16'), 'utf-8'],
     [decodeXmlText, xml('iso-8859-1').replace('Łódź', 'Müller'), 'windows-1252'],
@@ -98,8 +99,6 @@ test('a format is read as it declares, unless its bytes are UTF-8', () => {
     [decodeXmlText, '<meta content="text/html; charset=euc-kr"><td>빵집', 'euc-kr'],
     [decodeOfcText, '<CPAGE>1250\n<NAME>Łódź', 'windows-1250'],
     [decodeOfcText, '<CPAGE>65001\n<NAME>Łódź', 'utf-8'],
-    [decodeUtf8Else1252, 'PCafé – Zoë', 'windows-1252'],
-    [decodeUtf8Else1252, 'PŁódź', 'utf-8'],
   ] as const)
     equal(decode(encoding === 'utf-8' ? utf8(text) : encode(text, encoding)), text)
 })

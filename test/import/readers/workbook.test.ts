@@ -2,9 +2,10 @@ import { deepEqual, equal, match, throws } from 'node:assert/strict'
 import { test } from 'node:test'
 import { type BookType, CFB, utils, type WorkBook, write } from '@e965/xlsx'
 import { needsCsvAnalysis } from '../../../src/import/readers/reader-output.ts'
+import { plainNumberText } from '../../../src/import/readers/sheet-cell.ts'
 import { unzip } from '../../../src/import/readers/unzip.ts'
 import { readWorkbook } from '../../../src/import/readers/workbook.ts'
-import { countDatedAmountRows, csvLine, plainNumberText } from '../../../src/import/readers/workbook-text.ts'
+import { countDatedAmountRows, csvLine } from '../../../src/import/readers/workbook-text.ts'
 
 const number = (v: number, z = '#,##0.00') => ({ t: 'n' as const, v, z })
 const march = 45352

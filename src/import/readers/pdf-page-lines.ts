@@ -1,5 +1,5 @@
 import { takeLeadingDates } from './pdf-dates.ts'
-import type { TextItem } from './pdf-file.ts'
+import type { TextItem } from './pdf-text-items.ts'
 
 /** The pieces of text that stand at one height, from left to right. */
 export type TextLine = { y: number; items: TextItem[] }
@@ -49,47 +49,87 @@ function isSplit(seam: string): boolean {
   return /^\d[.,'’]$|^[.,'’]\d$|^\p{L}\p{Ll}$|[\p{Lo}\p{M}ー]/u.test(seam)
 }
 
+/** A line as text, its columns set apart by three blanks. What is marked has its mark behind it. */
+export function lineText(
+  items: readonly TextItem[],
+  marks: ReadonlyMap<TextItem, string> = new Map(),
+): string {
+  let text = ''
+  let last: TextItem | undefined
+  for (const item of items) {
+    // An amount that was moved to the end stands apart.
+    const gap = !last || item.x < last.x ? Number.POSITIVE_INFINITY : item.x - last.x - last.width
+    const size = sizeOf(item)
+    if (text && gap > 0.15 * size && !/\s$/.test(text) && !/^\s/.test(item.str)) {
+      // A number before an amount must not look like its thousands.
+      const isApart = gap > 2 * size || (gap > 0.5 * size && /\d$/.test(text) && /^\d/.test(item.str))
+      text += isApart ? '   ' : ' '
+    }
+    text += item.str.replace(/[\r\n]/g, ' ') + (marks.get(item) ?? '')
+    last = item
+  }
+  return text.trimEnd()
+}
+
 /** Puts a date together that a narrow column broke: "04-Mar-" above "2024". */
 export function joinBrokenDates(lines: readonly TextLine[]): TextLine[] {
   const whole = lines.map(({ y, items }) => ({ y, items: [...items] }))
   whole.forEach(({ items }, index) => {
+    const below = whole.slice(index + 1, index + 3)
     // Only a number or a reference stands before the dates.
     items.slice(0, 3).forEach((start, place) => {
-      let text = start.str.trim()
-      if (text.length > 11) return
-      const pieces: TextItem[] = []
-      for (const below of whole.slice(index + 1, index + 3)) {
-        const piece = below.items.find(({ x }) => Math.abs(x - start.x) < 1)
-        if (!piece || !pieceOfDate.test(piece.str)) break
-        text += `${/[-/.]$/.test(text) ? '' : ' '}${piece.str.trim()}`
-        pieces.push(piece)
-        const { dates, rest } = takeLeadingDates(text, false)
-        if (dates.length !== 1 || rest) continue
-        items[place] = { ...start, str: text }
-        for (const line of whole.slice(index + 1, index + 3))
-          line.items = line.items.filter((item) => !pieces.includes(item))
-      }
+      const date = brokenDate(start, below)
+      if (!date) return
+      items[place] = { ...start, str: date.text }
+      for (const line of below) line.items = line.items.filter((item) => !date.pieces.includes(item))
     })
   })
   return whole.filter(({ items }) => items.length)
 }
+
 const pieceOfDate = /^\s*(?:\d{1,4}|\p{L}{3,9}\.?|\d\d:\d\d(?::\d\d)?)\s*$/u
+
+/** The longest date that a text gives with those right below it. */
+function brokenDate(
+  start: TextItem,
+  below: readonly TextLine[],
+): { text: string; pieces: TextItem[] } | null {
+  let text = start.str.trim()
+  if (text.length > 11) return null
+  let found: { text: string; pieces: TextItem[] } | null = null
+  const pieces: TextItem[] = []
+  for (const { items } of below) {
+    const piece = items.find(({ x }) => Math.abs(x - start.x) < 1)
+    if (!piece || !pieceOfDate.test(piece.str)) break
+    pieces.push(piece)
+    text += `${/[-/.]$/.test(text) ? '' : ' '}${piece.str.trim()}`
+    const { dates, rest } = takeLeadingDates(text)
+    if (dates.length === 1 && !rest) found = { text, pieces: [...pieces] }
+  }
+  return found
+}
 
 /** Parts the lines of two equal tables that stand side by side, as lists of cheques do. */
 export function partTables(lines: readonly TextLine[]): TextLine[] {
   let edge: number | null = null
   return lines.flatMap((line) => {
-    const { y, items } = line
-    const half = items.length / 2
-    const isDouble =
-      half >= 2 && items.every(({ str }, index) => str === items[(index + half) % items.length]?.str)
-    if (isDouble) edge = items[half].x - 1
-    const parts = [items.filter(({ x }) => x < edge!), items.filter(({ x }) => x >= edge!)]
-    const crosses = parts[0].some(({ x, width }) => x + width > edge!)
-    if (edge === null || crosses) {
+    const border = startOfSecondHead(line) ?? edge
+    edge = border
+    if (border === null) return line
+    const left = line.items.filter(({ x }) => x < border)
+    const right = line.items.filter(({ x }) => x >= border)
+    if (left.some(({ x, width }) => x + width > border)) {
       edge = null
       return line
     }
-    return parts.filter((part) => part.length).map((part) => ({ y, items: part }))
+    return [left, right].filter((items) => items.length).map((items) => ({ y: line.y, items }))
   })
+}
+
+/** Where a line says everything once more; null for any other line. */
+function startOfSecondHead({ items }: TextLine): number | null {
+  const half = items.length / 2
+  const isDouble =
+    half >= 2 && items.every(({ str }, index) => str === items[(index + half) % items.length]?.str)
+  return isDouble ? items[half].x - 1 : null
 }

@@ -1,7 +1,7 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { test } from 'node:test'
-import type { TextItem } from '../../../src/import/readers/pdf-file.ts'
-import { pdfPagesToText } from '../../../src/import/readers/pdf-lines.ts'
+import { pdfPagesToText } from '../../../src/import/readers/pdf-page-text.ts'
+import type { TextItem } from '../../../src/import/readers/pdf-text-items.ts'
 
 /** A text of size 10 whose letters are 5 wide; a negative x is where it ends. */
 function at(x: number, y: number, str: string, size = 10): TextItem {
@@ -105,15 +105,28 @@ test('a text whose row stands at its middle goes below it', () => {
   ])
 })
 
-test('a figure at the end of words is no amount', () => {
-  const { ends } = pdfPagesToText([
-    [at(0, 50, '04.03.2024 Linden'), at(-300, 50, '-12,50'), at(0, 30, '05.03.2024 Kauf 03.03 12.14')],
-  ])
-  deepEqual(
-    [...ends],
+test('the place of a line tells what its words do not', () => {
+  const { places } = pdfPagesToText([
     [
-      [0, 'amount'],
-      [1, 'words'],
+      ...[at(0, 50, '04.03.2024'), at(80, 50, 'Linden'), at(-300, 50, '-12,50')],
+      at(80, 40, 'Kauf 03.03 12.14'),
+      at(0, 30, 'Gebühren des Monats'),
     ],
+  ])
+  deepEqual(places, [
+    { ends: 'amount', isApart: false },
+    // The figure at its end is no amount.
+    { ends: 'words', isApart: false },
+    // It does not continue the text of the row.
+    { ends: 'words', isApart: true },
+  ])
+  // A bank that continues its texts at the margin does so below most rows.
+  const rows = [80, 50].flatMap((y) => [
+    ...[at(0, y, '04.03.2024'), at(80, y, 'Kauf'), at(-300, y, '-12,50')],
+    at(0, y - 10, 'Linden'),
+  ])
+  equal(
+    pdfPagesToText([rows]).places.some(({ isApart }) => isApart),
+    false,
   )
 })

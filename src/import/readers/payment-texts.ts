@@ -6,7 +6,7 @@ import { genericWords } from '../../budget/names/merchant-key-words.ts'
  * The texts of a row from the name and the memo that its file gives it. Many banks write "Paiement par carte" where the
  * name of the other party belongs, and the party into the memo.
  */
-export function textsOfRow(name: string, memo: string): { description: string; merchant: string } {
+export function paymentTexts(name: string, memo: string): { description: string; merchant: string } {
   const isKind = /\p{L}/u.test(name) && tellsNoParty(name)
   if (memo === '' || !isKind) return { description: name || memo, merchant: name }
   return {
@@ -16,7 +16,7 @@ export function textsOfRow(name: string, memo: string): { description: string; m
 }
 
 /** Whether a text holds nothing but the kind of a payment, days and numbers. */
-const tellsNoParty = answersByText((text) => {
+export const tellsNoParty = answersByText((text) => {
   const words = keyTokens(foldForKey(text), 'filtered')
   // Cash has no other party: its kind tells more than the place of the machine.
   if (words.some((word) => cashWords.has(word))) return false

@@ -1,13 +1,13 @@
 import { deepEqual } from 'node:assert/strict'
 import { test } from 'node:test'
-import { uprightItems } from '../../../src/import/readers/pdf-file.ts'
+import { textItems } from '../../../src/import/readers/pdf-text-items.ts'
 
 type Printed = [x: number, y: number, str: string]
 
 /** The texts as they are read, one below the other and from left to right. */
 function inOrder(texts: Printed[], [a, b]: [number, number] = [10, 0]) {
   const items = texts.map(([x, y, str]) => ({ str, transform: [a, b, -b, a, x, y], width: 20, height: 10 }))
-  return uprightItems(items)
+  return textItems(items)
     .sort((one, other) => other.y - one.y || one.x - other.x)
     .map(({ str }) => str)
 }

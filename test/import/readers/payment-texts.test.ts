@@ -1,6 +1,6 @@
 import { deepEqual } from 'node:assert/strict'
 import { test } from 'node:test'
-import { textsOfRow } from '../../../src/import/readers/payment-kinds.ts'
+import { paymentTexts } from '../../../src/import/readers/payment-texts.ts'
 
 test('where a bank names only the kind of a payment, the memo tells the other party', () => {
   for (const [name, memo, description, merchant] of [
@@ -14,6 +14,6 @@ test('where a bank names only the kind of a payment, the memo tells the other pa
     ['ATM withdrawal', 'High Street', 'ATM withdrawal', 'ATM withdrawal'],
     ['Kartenzahlung', '', 'Kartenzahlung', 'Kartenzahlung'],
   ]) {
-    deepEqual(textsOfRow(name, memo), { description, merchant })
+    deepEqual(paymentTexts(name, memo), { description, merchant })
   }
 })

@@ -1,44 +1,55 @@
-import { type Decimals, takeAmount } from './pdf-amounts.ts'
+import { type Decimals, signedValue, takeAmount } from './pdf-amounts.ts'
 import * as columnWords from './pdf-column-words.ts'
 import { takeLeadingDates, takeTrailingDate } from './pdf-dates.ts'
+import type { LinePlace } from './pdf-page-text.ts'
 import { type Columns, parseRowTail } from './pdf-row-tail.ts'
 import { pageNumberLine } from './pdf-words.ts'
 
 /** A line of a statement, its leading dates taken off once for all steps. */
-export type Line = {
+export type Line = LinePlace & {
   /** Without the white space around it. */
   text: string
   dates: string[]
   rest: string
+  hasDateAndAmount: boolean
   isHeading: boolean
   isPageNumber: boolean
   /** What the bank prints on every page: an address, a name, a number. */
   isFurniture: boolean
 }
 
-/** What the headings and the repetitions of a statement say of its lines. */
-export function layoutFacts(texts: readonly string[], shortYears: boolean, decimals: Decimals) {
-  const lines = texts.map((text): Line => {
-    const trimmed = text.trim()
-    const { dates, rest } = takeLeadingDates(trimmed, shortYears)
-    const endsInFact = takeAmount(trimmed, decimals) ?? takeTrailingDate(trimmed)
-    const isHeading = !dates.length && !endsInFact && isColumnHeading(trimmed)
-    // A book or a bill may be named by its pages.
-    const isPageNumber =
-      pageNumberLine.test(trimmed.slice(0, 300)) && !(dates.length && takeAmount(rest, decimals))
-    return { text: trimmed, dates, rest, isHeading, isPageNumber, isFurniture: false }
+const unknownPlace: LinePlace = { ends: null, isApart: false }
+
+/** Tells headings, page numbers and running titles from the other lines, and what columns there are. */
+export function statementLayout(
+  texts: readonly string[],
+  { places, decimals, shortYears }: { places: readonly LinePlace[]; decimals: Decimals; shortYears: boolean },
+): { lines: Line[]; columns: Columns } {
+  const lines = texts.map((written, index): Line => {
+    const text = written.trim()
+    const { dates, rest } = takeLeadingDates(text, shortYears)
+    const hasDateAndAmount = dates.length > 0 && takeAmount(rest, decimals) !== null
+    const endsInFact = takeAmount(text, decimals) ?? takeTrailingDate(text)
+    return {
+      ...(places[index] ?? unknownPlace),
+      ...{ text, dates, rest, hasDateAndAmount },
+      isHeading: !dates.length && !endsInFact && isColumnHeading(text),
+      // A book or a bill may be named by its pages.
+      isPageNumber: !hasDateAndAmount && pageNumberLine.test(text.slice(0, 300)),
+      isFurniture: false,
+    }
   })
   const headings = lines.filter(({ isHeading }) => isHeading)
   const columns: Columns = {
+    decimals,
     balance: headings.some(({ text }) => columnWords.balanceWord.test(text)),
     valueDate: headings.some(({ text }) => columnWords.valueDateColumnWord.test(text)),
-    dateLast: false,
-    decimals,
+    bookingDateFirst: lines.some((_, index) => hasBookingDateFirst(lines, index)),
   }
   columns.balance ||= hasRunningBalance(lines, columns)
   columns.dateLast = hasDateLast(lines, columns)
   markFurniture(lines, columns)
-  return { lines, columns, bookingDateFirst: lines.some((_, index) => hasBookingDateFirst(lines, index)) }
+  return { lines, columns }
 }
 
 function isColumnHeading(text: string): boolean {
@@ -61,17 +72,18 @@ function hasBookingDateFirst(lines: readonly Line[], index: number): boolean {
 function hasRunningBalance(lines: readonly Line[], columns: Columns): boolean {
   const rows = lines.flatMap(({ dates, rest }) => {
     const tail = dates.length ? parseRowTail(rest, { ...columns, balance: true }) : null
-    return tail?.balance
-      ? { amount: tail.amount.value, balance: tail.balance.value * (tail.balance.sign ?? 1) }
-      : []
+    return tail?.balance ? { amount: tail.amount.value, balance: signedValue(tail.balance) } : []
   })
   const agreeing = rows.filter(({ amount, balance }, index) => {
-    const change = index ? Math.abs(balance - rows[index - 1].balance) : null
-    return change === amount || (index > 0 && change === rows[index - 1].amount)
+    if (index === 0) return false
+    const above = rows[index - 1]
+    const change = Math.abs(balance - above.balance)
+    return change === amount || change === above.amount
   })
   return agreeing.length > 0 && agreeing.length * 2 >= rows.length - 1
 }
 
+/** Whether more lines have their date before the amount than at the start. */
 function hasDateLast(lines: readonly Line[], columns: Columns): boolean {
   let first = 0
   let last = 0
@@ -89,14 +101,8 @@ function markFurniture(lines: readonly Line[], columns: Columns) {
   lines.forEach(({ isHeading, isPageNumber }, index) => {
     if (isHeading || isPageNumber) isNearMark.fill(1, Math.max(0, index - 4), index + 5)
   })
-  const places = new Map<string, number[]>()
-  lines.forEach(({ text }, index) => {
-    if (!text) return
-    const key = text.replace(/\s+/g, ' ')
-    const known = places.get(key)
-    if (known) known.push(index)
-    else places.set(key, [index])
-  })
+  const places = Map.groupBy(lines.keys(), (index) => lines[index].text.replace(/\s+/g, ' '))
+  places.delete('')
   for (const found of places.values()) {
     const near = found.filter((index) => isNearMark[index]).length
     if (found.length < 2 || near * 3 < found.length * 2) continue

@@ -1,0 +1,19 @@
+import { decimalFromParts, turnedRound } from './statement-amounts.ts'
+
+/** What stands in a line from one column to another, both included and counted from 1. */
+export function columns(line: string, first: number, last = first): string {
+  return line.slice(first - 1, last)
+}
+
+/** The amount in these columns, its last digits decimals; null unless digits fill them all. */
+export function amountIn(line: string, first: number, last: number, decimals: number): string | null {
+  const digits = columns(line, first, last)
+  if (digits.length <= last - first || !/^\d+$/.test(digits)) return null
+  return decimalFromParts(`${digits.slice(0, -decimals)}.${digits.slice(-decimals)}`, false)
+}
+
+/** The amount in these columns, the first of which tells its direction: "1" is money out. */
+export function signedAmountIn(line: string, first: number, last: number, decimals: number): string | null {
+  const amount = amountIn(line, first + 1, last, decimals)
+  return amount && columns(line, first) === '1' ? turnedRound(amount) : amount
+}
