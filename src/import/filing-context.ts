@@ -2,9 +2,9 @@ import type { BankCategoryMatch } from '../categories/bank-categories.ts'
 import { type CategoryVote, suggestCategories } from '../categories/history-votes.ts'
 import type { RuleRecord } from '../categories/rule-matching.ts'
 import { activeRulesInOrder } from '../categories/rules.ts'
+import { createFileCategory } from './category-creation.ts'
 import {
   countCategoryLabels,
-  createFileCategory,
   fileCategoryResolver,
   groupOfLabel,
   type LabelCounts,

@@ -77,7 +77,12 @@ export function matchedRow({ name, merchant, amount }: ImportRow, identity: Merc
   return { name, merchant, amount, merchant_key: identity.key, merchant_raw: merchant }
 }
 
-function known(name: string, { categories }: FilingContext, fields: Omit<Filed, 'categoryId'>): Filed | null {
+/** The category of this name, where the ledger has it. */
+function filedUnder(
+  name: string,
+  { categories }: FilingContext,
+  fields: Omit<Filed, 'categoryId'>,
+): Filed | null {
   const categoryId = categories.idsByName.get(name)
   return categoryId === undefined ? null : { categoryId, ...fields }
 }
@@ -95,7 +100,7 @@ function byRowType(row: ImportRow, context: FilingContext): Filed | null {
   const paysCard = cardWords.test(wordsOf(row))
   const name = row.type === 'income' ? 'Other Income' : paysCard ? 'Credit Card Payment' : 'Account Transfer'
   const source = { source: 'file' } as const
-  return known(name, context, source) ?? known('Account Transfer', context, source)
+  return filedUnder(name, context, source) ?? filedUnder('Account Transfer', context, source)
 }
 
 function byFile(row: ImportRow, context: FilingContext): Filed | null {
@@ -105,13 +110,13 @@ function byFile(row: ImportRow, context: FilingContext): Filed | null {
 
 function byReward(row: ImportRow, context: FilingContext): Filed | null {
   if (!isRewardCredit(wordsOf(row), row.amount)) return null
-  return known('Other Income', context, { source: 'keywords', reward: true })
+  return filedUnder('Other Income', context, { source: 'keywords', reward: true })
 }
 
 function byFeedCodes(row: ImportRow, context: FilingContext): Filed | null {
   if (row.pfc === null && row.pfcDetail === null) return null
   const leaf = leafForFeedCategory(row.pfc, row.pfcDetail, wordsOf(row), context.categories.idsByName)
-  return leaf === 'Other' ? null : known(leaf, context, { source: 'file' })
+  return leaf === 'Other' ? null : filedUnder(leaf, context, { source: 'file' })
 }
 
 function byHistory(row: ImportRow, { votes }: FilingContext): Filed | null {
@@ -131,12 +136,12 @@ function byCardPayment(row: ImportRow, context: FilingContext): Filed | null {
   if (!context.cardSigned || row.amount <= 0) return null
   const words = wordsOf(row)
   if (!paymentWords.test(words) || refundWords.test(words)) return null
-  return known('Credit Card Payment', context, { source: 'keywords' })
+  return filedUnder('Credit Card Payment', context, { source: 'keywords' })
 }
 
 function byKeywords(row: ImportRow, context: FilingContext): Filed {
   const leaf = keywordLeaf(wordsOf(row), context.categories.idsByName)
   const guess = { source: 'keywords', guessed: true } as const
-  const filed = known(leaf, context, guess) ?? { categoryId: null, ...guess }
+  const filed = filedUnder(leaf, context, guess) ?? { categoryId: null, ...guess }
   return leaf === 'Other' ? { ...filed, review: true } : filed
 }
