@@ -54,10 +54,7 @@ function isShared(symbol: string): boolean {
 }
 
 /** The accounts that a file with several currencies lands in, in the order in which they come. */
-export function currencySplitEntries(
-  { currencySplit }: TableAnalysis,
-  { usable }: TableRows,
-): CurrencySplitEntry[] {
+export function currencySplitEntries({ usable }: TableRows): CurrencySplitEntry[] {
   const entries = new Map<string, CurrencySplitEntry>()
   for (const { row } of usable) {
     const entry = entries.get(row.account)
@@ -65,5 +62,5 @@ export function currencySplitEntries(
     else
       entries.set(row.account, { account: row.account, currency: splitAccountCurrency(row.account), rows: 1 })
   }
-  return currencySplit ? [...entries.values()] : []
+  return [...entries.values()]
 }

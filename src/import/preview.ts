@@ -54,7 +54,7 @@ export function analyzeCsv(text: string, account: string, options: ImportOptions
     notes,
     feedOverlap: findFeedOverlap(wholeRows(rows), syncedRows())?.overlap ?? null,
     ...withoutDoubtfulCurrency(currency, notes),
-    ...(analysis.currencySplit && { currencySplit: currencySplitEntries(analysis, rows) }),
+    ...(analysis.currencySplit && { currencySplit: currencySplitEntries(rows) }),
   }
 }
 
