@@ -1,4 +1,6 @@
-import { otherCurrencyStyles } from '../budget/ledger/account-currencies.ts'
+import { moneyStyleForCurrency, otherCurrencyStyles } from '../budget/ledger/account-currencies.ts'
+import { type LeftOutCurrency, otherCurrencyFlows } from '../budget/ledger/other-currency-rows.ts'
+import { ledgerMonths } from '../budget/ledger/row-operations.ts'
 import { getSetting, setSetting } from '../budget/ledger/settings.ts'
 import { currentMonth } from '../budget/money/days.ts'
 import type { CurrencyStyle } from '../budget/money/money-style.ts'
@@ -24,4 +26,21 @@ export function lastViewedMonth(months: readonly string[]): string {
 export function otherCurrenciesEntry(): { otherCurrencies?: Record<string, CurrencyStyle> } {
   const otherCurrencies = otherCurrencyStyles()
   return Object.keys(otherCurrencies).length > 0 ? { otherCurrencies } : {}
+}
+
+/** What a payload leaves out because it is in another currency, with the way that money is written. */
+export type LeftOutEntry = LeftOutCurrency & { style: CurrencyStyle }
+
+/** The money in other currencies between two days, both included. */
+export function leftOutCurrenciesEntry(firstDay: string, lastDay: string): { leftOut?: LeftOutEntry[] } {
+  const leftOut = otherCurrencyFlows(firstDay, lastDay).map((flows) => ({
+    ...flows,
+    style: moneyStyleForCurrency(flows.currency),
+  }))
+  return leftOut.length > 0 ? { leftOut } : {}
+}
+
+/** The months that hold rows and the current one, newest first. */
+export function monthChoices(): string[] {
+  return [...new Set([currentMonth(), ...ledgerMonths()])].sort().reverse()
 }
