@@ -23,6 +23,8 @@ export type Desktop = {
   openAddress(address: string): Promise<void>
   /** Shows a file, selected, in the system's file manager. */
   showFile(path: string): Promise<void>
+  /** The person's own keychain. */
+  keychain: Keychain
   /** Calls back each time the machine wakes from sleep and each time its screen is unlocked. */
   onPower(listener: (event: 'resume' | 'unlock') => void): void
   /** Gives the one updater of an installed copy; a run from the sources has none. Raises when it cannot run here. */
@@ -31,6 +33,15 @@ export type Desktop = {
   onQuitRequest(listener: () => void): void
   /** Ends the process. */
   exit(): void
+}
+
+/** Seals texts, so that a file holds nothing that can be read without the person's own session. */
+export type Keychain = {
+  /** Whether it can be used now. A locked one asks the person to unlock it. */
+  isAvailable(): Promise<boolean>
+  encrypt(text: string): Promise<Buffer>
+  /** Raises when these bytes do not come from `encrypt` on this machine. */
+  decrypt(bytes: Buffer): Promise<string>
 }
 
 /** The place of the one running application. */

@@ -3,6 +3,7 @@ import { openChromiumWindow } from './chromium-window.ts'
 import type { Desktop, DesktopWindow, WindowOptions } from './desktop.ts'
 import { pickFile, pickSavePath, showMessage } from './dialogs.ts'
 import { ownInstallation } from './installation.ts'
+import { createKeychain } from './keychain.ts'
 import { openAddress } from './open-address.ts'
 import { isInstalledCopy, userDataFolder } from './places.ts'
 import { onPower } from './power.ts'
@@ -27,6 +28,7 @@ export function linuxDesktop(changes: Partial<Desktop> = {}): Desktop {
     pickSavePath,
     openAddress,
     showFile,
+    keychain: createKeychain(),
     onPower,
     async loadUpdater() {
       const { startUpdater } = await import('./updater.ts')

@@ -1,0 +1,145 @@
+import { randomUUID } from 'node:crypto'
+import fs from 'node:fs/promises'
+import path from 'node:path'
+import { defaultSyncServer } from '../bridge/build-settings.ts'
+import type { Keychain } from '../platform/desktop.ts'
+import { writeFileAtomic } from '../state/atomic-file.ts'
+import { syncServer } from '../state/sync-server.ts'
+import { requestJson, SyncApiError } from './sync-http.ts'
+
+export type StoredCredentials = { deviceId: string; userId: string; token: string }
+
+/** Why the credentials cannot be used. */
+export type CredentialsFault = 'unauthorized' | 'keychain' | 'credentials_unreadable'
+
+type ReadResult =
+  | { state: 'none' }
+  | { state: 'ok'; credentials: StoredCredentials }
+  | { state: 'unavailable'; reason: CredentialsFault }
+
+const faultMessages: Record<CredentialsFault, string> = {
+  unauthorized: "Orvel did not accept this device's sign-in just now. Sync tries again later.",
+  keychain:
+    'The bank-sync key on this machine could not be read just now (the keychain may be locked). Sync tries again later.',
+  credentials_unreadable:
+    'The bank-sync credentials on this machine could not be read. Sync tries again later.',
+}
+
+export function credentialsError(reason: CredentialsFault, status?: number): SyncApiError {
+  return new SyncApiError(faultMessages[reason], reason, status)
+}
+
+export type DeviceCredentials = ReturnType<typeof createCredentials>
+
+/**
+ * The sign-in of this device at the sync server: registered once, kept in a file whose token only the person's
+ * keychain can open. A file that exists is never replaced, whatever its state: a new device would lose its banks.
+ */
+export function createCredentials(folder: string, keychain: Keychain) {
+  const file = path.join(folder, credentialsFileName(syncServer()))
+  let cachedCredentials: StoredCredentials | null = null
+  let registrationInFlight: Promise<StoredCredentials> | null = null
+
+  /** Held in memory, else read, else registered. */
+  async function getCredentials(): Promise<StoredCredentials> {
+    if (cachedCredentials) return cachedCredentials
+    const read = await readStoredCredentials()
+    if (read.state === 'none') return registerDevice()
+    if (read.state === 'unavailable') throw credentialsError(read.reason)
+    cachedCredentials = read.credentials
+    return read.credentials
+  }
+
+  async function readStoredCredentials(): Promise<ReadResult> {
+    const fields = await readFields(file)
+    if (fields === null) return { state: 'none' }
+    if (fields === 'unreadable') return { state: 'unavailable', reason: 'credentials_unreadable' }
+    const { deviceId, userId, tokenEnc } = fields
+    try {
+      const token = await openToken(Buffer.from(tokenEnc, 'base64'), keychain)
+      return { state: 'ok', credentials: { deviceId, userId, token } }
+    } catch {
+      return { state: 'unavailable', reason: 'keychain' }
+    }
+  }
+
+  /** Callers that come while one runs get the same device. */
+  function registerDevice(): Promise<StoredCredentials> {
+    registrationInFlight ??= register().finally(() => {
+      registrationInFlight = null
+    })
+    return registrationInFlight
+  }
+
+  async function register(): Promise<StoredCredentials> {
+    if ((await readFields(file)) !== null) throw credentialsError('credentials_unreadable')
+    if (!(await keychain.isAvailable())) throw credentialsError('keychain')
+    const deviceId = `orvel-local-${randomUUID()}`
+    const answer = await requestJson({
+      method: 'POST',
+      path: '/api/auth/device/register',
+      body: { deviceId },
+    })
+    const { userId, token } = (answer ?? {}) as Record<string, unknown>
+    if (typeof userId !== 'string' || typeof token !== 'string' || token === '') {
+      throw new SyncApiError('Orvel did not register this device. Try again later.')
+    }
+    const credentials = { deviceId, userId, token }
+    await storeCredentials(credentials)
+    return credentials
+  }
+
+  async function storeCredentials(credentials: StoredCredentials): Promise<void> {
+    const { deviceId, userId, token } = credentials
+    const tokenEnc = (await keychain.encrypt(token)).toString('base64')
+    writeFileAtomic(file, `${JSON.stringify({ deviceId, userId, tokenEnc })}\n`)
+    cachedCredentials = credentials
+  }
+
+  return {
+    getCredentials,
+    readStoredCredentials,
+    registerDevice,
+    storeCredentials,
+    /** Whether this device is registered. Never asks the keychain. */
+    async hasAccount(): Promise<boolean> {
+      const fields = await readFields(file)
+      return fields !== null && fields !== 'unreadable'
+    },
+    /** After the server has refused the token: the next call reads it from the file again. */
+    forgetToken() {
+      cachedCredentials = null
+    },
+  }
+}
+
+/** Each server has a file of its own, so that trying another one leaves the banks of this one alone. */
+function credentialsFileName(server: string): string {
+  const { host } = new URL(server)
+  if (host === new URL(defaultSyncServer).host) return 'connected.json'
+  return `connected.${host.replace(/[^A-Za-z0-9.-]/g, '_')}.json`
+}
+
+type StoredFields = { deviceId: string; userId: string; tokenEnc: string }
+
+/** Null when there is no file. */
+async function readFields(file: string): Promise<StoredFields | 'unreadable' | null> {
+  try {
+    const { deviceId, userId, tokenEnc } = JSON.parse(await fs.readFile(file, 'utf8'))
+    const isWhole = [deviceId, userId, tokenEnc].every((field) => typeof field === 'string')
+    return isWhole ? { deviceId, userId, tokenEnc } : 'unreadable'
+  } catch (error) {
+    return (error as NodeJS.ErrnoException).code === 'ENOENT' ? null : 'unreadable'
+  }
+}
+
+/**
+ * Files written where no keychain was hold the token as it is. Without one, sealed bytes must not be taken for such
+ * a token: the server would refuse it for good.
+ */
+async function openToken(bytes: Buffer, keychain: Keychain): Promise<string> {
+  if (await keychain.isAvailable()) return keychain.decrypt(bytes)
+  const text = bytes.toString('latin1')
+  if (!/^[\x20-\x7e]+$/.test(text)) throw new Error('The keychain is not there.')
+  return text
+}

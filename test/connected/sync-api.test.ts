@@ -1,0 +1,134 @@
+import { deepEqual, equal, match, rejects } from 'node:assert/strict'
+import fs from 'node:fs'
+import http from 'node:http'
+import type { AddressInfo } from 'node:net'
+import path from 'node:path'
+import { after, before, beforeEach, test } from 'node:test'
+import { createCredentials } from '../../src/connected/credentials.ts'
+import { createSyncApi } from '../../src/connected/sync-api.ts'
+import { fetchWithTimeout } from '../../src/connected/sync-http.ts'
+import { createKeychain } from '../../src/platform/keychain.ts'
+import { temporaryFolder } from '../temporary-folder.ts'
+
+type Seen = { path?: string; authorization?: string; body: string }
+const seen: Seen[] = []
+/** What the server says next; null says nothing at all. */
+let answer: { status?: number; type?: string; body: string } | null
+const server = http.createServer(async (request, response) => {
+  const body = (await Array.fromAsync(request)).join('')
+  seen.push({ path: request.url, authorization: request.headers.authorization, body })
+  if (request.url === '/api/auth/device/register') {
+    response.setHeader('content-type', 'application/json')
+    response.end('{"userId":"u1","token":"secret-token"}')
+  } else if (answer) {
+    response.writeHead(answer.status ?? 200, { 'content-type': answer.type ?? 'application/json' })
+    response.end(answer.body)
+  }
+})
+
+let folder: string
+let isLocked: boolean
+let key: string | null
+const keychain = () =>
+  createKeychain({
+    async read() {
+      if (isLocked) throw new Error('locked')
+      return key
+    },
+    async write(next) {
+      key = next
+    },
+  })
+const start = () => createSyncApi(createCredentials(folder, keychain()))
+const storedFile = () => path.join(folder, fs.readdirSync(folder)[0])
+
+before(async () => {
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  process.env.ORVEL_LOCAL_API = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+})
+after(() => server.close())
+beforeEach(() => {
+  folder = temporaryFolder()
+  isLocked = false
+  key = null
+  seen.length = 0
+  answer = { body: '{"connections":[]}' }
+})
+
+test('a device registers once, whoever asks, and its token is nowhere in the clear', async () => {
+  const api = start()
+  equal(await api.hasAccount(), false)
+  await Promise.all([api.status(), api.status(), api.ensureAccount()])
+  await start().status()
+  deepEqual(
+    seen.map(({ authorization }) => authorization),
+    [undefined, ...Array(3).fill('Bearer secret-token')],
+  )
+  match(path.basename(storedFile()), /^connected\.127\.0\.0\.1_\d+\.json$/)
+  const text = fs.readFileSync(storedFile(), 'utf8')
+  equal(text.includes('secret-token') || text.includes(Buffer.from('secret-token').toString('base64')), false)
+})
+
+test('a locked keychain or a damaged file sends nothing and registers no second device', async () => {
+  isLocked = true
+  await rejects(start().status(), { reason: 'keychain' })
+  equal(seen.length, 0)
+  isLocked = false
+  await start().status()
+  isLocked = true
+  const api = start()
+  await rejects(api.status(), { reason: 'keychain' })
+  equal(await api.hasAccount(), true)
+  isLocked = false
+  await api.status()
+
+  fs.writeFileSync(storedFile(), '{"deviceId":"d"}')
+  seen.length = 0
+  const damaged = start()
+  await rejects(damaged.status(), { reason: 'credentials_unreadable' })
+  deepEqual([await damaged.hasAccount(), seen.length], [false, 0])
+})
+
+test('each failure says what it is', async () => {
+  const api = start()
+  const { host } = new URL(process.env.ORVEL_LOCAL_API!)
+  for (const [said, error] of [
+    [
+      { type: 'text/html', body: '<p>Sign in' },
+      { message: `Could not reach ${host}.`, reason: 'offline', status: 200 },
+    ],
+    [
+      { status: 401, type: 'text/html', body: '<p>' },
+      { reason: 'offline', status: 401 },
+    ],
+    [
+      { status: 401, body: '{}' },
+      { reason: 'unauthorized', status: 401 },
+    ],
+    [
+      {
+        status: 500,
+        type: 'application/problem+json; charset=utf-8',
+        body: '{"message":"Down.","reason":"r"}',
+      },
+      { message: 'Down.', reason: 'r', status: 500 },
+    ],
+    [
+      { status: 429, body: '{"error":"Slowly."}' },
+      { message: 'Slowly.', status: 429 },
+    ],
+    [
+      { status: 404, body: 'null' },
+      { message: 'Orvel answered 404', reason: undefined, status: 404 },
+    ],
+  ] as const) {
+    answer = said
+    await rejects(api.status(), error)
+  }
+})
+
+test('a server that never ends its answer is given up', async () => {
+  answer = null
+  await rejects(fetchWithTimeout(process.env.ORVEL_LOCAL_API!, {}, 40), { reason: 'request_timeout' })
+  server.closeAllConnections()
+})
