@@ -10,5 +10,7 @@ export default defineConfig({
     target: 'chrome120',
     // The page's policy lets fonts come from files only.
     assetsInlineLimit: 0,
+    // The page comes from this machine's own disk: one file is as quick as many.
+    chunkSizeWarningLimit: 5000,
   },
 })

@@ -13,6 +13,7 @@ export type RuleRow = Pick<
   | 'name'
   | 'merchant'
   | 'amount'
+  | 'account'
   | 'type'
   | 'category_id'
   | 'needs_review'
@@ -23,7 +24,7 @@ export type RuleRow = Pick<
   | 'rename_rule_id'
 >
 
-const ruleRowColumns = `id, name, merchant, amount, type, category_id, needs_review, merchant_key, merchant_raw,
+const ruleRowColumns = `id, name, merchant, amount, account, type, category_id, needs_review, merchant_key, merchant_raw,
   key_source, rule_id, rename_rule_id`
 
 /** One row, hidden or not. */

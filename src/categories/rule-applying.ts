@@ -40,7 +40,9 @@ function fileRows(rule: RuleRecord, rows: readonly RuleRow[], applyTo: 'all' | '
 }
 
 /** Does to a row what a rule of the second stage says: category with its type, tags, hiding. It is reviewed then. */
-export function ruleFiler(rule: RuleRecord): (row: Pick<RuleRow, 'id' | 'type' | 'amount'>) => void {
+export function ruleFiler(
+  rule: RuleRecord,
+): (row: Pick<RuleRow, 'id' | 'type' | 'amount' | 'account'>) => void {
   const write = ledgerDb().prepare(
     `UPDATE transactions SET needs_review = 0, type = @type,
        category_id = coalesce(@categoryId, category_id), rule_id = iif(@categoryId IS NULL, rule_id, @ruleId),

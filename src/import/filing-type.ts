@@ -29,8 +29,8 @@ function typeFromPfc(code: string | null, amount: number): TransactionType | nul
 }
 
 /**
- * The type that a category gives a row. Money in under a category that was stated is a refund; unstated, it was earned,
- * or paid off a credit card.
+ * The type that a category gives a row. Money in under a category that was stated is a refund; unstated, it was earned.
+ * On a credit card it is a refund where its words name something bought, else it may have paid the card.
  */
 export function transactionTypeFromCategory(
   category: CategoryNames | undefined,
@@ -42,7 +42,8 @@ export function transactionTypeFromCategory(
   if (amount <= 0) return 'expense'
   if (category?.name === 'Income' || category?.parentName === 'Income') return 'income'
   if (category && stated) return 'expense'
-  return accountKind === 'credit' ? 'transfer' : 'income'
+  if (accountKind !== 'credit') return 'income'
+  return category && category.name !== 'Other' ? 'expense' : 'transfer'
 }
 
 function isTransfer({ name, parentName }: CategoryNames): boolean {

@@ -39,11 +39,23 @@ function isDay(value: unknown): boolean {
   return calendarDate(Number(year), Number(month), Number(day)) !== null
 }
 
-/** Refuses what is there and is no number. */
+/** More money than this loses its cents, and in the end its value: rounding can make it endless. */
+const largestNumber = 1e13
+
+/** Refuses what is there and is no number, or too large a one to be money. */
 export function checkNumbers(...values: unknown[]): void {
   for (const value of values) {
-    if (value === undefined || value === null || Number.isFinite(value)) continue
-    throw new Error(`${JSON.stringify(value)} is not a number.`)
+    if (value === undefined || value === null) continue
+    if (!Number.isFinite(value)) throw new Error(`${JSON.stringify(value)} is not a number.`)
+    if (Math.abs(value as number) > largestNumber) throw new Error('That amount is too large.')
+  }
+}
+
+/** Refuses what does not name months. A plan under any other name would never be found again. */
+export function checkMonths(...months: unknown[]): void {
+  for (const month of months) {
+    if (typeof month === 'string' && /^\d{4}-(0[1-9]|1[0-2])$/.test(month)) continue
+    throw new Error(`${JSON.stringify(month)} is not a month.`)
   }
 }
 

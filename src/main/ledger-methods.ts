@@ -1,3 +1,17 @@
+import { deleteGoal, type GoalInput, listGoals, saveGoal } from '../budget/figures/goals.ts'
+import {
+  clearPlanned,
+  createBudget,
+  type PlanLineChanges,
+  setIncome,
+  setPlanned,
+} from '../budget/figures/plan-lines.ts'
+import {
+  applyTemplate,
+  budgetTemplates,
+  copyBudget,
+  seedFromHistory,
+} from '../budget/figures/plan-methods.ts'
 import { type CategoryAverage, categoryAverages } from '../budget/figures/spending-series.ts'
 import { setAccountsCurrency } from '../budget/ledger/account-currencies.ts'
 import { listAccounts, removeAccount, setAccount } from '../budget/ledger/accounts.ts'
@@ -45,8 +59,11 @@ import { analyzeCsv } from '../import/preview.ts'
 import { importSample } from '../import/sample.ts'
 import { importCsv } from '../import/write.ts'
 import { rememberMonth } from '../payloads/fragments.ts'
+import { habits } from '../payloads/habits.ts'
 import { ledgerStatus } from '../payloads/ledger-status.ts'
-import { checkAccountNames, checkCurrency, checkIds, checkNumbers } from './argument-checks.ts'
+import { monthAnalysis } from '../payloads/month-analysis.ts'
+import { monthOverview } from '../payloads/month-overview.ts'
+import { checkAccountNames, checkCurrency, checkIds, checkMonths, checkNumbers } from './argument-checks.ts'
 import { resetLedger, setRegion } from './ledger-resets.ts'
 import { writeAndPair } from './paired-write.ts'
 import { addTransaction, editTransaction } from './transaction-edits.ts'
@@ -58,6 +75,13 @@ import { addTransaction, editTransaction } from './transaction-edits.ts'
 export const ledgerMethods = {
   status: ledgerStatus,
   rememberMonth,
+  /** Carries the last plan into a month that has none. */
+  overview(month: string) {
+    checkMonths(month)
+    return monthOverview(month)
+  },
+  analysis: (month: string, monthCount?: number | null) => monthAnalysis(month, monthCount ?? undefined),
+  habits,
 
   transactions: (filter?: TransactionFilter | null) => listTransactions(filter ?? {}),
   addTransaction,
@@ -131,6 +155,37 @@ export const ledgerMethods = {
   spendingAverages: (monthCount: number, month: string): Record<string, CategoryAverage> =>
     Object.fromEntries(categoryAverages(monthCount, month)),
 
+  setPlanned(month: string, categoryId: number, changes?: PlanLineChanges | null) {
+    checkMonths(month)
+    checkNumbers(changes?.plannedAmount, changes?.alertThreshold)
+    return setPlanned(month, categoryId, changes ?? {})
+  },
+  clearPlanned,
+  setIncome(month: string, income: number) {
+    checkMonths(month)
+    checkNumbers(income)
+    return setIncome(month, income)
+  },
+  createBudget(month: string) {
+    checkMonths(month)
+    return createBudget(month)
+  },
+  copyBudget(from: string, to: string) {
+    checkMonths(from, to)
+    return copyBudget(from, to)
+  },
+  templates: () => budgetTemplates,
+  applyTemplate(month: string, method: string, income: number) {
+    checkMonths(month)
+    checkNumbers(income)
+    return applyTemplate(month, method, income)
+  },
+  /** Plans what was spent on average in the months before. */
+  seedFromHistory(month: string, monthCount: number) {
+    checkMonths(month)
+    return seedFromHistory(month, categoryAverages(monthCount, month))
+  },
+
   accounts: listAccounts,
   setAccount(name: string, kind: string, balance: number, creditLimit?: number | null): void {
     checkAccountNames([name])
@@ -144,6 +199,13 @@ export const ledgerMethods = {
     if (currency != null) checkCurrency(currency)
     writeAndPair(() => setAccountsCurrency(names, currency ?? null))
   },
+
+  goals: (all?: boolean | null) => listGoals(all === true),
+  saveGoal(goal: GoalInput) {
+    checkNumbers(goal.targetAmount, goal.currentAmount, goal.monthlyContribution, goal.priority)
+    return saveGoal(goal)
+  },
+  deleteGoal,
 
   analyzeCsv: (text: string, account: string, options?: ImportOptions | null) =>
     analyzeCsv(text, account, options ?? {}),

@@ -1,10 +1,11 @@
 import { deepEqual, equal, throws } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import { otherCurrencyAccounts } from '../../src/budget/ledger/account-currencies.ts'
-import { listAccounts } from '../../src/budget/ledger/accounts.ts'
+import { listAccounts, setAccount } from '../../src/budget/ledger/accounts.ts'
 import { categoriesById, categoryIdsByName, flatCategories } from '../../src/budget/ledger/category-list.ts'
 import { ledgerDb } from '../../src/budget/ledger/ledger-file.ts'
 import { splitTransaction, unsplitTransaction } from '../../src/budget/ledger/splits.ts'
+import { refileTransactions } from '../../src/budget/ledger/transaction-changes.ts'
 import type { TransactionRow } from '../../src/budget/ledger/transaction-row.ts'
 import { setCurrentRegion } from '../../src/budget/money/regions.ts'
 import { createRule } from '../../src/categories/rule-saving.ts'
@@ -119,6 +120,18 @@ test('a row that was pending or waiting is brought up to date by its file', () =
     [posted, recategorised, inserted, row.pending, row.needs_review, row.type],
     [1, 1, 0, 0, 0, 'transfer'],
   )
+})
+
+test('money that comes back on a card is no income, also once its row is filed by hand', () => {
+  setAccount('Card', 'credit', 0)
+  const lines = ['2026-03-01,STARBUCKS 12,-4.10', '2026-03-02,STARBUCKS 12,4.10', '2026-03-03,SOMEONE,50.00']
+  importCsv('card.csv', ['Date,Description,Amount', ...lines].join('\n'), 'Card')
+  deepEqual(
+    stored().map(({ type }) => type),
+    ['expense', 'expense', 'transfer'],
+  )
+  refileTransactions([{ id: stored()[2].id, categoryId: idOf('Groceries') }])
+  equal(stored()[2].type, 'expense')
 })
 
 test('a failure takes back the whole import, its categories too', () => {

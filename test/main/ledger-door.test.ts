@@ -64,7 +64,7 @@ test('every read gives a plain answer, also where the page leaves out what it ca
 })
 
 test('only the methods of the table can be called, and an error keeps nothing but its message', () => {
-  for (const name of ['constructor', 'toString', '__proto__', 'overview', '']) {
+  for (const name of ['constructor', 'toString', '__proto__', 'briefing', '']) {
     throws(() => callLedgerDoor(name), new Error(`No budget method called ${name}`))
   }
   throws(

@@ -130,8 +130,8 @@ function retypeRows(categoryId: number, targetId: number): void {
   const db = ledgerDb()
   const setType = db.prepare('UPDATE transactions SET type = ? WHERE id = ?')
   const rows = db
-    .prepare<[number], Pick<TransactionRow, 'id' | 'type' | 'amount'>>(
-      'SELECT id, type, amount FROM transactions WHERE category_id = ?',
+    .prepare<[number], Pick<TransactionRow, 'id' | 'type' | 'amount' | 'account'>>(
+      'SELECT id, type, amount, account FROM transactions WHERE category_id = ?',
     )
     .all(categoryId)
   for (const row of rows) {

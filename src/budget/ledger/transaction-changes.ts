@@ -119,13 +119,13 @@ export function purgeTransactionRows(ids: readonly number[]): number {
 /** Files rows under categories, all or none, and gives how many there were. The rows' types follow. */
 export function refileTransactions(filings: readonly { id: number; categoryId: number | null }[]): number {
   return inLedgerTransaction(() => {
-    const read = ledgerDb().prepare('SELECT type, amount FROM transactions WHERE id = ?')
+    const read = ledgerDb().prepare('SELECT type, amount, account FROM transactions WHERE id = ?')
     const write = ledgerDb().prepare(
       'UPDATE transactions SET category_id = ?, type = ?, needs_review = 0, rule_id = NULL WHERE id = ?',
     )
     let changed = 0
     for (const { id, categoryId } of filings) {
-      const row = read.get(id) as Pick<TransactionRow, 'type' | 'amount'> | undefined
+      const row = read.get(id) as Pick<TransactionRow, 'type' | 'amount' | 'account'> | undefined
       if (!row) continue
       const leaf = leafCategoryId(categoryId)
       changed += write.run(leaf, refiledRowType(row, leaf), id).changes

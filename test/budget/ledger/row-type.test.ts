@@ -1,5 +1,6 @@
 import { equal } from 'node:assert/strict'
 import { test } from 'node:test'
+import { setAccount } from '../../../src/budget/ledger/accounts.ts'
 import { categoryIdsByName } from '../../../src/budget/ledger/category-list.ts'
 import { refiledRowType, rowTypeOf } from '../../../src/budget/ledger/row-type.ts'
 import { openFreshLedger } from '../fresh-ledger.ts'
@@ -24,7 +25,8 @@ test('a new row is a transfer by its category, else it goes by its sign', () => 
 })
 
 test('a refund stays an expense wherever money is spent; every other filed row takes the type of a new one', () => {
-  for (const [type, amount, category, refiled] of [
+  setAccount('Card', 'credit', 0)
+  for (const [type, amount, category, refiled, account = 'Checking'] of [
     ['expense', 20, 'Groceries', 'expense'],
     ['expense', 20, 'Car Payment', 'expense'],
     ['expense', 20, 'Wages', 'income'],
@@ -32,9 +34,15 @@ test('a refund stays an expense wherever money is spent; every other filed row t
     ['expense', 20, 'Credit Card Payment', 'transfer'],
     ['transfer', -20, 'Fast Food', 'expense'],
     ['transfer', 20, 'Fast Food', 'income'],
+    ['transfer', 20, 'Fast Food', 'expense', 'Card'],
+    ['transfer', 20, 'Wages', 'income', 'Card'],
     ['income', 20, 'Fast Food', 'income'],
     ['transfer', -20, null, 'transfer'],
   ] as const) {
-    equal(refiledRowType({ type, amount }, idOf(category)), refiled, `${type} ${amount} to ${category}`)
+    equal(
+      refiledRowType({ type, amount, account }, idOf(category)),
+      refiled,
+      `${type} ${amount} to ${category}`,
+    )
   }
 })

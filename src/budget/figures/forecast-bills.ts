@@ -1,0 +1,115 @@
+import type { AnalysisRow } from '../ledger/transaction-row.ts'
+import { addDays, monthEnd, monthOf } from '../money/days.ts'
+import { roundMoney } from '../money/money-format.ts'
+import { displayMerchant } from '../names/display-name.ts'
+import { type Cadence, merchantText, type RecurringCharge, recurringMerchantKey } from './recurring.ts'
+import { sum } from './spending.ts'
+
+export type UpcomingBill = { date: string; merchant: string; amount: number; cadence: Cadence }
+
+export type ForecastBill = {
+  key: string
+  merchant: string
+  cadence: Cadence
+  periodDays: number
+  chargeAmount: number
+  monthlyAmount: number
+  occurrences: number
+  firstDate: string
+  lastDate: string
+  categoryName: null
+}
+
+export type ExpectedBills = {
+  /** Soonest first. */
+  dates: UpcomingBill[]
+  /** What is still due in a month, not rounded. */
+  dueIn(month: string): number
+}
+
+/** When bills come next, from today to the end of `lastMonth`. `charges` are the rows they were found in. */
+export function expectedBills(
+  bills: readonly RecurringCharge[],
+  charges: readonly AnalysisRow[],
+  today: string,
+  lastMonth: string,
+): ExpectedBills {
+  const thisMonth = monthOf(today)
+  const chargesThisMonth = charges.filter(({ date }) => monthOf(date) === thisMonth)
+  const expected = bills.map((bill) => ({
+    bill,
+    dates: datesOf(bill, today, monthEnd(lastMonth)),
+    made: timesMade(bill, chargesThisMonth),
+  }))
+  const dates = expected.flatMap(({ bill, dates }) => {
+    const { cadence, chargeAmount } = bill
+    return dates.map((date) => ({
+      date,
+      merchant: billName(bill),
+      amount: roundMoney(chargeAmount),
+      cadence,
+    }))
+  })
+  return {
+    dates: dates.sort((one, other) => (one.date < other.date ? -1 : Number(one.date > other.date))),
+    dueIn: (month) =>
+      sum(
+        expected.map(({ bill, dates, made }) => {
+          const due = dates.filter((date) => monthOf(date) === month).length
+          const mostDue = mostInMonth(bill) - (month === thisMonth ? made : 0)
+          return bill.chargeAmount * Math.max(0, Math.min(due, mostDue))
+        }),
+      ),
+  }
+}
+
+/** A bill as it is listed. */
+export function knownBill(bill: RecurringCharge): ForecastBill {
+  const { key, cadence, periodDays, occurrences, firstDate, lastDate } = bill
+  return {
+    key,
+    merchant: billName(bill),
+    cadence,
+    periodDays,
+    chargeAmount: roundMoney(bill.chargeAmount),
+    monthlyAmount: roundMoney(bill.monthlyAmount),
+    occurrences,
+    firstDate,
+    lastDate,
+    categoryName: null,
+  }
+}
+
+function billName({ merchant }: RecurringCharge): string {
+  return displayMerchant(merchant) || merchant
+}
+
+/** The key that a row shares with the bill it belongs to. */
+export function chargeKeyOf(row: AnalysisRow): string {
+  return recurringMerchantKey(merchantText(row))
+}
+
+function datesOf({ lastDate, periodDays }: RecurringCharge, today: string, end: string): string[] {
+  const dates: string[] = []
+  for (let date = addDays(lastDate, periodDays); date <= end; date = addDays(date, periodDays)) {
+    if (date >= today) dates.push(date)
+  }
+  return dates
+}
+
+/** Months are stepped through as 30 days, so the rent of the 1st is dated again on the 31st. It is due once. */
+function mostInMonth({ cadence }: RecurringCharge): number {
+  if (cadence === 'Monthly') return 1
+  return cadence === 'Semimonthly' ? 2 : Number.POSITIVE_INFINITY
+}
+
+/** How often a bill is among charges. One merchant can have several bills, which their prices tell apart. */
+function timesMade(bill: RecurringCharge, charges: readonly AnalysisRow[]): number {
+  const ofBill = charges.filter((row) => {
+    const difference = Math.abs(Math.abs(row.amount) - bill.chargeAmount)
+    return (
+      chargeKeyOf(row) === bill.key && (row.date === bill.lastDate || difference <= bill.chargeAmount / 4)
+    )
+  })
+  return ofBill.length
+}

@@ -1,0 +1,37 @@
+import { interfaceLanguage, type Language } from '../../state/language.ts'
+
+/** The sentences of the forecast. Amounts come written. */
+export type ForecastTexts = {
+  method(count: number): string
+  overPlan(gap: string, perDay: string): string
+  underPlan(gap: string): string
+  aboveIncome(amount: string): string
+  belowIncome(amount: string): string
+}
+
+const forecastTexts: Record<Language, ForecastTexts> = {
+  en: {
+    method: (count) =>
+      `Bills we have detected (${count} recurring, dated below) plus your typical flexible spending, the median of the last three months with those bills taken out.`,
+    overPlan: (gap, perDay) =>
+      `On pace to finish about ${gap} over plan. Trimming ${perDay} a day in flexible spending closes the gap.`,
+    underPlan: (gap) => `On pace to finish about ${gap} under plan this month.`,
+    aboveIncome: (amount) => `Upcoming months project about ${amount} a month above your typical income.`,
+    belowIncome: (amount) =>
+      `Upcoming months project about ${amount} a month of headroom under your typical income.`,
+  },
+  ja: {
+    method: (count) =>
+      `検出した定期的な支払い（${count}件、日付は下に表示）に、いつもの変動費を加えたものです。変動費は、その定期的な支払いを除いた直近3か月の中央値です。`,
+    overPlan: (gap, perDay) =>
+      `このままだと、予算を約${gap}超えて終わります。変動費を1日あたり${perDay}減らすと、その差は埋まります。`,
+    underPlan: (gap) => `このままだと、今月は予算より約${gap}少なく終わります。`,
+    aboveIncome: (amount) => `今後の月は、いつもの収入より月あたり約${amount}多くなる見込みです。`,
+    belowIncome: (amount) => `今後の月は、いつもの収入に対して月あたり約${amount}の余裕がある見込みです。`,
+  },
+}
+
+/** The sentences in the language of the window. */
+export function forecastTextsFor(): ForecastTexts {
+  return forecastTexts[interfaceLanguage()]
+}

@@ -1,0 +1,138 @@
+import type { CategoryRecord } from '../ledger/category-list.ts'
+import type { AnalysisRow } from '../ledger/transaction-row.ts'
+import { shortDayLabel } from '../money/day-labels.ts'
+import { addDays, daysBetween } from '../money/days.ts'
+import { formatAmountRounded, roundMoney } from '../money/money-format.ts'
+import { rowMerchantLabel } from '../names/display-name.ts'
+import { budgetLines, budgetOfMonth } from './plan-lines.ts'
+import { chargeRows, detectRecurring } from './recurring.ts'
+import { categoryOf, sum } from './spending.ts'
+
+export type Tone = 'neg' | 'amber' | 'blue' | 'pos'
+export type Alert = { id: string; tone: Tone; title: string; body: string }
+
+/** What the insights of a month are drawn from. */
+export type MonthView = {
+  month: string
+  today: string
+  isRunning: boolean
+  /** How much of the month is gone, from 0 to 1. */
+  elapsedShare: number
+  /** The month's expenses, up to today while it runs. Here as below, nothing that is no spending. */
+  charges: AnalysisRow[]
+  /** The expenses of the six months that end with this one. */
+  halfYear: AnalysisRow[]
+  /** What the charges come to, by category. */
+  spend: ReadonlyMap<string, number>
+  categories: ReadonlyMap<number, CategoryRecord>
+}
+
+/** A category of the month's plan with what it may spend and what it has spent, its own categories included. */
+export type PlannedCategory = { id: number; name: string; plan: number; spent: number }
+
+/** The name that a category is written with. */
+export function categoryNameIn(view: MonthView, id: string | null): string {
+  return view.categories.get(Number(id))?.name ?? 'Uncategorized'
+}
+
+/** The categories for which the month has a plan. */
+export function plannedCategories(view: MonthView): PlannedCategory[] {
+  const budget = budgetOfMonth(view.month)
+  if (!budget) return []
+  const spentOf = new Map<number, number>()
+  for (const [category, spent] of view.spend) {
+    const { id = Number(category), parentId = null } = view.categories.get(Number(category)) ?? {}
+    for (const each of parentId === null ? [id] : [id, parentId]) {
+      spentOf.set(each, (spentOf.get(each) ?? 0) + spent)
+    }
+  }
+  return budgetLines(budget.id)
+    .map(({ category_id: id, planned_amount: planned, rollover_amount: carried }) => ({
+      id,
+      name: categoryNameIn(view, String(id)),
+      plan: roundMoney(planned + carried),
+      spent: roundMoney(spentOf.get(id) ?? 0),
+    }))
+    .filter(({ plan }) => plan > 0)
+}
+
+const toneOrder: Tone[] = ['neg', 'amber', 'blue', 'pos']
+
+/** What the month should be told of, the most pressing first. */
+export function monthAlerts(view: MonthView, planned: readonly PlannedCategory[]): Alert[] {
+  const ofPlan = planned.map((each) => planAlert(view, each)).filter((alert) => alert !== null)
+  return [...ofPlan, ...largeCharges(view), ...renewals(view)].sort(
+    (one, other) => toneOrder.indexOf(one.tone) - toneOrder.indexOf(other.tone),
+  )
+}
+
+function planAlert(view: MonthView, { id, name, plan, spent }: PlannedCategory): Alert | null {
+  const used = spent / plan
+  const difference = formatAmountRounded(plan - spent)
+  if (used > 1) {
+    const body = `You have spent ${formatAmountRounded(spent)} of your ${formatAmountRounded(plan)} ${name} plan, ${difference} past it.`
+    return { id: `over-${id}`, tone: 'neg', title: `${name} over plan`, body }
+  }
+  if (used >= 0.85) {
+    const percent = Math.round(used * 100)
+    const body = view.isRunning
+      ? `${percent}% used with ${difference} left this month.`
+      : `Ended at ${percent}% used, ${difference} unspent.`
+    return { id: `near-${id}`, tone: 'amber', title: `${name} nearly maxed`, body }
+  }
+  if (used <= 0.55 && view.elapsedShare > 0.6 && spent > 0) {
+    const percent = Math.round((1 - used) * 100)
+    const body = view.isRunning
+      ? `You are ${percent}% under your ${name} plan, on track to keep ${difference}.`
+      : `You finished ${percent}% under your ${name} plan and kept ${difference}.`
+    return { id: `under-${id}`, tone: 'pos', title: `Under on ${name}`, body }
+  }
+  return null
+}
+
+/** The two largest charges that are far above what their category usually takes. */
+function largeCharges(view: MonthView): Alert[] {
+  const hasCategory = (row: AnalysisRow) => row.category_id !== null
+  const usual = new Map(
+    [...Map.groupBy(view.halfYear.filter(hasCategory), categoryOf)].map(([id, rows]) => {
+      return [id, { count: rows.length, mean: sum(rows.map((row) => Math.abs(row.amount))) / rows.length }]
+    }),
+  )
+  return view.charges
+    .filter((row) => hasCategory(row) && row.amount <= -40)
+    .map((row) => ({ row, amount: -row.amount, ...usual.get(row.category_id)! }))
+    .filter(({ amount, mean, count }) => count >= 3 && amount / mean >= 2)
+    .sort((one, other) => other.amount - one.amount)
+    .slice(0, 2)
+    .map(({ row, amount, mean }) => {
+      const merchant = rowMerchantLabel({ merchant: row.merchantName, name: row.name })
+      const times = (amount / mean).toFixed(1)
+      const category = categoryNameIn(view, row.category_id)
+      return {
+        id: `large-${row.date}-${Math.round(amount)}`,
+        tone: 'neg',
+        title: 'Large charge',
+        body: `${merchant}, ${formatAmountRounded(amount)}, ${times} times your typical ${category} charge.`,
+      }
+    })
+}
+
+/** The recurring charges that are due within ten days. */
+function renewals(view: MonthView): Alert[] {
+  if (!view.isRunning) return []
+  const rows = chargeRows(view.halfYear, (id) => view.categories.get(Number(id))?.name ?? null)
+  return detectRecurring(rows)
+    .map((charge) => ({ ...charge, due: addDays(charge.lastDate, charge.periodDays) }))
+    .map((charge) => ({ ...charge, wait: daysBetween(view.today, charge.due) }))
+    .filter(({ wait }) => wait >= 0 && wait <= 10)
+    .map(({ key, cadence, merchant, chargeAmount, due, wait }) => {
+      const when = ['today', 'tomorrow'][wait] ?? `in ${wait} days`
+      const amount = formatAmountRounded(chargeAmount)
+      return {
+        id: `renew-${key}`,
+        tone: 'blue',
+        title: `${cadence} renewal`,
+        body: `${merchant} at ${amount} is expected to renew ${when}, on ${shortDayLabel(due)}.`,
+      }
+    })
+}

@@ -1,0 +1,179 @@
+import { categoriesById, excludedCategoryIds } from '../ledger/category-list.ts'
+import type { AnalysisRow } from '../ledger/transaction-row.ts'
+import {
+  addMonths,
+  dayOfMonth,
+  daysInMonth,
+  monthEnd,
+  monthEndOrToday,
+  monthOf,
+  monthStart,
+  todayIso,
+} from '../money/days.ts'
+import { formatAmountRounded, roundMoney } from '../money/money-format.ts'
+import { rowMerchantLabel } from '../names/display-name.ts'
+import { flowRows } from './counted-rows.ts'
+import {
+  type Alert,
+  categoryNameIn,
+  type MonthView,
+  monthAlerts,
+  plannedCategories,
+  type Tone,
+} from './insight-alerts.ts'
+import { sameDayIn } from './pace.ts'
+import { merchantText, recurringMerchantKey } from './recurring.ts'
+import { categoryOf, spendByGroup, sum } from './spending.ts'
+
+/** What stands out in a month. */
+export type MonthInsights = {
+  month: string
+  recap: {
+    saved: number
+    income: number
+    spent: number
+    /** Against the same days of the month before; null when those have no rows. */
+    deltaVsLastMonth: number | null
+    categoriesUnder: number
+    categoriesTotal: number
+    headline: string
+  }
+  paceInsights: PaceInsight[]
+  alerts: Alert[]
+  topMerchants: { name: string; amount: number; txns: number; category: string; color: string }[]
+  /** The month's purchases, refunds not taken off. */
+  grossPurchases: number
+}
+
+export type PaceInsight = { id: string; tag: string; tone: Tone; body: string }
+
+/** Draws a month's insights from the ledger, up to today while the month runs. */
+export function monthInsights(month: string, today = todayIso()): MonthInsights {
+  const isRunning = month === monthOf(today)
+  const excluded = excludedCategoryIds('spend')
+  const expensesOf = (rows: readonly AnalysisRow[]) =>
+    rows.filter(({ type, category_id: id }) => type === 'expense' && !(id && excluded.has(id)))
+
+  const halfYear = flowRows(monthStart(addMonths(month, -5)), monthEnd(month))
+  const rows = datedWithin(halfYear, monthStart(month), monthEndOrToday(month, today))
+  const before = addMonths(month, -1)
+  const rowsBefore = datedWithin(
+    halfYear,
+    monthStart(before),
+    isRunning ? sameDayIn(before, today) : monthEnd(before),
+  )
+  const spendBefore = spendByGroup(expensesOf(rowsBefore), categoryOf)
+  const charges = expensesOf(rows)
+
+  const view: MonthView = {
+    month,
+    today,
+    isRunning,
+    elapsedShare: isRunning ? dayOfMonth(today) / daysInMonth(month) : 1,
+    charges,
+    halfYear: expensesOf(halfYear),
+    spend: spendByGroup(charges, categoryOf),
+    categories: categoriesById(),
+  }
+  const income = incomeOf(rows)
+  const spent = totalOf(view.spend)
+  const saved = roundMoney(income - spent)
+  const savedBefore = roundMoney(incomeOf(rowsBefore) - totalOf(spendBefore))
+  const planned = plannedCategories(view)
+  return {
+    month,
+    recap: {
+      saved,
+      income,
+      spent,
+      deltaVsLastMonth: rowsBefore.length > 0 ? roundMoney(saved - savedBefore) : null,
+      categoriesUnder: planned.filter((category) => category.spent <= category.plan).length,
+      categoriesTotal: planned.length,
+      headline: headline(saved, isRunning),
+    },
+    paceInsights: paceInsights(view, spendBefore, saved),
+    alerts: monthAlerts(view, planned),
+    ...largestMerchants(view),
+  }
+}
+
+function datedWithin(rows: readonly AnalysisRow[], from: string, to: string): AnalysisRow[] {
+  return rows.filter(({ date }) => from <= date && date <= to)
+}
+
+function incomeOf(rows: readonly AnalysisRow[]): number {
+  const amounts = rows.filter(({ type }) => type === 'income').map(({ amount }) => amount)
+  return roundMoney(Math.max(0, sum(amounts)))
+}
+
+function totalOf(spend: ReadonlyMap<string, number>): number {
+  return roundMoney(sum([...spend.values()]))
+}
+
+function headline(saved: number, isRunning: boolean): string {
+  const amount = formatAmountRounded(saved)
+  if (saved >= 0) {
+    return isRunning ? `You have kept ${amount} so far this month.` : `You kept ${amount} this month.`
+  }
+  return isRunning
+    ? `You have spent ${amount} more than you have earned so far this month.`
+    : `You spent ${amount} more than you earned this month.`
+}
+
+/** How the spending compares with that of the month before, in all and in the category that fell most. */
+function paceInsights(
+  view: MonthView,
+  spendBefore: ReadonlyMap<string, number>,
+  saved: number,
+): PaceInsight[] {
+  const against = view.isRunning ? 'this time last month' : 'the month before'
+  const insights: PaceInsight[] = []
+
+  const less = percentLess(totalOf(spendBefore), totalOf(view.spend))
+  if (less >= 5) {
+    const keeping = saved > 0 ? `, keeping about ${formatAmountRounded(saved)}` : ''
+    const body = `You spent ${less}% less than ${against}${keeping}.`
+    insights.push({ id: 'pace-slower', tag: 'ON PACE', tone: 'pos', body })
+  } else if (less <= -8) {
+    const body = `You spent ${-less}% more than ${against}.`
+    insights.push({ id: 'pace-faster', tag: 'WATCH', tone: 'amber', body })
+  }
+
+  const [win] = [...view.spend]
+    .map(([id, spent]) => ({ id, before: spendBefore.get(id) ?? 0, spent }))
+    .filter(({ before }) => before >= 30)
+    .map(({ id, before, spent }) => ({ id, less: percentLess(before, spent) }))
+    .sort((one, other) => other.less - one.less)
+  if (win && win.less >= 25) {
+    const body = `${categoryNameIn(view, win.id)} is down ${win.less}% against ${against}.`
+    insights.push({ id: 'win-cat', tag: 'WIN', tone: 'blue', body })
+  }
+  return insights
+}
+
+/** By how many percent an amount is below the one before; 0 when there was none. */
+function percentLess(before: number, now: number): number {
+  return before > 0 ? Math.round(((before - now) / before) * 100) : 0
+}
+
+/** The five merchants that charged most, and what all of them charged. */
+function largestMerchants(view: MonthView): Pick<MonthInsights, 'topMerchants' | 'grossPurchases'> {
+  const purchases = view.charges.filter(({ amount }) => amount < 0)
+  const groups = Map.groupBy(purchases, (row) => recurringMerchantKey(merchantText(row)))
+  groups.delete('')
+  const merchants = [...groups.values()].map((rows) => ({
+    rows,
+    amount: -sum(rows.map((row) => row.amount)),
+  }))
+  const topMerchants = merchants
+    .toSorted((one, other) => other.amount - one.amount)
+    .slice(0, 5)
+    .map(({ rows: [first, ...others], amount }) => ({
+      name: rowMerchantLabel({ merchant: first.merchantName, name: first.name }),
+      amount: roundMoney(amount),
+      txns: others.length + 1,
+      category: categoryNameIn(view, first.category_id),
+      color: view.categories.get(Number(first.category_id))?.color ?? '#7FB6FF',
+    }))
+  return { topMerchants, grossPurchases: roundMoney(sum(merchants.map(({ amount }) => amount))) }
+}

@@ -1,0 +1,217 @@
+import {
+  type CategoryRecord,
+  categoriesById,
+  flatCategories,
+  parentIdsById,
+} from '../ledger/category-list.ts'
+import { inLedgerTransaction, ledgerOpenState } from '../ledger/ledger-file.ts'
+import { roundMoney } from '../money/money-format.ts'
+import { carriedOut, previousPlan, refreshAllRollovers, rollForwardBudget } from './plan-carry.ts'
+import {
+  type BudgetRow,
+  budgetLines,
+  budgetOfMonth,
+  defaultAlertThreshold,
+  hasBudgetLines,
+  linesInTotal,
+  type PlanLineRow,
+  spentForBudgetLine,
+} from './plan-lines.ts'
+import { planSpendReader } from './plan-spend.ts'
+import { type MonthSpend, monthSpend, sum } from './spending.ts'
+
+/** The plan of a month beside what was spent. */
+export type BudgetMonth = {
+  month: string
+  /** The stored plan; null while the month has none. */
+  budget: BudgetRow | null
+  /** Whether nothing is planned in any month. */
+  noBudget: boolean
+  /** Most spent first. */
+  lines: BudgetLine[]
+  /** Each group's categories by the id of the group, most spent first. */
+  subcategorySpending: Record<string, SubcategorySpend[]>
+  totals: BudgetTotals
+  /** Only from the one call that copied an earlier plan into the month. */
+  autoRollover: CarriedPlan | null
+}
+
+/** A category's plan and its spending in a month. */
+export type BudgetLine = {
+  /** Null for a virtual line. */
+  id: number | null
+  categoryId: number
+  name: string
+  color: string
+  icon: string | null
+  parentId: number | null
+  plannedAmount: number
+  rolloverAmount: number
+  rolloverEnabled: boolean
+  /** What the plan before would carry in if this line took it. */
+  eligibleCarry: number
+  alertThreshold: number
+  notes: string | null
+  /** The planned amount with what was carried in. */
+  planned: number
+  /** Of the category and the categories in it. */
+  spent: number
+  /** Below zero when more was spent than planned. */
+  remaining: number
+  percentUsed: number
+  isOverBudget: boolean
+  isNearLimit: boolean
+  /** A group that has spending, or plans in its categories, and no plan of its own. */
+  isVirtual: boolean
+}
+
+export type SubcategorySpend = { id: number; name: string; color: string; spent: number }
+
+export type BudgetTotals = {
+  /** The planned income. */
+  income: number
+  planned: number
+  rollover: number
+  /** Of all categories, planned or not. */
+  spent: number
+  remaining: number
+  percentUsed: number
+  savingsRate: number
+}
+
+/** The earlier plan that a month began with. */
+export type CarriedPlan = { fromMonth: string; prevPlanned: number; prevSpent: number }
+
+/**
+ * The plan of a month. With `autoRollover` a month without a plan begins with the latest earlier one, and carried
+ * amounts are brought up to date. A ledger that is open for reading only shows its plans as they are stored.
+ */
+export function budgetMonth(month: string, { autoRollover = false } = {}): BudgetMonth {
+  const carriedPlan = autoRollover && !ledgerOpenState()?.readOnly ? carryPlans(month) : null
+  const parentIds = parentIdsById()
+  const spend = monthSpend(month, parentIds)
+  const budget = budgetOfMonth(month)
+  const storedLines = budget ? budgetLines(budget.id) : []
+  const stored = new Map(storedLines.map((line) => [line.category_id, line]))
+  const previous = previousPlan(month)
+  const carries = previous && carriedOut(previous, planSpendReader(parentIds), parentIds)
+  const lines = plannedCategories(stored, spend).map((category) =>
+    budgetLine(category, {
+      stored: stored.get(category.id),
+      eligibleCarry: carries?.get(category.id) ?? 0,
+      spent: roundMoney(spentForBudgetLine(category.id, spend, parentIds)),
+    }),
+  )
+  return {
+    month,
+    budget,
+    noBudget: !hasBudgetLines(),
+    lines: lines.sort((a, b) => b.spent - a.spent || b.planned - a.planned),
+    subcategorySpending: subcategorySpending(spend),
+    totals: budgetTotals(storedLines, budget?.total_income ?? 0, spend.totalSpent),
+    autoRollover: carriedPlan,
+  }
+}
+
+/** Also after a plan was copied: what it took in can rest on earlier months that have changed since. */
+function carryPlans(month: string): CarriedPlan | null {
+  return inLedgerTransaction(() => {
+    const carried = rollForwardBudget(month)
+    refreshAllRollovers(month)
+    if (!carried) return null
+    const { fromMonth, prevPlanned, prevSpent } = carried
+    return { fromMonth, prevPlanned, prevSpent }
+  })
+}
+
+/** The categories with a plan by id, then the groups that are shown without one, in the order of the categories. */
+function plannedCategories(
+  stored: ReadonlyMap<number, PlanLineRow>,
+  { byParent }: MonthSpend,
+): CategoryRecord[] {
+  const categories = categoriesById()
+  const planned = [...stored.keys()].flatMap((id) => categories.get(id) ?? [])
+  const groupsOfPlanned = new Set(planned.map(({ parentId }) => parentId))
+  const unplanned = flatCategories().filter(
+    ({ id, parentId, excludedFromSpend }) =>
+      parentId === null &&
+      !stored.has(id) &&
+      !excludedFromSpend &&
+      (roundMoney(byParent.get(String(id)) ?? 0) > 0 || groupsOfPlanned.has(id)),
+  )
+  return [...planned, ...unplanned]
+}
+
+function budgetLine(
+  { id: categoryId, name, color, icon, parentId }: CategoryRecord,
+  { stored, eligibleCarry, spent }: { stored?: PlanLineRow; eligibleCarry: number; spent: number },
+): BudgetLine {
+  const plannedAmount = roundMoney(stored?.planned_amount ?? 0)
+  const rolloverAmount = roundMoney(stored?.rollover_amount ?? 0)
+  const alertThreshold = stored?.alert_threshold ?? defaultAlertThreshold
+  const planned = roundMoney(plannedAmount + rolloverAmount)
+  const percentUsed = percentOf(spent, planned)
+  return {
+    id: stored?.id ?? null,
+    categoryId,
+    name,
+    color,
+    icon,
+    parentId,
+    plannedAmount,
+    rolloverAmount,
+    rolloverEnabled: stored?.rollover_enabled === 1,
+    eligibleCarry,
+    alertThreshold,
+    notes: stored?.notes ?? null,
+    planned,
+    spent,
+    remaining: roundMoney(planned - spent),
+    percentUsed,
+    isOverBudget: planned > 0 && percentUsed > 100,
+    isNearLimit: planned > 0 && percentUsed >= alertThreshold && percentUsed <= 100,
+    isVirtual: stored === undefined,
+  }
+}
+
+/** The share in percent; 0 of nothing. */
+export function percentOf(amount: number, whole: number): number {
+  return whole > 0 ? roundMoney((amount / whole) * 100) : 0
+}
+
+function subcategorySpending({ byCategory }: MonthSpend): BudgetMonth['subcategorySpending'] {
+  const subcategories = flatCategories().filter(({ parentId }) => parentId !== null)
+  const groups = Map.groupBy(subcategories, ({ parentId }) => String(parentId))
+  return Object.fromEntries(
+    [...groups].map(([groupId, categories]) => {
+      const entries = categories.map(({ id, name, color }) => ({
+        id,
+        name,
+        color,
+        spent: roundMoney(byCategory.get(String(id)) ?? 0),
+      }))
+      return [groupId, entries.sort((a, b) => b.spent - a.spent)]
+    }),
+  )
+}
+
+function budgetTotals(
+  stored: readonly PlanLineRow[],
+  plannedIncome: number,
+  totalSpent: number,
+): BudgetTotals {
+  const counted = linesInTotal(stored)
+  const income = roundMoney(plannedIncome)
+  const planned = roundMoney(sum(counted.map((line) => line.planned_amount)))
+  const rollover = roundMoney(sum(counted.map((line) => line.rollover_amount)))
+  const whole = roundMoney(planned + rollover)
+  return {
+    income,
+    planned,
+    rollover,
+    spent: totalSpent,
+    remaining: roundMoney(whole - totalSpent),
+    percentUsed: percentOf(totalSpent, whole),
+    savingsRate: percentOf(income - totalSpent, income),
+  }
+}

@@ -1,0 +1,57 @@
+import { flatCategories } from '../ledger/category-list.ts'
+import { ledgerMonths } from '../ledger/row-operations.ts'
+import { daysBetween, monthEndOrToday, monthStart } from '../money/days.ts'
+import { roundMoney } from '../money/money-format.ts'
+import { answersByText } from '../names/answers-by-text.ts'
+import { displayMerchant } from '../names/display-name.ts'
+import { spendRows } from './counted-rows.ts'
+import { merchantText } from './recurring.ts'
+
+/** A merchant that charges about once a month. */
+export type MonthlyRepeat = {
+  /** The name it is shown under. */
+  merchant: string
+  /** What it charges on average. */
+  amount: number
+  count: number
+  lastDate: string
+}
+
+/** The merchants whose charges have always come about a month apart, the largest first. */
+export function monthlyRepeats(keepMerchant: (merchant: string) => boolean = () => true): MonthlyRepeat[] {
+  const months = ledgerMonths()
+  if (months.length === 0) return []
+  const feesAndTaxes = new Set(
+    flatCategories()
+      .filter(({ name }) => /\bfees?\b|\btax/i.test(name))
+      .map(({ id }) => String(id)),
+  )
+  const merchants = new Map<string, { total: number; count: number; lastDate: string; isMonthly: boolean }>()
+  for (const row of spendRows(monthStart(months[months.length - 1]), monthEndOrToday(months[0]))) {
+    if (row.category_id !== null && feesAndTaxes.has(row.category_id)) continue
+    const name = repeatingName(merchantText(row))
+    if (name === '') continue
+    const merchant = merchants.get(name)
+    if (merchant === undefined) {
+      merchants.set(name, { total: Math.abs(row.amount), count: 1, lastDate: row.date, isMonthly: true })
+    } else if (merchant.isMonthly) {
+      const gap = daysBetween(merchant.lastDate, row.date)
+      merchant.isMonthly = gap >= 20 && gap <= 40
+      merchant.total += Math.abs(row.amount)
+      merchant.count++
+      merchant.lastDate = row.date
+    }
+  }
+  return [...merchants]
+    .filter(([merchant, { count, isMonthly }]) => isMonthly && count >= 2 && keepMerchant(merchant))
+    .map(([merchant, { total, count, lastDate }]) => {
+      return { merchant, amount: roundMoney(total / count), count, lastDate }
+    })
+    .sort((one, other) => other.amount - one.amount)
+}
+
+/** The name that a text is shown under; empty for a fee, which repeats and is no bill. */
+const repeatingName = answersByText((text) => {
+  const name = displayMerchant(text)
+  return /\bfee\b/i.test(name) ? '' : name
+}, 20_000)

@@ -1,0 +1,134 @@
+import { parentIdsById } from '../ledger/category-list.ts'
+import { inLedgerTransaction, ledgerDb } from '../ledger/ledger-file.ts'
+import { currentMonth } from '../money/days.ts'
+import { roundMoney } from '../money/money-format.ts'
+import {
+  type BudgetRow,
+  budgetLines,
+  budgetOfMonth,
+  createBudget,
+  linesInTotal,
+  type PlanLineRow,
+  type PlanSpend,
+  spentForBudgetLine,
+} from './plan-lines.ts'
+import { planSpendReader } from './plan-spend.ts'
+import { monthSpend, sum } from './spending.ts'
+
+// What a line leaves unspent goes to the same category's line in the next month that has a plan, however far that is,
+// where both lines carry. A month after the current one takes nothing in.
+
+export type CarriedBudget = {
+  budget: BudgetRow
+  fromMonth: string
+  /** Without what was carried into that month. */
+  prevPlanned: number
+  prevSpent: number
+}
+
+/** Begins a month without a plan with the latest earlier one. Null when the month has a plan, or nothing to copy. */
+export function rollForwardBudget(month: string): CarriedBudget | null {
+  if (month > currentMonth() || budgetOfMonth(month)) return null
+  const previous = previousPlan(month)
+  if (!previous || previous.lines.length === 0) return null
+  const parentIds = parentIdsById()
+  const spend = monthSpend(previous.month, parentIds)
+  const carried = carriedOut(previous, () => spend, parentIds)
+  const budget = inLedgerTransaction(() => {
+    const created = createBudget(month, previous.income)
+    const copy = ledgerDb().prepare(
+      `INSERT INTO budget_categories
+         (budget_id, category_id, planned_amount, rollover_amount, rollover_enabled, alert_threshold, notes)
+       VALUES (:budgetId, :category_id, :planned_amount, :carried, :rollover_enabled, :alert_threshold, :notes)`,
+    )
+    for (const line of previous.lines) {
+      // Old ledgers can hold lines of categories that are gone, which the database would refuse.
+      if (!parentIds.has(String(line.category_id))) continue
+      copy.run({ ...line, budgetId: created.id, carried: carried.get(line.category_id) ?? 0 })
+    }
+    return created
+  })
+  return {
+    budget,
+    fromMonth: previous.month,
+    prevPlanned: roundMoney(sum(linesInTotal(previous.lines).map((line) => line.planned_amount))),
+    prevSpent: spend.totalSpent,
+  }
+}
+
+export type StoredPlan = { month: string; lines: PlanLineRow[] }
+
+/** The latest plan before a month, with its planned income. */
+export function previousPlan(month: string): (StoredPlan & { income: number | null }) | null {
+  const budget = ledgerDb()
+    .prepare<[string], BudgetRow>('SELECT * FROM budgets WHERE month < ? ORDER BY month DESC LIMIT 1')
+    .get(month)
+  return budget ? { month: budget.month, income: budget.total_income, lines: budgetLines(budget.id) } : null
+}
+
+/** What the lines of a plan leave to the next one, by category id. Only lines that carry are in it. */
+export function carriedOut(
+  plan: StoredPlan,
+  spendOf: (month: string) => PlanSpend,
+  parentIds: ReadonlyMap<string, string | null>,
+): Map<number, number> {
+  const lines = plan.lines.filter((line) => line.rollover_enabled === 1)
+  if (lines.length === 0) return new Map()
+  const spend = spendOf(plan.month)
+  return new Map(
+    lines.map((line) => {
+      const spent = spentForBudgetLine(line.category_id, spend, parentIds)
+      const left = line.planned_amount + line.rollover_amount - spent
+      return [line.category_id, roundMoney(Math.max(0, left))]
+    }),
+  )
+}
+
+/** Brings what was carried into a month up to date, and gives how many lines changed. */
+export function recomputeRollover(month: string): number {
+  const previous = previousPlan(month)
+  return previous ? refreshPlans(previous.month, month) : 0
+}
+
+/** Brings what was carried into a month, and into every one before it, up to date; gives how many lines changed. */
+export function refreshAllRollovers(month: string): number {
+  return refreshPlans('', month)
+}
+
+/** Goes from plan to plan, oldest first: what one takes in is part of what it can leave to the next. */
+function refreshPlans(firstMonth: string, lastMonth: string): number {
+  const plans = carryingPlans(firstMonth, lastMonth)
+  const parentIds = parentIdsById()
+  const spendOf = planSpendReader(parentIds)
+  const setCarried = ledgerDb().prepare('UPDATE budget_categories SET rollover_amount = ? WHERE id = ?')
+  return inLedgerTransaction(() => {
+    let changed = 0
+    for (const [index, { lines }] of plans.entries()) {
+      if (index === 0 || lines.length === 0) continue
+      const carried = carriedOut(plans[index - 1], spendOf, parentIds)
+      for (const line of lines) {
+        const amount = line.rollover_enabled === 1 ? (carried.get(line.category_id) ?? 0) : 0
+        if (Math.abs(amount - line.rollover_amount) < 0.005) continue
+        setCarried.run(amount, line.id)
+        line.rollover_amount = amount
+        changed++
+      }
+    }
+    return changed
+  })
+}
+
+/** The plans from one month to another, the current one at most, with the lines that carry or that hold carried money. */
+function carryingPlans(firstMonth: string, lastMonth: string): StoredPlan[] {
+  const rows = ledgerDb()
+    .prepare<[string, string, string], PlanLineRow & { month: string }>(
+      `SELECT line.*, budgets.month FROM budgets
+       LEFT JOIN budget_categories AS line
+         ON line.budget_id = budgets.id AND (line.rollover_enabled = 1 OR line.rollover_amount <> 0)
+       WHERE budgets.month >= ? AND budgets.month <= min(?, ?) ORDER BY budgets.month`,
+    )
+    .all(firstMonth, lastMonth, currentMonth())
+  const rowsOfMonths = Map.groupBy(rows, ({ month }) => month)
+  // A plan without such lines is there all the same, as a row without an id: nothing is carried past it.
+  return [...rowsOfMonths].map(([month, lines]) => ({ month, lines: lines.filter(({ id }) => id !== null) }))
+}

@@ -1,0 +1,145 @@
+import { categoriesById } from '../ledger/category-list.ts'
+import { inLedgerTransaction, ledgerDb } from '../ledger/ledger-file.ts'
+import { formatMonthLabel } from '../money/days.ts'
+import { roundMoney } from '../money/money-format.ts'
+import type { MonthSpend } from './spending.ts'
+
+/** The plan of a month as it is stored. */
+export type BudgetRow = {
+  id: number
+  month: string
+  name: string | null
+  /** The planned income. */
+  total_income: number | null
+  created_at: string
+}
+
+/** What is planned for a category in a month, as it is stored. */
+export type PlanLineRow = {
+  id: number
+  budget_id: number
+  category_id: number
+  planned_amount: number
+  /** Carried in from the plan before. */
+  rollover_amount: number
+  rollover_enabled: number
+  /** The percentage of the plan from which on the line counts as near its limit. */
+  alert_threshold: number
+  notes: string | null
+}
+
+/** What to change in a plan line. What is left out stays as it is. */
+export type PlanLineChanges = {
+  plannedAmount?: number | null
+  rolloverEnabled?: boolean | null
+  alertThreshold?: number | null
+  /** Null clears the note. */
+  notes?: string | null
+}
+
+/** What plans are held against. */
+export type PlanSpend = Pick<MonthSpend, 'byCategory' | 'byParent'>
+
+/** The percentage that a line has as long as nobody sets another. */
+export const defaultAlertThreshold = 80
+
+/** Plans an amount for a category, or changes what is planned, and gives the line. The month gets its plan with it. */
+export function setPlanned(month: string, categoryId: number, changes: PlanLineChanges = {}): PlanLineRow {
+  const { plannedAmount = null, rolloverEnabled = null, alertThreshold = null, notes } = changes
+  return inLedgerTransaction(() => {
+    const budgetId = createBudget(month).id
+    const save = ledgerDb().prepare<object, PlanLineRow>(
+      `INSERT INTO budget_categories
+         (budget_id, category_id, planned_amount, rollover_enabled, alert_threshold, notes)
+       VALUES (:budgetId, :categoryId, coalesce(:plannedAmount, 0), coalesce(:rolloverEnabled, 0),
+               coalesce(:alertThreshold, ${defaultAlertThreshold}), :notes)
+       ON CONFLICT (budget_id, category_id) DO UPDATE SET
+         planned_amount = coalesce(:plannedAmount, planned_amount),
+         rollover_enabled = coalesce(:rolloverEnabled, rollover_enabled),
+         alert_threshold = coalesce(:alertThreshold, alert_threshold),
+         notes = CASE WHEN :keepsNotes THEN notes ELSE :notes END
+       RETURNING *`,
+    )
+    return save.get({
+      budgetId,
+      categoryId,
+      plannedAmount,
+      rolloverEnabled: rolloverEnabled === null ? null : Number(rolloverEnabled === true),
+      alertThreshold,
+      notes: notes ?? null,
+      keepsNotes: Number(notes === undefined),
+    })!
+  })
+}
+
+/** Takes a category out of a month's plan. */
+export function clearPlanned(month: string, categoryId: number): void {
+  ledgerDb()
+    .prepare(
+      `DELETE FROM budget_categories
+       WHERE category_id = ? AND budget_id = (SELECT id FROM budgets WHERE month = ?)`,
+    )
+    .run(categoryId, month)
+}
+
+/** The month's plan, made now if there is none; one that is there keeps its planned income. */
+export function createBudget(month: string, plannedIncome: number | null = null): BudgetRow {
+  const existing = budgetOfMonth(month)
+  if (existing) return existing
+  return ledgerDb()
+    .prepare<unknown[], BudgetRow>(
+      'INSERT INTO budgets (month, name, total_income) VALUES (?, ?, ?) RETURNING *',
+    )
+    .get(month, `Budget - ${formatMonthLabel(month)}`, plannedIncome)!
+}
+
+/** Stores the planned income of a month. */
+export function setIncome(month: string, income: number): BudgetRow {
+  if (!Number.isFinite(income) || income < 0) throw new Error('Planned income must be zero or more.')
+  return inLedgerTransaction(
+    () =>
+      ledgerDb()
+        .prepare<unknown[], BudgetRow>('UPDATE budgets SET total_income = ? WHERE id = ? RETURNING *')
+        .get(roundMoney(income), createBudget(month).id)!,
+  )
+}
+
+/** The stored plan of a month, or null when it has none. */
+export function budgetOfMonth(month: string): BudgetRow | null {
+  return ledgerDb().prepare<[string], BudgetRow>('SELECT * FROM budgets WHERE month = ?').get(month) ?? null
+}
+
+/** The lines of a plan by category id. */
+export function budgetLines(budgetId: number): PlanLineRow[] {
+  return ledgerDb()
+    .prepare<[number], PlanLineRow>(
+      'SELECT * FROM budget_categories WHERE budget_id = ? ORDER BY category_id',
+    )
+    .all(budgetId)
+}
+
+/** The lines that make up a plan's total: a group's line stands for the categories in it. */
+export function linesInTotal(lines: readonly PlanLineRow[]): PlanLineRow[] {
+  const categories = categoriesById()
+  const planned = new Set<number | null>(lines.map((line) => line.category_id))
+  return lines.filter((line) => {
+    const category = categories.get(line.category_id)
+    return category !== undefined && !planned.has(category.parentId)
+  })
+}
+
+/** Whether anything is planned in any month. */
+export function hasBudgetLines(): boolean {
+  return ledgerDb().prepare('SELECT 1 FROM budget_categories LIMIT 1').get() !== undefined
+}
+
+/** What counts against the plan of a category: for a group, the spend of all that is in it. */
+export function spentForBudgetLine(
+  categoryId: number,
+  { byCategory, byParent }: PlanSpend,
+  parentIds: ReadonlyMap<string, string | null>,
+): number {
+  const id = String(categoryId)
+  const isGroup = (parentIds.get(id) ?? null) === null
+  return (isGroup ? undefined : byCategory.get(id)) ?? byParent.get(id) ?? 0
+}

@@ -1,0 +1,271 @@
+import type { AnalysisRow } from '../ledger/transaction-row.ts'
+import { addMonths, dayOfMonth, daysBetween, monthOf, monthStart } from '../money/days.ts'
+import { answersByText } from '../names/answers-by-text.ts'
+import { flowRows } from './counted-rows.ts'
+import { sum } from './spending.ts'
+
+export type Cadence = 'Weekly' | 'Biweekly' | 'Semimonthly' | 'Monthly' | 'Quarterly' | 'Yearly'
+
+/** A charge that repeats on a schedule. */
+export type RecurringCharge = {
+  merchant: string
+  /** The `recurringMerchantKey` of its rows. */
+  key: string
+  cadence: Cadence
+  periodDays: number
+  /** The price of one charge. */
+  chargeAmount: number
+  monthlyAmount: number
+  occurrences: number
+  lastDate: string
+  lastAmount: number
+  firstDate: string
+  /** The price before it changed, and how many charges were at it; null without a change. */
+  priceFrom: number | null
+  priceFromCount: number | null
+  /** Whether it is a bill whose amount varies. */
+  variable: boolean
+}
+
+/** What a search for recurring charges reads of a row. */
+export type ChargeRow = {
+  date: string
+  amount: number
+  merchantName: string | null
+  name: string
+  categoryName: string | null
+}
+
+/** Gives the name of a category by its id. */
+export type CategoryNamer = (categoryId: string) => string | null
+
+/** The charges among the rows that repeat on a schedule, the largest a month first. */
+export function detectRecurring(rows: readonly ChargeRow[]): RecurringCharge[] {
+  const merchants = Map.groupBy(rows, (row) => recurringMerchantKey(merchantText(row)))
+  merchants.delete('')
+  return largestFirst([...merchants].flatMap(([key, charges]) => chargesOfMerchant(key, charges)))
+}
+
+/** What names a row's merchant: the merchant where it has one, else the statement line. */
+export function merchantText(row: { merchantName: string | null; name: string }): string {
+  return row.merchantName?.trim() ? row.merchantName : row.name
+}
+
+function largestFirst(charges: RecurringCharge[]): RecurringCharge[] {
+  return charges.sort((one, other) => other.monthlyAmount - one.monthlyAmount)
+}
+
+/** One charge, or one for each of the merchant's prices when its rows have no common rhythm. */
+function chargesOfMerchant(key: string, rows: readonly ChargeRow[]): RecurringCharge[] {
+  if (rows.length < 2 || rows.every(isFlexible)) return []
+  const charge = detectCharge(key, rows)
+  if (charge) return [charge]
+  const clusters = amountClusters(rows, sizeOf)
+  if (clusters.length < 2) return []
+  return clusters.map((cluster) => detectCharge(key, cluster, true)).filter((each) => each !== null)
+}
+
+function sizeOf(row: { amount: number }): number {
+  return Math.abs(row.amount)
+}
+
+/** Under which a merchant's charges are gathered, whatever its statement lines add; empty when nothing is left. */
+export const recurringMerchantKey = answersByText((text) => {
+  let key = text
+    .toLowerCase()
+    .trim()
+    .replace(/^(?:sq|tst|pp|paypal|sp|pos|py)\s*\*+\s*/, '')
+  for (const ending of [/[#*]/, /\s\d{3}/, /\.(?:com|net|org|io)\b/]) {
+    const end = key.search(ending)
+    if (end >= 0) key = key.slice(0, end)
+  }
+  return key.trim()
+}, 20_000)
+
+/** Where people go as they please: however regular the visits, nobody has signed up for them. */
+const flexibleSpendCategories = new Set([
+  ...['fast food', 'coffee shops', 'coffee', 'restaurants', 'restaurants & bars', 'dining', 'food & dining'],
+  ...['groceries', 'gas', 'fuel', 'gas & fuel', 'ride share', 'rideshare', 'taxi & ride shares'],
+  'alcohol & bars',
+])
+
+function isFlexible({ categoryName }: ChargeRow): boolean {
+  return categoryName !== null && flexibleSpendCategories.has(categoryName.toLowerCase())
+}
+
+/** What is due on schedule at an amount that may differ each time. */
+const billCategories = new Set([
+  ...['gas & electric', 'electric', 'electricity', 'water', 'utilities', 'internet & cable', 'internet'],
+  ...['phone', 'mobile phone', 'trash & recycling', 'insurance', 'other bills'],
+])
+
+function isBill({ categoryName }: ChargeRow): boolean {
+  return categoryName !== null && billCategories.has(categoryName.toLowerCase())
+}
+
+/** The one charge that a merchant's rows make up, or null. `strict` asks for a steady price. */
+export function detectCharge(
+  key: string,
+  rows: readonly ChargeRow[],
+  strict = false,
+): RecurringCharge | null {
+  const dated = rows
+    .map((row) => ({ row, time: localMidnight(row.date) }))
+    .filter(({ time }) => !Number.isNaN(time))
+    .sort((one, other) => one.time - other.time)
+  if (dated.length < 2) return null
+  const first = dated[0].row
+  const latest = dated[dated.length - 1].row
+  if (isFlexible(latest)) return null
+
+  const schedule = findSchedule(dated)
+  const amounts = dated.map(({ row }) => sizeOf(row))
+  const price = schedule && findPrice(amounts, strict, isBill(latest))
+  if (!price) return null
+  const { chargeAmount, ...change } = price
+  return {
+    merchant: merchantText(latest),
+    key,
+    ...schedule,
+    chargeAmount,
+    monthlyAmount: chargeAmount * chargesPerMonth(schedule.cadence, schedule.periodDays),
+    occurrences: dated.length,
+    lastDate: latest.date.slice(0, 10),
+    lastAmount: sizeOf(latest),
+    firstDate: first.date.slice(0, 10),
+    ...change,
+  }
+}
+
+const localMidnight = answersByText((date) => Date.parse(`${date.slice(0, 10)}T00:00`), 10_000)
+
+type Schedule = { cadence: Cadence; periodDays: number }
+
+function findSchedule(dated: readonly { row: ChargeRow; time: number }[]): Schedule | null {
+  const gaps = dated.slice(1).map(({ time }, index) => (time - dated[index].time) / 86_400_000)
+  const band = cadenceBand(median(gaps))
+  if (!band || (dated.length < 3 && band.cadence !== 'Yearly')) return null
+  const regular = gaps.filter((gap) => Math.abs(gap - band.periodDays) <= 0.35 * band.periodDays)
+  if (regular.length < 0.7 * gaps.length) return null
+  const isTwiceAMonth = band.cadence === 'Biweekly' && isSemimonthly(dated.map(({ row }) => row.date))
+  return isTwiceAMonth ? { cadence: 'Semimonthly', periodDays: 15 } : band
+}
+
+type Price = Pick<RecurringCharge, 'chargeAmount' | 'priceFrom' | 'priceFromCount' | 'variable'>
+
+function findPrice(amounts: readonly number[], strict: boolean, mayVary: boolean): Price | null {
+  const mean = sum(amounts) / amounts.length
+  if (!(mean > 0)) return null
+  const spread = Math.sqrt(sum(amounts.map((amount) => (amount - mean) ** 2)) / amounts.length) / mean
+  const usual = { chargeAmount: median(amounts), priceFrom: null, priceFromCount: null, variable: false }
+  if (spread <= (strict ? 0.02 : 0.25)) return usual
+  if (strict) return null
+  const newPrice = priceStep(amounts)
+  if (newPrice !== null) {
+    const priceFromCount = firstOtherPrice(amounts)
+    return { chargeAmount: newPrice, priceFrom: amounts[0], priceFromCount, variable: false }
+  }
+  return mayVary ? { ...usual, variable: true } : null
+}
+
+const cadenceBands: (Schedule & { from: number; to: number })[] = [
+  { cadence: 'Weekly', periodDays: 7, from: 6, to: 8 },
+  { cadence: 'Biweekly', periodDays: 14, from: 12, to: 16 },
+  { cadence: 'Monthly', periodDays: 30, from: 26, to: 35 },
+  { cadence: 'Quarterly', periodDays: 91, from: 85, to: 95 },
+  { cadence: 'Yearly', periodDays: 365, from: 350, to: 380 },
+]
+
+/** The cadence of charges that lie this many days apart. */
+export function cadenceBand(days: number): Schedule | null {
+  const band = cadenceBands.find(({ from, to }) => from <= days && days <= to)
+  return band ? { cadence: band.cadence, periodDays: band.periodDays } : null
+}
+
+/** How many charges of a cadence a month has on average. */
+export function chargesPerMonth(cadence: Cadence, periodDays: number): number {
+  if (cadence === 'Semimonthly') return 2
+  if (cadence === 'Quarterly') return 1 / 3
+  return 30 / periodDays
+}
+
+/** The middle of the numbers; 0 of none. */
+export function median(numbers: readonly number[]): number {
+  if (numbers.length === 0) return 0
+  const sorted = numbers.toSorted((one, other) => one - other)
+  const middle = Math.floor(sorted.length / 2)
+  return sorted.length % 2 === 1 ? sorted[middle] : (sorted[middle - 1] + sorted[middle]) / 2
+}
+
+/** The new price of charges that had one price at least twice and then, to this day, another one. */
+export function priceStep(amounts: readonly number[]): number | null {
+  const change = firstOtherPrice(amounts)
+  if (change < 2) return null
+  const newPrice = amounts[change]
+  const hasStayed = amounts.slice(change).every((amount) => wholeCents(amount) === wholeCents(newPrice))
+  return hasStayed ? newPrice : null
+}
+
+/** The place of the first amount that is not the first price, or -1. */
+function firstOtherPrice(amounts: readonly number[]): number {
+  return amounts.findIndex((amount) => wholeCents(amount) !== wholeCents(amounts[0]))
+}
+
+function wholeCents(amount: number): number {
+  return Math.round(amount * 100)
+}
+
+/** Sorts rows by amount into groups of about the same price. */
+export function amountClusters<Row>(rows: readonly Row[], amountOf: (row: Row) => number): Row[][] {
+  const clusters: Row[][] = []
+  let limit = Number.NEGATIVE_INFINITY
+  for (const row of rows.toSorted((one, other) => amountOf(one) - amountOf(other))) {
+    const amount = amountOf(row)
+    if (amount <= limit) clusters[clusters.length - 1].push(row)
+    else {
+      clusters.push([row])
+      limit = amount * 1.15 + 0.005
+    }
+  }
+  return clusters
+}
+
+/** Whether dates, in their order, fall on the same two days of each month: every 14 days, the days would drift. */
+export function isSemimonthly(dates: readonly string[]): boolean {
+  if (dates.length < 5) return false
+  const months = Map.groupBy(dates, monthOf)
+  if ([...months.values()].some((each) => each.length > 2)) return false
+  return dates.every((date, index) => Math.abs(dayOfMonth(date) - dayOfMonth(dates[index % 2])) <= 3)
+}
+
+/** The recurring charges among the expenses of the last months up to a day. */
+export function recurringCharges(asOf: string, months = 6, categoryNameOf: CategoryNamer): RecurringCharge[] {
+  const firstDayOf = (count: number) => monthStart(addMonths(monthOf(asOf), -count))
+  const findsYearly = months >= 12
+  const rows = chargeRows(
+    flowRows(firstDayOf(findsYearly ? Math.max(months, 23) : months), asOf),
+    categoryNameOf,
+  )
+  if (!findsYearly) return detectRecurring(rows)
+
+  // A renewal once a year shows twice only in a span of almost two.
+  const recent = detectRecurring(rows.filter(({ date }) => date >= firstDayOf(months)))
+  const isKnown = ({ key, chargeAmount }: RecurringCharge) =>
+    recent.some((each) => each.key === key && Math.abs(each.chargeAmount - chargeAmount) <= 0.005)
+  const yearly = detectRecurring(rows).filter((charge) => charge.cadence === 'Yearly' && !isKnown(charge))
+  return largestFirst([...recent, ...yearly])
+}
+
+/** The expenses among the ledger's rows, as the search for recurring charges reads them. */
+export function chargeRows(rows: readonly AnalysisRow[], categoryNameOf: CategoryNamer): ChargeRow[] {
+  return rows
+    .filter((row) => row.type === 'expense')
+    .map(({ date, amount, merchantName, name, category_id: id }) => {
+      return { date, amount, merchantName, name, categoryName: id === null ? null : categoryNameOf(id) }
+    })
+}
+
+/** The charges that still run on a day: the next one is not long overdue. */
+export function activeCharges(charges: readonly RecurringCharge[], day: string): RecurringCharge[] {
+  return charges.filter(({ lastDate, periodDays }) => daysBetween(lastDate, day) <= 1.6 * periodDays + 5)
+}

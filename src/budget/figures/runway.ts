@@ -1,0 +1,113 @@
+import { activeBalanceAccounts } from '../ledger/accounts.ts'
+import { excludedCategoryIds } from '../ledger/category-list.ts'
+import type { AnalysisRow } from '../ledger/transaction-row.ts'
+import { addMonths, monthOf, monthStart, todayIso } from '../money/days.ts'
+import { flowRows } from './counted-rows.ts'
+import { scoreTexts } from './score-texts.ts'
+import { spendByGroup, sum } from './spending.ts'
+
+/** How long the cash would last at the usual outflow. */
+export type Runway = {
+  available: boolean
+  /** Why it cannot be measured, in the interface language; null when it can. */
+  reason: string | null
+  /** With one decimal. Below zero when the accounts are overdrawn. */
+  runwayMonths: number | null
+  /** The cash beyond the target, in whole units. */
+  idleCash: number
+  /** Whether the idle cash is worth a word. */
+  surfaced: boolean
+  liquid: number
+  avgOutflow: number
+  targetMonths: number
+  asOf: string
+  basis: { outflowMonths: number; depositoryAccounts: number }
+}
+
+export type AverageOutflow = {
+  /** Not rounded; 0 when no month had any outflow. */
+  avgOutflow: number
+  /** How many months the average covers. */
+  months: number
+  /** The outflow of each month that has counted expenses, also of those where refunds made up for it. */
+  byMonth: Map<string, number>
+}
+
+/** How many months the averages look at, the running one included. */
+export const averagedMonths = 6
+
+/** The months of outflow that the cash should cover; cash beyond them is idle. */
+export const runwayTargetMonths = 6
+const runwaySurfaceMonths = 7
+const runwaySurfaceIdle = 1000
+
+/** How many months the checking and savings balances would cover. */
+export function computeRunway(
+  asOf: string = todayIso(),
+  { avgOutflow, months }: AverageOutflow = averageOutflow(asOf),
+): Runway {
+  const balances = liquidBalances()
+  const liquid = sum(balances)
+  const reason =
+    balances.length === 0
+      ? scoreTexts().runway.noBalances
+      : avgOutflow <= 0
+        ? scoreTexts().runway.noOutflow
+        : null
+  return {
+    available: reason === null,
+    reason,
+    ...runwayFigures(liquid, reason === null ? avgOutflow : 0),
+    liquid: Math.round(liquid) + 0,
+    avgOutflow: Math.round(avgOutflow),
+    targetMonths: runwayTargetMonths,
+    asOf,
+    basis: { outflowMonths: months, depositoryAccounts: balances.length },
+  }
+}
+
+/** The balances that can be spent at once. */
+export function liquidBalances(): number[] {
+  return activeBalanceAccounts()
+    .filter(({ kind }) => kind === 'checking' || kind === 'savings')
+    .map(({ balance }) => balance)
+}
+
+/** The runway that cash gives at an average outflow, and what lies idle beyond the target. */
+export function runwayFigures(
+  liquid: number,
+  avgOutflow: number,
+  targetMonths: number = runwayTargetMonths,
+): Pick<Runway, 'runwayMonths' | 'idleCash' | 'surfaced'> {
+  if (!Number.isFinite(avgOutflow) || avgOutflow <= 0) {
+    return { runwayMonths: null, idleCash: 0, surfaced: false }
+  }
+  const months = liquid / avgOutflow
+  const idle = Math.max(0, liquid - targetMonths * avgOutflow)
+  return {
+    runwayMonths: Math.round(months * 10) / 10 + 0,
+    idleCash: Math.round(idle),
+    surfaced: months >= runwaySurfaceMonths && idle >= runwaySurfaceIdle,
+  }
+}
+
+/**
+ * What goes out in a usual month, loan payments included: the mean of the last months that had any outflow. `rows` are
+ * the flow rows up to `asOf` where the caller holds them already; they may begin earlier.
+ */
+export function averageOutflow(
+  asOf: string = todayIso(),
+  rows: readonly AnalysisRow[] = flowRows(averagedFrom(asOf), asOf),
+): AverageOutflow {
+  const first = averagedFrom(asOf)
+  const expenses = rows.filter((row) => row.type === 'expense' && row.date >= first)
+  const byMonth = spendByGroup(expenses, (row) => monthOf(row.date), excludedCategoryIds('cashflow'))
+  const outflows = [...byMonth.values()].filter((outflow) => outflow > 0)
+  const months = outflows.length
+  return { avgOutflow: months > 0 ? sum(outflows) / months : 0, months, byMonth }
+}
+
+/** The first day that the averages look at. */
+export function averagedFrom(asOf: string): string {
+  return monthStart(addMonths(monthOf(asOf), 1 - averagedMonths))
+}

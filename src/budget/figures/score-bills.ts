@@ -1,0 +1,55 @@
+import { categoriesById } from '../ledger/category-list.ts'
+import type { AnalysisRow } from '../ledger/transaction-row.ts'
+import { addDays, daysBetween } from '../money/days.ts'
+import {
+  activeCharges,
+  chargeRows,
+  detectRecurring,
+  merchantText,
+  recurringMerchantKey,
+} from './recurring.ts'
+import { mean } from './score-scale.ts'
+import { sum } from './spending.ts'
+
+/** How reliably the bills are paid. */
+export type BillRecord = {
+  /** How many bills still run. */
+  count: number
+  /** The share of the charges due that arrived, over all bills; null without a bill. */
+  onSchedule: number | null
+  /** What the bills come to a month. */
+  monthlyLoad: number
+}
+
+/** A bill is charged every month or more often. */
+const longestPeriod = 35
+const checkedDays = 182
+
+/** Finds the bills among a year's rows, and how reliably they were charged in the last six months. */
+export function billRecord(rows: readonly AnalysisRow[], asOf: string): BillRecord {
+  const categories = categoriesById()
+  const charges = chargeRows(rows, (id) => categories.get(Number(id))?.name ?? null)
+  const bills = activeCharges(detectRecurring(charges), asOf).filter(
+    ({ periodDays }) => periodDays <= longestPeriod,
+  )
+  const checkedFrom = addDays(asOf, -checkedDays)
+  const checked = Map.groupBy(
+    charges.filter(({ date }) => date >= checkedFrom),
+    (charge) => recurringMerchantKey(merchantText(charge)),
+  )
+  const shares = bills.map(({ key, periodDays }) => {
+    const dates = (checked.get(key) ?? []).map(({ date }) => date)
+    return shareArrived(dates, periodDays, asOf)
+  })
+  return {
+    count: bills.length,
+    onSchedule: bills.length > 0 ? mean(shares) : null,
+    monthlyLoad: sum(bills.map(({ monthlyAmount }) => monthlyAmount)),
+  }
+}
+
+/** How many of the charges due since the first of these dates arrived. The dates stand in their order. */
+function shareArrived(dates: readonly string[], periodDays: number, asOf: string): number {
+  const span = Math.max(periodDays, daysBetween(dates[0] ?? asOf, asOf))
+  return Math.min(1, dates.length / Math.floor(span / periodDays))
+}

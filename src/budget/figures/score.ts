@@ -1,0 +1,118 @@
+import { activeBalanceAccounts } from '../ledger/accounts.ts'
+import { flatCategories } from '../ledger/category-list.ts'
+import type { AnalysisRow } from '../ledger/transaction-row.ts'
+import { addMonths, monthOf, monthStart, todayIso } from '../money/days.ts'
+import { flowRows } from './counted-rows.ts'
+import { averagedFrom, averagedMonths, averageOutflow } from './runway.ts'
+import { billRecord } from './score-bills.ts'
+import { type ScoreFacts, type ScorePillar, scorePillars } from './score-pillars.ts'
+import { mean, type ScoreBand, scoreBand } from './score-scale.ts'
+import { scoreTexts } from './score-texts.ts'
+import { spendByGroup, sum } from './spending.ts'
+
+/** A score of money habits, from 0 to 100, with all that explains it in the interface language. */
+export type ScoreCard = {
+  available: boolean
+  /** Why there is no score; null when there is one. */
+  reason: string | null
+  score: number | null
+  band: ScoreBand | null
+  asOf: string
+  monthsOfData: number
+  /** Accounts in the ledger's currency whose balance is known. */
+  accountsKnown: number
+  /** Bills, debt, buffer, discipline and history, in this order; none when there is too little history. */
+  pillars: ScorePillar[]
+  methodology: { version: string; note: string }
+}
+
+const scoredMonths = 12
+const fewestRows = 10
+
+/**
+ * The score as of a day. `rows` are the flow rows of its twelve months where the caller holds them already.
+ */
+export function cashFlowScore(
+  asOf: string = todayIso(),
+  rows: readonly AnalysisRow[] = flowRows(scoredFrom(asOf), asOf),
+): ScoreCard {
+  const texts = scoreTexts()
+  const accounts = activeBalanceAccounts()
+  const monthsOfData = new Set(rows.map(({ date }) => monthOf(date))).size
+  const enough = rows.length >= fewestRows
+  const pillars = enough ? scorePillars(scoreFacts(asOf, rows, accounts, monthsOfData)) : []
+  const score = blendedScore(pillars)
+  return {
+    available: score !== null,
+    reason: score !== null ? null : enough ? texts.noSignalYet : texts.notEnoughHistory,
+    score,
+    band: score === null ? null : scoreBand(score),
+    asOf,
+    monthsOfData,
+    accountsKnown: accounts.length,
+    pillars,
+    methodology: { version: 'orvel-score-v1', note: texts.methodologyNote },
+  }
+}
+
+/** The first day of the twelve months that the score looks at. */
+export function scoredFrom(asOf: string): string {
+  return monthStart(addMonths(monthOf(asOf), 1 - scoredMonths))
+}
+
+/** The mean of the pillars by weight. Those without a score leave their weight to the others. */
+export function blendedScore(pillars: readonly Pick<ScorePillar, 'score' | 'weight'>[]): number | null {
+  const scored = pillars.flatMap(({ score, weight }) =>
+    score === null ? [] : { points: score * weight, weight },
+  )
+  const weights = sum(scored.map(({ weight }) => weight))
+  return weights === 0 ? null : Math.round(sum(scored.map(({ points }) => points)) / weights)
+}
+
+function scoreFacts(
+  asOf: string,
+  rows: readonly AnalysisRow[],
+  accounts: ScoreFacts['accounts'],
+  monthsOfData: number,
+): ScoreFacts {
+  const recent = rows.filter(({ date }) => date >= averagedFrom(asOf))
+  const incomes = monthlyIncome(recent)
+  const debtPayments = monthlyDebtPayments(recent)
+  const { avgOutflow, byMonth: outflows } = averageOutflow(asOf, recent)
+  const months = Array.from({ length: averagedMonths }, (_, index) => {
+    const month = addMonths(monthOf(asOf), index + 1 - averagedMonths)
+    return { income: Math.max(0, incomes.get(month) ?? 0), outflow: outflows.get(month) ?? 0 }
+  })
+  return {
+    bills: billRecord(rows, asOf),
+    accounts,
+    months,
+    avgIncome: mean(months.map(({ income }) => income).filter((income) => income > 0)),
+    avgOutflow,
+    // Unlike the others over every month: a loan that ended weighs less.
+    avgDebtPayments: sum([...debtPayments.values()]) / averagedMonths,
+    monthsOfData,
+    transactions: rows.length,
+  }
+}
+
+/** The income of each month, whether it is filed or not. */
+function monthlyIncome(rows: readonly AnalysisRow[]): Map<string, number> {
+  const incomes = new Map<string, number>()
+  for (const { type, date, amount } of rows) {
+    if (type === 'income') incomes.set(monthOf(date), (incomes.get(monthOf(date)) ?? 0) + amount)
+  }
+  return incomes
+}
+
+/** What went to loans in each month. A card payment is none: what the card bought counts already. */
+function monthlyDebtPayments(rows: readonly AnalysisRow[]): Map<string, number> {
+  const debts = flatCategories().filter(
+    ({ name, parentName }) =>
+      name !== 'Credit Card Payment' && (name === 'Debt Payments' || parentName === 'Debt Payments'),
+  )
+  const debtIds = new Set(debts.map(({ id }) => String(id)))
+  return spendByGroup(rows, ({ type, date, category_id }) =>
+    type === 'expense' && category_id !== null && debtIds.has(category_id) ? monthOf(date) : null,
+  )
+}

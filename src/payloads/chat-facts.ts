@@ -1,0 +1,112 @@
+import { computeRunway } from '../budget/figures/runway.ts'
+import { activeBalanceAccounts } from '../budget/ledger/accounts.ts'
+import { addMonths, currentMonth } from '../budget/money/days.ts'
+import { roundMoney } from '../budget/money/money-format.ts'
+import type { BudgetGroupLine } from './group-lines.ts'
+import { ledgerStatus } from './ledger-status.ts'
+import { type MonthOverview, monthOverview } from './month-overview.ts'
+
+/** A group, or a category with the group that it belongs to. */
+export type FactsCategory = {
+  name: string
+  planned: number
+  spent: number
+  remaining: number
+  percentUsed: number
+} & ({ isGroup: true } | { isGroup: false; group: string })
+
+/** What the chat knows of a month without asking the ledger. */
+export type ChatFacts = {
+  month: string
+  monthLabel: string
+  planned: number
+  spent: number
+  remaining: number
+  daysRemaining: number
+  projectedSpend: number
+  income: number
+  outflow: number
+  refundCredit: number
+  /** In percent of the planned income; null without one. */
+  savingsRate: number | null
+  /** The groups, then their categories. */
+  categories: FactsCategory[]
+  /** The month before, null when it holds no rows. */
+  previous: {
+    month: string
+    monthLabel: string
+    spent: number
+    income: number
+    categories: { name: string; spent: number; isGroup: boolean }[]
+  } | null
+  accounts: { name: string; kind: string; balance: number; creditLimit: number | null }[]
+  /** Null when the runway cannot be measured, as is the cash. */
+  runwayMonths: number | null
+  liquidCash: number | null
+  /** Whether this is the current month. */
+  inProgress: boolean
+}
+
+/** The facts of a month, by default the one looked at last. Null for a month that the ledger does not hold. */
+export function chatFacts(asked: string | null = null): ChatFacts | null {
+  const { months, lastViewedMonth } = ledgerStatus()
+  if (asked !== null && !months.includes(asked)) return null
+  const month = asked ?? lastViewedMonth
+  // A month that is read for the first time takes over the plan before it, so the earlier one goes first.
+  const monthBefore = addMonths(month, -1)
+  const previous = months.includes(monthBefore) ? monthOverview(monthBefore) : null
+  const { monthLabel, summary, pace, totals, groups } = monthOverview(month)
+  const runway = computeRunway()
+  return {
+    month,
+    monthLabel,
+    planned: roundMoney(summary.totals.planned + summary.totals.rollover),
+    spent: summary.totals.spent,
+    remaining: summary.totals.remaining,
+    daysRemaining: pace.daysRemaining,
+    projectedSpend: pace.projectedSpend,
+    income: totals.income,
+    outflow: totals.expenses,
+    refundCredit: totals.refundCredit,
+    savingsRate: summary.totals.income > 0 ? summary.totals.savingsRate : null,
+    categories: categoryFacts(groups),
+    previous: previous && previousFacts(previous),
+    accounts: activeBalanceAccounts().map(({ name, kind, balance, credit_limit }) => {
+      return { name, kind, balance, creditLimit: credit_limit }
+    }),
+    runwayMonths: runway.available ? runway.runwayMonths : null,
+    liquidCash: runway.available ? runway.liquid : null,
+    inProgress: month === currentMonth(),
+  }
+}
+
+function categoryFacts(groups: readonly BudgetGroupLine[]): FactsCategory[] {
+  const ofGroups = groups.map(({ name, planned, spent, remaining, percentUsed }): FactsCategory => {
+    return { name, planned, spent, remaining, percentUsed, isGroup: true }
+  })
+  const ofCategories = groups.flatMap((group) =>
+    group.children.map(({ name, planned, spent }): FactsCategory => {
+      const percentUsed = planned > 0 ? (spent / planned) * 100 : 0
+      return {
+        name,
+        planned,
+        spent,
+        remaining: planned - spent,
+        percentUsed,
+        isGroup: false,
+        group: group.name,
+      }
+    }),
+  )
+  return [...ofGroups, ...ofCategories]
+}
+
+function previousFacts({ month, monthLabel, summary, totals, groups }: MonthOverview): ChatFacts['previous'] {
+  return {
+    month,
+    monthLabel,
+    spent: summary.totals.spent,
+    income: totals.income,
+    categories: categoryFacts(groups).map(({ name, spent, isGroup }) => ({ name, spent, isGroup })),
+  }
+}

@@ -1,0 +1,85 @@
+import { type BudgetLine, type BudgetMonth, percentOf } from '../budget/figures/month-plan.ts'
+import { sum } from '../budget/figures/spending.ts'
+import { roundMoney } from '../budget/money/money-format.ts'
+
+/** A top-level category with its plan and its spending in a month. */
+export type BudgetGroupLine = {
+  categoryId: number
+  name: string
+  color: string
+  icon: string | null
+  /** The group's own plan with what was carried in; without one, the sum of its categories' plans. */
+  planned: number
+  /** The group's own planned amount. */
+  base: number
+  carried: number
+  /** What the plan before would carry in if this line took it. */
+  eligibleCarry: number
+  rolloverEnabled: boolean
+  spent: number
+  /** Below zero when more was spent than planned. */
+  remaining: number
+  percentUsed: number
+  /** "none" without a plan. */
+  status: 'none' | 'ok' | 'warn' | 'over'
+  /** Those with spending or a plan, most spent first. */
+  children: BudgetChildLine[]
+}
+
+/** A category within a group, with its plan and its spending in a month. */
+export type BudgetChildLine = {
+  id: number
+  name: string
+  color: string
+  spent: number
+  planned: number
+  base: number
+  carried: number
+  eligibleCarry: number
+  rolloverEnabled: boolean
+}
+
+/** The groups of a month with what is planned and spent in them, most spent first. */
+export function groupLines({ lines, subcategorySpending }: BudgetMonth): BudgetGroupLine[] {
+  const linesByCategory = new Map(lines.map((line) => [line.categoryId, line]))
+  // The lines are in this order already.
+  return lines
+    .filter(({ parentId }) => parentId === null)
+    .map((line) => {
+      const children = (subcategorySpending[line.categoryId] ?? [])
+        .map((category) => ({ ...category, ...planOf(linesByCategory.get(category.id)) }))
+        .filter(({ spent, planned }) => spent > 0 || planned > 0)
+      const { planned: ownPlan, ...plan } = planOf(line)
+      const planned = ownPlan > 0 ? ownPlan : roundMoney(sum(children.map((child) => child.planned)))
+      const percentUsed = percentOf(line.spent, planned)
+      return {
+        categoryId: line.categoryId,
+        name: line.name,
+        color: line.color,
+        icon: line.icon,
+        planned,
+        ...plan,
+        spent: line.spent,
+        remaining: roundMoney(planned - line.spent),
+        percentUsed,
+        status: statusOf(planned, percentUsed, line.alertThreshold),
+        children,
+      }
+    })
+}
+
+function planOf(line: BudgetLine | undefined) {
+  return {
+    planned: line?.planned ?? 0,
+    base: line?.plannedAmount ?? 0,
+    carried: line?.rolloverAmount ?? 0,
+    eligibleCarry: line?.eligibleCarry ?? 0,
+    rolloverEnabled: line?.rolloverEnabled ?? false,
+  }
+}
+
+function statusOf(planned: number, percentUsed: number, alertThreshold: number): BudgetGroupLine['status'] {
+  if (planned <= 0) return 'none'
+  if (percentUsed > 100) return 'over'
+  return percentUsed >= alertThreshold ? 'warn' : 'ok'
+}

@@ -1,0 +1,88 @@
+import { type MonthInsights, monthInsights } from '../budget/figures/insights.ts'
+import { type BudgetMonth, budgetMonth } from '../budget/figures/month-plan.ts'
+import {
+  type LastMonthByNow,
+  type MonthPace,
+  monthPace,
+  type PaceDots,
+  type PaceSeries,
+  paceDots,
+  paceSeries,
+  spendLastMonthByNow,
+} from '../budget/figures/pace.ts'
+import {
+  type CountedAmount,
+  futureDatedSpend,
+  type PeriodFlows,
+  pendingSpend,
+  periodFlows,
+  unpairedCardPayments,
+} from '../budget/figures/spending.ts'
+import { currentMonth, formatMonthLabel, monthEndOrToday, monthStart } from '../budget/money/days.ts'
+import { type LeftOutEntry, leftOutCurrenciesEntry, monthChoices } from './fragments.ts'
+import { type BudgetGroupLine, groupLines } from './group-lines.ts'
+
+/** Everything that the Spending screen shows of a month. */
+export type MonthOverview = {
+  month: string
+  /** In English, "January 2026". */
+  monthLabel: string
+  summary: BudgetMonth
+  /** The money in and out, up to today while the month runs. */
+  totals: PeriodFlows
+  /** What a running month already holds for the days after today. */
+  scheduled: CountedAmount
+  /** The charges that the bank has not booked yet. */
+  pending: CountedAmount
+  /** The card payments for which no card account shows the other half. */
+  unpairedCards: CountedAmount
+  pace: OverviewPace
+  insights: MonthInsights
+  /** Most spent first. */
+  groups: BudgetGroupLine[]
+  /** The months to choose from, newest first. */
+  availableMonths: string[]
+  /** Missing when no other currency has rows in the month. */
+  leftOut?: LeftOutEntry[]
+  /** The pending rows that have waited long: how many, and for how many days at least. */
+  pendingStale?: { count: number; days: number } | null
+}
+
+export type OverviewPace = MonthPace & {
+  /** Whether it is the current month. */
+  running: boolean
+  /** Null in any other month, and where the ledger does not reach back far enough. */
+  lastMonthByNow: LastMonthByNow | null
+  /** Null in any other month than the current one. */
+  series: PaceSeries | null
+  /** Null for a month after the current one. */
+  dots: PaceDots | null
+}
+
+/** A month as the Spending screen shows it. May begin the month's plan with the one before. */
+export function monthOverview(month: string): MonthOverview {
+  const summary = budgetMonth(month, { autoRollover: true })
+  const { spent, planned, rollover } = summary.totals
+  const from = monthStart(month)
+  const to = monthEndOrToday(month)
+  return {
+    month,
+    monthLabel: formatMonthLabel(month),
+    summary,
+    totals: periodFlows(from, to),
+    scheduled: futureDatedSpend(month),
+    pending: pendingSpend(month),
+    unpairedCards: unpairedCardPayments(month),
+    pace: {
+      ...monthPace(spent, planned + rollover, month),
+      running: month === currentMonth(),
+      lastMonthByNow: spendLastMonthByNow(month),
+      series: paceSeries(month),
+      dots: paceDots(month),
+    },
+    insights: monthInsights(month),
+    groups: groupLines(summary),
+    availableMonths: monthChoices(),
+    ...leftOutCurrenciesEntry(from, to),
+  }
+}

@@ -1,0 +1,141 @@
+import { deepEqual, equal } from 'node:assert/strict'
+import { beforeEach, test } from 'node:test'
+import { type BudgetLine, budgetMonth } from '../../../src/budget/figures/month-plan.ts'
+import { budgetOfMonth, setIncome, setPlanned } from '../../../src/budget/figures/plan-lines.ts'
+import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
+import { idOf, storeRow } from './stored-rows.ts'
+
+process.env.ORVEL_TODAY = '2026-06-10'
+openFreshLedger()
+beforeEach(emptyLedger)
+
+function plan(month: string, category: string, plannedAmount: number, rolloverEnabled = false) {
+  setPlanned(month, Number(idOf(category)), { plannedAmount, rolloverEnabled })
+}
+
+function lineOf(month: string, category: string): BudgetLine | undefined {
+  return budgetMonth(month).lines.find(({ name }) => name === category)
+}
+
+test('an empty month has neither plan nor lines', () => {
+  const { subcategorySpending, ...month } = budgetMonth('2026-06', { autoRollover: true })
+  deepEqual(month, {
+    month: '2026-06',
+    budget: null,
+    noBudget: true,
+    lines: [],
+    totals: { income: 0, planned: 0, rollover: 0, spent: 0, remaining: 0, percentUsed: 0, savingsRate: 0 },
+    autoRollover: null,
+  })
+  deepEqual(
+    new Set(Object.values(subcategorySpending).flatMap((all) => all.map(({ spent }) => spent))),
+    new Set([0]),
+  )
+})
+
+test('a group that is planned stands for its categories, and the others count by themselves', () => {
+  plan('2026-06', 'Food & Dining', 300)
+  plan('2026-06', 'Groceries', 100)
+  plan('2026-06', 'Phone', 40)
+  plan('2026-06', 'Car Payment', 200)
+  setIncome('2026-06', 1000)
+  storeRow({ category: 'Groceries', amount: -120 })
+  storeRow({ category: 'Coffee Shops', amount: -30 })
+  storeRow({ category: 'Clothing', amount: -100 })
+  storeRow({ category: 'Electronics', amount: 60 })
+  storeRow({ category: 'Car Payment', amount: -200 })
+
+  const { lines, totals, subcategorySpending, noBudget } = budgetMonth('2026-06')
+  deepEqual(
+    lines.map(({ name, planned, spent, remaining, isVirtual }) => [
+      name,
+      planned,
+      spent,
+      remaining,
+      isVirtual,
+    ]),
+    [
+      ['Food & Dining', 300, 150, 150, false],
+      ['Groceries', 100, 120, -20, false],
+      ['Shopping', 0, 100, -100, true],
+      ['Car Payment', 200, 0, 200, false],
+      ['Phone', 40, 0, 40, false],
+      // Shown for the plan of its category; the group of the car payment is no spending.
+      ['Bills & Utilities', 0, 0, 0, true],
+    ],
+  )
+  deepEqual(totals, {
+    income: 1000,
+    planned: 540,
+    rollover: 0,
+    spent: 250,
+    remaining: 290,
+    percentUsed: 46.3,
+    savingsRate: 75,
+  })
+  equal(noBudget, false)
+  deepEqual(
+    subcategorySpending[idOf('Food & Dining')].slice(0, 2).map(({ name, spent }) => [name, spent]),
+    [
+      ['Groceries', 120],
+      ['Coffee Shops', 30],
+    ],
+  )
+})
+
+test('a line is near its limit from its threshold to the whole plan, and over it a cent later', () => {
+  plan('2026-06', 'Phone', 100)
+  for (const [amount, near, over] of [
+    [-79.99, false, false],
+    [-0.01, true, false],
+    [-20, true, false],
+    [-0.01, false, true],
+  ] as const) {
+    storeRow({ category: 'Phone', amount })
+    const { isNearLimit, isOverBudget } = lineOf('2026-06', 'Phone')!
+    deepEqual([isNearLimit, isOverBudget], [near, over], String(amount))
+  }
+  const { isNearLimit, isOverBudget, percentUsed } = lineOf('2026-06', 'Bills & Utilities')!
+  deepEqual([isNearLimit, isOverBudget, percentUsed], [false, false, 0])
+})
+
+test('what a line could take in does not ask whether it does', () => {
+  for (const [category, before, now] of [
+    ['Phone', true, true],
+    ['Water', true, false],
+    ['Parking', false, true],
+  ] as const) {
+    plan('2026-03', category, 50, before)
+    plan('2026-06', category, 50, now)
+  }
+  plan('2026-03', 'Shopping', 70, true)
+  storeRow({ category: 'Clothing', amount: -5 })
+  const { lines, totals } = budgetMonth('2026-06', { autoRollover: true })
+  const carry = lines.map(({ name, rolloverAmount, eligibleCarry }) => [name, rolloverAmount, eligibleCarry])
+  deepEqual(
+    carry.filter(([, taken, possible]) => taken || possible),
+    [
+      ['Shopping', 0, 70],
+      ['Phone', 50, 50],
+      ['Water', 0, 50],
+    ],
+  )
+  deepEqual([totals.planned, totals.rollover], [150, 50])
+})
+
+test('only the first look at a month copies a plan into it, with all that earlier months left', () => {
+  plan('2026-02', 'Phone', 50, true)
+  plan('2026-04', 'Phone', 60, true)
+  storeRow({ date: '2026-04-05', category: 'Phone', amount: -20 })
+  equal(budgetMonth('2026-06').budget, null)
+
+  const first = budgetMonth('2026-06', { autoRollover: true })
+  deepEqual(first.autoRollover, { fromMonth: '2026-04', prevPlanned: 60, prevSpent: 20 })
+  deepEqual([first.totals.planned, first.totals.rollover], [60, 90])
+  const { autoRollover, ...later } = budgetMonth('2026-06', { autoRollover: true })
+  equal(autoRollover, null)
+  deepEqual({ ...later, autoRollover: first.autoRollover }, first)
+
+  equal(budgetMonth('2026-07', { autoRollover: true }).budget, null)
+  equal(budgetOfMonth('2026-07'), null)
+})

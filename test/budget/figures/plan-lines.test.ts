@@ -1,0 +1,79 @@
+import { deepEqual, equal, throws } from 'node:assert/strict'
+import { beforeEach, test } from 'node:test'
+import {
+  budgetLines,
+  budgetOfMonth,
+  clearPlanned,
+  createBudget,
+  hasBudgetLines,
+  type PlanLineChanges,
+  type PlanLineRow,
+  setIncome,
+  setPlanned,
+} from '../../../src/budget/figures/plan-lines.ts'
+import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
+import { idOf } from './stored-rows.ts'
+
+openFreshLedger()
+beforeEach(emptyLedger)
+
+test('a line is made with its month, and changes only in what is given', () => {
+  const groceries = Number(idOf('Groceries'))
+  const { id, budget_id, ...made } = setPlanned('2026-03', groceries)
+  const budget = budgetOfMonth('2026-03')!
+  deepEqual([budget.id, budget.name, budget.total_income], [budget_id, 'Budget - March 2026', null])
+  const line = {
+    category_id: groceries,
+    planned_amount: 0,
+    rollover_amount: 0,
+    rollover_enabled: 0,
+    alert_threshold: 80,
+    notes: null,
+  }
+  deepEqual(made, line)
+
+  for (const [changes, stored] of [
+    [
+      { plannedAmount: 250, rolloverEnabled: true },
+      { planned_amount: 250, rollover_enabled: 1 },
+    ],
+    [{ notes: 'market' }, { notes: 'market' }],
+    [{ alertThreshold: 90, rolloverEnabled: null }, { alert_threshold: 90 }],
+    [{ plannedAmount: 0 }, { planned_amount: 0 }],
+    [{ rolloverEnabled: false }, { rollover_enabled: 0 }],
+    [{ notes: null }, { notes: null }],
+    [{}, {}],
+  ] as [PlanLineChanges, Partial<PlanLineRow>][]) {
+    Object.assign(line, stored)
+    deepEqual(setPlanned('2026-03', groceries, changes), { id, budget_id, ...line })
+  }
+  equal(budgetLines(budget_id).length, 1)
+})
+
+test('a category that is not there leaves no plan behind', () => {
+  throws(() => setPlanned('2026-03', 999_999, { plannedAmount: 5 }), /FOREIGN KEY/)
+  equal(budgetOfMonth('2026-03'), null)
+})
+
+test('the planned income is a number of zero or more', () => {
+  for (const income of [-0.01, Number.NaN, Number.POSITIVE_INFINITY, null as never]) {
+    throws(() => setIncome('2026-03', income), { message: 'Planned income must be zero or more.' })
+  }
+  equal(budgetOfMonth('2026-03'), null)
+  equal(setIncome('2026-03', 2000.006).total_income, 2000.01)
+  equal(createBudget('2026-03', 5).total_income, 2000.01)
+  equal(setIncome('2026-03', 0).total_income, 0)
+})
+
+test('a cleared line goes, and the others stay', () => {
+  clearPlanned('2026-03', Number(idOf('Groceries')))
+  deepEqual([budgetOfMonth('2026-03'), hasBudgetLines()], [null, false])
+  for (const category of ['Groceries', 'Parking']) setPlanned('2026-03', Number(idOf(category)))
+  const { budget_id } = setPlanned('2026-04', Number(idOf('Groceries')))
+  clearPlanned('2026-03', Number(idOf('Groceries')))
+  deepEqual(
+    budgetLines(budgetOfMonth('2026-03')!.id).map((line) => String(line.category_id)),
+    [idOf('Parking')],
+  )
+  equal(budgetLines(budget_id).length, 1)
+})

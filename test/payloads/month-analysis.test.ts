@@ -1,0 +1,78 @@
+import { deepEqual, equal } from 'node:assert/strict'
+import { beforeEach, test } from 'node:test'
+import { setPlanned } from '../../src/budget/figures/plan-lines.ts'
+import { setAccountsCurrency } from '../../src/budget/ledger/account-currencies.ts'
+import { moneyFlowGraph } from '../../src/payloads/money-flow.ts'
+import { monthAnalysis } from '../../src/payloads/month-analysis.ts'
+import { idOf, storeRow } from '../budget/figures/stored-rows.ts'
+import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
+
+process.env.ORVEL_TODAY = '2026-06-10'
+process.env.ORVEL_UI_LANG = 'en'
+openFreshLedger()
+beforeEach(emptyLedger)
+
+test('the flow leads to the groups and to the four largest categories of each', () => {
+  const meals = ['Groceries', 'Coffee Shops', 'Fast Food', 'Restaurants & Bars', 'Other Food & Dining']
+  for (const [index, category] of meals.entries()) storeRow({ category, amount: -10.1 * (index + 1) })
+  storeRow({ category: 'Clothing', amount: -20 })
+  storeRow({ category: 'Clothing', amount: 60 })
+  storeRow({ category: 'Parking', amount: -7 })
+  storeRow({ category: 'Car Payment', amount: -300 })
+  const { nodes, links } = moneyFlowGraph('2026-06')
+  deepEqual(nodes[0], { id: 'income', label: 'Money in', color: '#10b981' })
+  const names = new Map(nodes.map(({ id, label }) => [id, label]))
+  deepEqual(
+    links.map(({ source, target, value }) => [names.get(source), names.get(target), value]),
+    [
+      ['Money in', 'Food & Dining', 151.5],
+      ['Food & Dining', 'Other Food & Dining', 50.5],
+      ['Food & Dining', 'Restaurants & Bars', 40.4],
+      ['Food & Dining', 'Fast Food', 30.3],
+      ['Food & Dining', 'Coffee Shops', 20.2],
+      ['Money in', 'Transportation', 7],
+      ['Transportation', 'Parking', 7],
+    ],
+  )
+  deepEqual([nodes.length, nodes[1].id], [8, `g${idOf('Food & Dining')}`])
+  const empty = moneyFlowGraph('2026-05')
+  deepEqual([empty.nodes.length, empty.links], [1, []])
+})
+
+test('the savings rate is that of the finished months with income', () => {
+  const none = monthAnalysis('2026-06')
+  deepEqual([none.savingsRate, none.leftOut], [{ rate: null, completedMonths: 0 }, undefined])
+  for (const [date, income, spent] of [
+    ['2026-03-02', 100_000, 87_655],
+    ['2026-04-02', 1000, 800],
+    ['2026-05-02', 0, 70],
+    ['2026-06-02', 1000, 10],
+  ] as const) {
+    if (income > 0) storeRow({ date, category: 'Wages', type: 'income', amount: income })
+    storeRow({ date, category: 'Groceries', amount: -spent })
+  }
+  deepEqual(monthAnalysis('2026-06').savingsRate, { rate: 16.2, completedMonths: 2 })
+  deepEqual(monthAnalysis('2026-06', 3).savingsRate, { rate: 20, completedMonths: 1 })
+})
+
+test('an analysis spans the months asked for, and looks ahead from today', () => {
+  setAccountsCurrency(['Abroad'], 'SEK')
+  storeRow({ account: 'Abroad', date: '2026-01-01', amount: -50 })
+  storeRow({ date: '2026-04-03', category: 'Groceries', amount: -40 })
+  storeRow({ category: 'Account Transfer', type: 'transfer', is_internal: 1 })
+  setPlanned('2026-06', Number(idOf('Groceries')), { plannedAmount: 900 })
+  const analysis = monthAnalysis('2026-04', 4)
+  deepEqual(
+    [analysis.cashflow, analysis.history.periods].map((months) => months.length),
+    [4, 4],
+  )
+  equal(analysis.history.topGroups[0].label, 'Groceries')
+  deepEqual([analysis.comparison.totalCurrent, analysis.merchants[0].categoryName], [40, 'Groceries'])
+  deepEqual([analysis.projection.months[3].key, analysis.projection.budgetTotal], ['2026-06', 900])
+  equal(analysis.internal, 1)
+  deepEqual(
+    analysis.leftOut?.map(({ currency, rows }) => [currency, rows]),
+    [['SEK', 1]],
+  )
+  equal(monthAnalysis('2026-04', 3).leftOut, undefined)
+})

@@ -1,0 +1,98 @@
+import { deepEqual, equal } from 'node:assert/strict'
+import { beforeEach, test } from 'node:test'
+import { setPlanned } from '../../src/budget/figures/plan-lines.ts'
+import { setAccountsCurrency } from '../../src/budget/ledger/account-currencies.ts'
+import { monthOverview } from '../../src/payloads/month-overview.ts'
+import { idOf, storeRow } from '../budget/figures/stored-rows.ts'
+import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
+
+process.env.ORVEL_TODAY = '2026-06-10'
+openFreshLedger()
+beforeEach(emptyLedger)
+
+function plan(month: string, category: string, plannedAmount: number, alertThreshold?: number) {
+  setPlanned(month, Number(idOf(category)), { plannedAmount, alertThreshold, rolloverEnabled: true })
+}
+
+test('a group without a plan of its own has the sum of its categories', () => {
+  plan('2026-04', 'Phone', 10)
+  plan('2026-06', 'Phone', 90)
+  plan('2026-06', 'Water', 50)
+  plan('2026-06', 'Shopping', 200)
+  plan('2026-06', 'Clothing', 30)
+  storeRow({ category: 'Phone', amount: -60 })
+  storeRow({ category: 'Clothing', amount: -40 })
+  const { groups } = monthOverview('2026-06')
+  const none = { base: 0, carried: 0, eligibleCarry: 0, rolloverEnabled: false }
+  const shown = groups.map(({ color, icon, categoryId, children, ...group }) => ({
+    ...group,
+    children: children.map(({ id, color, ...child }) => child),
+  }))
+  deepEqual(shown, [
+    {
+      ...{ name: 'Bills & Utilities', planned: 150, ...none, spent: 60, remaining: 90, percentUsed: 40 },
+      status: 'ok',
+      children: [
+        {
+          ...{ name: 'Phone', spent: 60, planned: 100, base: 90, carried: 10, eligibleCarry: 10 },
+          rolloverEnabled: true,
+        },
+        { name: 'Water', spent: 0, planned: 50, ...none, base: 50, rolloverEnabled: true },
+      ],
+    },
+    {
+      ...{ name: 'Shopping', planned: 200, ...none, base: 200, rolloverEnabled: true },
+      ...{ spent: 40, remaining: 160, percentUsed: 20, status: 'ok' },
+      children: [{ name: 'Clothing', spent: 40, planned: 30, ...none, base: 30, rolloverEnabled: true }],
+    },
+  ])
+})
+
+test('the status follows the threshold of the group', () => {
+  for (const [planned, spent, threshold, percentUsed, status] of [
+    [0, 170, 80, 0, 'none'],
+    [200, 159, 80, 79.5, 'ok'],
+    [200, 170, 80, 85, 'warn'],
+    [200, 170, 90, 85, 'ok'],
+    [200, 200, 80, 100, 'warn'],
+    [200, 201, 80, 100.5, 'over'],
+  ] as const) {
+    emptyLedger()
+    plan('2026-06', 'Shopping', planned, threshold)
+    storeRow({ category: 'Clothing', amount: -spent })
+    const [group] = monthOverview('2026-06').groups
+    deepEqual([group.percentUsed, group.status], [percentUsed, status])
+  }
+})
+
+test('an overview tells the days that are over from those to come', () => {
+  storeRow({ date: '2026-05-01', category: 'Groceries', amount: -50 })
+  storeRow({ date: '2026-06-02', category: 'Groceries', amount: -30, pending: 1 })
+  storeRow({ date: '2026-06-20', category: 'Groceries', amount: -500 })
+  storeRow({ date: '2026-06-03', category: 'Credit Card Payment', amount: -80 })
+  plan('2026-06', 'Groceries', 60)
+
+  const { pace, totals, summary, ...june } = monthOverview('2026-06')
+  deepEqual([june.monthLabel, june.availableMonths], ['June 2026', ['2026-06', '2026-05']])
+  deepEqual([totals.spend, summary.totals.spent], [30, 30])
+  deepEqual(june.scheduled, { count: 1, amount: 500 })
+  deepEqual(june.pending, { count: 1, amount: 30 })
+  deepEqual(june.unpairedCards, { count: 1, amount: 80 })
+  deepEqual([pace.percentSpent, pace.projectedSpend, pace.running], [50, 90, true])
+  deepEqual(pace.lastMonthByNow, { month: '2026-05', day: 10, amount: 50 })
+  deepEqual([pace.series?.thisMonth.at(-1), pace.dots?.thisMonth.days.at(-1)], [30, [30]])
+
+  const may = monthOverview('2026-05').pace
+  deepEqual([may.running, may.lastMonthByNow, may.series, may.dots?.lastMonth], [false, null, null, null])
+  const july = monthOverview('2026-07')
+  deepEqual([july.pace.dots, july.pace.daysRemaining, july.groups, july.scheduled.count], [null, 31, [], 0])
+})
+
+test('money in another currency is named, and only where there is some', () => {
+  storeRow({ date: '2026-05-05', category: 'Groceries', amount: -5, account: 'Konto' })
+  storeRow({ date: '2026-06-11', category: 'Groceries', amount: -5, account: 'Konto' })
+  setAccountsCurrency(['Konto'], 'SEK')
+  const [entry] = monthOverview('2026-05').leftOut ?? []
+  deepEqual([entry.currency, entry.style.currency, entry.out], ['SEK', 'SEK', 5])
+  equal('leftOut' in monthOverview('2026-06'), false)
+})
