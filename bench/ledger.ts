@@ -15,6 +15,7 @@ import { ledgerStatus } from '../src/payloads/ledger-status.ts'
 import { bankFileImport } from './bank-file.ts'
 import { fillMadeUpLedger, madeUpToday } from './made-up-ledger.ts'
 import { type Measured, measure, printTable } from './measuring.ts'
+import { screenPayloads } from './screens.ts'
 
 /** How many times the bare work a read may take. */
 const ratioLimit = 3
@@ -49,6 +50,7 @@ function measureLedger(count: number) {
   fillMadeUpLedger(count)
   const things = [
     ...ledgerReads().map((read) => ({ ...read, limit: ratioLimit })),
+    ...screenPayloads(),
     bankFileImport(count, folder),
   ]
   return things.map((thing) => ({ ...thing, ...measure(thing) }))

@@ -2,8 +2,9 @@ import { moneyStyleForCurrency, otherCurrencyStyles } from '../budget/ledger/acc
 import { type LeftOutCurrency, otherCurrencyFlows } from '../budget/ledger/other-currency-rows.ts'
 import { ledgerMonths } from '../budget/ledger/row-operations.ts'
 import { getSetting, setSetting } from '../budget/ledger/settings.ts'
-import { currentMonth } from '../budget/money/days.ts'
+import { currentMonth, monthEndOrToday, monthStart } from '../budget/money/days.ts'
 import type { CurrencyStyle } from '../budget/money/money-style.ts'
+import { stalePendingRows } from '../connected/pending-rows.ts'
 
 // Pieces that payloads are put together from. One that has nothing to say is an empty record, so that its field is
 // missing from the payload.
@@ -38,6 +39,16 @@ export function leftOutCurrenciesEntry(firstDay: string, lastDay: string): { lef
     style: moneyStyleForCurrency(flows.currency),
   }))
   return leftOut.length > 0 ? { leftOut } : {}
+}
+
+/** The charges of a month that have been pending for long, out of the `pendingCount` that are pending at all. */
+export function pendingStaleEntry(
+  month: string,
+  pendingCount: number,
+): { pendingStale?: { count: number; days: number } } {
+  if (pendingCount === 0) return {}
+  const stale = stalePendingRows(monthStart(month), monthEndOrToday(month))
+  return stale ? { pendingStale: { count: Math.min(stale.count, pendingCount), days: stale.days } } : {}
 }
 
 /** The months that hold rows and the current one, newest first. */

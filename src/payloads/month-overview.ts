@@ -1,3 +1,4 @@
+import { withRowsReadOnce } from '../budget/figures/counted-rows.ts'
 import { type MonthInsights, monthInsights } from '../budget/figures/insights.ts'
 import { type BudgetMonth, budgetMonth } from '../budget/figures/month-plan.ts'
 import {
@@ -6,6 +7,7 @@ import {
   monthPace,
   type PaceDots,
   type PaceSeries,
+  paceDays,
   paceDots,
   paceSeries,
   spendLastMonthByNow,
@@ -18,8 +20,16 @@ import {
   periodFlows,
   unpairedCardPayments,
 } from '../budget/figures/spending.ts'
-import { currentMonth, formatMonthLabel, monthEndOrToday, monthStart } from '../budget/money/days.ts'
-import { type LeftOutEntry, leftOutCurrenciesEntry, monthChoices } from './fragments.ts'
+import {
+  addMonths,
+  currentMonth,
+  formatMonthLabel,
+  monthEnd,
+  monthEndOrToday,
+  monthStart,
+  todayIso,
+} from '../budget/money/days.ts'
+import { type LeftOutEntry, leftOutCurrenciesEntry, monthChoices, pendingStaleEntry } from './fragments.ts'
 import { type BudgetGroupLine, groupLines } from './group-lines.ts'
 
 /** Everything that the Spending screen shows of a month. */
@@ -61,28 +71,37 @@ export type OverviewPace = MonthPace & {
 
 /** A month as the Spending screen shows it. May begin the month's plan with the one before. */
 export function monthOverview(month: string): MonthOverview {
+  // The insights look back over half a year; all the rest lies within it.
+  return withRowsReadOnce(monthStart(addMonths(month, -5)), monthEnd(month), () => overviewOf(month))
+}
+
+function overviewOf(month: string): MonthOverview {
   const summary = budgetMonth(month, { autoRollover: true })
   const { spent, planned, rollover } = summary.totals
   const from = monthStart(month)
   const to = monthEndOrToday(month)
+  const pending = pendingSpend(month)
+  const today = todayIso()
+  const days = paceDays(month, today)
   return {
     month,
     monthLabel: formatMonthLabel(month),
     summary,
     totals: periodFlows(from, to),
     scheduled: futureDatedSpend(month),
-    pending: pendingSpend(month),
+    pending,
     unpairedCards: unpairedCardPayments(month),
     pace: {
       ...monthPace(spent, planned + rollover, month),
       running: month === currentMonth(),
-      lastMonthByNow: spendLastMonthByNow(month),
-      series: paceSeries(month),
-      dots: paceDots(month),
+      lastMonthByNow: spendLastMonthByNow(month, today, days),
+      series: paceSeries(month, today, days),
+      dots: paceDots(month, today, days),
     },
     insights: monthInsights(month),
     groups: groupLines(summary),
     availableMonths: monthChoices(),
     ...leftOutCurrenciesEntry(from, to),
+    ...pendingStaleEntry(month, pending.count),
   }
 }

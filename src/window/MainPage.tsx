@@ -1,14 +1,16 @@
-import { useEffect, useState } from 'react'
+import { useCallback, useEffect, useReducer, useState } from 'react'
 import type { PickedFile } from '../import/import-records.ts'
 import type { LedgerStatus } from '../payloads/ledger-status.ts'
 import { useAppState } from './app-state.ts'
+import { CurrentScreen } from './CurrentScreen.tsx'
 import { EmptyBox } from './controls/EmptyBox.tsx'
 import { ErrorLine } from './controls/ErrorLine.tsx'
 import { FirstRunView } from './FirstRunView.tsx'
 import { callLedger, useDataRevision, useLedgerQuery } from './ledger-query.ts'
 import { mainRpc } from './main-rpc.ts'
 import { PageHeader } from './PageHeader.tsx'
-import { monthTabs, type PageTab, tabLabel } from './page-tabs.ts'
+import { monthTabs, tabLabel } from './page-tabs.ts'
+import { firstPlace, nextPlace } from './place.ts'
 import { SideNav } from './SideNav.tsx'
 import { StartFreshSheet } from './StartFreshSheet.tsx'
 import { StatusBar } from './StatusBar.tsx'
@@ -26,18 +28,21 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
   const { navHidden, onToggleNav, onFeedback } = props
   const status = useLedgerStatus()
   const update = useAppState((state) => state.update)
-  const [tab, setTab] = useState<PageTab>('spending')
+  const [place, go] = useReducer(nextPlace, firstPlace)
+  const { tab } = place
   const [settingsSection, setSettingsSection] = useState<SettingsSection | null>(null)
   const [isStartFreshOpen, setStartFreshOpen] = useState(false)
   /** Open, with the file it begins with where there is one. */
   const [importSheet, setImportSheet] = useState<{ file: PickedFile | null } | null>(null)
   const exporting = useSingleFlight()
+  // The same at each draw, so that the screen draws anew only for itself.
+  const openEmptyImport = useCallback(() => setImportSheet({ file: null }), [])
   const { month, pick, reset } = useShownMonth(status)
   useOpenSettings(setSettingsSection)
 
   const sidebar = {
     tab,
-    onPick: setTab,
+    onPick: go,
     onToggle: onToggleNav,
     onSettings: () => setSettingsSection('general'),
     onFeedback,
@@ -71,20 +76,19 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
           <PageHeader
             title={tabLabel(tab)}
             onShowNav={navHidden ? onToggleNav : undefined}
-            onImport={() => setImportSheet({ file: null })}
+            onImport={openEmptyImport}
             stepper={monthTabs.includes(tab) ? { months, month, onMonth: pick } : undefined}
           />
           <div className="pageBody">
             <ErrorLine text={exporting.error} />
-            {status.transactions === 0 && (
-              <FirstRunView
-                onImport={() => setImportSheet({ file: null })}
-                onFile={(file) => setImportSheet({ file })}
-              />
+            {status.transactions === 0 ? (
+              <FirstRunView onImport={openEmptyImport} onFile={(file) => setImportSheet({ file })} />
+            ) : (
+              <CurrentScreen place={place} month={month} onGo={go} onImport={openEmptyImport} />
             )}
           </div>
         </div>
-        <StatusBar status={status} onReview={() => setTab('transactions')} />
+        <StatusBar status={status} onReview={() => go('review')} />
       </main>
       {settingsSection && (
         <SettingsWindow
@@ -104,7 +108,7 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
         onClose={() => setStartFreshOpen(false)}
         onDone={() => {
           setStartFreshOpen(false)
-          setTab('spending')
+          go('spending')
           reset()
         }}
       />

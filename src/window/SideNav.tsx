@@ -13,6 +13,7 @@ import {
 } from 'lucide-react'
 import type { CurrencyStyle } from '../budget/money/money-style.ts'
 import type { AvailableUpdate } from '../state/update-record.ts'
+import { BankSyncFooter } from './bank/BankSyncFooter.tsx'
 import { Flag } from './controls/Flag.tsx'
 import { IconButton } from './controls/IconButton.tsx'
 import { type PageTab, pageTabs, tabLabel } from './page-tabs.ts'
@@ -118,6 +119,7 @@ export function SideNav(props: {
         )}
       </div>
       {update && <UpdateLine update={update} />}
+      <BankSyncFooter />
     </aside>
   )
 }

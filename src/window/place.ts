@@ -11,14 +11,15 @@ export type Place = {
 
 export const firstPlace: Place = { tab: 'spending', focusCategory: null, reviewRequest: 0 }
 
-/** What can be done to get to a screen: pick it, open a category's rows, ask for what needs review. */
-export type Way = PageTab | { categoryId: number; name: string } | 'review'
+/** What can be done to get to a screen: pick it, open a category's rows or those of all, ask for what needs review. */
+export type Way = PageTab | { categoryId: number; name: string } | 'allRows' | 'review'
 
 /** The place that a way leads to. */
 export function nextPlace(from: Place, way: Way): Place {
   if (way === 'review') {
     return { tab: 'transactions', focusCategory: null, reviewRequest: from.reviewRequest + 1 }
   }
+  if (way === 'allRows') return { tab: 'transactions', focusCategory: null, reviewRequest: 0 }
   if (typeof way === 'object') {
     return { tab: 'transactions', focusCategory: { id: way.categoryId, name: way.name }, reviewRequest: 0 }
   }

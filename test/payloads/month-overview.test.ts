@@ -2,6 +2,7 @@ import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import { setPlanned } from '../../src/budget/figures/plan-lines.ts'
 import { setAccountsCurrency } from '../../src/budget/ledger/account-currencies.ts'
+import { recordExchange, removeConnection } from '../../src/connected/connections.ts'
 import { monthOverview } from '../../src/payloads/month-overview.ts'
 import { idOf, storeRow } from '../budget/figures/stored-rows.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
@@ -95,4 +96,16 @@ test('money in another currency is named, and only where there is some', () => {
   const [entry] = monthOverview('2026-05').leftOut ?? []
   deepEqual([entry.currency, entry.style.currency, entry.out], ['SEK', 'SEK', 5])
   equal('leftOut' in monthOverview('2026-06'), false)
+})
+
+test('an overview tells of the charges that have been pending for long, and of no others', () => {
+  recordExchange({ connectionId: 'harbor', accounts: [{ account_id: 'a', name: 'Checking' }] })
+  const pending = { account: 'Bank Checking', pending: 1 }
+  storeRow({ date: '2026-06-08', ...pending })
+  storeRow({ date: '2026-06-02', ...pending, is_internal: 1 })
+  equal('pendingStale' in monthOverview('2026-06'), false)
+  storeRow({ date: '2026-06-04', ...pending })
+  const june = monthOverview('2026-06')
+  deepEqual([june.pending.count, june.pendingStale], [2, { count: 1, days: 6 }])
+  removeConnection('harbor')
 })

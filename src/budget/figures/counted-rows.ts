@@ -10,17 +10,41 @@ export const spendRowCondition = `${countedRowCondition} AND type != 'income'`
 
 /** The rows that can be spending from one day to another, both included, oldest first. */
 export function spendRows(from: string, to: string): AnalysisRow[] {
+  const read = rowsReadBefore(from, to)
+  if (read) return read.filter(({ type }) => type !== 'income')
   return selectRows(spendRowCondition, from, to)
 }
 
 /** The income and the expenses from one day to another, both included, oldest first. */
 export function flowRows(from: string, to: string): AnalysisRow[] {
+  const read = rowsReadBefore(from, to)
+  if (read) return read.filter(({ type }) => type !== 'transfer')
   return selectRows(`${countedRowCondition} AND type IN ('income', 'expense')`, from, to)
 }
 
 /** Every counted row from one day to another, both included, oldest first. */
 export function periodRows(from: string, to: string): AnalysisRow[] {
-  return selectRows(countedRowCondition, from, to)
+  return rowsReadBefore(from, to) ?? selectRows(countedRowCondition, from, to)
+}
+
+let readBefore: { from: string; to: string; rows: AnalysisRow[] } | null = null
+
+/**
+ * Runs `work`, whose figures share one reading of the rows between two days, both included. It must not change any
+ * transaction.
+ */
+export function withRowsReadOnce<Result>(from: string, to: string, work: () => Result): Result {
+  readBefore = { from, to, rows: selectRows(countedRowCondition, from, to) }
+  try {
+    return work()
+  } finally {
+    readBefore = null
+  }
+}
+
+function rowsReadBefore(from: string, to: string): AnalysisRow[] | null {
+  if (!readBefore || from < readBefore.from || to > readBefore.to) return null
+  return readBefore.rows.filter(({ date }) => date >= from && date <= to)
 }
 
 /** As `periodRows`, with the transfers between the person's own accounts. */

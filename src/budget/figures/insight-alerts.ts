@@ -18,7 +18,7 @@ export type MonthView = {
   isRunning: boolean
   /** How much of the month is gone, from 0 to 1. */
   elapsedShare: number
-  /** The month's expenses, up to today while it runs. Here as below, nothing that is no spending. */
+  /** The month's expenses, up to today while it runs. Categories that are no spending are left out, as below. */
   charges: AnalysisRow[]
   /** The expenses of the six months that end with this one. */
   halfYear: AnalysisRow[]
@@ -68,7 +68,7 @@ export function monthAlerts(view: MonthView, planned: readonly PlannedCategory[]
 
 function planAlert(view: MonthView, { id, name, plan, spent }: PlannedCategory): Alert | null {
   const used = spent / plan
-  const difference = formatAmountRounded(plan - spent)
+  const difference = formatAmountRounded(Math.abs(plan - spent))
   if (used > 1) {
     const body = `You have spent ${formatAmountRounded(spent)} of your ${formatAmountRounded(plan)} ${name} plan, ${difference} past it.`
     return { id: `over-${id}`, tone: 'neg', title: `${name} over plan`, body }

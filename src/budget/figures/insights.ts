@@ -111,7 +111,7 @@ function totalOf(spend: ReadonlyMap<string, number>): number {
 }
 
 function headline(saved: number, isRunning: boolean): string {
-  const amount = formatAmountRounded(saved)
+  const amount = formatAmountRounded(Math.abs(saved))
   if (saved >= 0) {
     return isRunning ? `You have kept ${amount} so far this month.` : `You kept ${amount} this month.`
   }

@@ -1,9 +1,10 @@
-import { categoriesById, excludedCategoryIds, parentIdsById } from '../ledger/category-list.ts'
+import { categoriesById, parentIdsById } from '../ledger/category-list.ts'
 import { ledgerDb } from '../ledger/ledger-file.ts'
 import { addDays, addMonths, dayOfMonth, daysInMonth, monthOf, monthStart, todayIso } from '../money/days.ts'
 import { roundMoney } from '../money/money-format.ts'
-import { spendRows, withoutOtherCurrencyAccounts } from './counted-rows.ts'
-import { categoryOf, netByGroup, spendOfCategories, spendTotal } from './spending.ts'
+import { withoutOtherCurrencyAccounts } from './counted-rows.ts'
+import { type DaySums, dailySums } from './daily-sums.ts'
+import { spendOfCategories } from './spending.ts'
 
 /** How far a month's spending has gone against its plan. */
 export type MonthPace = {
@@ -66,14 +67,30 @@ function elapsedDays(month: string, today: string): number {
   return month < monthOf(today) ? daysInMonth(month) : 0
 }
 
+/** A month day by day, up to today while it runs, and the whole month before it. */
+export type PaceDays = { thisMonth: DaySums[]; lastMonth: { month: string; days: DaySums[] } | null }
+
+/**
+ * Reads the days that the three figures below are drawn from: who needs more than one of them reads once and hands
+ * them over. The month before is there only while the month runs, and where the comparison would not mislead.
+ */
+export function paceDays(month: string, today = todayIso()): PaceDays {
+  const before = addMonths(month, -1)
+  const isComparable = month === monthOf(today) && ledgerReachesBack(monthStart(before))
+  return {
+    thisMonth: dailySums(month, elapsedDays(month, today)),
+    lastMonth: isComparable ? { month: before, days: dailySums(before, daysInMonth(before)) } : null,
+  }
+}
+
 /** The days of a month by category group, beside the month before while it runs; null for a month to come. */
-export function paceDots(month: string, today = todayIso()): PaceDots | null {
+export function paceDots(month: string, today = todayIso(), days = paceDays(month, today)): PaceDots | null {
   if (month > monthOf(today)) return null
-  const thisMonth = dailyGroupSpend(month, elapsedDays(month, today))
-  const lastMonth = monthBefore(month, today, dailyGroupSpend)
+  const thisMonth = groupSpend(days.thisMonth)
+  const lastMonth = days.lastMonth && groupSpend(days.lastMonth.days)
 
   const spent = thisMonth.at(-1) ?? new Map<string, number>()
-  const spentBefore = lastMonth?.days.at(-1) ?? new Map<string, number>()
+  const spentBefore = lastMonth?.at(-1) ?? new Map<string, number>()
   const categories = categoriesById()
   const groups = [...new Set([...spent.keys(), ...spentBefore.keys()])]
     .map((id) => {
@@ -82,42 +99,38 @@ export function paceDots(month: string, today = todayIso()): PaceDots | null {
     })
     .filter((group) => group.spent > 0 || group.before > 0)
     .sort((a, b) => b.spent - a.spent || b.before - a.before || a.name.localeCompare(b.name))
-  const inOrder = (days: Map<string, number>[]) =>
-    days.map((spend) => groups.map(({ id }) => spend.get(id) ?? 0))
+  const inOrder = (spend: Map<string, number>[]) =>
+    spend.map((ofDay) => groups.map(({ id }) => ofDay.get(id) ?? 0))
   return {
     groups: groups.map(({ id, name, color }) => ({ id, name, color })),
     thisMonth: { month, days: inOrder(thisMonth) },
-    lastMonth: lastMonth && { month: lastMonth.month, days: inOrder(lastMonth.days) },
+    lastMonth: days.lastMonth && lastMonth && { month: days.lastMonth.month, days: inOrder(lastMonth) },
   }
 }
 
 /** The days of the running month, beside the month before; null for any other month. */
-export function paceSeries(month: string, today = todayIso()): PaceSeries | null {
+export function paceSeries(
+  month: string,
+  today = todayIso(),
+  days = paceDays(month, today),
+): PaceSeries | null {
   if (month !== monthOf(today)) return null
+  const { thisMonth, lastMonth } = days
   return {
-    thisMonth: dailySpend(month, dayOfMonth(today)),
-    lastMonth: monthBefore(month, today, dailySpend),
+    thisMonth: thisMonth.map(spendOfCategories),
+    lastMonth: lastMonth && { month: lastMonth.month, days: lastMonth.days.map(spendOfCategories) },
   }
 }
 
-/** The month before the running one, all its days; null for any other month, and where it would mislead. */
-function monthBefore<Figure>(
+/** What the month before the running one had spent by the same day; null without such a month. */
+export function spendLastMonthByNow(
   month: string,
-  today: string,
-  daily: (month: string, days: number) => Figure[],
-): { month: string; days: Figure[] } | null {
-  const before = addMonths(month, -1)
-  if (month !== monthOf(today) || !ledgerReachesBack(monthStart(before))) return null
-  return { month: before, days: daily(before, daysInMonth(before)) }
-}
-
-/** What the month before the running one had spent by the same day; null as for `paceSeries`. */
-export function spendLastMonthByNow(month: string, today = todayIso()): LastMonthByNow | null {
-  const before = addMonths(month, -1)
-  if (month !== monthOf(today) || !ledgerReachesBack(monthStart(before))) return null
-  const last = sameDayIn(before, today)
-  const rows = spendRows(monthStart(before), last)
-  return { month: before, day: dayOfMonth(last), amount: spendTotal(rows, excludedCategoryIds('spend')) }
+  today = todayIso(),
+  { lastMonth } = paceDays(month, today),
+): LastMonthByNow | null {
+  if (lastMonth === null) return null
+  const day = dayOfMonth(sameDayIn(lastMonth.month, today))
+  return { month: lastMonth.month, day, amount: spendOfCategories(lastMonth.days[day - 1]) }
 }
 
 /** The day of a month that has the number of `day`, or the month's last when it is shorter. */
@@ -148,35 +161,13 @@ export function ledgerReachesBack(date: string): boolean {
 
 /** What each category group, by its id, had spent by the end of each of a month's first days. */
 export function dailyGroupSpend(month: string, days: number): Map<string, number>[] {
+  return groupSpend(dailySums(month, days))
+}
+
+function groupSpend(days: readonly DaySums[]): Map<string, number>[] {
   const parentIds = parentIdsById()
-  return byDay(month, days, (sums) => {
+  return days.map((sums) => {
     const groups = Map.groupBy(sums, ([category]) => parentIds.get(category) ?? category)
     return new Map([...groups].map(([group, ofGroup]) => [group, spendOfCategories(new Map(ofGroup))]))
-  })
-}
-
-/** What a month had spent by the end of each of its first days. */
-function dailySpend(month: string, days: number): number[] {
-  return byDay(month, days, spendOfCategories)
-}
-
-/**
- * A figure for each of a month's first days, from the signed sum of each category by the end of that day. The sums run
- * on from day to day: they add the amounts in the order in which the month's total does, so the last day is that total
- * to the cent.
- */
-function byDay<Figure>(
-  month: string,
-  days: number,
-  figureOf: (sums: ReadonlyMap<string, number>) => Figure,
-): Figure[] {
-  if (days < 1) return []
-  const excluded = excludedCategoryIds('spend')
-  const rows = spendRows(monthStart(month), addDays(monthStart(month), days - 1))
-  const rowsOfDays = Map.groupBy(rows, (row) => dayOfMonth(row.date))
-  const sums = new Map<string, number>()
-  return Array.from({ length: days }, (_, index) => {
-    netByGroup(rowsOfDays.get(index + 1) ?? [], categoryOf, excluded, sums)
-    return figureOf(sums)
   })
 }

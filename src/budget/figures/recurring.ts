@@ -57,6 +57,7 @@ function largestFirst(charges: RecurringCharge[]): RecurringCharge[] {
 
 /** One charge, or one for each of the merchant's prices when its rows have no common rhythm. */
 function chargesOfMerchant(key: string, rows: readonly ChargeRow[]): RecurringCharge[] {
+  // Most rows of a ledger are such visits: the search below would find nothing in them, slowly.
   if (rows.length < 2 || rows.every(isFlexible)) return []
   const charge = detectCharge(key, rows)
   if (charge) return [charge]
@@ -137,6 +138,7 @@ export function detectCharge(
   }
 }
 
+// Merchants share the days of their charges, and to read one takes longer than all else here.
 const localMidnight = answersByText((date) => Date.parse(`${date.slice(0, 10)}T00:00`), 10_000)
 
 type Schedule = { cadence: Cadence; periodDays: number }
@@ -242,14 +244,13 @@ export function isSemimonthly(dates: readonly string[]): boolean {
 export function recurringCharges(asOf: string, months = 6, categoryNameOf: CategoryNamer): RecurringCharge[] {
   const firstDayOf = (count: number) => monthStart(addMonths(monthOf(asOf), -count))
   const findsYearly = months >= 12
-  const rows = chargeRows(
-    flowRows(firstDayOf(findsYearly ? Math.max(months, 23) : months), asOf),
-    categoryNameOf,
-  )
+  const firstDay = firstDayOf(findsYearly ? Math.max(months, 23) : months)
+  const rows = chargeRows(flowRows(firstDay, asOf), categoryNameOf)
   if (!findsYearly) return detectRecurring(rows)
 
   // A renewal once a year shows twice only in a span of almost two.
-  const recent = detectRecurring(rows.filter(({ date }) => date >= firstDayOf(months)))
+  const recentDay = firstDayOf(months)
+  const recent = detectRecurring(rows.filter(({ date }) => date >= recentDay))
   const isKnown = ({ key, chargeAmount }: RecurringCharge) =>
     recent.some((each) => each.key === key && Math.abs(each.chargeAmount - chargeAmount) <= 0.005)
   const yearly = detectRecurring(rows).filter((charge) => charge.cadence === 'Yearly' && !isKnown(charge))

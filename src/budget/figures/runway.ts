@@ -1,8 +1,9 @@
-import { activeBalanceAccounts } from '../ledger/accounts.ts'
+import { type AccountRecord, activeBalanceAccounts } from '../ledger/accounts.ts'
 import { excludedCategoryIds } from '../ledger/category-list.ts'
 import type { AnalysisRow } from '../ledger/transaction-row.ts'
 import { addMonths, monthOf, monthStart, todayIso } from '../money/days.ts'
 import { flowRows } from './counted-rows.ts'
+import { mean } from './score-scale.ts'
 import { scoreTexts } from './score-texts.ts'
 import { spendByGroup, sum } from './spending.ts'
 
@@ -46,10 +47,10 @@ export function computeRunway(
   asOf: string = todayIso(),
   { avgOutflow, months }: AverageOutflow = averageOutflow(asOf),
 ): Runway {
-  const balances = liquidBalances()
-  const liquid = sum(balances)
+  const accounts = liquidAccounts(activeBalanceAccounts())
+  const liquid = sum(accounts.map(({ balance }) => balance))
   const reason =
-    balances.length === 0
+    accounts.length === 0
       ? scoreTexts().runway.noBalances
       : avgOutflow <= 0
         ? scoreTexts().runway.noOutflow
@@ -62,15 +63,13 @@ export function computeRunway(
     avgOutflow: Math.round(avgOutflow),
     targetMonths: runwayTargetMonths,
     asOf,
-    basis: { outflowMonths: months, depositoryAccounts: balances.length },
+    basis: { outflowMonths: months, depositoryAccounts: accounts.length },
   }
 }
 
-/** The balances that can be spent at once. */
-export function liquidBalances(): number[] {
-  return activeBalanceAccounts()
-    .filter(({ kind }) => kind === 'checking' || kind === 'savings')
-    .map(({ balance }) => balance)
+/** Those of the accounts whose money can be spent at once. */
+export function liquidAccounts(accounts: readonly AccountRecord[]): AccountRecord[] {
+  return accounts.filter(({ kind }) => kind === 'checking' || kind === 'savings')
 }
 
 /** The runway that cash gives at an average outflow, and what lies idle beyond the target. */
@@ -103,8 +102,7 @@ export function averageOutflow(
   const expenses = rows.filter((row) => row.type === 'expense' && row.date >= first)
   const byMonth = spendByGroup(expenses, (row) => monthOf(row.date), excludedCategoryIds('cashflow'))
   const outflows = [...byMonth.values()].filter((outflow) => outflow > 0)
-  const months = outflows.length
-  return { avgOutflow: months > 0 ? sum(outflows) / months : 0, months, byMonth }
+  return { avgOutflow: mean(outflows), months: outflows.length, byMonth }
 }
 
 /** The first day that the averages look at. */

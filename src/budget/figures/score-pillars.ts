@@ -1,5 +1,6 @@
 import type { AccountRecord } from '../ledger/accounts.ts'
 import { formatAmount } from '../money/money-format.ts'
+import { liquidAccounts } from './runway.ts'
 import type { BillRecord } from './score-bills.ts'
 import {
   mean,
@@ -152,7 +153,7 @@ function debtHeadline(utilisation: number | null, dti: number | null, texts: Sco
 }
 
 function measureBuffer({ accounts, avgOutflow }: ScoreFacts, { buffer: texts }: ScoreTexts): Measured {
-  const cash = accounts.filter(({ kind }) => kind === 'checking' || kind === 'savings')
+  const cash = liquidAccounts(accounts)
   const liquid = sum(cash.map(({ balance }) => balance))
   const runway = cash.length > 0 && avgOutflow > 0 ? liquid / avgOutflow : null
   const months = runway === null ? notMeasured : monthsText(runway)

@@ -29,9 +29,7 @@ export type ScoreCard = {
 const scoredMonths = 12
 const fewestRows = 10
 
-/**
- * The score as of a day. `rows` are the flow rows of its twelve months where the caller holds them already.
- */
+/** The score as of a day. `rows` are the flow rows of its twelve months where the caller holds them already. */
 export function cashFlowScore(
   asOf: string = todayIso(),
   rows: readonly AnalysisRow[] = flowRows(scoredFrom(asOf), asOf),
@@ -75,7 +73,8 @@ function scoreFacts(
   accounts: ScoreFacts['accounts'],
   monthsOfData: number,
 ): ScoreFacts {
-  const recent = rows.filter(({ date }) => date >= averagedFrom(asOf))
+  const firstDay = averagedFrom(asOf)
+  const recent = rows.filter(({ date }) => date >= firstDay)
   const incomes = monthlyIncome(recent)
   const debtPayments = monthlyDebtPayments(recent)
   const { avgOutflow, byMonth: outflows } = averageOutflow(asOf, recent)

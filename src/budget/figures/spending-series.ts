@@ -6,7 +6,8 @@ import { addMonths, dayOfMonth, monthEnd, monthEndOrToday, monthOf, monthStart }
 import { roundMoney } from '../money/money-format.ts'
 import { displayMerchant } from '../names/display-name.ts'
 import { spendRows } from './counted-rows.ts'
-import { categoryOf, netByGroup, periodFlows, spendByGroup, spendOfCategories, sum } from './spending.ts'
+import { dailySums } from './daily-sums.ts'
+import { categoryOf, periodFlows, spendByGroup, spendOfCategories, sum } from './spending.ts'
 
 /** Gives the name and the colour that a category id is shown with. */
 export type Describer = (categoryId: string) => { label: string; color: string }
@@ -142,15 +143,9 @@ export function dailySpendCurve(month: string): DailyCurve {
   }
 }
 
-/** Running sums: they add the amounts in the order in which a new sum for each day would, so not a cent differs. */
 function spendByDay(month: string, end: string): number[] {
-  const excluded = excludedCategoryIds('spend')
-  const rowsOfDays = Map.groupBy(spendRows(monthStart(month), end), (row) => dayOfMonth(row.date))
-  const sums = new Map<string, number>()
-  return Array.from({ length: 31 }, (_, index) => {
-    netByGroup(rowsOfDays.get(index + 1) ?? [], categoryOf, excluded, sums)
-    return spendOfCategories(sums)
-  })
+  const days = dailySums(month, dayOfMonth(end)).map(spendOfCategories)
+  return Array.from({ length: 31 }, (_, index) => days[index] ?? days.at(-1))
 }
 
 export type CategoryAverage = { average: number; monthsWithData: number }

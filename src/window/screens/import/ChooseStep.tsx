@@ -1,4 +1,5 @@
 import { Download, ShieldCheck } from 'lucide-react'
+import { BankSyncCard } from '../../bank/BankSyncCard.tsx'
 import { DropZone } from '../../controls/DropZone.tsx'
 import { ErrorLine } from '../../controls/ErrorLine.tsx'
 import { takeFocus } from '../../controls/take-focus.ts'
@@ -7,7 +8,7 @@ import { CheckedLine } from './CheckedLine.tsx'
 import type { ImportWizard } from './use-import.ts'
 
 /** The first step: a file is dropped or chosen. */
-export function ChooseStep({ wizard }: { wizard: ImportWizard }) {
+export function ChooseStep({ wizard, onClose }: { wizard: ImportWizard; onClose(): void }) {
   const { busy, isReading, error, pickFile, dropFile, saveTemplate } = wizard
   const texts = uiTexts.imports
   return (
@@ -35,6 +36,7 @@ export function ChooseStep({ wizard }: { wizard: ImportWizard }) {
           <small>{texts.templateNote}</small>
         </button>
       </div>
+      <BankSyncCard onDone={onClose} />
       <small>
         <ShieldCheck className="icon" aria-hidden />
         {texts.privacy}

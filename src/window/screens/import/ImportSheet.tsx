@@ -20,7 +20,7 @@ export function ImportSheet({ initialFile, onClose }: { initialFile: PickedFile 
       ) : review ? (
         <ReviewStep {...review} wizard={wizard} onClose={close} />
       ) : (
-        <ChooseStep wizard={wizard} />
+        <ChooseStep wizard={wizard} onClose={close} />
       )}
     </Sheet>
   )

@@ -1,0 +1,44 @@
+import { memo } from 'react'
+import type { Place, Way } from './place.ts'
+import { AnalysisScreen } from './screens/analysis/AnalysisScreen.tsx'
+import { CategoriesScreen } from './screens/categories/CategoriesScreen.tsx'
+import { HabitsScreen } from './screens/habits/HabitsScreen.tsx'
+import { SpendingScreen } from './screens/spending/SpendingScreen.tsx'
+import { TransactionsScreen } from './screens/transactions/TransactionsScreen.tsx'
+
+/** The screen of the place where the person is. It draws again only when one of these changes. */
+export const CurrentScreen = memo(function CurrentScreen(props: {
+  place: Place
+  month: string
+  onGo(way: Way): void
+  onImport(): void
+}) {
+  const { place, month, onGo, onImport } = props
+  switch (place.tab) {
+    case 'spending':
+      return (
+        <SpendingScreen
+          month={month}
+          onOpenCategory={(categoryId, name) => onGo({ categoryId, name })}
+          onImport={onImport}
+          onManageCategories={() => onGo('categories')}
+          onViewAll={() => onGo('transactions')}
+        />
+      )
+    case 'transactions':
+      return (
+        <TransactionsScreen
+          month={month}
+          focusCategory={place.focusCategory}
+          onClearFocus={() => onGo('allRows')}
+          reviewRequest={place.reviewRequest}
+        />
+      )
+    case 'categories':
+      return <CategoriesScreen month={month} />
+    case 'analysis':
+      return <AnalysisScreen month={month} onGo={onGo} />
+    case 'habits':
+      return <HabitsScreen />
+  }
+})

@@ -1,0 +1,67 @@
+import { useEffect, useReducer, useRef, useState } from 'react'
+import { ledgerStyle } from '../texts/money.ts'
+import { fillTemplate, pluralize } from '../texts/templates.ts'
+import { uiTexts } from '../texts/ui-language.ts'
+import { BankSyncPopover } from './BankSyncPopover.tsx'
+import './bank.css'
+import { useSyncMessage } from './sync-messages.ts'
+import { formatAgo, syncHealth } from './sync-status.ts'
+import { useBankActions } from './use-bank-actions.ts'
+import { useSyncStatus } from './use-sync-status.ts'
+
+/** The linked banks and how up to date they are, at the foot of the sidebar. A press tells more. */
+export function BankSyncFooter() {
+  const texts = uiTexts.common.sync
+  const status = useSyncStatus()
+  const [isOpen, setOpen] = useState(false)
+  const actions = useBankActions({ refresh: status.refresh, onLinked: () => setOpen(false) })
+  const message = useSyncMessage()
+  const pill = useRef<HTMLButtonElement>(null)
+  useRedrawEveryMinute()
+
+  const { banks, connections } = status
+  const { live, needsSignIn } = syncHealth(banks, connections)
+  const tone = live ? 'pos' : needsSignIn.length > 0 ? 'amber' : ''
+  return (
+    <div className="bankFooter">
+      <button
+        ref={pill}
+        type="button"
+        className="sideStatus"
+        title={texts.bankSync}
+        aria-haspopup="dialog"
+        aria-expanded={isOpen}
+        onClick={() => setOpen(!isOpen)}
+      >
+        <i className={`state ${tone}`} />
+        <b>
+          {banks.length === 0
+            ? texts.noBank
+            : banks.length === 1
+              ? banks[0].institution
+              : pluralize(texts.banksConnected, banks.length)}
+        </b>
+        <small>{actions.link.phase?.short ?? message ?? restText()}</small>
+      </button>
+      {isOpen && (
+        <BankSyncPopover opener={pill} status={status} actions={actions} onClose={() => setOpen(false)} />
+      )}
+    </div>
+  )
+
+  function restText(): string {
+    if (banks.length === 0) return ledgerStyle().region === 'US' ? texts.nothingLeaves : texts.usOnly
+    if (needsSignIn.length > 0) return texts.signInAgainShort
+    const pulls = banks.map(({ last_pulled_at }) => last_pulled_at ?? '').sort()
+    return fillTemplate(texts.updated, { when: formatAgo(pulls.at(-1) || null) })
+  }
+}
+
+/** "12 min ago" must not stay. */
+function useRedrawEveryMinute() {
+  const [, redraw] = useReducer((count: number) => count + 1, 0)
+  useEffect(() => {
+    const timer = setInterval(redraw, 60_000)
+    return () => clearInterval(timer)
+  }, [])
+}

@@ -1,0 +1,34 @@
+import { dayLabel } from '../texts/dates.ts'
+import { fillTemplate } from '../texts/templates.ts'
+import type { SpendingDotsLayout } from './spending-dots.ts'
+
+export type DotDayWords = {
+  /** The names of the month and of the one before it. */
+  month: string
+  lastMonth: string
+  texts: Record<'tipSoFar' | 'tipBy' | 'tipWhole' | 'tipLastBy', string>
+  /** The day of a column; of last month, where this one is shorter. */
+  day: (column: number, isLastMonths: boolean) => string
+  money: (amount: number) => string
+}
+
+/** What a column tells: how much was spent by then, and how much by the same day of last month. */
+export function describeDotDay(
+  { cols, days, today }: Pick<SpendingDotsLayout, 'cols' | 'days' | 'today'>,
+  column: number,
+  { month, lastMonth, texts, day, money }: DotDayWords,
+): string[] {
+  const { own, last, whole } = cols[column] ?? { own: null, last: null, whole: false }
+  const date = day(column, column >= days)
+  const isToday = column + 1 === today
+  return [
+    own !== null && fillTemplate(isToday ? texts.tipSoFar : texts.tipBy, { month, date, amount: money(own) }),
+    last !== null &&
+      fillTemplate(whole ? texts.tipWhole : texts.tipLastBy, { month: lastMonth, date, amount: money(last) }),
+  ].filter((line) => line !== false)
+}
+
+/** The short month and day of a column. */
+export function dotDayLabel(month: string, column: number): string {
+  return dayLabel(`${month}-${String(column + 1).padStart(2, '0')}`)
+}

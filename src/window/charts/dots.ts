@@ -1,0 +1,24 @@
+/** From dot to dot, in the units of a chart. */
+export const dotPitch = 9
+export const dotRadius = 3.4
+
+/** What a ring is drawn with, so that it is as wide as a dot. */
+const ringRadius = 2.6
+
+export type Dot = { x: number; y: number }
+
+/** All dots of one colour as one path, whose stroke has round ends: a dot is a line of no length. */
+export function dotPath(dots: readonly Dot[]): string {
+  return dots.map(({ x, y }) => `M${short(x)} ${short(y)}h0`).join('')
+}
+
+/** The same dots as rings. */
+export function ringPath(dots: readonly Dot[]): string {
+  const turn = `a${ringRadius} ${ringRadius} 0 1 1 0 .01`
+  return dots.map(({ x, y }) => `M${short(x - ringRadius)} ${short(y)}${turn}`).join('')
+}
+
+/** A coordinate as it is written into a path: a chart of many dots is read sooner without endless digits. */
+export function short(coordinate: number): number {
+  return Math.round(coordinate * 10) / 10
+}

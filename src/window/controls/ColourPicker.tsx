@@ -1,0 +1,160 @@
+import { Check, ChevronDown } from 'lucide-react'
+import { type CSSProperties, type FocusEvent, type KeyboardEvent, useId, useRef, useState } from 'react'
+import { uiTexts } from '../texts/ui-language.ts'
+import './colour-picker.css'
+import { closeAndReturn, FloatingMenu } from './FloatingMenu.tsx'
+import { parseHexColour } from './hex-colour.ts'
+import { swatchColours, swatchesPerRow } from './swatch-colours.ts'
+
+type Props = {
+  value: string
+  /** Called with the colour picked, when it is another than before. */
+  onChange: (colour: string) => void
+  label?: string
+  /** `lg` is as wide as what holds it. */
+  size?: 'md' | 'lg'
+}
+
+/** A field for a colour: one of the swatches, or any other by its hex text. */
+export function ColourPicker({ value, onChange, label, size = 'md' }: Props) {
+  const texts = uiTexts.common.colorPicker
+  const field = useRef<HTMLButtonElement>(null)
+  const hex = useRef<HTMLInputElement>(null)
+  const id = useId()
+  const [isOpen, setOpen] = useState(false)
+  const [highlight, setHighlight] = useState(0)
+
+  const selected = swatchColours.indexOf(value.toLowerCase())
+  const open = () => {
+    setHighlight(Math.max(0, selected))
+    setOpen(true)
+  }
+  const close = () => setOpen(false)
+  const report = (colour: string) => {
+    if (colour !== value.toLowerCase()) onChange(colour)
+  }
+  /** What is typed in the hex field is given up, or it would count as the focus leaves the field. */
+  const closeByKey = () => {
+    if (hex.current) hex.current.value = value
+    closeAndReturn(field, close)
+  }
+  const choose = (colour: string) => {
+    closeByKey()
+    report(colour)
+  }
+  /** Takes the typed text when it is a colour, else puts the value back. */
+  const readHex = (take: (colour: string) => void) => {
+    if (!hex.current) return
+    const colour = parseHexColour(hex.current.value)
+    hex.current.value = colour ?? value
+    if (colour) take(colour)
+  }
+
+  const move = (step: number) =>
+    setHighlight((current) => Math.max(0, Math.min(current + step, swatchColours.length - 1)))
+  const keys: Record<string, (() => void) | undefined> = isOpen
+    ? {
+        ArrowRight: () => move(1),
+        ArrowLeft: () => move(-1),
+        ArrowDown: () => move(swatchesPerRow),
+        ArrowUp: () => move(-swatchesPerRow),
+        Enter: () => choose(swatchColours[highlight]),
+      }
+    : { ArrowDown: open, Enter: open, ' ': open }
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (!Object.hasOwn(keys, event.key)) return
+    event.preventDefault()
+    // Held down, Enter opens the swatches and does not choose at once.
+    if (event.key !== 'Enter' || !event.repeat) keys[event.key]?.()
+  }
+
+  const menuId = `${id}-menu`
+  const swatchId = (index: number) => `${id}-${index}`
+  /** Tab leads from the field to the hex field, and from there out of both. */
+  const onBlur = ({ relatedTarget }: FocusEvent) => {
+    const menu = document.getElementById(menuId)
+    if (relatedTarget && relatedTarget !== field.current && !menu?.contains(relatedTarget)) close()
+  }
+
+  return (
+    <>
+      <button
+        ref={field}
+        type="button"
+        className={size === 'lg' ? 'listbox large' : 'listbox'}
+        role="combobox"
+        aria-label={label ?? texts.label}
+        aria-haspopup="listbox"
+        aria-expanded={isOpen}
+        aria-controls={isOpen ? menuId : undefined}
+        aria-activedescendant={isOpen ? swatchId(highlight) : undefined}
+        onClick={isOpen ? close : open}
+        onKeyDown={onKeyDown}
+        onBlur={onBlur}
+      >
+        <i className="swatch" style={swatchStyle(value)} />
+        <span>{value.toUpperCase()}</span>
+        <ChevronDown className="icon" />
+      </button>
+      {isOpen && (
+        <FloatingMenu
+          id={menuId}
+          className="menu colours"
+          opener={field}
+          leastBelow={220}
+          onClose={() => {
+            readHex(report)
+            close()
+          }}
+          onEscape={closeByKey}
+          onBlur={onBlur}
+        >
+          {/* A press must not take the focus from the field. */}
+          <div
+            role="listbox"
+            aria-label={label ?? texts.label}
+            onMouseDown={(event) => event.preventDefault()}
+          >
+            {swatchColours.map((colour, index) => (
+              // biome-ignore lint/a11y/useKeyWithClickEvents: the field hears the keys.
+              <div
+                key={colour}
+                id={swatchId(index)}
+                role="option"
+                tabIndex={-1}
+                aria-label={colour}
+                aria-selected={index === selected}
+                className={index === highlight ? 'swatch highlighted' : 'swatch'}
+                style={swatchStyle(colour)}
+                onMouseMove={() => setHighlight(index)}
+                onClick={() => choose(colour)}
+              >
+                {index === selected && <Check className="icon" />}
+              </div>
+            ))}
+          </div>
+          <label>
+            {texts.hex}
+            <input
+              ref={hex}
+              className="field"
+              defaultValue={value}
+              spellCheck={false}
+              autoComplete="off"
+              onBlur={() => readHex(report)}
+              onKeyDown={(event) => {
+                if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+                event.preventDefault()
+                readHex(choose)
+              }}
+            />
+          </label>
+        </FloatingMenu>
+      )}
+    </>
+  )
+}
+
+function swatchStyle(colour: string) {
+  return { '--swatch': colour } as CSSProperties
+}

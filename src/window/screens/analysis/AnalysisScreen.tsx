@@ -1,0 +1,70 @@
+import './analysis.css'
+import { type ComponentType, useState } from 'react'
+import { EmptyBox } from '../../controls/EmptyBox.tsx'
+import { useDataRevision, useLedgerQuery } from '../../ledger-query.ts'
+import type { PageTab } from '../../page-tabs.ts'
+import { useLedgerStyle } from '../../texts/money.ts'
+import { fillTemplate } from '../../texts/templates.ts'
+import { uiTexts, useUiLanguage } from '../../texts/ui-language.ts'
+import { CashFlowTab } from './CashFlowTab.tsx'
+import { FlowTab } from './FlowTab.tsx'
+import { ForecastTab } from './ForecastTab.tsx'
+import { HistoryTab } from './HistoryTab.tsx'
+import { InsightsTab } from './InsightsTab.tsx'
+import { type MonthData, type MonthFacts, monthFacts } from './month-facts.ts'
+
+/** Shows another screen of the page. */
+type GoTo = (tab: Extract<PageTab, 'transactions' | 'spending'>) => void
+
+export type TabProps = MonthData & { facts: MonthFacts; onGo: GoTo }
+
+const analysisTabs = ['insights', 'history', 'flow', 'cashflow', 'forecast'] as const
+type AnalysisTab = (typeof analysisTabs)[number]
+
+const views: Record<AnalysisTab, ComponentType<TabProps>> = {
+  insights: InsightsTab,
+  history: HistoryTab,
+  flow: FlowTab,
+  cashflow: CashFlowTab,
+  forecast: ForecastTab,
+}
+
+const monthCount = 6
+
+/** A month against its recent past, and where the next ones are heading. */
+export function AnalysisScreen({ month, onGo }: { month: string; onGo: GoTo }) {
+  const texts = uiTexts.analysis
+  const [tab, setTab] = useState<AnalysisTab>('insights')
+  useLedgerStyle()
+  // The main process words the forecast itself.
+  const changes = [useDataRevision(), useUiLanguage()]
+  const analysis = useLedgerQuery('analysis', [month, monthCount], changes)
+  const overview = useLedgerQuery('overview', [month], changes)
+
+  const error = analysis.error ?? overview.error
+  if (error !== null) return <EmptyBox>{fillTemplate(texts.loadFailed, { error })}</EmptyBox>
+  if (!analysis.data || !overview.data) return <EmptyBox>{texts.working}</EmptyBox>
+
+  const View = views[tab]
+  const data = { month, analysis: analysis.data, overview: overview.data }
+  return (
+    <div className="analysis">
+      <div className="tabs" role="tablist">
+        {analysisTabs.map((name) => (
+          <button
+            key={name}
+            type="button"
+            role="tab"
+            aria-selected={name === tab}
+            onClick={() => setTab(name)}
+          >
+            {texts.sections[name]}
+          </button>
+        ))}
+      </div>
+      <div className="view" role="tabpanel" aria-label={texts.sections[tab]}>
+        <View {...data} facts={monthFacts(data)} onGo={onGo} />
+      </div>
+    </div>
+  )
+}

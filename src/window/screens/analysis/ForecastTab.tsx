@@ -1,0 +1,126 @@
+import { Target, TrendingUp, Wallet } from 'lucide-react'
+import type { ForecastMonth } from '../../../budget/figures/forecast.ts'
+import { DotColumnChart } from '../../charts/DotColumnChart.tsx'
+import { Pill } from '../../controls/Pill.tsx'
+import { uiMonthLabel, uiMonthName } from '../../texts/dates.ts'
+import { formatMoney } from '../../texts/money.ts'
+import { fillTemplate, pluralize } from '../../texts/templates.ts'
+import { uiTexts } from '../../texts/ui-language.ts'
+import { AnalysisCard } from './AnalysisCard.tsx'
+import type { TabProps } from './AnalysisScreen.tsx'
+import { AnalysisTile } from './AnalysisTile.tsx'
+import { withCents } from './amount-texts.ts'
+import { billCandidates } from './bill-candidates.ts'
+import { ChartLegend } from './ChartLegend.tsx'
+import { expectedSpend } from './expected-spend.ts'
+import { SurplusCard } from './SurplusCard.tsx'
+import { UpcomingBills } from './UpcomingBills.tsx'
+
+/** How this month and the next ones are likely to end. */
+export function ForecastTab(props: TabProps) {
+  const texts = uiTexts.analysis
+  const { projection } = props.analysis
+  const { method, action } = projection
+  return (
+    <>
+      <Tiles {...props} />
+      <AnalysisCard title={texts.endTitle} sub={fillTemplate(texts.endSub, { method })}>
+        <DotColumnChart columns={projection.months.map(forecastColumn)} height={300} />
+        <ChartLegend
+          items={[
+            { color: 'var(--data)', label: texts.legendRecorded },
+            { color: 'var(--data)', label: texts.legendEstimate, hollow: true },
+          ]}
+        />
+        {action && <p className={`advice ${action.tone}`}>{action.text}</p>}
+      </AnalysisCard>
+      <div className="pair even">
+        <UpcomingBills {...props.analysis} />
+        <SurplusCard {...projection} />
+      </div>
+    </>
+  )
+}
+
+function Tiles(props: TabProps) {
+  const texts = uiTexts.analysis
+  const { month, analysis, facts } = props
+  const { months, flexMonthly, billsMonthly, recurring } = analysis.projection
+  const { planned, spent, isRunning, days, daysGone } = facts
+  const expected = expectedSpend(props)
+  const typical = months.find(({ kind }) => kind === 'forecast')?.total ?? flexMonthly + billsMonthly
+  const candidates = billCandidates(analysis).length
+  return (
+    <div className="tiles">
+      <AnalysisTile
+        icon={TrendingUp}
+        tone="neg"
+        label={fillTemplate(texts.forecastOf, { month: uiMonthLabel(month, true) })}
+        value={formatMoney(expected)}
+        delta={<PlanChip planned={planned} expected={expected} />}
+        vs={
+          isRunning
+            ? fillTemplate(texts.spentInDays, { amount: withCents(spent), day: daysGone, days })
+            : texts.monthComplete
+        }
+      />
+      <AnalysisTile
+        icon={Wallet}
+        label={texts.typicalMonth}
+        value={formatMoney(typical)}
+        delta={<Pill tone="muted">{texts.methodMedian}</Pill>}
+        vs={fillTemplate(texts.billsFlex, {
+          bills: formatMoney(billsMonthly),
+          flexible: formatMoney(flexMonthly),
+        })}
+      />
+      <AnalysisTile
+        icon={Target}
+        tone="amber"
+        label={texts.billsWeCanName}
+        value={formatMoney(billsMonthly)}
+        delta={
+          <Pill tone="muted">
+            {recurring.length === 0
+              ? texts.noneYet
+              : fillTemplate(texts.perMonthCount, { n: recurring.length })}
+          </Pill>
+        }
+        vs={candidates > 0 ? pluralize(texts.candidatesNeed, candidates) : ''}
+      />
+    </div>
+  )
+}
+
+function PlanChip({ planned, expected }: { planned: number; expected: number }) {
+  const texts = uiTexts.analysis
+  if (planned <= 0) return <Pill tone="muted">{texts.noPlan}</Pill>
+  const isOver = expected > planned
+  const amount = formatMoney(Math.abs(expected - planned))
+  return (
+    <Pill tone={isOver ? 'neg' : 'pos'}>
+      {fillTemplate(isOver ? texts.overPlan : texts.underPlan, { amount })}
+    </Pill>
+  )
+}
+
+function forecastColumn(month: ForecastMonth) {
+  const texts = uiTexts.analysis
+  const { key, kind, total } = month
+  const label = uiMonthLabel(key)
+  const column = { label: uiMonthName(key, true), value: total }
+  if (kind === 'actual') {
+    return { ...column, tip: fillTemplate(texts.forecastTipActual, { label, amount: withCents(total) }) }
+  }
+  if (kind === 'forecast') {
+    const tip = fillTemplate(texts.forecastTipEstimate, { label, amount: formatMoney(total) })
+    return { ...column, hollowFrom: 0, tip }
+  }
+  const { actualToDate } = month
+  const amounts = { soFar: withCents(actualToDate), expected: formatMoney(total) }
+  return {
+    ...column,
+    hollowFrom: actualToDate,
+    tip: fillTemplate(texts.forecastTipCurrent, { label, ...amounts }),
+  }
+}

@@ -1,0 +1,128 @@
+import { Target, TrendingUp, Wallet } from 'lucide-react'
+import type { ReactNode } from 'react'
+import type { MonthAnalysis } from '../../../payloads/month-analysis.ts'
+import { DotColumnChart } from '../../charts/DotColumnChart.tsx'
+import { MonthLinesChart } from '../../charts/MonthLinesChart.tsx'
+import { Pill } from '../../controls/Pill.tsx'
+import { uiMonthLabel, uiMonthName } from '../../texts/dates.ts'
+import { formatMoney } from '../../texts/money.ts'
+import { fillTemplate, splitTemplate } from '../../texts/templates.ts'
+import { uiTexts } from '../../texts/ui-language.ts'
+import { AnalysisCard } from './AnalysisCard.tsx'
+import type { TabProps } from './AnalysisScreen.tsx'
+import { AnalysisTile } from './AnalysisTile.tsx'
+import { monthSpan, withCents } from './amount-texts.ts'
+import { ChartLegend } from './ChartLegend.tsx'
+
+type Period = MonthAnalysis['history']['periods'][number]
+
+/** The month beside those before it. */
+export function HistoryTab(props: TabProps) {
+  return (
+    <>
+      <Tiles {...props} />
+      <ByMonth {...props} />
+      <AgainstLast {...props} />
+    </>
+  )
+}
+
+function Tiles({ month, analysis }: TabProps) {
+  const texts = uiTexts.analysis
+  const { periods, averageTotal } = analysis.history
+  const covered = periods.filter(({ period, covered }) => covered && period < month)
+  // Sorting keeps the earlier one of two equal months first.
+  const ranked = covered.filter(({ total }) => total > 0).toSorted((one, other) => other.total - one.total)
+  const highest = ranked.at(0)
+  const lowest = ranked.find(({ total }) => total === ranked.at(-1)?.total)
+  const figures = (period: Period | undefined) => ({
+    value: period ? withCents(period.total) : '—',
+    delta: <Pill tone="muted">{period ? uiMonthLabel(period.period) : texts.nothingYet}</Pill>,
+  })
+  return (
+    <div className="tiles">
+      <AnalysisTile
+        icon={Wallet}
+        label={texts.averageMonth}
+        value={formatMoney(averageTotal)}
+        delta={<Pill tone="muted">{fillTemplate(texts.coveredCount, { n: covered.length })}</Pill>}
+        vs={monthSpan(covered.map(({ period }) => period))}
+      />
+      <AnalysisTile icon={TrendingUp} label={texts.highest} {...figures(highest)} />
+      <AnalysisTile icon={Target} tone="pos" label={texts.lowest} {...figures(lowest)} />
+    </div>
+  )
+}
+
+function ByMonth({ month, analysis, overview, onGo }: TabProps) {
+  const texts = uiTexts.analysis
+  const isPartial = analysis.history.currentIsPartial && overview.pace.running
+  const columns = analysis.history.periods.map(({ period, total, covered }) => {
+    const isSoFar = isPartial && period === month
+    const tip = !covered ? texts.byMonthTipEmpty : isSoFar ? texts.byMonthTipSoFar : texts.byMonthTip
+    return {
+      label: uiMonthName(period, true),
+      value: total,
+      faint: !covered,
+      color: isSoFar ? 'var(--data-soft)' : undefined,
+      tip: fillTemplate(tip, { month: uiMonthLabel(period), amount: withCents(total) }),
+    }
+  })
+  const legend = [
+    { color: 'var(--data)', label: texts.legendCompletedMonth },
+    ...(isPartial ? [{ color: 'var(--data-soft)', label: texts.legendThisMonth }] : []),
+  ]
+  return (
+    <AnalysisCard
+      title={texts.byMonthTitle}
+      sub={
+        isPartial
+          ? fillTemplate(texts.byMonthRunning, { month: uiMonthLabel(month) })
+          : texts.byMonthCompleted
+      }
+      link={texts.linkTransactions}
+      onLink={() => onGo('transactions')}
+    >
+      <DotColumnChart columns={columns} height={300} />
+      <ChartLegend items={legend} />
+    </AnalysisCard>
+  )
+}
+
+function AgainstLast({ month, analysis, facts }: TabProps) {
+  const texts = uiTexts.analysis
+  const { data, totalCurrent, totalPrevious } = analysis.comparison
+  const names = { current: uiMonthName(month, true), previous: facts.previousName }
+  return (
+    <AnalysisCard title={texts.againstLastTitle} sub={texts.againstLastSub}>
+      <MonthLinesChart
+        days={facts.days}
+        current={data.slice(0, facts.daysGone).map(({ current }) => current)}
+        previous={data.map(({ previous }) => previous)}
+        plan={facts.planned}
+        labels={names}
+      />
+      <ul className="legend">
+        <li className="name">
+          <i className="stroke" />
+          <span>{boldAmount(texts.keySoFar, names.current, totalCurrent)}</span>
+        </li>
+        <li className="name">
+          <i className="stroke dashed" />
+          <span>{boldAmount(texts.keyInFull, names.previous, totalPrevious)}</span>
+        </li>
+      </ul>
+    </AnalysisCard>
+  )
+}
+
+function boldAmount(text: string, month: string, amount: number): ReactNode {
+  const [before, after] = splitTemplate(fillTemplate(text, { month }), 'amount')
+  return (
+    <>
+      {before}
+      <b>{withCents(amount)}</b>
+      {after}
+    </>
+  )
+}

@@ -1,0 +1,132 @@
+import { Store, Target, TrendingUp, Wallet } from 'lucide-react'
+import { DotColumnChart } from '../../charts/DotColumnChart.tsx'
+import { Pill } from '../../controls/Pill.tsx'
+import { uiMonthLabel, uiMonthName } from '../../texts/dates.ts'
+import { formatMoney } from '../../texts/money.ts'
+import { fillTemplate, pluralize } from '../../texts/templates.ts'
+import { uiTexts } from '../../texts/ui-language.ts'
+import { roundAmount } from '../spending/month-head.ts'
+import { AnalysisCard } from './AnalysisCard.tsx'
+import type { TabProps } from './AnalysisScreen.tsx'
+import { AnalysisTile } from './AnalysisTile.tsx'
+import { percentText, withCents } from './amount-texts.ts'
+import { ChangeChip } from './ChangeChip.tsx'
+import { ChartLegend } from './ChartLegend.tsx'
+import { dailySpend } from './month-facts.ts'
+import { PressureCards } from './PressureCards.tsx'
+import { WhereItWent } from './WhereItWent.tsx'
+
+const labelledDays = [1, 5, 10, 15, 20, 25, 30]
+
+/** What was spent and how fast, and who took it. */
+export function InsightsTab(props: TabProps) {
+  const texts = uiTexts.analysis
+  const { month, facts, analysis, overview, onGo } = props
+  const monthName = uiMonthName(month, true)
+
+  const columns = dailySpend(analysis.comparison, facts).map((value, index) => {
+    const day = index + 1
+    const amount = day > facts.daysGone ? texts.stillToCome : withCents(value)
+    return {
+      label: labelledDays.includes(day) ? String(day) : '',
+      value,
+      tip: fillTemplate(texts.byDayTip, { month: monthName, day, amount }),
+    }
+  })
+  const legend = [
+    { color: 'var(--data)', label: texts.legendSpent },
+    ...(facts.isRunning
+      ? [{ color: 'var(--chart-rule)', label: pluralize(texts.daysToCome, overview.pace.daysRemaining) }]
+      : []),
+  ]
+  return (
+    <>
+      <Tiles {...props} />
+      <div className="pair">
+        <AnalysisCard
+          title={texts.byDayTitle}
+          sub={uiMonthLabel(month)}
+          link={texts.linkTransactions}
+          onLink={() => onGo('transactions')}
+        >
+          <DotColumnChart columns={columns} height={250} perRow={3} />
+          <ChartLegend items={legend} />
+        </AnalysisCard>
+        <WhereItWent {...props} />
+      </div>
+      <PressureCards {...props} />
+    </>
+  )
+}
+
+function Tiles({ analysis, overview, facts }: TabProps) {
+  const texts = uiTexts.analysis
+  const { spent, planned, isRunning, daysGone, previousName } = facts
+  const { comparison } = analysis
+  const { pace, insights } = overview
+  const spentByNow = comparison.data[daysGone - 1]?.previous ?? null
+  const projected = isRunning ? pace.projectedSpend : spent
+  const left = roundAmount(planned - spent)
+  const [top] = insights.topMerchants
+  const hasShare = top && insights.grossPurchases > 0
+  return (
+    <div className="tiles">
+      <AnalysisTile
+        icon={Wallet}
+        label={isRunning ? texts.spentToDate : texts.spent}
+        value={withCents(spent)}
+        delta={<ChangeChip value={spent} base={spentByNow} facts={facts} />}
+        vs={
+          spentByNow === null
+            ? ''
+            : fillTemplate(texts.vsPrevAtDay, {
+                amount: withCents(spentByNow),
+                month: previousName,
+                day: daysGone,
+              })
+        }
+      />
+      <AnalysisTile
+        icon={Target}
+        tone="amber"
+        label={texts.planned}
+        value={planned > 0 ? withCents(planned) : '—'}
+        delta={<PlanChip planned={planned} left={left} />}
+        vs={
+          isRunning
+            ? fillTemplate(texts.monthGone, { percent: Math.round(pace.dayProgress) })
+            : texts.monthComplete
+        }
+      />
+      <AnalysisTile
+        icon={TrendingUp}
+        tone="neg"
+        label={isRunning ? texts.onPace : texts.finishedAt}
+        value={formatMoney(projected)}
+        delta={<ChangeChip value={projected} base={comparison.totalPrevious} facts={facts} />}
+        vs={
+          comparison.totalPrevious > 0
+            ? fillTemplate(texts.vsPrev, { amount: withCents(comparison.totalPrevious), month: previousName })
+            : ''
+        }
+      />
+      <AnalysisTile
+        icon={Store}
+        tone="pos"
+        label={texts.biggestMerchant}
+        value={hasShare ? percentText(Math.round((top.amount / insights.grossPurchases) * 100)) : '—'}
+        delta={top ? <Pill tone="ink">{top.name}</Pill> : <Pill tone="muted">{texts.nothingYet}</Pill>}
+        vs={top && pluralize(texts.merchantCharges, top.txns, { amount: withCents(top.amount) })}
+      />
+    </div>
+  )
+}
+
+function PlanChip({ planned, left }: { planned: number; left: number }) {
+  const texts = uiTexts.analysis
+  if (planned <= 0) return <Pill tone="muted">{texts.noPlan}</Pill>
+  const text = left < 0 ? texts.overBy : texts.leftBy
+  return (
+    <Pill tone={left < 0 ? 'neg' : 'pos'}>{fillTemplate(text, { amount: withCents(Math.abs(left)) })}</Pill>
+  )
+}

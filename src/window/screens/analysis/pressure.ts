@@ -1,0 +1,19 @@
+import type { BudgetGroupLine } from '../../../payloads/group-lines.ts'
+
+export type PressedCategory = { id: number; name: string; color: string; planned: number; spent: number }
+
+/** From this part of its plan on, a category is under pressure. */
+const pressedFrom = 0.8
+/** One without a plan stands between those that are close to theirs and those that are far from it. */
+const pressureWithoutPlan = 0.5
+
+/** The three categories that have used most of their plan, or have none. A group counts by its categories. */
+export function categoriesUnderPressure(groups: readonly BudgetGroupLine[]): PressedCategory[] {
+  const pressure = ({ planned, spent }: PressedCategory) =>
+    planned > 0 ? spent / planned : pressureWithoutPlan
+  return groups
+    .flatMap((group) => (group.children.length > 0 ? group.children : { ...group, id: group.categoryId }))
+    .filter(({ planned, spent }) => spent > 0 && (planned <= 0 || spent >= pressedFrom * planned))
+    .toSorted((one, other) => pressure(other) - pressure(one))
+    .slice(0, 3)
+}

@@ -1,0 +1,65 @@
+import { useState } from 'react'
+import { Dropdown } from '../../controls/Dropdown.tsx'
+import { LabelledField } from '../../controls/LabelledField.tsx'
+import { MoneyInput } from '../../controls/MoneyInput.tsx'
+import { takeFocus } from '../../controls/take-focus.ts'
+import { writeLedger } from '../../ledger-query.ts'
+import { fillTemplate } from '../../texts/templates.ts'
+import { uiTexts } from '../../texts/ui-language.ts'
+import { type AccountEntry, accountKindLabel, accountKinds } from './account-entry.ts'
+import { RecordSheet } from './RecordSheet.tsx'
+
+/** What an account holds or owes today, which no bank export tells. */
+export function AccountBalanceSheet({ account, onClose }: { account: AccountEntry; onClose(): void }) {
+  const texts = uiTexts.habits.accounts
+  const isNew = account.name === ''
+  const [{ name, kind, balance, limit }, setDraft] = useState(account)
+  const change = (changes: Partial<AccountEntry>) => setDraft((before) => ({ ...before, ...changes }))
+
+  // Without a limit the ledger keeps the one it has.
+  const newLimit = kind === 'credit' && limit !== null && limit > 0 ? limit : null
+  return (
+    <RecordSheet
+      title={isNew ? texts.add : fillTemplate(texts.balanceFor, { name: account.name })}
+      isComplete={name.trim() !== ''}
+      onSave={() => writeLedger('setAccount', isNew ? name.trim() : name, kind, balance, newLimit)}
+      removal={
+        isNew
+          ? undefined
+          : { label: uiTexts.habits.remove, onRemove: () => writeLedger('removeAccount', account.name) }
+      }
+      onClose={onClose}
+    >
+      <LabelledField label={texts.fieldName} hint={texts.fieldNameHint}>
+        <input
+          className="field"
+          ref={isNew ? takeFocus : undefined}
+          disabled={!isNew}
+          value={name}
+          onChange={({ target }) => change({ name: target.value })}
+        />
+      </LabelledField>
+      <LabelledField label={texts.colKind}>
+        <Dropdown
+          size="lg"
+          ariaLabel={texts.colKind}
+          value={kind}
+          options={accountKinds.map((value) => ({ value, label: accountKindLabel(value) }))}
+          placeholder={accountKindLabel(kind)}
+          onChange={(value) => change({ kind: value })}
+        />
+      </LabelledField>
+      <LabelledField
+        label={texts.colBalance}
+        hint={kind === 'credit' || kind === 'loan' ? texts.balanceHintOwed : texts.balanceHintHeld}
+      >
+        <MoneyInput autoFocus={!isNew} value={balance} onChange={(value) => change({ balance: value })} />
+      </LabelledField>
+      {kind === 'credit' && (
+        <LabelledField label={texts.colLimit} hint={texts.limitHint}>
+          <MoneyInput value={limit ?? 0} onChange={(value) => change({ limit: value })} />
+        </LabelledField>
+      )}
+    </RecordSheet>
+  )
+}

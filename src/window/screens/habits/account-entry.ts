@@ -1,0 +1,37 @@
+import type { AccountRecord } from '../../../budget/ledger/accounts.ts'
+import { uiTexts } from '../../texts/ui-language.ts'
+
+/** What the balance sheet of an account opens with. */
+export type AccountEntry = {
+  /** Empty for a new account. */
+  name: string
+  kind: string
+  balance: number
+  limit: number | null
+}
+
+/** The kinds an account can have, in the order in which they are offered. */
+export const accountKinds = ['checking', 'savings', 'credit', 'investment', 'loan', 'unknown'] as const
+
+/** What a kind is called; one that is not ours keeps its name. */
+export function accountKindLabel(kind: string): string {
+  const labels: Record<string, string> = uiTexts.habits.kinds
+  return Object.hasOwn(labels, kind) ? labels[kind] : kind
+}
+
+export const newAccount: AccountEntry = { name: '', kind: 'checking', balance: 0, limit: null }
+
+/** An account with all that is stored about it. */
+export function storedEntry({ name, kind, balance, credit_limit }: AccountRecord): AccountEntry {
+  return { name, kind: kind || newAccount.kind, balance, limit: credit_limit }
+}
+
+/**
+ * An account that has rows but no balance. An import may have seen that it is a card: opened as a checking account, it
+ * would be saved as one, and the debt would count as cash.
+ */
+export function missingEntry(name: string, accounts: readonly AccountRecord[]): AccountEntry {
+  const stored = accounts.find((account) => account.name === name)
+  if (!stored || stored.kind === 'unknown') return { ...newAccount, name }
+  return { ...storedEntry(stored), balance: 0 }
+}

@@ -1,0 +1,118 @@
+import { type FormEvent, useState } from 'react'
+import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
+import type { LedgerMethods } from '../../../main/ledger-methods.ts'
+import { CategoryPicker } from '../../controls/CategoryPicker.tsx'
+import { Checkbox } from '../../controls/Checkbox.tsx'
+import { ErrorLine } from '../../controls/ErrorLine.tsx'
+import { LabelledField } from '../../controls/LabelledField.tsx'
+import { Sheet } from '../../controls/Sheet.tsx'
+import { takeFocus } from '../../controls/take-focus.ts'
+import { useLedgerQuery, writeLedger } from '../../ledger-query.ts'
+import { errorText } from '../../texts/error-text.ts'
+import { fillTemplate } from '../../texts/templates.ts'
+import { uiTexts } from '../../texts/ui-language.ts'
+import { RulePreview } from './RulePreview.tsx'
+import { defaultRuleChoice } from './rule-choice.ts'
+
+type Props = {
+  categories: readonly CategoryRecord[]
+  ruleId: number
+  onClose(): void
+  /** Told why the rule could not be saved: the sheet has closed by then. */
+  onError(text: string): void
+}
+
+type Rule = NonNullable<ReturnType<LedgerMethods['rule']>>
+
+/** Changes what a rule does. What it matches stays. */
+export function EditRuleSheet(props: Props) {
+  const { data: rule, error, loading } = useLedgerQuery('rule', [props.ruleId])
+  return (
+    <Sheet title={uiTexts.categories.addRule.editTitle} onClose={props.onClose}>
+      {rule ? (
+        <RuleForm {...props} rule={rule} />
+      ) : (
+        <>
+          {!loading && !error && <p>{uiTexts.categories.rules.empty}</p>}
+          <ErrorLine text={error} />
+          <Actions onClose={props.onClose} />
+        </>
+      )}
+    </Sheet>
+  )
+}
+
+function RuleForm({ rule, categories, onClose, onError }: Props & { rule: Rule }) {
+  const texts = uiTexts.categories.addRule
+  const renames = rule.stage === 'rename'
+  const [categoryId, setCategoryId] = useState(rule.category_id)
+  const [newName, setNewName] = useState(rule.rename_merchant_to ?? '')
+  const [isHidden, setHidden] = useState(rule.set_hidden === 1)
+  const [choice, setChoice] = useState(defaultRuleChoice)
+
+  const renameMerchantTo = newName.trim() || null
+  const canSave = renames ? renameMerchantTo !== null : categoryId !== null || isHidden
+
+  function save(event: FormEvent) {
+    event.preventDefault()
+    const { applyTo, onConflict } = choice
+    const action = renames
+      ? { renameMerchantTo }
+      : { ...(categoryId !== null && { categoryId }), setHidden: isHidden }
+    onClose()
+    writeLedger('updateRule', rule.id, { ...action, applyRetroactive: true, applyTo, onConflict }).catch(
+      (failure) => onError(errorText(failure)),
+    )
+  }
+
+  return (
+    <form className="ruleForm" onSubmit={save}>
+      <p>{fillTemplate(texts.matching, { name: rule.label })}</p>
+      {renames ? (
+        <LabelledField label={texts.rename} hint={texts.renameHint}>
+          <input
+            className="field"
+            ref={takeFocus}
+            value={newName}
+            onChange={({ target }) => setNewName(target.value)}
+          />
+        </LabelledField>
+      ) : (
+        <>
+          <LabelledField label={texts.category}>
+            <CategoryPicker
+              categories={categories}
+              allowNone={false}
+              value={categoryId}
+              onChange={setCategoryId}
+            />
+          </LabelledField>
+          <Checkbox label={texts.hide} checked={isHidden} onChange={setHidden} />
+        </>
+      )}
+      <RulePreview
+        request={{
+          ruleId: rule.id,
+          ...(renames ? { renameMerchantTo } : { categoryId, setHidden: isHidden }),
+        }}
+        categories={categories}
+        choice={choice}
+        onChoice={setChoice}
+      />
+      <Actions canSave={canSave} onClose={onClose} />
+    </form>
+  )
+}
+
+function Actions({ canSave = false, onClose }: { canSave?: boolean; onClose(): void }) {
+  return (
+    <div className="actions">
+      <button type="button" className="button" onClick={onClose}>
+        {uiTexts.transactions.cancel}
+      </button>
+      <button type="submit" className="button primary" disabled={!canSave}>
+        {uiTexts.categories.addRule.save}
+      </button>
+    </div>
+  )
+}

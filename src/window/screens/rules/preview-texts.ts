@@ -1,0 +1,40 @@
+import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
+import type { RuleConflict, RulePreviewResult } from '../../../categories/rule-preview.ts'
+import { categoryLabel } from '../../texts/category-label.ts'
+import { formatNumber } from '../../texts/money.ts'
+import { fillTemplate, type PluralForms, pluralize } from '../../texts/templates.ts'
+import { uiTexts } from '../../texts/ui-language.ts'
+
+/** How many past transactions a rule matches, and how many of them the person filed elsewhere. */
+export function matchText({ matches, other }: Pick<RulePreviewResult, 'matches' | 'other'>): string {
+  const texts = uiTexts.categories.rulePreview
+  if (matches === 0) return texts.noMatch
+  const line = countText(texts.matches, matches)
+  return other > 0 ? `${line} ${countText(texts.other, other)}` : line
+}
+
+/** What other rules do with the same merchants. There is at least one. */
+export function conflictText(
+  conflicts: readonly RuleConflict[],
+  categories: readonly Pick<CategoryRecord, 'id' | 'name'>[],
+): string {
+  const texts = uiTexts.categories.rulePreview
+  const [{ label: name, stage, renameTo, categoryId }] = conflicts
+  if (conflicts.length === 1 && stage === 'rename') {
+    return fillTemplate(texts.conflictRename, { name, to: renameTo ?? '' })
+  }
+  const category = categories.find(({ id }) => id === categoryId)
+  if (conflicts.length === 1 && category) {
+    return fillTemplate(texts.conflictCategory, { name, category: categoryLabel(category.name) })
+  }
+  // A single rule that only hides comes here too: it puts nothing anywhere.
+  return countText(texts.conflictMany, conflicts.length, { names: conflictNames(conflicts) })
+}
+
+export function conflictNames(conflicts: readonly RuleConflict[]): string {
+  return conflicts.map(({ label }) => label).join(', ')
+}
+
+function countText(forms: PluralForms, count: number, values = {}): string {
+  return pluralize(forms, count, { ...values, n: formatNumber(count) })
+}

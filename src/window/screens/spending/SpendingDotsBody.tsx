@@ -1,0 +1,74 @@
+import { type CSSProperties, useMemo } from 'react'
+import type { PaceDots } from '../../../budget/figures/pace.ts'
+import type { MonthOverview } from '../../../payloads/month-overview.ts'
+import { SpendingDotsChart } from '../../charts/SpendingDotsChart.tsx'
+import { LeadFigure } from '../../controls/LeadFigure.tsx'
+import { categoryLabel } from '../../texts/category-label.ts'
+import { uiMonthName } from '../../texts/dates.ts'
+import { fillTemplate } from '../../texts/templates.ts'
+import { uiTexts } from '../../texts/ui-language.ts'
+import type { MonthFigures } from './month-head.ts'
+import { comparedText, dotsDescription, money } from './month-texts.ts'
+
+type Props = { overview: MonthOverview; dots: PaceDots; figures: MonthFigures }
+
+/** What the month has spent, how that compares, and how it grew from day to day. */
+export function SpendingDotsBody({ overview, dots, figures }: Props) {
+  const texts = uiTexts.spending.dots
+  const { spent, planned, hasPlan, isRunning, length } = figures
+  const carried = overview.summary.totals.rollover
+  const lastMonth = isRunning ? dots.lastMonth : null
+  const compared = comparedText(overview, figures)
+  // The chart draws its dots again for another list.
+  const colors = useMemo(() => dots.groups.map(({ color }) => color), [dots.groups])
+  const beside = hasPlan
+    ? fillTemplate(carried > 0 ? texts.ofPlannedCarry : texts.ofPlanned, {
+        amount: money(planned),
+        carry: money(carried),
+      })
+    : isRunning
+      ? texts.spentSoFar
+      : texts.spent
+  return (
+    <>
+      <p className="spent">
+        <LeadFigure amount={spent} /> {beside}
+      </p>
+      {compared && <p className="compared">{compared}</p>}
+      <SpendingDotsChart
+        month={overview.month}
+        lastMonth={lastMonth?.month ?? null}
+        days={length}
+        running={isRunning}
+        thisDays={dots.thisMonth.days}
+        lastDays={lastMonth?.days ?? null}
+        colors={colors}
+        plan={hasPlan ? planned : null}
+        describe={(unit) => dotsDescription(overview, figures, unit)}
+      />
+      <ul>
+        {largestGroups(dots).map(({ id, name, color, spent }) => (
+          <li key={id} className="name">
+            <i className="dot" style={{ '--dot': color } as CSSProperties} />
+            {categoryLabel(name)} <b>{money(spent)}</b>
+          </li>
+        ))}
+        {lastMonth && (
+          <li className="name">
+            <i className="dot ring" />
+            {fillTemplate(texts.lastKey, { month: uiMonthName(lastMonth.month) })}
+          </li>
+        )}
+      </ul>
+    </>
+  )
+}
+
+function largestGroups({ groups, thisMonth }: PaceDots) {
+  const totals = thisMonth.days.at(-1) ?? []
+  return groups
+    .map((group, index) => ({ ...group, spent: totals[index] ?? 0 }))
+    .filter(({ spent }) => spent > 0)
+    .sort((one, other) => other.spent - one.spent)
+    .slice(0, 3)
+}

@@ -1,0 +1,35 @@
+import { uiMonthLabel, uiMonthName } from '../../texts/dates.ts'
+import { fillTemplate, pluralize } from '../../texts/templates.ts'
+import { uiTexts } from '../../texts/ui-language.ts'
+import type { MonthFigures } from './month-head.ts'
+import { money } from './month-texts.ts'
+
+type Props = { month: string; figures: MonthFigures; onPlan: () => void }
+
+/** The month and the day it has come to, and what is left of its plan and its days. */
+export function SpendingDotsHeader({ month, figures, onPlan }: Props) {
+  const texts = uiTexts.spending.dots
+  const { isRunning, day, length, hasPlan, isOver, gap } = figures
+  const daysLeft = length - day
+  return (
+    <header>
+      <h2>
+        {isRunning
+          ? fillTemplate(texts.head, { month: uiMonthName(month), day, days: length })
+          : uiMonthLabel(month)}
+      </h2>
+      <p>
+        {hasPlan ? (
+          <b className={isOver ? 'neg' : undefined}>
+            {fillTemplate(isOver ? texts.over : texts.left, { amount: money(gap) })}
+          </b>
+        ) : (
+          <button type="button" className="link" onClick={onPlan}>
+            {uiTexts.spending.hero.setUpPlan}
+          </button>
+        )}
+        {isRunning && texts.join + (daysLeft > 0 ? pluralize(texts.toGo, daysLeft) : texts.lastDay)}
+      </p>
+    </header>
+  )
+}

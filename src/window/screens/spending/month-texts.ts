@@ -1,0 +1,63 @@
+import type { MonthOverview } from '../../../payloads/month-overview.ts'
+import { uiMonthName } from '../../texts/dates.ts'
+import { formatMoney } from '../../texts/money.ts'
+import { fillTemplate, pluralize } from '../../texts/templates.ts'
+import { uiTexts } from '../../texts/ui-language.ts'
+import { type MonthFigures, roundAmount } from './month-head.ts'
+
+/** What has to be known about the month's figure: rows that are not counted yet, that may still go, that are missing. */
+export function monthNotes({ scheduled, pending, pendingStale, unpairedCards }: MonthOverview): string[] {
+  const texts = uiTexts.spending
+  const note = (forms: typeof texts.pending, { count, amount }: typeof pending) =>
+    count > 0 ? pluralize(forms, count, { amount: money(amount) }) : ''
+  const isOnlyOne = pending.count === 1 && pendingStale?.count === 1
+  const stale =
+    pendingStale &&
+    (isOnlyOne
+      ? fillTemplate(texts.pendingStale.only, { days: pendingStale.days })
+      : pluralize(texts.pendingStale, pendingStale.count, { days: pendingStale.days }))
+  return [
+    note(texts.scheduled, scheduled),
+    [note(texts.pending, pending), pending.count > 0 && stale].filter(Boolean).join(' '),
+    note(texts.unpairedCards, unpairedCards),
+  ].filter(Boolean)
+}
+
+/** How the running month stands against the one before; null where that is not known. */
+export function comparedText({ pace }: MonthOverview, { spent, day }: MonthFigures): string | null {
+  const last = pace.lastMonthByNow
+  if (!pace.running || !last || !pace.dots?.lastMonth) return null
+  const difference = roundAmount(spent - last.amount)
+  const change = difference === 0 ? 'same' : difference > 0 ? 'more' : 'less'
+  // That month was shorter, and all of it is compared.
+  const isWhole = day > last.day
+  return fillTemplate(uiTexts.spending.dots[isWhole ? (`${change}Whole` as const) : change], {
+    amount: money(Math.abs(difference)),
+    month: uiMonthName(last.month),
+  })
+}
+
+/** What the daily dots show, for someone who does not see them. */
+export function dotsDescription(
+  { month, pace }: MonthOverview,
+  { spent, day, planned, hasPlan, isRunning }: MonthFigures,
+  unit: string,
+): string {
+  const texts = uiTexts.spending.dots
+  const last = pace.dots?.lastMonth ? pace.lastMonthByNow : null
+  const compared = last && day > last.day ? texts.ariaLastWhole : texts.aria
+  const description = fillTemplate(isRunning ? (last ? compared : texts.ariaAlone) : texts.ariaPast, {
+    month: uiMonthName(month),
+    day,
+    amount: money(spent),
+    last: last && uiMonthName(last.month),
+    lastAmount: last && money(last.amount),
+    unit,
+  })
+  return hasPlan ? `${description} ${fillTemplate(texts.ariaPlan, { amount: money(planned) })}` : description
+}
+
+/** With its cents, as all money on this screen. */
+export function money(amount: number): string {
+  return formatMoney(amount, { cents: true })
+}

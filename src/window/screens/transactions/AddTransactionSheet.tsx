@@ -1,0 +1,115 @@
+import { type FormEvent, useState } from 'react'
+import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
+import { CategoryPicker } from '../../controls/CategoryPicker.tsx'
+import { DatePicker } from '../../controls/DatePicker.tsx'
+import { Dropdown } from '../../controls/Dropdown.tsx'
+import { ErrorLine } from '../../controls/ErrorLine.tsx'
+import { LabelledField } from '../../controls/LabelledField.tsx'
+import { MoneyInput } from '../../controls/MoneyInput.tsx'
+import { Sheet } from '../../controls/Sheet.tsx'
+import { takeFocus } from '../../controls/take-focus.ts'
+import { useLedgerQuery, writeLedger } from '../../ledger-query.ts'
+import { todayKey } from '../../texts/dates.ts'
+import { uiTexts } from '../../texts/ui-language.ts'
+import { useSingleFlight } from '../../use-single-flight.ts'
+import { shortAccountName } from './account-names.ts'
+
+type Props = {
+  /** The month on screen: the day offered lies in it. */
+  month: string
+  categories: readonly CategoryRecord[]
+  onClose(): void
+}
+
+/** The account of what was paid in cash, as it is stored in every language. */
+const cashAccountName = 'Cash'
+
+/** A transaction typed by hand: cash, or what a bank's file missed. */
+export function AddTransactionSheet({ month, categories, onClose }: Props) {
+  const texts = uiTexts.transactions
+  const [date, setDate] = useState(() => (todayKey().startsWith(month) ? todayKey() : `${month}-01`))
+  const [name, setName] = useState('')
+  const [isIncome, setIncome] = useState(false)
+  const [amount, setAmount] = useState(0)
+  const [categoryId, setCategoryId] = useState<number | null>(null)
+  const [chosenAccount, setAccount] = useState<string | null>(null)
+  const { busy, error, run } = useSingleFlight()
+
+  const accounts = useLedgerQuery('accounts', []).data?.map((account) => account.name)
+  const account = chosenAccount ?? (accounts && (accounts[0] ?? cashAccountName))
+
+  async function add(event: FormEvent) {
+    event.preventDefault()
+    const added = await run(() =>
+      writeLedger('addTransaction', {
+        date,
+        name,
+        merchant: name,
+        amount: isIncome ? amount : -amount,
+        categoryId,
+        account: account ?? cashAccountName,
+      }),
+    )
+    if (added) onClose()
+  }
+
+  return (
+    <Sheet title={texts.addTitle} onClose={onClose}>
+      <form onSubmit={add}>
+        <p>{texts.addLede}</p>
+        <LabelledField label={texts.date}>
+          <DatePicker value={date} onChange={setDate} label={texts.date} />
+        </LabelledField>
+        <LabelledField label={texts.nameField}>
+          <input
+            className="field"
+            ref={takeFocus}
+            value={name}
+            onChange={({ target }) => setName(target.value)}
+          />
+        </LabelledField>
+        <fieldset className="tabs">
+          <button type="button" aria-pressed={!isIncome} onClick={() => setIncome(false)}>
+            {texts.moneyOut}
+          </button>
+          <button type="button" aria-pressed={isIncome} onClick={() => setIncome(true)}>
+            {texts.moneyIn}
+          </button>
+        </fieldset>
+        <LabelledField label={texts.amount}>
+          <MoneyInput value={amount} onChange={setAmount} />
+        </LabelledField>
+        <LabelledField label={texts.category}>
+          <CategoryPicker categories={categories} leavesOnly value={categoryId} onChange={setCategoryId} />
+        </LabelledField>
+        <LabelledField label={texts.account}>
+          <Dropdown
+            size="lg"
+            ariaLabel={texts.account}
+            value={account ?? ''}
+            options={accountOptions(accounts ?? [])}
+            onChange={setAccount}
+          />
+        </LabelledField>
+        <ErrorLine text={error} />
+        <div className="actions">
+          <button type="button" className="button" onClick={onClose}>
+            {texts.cancel}
+          </button>
+          <button type="submit" className="button primary" disabled={busy || !name.trim() || amount <= 0}>
+            {busy ? texts.saving : texts.addIt}
+          </button>
+        </div>
+      </form>
+    </Sheet>
+  )
+}
+
+function accountOptions(accounts: readonly string[]) {
+  return [
+    ...accounts
+      .filter((name) => name !== cashAccountName)
+      .map((name) => ({ value: name, label: shortAccountName(name, accounts) })),
+    { value: cashAccountName, label: uiTexts.transactions.cashNoAccount },
+  ]
+}

@@ -1,0 +1,109 @@
+import { Search } from 'lucide-react'
+import { useRef } from 'react'
+import { Dropdown } from '../../controls/Dropdown.tsx'
+import { categoryLabel } from '../../texts/category-label.ts'
+import { uiMonthLabel } from '../../texts/dates.ts'
+import { fillTemplate } from '../../texts/templates.ts'
+import { uiTexts } from '../../texts/ui-language.ts'
+import { shortAccountName } from './account-names.ts'
+import { type ListChoice, transactionViews } from './transaction-filter.ts'
+
+type Props = {
+  choice: ListChoice
+  onChange(changes: Partial<ListChoice>): void
+  month: string
+  accounts: readonly string[]
+  /** The stored name of the one category that is shown. */
+  focusName: string | null
+  onClearFocus(): void
+  onAdd(): void
+}
+
+/** Finds and narrows the rows of the list. */
+export function FilterBar({ choice, onChange, month, accounts, focusName, onClearFocus, onAdd }: Props) {
+  const texts = uiTexts.transactions
+  const search = useRef<HTMLInputElement>(null)
+  const viewLabels = {
+    all: texts.viewAll,
+    review: texts.viewReview,
+    internal: texts.viewInternal,
+    hidden: texts.viewHidden,
+  }
+  return (
+    <>
+      <div className="find">
+        <div className="field">
+          <Search className="icon" />
+          <input
+            ref={search}
+            aria-label={texts.search}
+            placeholder={texts.search}
+            value={choice.search}
+            onChange={({ target }) => onChange({ search: target.value })}
+          />
+          {choice.search && (
+            <button
+              type="button"
+              className="link"
+              onClick={() => {
+                onChange({ search: '' })
+                search.current?.focus()
+              }}
+            >
+              {texts.clearSearch}
+            </button>
+          )}
+        </div>
+        <button type="button" className="button primary" onClick={onAdd}>
+          {texts.add}
+        </button>
+      </div>
+      <div className="views">
+        <fieldset className="tabs">
+          {transactionViews.map((view) => (
+            <button
+              key={view}
+              type="button"
+              aria-pressed={view === choice.view}
+              onClick={() => onChange({ view })}
+            >
+              {viewLabels[view]}
+            </button>
+          ))}
+        </fieldset>
+        <div>
+          {accounts.length > 1 && (
+            <Dropdown
+              ariaLabel={texts.account}
+              align="end"
+              value={choice.account}
+              options={[
+                { value: '', label: texts.allAccounts },
+                ...accounts.map((name) => ({ value: name, label: shortAccountName(name, accounts) })),
+              ]}
+              onChange={(account) => onChange({ account })}
+            />
+          )}
+          {focusName !== null ? (
+            <button type="button" className="link" onClick={onClearFocus}>
+              {fillTemplate(texts.showingOnly, { name: categoryLabel(focusName) })}
+            </button>
+          ) : choice.view === 'review' ? (
+            <span className="muted">{texts.acrossEverything}</span>
+          ) : (
+            <Dropdown
+              ariaLabel={texts.period}
+              align="end"
+              value={choice.period}
+              options={[
+                { value: 'month', label: uiMonthLabel(month) },
+                { value: 'all', label: texts.everythingImported },
+              ]}
+              onChange={(period) => onChange({ period: period as ListChoice['period'] })}
+            />
+          )}
+        </div>
+      </div>
+    </>
+  )
+}

@@ -1,0 +1,119 @@
+import { type KeyboardEvent, memo, useMemo, useRef } from 'react'
+import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
+import type { TransactionRecord } from '../../../budget/ledger/transaction-row.ts'
+import { categoryOptions } from '../../controls/category-options.ts'
+import { uiTexts, useUiLanguage } from '../../texts/ui-language.ts'
+import { drawnRows } from './drawn-rows.ts'
+import { RowCheckbox } from './RowCheckbox.tsx'
+import { type RowHandlers, TransactionRow } from './TransactionRow.tsx'
+import type { TransactionView } from './transaction-filter.ts'
+import { useRowFocus } from './use-row-focus.ts'
+import { rowHeight, useRowsInView } from './use-rows-in-view.ts'
+
+type Props = RowHandlers & {
+  /** At least one. */
+  rows: readonly TransactionRecord[]
+  selection: ReadonlySet<number>
+  onToggleAll(): void
+  view: TransactionView
+  categories: readonly CategoryRecord[]
+  /** The names of all accounts. */
+  accounts: readonly string[]
+  /** Whether rows of several accounts can stand here. */
+  showSource: boolean
+}
+
+/**
+ * The rows of the ledger. Up and Down lead from row to row, Tab into the row and then out of the list. Only what is in
+ * view is drawn: thousands of rows would make every key press wait.
+ */
+export const TransactionTable = memo(function TransactionTable({
+  rows,
+  selection,
+  onToggleAll,
+  categories,
+  ...forRows
+}: Props) {
+  const language = useUiLanguage()
+  const texts = uiTexts.transactions
+  const { onToggle, onEdit } = forRows
+  const body = useRef<HTMLTableSectionElement>(null)
+  const [first, last] = useRowsInView(body)
+  const focus = useRowFocus(body, rows, selection)
+  const places = drawnRows(rows.length, first, last, focus.place)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the labels are in the window's language.
+  const options = useMemo(
+    () => categoryOptions(categories, { leavesOnly: true, none: uiTexts.analysis.bits.uncategorised }),
+    [categories, language],
+  )
+
+  /** The row that an element stands in. The menu of a picker stands elsewhere on the page. */
+  const rowAt = (target: EventTarget) => {
+    const element = target instanceof Element && target.closest('tr')
+    return element ? rows[places[element.sectionRowIndex]] : null
+  }
+  const onKeyDown = (event: KeyboardEvent) => {
+    const row = rowAt(event.target)
+    // What stands in a row has keys of its own.
+    if (!row || !(event.target instanceof HTMLTableRowElement)) return
+    const keys: Record<string, (() => void) | undefined> = {
+      ' ': () => onToggle(row.id),
+      Enter: () => onEdit(row),
+      ArrowUp: () => focus.move(-1),
+      ArrowDown: () => focus.move(1),
+    }
+    if (!Object.hasOwn(keys, event.key)) return
+    event.preventDefault()
+    if (!event.repeat || event.key.startsWith('Arrow')) keys[event.key]?.()
+  }
+
+  return (
+    <table className="rows">
+      <thead>
+        <tr>
+          <th>
+            <RowCheckbox
+              label={texts.selectAll}
+              on={selection.size > 0 && selection.size === rows.length}
+              onToggle={onToggleAll}
+            />
+          </th>
+          <th>{texts.date}</th>
+          <th>{texts.merchant}</th>
+          <th>{texts.category}</th>
+          <th className="account">{texts.account}</th>
+          <th className="figure">{texts.amount}</th>
+          <th />
+        </tr>
+      </thead>
+      <tbody
+        ref={body}
+        style={{ height: rows.length * rowHeight }}
+        onKeyDown={onKeyDown}
+        onDoubleClick={({ target }) => {
+          const row = rowAt(target)
+          if (row && !(target as Element).closest('button, input, .categoryCell')) onEdit(row)
+        }}
+        onFocus={(event) => {
+          const row = rowAt(event.target)
+          if (row) focus.onFocus(row, event)
+        }}
+      >
+        {places.map((place, index) => {
+          const row = rows[place]
+          return (
+            <TransactionRow
+              {...forRows}
+              key={row.id}
+              row={row}
+              skipped={place - 1 - (places[index - 1] ?? -1)}
+              selected={selection.has(row.id)}
+              isCurrent={place === focus.place}
+              options={options}
+            />
+          )
+        })}
+      </tbody>
+    </table>
+  )
+})

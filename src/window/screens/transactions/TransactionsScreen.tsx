@@ -1,0 +1,208 @@
+import { useMemo, useState } from 'react'
+import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
+import type { TransactionRecord } from '../../../budget/ledger/transaction-row.ts'
+import { EmptyBox } from '../../controls/EmptyBox.tsx'
+import { useDataRevision, useLedgerQuery } from '../../ledger-query.ts'
+import { formatNumber } from '../../texts/money.ts'
+import { fillTemplate } from '../../texts/templates.ts'
+import { uiTexts } from '../../texts/ui-language.ts'
+import { RuleSheet } from '../rules/RuleSheet.tsx'
+import { AddTransactionSheet } from './AddTransactionSheet.tsx'
+import { CountLine } from './CountLine.tsx'
+import { EditTransactionSheet } from './EditTransactionSheet.tsx'
+import { FilterBar } from './FilterBar.tsx'
+import { ListNotes } from './ListNotes.tsx'
+import { SelectionBar } from './SelectionBar.tsx'
+import { SiblingOffer } from './SiblingOffer.tsx'
+import { SplitSheet } from './SplitSheet.tsx'
+import { TransactionTable } from './TransactionTable.tsx'
+import { everything, type ListChoice, transactionFilter } from './transaction-filter.ts'
+import { transactionPageSize } from './transaction-pages.ts'
+import './transactions.css'
+import { useBulkActions } from './use-bulk-actions.ts'
+import { useFiling } from './use-filing.ts'
+import { useSelection } from './use-selection.ts'
+import { useTransactionPage } from './use-transaction-page.ts'
+
+type Props = {
+  month: string
+  /** The one category to show, with its stored name. */
+  focusCategory: { id: number; name: string } | null
+  onClearFocus(): void
+  /** Rises whenever the rows under review are asked for. */
+  reviewRequest?: number
+}
+
+const noCategories: readonly CategoryRecord[] = []
+const noRows: readonly TransactionRecord[] = []
+
+/** The rows of the ledger: to find, review, file, hide, delete, split, edit and add. */
+export function TransactionsScreen({ month, focusCategory, onClearFocus, reviewRequest = 0 }: Props) {
+  const texts = uiTexts.transactions
+  const revision = useDataRevision()
+  const accountRecords = useLedgerQuery('accounts', [], [revision]).data
+  const accounts = useMemo(() => (accountRecords ?? []).map(({ name }) => name).sort(), [accountRecords])
+  const categories = useLedgerQuery('flatCategories', [], [revision]).data ?? noCategories
+
+  const [choice, setChoice] = useState(everything)
+  const [answered, setAnswered] = useState(0)
+  if (reviewRequest !== answered) {
+    setAnswered(reviewRequest)
+    // All of them, or the count that was pressed could lead to an empty list.
+    if (reviewRequest > 0) setChoice({ ...everything, view: 'review' })
+  }
+  const change = (changes: Partial<ListChoice>) => setChoice((before) => ({ ...before, ...changes }))
+  const { view } = choice
+  const isReview = view === 'review'
+
+  const filter = transactionFilter(choice, month, focusCategory?.id)
+  const [limit, setLimit] = useState(transactionPageSize)
+  const { page, error: loadError, reload, foresee } = useTransactionPage(filter, limit)
+  const rows = page?.rows ?? noRows
+  const { selection, ticked, toggle, toggleAll, clear } = useSelection(rows)
+  const tickedIds = ticked.map(({ id }) => id)
+
+  const filterText = JSON.stringify(filter)
+  const [filterBefore, setFilterBefore] = useState(filterText)
+  if (filterText !== filterBefore) {
+    setFilterBefore(filterText)
+    setLimit(transactionPageSize)
+    clear()
+  }
+
+  const [error, setError] = useState<string | null>(null)
+  const filing = useFiling({ view, categories, foresee, reload, onError: setError })
+  const bulk = useBulkActions({ onError: setError, onDone: clear })
+
+  const [edited, setEdited] = useState<TransactionRecord | null>(null)
+  const [split, setSplit] = useState<TransactionRecord | null>(null)
+  const [ruleId, setRuleId] = useState<number | null>(null)
+  const [isAdding, setAdding] = useState(false)
+
+  const missing = page ? page.total - rows.length : 0
+  return (
+    <>
+      <FilterBar
+        choice={choice}
+        onChange={change}
+        month={month}
+        accounts={accounts}
+        focusName={focusCategory?.name ?? null}
+        onClearFocus={onClearFocus}
+        onAdd={() => setAdding(true)}
+      />
+      {view === 'internal' && <p className="viewNote">{texts.internalNote}</p>}
+      {view === 'hidden' && <p className="viewNote">{texts.hiddenNote}</p>}
+      {isReview && page && page.total > 0 && (
+        <p className="viewNote">
+          {fillTemplate(texts.reviewNote, { n: formatNumber(page.total) })}{' '}
+          <button type="button" className="link" disabled={bulk.busy} onClick={bulk.clearFlags}>
+            {texts.clearFlags}
+          </button>
+        </p>
+      )}
+      {page && (
+        <CountLine
+          page={page}
+          order={isReview ? choice.order : null}
+          onOrder={(order) => change({ order })}
+        />
+      )}
+      {rows.length > 0 ? (
+        <TransactionTable
+          rows={rows}
+          selection={selection}
+          onToggleAll={toggleAll}
+          view={view}
+          categories={categories}
+          accounts={accounts}
+          showSource={accounts.length > 1 && !choice.account}
+          onToggle={toggle}
+          onEdit={setEdited}
+          onPick={filing.pick}
+          onOpenRule={setRuleId}
+        />
+      ) : (
+        <EmptyBox>
+          {loadError !== null ? (
+            <p role="alert">
+              {fillTemplate(texts.loadError, { error: loadError })}{' '}
+              <button type="button" className="link" onClick={reload}>
+                {texts.retry}
+              </button>
+            </p>
+          ) : page ? (
+            texts.nothingMatches
+          ) : (
+            texts.loading
+          )}
+        </EmptyBox>
+      )}
+      {missing > 0 && (
+        <p className="more">
+          <button
+            type="button"
+            className="link"
+            onClick={() => setLimit((before) => before + transactionPageSize)}
+          >
+            {fillTemplate(texts.showMore, { n: formatNumber(Math.min(transactionPageSize, missing)) })}
+          </button>
+          <span className="muted">{fillTemplate(texts.notShownYet, { n: formatNumber(missing) })}</span>
+        </p>
+      )}
+
+      <div className="listFoot">
+        {isReview && filing.siblings && (
+          <SiblingOffer
+            key={filing.siblings.id}
+            siblings={filing.siblings}
+            categories={categories}
+            onFile={filing.fileSiblings}
+            onDismiss={filing.dismissSiblings}
+          />
+        )}
+        <ListNotes bulk={bulk} error={error} onDismissError={() => setError(null)} />
+        {ticked.length > 0 && (
+          <SelectionBar
+            rows={ticked}
+            selection={selection}
+            categories={categories}
+            areHidden={view === 'hidden'}
+            busy={bulk.busy}
+            onEdit={setEdited}
+            onSplit={setSplit}
+            onMove={(categoryId) => bulk.move(tickedIds, categoryId)}
+            onHide={() => bulk.hide(tickedIds)}
+            onRestore={() => bulk.restore(tickedIds)}
+            onPurge={() => bulk.purge(tickedIds)}
+            onClear={clear}
+          />
+        )}
+      </div>
+      <p className="hint">
+        <small>{texts.hint}</small>
+      </p>
+
+      {edited && (
+        <EditTransactionSheet
+          row={rows.find(({ id }) => id === edited.id) ?? edited}
+          categories={categories}
+          onClose={() => setEdited(null)}
+          onOpenRule={setRuleId}
+        />
+      )}
+      {ruleId !== null && (
+        <RuleSheet
+          categories={categories}
+          ruleId={ruleId}
+          onClose={() => setRuleId(null)}
+          onError={setError}
+        />
+      )}
+      {split && <SplitSheet row={split} categories={categories} onClose={() => setSplit(null)} />}
+      {isAdding && (
+        <AddTransactionSheet month={month} categories={categories} onClose={() => setAdding(false)} />
+      )}
+    </>
+  )
+}

@@ -1,0 +1,140 @@
+import { deepEqual, equal } from 'node:assert/strict'
+import { beforeEach, test } from 'node:test'
+import { spendRows } from '../../../src/budget/figures/counted-rows.ts'
+import {
+  dailyGroupSpend,
+  ledgerReachesBack,
+  monthPace,
+  paceDots,
+  paceSeries,
+  spendLastMonthByNow,
+} from '../../../src/budget/figures/pace.ts'
+import { monthSpend, spendTotal } from '../../../src/budget/figures/spending.ts'
+import { setAccountsCurrency } from '../../../src/budget/ledger/account-currencies.ts'
+import { excludedCategoryIds, parentIdsById } from '../../../src/budget/ledger/category-list.ts'
+import { roundMoney } from '../../../src/budget/money/money-format.ts'
+import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
+import { idOf, storeRow } from './stored-rows.ts'
+
+process.env.ORVEL_TODAY = '2026-06-10'
+openFreshLedger()
+beforeEach(emptyLedger)
+
+test('the pace holds what was spent against the days that are gone', () => {
+  deepEqual(monthPace(200, 500, '2026-06'), {
+    percentSpent: 40,
+    dayProgress: 33.33,
+    projectedSpend: 600,
+    isOverBudget: false,
+    isPaceWarning: true,
+    isOnTrack: false,
+    dailyAllowance: 15,
+    daysRemaining: 20,
+  })
+  const verdict = (spent: number, plan: number, month = '2026-06') => {
+    const { isOverBudget, isPaceWarning, isOnTrack } = monthPace(spent, plan, month)
+    return [isOverBudget, isPaceWarning, isOnTrack]
+  }
+  deepEqual(verdict(100, 300), [false, false, true])
+  deepEqual(verdict(301, 300), [true, false, false])
+  deepEqual(verdict(50, 0), [false, false, false])
+  // 0.7 + 0.1 is a little less than 0.8, and no one has spent too much.
+  deepEqual(verdict(0.8, 0.7 + 0.1, '2026-05'), [false, false, true])
+  const past = monthPace(200, 500, '2026-05')
+  deepEqual([past.dayProgress, past.projectedSpend, past.dailyAllowance], [100, 200, 0])
+  const future = monthPace(20, 500, '2026-07')
+  deepEqual([future.dayProgress, future.projectedSpend, future.daysRemaining], [0, 20, 31])
+})
+
+test('the last day of every series is the total of the month, to the cent', () => {
+  const categories = ['Groceries', 'Coffee Shops', 'Clothing', 'Electronics', 'Other', 'Car Payment']
+  for (let index = 0; index < 400; index++) {
+    const month = index % 2 ? '2026-05' : '2026-06'
+    storeRow({
+      date: `${month}-${String(1 + ((index * 7) % 30)).padStart(2, '0')}`,
+      category: index % 11 === 0 ? undefined : categories[index % categories.length],
+      amount: ((index * 7919) % 5000) / 100 - 40,
+      type: index % 13 === 0 ? 'transfer' : 'expense',
+    })
+  }
+  storeRow({ date: '2026-04-30' })
+  const parentIds = parentIdsById()
+  const series = paceSeries('2026-06')!
+  const dots = paceDots('2026-06')!
+  for (const [month, ofSeries, ofDots] of [
+    ['2026-06', series.thisMonth, dots.thisMonth.days],
+    ['2026-05', series.lastMonth!.days, dots.lastMonth!.days],
+  ] as const) {
+    const { totalSpent, byParent } = monthSpend(month, parentIds)
+    equal(ofSeries.at(-1), totalSpent)
+    deepEqual(
+      ofDots.at(-1),
+      dots.groups.map(({ id }) => roundMoney(byParent.get(id) ?? 0)),
+    )
+    // Each day is what the rows up to it come to by themselves.
+    const excluded = excludedCategoryIds('spend')
+    for (const [index, spent] of ofSeries.entries()) {
+      const rows = spendRows(`${month}-01`, `${month}-${String(index + 1).padStart(2, '0')}`)
+      equal(spent, spendTotal(rows, excluded))
+      equal(roundMoney(ofDots[index].reduce((one, other) => one + other)), spent)
+    }
+  }
+  deepEqual([series.thisMonth.length, series.lastMonth!.days.length], [10, 31])
+  equal(spendLastMonthByNow('2026-06')!.amount, series.lastMonth!.days[9])
+})
+
+test('the dots name each group with spending in either month, the largest first', () => {
+  storeRow({ date: '2026-05-01', category: 'Parking', amount: -80 })
+  storeRow({ date: '2026-05-31', category: 'Clothing', amount: -90 })
+  storeRow({ date: '2026-06-02', category: 'Coffee Shops', amount: -4 })
+  storeRow({ date: '2026-06-03', category: 'Groceries', amount: -6 })
+  storeRow({ date: '2026-06-03', category: 'Doctor', amount: 6 })
+  storeRow({ date: '2026-06-11', category: 'Groceries', amount: -99 })
+  const dots = paceDots('2026-06')!
+  deepEqual(
+    dots.groups.map(({ id, name }) => [id, name]),
+    ['Food & Dining', 'Shopping', 'Transportation'].map((name) => [idOf(name), name]),
+  )
+  deepEqual(dots.thisMonth.days.slice(0, 4), [
+    [0, 0, 0],
+    [4, 0, 0],
+    [10, 0, 0],
+    [10, 0, 0],
+  ])
+  deepEqual(dots.lastMonth!.days.at(-1), [0, 90, 80])
+
+  const past = paceDots('2026-05')!
+  deepEqual([past.thisMonth.days.length, past.lastMonth], [31, null])
+  equal(paceDots('2026-07'), null)
+  for (const month of ['2026-05', '2026-07']) {
+    deepEqual([paceSeries(month), spendLastMonthByNow(month)], [null, null])
+  }
+  deepEqual(dailyGroupSpend('2026-06', 0), [])
+})
+
+test('a long month is held against the whole of a short one', () => {
+  storeRow({ date: '2026-01-31' })
+  for (const date of ['2026-02-15', '2026-02-28', '2026-03-01']) storeRow({ date, category: 'Groceries' })
+  deepEqual(spendLastMonthByNow('2026-03', '2026-03-31'), { month: '2026-02', day: 28, amount: 20 })
+  deepEqual(spendLastMonthByNow('2026-03', '2026-03-15'), { month: '2026-02', day: 15, amount: 10 })
+})
+
+test('a month is compared only with one that the ledger knows whole', () => {
+  equal(ledgerReachesBack('2026-05-01'), false)
+  storeRow({ date: '2026-04-01', account: 'Abroad' })
+  setAccountsCurrency(['Abroad'], 'SEK')
+  storeRow({ date: '2026-05-02' })
+  equal(ledgerReachesBack('2026-05-01'), false)
+  deepEqual([paceDots('2026-06')!.lastMonth, paceSeries('2026-06')!.lastMonth], [null, null])
+  equal(spendLastMonthByNow('2026-06'), null)
+
+  storeRow({ date: '2026-05-01', is_deleted: 1 })
+  equal(ledgerReachesBack('2026-05-01'), true)
+  storeRow({ date: '2026-05-20', account: 'By Hand' })
+  storeRow({ date: '2026-05-20', account: 'Abroad', source: 'plaid' })
+  equal(ledgerReachesBack('2026-05-01'), true)
+  storeRow({ date: '2026-05-20', account: 'Linked', source: 'plaid' })
+  equal(ledgerReachesBack('2026-05-01'), false)
+  storeRow({ date: '2026-05-01', account: 'Linked' })
+  equal(ledgerReachesBack('2026-05-01'), true)
+})

@@ -1,0 +1,143 @@
+import { deepEqual, equal } from 'node:assert/strict'
+import { beforeEach, test } from 'node:test'
+import {
+  activeCharges,
+  type ChargeRow,
+  cadenceBand,
+  detectRecurring,
+  isSemimonthly,
+  median,
+  priceStep,
+  recurringCharges,
+  recurringMerchantKey,
+} from '../../../src/budget/figures/recurring.ts'
+import { addDays } from '../../../src/budget/money/days.ts'
+import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
+import { storeRow } from './stored-rows.ts'
+
+process.env.TZ = 'America/New_York'
+openFreshLedger()
+beforeEach(emptyLedger)
+
+/** Charges of one merchant: each a day and an amount. */
+function charges(rows: [string, number][], categoryName: string | null = 'Shopping'): ChargeRow[] {
+  return rows.map(([date, price]) => {
+    return { date, amount: -price, merchantName: 'Moonreel', name: 'CARD 1', categoryName }
+  })
+}
+
+/** Charges of 10 that begin on a day, with these gaps between them. */
+function every(first: string, ...gaps: number[]): ChargeRow[] {
+  let day = first
+  return charges([first, ...gaps.map((gap) => (day = addDays(day, gap)))].map((date) => [date, 10]))
+}
+
+test('the gaps between charges tell how often they come', () => {
+  const cases: [ChargeRow[], string | undefined][] = [
+    [every('2026-01-01', 7, 7, 7), 'Weekly 7'],
+    [every('2026-01-01', 14, 14, 14, 14, 14), 'Biweekly 14'],
+    [every('2026-01-01', 14, 17, 14, 14, 14), 'Semimonthly 15'],
+    [every('2026-01-01', 31, 28, 31), 'Monthly 30'],
+    [every('2026-01-01', 90, 91), 'Quarterly 91'],
+    [every('2025-01-01', 365), 'Yearly 365'],
+    // Two charges a month apart may be a coincidence.
+    [every('2026-01-01', 30), undefined],
+    [every('2026-01-01', 20, 20, 20), undefined],
+    // The median is a month, but too few of the gaps are.
+    [every('2026-01-01', 30, 2, 30, 80, 30), undefined],
+    [every('2025-12-01', 35, 35), 'Monthly 30'],
+    // The change to winter time makes it an hour more than 35 days.
+    [every('2025-10-01', 35, 35), undefined],
+  ]
+  for (const [rows, expected] of cases) {
+    const [charge] = detectRecurring(rows)
+    equal(charge && `${charge.cadence} ${charge.periodDays}`, expected, rows.map(({ date }) => date).join())
+  }
+  equal(cadenceBand(8.5), null)
+  equal(isSemimonthly(['2026-01-01', '2026-01-15', '2026-01-30', '2026-02-13', '2026-02-27']), false)
+})
+
+test('a price may change once, and only a bill may vary', () => {
+  const days = ['2026-01-05', '2026-02-05', '2026-03-05', '2026-04-05', '2026-05-05']
+  const monthly = (prices: number[], category?: string | null) =>
+    detectRecurring(
+      charges(
+        prices.map((price, index) => [days[index], price]),
+        category,
+      ),
+    ).map((charge) => [charge.chargeAmount, charge.priceFrom, charge.priceFromCount, charge.variable])
+  deepEqual(monthly([10, 10, 10, 20, 20]), [[20, 10, 3, false]])
+  deepEqual(monthly([9.99, 9.99, 9.99, 11.99, 11.99]), [[9.99, null, null, false]])
+  // An old price that was charged once is none: the three charges at the new one stand by themselves.
+  deepEqual(monthly([10, 30, 30, 30]), [[30, null, null, false]])
+  deepEqual(monthly([40, 95, 60, 130], 'Gas & Electric'), [[77.5, null, null, true]])
+  deepEqual(monthly([40, 95, 60, 130]), [])
+  deepEqual(monthly([5, 5, 5, 5], 'Coffee Shops'), [])
+  deepEqual(monthly([5, 5, 5, 5], null), [[5, null, null, false]])
+  equal(priceStep([10, 10, 20, 10]), null)
+  equal(median([]), 0)
+})
+
+test('a merchant with two prices can be two charges', () => {
+  const rows = ['2026-01', '2026-02', '2026-03'].flatMap((month) =>
+    charges([
+      [`${month}-01`, 30],
+      [`${month}-10`, 120],
+    ]),
+  )
+  deepEqual(
+    detectRecurring(rows).map((charge) => [
+      charge.key,
+      charge.cadence,
+      charge.monthlyAmount,
+      charge.lastDate,
+    ]),
+    [
+      ['moonreel', 'Monthly', 120, '2026-03-10'],
+      ['moonreel', 'Monthly', 30, '2026-03-01'],
+    ],
+  )
+})
+
+test('a merchant is known by what its statement lines have in common', () => {
+  for (const [text, key] of [
+    ['SQ *BLUE DOOR #1204', 'blue door'],
+    ['sq * Blue Door', 'blue door'],
+    ['MOONREEL.COM  8665550172', 'moonreel'],
+    ['moonreel.com', 'moonreel'],
+    ['moonreel.community', 'moonreel.community'],
+    ['SPA 12 * 99', 'spa 12'],
+    ['#1204', ''],
+  ])
+    equal(recurringMerchantKey(text), key)
+  const rows = every('2026-01-01', 31, 28)
+  const named = (name: string, index: number) => ({ ...rows[index], merchantName: index ? '' : null, name })
+  const [charge] = detectRecurring(['MOONREEL 1204', 'MOONREEL 1205', 'Moonreel #9'].map(named))
+  deepEqual([charge.merchant, charge.key, charge.occurrences], ['Moonreel #9', 'moonreel', 3])
+  deepEqual(detectRecurring(['#1', '#2', '#3'].map(named)), [])
+})
+
+test('a charge runs until its next one is long overdue', () => {
+  const monthly = detectRecurring(every('2026-01-01', 31, 28))
+  equal(activeCharges(monthly, addDays('2026-03-01', 53)).length, 1)
+  equal(activeCharges(monthly, addDays('2026-03-01', 54)).length, 0)
+})
+
+test('a year of the ledger shows renewals that come once in it', () => {
+  for (const date of ['2024-07-10', '2025-07-10']) storeRow({ date, merchant: 'Domain Renewal', amount: -20 })
+  for (const date of ['2026-03-05', '2026-04-05', '2026-05-05']) {
+    storeRow({ date, merchant: 'Gym', category: 'Gym & Fitness' })
+    storeRow({ date, merchant: 'Payroll', amount: 3000, type: 'income' })
+    storeRow({ date, merchant: 'Corner Shop', category: 'Groceries' })
+  }
+  storeRow({ date: '2026-06-11', merchant: 'Gym', amount: -500 })
+  const found = (months?: number) =>
+    recurringCharges('2026-06-10', months, () => 'Groceries').map(({ key, cadence }) => `${key} ${cadence}`)
+  deepEqual(found(12), ['domain renewal Yearly'])
+  const named = recurringCharges('2026-06-10', 12, () => null)
+  deepEqual(
+    named.map(({ key }) => key),
+    ['gym', 'corner shop', 'domain renewal'],
+  )
+  deepEqual(found(), [])
+})

@@ -1,0 +1,190 @@
+import { deepEqual, equal } from 'node:assert/strict'
+import { after, afterEach, before, test } from 'node:test'
+import type { Page } from 'puppeteer-core'
+import { categoryIdsByName } from '../../../../src/budget/ledger/category-list.ts'
+import { inLedgerTransaction, ledgerDb } from '../../../../src/budget/ledger/ledger-file.ts'
+import { insertTransaction, type NewTransaction } from '../../../../src/budget/ledger/transaction-changes.ts'
+import { startTestApp } from '../../../app.ts'
+
+process.env.ORVEL_TODAY = '2024-03-20'
+let app: Awaited<ReturnType<typeof startTestApp>>
+let page: Page
+
+const march = (day: number, name: string, amount: number, more: Partial<NewTransaction> = {}) =>
+  insertTransaction({ date: `2024-03-${day}`, name, amount, account: 'Meridian Card', ...more })
+
+before(async () => {
+  app = await startTestApp()
+  const groceries = categoryIdsByName().get('Groceries')
+  inLedgerTransaction(() => {
+    march(19, 'Saltbox Goods', -36.4, { needsReview: true })
+    march(18, 'Kiosk 14', -8.9, { needsReview: true })
+    march(17, 'Saltbox Goods', -12, { needsReview: true })
+    march(16, 'Saltbox Goods', -7.5, { needsReview: true })
+    march(15, 'Larkspur Market', -99.99, { categoryId: groceries })
+    march(14, 'Daybreak Coffee', -5.25)
+    march(13, 'City Garage', -80)
+    for (let day = 0; day < 1200; day++) {
+      const date = new Date(Date.UTC(2020, 0, 1 + day)).toISOString().slice(0, 10)
+      insertTransaction({ date, name: `Metro ${day}`, amount: -1, account: 'Cash' })
+    }
+  })
+  page = await app.page()
+  await page.reload()
+  await press('Transactions')
+  await shows('7 transactions')
+})
+after(() => app.quit())
+afterEach(() => ledgerDb().exec('DROP TRIGGER IF EXISTS refuse'))
+
+const press = (text: string) => page.locator(`:is(button, [role="option"]) ::-p-text(${text})`).click()
+const shows = (text: string) => page.waitForSelector(`::-p-text(${text})`)
+const keys = async (...names: string[]) => {
+  for (const name of names) await page.keyboard.press(name as 'Enter')
+}
+const read = <Value>(expression: string) => page.evaluate(expression) as Promise<Value>
+/** The name in the row that has the focus, and whether the focus is in its category picker. */
+const focusedRow = () =>
+  read(`{
+    const { activeElement } = document
+    const name = activeElement.closest('tr')?.querySelector('.nameCell span').textContent ?? null
+    ;[name, activeElement.getAttribute('role') === 'combobox']
+  }`)
+const tick = (name: string) => page.locator(`[aria-label="Select ${name}"]`).click()
+const stored = (columns: string, name: string) =>
+  ledgerDb().prepare(`SELECT ${columns} FROM transactions WHERE name = ? ORDER BY id`).raw().all(name)
+/** From now on the ledger takes no changes of its rows. */
+const refuseChanges = () =>
+  ledgerDb().exec(`CREATE TRIGGER refuse BEFORE UPDATE ON transactions
+    BEGIN SELECT raise(ABORT, 'The ledger is full.'); END`)
+
+test('what needs review is filed by keyboard, row after row, and a merchant at once', async () => {
+  await press('4 need review')
+  await shows('4 transactions, grouped by merchant')
+  await page.focus('.row [role=combobox]')
+  await keys('Enter')
+  await page.keyboard.type('parking')
+  await keys('Enter')
+  // The row has left the list, and the next one is ready to be filed.
+  await shows('3 transactions, grouped by merchant')
+  deepEqual(await focusedRow(), ['Saltbox Goods', true])
+  await keys('Enter')
+  await page.keyboard.type('home goods')
+  await keys('Enter')
+  await shows('2 more from Saltbox Goods are waiting.')
+  await press('File them as Home Goods')
+  await shows('Nothing matches.')
+  const homeGoods = categoryIdsByName().get('Home Goods')
+  deepEqual(stored('category_id, needs_review', 'Saltbox Goods'), Array(3).fill([homeGoods, 0]))
+  await press('All')
+})
+
+test('what the ledger refuses is said, and nothing typed is lost', async () => {
+  refuseChanges()
+  await page.locator('tr ::-p-text(Daybreak Coffee)').click()
+  await page.locator('[aria-label="Edit Daybreak Coffee"]').click()
+  await page.locator('dialog [placeholder=optional]').fill('with Ada')
+  await keys('Enter')
+  await page.waitForSelector('dialog [role=alert] ::-p-text(The ledger is full.)')
+  equal(await read("document.querySelector('dialog [placeholder=optional]').value"), 'with Ada')
+  ledgerDb().exec('DROP TRIGGER refuse')
+  await press('Save')
+  await page.waitForSelector('dialog', { hidden: true })
+  deepEqual(stored('notes', 'Daybreak Coffee'), [['with Ada']])
+
+  refuseChanges()
+  await page.locator('[aria-label="Edit Larkspur Market"]').hover()
+  await page.locator('.row:has([aria-label="Edit Larkspur Market"]) [role=combobox]').click()
+  await page.keyboard.type('parking')
+  await keys('Enter')
+  await page.waitForSelector('[role=alert] ::-p-text(The ledger is full.)')
+  await page.waitForSelector('.row:has([aria-label="Edit Larkspur Market"]) ::-p-text(Groceries)')
+  await press('Dismiss')
+})
+
+test('a purchase is split once its parts add up and have categories, and made whole again', async () => {
+  await tick('Larkspur Market')
+  await press('Split')
+  await shows('The parts add up to $99.99.')
+  const amounts = () => read("[...document.querySelectorAll('.parts input')].map((field) => field.value)")
+  deepEqual(await amounts(), ['50', '49.99'])
+  await page.locator('.parts input').fill('60')
+  await shows('$10.00 too much.')
+  await page.locator('.parts input').fill('40')
+  await press('Add another part')
+  await shows('The parts add up to $99.99.')
+  deepEqual(await amounts(), ['40', '49.99', '10'])
+  for (const place of [2, 3]) {
+    await page.waitForSelector('.actions > .primary:disabled')
+    await page.locator(`.parts > :nth-child(${place}) [role=combobox]`).click()
+    await page.keyboard.type('parking')
+    await keys('Enter')
+  }
+  await page.locator('.actions > .primary:enabled').click({ count: 2 })
+  await page.waitForSelector('dialog', { hidden: true })
+  await shows('9 transactions')
+  deepEqual(stored('amount', 'Larkspur Market').flat(), [-99.99, -40, -49.99, -10])
+
+  await tick('Larkspur Market')
+  await press('Edit')
+  await press('Unsplit')
+  await shows('7 transactions')
+})
+
+test('rows are hidden and brought back, and deleted only after a question', async () => {
+  await tick('City Garage')
+  await tick('Kiosk 14')
+  await press('Hide')
+  await shows('2 hidden.')
+  await shows('5 transactions')
+  await press('Undo')
+  await shows('7 transactions')
+
+  await tick('City Garage')
+  await press('Delete')
+  await shows('Delete 1 transaction for good?')
+  // Another selection is another question.
+  await tick('Kiosk 14')
+  await shows('2 selected')
+  await tick('Kiosk 14')
+  await press('Delete')
+  await press('Delete for good')
+  await shows('1 transaction deleted.')
+  deepEqual(stored('id', 'City Garage'), [])
+  await press('Dismiss')
+})
+
+test('cash is added by keyboard, on a day picked from the calendar', async () => {
+  await press('Add')
+  await page.keyboard.type('Flower stall')
+  await page.focus('dialog [aria-label=Date]')
+  await keys('Enter', 'ArrowLeft', 'ArrowDown', 'Enter')
+  await page.focus('dialog [inputmode=decimal]')
+  await page.keyboard.type('-12')
+  // Money out has no sign.
+  await page.waitForSelector('.actions > .primary:disabled')
+  await keys('Home', 'Delete', 'Enter')
+  await page.waitForSelector('dialog', { hidden: true })
+  deepEqual(stored('date, amount, account', 'Flower stall'), [['2024-03-07', -12, 'Cash']])
+})
+
+test('a long list shows 500 rows at a time, and draws only those in view', async () => {
+  await page.locator('[aria-label=Period]').click()
+  await press('Everything imported')
+  await shows('500 of 1,207 transactions shown')
+  await press('Show 500 more')
+  await shows('1,000 of 1,207 transactions shown')
+  await shows('207 not shown yet')
+  // The row last used is there even while the list is scrolled far away from it.
+  await page.focus('.row')
+  await read("document.querySelector('.more').scrollIntoView()")
+  await page.waitForSelector('.row [title="Metro 207"]')
+  equal(await read("document.querySelectorAll('.row').length < 100"), true)
+  deepEqual(await focusedRow(), ['Kiosk 14', false])
+  await keys('ArrowDown')
+  deepEqual(await focusedRow(), ['Saltbox Goods', false])
+
+  await page.focus('[aria-label="Search transactions"]')
+  await page.keyboard.type('metro 119')
+  await shows('11 transactions')
+})
