@@ -33,11 +33,15 @@ export function readRuleRow(id: number): RuleRow | null {
   return (row as RuleRow | undefined) ?? null
 }
 
-/** The rows that rules are held against: every visible one but split parents, newest first. */
-export function readRuleRows(): RuleRow[] {
+/**
+ * The rows that rules are held against: every visible one but split parents, newest first; `waiting` gives only those
+ * that need review.
+ */
+export function readRuleRows({ waiting = false } = {}): RuleRow[] {
   return ledgerDb()
     .prepare(
-      `SELECT ${ruleRowColumns} FROM transactions WHERE is_deleted = 0 AND is_split_parent = 0
+      `SELECT ${ruleRowColumns} FROM transactions
+       WHERE is_deleted = 0 AND is_split_parent = 0 ${waiting ? 'AND needs_review = 1' : ''}
        ORDER BY date DESC, id DESC`,
     )
     .all() as RuleRow[]
@@ -72,8 +76,8 @@ export function reviewSiblings(id: number): { merchant: string; ids: number[]; k
   const merchant = rowMerchantLabel(row)
   if (!key) return { merchant, ids: [], key: null }
   const probe = { conditions: conditionsText([{ op: 'key_is', value: key }]) }
-  const siblings = readRuleRows().filter(
-    (each) => each.needs_review === 1 && each.id !== id && ruleMatches(probe, ruleMatchRow(each)),
+  const siblings = readRuleRows({ waiting: true }).filter(
+    (each) => each.id !== id && ruleMatches(probe, ruleMatchRow(each)),
   )
   return { merchant, ids: siblings.map((each) => each.id), key }
 }

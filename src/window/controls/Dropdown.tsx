@@ -26,6 +26,8 @@ type Props = {
   align?: 'start' | 'end'
   className?: string
   disabled?: boolean
+  /** -1 where the arrow keys lead to it. */
+  tabIndex?: number
 }
 
 const sizeClasses: Record<DropdownSize, string> = { md: '', sm: 'small', lg: 'large', bare: 'bare' }
@@ -41,6 +43,7 @@ export function Dropdown({
   align,
   className = '',
   disabled,
+  tabIndex,
 }: Props) {
   const button = useRef<HTMLButtonElement>(null)
   const id = useId()
@@ -114,6 +117,7 @@ export function Dropdown({
         className={`listbox ${sizeClasses[size]} ${className}`}
         aria-label={ariaLabel}
         disabled={disabled}
+        tabIndex={tabIndex}
         onClick={isOpen ? close : open}
         onKeyDown={onKeyDown}
       >

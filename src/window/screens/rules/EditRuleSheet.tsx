@@ -1,4 +1,4 @@
-import { type FormEvent, useState } from 'react'
+import { useState } from 'react'
 import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
 import type { LedgerMethods } from '../../../main/ledger-methods.ts'
 import { CategoryPicker } from '../../controls/CategoryPicker.tsx'
@@ -8,9 +8,9 @@ import { LabelledField } from '../../controls/LabelledField.tsx'
 import { Sheet } from '../../controls/Sheet.tsx'
 import { takeFocus } from '../../controls/take-focus.ts'
 import { useLedgerQuery, writeLedger } from '../../ledger-query.ts'
-import { errorText } from '../../texts/error-text.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
+import { useSingleFlight } from '../../use-single-flight.ts'
 import { RulePreview } from './RulePreview.tsx'
 import { defaultRuleChoice } from './rule-choice.ts'
 
@@ -18,8 +18,6 @@ type Props = {
   categories: readonly CategoryRecord[]
   ruleId: number
   onClose(): void
-  /** Told why the rule could not be saved: the sheet has closed by then. */
-  onError(text: string): void
 }
 
 type Rule = NonNullable<ReturnType<LedgerMethods['rule']>>
@@ -42,31 +40,35 @@ export function EditRuleSheet(props: Props) {
   )
 }
 
-function RuleForm({ rule, categories, onClose, onError }: Props & { rule: Rule }) {
+function RuleForm({ rule, categories, onClose }: Props & { rule: Rule }) {
   const texts = uiTexts.categories.addRule
   const renames = rule.stage === 'rename'
   const [categoryId, setCategoryId] = useState(rule.category_id)
   const [newName, setNewName] = useState(rule.rename_merchant_to ?? '')
   const [isHidden, setHidden] = useState(rule.set_hidden === 1)
   const [choice, setChoice] = useState(defaultRuleChoice)
+  const { busy, error, run } = useSingleFlight()
 
   const renameMerchantTo = newName.trim() || null
   const canSave = renames ? renameMerchantTo !== null : categoryId !== null || isHidden
 
-  function save(event: FormEvent) {
-    event.preventDefault()
+  async function save() {
     const { applyTo, onConflict } = choice
     const action = renames
       ? { renameMerchantTo }
       : { ...(categoryId !== null && { categoryId }), setHidden: isHidden }
+    await writeLedger('updateRule', rule.id, { ...action, applyRetroactive: true, applyTo, onConflict })
     onClose()
-    writeLedger('updateRule', rule.id, { ...action, applyRetroactive: true, applyTo, onConflict }).catch(
-      (failure) => onError(errorText(failure)),
-    )
   }
 
   return (
-    <form className="ruleForm" onSubmit={save}>
+    <form
+      className="ruleForm"
+      onSubmit={(event) => {
+        event.preventDefault()
+        run(save)
+      }}
+    >
       <p>{fillTemplate(texts.matching, { name: rule.label })}</p>
       {renames ? (
         <LabelledField label={texts.rename} hint={texts.renameHint}>
@@ -99,7 +101,8 @@ function RuleForm({ rule, categories, onClose, onError }: Props & { rule: Rule }
         choice={choice}
         onChoice={setChoice}
       />
-      <Actions canSave={canSave} onClose={onClose} />
+      <ErrorLine text={error} />
+      <Actions canSave={canSave && !busy} onClose={onClose} />
     </form>
   )
 }

@@ -7,12 +7,10 @@ type Props = {
   /** The rule to edit; a new one without it. */
   ruleId?: number | null
   onClose(): void
-  /** Told why an edited rule could not be saved: its sheet has closed by then. */
-  onError(text: string): void
 }
 
 /** The sheet of a rule: a new one, or one that is there. */
-export function RuleSheet({ categories, ruleId, onClose, onError }: Props) {
+export function RuleSheet({ categories, ruleId, onClose }: Props) {
   if (ruleId == null) return <AddRuleSheet categories={categories} onClose={onClose} />
-  return <EditRuleSheet categories={categories} ruleId={ruleId} onClose={onClose} onError={onError} />
+  return <EditRuleSheet categories={categories} ruleId={ruleId} onClose={onClose} />
 }

@@ -61,14 +61,9 @@ export function RulesList({ categories, adding, onCloseAdd }: Props) {
           />
         ))}
       </ul>
-      {adding && <RuleSheet categories={categories} onClose={onCloseAdd} onError={setError} />}
+      {adding && <RuleSheet categories={categories} onClose={onCloseAdd} />}
       {editedId !== null && (
-        <RuleSheet
-          categories={categories}
-          ruleId={editedId}
-          onClose={() => setEditedId(null)}
-          onError={setError}
-        />
+        <RuleSheet categories={categories} ruleId={editedId} onClose={() => setEditedId(null)} />
       )}
     </section>
   )

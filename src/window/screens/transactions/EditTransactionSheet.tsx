@@ -6,7 +6,7 @@ import { Checkbox } from '../../controls/Checkbox.tsx'
 import { ErrorLine } from '../../controls/ErrorLine.tsx'
 import { LabelledField } from '../../controls/LabelledField.tsx'
 import { Sheet } from '../../controls/Sheet.tsx'
-import { useLedgerQuery, writeLedger } from '../../ledger-query.ts'
+import { useDataRevision, useLedgerQuery, writeLedger } from '../../ledger-query.ts'
 import { formatMoney } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
@@ -17,7 +17,6 @@ import { RowActions } from './RowActions.tsx'
 import './transactions.css'
 
 type Props = {
-  /** As the list holds it now: a rule edited over this sheet can change it. */
   row: TransactionRecord
   categories: readonly CategoryRecord[]
   onClose(): void
@@ -25,9 +24,9 @@ type Props = {
 }
 
 /** What a person can change about one transaction. The sheet stays open until it is written. */
-export function EditTransactionSheet({ row, categories, onClose, onOpenRule }: Props) {
+export function EditTransactionSheet({ row: before, categories, onClose, onOpenRule }: Props) {
   const texts = uiTexts.transactions
-  const [before] = useState(row)
+  const row = useStoredRow(before)
   const [edits, setEdits] = useState<{ merchant?: string; categoryId?: number | null; notes?: string }>({})
   const [isRemembered, setRemembered] = useState(false)
   const [choice, setChoice] = useState(defaultRuleChoice)
@@ -35,7 +34,7 @@ export function EditTransactionSheet({ row, categories, onClose, onOpenRule }: P
   const { busy, error, run } = useSingleFlight()
 
   const shown = { merchant: row.display, categoryId: row.category_id, notes: row.notes ?? '', ...edits }
-  // Held against the row of the beginning: when only the rule fails, the rest is written already.
+  // Held against the row that was opened: when only the rule fails, the rest is written already.
   const isRenamed = edits.merchant !== undefined && edits.merchant.trim() !== before.display.trim()
   const isRefiled = edits.categoryId != null && edits.categoryId !== before.category_id
   const merchant = isRenamed ? shown.merchant.trim() : knownMerchant
@@ -136,6 +135,14 @@ export function EditTransactionSheet({ row, categories, onClose, onOpenRule }: P
       </form>
     </Sheet>
   )
+}
+
+/** The row as it is now. A rule edited over this sheet can file it anew, and take it off the list behind. */
+function useStoredRow(row: TransactionRecord): TransactionRecord {
+  const { id, date, account } = row
+  const sameDay = { startDate: date, endDate: date, account, includeDeleted: true, limit: 5000 }
+  const { data } = useLedgerQuery('transactions', [sameDay], [useDataRevision()])
+  return data?.transactions.find((each) => each.id === id) ?? row
 }
 
 type SetByRuleProps = { text: string; name: string | null; id: number | null; onOpen(id: number): void }

@@ -1,5 +1,6 @@
-import { useState } from 'react'
+import { Fragment, useState } from 'react'
 import type { TransactionRecord } from '../../../budget/ledger/transaction-row.ts'
+import { takeFocus } from '../../controls/take-focus.ts'
 import { writeLedger } from '../../ledger-query.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { firstPress } from '../rules/first-press.ts'
@@ -16,11 +17,17 @@ export function RowActions({ row, busy, onAct }: Props) {
   const [isAsking, setAsking] = useState(false)
   if (isAsking) {
     return (
-      <>
+      // With a key of its own, or a button would keep the focus and become another under the person's hand.
+      <Fragment key="question">
         <p role="alert" className="notice neg">
           {texts.deleteOneConfirm}
         </p>
-        <button type="button" className="button quiet" onClick={firstPress(() => setAsking(false))}>
+        <button
+          type="button"
+          className="button quiet"
+          ref={takeFocus}
+          onClick={firstPress(() => setAsking(false))}
+        >
           {texts.keep}
         </button>
         <button
@@ -31,7 +38,7 @@ export function RowActions({ row, busy, onAct }: Props) {
         >
           {texts.deleteYes}
         </button>
-      </>
+      </Fragment>
     )
   }
 

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
 import type { TransactionRecord } from '../../../budget/ledger/transaction-row.ts'
 import { CategoryPicker } from '../../controls/CategoryPicker.tsx'
+import { takeFocus } from '../../controls/take-focus.ts'
 import { formatNumber } from '../../texts/money.ts'
 import { fillTemplate, pluralize } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
@@ -33,9 +34,15 @@ export function SelectionBar(props: Props) {
   const [askedFor, setAskedFor] = useState<ReadonlySet<number> | null>(null)
   if (askedFor === selection) {
     return (
-      <div className="selection asking">
+      // With a key of its own, or a button would keep the focus and become another under the person's hand.
+      <div key="question" className="selection">
         <p role="alert">{pluralize(texts.deleteConfirm, rows.length, { n: formatNumber(rows.length) })}</p>
-        <button type="button" className="button quiet" onClick={firstPress(() => setAskedFor(null))}>
+        <button
+          type="button"
+          className="button quiet"
+          ref={takeFocus}
+          onClick={firstPress(() => setAskedFor(null))}
+        >
           {texts.cancel}
         </button>
         <button

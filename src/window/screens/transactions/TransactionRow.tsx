@@ -1,5 +1,5 @@
 import { Ellipsis } from 'lucide-react'
-import { type CSSProperties, memo, useLayoutEffect, useRef } from 'react'
+import { type CSSProperties, memo } from 'react'
 import type { TransactionRecord } from '../../../budget/ledger/transaction-row.ts'
 import { fullDayLabel } from '../../controls/calendar-days.ts'
 import { Dropdown } from '../../controls/Dropdown.tsx'
@@ -45,12 +45,6 @@ export const TransactionRow = memo(function TransactionRow(props: Props) {
   const { onToggle, onEdit, onPick, onOpenRule } = props
   const texts = uiTexts.transactions
   const tabIndex = isCurrent ? 0 : -1
-  const category = useRef<HTMLTableCellElement>(null)
-  // The list box has no say in this itself.
-  useLayoutEffect(() => {
-    category.current!.querySelector('button')!.tabIndex = tabIndex
-  }, [tabIndex])
-
   const account = accounts.length > 1 ? shortAccountName(row.account, accounts) : row.account
   const ruleLabel = row.rule_label ?? row.rename_rule_label
   const ruleId = row.rule_label === null ? row.rename_rule_id : row.rule_id
@@ -87,13 +81,10 @@ export const TransactionRow = memo(function TransactionRow(props: Props) {
         </div>
         {showSource && <small className="source">{account}</small>}
       </td>
-      <td
-        ref={category}
-        className="categoryCell"
-        style={{ '--dot': row.category_color ?? '#8e8e93' } as CSSProperties}
-      >
+      <td className="categoryCell" style={{ '--dot': row.category_color ?? '#8e8e93' } as CSSProperties}>
         <Dropdown
           size="sm"
+          tabIndex={tabIndex}
           ariaLabel={uiTexts.analysis.bits.categoryAria}
           options={options}
           value={String(row.category_id ?? '')}

@@ -185,19 +185,14 @@ export function TransactionsScreen({ month, focusCategory, onClearFocus, reviewR
 
       {edited && (
         <EditTransactionSheet
-          row={rows.find(({ id }) => id === edited.id) ?? edited}
+          row={edited}
           categories={categories}
           onClose={() => setEdited(null)}
           onOpenRule={setRuleId}
         />
       )}
       {ruleId !== null && (
-        <RuleSheet
-          categories={categories}
-          ruleId={ruleId}
-          onClose={() => setRuleId(null)}
-          onError={setError}
-        />
+        <RuleSheet categories={categories} ruleId={ruleId} onClose={() => setRuleId(null)} />
       )}
       {split && <SplitSheet row={split} categories={categories} onClose={() => setSplit(null)} />}
       {isAdding && (

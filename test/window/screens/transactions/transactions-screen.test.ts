@@ -79,6 +79,27 @@ test('what needs review is filed by keyboard, row after row, and a merchant at o
   await press('All')
 })
 
+test('a category is remembered for a merchant, and the row then leads to its rule', async () => {
+  const open = () => page.locator('tbody > :first-child .iconButton').click()
+  await open()
+  await page.locator('dialog [role=combobox]').click()
+  await page.keyboard.type('parking')
+  await keys('Enter')
+  await page.locator('dialog .choice ::-p-text(Remember this for Saltbox Goods.)').click()
+  await shows('Matches 3 past transactions.')
+  await press('Save')
+  await page.waitForSelector('dialog', { hidden: true })
+  const parking = categoryIdsByName().get('Parking')
+  deepEqual(stored('category_id', 'Saltbox Goods').flat(), [parking, parking, parking])
+
+  await open()
+  await shows('Category set by the rule Saltbox Goods.')
+  await press('Edit rule')
+  await shows('Matches Saltbox Goods')
+  await keys('Escape', 'Escape')
+  await page.waitForSelector('dialog', { hidden: true })
+})
+
 test('what the ledger refuses is said, and nothing typed is lost', async () => {
   refuseChanges()
   await page.locator('tr ::-p-text(Daybreak Coffee)').click()
@@ -158,7 +179,8 @@ test('cash is added by keyboard, on a day picked from the calendar', async () =>
   await press('Add')
   await page.keyboard.type('Flower stall')
   await page.focus('dialog [aria-label=Date]')
-  await keys('Enter', 'ArrowLeft', 'ArrowDown', 'Enter')
+  // Escape closes the calendar alone.
+  await keys('Enter', 'ArrowLeft', 'Escape', 'Enter', 'ArrowLeft', 'ArrowDown', 'Enter')
   await page.focus('dialog [inputmode=decimal]')
   await page.keyboard.type('-12')
   // Money out has no sign.
