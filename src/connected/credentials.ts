@@ -115,7 +115,8 @@ export function createCredentials(folder: string, keychain: Keychain) {
 
 /** Each server has a file of its own, so that trying another one leaves the banks of this one alone. */
 function credentialsFileName(server: string): string {
-  const { host } = new URL(server)
+  // An address that cannot be read must not keep the application from starting: each call of it fails.
+  const host = URL.parse(server)?.host ?? server
   if (host === new URL(defaultSyncServer).host) return 'connected.json'
   return `connected.${host.replace(/[^A-Za-z0-9.-]/g, '_')}.json`
 }

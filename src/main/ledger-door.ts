@@ -40,19 +40,27 @@ const ledgerWriteMethods: ReadonlySet<string> = new Set<keyof LedgerMethods>([
   'setRegion',
 ])
 
-/** The window's one way to the ledger: runs the method called `name`. Of an error only its message passes. */
-export function callLedgerDoor(name: string, ...args: unknown[]): unknown {
-  // A name such as "constructor" is none of ours.
-  if (!Object.hasOwn(ledgerMethods, name)) throw new Error(`No budget method called ${name}`)
-  const method = ledgerMethods[name as keyof LedgerMethods] as (...args: unknown[]) => unknown
-  let result: unknown
-  try {
-    result = method(...args)
-  } catch (error) {
-    throw new Error(fileFailure(error) ?? errorMessage(error))
+export type LedgerDoor = (name: string, ...args: unknown[]) => unknown
+
+/**
+ * The window's one way to the ledger: runs the method called `name`. Of an error only its message passes.
+ * `pullBanks` runs once the ledger was emptied, and is not waited for.
+ */
+export function createLedgerDoor({ pullBanks }: { pullBanks: () => void }): LedgerDoor {
+  return (name, ...args) => {
+    // A name such as "constructor" is none of ours.
+    if (!Object.hasOwn(ledgerMethods, name)) throw new Error(`No budget method called ${name}`)
+    const method = ledgerMethods[name as keyof LedgerMethods] as (...args: unknown[]) => unknown
+    let result: unknown
+    try {
+      result = method(...args)
+    } catch (error) {
+      throw new Error(fileFailure(error) ?? errorMessage(error))
+    }
+    if (ledgerWriteMethods.has(name)) refreshLedgerSummary()
+    if (name === 'resetLedger') pullBanks()
+    return result
   }
-  if (ledgerWriteMethods.has(name)) refreshLedgerSummary()
-  return result
 }
 
 /** What the person can do about a ledger file that cannot be written, which the database says in its own words. */

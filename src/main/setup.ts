@@ -1,4 +1,5 @@
-import { ledgerDb, openLedger } from '../budget/ledger/ledger-file.ts'
+import { openLedger } from '../budget/ledger/ledger-file.ts'
+import { listItems } from '../connected/connections.ts'
 import type { Desktop, DesktopWindow } from '../platform/desktop.ts'
 import { initCheckerSwitch, isCheckerEnabled } from '../state/checker-switch.ts'
 import { interfaceLanguage, setLanguageFolder } from '../state/language.ts'
@@ -14,11 +15,19 @@ import { setUpdateRecord, startUpdateChecks } from './update-checks.ts'
 
 const dayTickMs = 60_000
 
+export type SetupParts = {
+  dataFolder: string
+  appVersion: string
+  /** Gives the window the state as it is now. */
+  pushState: () => void
+  startBankChecks: () => void
+}
+
 /** What happens once in the life of the process, before its first window shows a page. */
 export function setUpOnce(
   window: Pick<DesktopWindow, 'on'>,
   desktop: Pick<Desktop, 'showMessage' | 'onPower' | 'isPackaged' | 'loadUpdater'>,
-  { dataFolder, appVersion, pushState }: { dataFolder: string; appVersion: string; pushState(): void },
+  { dataFolder, appVersion, pushState, startBankChecks }: SetupParts,
 ): void {
   // First, so that whatever goes wrong after it is told in the person's language.
   setLanguageFolder(dataFolder)
@@ -30,6 +39,7 @@ export function setUpOnce(
   matchModeToBanks()
   warnIfReadOnly(window, desktop)
   refreshLedgerSummary()
+  startBankChecks()
   watchDay(desktop)
   llmState.change({
     uiLanguage: interfaceLanguage(),
@@ -43,8 +53,7 @@ export function setUpOnce(
 /** The ledger knows which banks are linked; the mode's own file can be lost, or come from elsewhere. */
 function matchModeToBanks() {
   try {
-    const hasBanks = ledgerDb().prepare('SELECT 1 FROM connected_items').get() !== undefined
-    if (!syncConnectedMode(hasBanks)) return
+    if (!syncConnectedMode(listItems().length > 0)) return
     console.log(`[mode] set to ${isConnectedMode() ? 'connected' : 'local'} from the ledger's banks`)
   } catch (error) {
     console.error("matching the mode to the ledger's banks failed", error)

@@ -6,11 +6,14 @@ import { reclassify } from '../budget/ledger/transfers.ts'
 import { stampMerchantKeys } from '../categories/merchant-key-stamps.ts'
 import { isRewardCredit } from '../categories/reward-credits.ts'
 import { upgradeRuleConditions } from '../categories/rule-upgrades.ts'
+import { renameLegacyAccountNames } from '../connected/connections.ts'
 import { merchantNameFromDescription } from '../import/description-merchant.ts'
 import { removeSampleBesideBank } from '../import/sample-removal.ts'
 
+type Repair = [label: string, repair: () => unknown]
+
 /** What each start puts right in the rows of earlier versions, in this order. Run again, each finds nothing to do. */
-const repairs: [label: string, repair: () => unknown][] = [
+const repairs: Repair[] = [
   ['removing the sample beside a bank', () => accountConnections().size > 0 && removeSampleBesideBank()],
   ['filing reward credits as income', fileRewardCreditsAsIncome],
   ['taking merchant names from descriptions', merchantsFromDescriptions],
@@ -29,13 +32,16 @@ export function runStartupMaintenance(): void {
     }
     return
   }
+  run(['renaming legacy account names', renameLegacyAccountNames])
   ensureLedgerRegion()
-  for (const [label, repair] of repairs) {
-    try {
-      repair()
-    } catch (error) {
-      console.error(`${label} failed`, error)
-    }
+  for (const repair of repairs) run(repair)
+}
+
+function run([label, repair]: Repair) {
+  try {
+    repair()
+  } catch (error) {
+    console.error(`${label} failed`, error)
   }
 }
 

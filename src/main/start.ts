@@ -3,6 +3,7 @@ import type { Desktop, Place } from '../platform/desktop.ts'
 import { setLanguageFolder } from '../state/language.ts'
 import { packageRecord } from '../state/package-record.ts'
 import { appFolders } from './app-folders.ts'
+import { createBankSync } from './bank-sync.ts'
 import { createHeldQuit } from './held-quit.ts'
 import { createMainWindow, liveWindow, type WindowSurroundings } from './main-window.ts'
 import { setUpOnce } from './setup.ts'
@@ -33,12 +34,19 @@ export async function startApp(desktop: Desktop, args = process.argv.slice(2)): 
     console.error('[main] could not become the opener of orvel-local addresses', error)
   })
 
-  const api = windowApi({ desktop, dataFolder })
+  const bankSync = createBankSync({ desktop, dataFolder, window: () => binder.window() })
+  const api = windowApi({ desktop, dataFolder, bankSync })
   const binder = createWindowBinder({
     setup: (window) =>
-      setUpOnce(window, desktop, { dataFolder, appVersion: packageRecord.version, pushState }),
+      setUpOnce(window, desktop, {
+        dataFolder,
+        appVersion: packageRecord.version,
+        pushState,
+        startBankChecks: bankSync.startChecks,
+      }),
     bind(window) {
       window.on('focus', checkAfterFocus)
+      window.on('focus', bankSync.checkAfterFocus)
       return createWindowBridge(window, api)
     },
     unbind: (bridge) => bridge.close(),
@@ -79,7 +87,11 @@ export async function startApp(desktop: Desktop, args = process.argv.slice(2)): 
     return created
   }
 
-  place.onLaunch(openWindow)
+  place.onLaunch((args) => {
+    // The browser comes back from a bank by an address that it has the system open.
+    bankSync.takeLaunch(args)
+    openWindow()
+  })
   await openWindow()
 }
 

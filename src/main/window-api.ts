@@ -10,13 +10,14 @@ import {
 import { type LlmState, llmState } from '../state/llm-state.ts'
 import { deleteUnansweredLog, listUnansweredQuestions, type UnansweredList } from '../state/unanswered-log.ts'
 import type { UpdateRecord } from '../state/update-record.ts'
-import { callLedgerDoor } from './ledger-door.ts'
+import type { BankMethods, BankSync } from './bank-sync.ts'
+import { createLedgerDoor } from './ledger-door.ts'
 import { pickCsv, readDroppedFile, saveCsv } from './picked-files.ts'
 import { restartToApply, setUpdateChecks, sharedUpdateCheck } from './update-checks.ts'
 import { opensInSystem } from './window-guards.ts'
 
 /** The methods that the window calls by name. */
-export type WindowApi = {
+export type WindowApi = BankMethods & {
   /** Everything that the window shows of the application as a whole. Each change of it is pushed to the window. */
   getState(): LlmState
   /** Calls one of the ledger's methods by its name, and gives its payload. */
@@ -52,13 +53,16 @@ export type WindowApi = {
 export function windowApi({
   desktop,
   dataFolder,
+  bankSync,
 }: {
   desktop: Pick<Desktop, 'pickFile' | 'pickSavePath' | 'showFile' | 'openAddress'>
   dataFolder: string
+  bankSync: Pick<BankSync, 'methods' | 'pullAfterStartFresh'>
 }): WindowApi {
   return {
+    ...bankSync.methods,
     getState: llmState.read,
-    budget: callLedgerDoor,
+    budget: createLedgerDoor({ pullBanks: bankSync.pullAfterStartFresh }),
     pickCsv: () => pickCsv(desktop),
     readDroppedFile,
     saveCsv: (suggestedName, text) => saveCsv(desktop, suggestedName, text),

@@ -2,12 +2,11 @@ import { deepEqual, equal, match, throws } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import { categoryIdsByName } from '../../src/budget/ledger/category-list.ts'
 import { getTransaction } from '../../src/budget/ledger/row-operations.ts'
-import { callLedgerDoor } from '../../src/main/ledger-door.ts'
 import type { AddedTransaction } from '../../src/main/transaction-edits.ts'
 import { llmState } from '../../src/state/llm-state.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
 import { addRow } from '../budget/ledger/add-row.ts'
-import { callFromPage } from './page-door.ts'
+import { callFromPage, callLedgerDoor } from './page-door.ts'
 
 process.env.ORVEL_TODAY = '2026-03-20'
 const db = openFreshLedger()

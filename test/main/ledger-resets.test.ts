@@ -5,6 +5,7 @@ import { beforeEach, type TestContext, test } from 'node:test'
 import { ledgerOpenState } from '../../src/budget/ledger/ledger-file.ts'
 import { ensureLedgerRegion } from '../../src/budget/ledger/ledger-region.ts'
 import { currentRegion, setCurrentRegion } from '../../src/budget/money/regions.ts'
+import { pendingExchangeStore } from '../../src/connected/exchange.ts'
 import { llmState } from '../../src/state/llm-state.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
 import { addRow } from '../budget/ledger/add-row.ts'
@@ -48,6 +49,8 @@ test('a country that is unknown or cannot be stored changes nothing', () => {
 })
 
 test('starting fresh keeps the country and the banks, which send everything again', () => {
+  const lostBank = { key: 'pl-0123456789abcdef', at: 1 }
+  pendingExchangeStore.write(lostBank)
   callFromPage('setRegion', 'SE')
   addRow()
   db.exec(`INSERT INTO connected_items (connection_id, institution, accounts, cursor, last_pulled_at, created_at)
@@ -59,6 +62,7 @@ test('starting fresh keeps the country and the banks, which send everything agai
   deepEqual(db.prepare('SELECT connection_id, cursor, last_pulled_at FROM connected_items').raw().all(), [
     ['c1', null, null],
   ])
+  deepEqual(pendingExchangeStore.read(), lostBank)
   equal(fs.existsSync(backups), false)
 })
 

@@ -27,6 +27,11 @@ const desktop: Partial<Desktop> = {
       close: () => console.log('place closed'),
     }
   },
+  keychain: {
+    isAvailable: async () => false,
+    encrypt: () => Promise.reject(new Error('There is no keychain.')),
+    decrypt: () => Promise.reject(new Error('There is no keychain.')),
+  },
   onPower() {},
   loadUpdater: () => Promise.reject(new Error('There is no feed.')),
   registerScheme: () => Promise.reject(new Error('There is no xdg-mime.')),

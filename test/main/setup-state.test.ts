@@ -4,6 +4,7 @@ import fs from 'node:fs'
 import path from 'node:path'
 import { test } from 'node:test'
 import { openLedgerFile } from '../../src/budget/ledger/ledger-file.ts'
+import { listItems } from '../../src/connected/connections.ts'
 import { setUpOnce } from '../../src/main/setup.ts'
 import { llmState } from '../../src/state/llm-state.ts'
 import { temporaryFolder } from '../temporary-folder.ts'
@@ -12,7 +13,7 @@ test('the setup tells the window of the ledger, the mode, the day and the switch
   const folder = temporaryFolder()
   const { db } = openLedgerFile(folder)
   db.exec(`
-    INSERT INTO connected_items (connection_id, institution, accounts, created_at) VALUES ('1', 'Bank', '[]', '2026-01-01');
+    INSERT INTO connected_items (connection_id, institution, accounts, created_at) VALUES ('1', 'Bank', '{"a":"Old ····12"}', '2026-01-01');
     INSERT INTO transactions (date, name, amount, account) VALUES ('2026-01-02', 'merchant name: Shop', -5, 'Card');
   `)
   db.close()
@@ -25,6 +26,7 @@ test('the setup tells the window of the ledger, the mode, the day and the switch
 
   const power = new EventEmitter()
   let pushes = 0
+  let isChecking = false
   setUpOnce(
     new EventEmitter(),
     {
@@ -33,8 +35,16 @@ test('the setup tells the window of the ledger, the mode, the day and the switch
       isPackaged: false,
       loadUpdater: () => Promise.reject(),
     },
-    { dataFolder: folder, appVersion: '1.0.0', pushState: () => pushes++ },
+    {
+      dataFolder: folder,
+      appVersion: '1.0.0',
+      pushState: () => pushes++,
+      startBankChecks() {
+        isChecking = true
+      },
+    },
   )
+  deepEqual([isChecking, Object.values(listItems()[0].accounts)], [true, ['Bank ····12']])
   const { ledger, connected, today, uiLanguage, rewriter, update, appVersion } = llmState.read()
   deepEqual([ledger?.transactions, connected, today, uiLanguage], [1, true, '2026-03-31', 'ja'])
   deepEqual(rewriter, { enabled: false, status: 'off' })

@@ -3,6 +3,7 @@ import fs from 'node:fs'
 import path from 'node:path'
 import { test } from 'node:test'
 import { fileTooLarge, largestBankFile } from '../../src/bridge/file-size.ts'
+import type { BankMethods } from '../../src/main/bank-sync.ts'
 import { windowApi } from '../../src/main/window-api.ts'
 import { setLanguageFolder } from '../../src/state/language.ts'
 import { llmState } from '../../src/state/llm-state.ts'
@@ -16,6 +17,7 @@ const asked: unknown[] = []
 let chosen: string | null = null
 const api = windowApi({
   dataFolder,
+  bankSync: { methods: {} as BankMethods, pullAfterStartFresh: async () => {} },
   desktop: {
     pickFile: answerDialog,
     pickSavePath: answerDialog,

@@ -1,0 +1,143 @@
+import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
+import { getSetting, setSetting } from '../budget/ledger/settings.ts'
+import { todayIso } from '../budget/money/days.ts'
+import { accountNamesForConnection, institutionName, recordBankAccounts } from './bank-accounts.ts'
+import type { BankConnection, ExchangeAnswer } from './sync-records.ts'
+
+/** The linked banks, the oldest first. */
+export function listItems(): BankConnection[] {
+  return readConnections('ORDER BY created_at, rowid')
+}
+
+export function connectionWithId(id: string): BankConnection | null {
+  return readConnections('WHERE connection_id = ?', id)[0] ?? null
+}
+
+type StoredConnection = Omit<BankConnection, 'accounts' | 'pull_incomplete'> & { accounts: string }
+
+function readConnections(condition: string, ...values: string[]): BankConnection[] {
+  return ledgerDb()
+    .prepare<string[], StoredConnection>(`SELECT * FROM connected_items ${condition}`)
+    .all(...values)
+    .map((stored) => ({
+      ...stored,
+      accounts: parseAccounts(stored.accounts),
+      pull_incomplete: getSetting(pullIncompleteKey(stored.connection_id)) === '1',
+    }))
+}
+
+function parseAccounts(text: string): Record<string, string> {
+  try {
+    return JSON.parse(text) ?? {}
+  } catch {
+    return {}
+  }
+}
+
+/**
+ * Records a bank that was just linked, with its accounts. One that is recorded again begins anew: its next pull asks
+ * for everything.
+ */
+export function recordExchange({ connectionId, institution, accounts }: ExchangeAnswer): BankConnection {
+  const isWhole =
+    typeof connectionId === 'string' &&
+    connectionId !== '' &&
+    Array.isArray(accounts) &&
+    accounts.every((account) => typeof account?.account_id === 'string')
+  if (!isWhole) throw new Error('Orvel sent a new bank connection that could not be read.')
+  return inLedgerTransaction(() => {
+    const kept = connectionWithId(connectionId)?.accounts
+    const names = accountNamesForConnection(institution?.name, accounts, kept)
+    ledgerDb()
+      .prepare(
+        `INSERT OR REPLACE INTO connected_items (connection_id, institution, accounts, created_at)
+         VALUES (?, ?, ?, ?)`,
+      )
+      .run(connectionId, institutionName(institution?.name), JSON.stringify(names), todayIso())
+    // The first time stays: the rows written since then came from this connection. It lies after all rows that are
+    // there, also after one of this second and one of a clock that was ahead.
+    ledgerDb()
+      .prepare(
+        `INSERT OR IGNORE INTO settings (key, value)
+         SELECT ?, max(datetime('now'), coalesce(datetime(max(created_at), '+1 second'), '')) FROM transactions`,
+      )
+      .run(recordedAtKey(connectionId))
+    recordBankAccounts(accounts, names)
+    return connectionWithId(connectionId)!
+  })
+}
+
+/** Forgets a bank. Its transactions and accounts stay in the ledger. */
+export function removeConnection(id: string): void {
+  inLedgerTransaction(() => {
+    ledgerDb().prepare('DELETE FROM connected_items WHERE connection_id = ?').run(id)
+    markPullComplete(id)
+  })
+}
+
+/** When a connection was recorded, in the clock and form of the rows' `created_at`; null when that was lost. */
+export function recordedAt(id: string): string | null {
+  return getSetting(recordedAtKey(id))
+}
+
+function recordedAtKey(id: string): string {
+  return `connected.recorded_at.${id}`
+}
+
+/** The settings key that holds "1" from the start of a pull until one has read the last page. */
+export function pullIncompleteKey(id: string): string {
+  return `connected.pull_incomplete.${id}`
+}
+
+export function markPullStarted(id: string): void {
+  setSetting(pullIncompleteKey(id), '1')
+}
+
+export function markPullComplete(id: string): void {
+  setSetting(pullIncompleteKey(id), '0')
+}
+
+/**
+ * Gives accounts that an earlier version named in another way the present form, with all their rows, and gives how many
+ * there were. One whose new name is taken keeps the old one.
+ */
+export function renameLegacyAccountNames(): number {
+  return inLedgerTransaction(() => {
+    const connections = listItems()
+    const wanted = new Map<string, Set<string>>()
+    for (const { institution, accounts } of connections) {
+      for (const name of Object.values(accounts)) {
+        const digits = / ····\d+$/.exec(name)?.[0]
+        if (digits) wanted.set(name, (wanted.get(name) ?? new Set()).add(`${institution}${digits}`))
+      }
+    }
+    const renamed = new Map<string, string>()
+    const taken = new Set(wanted.keys())
+    for (const [name, [newName, ...others]] of wanted) {
+      // A joint account has one name, whatever each of its connections would call it.
+      if (others.length > 0 || taken.has(newName) || isAccount(newName)) continue
+      taken.add(newName)
+      ledgerDb().prepare('UPDATE accounts SET name = ? WHERE name = ?').run(newName, name)
+      ledgerDb().prepare('UPDATE transactions SET account = ? WHERE account = ?').run(newName, name)
+      renamed.set(name, newName)
+    }
+    const store = ledgerDb().prepare('UPDATE connected_items SET accounts = ? WHERE connection_id = ?')
+    for (const { connection_id, accounts } of connections) {
+      const names = Object.entries(accounts)
+      if (!names.some(([, name]) => renamed.has(name))) continue
+      const newNames = names.map(([id, name]) => [id, renamed.get(name) ?? name])
+      store.run(JSON.stringify(Object.fromEntries(newNames)), connection_id)
+    }
+    return renamed.size
+  })
+}
+
+function isAccount(name: string): boolean {
+  return (
+    ledgerDb()
+      .prepare(
+        'SELECT 1 FROM accounts WHERE name = @name UNION ALL SELECT 1 FROM transactions WHERE account = @name',
+      )
+      .get({ name }) !== undefined
+  )
+}
