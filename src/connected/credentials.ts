@@ -73,15 +73,16 @@ export function createCredentials(folder: string, keychain: Keychain) {
 
   async function register(): Promise<StoredCredentials> {
     if ((await readFields(file)) !== null) throw credentialsError('credentials_unreadable')
-    if (!(await keychain.isAvailable())) throw credentialsError('keychain')
     const deviceId = `orvel-local-${randomUUID()}`
-    const answer = await requestJson({
+    // Tried out before the server is asked: a token that cannot be sealed would be lost.
+    await seal(deviceId)
+    const { userId, token } = await requestJson({
       method: 'POST',
       path: '/api/auth/device/register',
       body: { deviceId },
     })
-    const { userId, token } = (answer ?? {}) as Record<string, unknown>
-    if (typeof userId !== 'string' || typeof token !== 'string' || token === '') {
+    // An error about a token that cannot be sent would name it.
+    if (typeof userId !== 'string' || typeof token !== 'string' || !plainText.test(token)) {
       throw new SyncApiError('Orvel did not register this device. Try again later.')
     }
     const credentials = { deviceId, userId, token }
@@ -89,9 +90,15 @@ export function createCredentials(folder: string, keychain: Keychain) {
     return credentials
   }
 
+  function seal(text: string): Promise<Buffer> {
+    return keychain.encrypt(text).catch(() => {
+      throw credentialsError('keychain')
+    })
+  }
+
   async function storeCredentials(credentials: StoredCredentials): Promise<void> {
     const { deviceId, userId, token } = credentials
-    const tokenEnc = (await keychain.encrypt(token)).toString('base64')
+    const tokenEnc = (await seal(token)).toString('base64')
     writeFileAtomic(file, `${JSON.stringify({ deviceId, userId, tokenEnc })}\n`)
     cachedCredentials = credentials
   }
@@ -121,6 +128,9 @@ function credentialsFileName(server: string): string {
   return `connected.${host.replace(/[^A-Za-z0-9.-]/g, '_')}.json`
 }
 
+/** What can stand in a request's header. */
+const plainText = /^[\x20-\x7e]+$/
+
 type StoredFields = { deviceId: string; userId: string; tokenEnc: string }
 
 /** Null when there is no file. */
@@ -141,6 +151,6 @@ async function readFields(file: string): Promise<StoredFields | 'unreadable' | n
 async function openToken(bytes: Buffer, keychain: Keychain): Promise<string> {
   if (await keychain.isAvailable()) return keychain.decrypt(bytes)
   const text = bytes.toString('latin1')
-  if (!/^[\x20-\x7e]+$/.test(text)) throw new Error('The keychain is not there.')
+  if (!plainText.test(text)) throw new Error('The keychain is not there.')
   return text
 }

@@ -71,10 +71,11 @@ export function createNewConnections({
   }
 
   async function askAfterLost() {
-    const isWritable = ledgerOpenState()?.readOnly === false
-    if (!isWritable || !pendingExchangeStore.read() || !(await api.hasAccount())) return
-    const release = sightings.hold()
+    let release = () => {}
     try {
+      const isWritable = ledgerOpenState()?.readOnly === false
+      if (!isWritable || !pendingExchangeStore.read() || !(await api.hasAccount())) return
+      release = sightings.hold()
       const outcome = await recoverLostExchange({
         ...exchange,
         known: (id) => connectionWithId(id) !== null,

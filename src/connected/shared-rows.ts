@@ -12,14 +12,14 @@ export type SharedRows = ReturnType<typeof readSharedRows>
 
 /**
  * A joint account can come through two connections, which send each purchase under two ids. This remembers which ids
- * mean one row, so that the purchase is there once, and an equal one of the same day beside it. What a connection sent
- * counts until the bank is disconnected. The answers are for one connection.
+ * mean one row, so that the purchase is there once, and an equal one of the same day beside it. That outlasts a
+ * connection: the other one can be slower to send what both know. The answers are for one connection.
  */
 export function readSharedRows({ connection_id: own }: BankConnection) {
   const connections = listItems()
   const stored = Object.entries(readJsonSetting<Record<string, Sighting> | null>(settingsKey, null) ?? {})
   const present = new Set([own, ...connections.map(({ connection_id }) => connection_id)])
-  const sightings = new Map(stored.filter(([, [connection]]) => present.has(connection)))
+  const sightings = new Map(stored)
   let isChanged = false
   const set = (id: string, sighting: Sighting) => {
     sightings.set(id, sighting)
@@ -33,6 +33,11 @@ export function readSharedRows({ connection_id: own }: BankConnection) {
     return senders.length > 1 ? senders : []
   }
 
+  const sendersOf = (row: string | null) => {
+    const all = [...sightings.values()].filter(([, reference, isRemoved]) => reference === row && !isRemoved)
+    return new Set(all.map(([connection]) => connection))
+  }
+
   return {
     /** The connections that send a joint account, the oldest first; none for an account that only one sends. */
     connectionsOf,
@@ -41,13 +46,10 @@ export function readSharedRows({ connection_id: own }: BankConnection) {
       const [connection, reference] = sightings.get(id) ?? [own, id]
       return connection === own ? reference : null
     },
-    /** The connections that send a row now. None are known for a row that has only ever had one. */
-    sendersOf(row: string | null): Set<string> {
-      const all = [...sightings.values()].filter(
-        ([, reference, isRemoved]) => reference === row && !isRemoved,
-      )
-      return new Set(all.map(([connection]) => connection))
-    },
+    /** The connections that send a row, or did until they ended. None are known for a row that only ever had one. */
+    sendersOf,
+    /** Those of them that the ledger still has. */
+    presentSendersOf: (row: string | null) => sendersOf(row).intersection(present),
     isKnown: (row: string) => [...sightings.values()].some(([, reference]) => reference === row),
     remember(id: string, row: string, connection: string = own) {
       set(id, [connection, row])

@@ -31,14 +31,14 @@ export async function signInAgainFlow(
   const { institution } = connection
   try {
     phase('opening')
-    const token = (await api.reauthToken(connectionId))?.link_token
+    const { link_token } = await api.reauthToken(connectionId)
     phase('signIn', institution)
-    const answer = await openLink(token, true)
+    const answer = await openLink(link_token, true)
     if ('exit' in answer) {
       const { error = null, institutionName } = answer
       return { ok: false, exit: true, error, institution: institutionName ?? institution }
     }
-    const { repaired, reason } = (await api.reauthDone(connectionId)) ?? {}
+    const { repaired, reason } = await api.reauthDone(connectionId)
     forgetStatus()
     if (repaired !== true) return { ok: false, notRepaired: true, reason: reason || 'unknown', institution }
     phase('pulling', institution)

@@ -18,7 +18,7 @@ export function createSyncApi(credentials: DeviceCredentials) {
       throw credentialsError('unauthorized', 401)
     }
   }
-  const post = (path: string, body: object) => callSyncServer('POST', path, body) as Promise<unknown>
+  const post = (path: string, body: object) => callSyncServer('POST', path, body)
 
   return {
     status: () => callSyncServer('GET', '/api/plaid/local/status') as Promise<ServerStatus>,

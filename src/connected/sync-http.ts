@@ -32,8 +32,13 @@ export type SyncRequest = {
   token?: string
 }
 
-/** Sends one request and gives the JSON that came back. */
-export async function requestJson({ method, path, body, token }: SyncRequest): Promise<unknown> {
+/** Sends one request and gives the fields of the JSON that came back, none for a null. */
+export async function requestJson({
+  method,
+  path,
+  body,
+  token,
+}: SyncRequest): Promise<Record<string, unknown>> {
   const server = syncServer()
   const { status, ok, text, json } = await fetchWithTimeout(
     `${server}${path}`,
@@ -50,12 +55,12 @@ export async function requestJson({ method, path, body, token }: SyncRequest): P
     syncTimeouts[path] ?? defaultTimeoutMs,
   )
   if (!json) throw new SyncApiError(`Could not reach ${new URL(server).host}.`, 'offline', status)
-  const answer = JSON.parse(text)
+  const answer = JSON.parse(text) ?? {}
   if (ok) return answer
-  const { message, error, reason } = (answer ?? {}) as Record<string, unknown>
+  const { message, error, reason } = answer
   const sentence = [message, error].find((each) => typeof each === 'string' && each !== '')
   throw new SyncApiError(
-    (sentence as string) ?? `Orvel answered ${status}`,
+    sentence ?? `Orvel answered ${status}`,
     typeof reason === 'string' ? reason : undefined,
     status,
   )

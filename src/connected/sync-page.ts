@@ -54,7 +54,7 @@ function updateKnownRow(transaction: ServerTransaction, work: PageWork): boolean
     shared.renameTransaction(knownId, id)
     shared.renameRow(row.source_ref, reference)
     // What one connection has booked can stay pending at the other for a while.
-    if (transaction.pending && row.pending === 0 && shared.sendersOf(reference).size > 1) return true
+    if (transaction.pending && row.pending === 0 && shared.presentSendersOf(reference).size > 1) return true
     const isRevived = updateRow(row, { ...transaction, transaction_id: reference }, connection.accounts)
     counts.revived += Number(isRevived)
     counts[knownId === id ? 'modified' : 'relinked']++
@@ -99,5 +99,5 @@ function importNewRows(
 function hideRemoved(id: string, { shared, counts }: PageWork): void {
   const row = rowWithReference(shared.referenceOf(id))
   shared.markRemoved(id)
-  if (row && shared.sendersOf(row.source_ref).size === 0 && hideRemovedRow(row)) counts.removed++
+  if (row && shared.presentSendersOf(row.source_ref).size === 0 && hideRemovedRow(row)) counts.removed++
 }

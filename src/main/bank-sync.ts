@@ -125,14 +125,15 @@ export function createBankSync({ desktop, dataFolder, window }: BankSyncSurround
     async connectBank() {
       requireBankSyncRegion()
       requireWritableLedger('add a bank')
+      desktop.keychain.askAgain()
       const phase = linkPhases.begin()
       const release = sightings.hold()
       try {
         phase('opening')
         await api.ensureAccount()
-        const token = (await api.linkToken())?.link_token
+        const { link_token } = await api.linkToken()
         phase('open')
-        const answer = await openLink(token)
+        const answer = await openLink(link_token)
         if (!('publicToken' in answer)) {
           const error = ('exit' in answer && answer.error) || null
           return { ok: false, exit: true, error, institution: answer.institutionName ?? null }
@@ -148,6 +149,7 @@ export function createBankSync({ desktop, dataFolder, window }: BankSyncSurround
     },
 
     async signInAgain(connectionId) {
+      desktop.keychain.askAgain()
       const result = await signInAgainFlow(
         {
           api,
@@ -167,13 +169,14 @@ export function createBankSync({ desktop, dataFolder, window }: BankSyncSurround
 
     async disconnectBank(connectionId) {
       requireWritableLedger('disconnect a bank')
+      desktop.keychain.askAgain()
       const release = sightings.hold()
-      const answer = await api.disconnect(connectionId).finally(release)
+      const { removed, institution } = await api.disconnect(connectionId).finally(release)
       status.forget()
       const remaining = forgetBank(connectionId)
       if (remaining === 0) setConnectedMode(false)
       refreshLedgerSummary()
-      return { removed: answer?.removed === true, institution: answer?.institution ?? null, remaining }
+      return { removed: removed === true, institution: institution ?? null, remaining }
     },
   }
 
@@ -200,8 +203,9 @@ export function createBankSync({ desktop, dataFolder, window }: BankSyncSurround
     takeLaunch(args: readonly string[]) {
       for (const arg of args) deliverLinkCallback(arg)
     },
-    /** Keeps the banks up to date from now on. */
+    /** Keeps the banks up to date from now on. On a read-only ledger there is nothing to do: it stays as it is. */
     startChecks() {
+      if (ledgerOpenState()?.readOnly) return
       scheduleSyncChecks(
         {
           checker,

@@ -80,7 +80,10 @@ export const ledgerMethods = {
     checkMonths(month)
     return monthOverview(month)
   },
-  analysis: (month: string, monthCount?: number | null) => monthAnalysis(month, monthCount ?? undefined),
+  analysis(month: string, monthCount?: number | null) {
+    checkMonths(month)
+    return monthAnalysis(month, monthCount ?? undefined)
+  },
   habits,
 
   transactions: (filter?: TransactionFilter | null) => listTransactions(filter ?? {}),

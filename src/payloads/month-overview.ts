@@ -54,8 +54,8 @@ export type MonthOverview = {
   availableMonths: string[]
   /** Missing when no other currency has rows in the month. */
   leftOut?: LeftOutEntry[]
-  /** The pending rows that have waited long: how many, and for how many days at least. */
-  pendingStale?: { count: number; days: number } | null
+  /** The pending rows that have waited long: how many, and for how many days at least. Missing without any. */
+  pendingStale?: { count: number; days: number }
 }
 
 export type OverviewPace = MonthPace & {

@@ -37,8 +37,10 @@ export type Desktop = {
 
 /** Seals texts, so that a file holds nothing that can be read without the person's own session. */
 export type Keychain = {
-  /** Whether it can be used now. A locked one asks the person to unlock it. */
+  /** Whether it can open now what it has sealed. */
   isAvailable(): Promise<boolean>
+  /** A locked one asks the person to unlock it, once. Call this for what they do themselves: it may ask once more. */
+  askAgain(): void
   encrypt(text: string): Promise<Buffer>
   /** Raises when these bytes do not come from `encrypt` on this machine. */
   decrypt(bytes: Buffer): Promise<string>

@@ -5,36 +5,59 @@ const ivLength = 12
 const tagLength = 16
 
 /** The place that holds the one key, as text. It raises when it is locked or not there. */
-export type KeyStore = { read(): Promise<string | null>; write(key: string): Promise<void> }
+export type KeyStore = {
+  /** Null when it holds none. A locked one asks the person to unlock it, if it may. */
+  read(mayAsk: boolean): Promise<string | null>
+  write(key: string): Promise<void>
+}
 
 /** Texts are sealed with a key of our own, so that the person's keychain holds one entry, whatever is kept. */
 export function createKeychain(store: KeyStore = secretService()): Keychain {
-  let key: Promise<Buffer> | null = null
+  let key: Buffer | null = null
+  let mayAsk = true
+  let turn: Promise<unknown> = Promise.resolve()
 
-  /** Made at the first need. A failure is asked again the next time: the keychain may be unlocked by then. */
-  function readKey(): Promise<Buffer> {
-    key ??= readOrMakeKey(store).catch((error) => {
-      key = null
+  /** One need after the other: the first two must not make two keys, and all who wait are answered by one question. */
+  function getKey(mayMake: boolean): Promise<Buffer> {
+    const result = turn.then(async () => {
+      key ??= await readKey(mayMake)
+      return key
+    })
+    turn = result.catch(() => {})
+    return result
+  }
+
+  async function readKey(mayMake: boolean): Promise<Buffer> {
+    const kept = await store.read(mayAsk).catch((error) => {
+      mayAsk = false
       throw error
     })
-    return key
+    if (kept !== null) return Buffer.from(kept, 'base64')
+    // Some keychains seem empty while they are locked: a new key in place of the old one would open nothing.
+    if (!mayMake) throw new Error('The keychain holds no key of this application.')
+    const made = randomBytes(32)
+    await store.write(made.toString('base64'))
+    return made
   }
 
   return {
     isAvailable: () =>
-      readKey().then(
+      getKey(false).then(
         () => true,
         () => false,
       ),
+    askAgain() {
+      mayAsk = true
+    },
     async encrypt(text) {
       const iv = randomBytes(ivLength)
-      const cipher = createCipheriv('aes-256-gcm', await readKey(), iv)
+      const cipher = createCipheriv('aes-256-gcm', await getKey(true), iv)
       const sealed = Buffer.concat([cipher.update(text, 'utf8'), cipher.final()])
       return Buffer.concat([iv, cipher.getAuthTag(), sealed])
     },
     async decrypt(bytes) {
       const tagEnd = ivLength + tagLength
-      const decipher = createDecipheriv('aes-256-gcm', await readKey(), bytes.subarray(0, ivLength), {
+      const decipher = createDecipheriv('aes-256-gcm', await getKey(false), bytes.subarray(0, ivLength), {
         authTagLength: tagLength,
       })
       decipher.setAuthTag(bytes.subarray(ivLength, tagEnd))
@@ -43,22 +66,22 @@ export function createKeychain(store: KeyStore = secretService()): Keychain {
   }
 }
 
-async function readOrMakeKey(store: KeyStore): Promise<Buffer> {
-  const kept = await store.read()
-  if (kept !== null) return Buffer.from(kept, 'base64')
-  const key = randomBytes(32)
-  await store.write(key.toString('base64'))
-  return key
-}
-
 /** The keychain of the person's session. Never the kernel's, which forgets its keys when the machine restarts. */
 function secretService(): KeyStore {
+  const service = 'orvel-local'
+  const account = 'key'
   async function entry() {
     const { AsyncEntry } = await import('@napi-rs/keyring')
-    return new AsyncEntry('orvel-local', 'key', { linux: { store: 'secret-service' } })
+    return new AsyncEntry(service, account, { linux: { store: 'secret-service' } })
   }
   return {
-    read: async () => (await entry()).getPassword(),
+    async read(mayAsk) {
+      if (mayAsk) return (await entry()).getPassword()
+      // A search, unlike a read, leaves a locked keychain as it is, and fails.
+      const { findCredentialsAsync } = await import('@napi-rs/keyring')
+      const found = await findCredentialsAsync(service)
+      return found.find((each) => each.account === account)?.password ?? null
+    },
     write: async (key) => (await entry()).setPassword(key),
   }
 }

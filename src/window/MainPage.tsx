@@ -53,7 +53,7 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
         <SideNav {...sidebar} badge={0} />
         <main className="page">
           <div className="opening">
-            <EmptyBox>{uiTexts.common.app.opening}</EmptyBox>
+            <EmptyBox waiting>{uiTexts.common.app.opening}</EmptyBox>
           </div>
         </main>
       </>
@@ -79,7 +79,7 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
             onImport={openEmptyImport}
             stepper={monthTabs.includes(tab) ? { months, month, onMonth: pick } : undefined}
           />
-          <div className="pageBody">
+          <div className="pageBody" tabIndex={-1}>
             <ErrorLine text={exporting.error} />
             {status.transactions === 0 ? (
               <FirstRunView onImport={openEmptyImport} onFile={(file) => setImportSheet({ file })} />

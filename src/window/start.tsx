@@ -5,12 +5,14 @@ import './frame.css'
 
 import { createRoot } from 'react-dom/client'
 import { AppRoot } from './AppRoot.tsx'
+import { guardDoublePress } from './double-press.ts'
 import { trackInputMode } from './input-mode.ts'
 import { keepFocus } from './keep-focus.ts'
 import { refuseDrops } from './refuse-drops.ts'
 import { WindowErrorBoundary } from './WindowErrorBoundary.tsx'
 
 trackInputMode()
+guardDoublePress()
 keepFocus()
 refuseDrops()
 createRoot(document.getElementById('root')!).render(

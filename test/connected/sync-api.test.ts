@@ -12,6 +12,7 @@ import { temporaryFolder } from '../temporary-folder.ts'
 
 type Seen = { path?: string; authorization?: string; body: string }
 const seen: Seen[] = []
+let token: string
 /** What the server says next; null says nothing at all. */
 let answer: { status?: number; type?: string; body: string } | null
 const server = http.createServer(async (request, response) => {
@@ -19,7 +20,7 @@ const server = http.createServer(async (request, response) => {
   seen.push({ path: request.url, authorization: request.headers.authorization, body })
   if (request.url === '/api/auth/device/register') {
     response.setHeader('content-type', 'application/json')
-    response.end('{"userId":"u1","token":"secret-token"}')
+    response.end(JSON.stringify({ userId: 'u1', token }))
   } else if (answer) {
     response.writeHead(answer.status ?? 200, { 'content-type': answer.type ?? 'application/json' })
     response.end(answer.body)
@@ -51,6 +52,7 @@ beforeEach(() => {
   folder = temporaryFolder()
   isLocked = false
   key = null
+  token = 'secret-token'
   seen.length = 0
   answer = { body: '{"connections":[]}' }
 })
@@ -87,6 +89,12 @@ test('a locked keychain or a damaged file sends nothing and registers no second 
   const damaged = start()
   await rejects(damaged.status(), { reason: 'credentials_unreadable' })
   deepEqual([await damaged.hasAccount(), seen.length], [false, 0])
+})
+
+test('a token that no request can carry is named by no error, and not kept', async () => {
+  token = 'secret\ntoken'
+  await rejects(start().status(), { message: 'Orvel did not register this device. Try again later.' })
+  equal(await start().hasAccount(), false)
 })
 
 test('each failure says what it is', async () => {

@@ -168,10 +168,26 @@ test('where no bank can be linked or ended, nothing opens and nobody is asked', 
   deepEqual([phases, asked], [[], []])
 })
 
-test('a link that fails says why, and one whose first pull fails has still linked the bank', async () => {
+test('a read-only ledger is not kept up to date, so nobody is asked', async (t) => {
+  await methods.connectBank()
+  asked.length = 0
+  t.mock.timers.enable({ apis: ['setTimeout', 'setInterval', 'Date'], now: Date.now() })
+  ledgerOpenState()!.readOnly = true
+  bankSync.startChecks()
+  ledgerOpenState()!.readOnly = false
+  for (let minute = 0; minute < 20; minute++) t.mock.timers.tick(60_000)
+  t.mock.timers.reset()
+  await delay(50)
+  deepEqual(asked, [])
+})
+
+test('a link that fails says why, and one whose first pull fails has still linked the bank', async (t) => {
+  for (const level of ['log', 'error'] as const) t.mock.method(console, level, () => {})
   answers['exchange-unified-token'] = 422
   await rejects(methods.connectBank(), { message: 'exchange-unified-token failed.' })
   equal(phases.at(-1), '1 done')
+  answers['exchange-unified-token'] = null
+  await rejects(methods.connectBank(), { message: /new bank connection that could not be read/ })
   equal(isConnectedMode(), false)
 
   answers = { ...usualAnswers, sync: 503 }

@@ -44,7 +44,9 @@ export function withRowsReadOnce<Result>(from: string, to: string, work: () => R
 
 function rowsReadBefore(from: string, to: string): AnalysisRow[] | null {
   if (!readBefore || from < readBefore.from || to > readBefore.to) return null
-  return readBefore.rows.filter(({ date }) => date >= from && date <= to)
+  const { rows } = readBefore
+  const countBefore = rows.findLastIndex(({ date }) => date < from) + 1
+  return rows.slice(countBefore, rows.findLastIndex(({ date }) => date <= to) + 1)
 }
 
 /** As `periodRows`, with the transfers between the person's own accounts. */

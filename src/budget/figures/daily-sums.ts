@@ -7,8 +7,8 @@ import { categoryOf, netByGroup } from './spending.ts'
 export type DaySums = ReadonlyMap<string, number>
 
 /**
- * What each category had spent by the end of each of a month's first days. The sums run on from day to day. So they add the amounts in the order in which the month's total does, and the last
- * day is that total to the cent.
+ * What each category had spent by the end of each of a month's first days. The sums run on from day to day, and so add
+ * the amounts in the order in which the month's total does: the last day is that total to the cent.
  */
 export function dailySums(month: string, days: number): DaySums[] {
   if (days < 1) return []

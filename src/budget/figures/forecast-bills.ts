@@ -1,5 +1,5 @@
 import type { AnalysisRow } from '../ledger/transaction-row.ts'
-import { addDays, monthEnd, monthOf } from '../money/days.ts'
+import { addDays, daysInMonth, monthOf, monthStart } from '../money/days.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { displayMerchant } from '../names/display-name.ts'
 import { type Cadence, merchantText, type RecurringCharge, recurringMerchantKey } from './recurring.ts'
@@ -27,7 +27,7 @@ export type ExpectedBills = {
   dueIn(month: string): number
 }
 
-/** When bills come next, from today to the end of `lastMonth`. `charges` are the rows they were found in. */
+/** When bills come next, from today on through `lastMonth`. `charges` are the rows they were found in. */
 export function expectedBills(
   bills: readonly RecurringCharge[],
   charges: readonly AnalysisRow[],
@@ -38,7 +38,7 @@ export function expectedBills(
   const chargesThisMonth = charges.filter(({ date }) => monthOf(date) === thisMonth)
   const expected = bills.map((bill) => ({
     bill,
-    dates: datesOf(bill, today, monthEnd(lastMonth)),
+    dates: datesOf(bill, today, billMonthEnd(lastMonth)),
     made: timesMade(bill, chargesThisMonth),
   }))
   const dates = expected.flatMap(({ bill, dates }) => {
@@ -55,9 +55,7 @@ export function expectedBills(
     dueIn: (month) =>
       sum(
         expected.map(({ bill, dates, made }) => {
-          const due = dates.filter((date) => monthOf(date) === month).length
-          const mostDue = mostInMonth(bill) - (month === thisMonth ? made : 0)
-          return bill.chargeAmount * Math.max(0, Math.min(due, mostDue))
+          return bill.chargeAmount * timesDue(bill, dates, month, month === thisMonth ? made : 0)
         }),
       ),
   }
@@ -97,10 +95,28 @@ function datesOf({ lastDate, periodDays }: RecurringCharge, today: string, end: 
   return dates
 }
 
-/** Months are stepped through as 30 days, so the rent of the 1st is dated again on the 31st. It is due once. */
-function mostInMonth({ cadence }: RecurringCharge): number {
-  if (cadence === 'Monthly') return 1
-  return cadence === 'Semimonthly' ? 2 : Number.POSITIVE_INFINITY
+/** How often a bill comes in every month, however long it is. */
+const timesAMonth: Partial<Record<Cadence, number>> = { Monthly: 1, Semimonthly: 2 }
+
+/**
+ * How many of a bill's dates are a month's, where it was `made` so often already. Months are stepped through as 30 days:
+ * the rent of January 1st is dated again on the 31st, and then on March 2nd. It is due once in each of the three months.
+ */
+function timesDue(
+  { cadence }: RecurringCharge,
+  dates: readonly string[],
+  month: string,
+  made: number,
+): number {
+  const most = timesAMonth[cadence]
+  if (most === undefined) return dates.filter((date) => monthOf(date) === month).length
+  const due = dates.filter((date) => date >= monthStart(month) && date <= billMonthEnd(month)).length
+  return Math.max(0, Math.min(due, most - made))
+}
+
+/** February reaches into March here, or a step of 30 days could pass over it. */
+function billMonthEnd(month: string): string {
+  return addDays(monthStart(month), Math.max(30, daysInMonth(month)) - 1)
 }
 
 /** How often a bill is among charges. One merchant can have several bills, which their prices tell apart. */

@@ -20,7 +20,9 @@ import {
   type UpcomingBill,
 } from './forecast-bills.ts'
 import { forecastTextsFor } from './forecast-texts.ts'
+import { monthlyIncome } from './monthly-income.ts'
 import { activeCharges, type CategoryNamer, chargeRows, detectRecurring, median } from './recurring.ts'
+import { mean } from './score-scale.ts'
 import { spendByGroup, spendTotal, sum } from './spending.ts'
 
 export type Forecast = {
@@ -89,9 +91,12 @@ export function forecastMonths(question: ForecastQuestion): Forecast {
   const months = monthsAround(today, (key) => spendOfMonths.get(key) ?? 0, expected.dueIn, flex)
   const comingTotals = months.filter(({ kind }) => kind === 'forecast').map(({ total }) => total)
 
-  const incomes = monthlyIncomes(rows)
+  const incomes = [...monthlyIncome(rows).values()].filter((income) => income > 0)
   const avgIncome = median(incomes)
   const spendMonths = [...spendOfMonths.values()].filter((spend) => spend > 0).length
+  // The months to come go by these: with fewer than two of them they seem to cost next to nothing.
+  const recorded = months.filter(({ kind, total }) => kind === 'actual' && total > 0)
+  const surplus = forecastSurplus(avgIncome, comingTotals, incomes.length, recorded.length)
   const budgetTotal = wholeUnits(budgetTotalFor(month) ?? 0)
   return {
     method: forecastTextsFor().method(bills.length),
@@ -105,10 +110,10 @@ export function forecastMonths(question: ForecastQuestion): Forecast {
     action:
       budgetTotal > 0
         ? againstPlan(months.find(({ kind }) => kind === 'current')!.total - budgetTotal, daysLeft(today))
-        : againstIncome(mean(comingTotals), avgIncome),
+        : againstIncome(mean(comingTotals), avgIncome, surplus.meaningful),
     incomeMonths: incomes.length,
     spendMonths,
-    surplus: forecastSurplus(avgIncome, comingTotals, incomes.length, spendMonths),
+    surplus,
   }
 }
 
@@ -147,17 +152,6 @@ function monthlySpend(expenses: readonly AnalysisRow[]): Map<string, number> {
   const excluded = excludedCategoryIds('spend')
   const rowsOfMonths = Map.groupBy(expenses, ({ date }) => monthOf(date))
   return new Map([...rowsOfMonths].map(([month, rows]) => [month, spendTotal(rows, excluded)]))
-}
-
-/** The income of each month that had any. */
-function monthlyIncomes(rows: readonly AnalysisRow[]): number[] {
-  const incomes = Map.groupBy(
-    rows.filter(({ type }) => type === 'income'),
-    ({ date }) => monthOf(date),
-  )
-  return [...incomes.values()]
-    .map((each) => sum(each.map(({ amount }) => amount)))
-    .filter((income) => income > 0)
 }
 
 /** Each figure is rounded by itself, so that a total can differ by one from the sum of the parts beside it. */
@@ -212,17 +206,13 @@ function againstPlan(gap: number, days: number): ForecastAction {
   return { tone: 'neg', text: texts.overPlan(formatAmountRounded(gap), formatAmountRounded(perDay)) }
 }
 
-function againstIncome(spend: number, income: number): ForecastAction | null {
+/** Headroom is only promised after months enough to tell. */
+function againstIncome(spend: number, income: number, isTold: boolean): ForecastAction | null {
   if (income <= 0) return null
   const texts = forecastTextsFor()
   const difference = formatAmountRounded(spend - income)
-  return spend > income
-    ? { tone: 'amber', text: texts.aboveIncome(difference) }
-    : { tone: 'pos', text: texts.belowIncome(difference) }
-}
-
-function mean(values: readonly number[]): number {
-  return values.length > 0 ? sum(values) / values.length : 0
+  if (spend > income) return { tone: 'amber', text: texts.aboveIncome(difference) }
+  return isTold ? { tone: 'pos', text: texts.belowIncome(difference) } : null
 }
 
 /** Adding 0 turns -0 into 0. */

@@ -6,7 +6,13 @@ import {
 } from '../ledger/category-list.ts'
 import { inLedgerTransaction, ledgerOpenState } from '../ledger/ledger-file.ts'
 import { roundMoney } from '../money/money-format.ts'
-import { carriedOut, previousPlan, refreshAllRollovers, rollForwardBudget } from './plan-carry.ts'
+import {
+  type CarriedPlan,
+  carriedOut,
+  previousPlan,
+  refreshAllRollovers,
+  rollForwardBudget,
+} from './plan-carry.ts'
 import {
   type BudgetRow,
   budgetLines,
@@ -17,7 +23,6 @@ import {
   type PlanLineRow,
   spentForBudgetLine,
 } from './plan-lines.ts'
-import { planSpendReader } from './plan-spend.ts'
 import { type MonthSpend, monthSpend, sum } from './spending.ts'
 
 /** The plan of a month beside what was spent. */
@@ -79,9 +84,6 @@ export type BudgetTotals = {
   savingsRate: number
 }
 
-/** The earlier plan that a month began with. */
-export type CarriedPlan = { fromMonth: string; prevPlanned: number; prevSpent: number }
-
 /**
  * The plan of a month. With `autoRollover` a month without a plan begins with the latest earlier one, and carried
  * amounts are brought up to date. A ledger that is open for reading only shows its plans as they are stored.
@@ -94,7 +96,7 @@ export function budgetMonth(month: string, { autoRollover = false } = {}): Budge
   const storedLines = budget ? budgetLines(budget.id) : []
   const stored = new Map(storedLines.map((line) => [line.category_id, line]))
   const previous = previousPlan(month)
-  const carries = previous && carriedOut(previous, planSpendReader(parentIds), parentIds)
+  const carries = previous && carriedOut(previous)
   const lines = plannedCategories(stored, spend).map((category) =>
     budgetLine(category, {
       stored: stored.get(category.id),

@@ -6,20 +6,18 @@ import {
   type BudgetRow,
   budgetLines,
   budgetOfMonth,
-  createBudget,
   linesInTotal,
   type PlanLineRow,
-  type PlanSpend,
   spentForBudgetLine,
 } from './plan-lines.ts'
-import { planSpendReader } from './plan-spend.ts'
+import { copyBudget } from './plan-methods.ts'
 import { monthSpend, sum } from './spending.ts'
 
 // What a line leaves unspent goes to the same category's line in the next month that has a plan, however far that is,
 // where both lines carry. A month after the current one takes nothing in.
 
-export type CarriedBudget = {
-  budget: BudgetRow
+/** The earlier plan that a month began with. */
+export type CarriedPlan = {
   fromMonth: string
   /** Without what was carried into that month. */
   prevPlanned: number
@@ -27,54 +25,38 @@ export type CarriedBudget = {
 }
 
 /** Begins a month without a plan with the latest earlier one. Null when the month has a plan, or nothing to copy. */
-export function rollForwardBudget(month: string): CarriedBudget | null {
+export function rollForwardBudget(month: string): (CarriedPlan & { budget: BudgetRow }) | null {
   if (month > currentMonth() || budgetOfMonth(month)) return null
   const previous = previousPlan(month)
   if (!previous || previous.lines.length === 0) return null
-  const parentIds = parentIdsById()
-  const spend = monthSpend(previous.month, parentIds)
-  const carried = carriedOut(previous, () => spend, parentIds)
-  const budget = inLedgerTransaction(() => {
-    const created = createBudget(month, previous.income)
-    const copy = ledgerDb().prepare(
-      `INSERT INTO budget_categories
-         (budget_id, category_id, planned_amount, rollover_amount, rollover_enabled, alert_threshold, notes)
-       VALUES (:budgetId, :category_id, :planned_amount, :carried, :rollover_enabled, :alert_threshold, :notes)`,
-    )
-    for (const line of previous.lines) {
-      // Old ledgers can hold lines of categories that are gone, which the database would refuse.
-      if (!parentIds.has(String(line.category_id))) continue
-      copy.run({ ...line, budgetId: created.id, carried: carried.get(line.category_id) ?? 0 })
-    }
-    return created
+  inLedgerTransaction(() => {
+    copyBudget(previous.month, month)
+    recomputeRollover(month)
   })
   return {
-    budget,
+    budget: budgetOfMonth(month)!,
     fromMonth: previous.month,
     prevPlanned: roundMoney(sum(linesInTotal(previous.lines).map((line) => line.planned_amount))),
-    prevSpent: spend.totalSpent,
+    prevSpent: monthSpend(previous.month, parentIdsById()).totalSpent,
   }
 }
 
 export type StoredPlan = { month: string; lines: PlanLineRow[] }
 
-/** The latest plan before a month, with its planned income. */
-export function previousPlan(month: string): (StoredPlan & { income: number | null }) | null {
+/** The latest plan before a month. */
+export function previousPlan(month: string): StoredPlan | null {
   const budget = ledgerDb()
     .prepare<[string], BudgetRow>('SELECT * FROM budgets WHERE month < ? ORDER BY month DESC LIMIT 1')
     .get(month)
-  return budget ? { month: budget.month, income: budget.total_income, lines: budgetLines(budget.id) } : null
+  return budget ? { month: budget.month, lines: budgetLines(budget.id) } : null
 }
 
 /** What the lines of a plan leave to the next one, by category id. Only lines that carry are in it. */
-export function carriedOut(
-  plan: StoredPlan,
-  spendOf: (month: string) => PlanSpend,
-  parentIds: ReadonlyMap<string, string | null>,
-): Map<number, number> {
+export function carriedOut(plan: StoredPlan): Map<number, number> {
   const lines = plan.lines.filter((line) => line.rollover_enabled === 1)
   if (lines.length === 0) return new Map()
-  const spend = spendOf(plan.month)
+  const parentIds = parentIdsById()
+  const spend = monthSpend(plan.month, parentIds)
   return new Map(
     lines.map((line) => {
       const spent = spentForBudgetLine(line.category_id, spend, parentIds)
@@ -98,14 +80,12 @@ export function refreshAllRollovers(month: string): number {
 /** Goes from plan to plan, oldest first: what one takes in is part of what it can leave to the next. */
 function refreshPlans(firstMonth: string, lastMonth: string): number {
   const plans = carryingPlans(firstMonth, lastMonth)
-  const parentIds = parentIdsById()
-  const spendOf = planSpendReader(parentIds)
   const setCarried = ledgerDb().prepare('UPDATE budget_categories SET rollover_amount = ? WHERE id = ?')
   return inLedgerTransaction(() => {
     let changed = 0
     for (const [index, { lines }] of plans.entries()) {
       if (index === 0 || lines.length === 0) continue
-      const carried = carriedOut(plans[index - 1], spendOf, parentIds)
+      const carried = carriedOut(plans[index - 1])
       for (const line of lines) {
         const amount = line.rollover_enabled === 1 ? (carried.get(line.category_id) ?? 0) : 0
         if (Math.abs(amount - line.rollover_amount) < 0.005) continue

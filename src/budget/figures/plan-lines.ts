@@ -37,9 +37,6 @@ export type PlanLineChanges = {
   notes?: string | null
 }
 
-/** What plans are held against. */
-export type PlanSpend = Pick<MonthSpend, 'byCategory' | 'byParent'>
-
 /** The percentage that a line has as long as nobody sets another. */
 export const defaultAlertThreshold = 80
 
@@ -118,10 +115,11 @@ export function budgetLines(budgetId: number): PlanLineRow[] {
     .all(budgetId)
 }
 
-/** The lines that make up a plan's total: a group's line stands for the categories in it. */
+/** The lines that make up a plan's total: a group's line stands for the categories in it, unless it holds nothing. */
 export function linesInTotal(lines: readonly PlanLineRow[]): PlanLineRow[] {
   const categories = categoriesById()
-  const planned = new Set<number | null>(lines.map((line) => line.category_id))
+  const withMoney = lines.filter((line) => line.planned_amount + line.rollover_amount > 0)
+  const planned = new Set<number | null>(withMoney.map((line) => line.category_id))
   return lines.filter((line) => {
     const category = categories.get(line.category_id)
     return category !== undefined && !planned.has(category.parentId)
@@ -136,7 +134,7 @@ export function hasBudgetLines(): boolean {
 /** What counts against the plan of a category: for a group, the spend of all that is in it. */
 export function spentForBudgetLine(
   categoryId: number,
-  { byCategory, byParent }: PlanSpend,
+  { byCategory, byParent }: MonthSpend,
   parentIds: ReadonlyMap<string, string | null>,
 ): number {
   const id = String(categoryId)

@@ -131,6 +131,7 @@ function spreadEvenly({ units, categoryIds }: Portion): { categoryId: number; un
 export function copyBudget(sourceMonth: string, targetMonth: string): number {
   const source = budgetOfMonth(sourceMonth)
   if (!source) return 0
+  // Old ledgers can hold lines of categories that are gone, which the database would refuse.
   return inLedgerTransaction(
     () =>
       ledgerDb()
@@ -138,7 +139,7 @@ export function copyBudget(sourceMonth: string, targetMonth: string): number {
           `INSERT INTO budget_categories
              (budget_id, category_id, planned_amount, rollover_enabled, alert_threshold, notes)
            SELECT ?, category_id, planned_amount, rollover_enabled, alert_threshold, notes
-           FROM budget_categories WHERE budget_id = ?
+           FROM budget_categories WHERE budget_id = ? AND category_id IN (SELECT id FROM categories)
            ON CONFLICT (budget_id, category_id) DO UPDATE SET planned_amount = excluded.planned_amount`,
         )
         .run(createBudget(targetMonth, source.total_income).id, source.id).changes,

@@ -3,6 +3,7 @@ import { flatCategories } from '../ledger/category-list.ts'
 import type { AnalysisRow } from '../ledger/transaction-row.ts'
 import { addMonths, monthOf, monthStart, todayIso } from '../money/days.ts'
 import { flowRows } from './counted-rows.ts'
+import { monthlyIncome } from './monthly-income.ts'
 import { averagedFrom, averagedMonths, averageOutflow } from './runway.ts'
 import { billRecord } from './score-bills.ts'
 import { type ScoreFacts, type ScorePillar, scorePillars } from './score-pillars.ts'
@@ -93,15 +94,6 @@ function scoreFacts(
     monthsOfData,
     transactions: rows.length,
   }
-}
-
-/** The income of each month, whether it is filed or not. */
-function monthlyIncome(rows: readonly AnalysisRow[]): Map<string, number> {
-  const incomes = new Map<string, number>()
-  for (const { type, date, amount } of rows) {
-    if (type === 'income') incomes.set(monthOf(date), (incomes.get(monthOf(date)) ?? 0) + amount)
-  }
-  return incomes
 }
 
 /** What went to loans in each month. A card payment is none: what the card bought counts already. */

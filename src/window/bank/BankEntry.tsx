@@ -1,10 +1,12 @@
 import type { ReactNode } from 'react'
+import { firstPress } from '../controls/first-press.ts'
 import { fillTemplate } from '../texts/templates.ts'
 import { uiTexts } from '../texts/ui-language.ts'
 import { handFocusOn } from './hand-focus-on.ts'
-import { onNewPress } from './on-new-press.ts'
 
 type Props = {
+  /** Something is wrong with it, and ending it is what helps. */
+  isWarning?: boolean
   /** What it is called in the question. */
   bank: string
   /** What is told of it, until the question takes its place. */
@@ -18,6 +20,7 @@ type Props = {
 
 /** A connection, and the way to end it, which asks first. */
 export function BankEntry({
+  isWarning = false,
   bank,
   children,
   isAsking,
@@ -28,14 +31,14 @@ export function BankEntry({
 }: Props) {
   const texts = uiTexts.common.sync
   return (
-    <li className={isAsking ? 'bankEntry asking' : 'bankEntry'}>
+    <li className={isWarning ? 'notice amber' : 'bankEntry'}>
       {isAsking ? <p>{fillTemplate(texts.disconnectQuestion, { bank })}</p> : children}
       {isAsking && (
         <button
           ref={handFocusOn}
           type="button"
           className="button danger"
-          onClick={onNewPress(() => {
+          onClick={firstPress(() => {
             onAsk(false)
             onDisconnect()
           })}
@@ -46,9 +49,9 @@ export function BankEntry({
       {/* One button for both, so that the focus stays where the question was opened. */}
       <button
         type="button"
-        className={isAsking ? 'button' : 'link'}
+        className={isAsking || isWarning ? 'button' : 'button quiet'}
         disabled={disabled}
-        onClick={onNewPress(() => onAsk(!isAsking))}
+        onClick={firstPress(() => onAsk(!isAsking))}
       >
         {isAsking ? texts.keep : isDisconnecting ? texts.disconnecting : texts.disconnect}
       </button>

@@ -9,8 +9,8 @@ import { useLedgerStyle } from '../texts/money.ts'
 import { fillTemplate, pluralize } from '../texts/templates.ts'
 import { uiTexts } from '../texts/ui-language.ts'
 import './bank.css'
+import { firstPress } from '../controls/first-press.ts'
 import { describeConnectError } from './link-outcome.ts'
-import { onNewPress } from './on-new-press.ts'
 import { postSyncMessage } from './sync-messages.ts'
 import { useLinkFlow } from './use-link-flow.ts'
 import { useSyncStatus } from './use-sync-status.ts'
@@ -24,60 +24,64 @@ export function BankSyncCard({ onDone }: { onDone(): void }) {
   const [outcome, setOutcome] = useState<string | null>(null)
   const isShown = useIsShown()
   const isUs = region === 'US'
-  const explanation = explain(isUs, banks.length > 0)
+  const explanation = link.phase?.text ?? explain(isUs, banks.length > 0)
 
   async function connect() {
     await link.run(async () => {
       setOutcome(null)
       const result = await mainRpc.connectBank().catch((error) => {
-        // The card may have gone with its sheet, and a failure must be seen.
+        // The card may have gone with its sheet, and a failure must still be seen.
         if (!isShown.current) postSyncMessage(errorText(error))
         throw error
       })
       const text = outcomeText(result)
+      if (result.ok) bumpDataRevision()
+      if (result.ok || !isShown.current) postSyncMessage(text)
+      if (!isShown.current) return
       setOutcome(text)
-      if (!result.ok) return
-      bumpDataRevision()
-      postSyncMessage(text)
-      if (isShown.current) onDone()
+      if (result.ok) onDone()
     })
     refresh()
   }
 
   return (
     <Card title={texts.title}>
-      {banks.map(({ connection_id, institution, accounts, last_pulled_at }) => (
-        <p key={connection_id}>
-          {pluralize(last_pulled_at ? texts.itemPulled : texts.item, Object.keys(accounts).length, {
-            institution,
-            date: last_pulled_at?.slice(0, 10),
-          })}
-        </p>
-      ))}
-      {outcome !== null && (
-        <p role="status" className="notice">
-          {outcome}
-        </p>
-      )}
-      <ErrorLine text={link.error ?? readError} />
-      {explanation && <p>{fillTemplate(explanation, { currency })}</p>}
-      {isKnown && (
-        <div className="actions">
-          <button type="button" className="button" disabled={link.busy || !isUs} onClick={connect}>
-            {link.busy ? (link.phase?.short ?? texts.openingPlaid) : texts.connectBank}
-          </button>
-          {link.canCancel && (
-            <button
-              type="button"
-              className="button quiet"
-              disabled={link.isCancelled}
-              onClick={onNewPress(link.cancel)}
-            >
-              {texts.cancel}
-            </button>
+      <div className="bankCard">
+        <div className="lines">
+          {banks.map(({ connection_id, institution, accounts, last_pulled_at }) => (
+            <p key={connection_id}>
+              {pluralize(last_pulled_at ? texts.itemPulled : texts.item, Object.keys(accounts).length, {
+                institution,
+                date: last_pulled_at?.slice(0, 10),
+              })}
+            </p>
+          ))}
+          {outcome !== null && (
+            <p role="status" className="notice">
+              {outcome}
+            </p>
           )}
+          <ErrorLine text={link.error ?? readError} />
+          {explanation && <p>{fillTemplate(explanation, { currency })}</p>}
         </div>
-      )}
+        {isKnown && (
+          <div className="answers">
+            {link.canCancel && (
+              <button
+                type="button"
+                className="button quiet"
+                aria-disabled={link.isCancelled}
+                onClick={firstPress(link.cancel)}
+              >
+                {texts.cancel}
+              </button>
+            )}
+            <button type="button" className="button" disabled={link.busy || !isUs} onClick={connect}>
+              {link.busy ? (link.phase?.short ?? texts.openingPlaid) : texts.connectBank}
+            </button>
+          </div>
+        )}
+      </div>
     </Card>
   )
 }

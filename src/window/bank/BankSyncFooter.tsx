@@ -1,11 +1,11 @@
-import { useEffect, useReducer, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useReducer, useRef, useState } from 'react'
 import { ledgerStyle } from '../texts/money.ts'
 import { fillTemplate, pluralize } from '../texts/templates.ts'
 import { uiTexts } from '../texts/ui-language.ts'
 import { BankSyncPopover } from './BankSyncPopover.tsx'
 import './bank.css'
-import { useSyncMessage } from './sync-messages.ts'
-import { formatAgo, syncHealth } from './sync-status.ts'
+import { postSyncMessage, useSyncMessage } from './sync-messages.ts'
+import { formatAgo, healthTone, syncHealth } from './sync-status.ts'
 import { useBankActions } from './use-bank-actions.ts'
 import { useSyncStatus } from './use-sync-status.ts'
 
@@ -19,9 +19,17 @@ export function BankSyncFooter() {
   const pill = useRef<HTMLButtonElement>(null)
   useRedrawEveryMinute()
 
+  // What came of an action must be seen, also by a person who has closed the popover meanwhile.
+  const outcome = actions.error ?? actions.message
+  const tell = useEffectEvent((text: string) => {
+    if (!isOpen) postSyncMessage(text)
+  })
+  useEffect(() => {
+    if (outcome !== null) tell(outcome)
+  }, [outcome])
+
   const { banks, connections } = status
-  const { live, needsSignIn } = syncHealth(banks, connections)
-  const tone = live ? 'pos' : needsSignIn.length > 0 ? 'amber' : ''
+  const health = syncHealth(banks, connections)
   return (
     <div className="bankFooter">
       <button
@@ -33,7 +41,7 @@ export function BankSyncFooter() {
         aria-expanded={isOpen}
         onClick={() => setOpen(!isOpen)}
       >
-        <i className={`state ${tone}`} />
+        <i className={`state ${healthTone(health)}`} />
         <b>
           {banks.length === 0
             ? texts.noBank
@@ -51,7 +59,7 @@ export function BankSyncFooter() {
 
   function restText(): string {
     if (banks.length === 0) return ledgerStyle().region === 'US' ? texts.nothingLeaves : texts.usOnly
-    if (needsSignIn.length > 0) return texts.signInAgainShort
+    if (health.needsSignIn.length > 0) return texts.signInAgainShort
     const pulls = banks.map(({ last_pulled_at }) => last_pulled_at ?? '').sort()
     return fillTemplate(texts.updated, { when: formatAgo(pulls.at(-1) || null) })
   }

@@ -43,6 +43,11 @@ export function syncHealth(
   }
 }
 
+/** The colour of a state: all is well, a person is needed, or nothing to say. */
+export function healthTone({ live, needsSignIn }: SyncHealth): 'pos' | 'amber' | 'muted' {
+  return live ? 'pos' : needsSignIn.length > 0 ? 'amber' : 'muted'
+}
+
 /** The names that stand in the list more than once, whatever their capitals, as they are first written. */
 export function repeatedNames(names: readonly string[]): string[] {
   const spellings = Map.groupBy(

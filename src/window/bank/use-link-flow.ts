@@ -38,18 +38,19 @@ export function useLinkFlow() {
 
 /** How far the link that runs has come. Links of others are not listened to. */
 function useLinkPhase(isRunning: boolean): LinkPhase | null {
-  const [message, setMessage] = useState<LinkPhaseMessage | null>(null)
+  const [phase, setPhase] = useState<LinkPhase | null>(null)
   useEffect(() => {
     if (!isRunning) return
     const isCurrent = linkFlowGuard()
     const unsubscribe = orvel.subscribe('orvel:link', (_event, text) => {
-      const next: LinkPhaseMessage = JSON.parse(text)
-      if (isCurrent(next)) setMessage(next)
+      const message: LinkPhaseMessage = JSON.parse(text)
+      // The last phase stays until the call itself has answered.
+      if (isCurrent(message)) setPhase((last) => linkPhase(message) ?? last)
     })
     return () => {
       unsubscribe()
-      setMessage(null)
+      setPhase(null)
     }
   }, [isRunning])
-  return message && linkPhase(message)
+  return phase
 }

@@ -5,6 +5,8 @@ import { mainRpc } from '../main-rpc.ts'
 import { errorText } from '../texts/error-text.ts'
 import { readCachedSyncStatus, writeCachedSyncStatus } from './sync-status.ts'
 
+export type BankStatus = ReturnType<typeof useSyncStatus>
+
 /**
  * The linked banks. They are read as the view appears, whenever the person comes back to the window, and after every
  * change of the ledger; until the first answer, what was read last stands in for it.

@@ -2,7 +2,7 @@ import { type CSSProperties, type ReactNode, useEffect, useRef } from 'react'
 import { ChartTooltip } from './ChartTooltip.tsx'
 import { chartWidth } from './chart-space.ts'
 import type { DrawnChartSpace } from './use-chart-space.ts'
-import { useDayFocus } from './use-day-focus.ts'
+import { useSpotFocus } from './use-spot-focus.ts'
 
 /** A part of a chart that tells something: under the pointer, and when the arrow keys come to it. */
 export type ChartSpot = {
@@ -18,8 +18,9 @@ export type ChartSpot = {
 type Props = {
   /** What a screen reader calls the chart. */
   name: string
-  space: DrawnChartSpace
-  /** The part of the drawing that is shown, from top to bottom. */
+  space: Pick<DrawnChartSpace, 'svg' | 'px'>
+  /** The part of the drawing that is shown. */
+  width?: number
   top: number
   bottom: number
   spots: readonly ChartSpot[]
@@ -30,20 +31,20 @@ type Props = {
 }
 
 /** A chart as one picture with a name, whose spots are told by pointer and by keyboard. */
-export function ChartFrame({ name, space, top, bottom, spots, firstSpot, className = '', children }: Props) {
-  const { focused, ...focusEvents } = useDayFocus(
-    spots.length,
-    firstSpot === undefined ? null : firstSpot + 1,
-  )
-  const spot = focused === null ? undefined : spots[focused]
+export function ChartFrame(props: Props) {
+  const { name, space, width = chartWidth, top, bottom, spots, firstSpot, className = '', children } = props
   const { px, svg } = space
-  const focusTip = spot && { x: (spot.x + spot.width / 2) / px, y: (spot.tipY - top) / px, text: spot.tip }
+  const { focused, ...focusEvents } = useSpotFocus(spots.length, firstSpot)
+  const spot = focused === null ? undefined : spots[focused]
+  const focusTip = spot?.tip
+    ? { x: (spot.x + spot.width / 2) / px, y: (spot.tipY - top) / px, text: spot.tip }
+    : null
   return (
     <ChartTooltip focusTip={focusTip}>
       <svg
         ref={svg}
-        className={`chart scaled ${className}`}
-        viewBox={`0 ${top} ${chartWidth} ${bottom - top}`}
+        className={`chart ${className}`}
+        viewBox={`0 ${top} ${width} ${bottom - top}`}
         style={{ '--k': 1 / px } as CSSProperties}
         role="img"
         aria-label={name}

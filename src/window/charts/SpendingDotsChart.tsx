@@ -4,21 +4,20 @@ import { uiMonthName } from '../texts/dates.ts'
 import { formatMoney } from '../texts/money.ts'
 import { fillTemplate } from '../texts/templates.ts'
 import { uiTexts } from '../texts/ui-language.ts'
-import { ChartTooltip } from './ChartTooltip.tsx'
+import { moneyInSteps } from './axis.ts'
+import { ChartFrame } from './ChartFrame.tsx'
 import { describeDotDay, dotDayLabel } from './dot-day.ts'
 import { type DotLabels, type PlacedLabel, placeDotLabels } from './dot-labels.ts'
-import { dotPath, short } from './dots.ts'
+import { dotPath, ringPath, short } from './dots.ts'
 import {
   dotAxisLabelY,
   dotBaselineY,
   dotChartHeight,
-  dotColumnTop,
   layoutSpendingDots,
   type SpendingDotsInput,
   type SpendingDotsLayout,
 } from './spending-dots.ts'
 import { measureTextWidth, pageFont } from './text-width.ts'
-import { useDayFocus } from './use-day-focus.ts'
 import { useWidth } from './use-width.ts'
 
 type Props = Omit<SpendingDotsInput, 'width'> & {
@@ -40,12 +39,10 @@ export function SpendingDotsChart(props: Props) {
     () => layoutSpendingDots({ width, days, running, thisDays, lastDays, plan }),
     [width, days, running, thisDays, lastDays, plan],
   )
-  const { xs, pitch, dotPitch, todayX, planY, unit } = layout
-  const { focused, ...focusEvents } = useDayFocus(xs.length, layout.today)
+  const { xs, pitch, dotPitch, today, todayX, planY, unit } = layout
 
   const texts = uiTexts.spending.dots
-  // A dot of less than one whole unit would read as a dot of nothing.
-  const unitText = formatMoney(unit, { cents: unit < 1 })
+  const unitText = moneyInSteps(unit, unit)
   const words: Record<keyof DotLabels, string> = {
     oneDot: fillTemplate(texts.oneDot, { amount: unitText }),
     plan: fillTemplate(texts.planLabel, { amount: formatMoney(plan, { cents: true }) }),
@@ -55,21 +52,22 @@ export function SpendingDotsChart(props: Props) {
   }
   const labels = placeDotLabels(layout, measureLabels(words))
   const top = labels.oneDot.y0
-  const dayTop = Math.max(4, top)
 
-  const tipOf = (column: number) =>
-    describeDotDay(layout, column, {
-      month: uiMonthName(month),
-      lastMonth: lastMonth ? uiMonthName(lastMonth) : '',
-      texts,
-      day: (at, isLastMonths) => dotDayLabel((isLastMonths && lastMonth) || month, at),
-      money: (amount) => formatMoney(amount, { cents: true }),
-    })
-  const focusedLines = focused === null ? [] : tipOf(focused)
-  const focusTip =
-    focused !== null && focusedLines.length > 0
-      ? { x: xs[focused], y: dotColumnTop(layout, focused) - top, text: focusedLines.join('\n') }
-      : null
+  const dayWords = {
+    month: uiMonthName(month),
+    lastMonth: lastMonth ? uiMonthName(lastMonth) : '',
+    texts,
+    day: (column: number, isLastMonths: boolean) => dotDayLabel((isLastMonths && lastMonth) || month, column),
+    money: (amount: number) => formatMoney(amount, { cents: true }),
+  }
+  const spots = xs.map((x, column) => ({
+    x: x - pitch / 2,
+    width: pitch,
+    top: Math.max(4, top),
+    bottom: dotBaselineY + dotPitch / 2,
+    tip: describeDotDay(layout, column, dayWords).join('\n'),
+    tipY: layout.cols[column].top,
+  }))
 
   const label = (name: keyof DotLabels, y: number, className?: string) =>
     labels[name] && (
@@ -78,60 +76,41 @@ export function SpendingDotsChart(props: Props) {
       </text>
     )
   return (
-    <ChartTooltip focusTip={focusTip}>
-      <svg
-        ref={chart}
-        className="chart days"
-        viewBox={width > 0 ? `0 ${top} ${width} ${dotChartHeight - top}` : undefined}
-        height={dotChartHeight - top}
-        role="img"
-        aria-label={props.describe(unitText)}
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys go from day to day.
-        tabIndex={0}
-        {...focusEvents}
-      >
-        {width > 0 && (
-          <>
-            {planY !== null && <path className="planLine" d={`M0 ${short(planY)}H${width}`} />}
-            <Dots layout={layout} colors={colors} />
-            {label('oneDot', top + 10)}
-            {planY !== null && label('plan', planY - 5, 'planLabel')}
-            {todayX !== null && <path className="tick" d={`M${short(todayX)} 204v4`} />}
-            {label('one', dotAxisLabelY)}
-            {label('today', dotAxisLabelY, 'strong')}
-            {label('end', dotAxisLabelY)}
-            {xs.map((x, column) => (
-              <rect
-                key={x}
-                className={column === focused ? 'spot focused' : 'spot'}
-                data-tip={tipOf(column).join('\n')}
-                x={x - pitch / 2}
-                y={dayTop}
-                width={pitch}
-                height={dotBaselineY + dotPitch / 2 - dayTop}
-              />
-            ))}
-          </>
-        )}
-      </svg>
-      <p className="spoken" aria-live="polite">
-        {focusedLines.join('. ')}
-      </p>
-    </ChartTooltip>
+    <ChartFrame
+      name={props.describe(unitText)}
+      className="days"
+      space={{ svg: chart, px: 1 }}
+      width={width}
+      top={top}
+      bottom={dotChartHeight}
+      spots={spots}
+      firstSpot={today === null ? undefined : today - 1}
+    >
+      {planY !== null && <path className="plan" d={`M0 ${short(planY)}H${width}`} />}
+      <Dots layout={layout} colors={colors} />
+      {label('oneDot', top + 10)}
+      {planY !== null && label('plan', planY - 5, 'planLabel')}
+      {todayX !== null && <path className="tick" d={`M${short(todayX)} 204v4`} />}
+      {label('one', dotAxisLabelY)}
+      {label('today', dotAxisLabelY, 'strong')}
+      {label('end', dotAxisLabelY)}
+    </ChartFrame>
   )
 }
 
 /** All dots of a colour are one path, since there can be thousands. */
 const Dots = memo(({ layout, colors }: { layout: SpendingDotsLayout; colors: readonly string[] }) => {
   const { fills, hollows, radius } = layout
-  const small = short(radius * 0.8)
-  const hollowPath = (dots: typeof hollows) =>
-    dots.map(({ x, y }) => `M${short(x - small)} ${short(y)}a${small} ${small} 0 1 1 0 .01`).join('')
+  const ringsOf = (isFaint: boolean) =>
+    ringPath(
+      hollows.filter(({ faint }) => faint === isFaint),
+      short(radius * 0.8),
+    )
   const groups = [...new Set(fills.map(({ group }) => group))]
   return (
     <g style={{ '--r': `${2 * radius}px` } as CSSProperties}>
-      <path className="hollow" d={hollowPath(hollows.filter(({ faint }) => !faint))} />
-      <path className="hollow faint" d={hollowPath(hollows.filter(({ faint }) => faint))} />
+      <path className="hollow" d={ringsOf(false)} />
+      <path className="hollow faint" d={ringsOf(true)} />
       {groups.map((group) => (
         <path
           key={group}

@@ -2,7 +2,7 @@
 export const dotPitch = 9
 export const dotRadius = 3.4
 
-/** What a ring is drawn with, so that it is as wide as a dot. */
+/** The line of a ring stands outside this by half its width: so it is as wide as a dot. */
 const ringRadius = 2.6
 
 export type Dot = { x: number; y: number }
@@ -13,9 +13,9 @@ export function dotPath(dots: readonly Dot[]): string {
 }
 
 /** The same dots as rings. */
-export function ringPath(dots: readonly Dot[]): string {
-  const turn = `a${ringRadius} ${ringRadius} 0 1 1 0 .01`
-  return dots.map(({ x, y }) => `M${short(x - ringRadius)} ${short(y)}${turn}`).join('')
+export function ringPath(dots: readonly Dot[], radius = ringRadius): string {
+  const turn = `a${radius} ${radius} 0 1 1 0 .01`
+  return dots.map(({ x, y }) => `M${short(x - radius)} ${short(y)}${turn}`).join('')
 }
 
 /** A coordinate as it is written into a path: a chart of many dots is read sooner without endless digits. */

@@ -26,7 +26,7 @@ export type SpendingDotsLayout = {
   fills: { x: number; y: number; group: number }[]
   /** Last month's dots; faint after today. */
   hollows: { x: number; y: number; faint: boolean }[]
-  cols: DotColumnTotals[]
+  cols: DotDay[]
   /** The middle of each column. */
   xs: number[]
   days: number
@@ -36,8 +36,15 @@ export type SpendingDotsLayout = {
   planY: number | null
 }
 
-/** The running totals that a column shows; `whole` when last month had no such day, and all of it is meant. */
-export type DotColumnTotals = { own: number | null; last: number | null; whole: boolean }
+export type DotDay = {
+  /** The running totals of this month and the last; null where there is none to show. */
+  own: number | null
+  last: number | null
+  /** Last month had no such day, and all of it is meant. */
+  whole: boolean
+  /** The upper edge of the highest dot; of the lowest place where there is none. */
+  top: number
+}
 
 export const dotBaselineY = 196
 export const dotTopY = 18
@@ -85,11 +92,6 @@ export function layoutSpendingDots(input: SpendingDotsInput): SpendingDotsLayout
     const isAhead = today !== null && column >= today
     // A shorter month stands still after its last day, as far as this month has come.
     const lastTotal = last[column] ?? (isAhead ? null : (last.at(-1) ?? null))
-    layout.cols.push({
-      own: own[column] ?? null,
-      last: lastTotal,
-      whole: lastTotal !== null && column >= last.length,
-    })
 
     let place = 0
     for (const [group, count] of groupDotCounts(thisDays[column] ?? [], unit).entries()) {
@@ -100,6 +102,13 @@ export function layoutSpendingDots(input: SpendingDotsInput): SpendingDotsLayout
     // Only where last month was ahead; after today, where there is nothing else, all of it.
     const lastCount = Math.round((lastTotal ?? 0) / unit)
     for (; place < lastCount; place++) layout.hollows.push({ ...dotAt(column, place), faint: isAhead })
+
+    layout.cols.push({
+      own: own[column] ?? null,
+      last: lastTotal,
+      whole: lastTotal !== null && column >= last.length,
+      top: Math.max(dotTopY, dotAt(column, Math.max(0, place - 1)).y - grid.radius),
+    })
   }
   return layout
 }
@@ -125,13 +134,6 @@ export function dotValueY(
   amount: number,
 ): number {
   return dotBaselineY + dotPitch / 2 - (Math.max(0, amount) / unit / across) * dotPitch
-}
-
-/** The upper edge of a column's highest dot; of its lowest place where it has none. */
-export function dotColumnTop(layout: SpendingDotsLayout, column: number): number {
-  const { fills, hollows, xs, pitch, radius } = layout
-  const dots = [...fills, ...hollows].filter(({ x }) => Math.abs(x - xs[column]) < pitch / 2)
-  return Math.max(dotTopY, Math.min(dotBaselineY, ...dots.map(({ y }) => y)) - radius)
 }
 
 /** The largest dots that a column has room for, unless they would have to stand for more money than smaller ones. */

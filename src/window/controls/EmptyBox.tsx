@@ -1,6 +1,9 @@
 import type { ReactNode } from 'react'
 
-/** A framed box that says there is nothing yet, or that it is being worked out. */
-export function EmptyBox({ children }: { children: ReactNode }) {
-  return <div className="empty">{children}</div>
+/**
+ * A framed box that says there is nothing yet. One that only asks to wait shows after a moment: most answers are there
+ * before anyone could read it.
+ */
+export function EmptyBox({ waiting = false, children }: { waiting?: boolean; children: ReactNode }) {
+  return <div className={waiting ? 'empty waiting' : 'empty'}>{children}</div>
 }

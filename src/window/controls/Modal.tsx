@@ -53,14 +53,16 @@ function Opener({ dialog }: { dialog: string }) {
     focusOn(element)
     return () => {
       element.close()
-      focusOn(before)
+      // What opened it can have gone meanwhile, as the offer of a plan does once there is one.
+      const below = [...document.querySelectorAll('.pageBody, dialog[open]')].at(-1)
+      focusOn(before?.isConnected ? before : below)
     }
   }, [dialog])
   return null
 }
 
-function focusOn(element: Element | null) {
-  if (element instanceof HTMLElement && element.isConnected) element.focus({ preventScroll: true })
+function focusOn(element: Element | null | undefined) {
+  if (element instanceof HTMLElement) element.focus({ preventScroll: true })
 }
 
 const tabStops =
@@ -77,5 +79,5 @@ function keepTabInside(event: KeyboardEvent<HTMLDialogElement>) {
   const { activeElement } = document
   if (activeElement !== from && !(activeElement === dialog && (event.shiftKey || !from))) return
   event.preventDefault()
-  focusOn(to ?? null)
+  focusOn(to)
 }

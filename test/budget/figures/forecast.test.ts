@@ -104,6 +104,18 @@ test('a long month has its rent once and its half-monthly bill twice', () => {
   deepEqual(billsOf('2026-07-10').slice(3, 5), [60, 1120])
 })
 
+test('February has its rent too, although 30 days can pass over it', () => {
+  const billsOf = (today: string) => forecast(today).months.map(({ bills }) => bills)
+  store(rent, onDays('2025-09-01', '2025-10-01', '2025-11-01'))
+  // The last month of the forecast is a February.
+  deepEqual(billsOf('2025-11-10').slice(3), [0, 1000, 1000, 1000])
+  store(rent, onDays('2025-12-01'))
+  deepEqual(billsOf('2025-12-10').slice(3), [0, 1000, 1000, 1000])
+  emptyLedger()
+  store(rent, onDays('2025-11-30', '2025-12-31', '2026-01-31'))
+  deepEqual(billsOf('2026-02-10').slice(3), [1000, 1000, 1000, 1000])
+})
+
 test('a bill that is due today is still to come, and one long overdue is none', () => {
   store(rent, onDays('2026-03-12', '2026-04-11', '2026-05-11'))
   deepEqual(
@@ -119,15 +131,26 @@ test('a bill that is due today is still to come, and one long overdue is none', 
   )
 })
 
-test('a ledger that begins this month has nothing typical yet', () => {
+test('a ledger that begins this month has nothing typical yet, and no headroom is promised', () => {
   storeRow({ ...food, date: '2026-06-02', amount: -80 })
   storeRow({ ...wages, date: '2026-06-01', amount: 500 })
-  const { months, flexMonthly, incomeMonths, surplus } = forecast('2026-06-10')
+  const { months, flexMonthly, incomeMonths, surplus, action } = forecast('2026-06-10')
   deepEqual(
     months.map(({ total }) => total),
     [0, 0, 0, 80, 0, 0, 0],
   )
-  deepEqual([flexMonthly, incomeMonths, surplus.meaningful], [0, 1, false])
+  deepEqual([flexMonthly, incomeMonths, surplus.meaningful, action], [0, 1, false, null])
+
+  // Of one full month the median of three is still nothing.
+  storeRow({ ...food, date: '2026-05-02', amount: -400 })
+  storeRow({ ...wages, date: '2026-05-01', amount: 500 })
+  const afterOne = forecast('2026-06-10')
+  deepEqual([afterOne.spendMonths, afterOne.surplus.meaningful, afterOne.action], [2, false, null])
+  storeRow({ ...food, date: '2026-04-02', amount: -300 })
+  equal(
+    forecast('2026-06-10').action?.text,
+    'Upcoming months project about $200 a month of headroom under your typical income.',
+  )
 })
 
 test('the advice holds the month against its plan, else those to come against the income', () => {

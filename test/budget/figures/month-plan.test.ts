@@ -83,6 +83,13 @@ test('a group that is planned stands for its categories, and the others count by
   )
 })
 
+test('a group whose own plan is nothing leaves the total to its categories', () => {
+  plan('2026-06', 'Food & Dining', 0)
+  plan('2026-06', 'Groceries', 100)
+  plan('2026-06', 'Coffee Shops', 50)
+  equal(budgetMonth('2026-06').totals.planned, 150)
+})
+
 test('a line is near its limit from its threshold to the whole plan, and over it a cent later', () => {
   plan('2026-06', 'Phone', 100)
   for (const [amount, near, over] of [

@@ -12,10 +12,6 @@ import {
   setIncome,
   setPlanned,
 } from '../../../src/budget/figures/plan-lines.ts'
-import { planSpendReader } from '../../../src/budget/figures/plan-spend.ts'
-import { monthSpend } from '../../../src/budget/figures/spending.ts'
-import { setAccountsCurrency } from '../../../src/budget/ledger/account-currencies.ts'
-import { parentIdsById } from '../../../src/budget/ledger/category-list.ts'
 import { ledgerDb } from '../../../src/budget/ledger/ledger-file.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
 import { idOf, storeRow } from './stored-rows.ts'
@@ -146,25 +142,4 @@ test('what fails half-way leaves nothing, and is done whole the next time', () =
   }
   equal(rollForwardBudget('2026-05')?.prevPlanned, 200)
   equal(Object.keys(carriedInto('2026-05')).length, 2)
-})
-
-test('plans are held against the same spend that every screen shows', () => {
-  storeRow({ category: 'Groceries', amount: -0.1 })
-  storeRow({ category: 'Groceries', amount: -0.2, pending: 1 })
-  storeRow({ category: 'Groceries', amount: -0.3, type: 'transfer', date: '2026-06-01' })
-  storeRow({ category: 'Coffee Shops', amount: 5 })
-  storeRow({ category: 'Other', amount: -7 })
-  storeRow({ category: 'Car Payment', amount: -300 })
-  storeRow({ amount: -99 })
-  storeRow({ category: 'Groceries', amount: 900, type: 'income' })
-  storeRow({ category: 'Groceries', amount: -20, account: 'Abroad' })
-  storeRow({ category: 'Groceries', amount: -20, is_deleted: 1 })
-  storeRow({ category: 'Groceries', amount: -1000, date: '2026-06-11' })
-  storeRow({ category: 'Clothing', amount: -12, date: '2026-05-31' })
-  setAccountsCurrency(['Abroad'], 'SEK')
-  const spendOf = planSpendReader(parentIdsById())
-  for (const month of ['2026-05', '2026-06']) {
-    const { byCategory, byParent } = monthSpend(month, parentIdsById())
-    deepEqual(spendOf(month), { byCategory, byParent })
-  }
 })

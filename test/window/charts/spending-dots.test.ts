@@ -47,7 +47,7 @@ test('the dots of a day come to its total, however it is divided', () => {
 })
 
 test('last month stands above this one only where it was ahead, and after today by itself', () => {
-  const { fills, hollows, unit, across, pitch } = layout({
+  const { fills, hollows, cols, radius, unit, across, pitch } = layout({
     width: 720,
     running: true,
     thisDays: [day(500), day(1000)],
@@ -61,6 +61,7 @@ test('last month stands above this one only where it was ahead, and after today 
     [5, 5, 6, 6, 7, 7].map((row) => [row, false]),
   )
   deepEqual(inColumn(1), [])
+  equal(cols[0].top, inColumn(0).at(-1)!.y - radius)
   deepEqual([inColumn(2).length, inColumn(2)[0]!.y, inColumn(2)[0]!.faint], [16, 196, true])
   equal(inColumn(30).length, 16)
   equal(layout({ thisDays: allDays(30, 500), lastDays: allDays(31, 800) }).hollows.length, 0)

@@ -1,11 +1,12 @@
 import './analysis.css'
-import { type ComponentType, useState } from 'react'
+import { type ComponentType, useMemo, useState } from 'react'
 import { EmptyBox } from '../../controls/EmptyBox.tsx'
 import { useDataRevision, useLedgerQuery } from '../../ledger-query.ts'
 import type { PageTab } from '../../page-tabs.ts'
 import { useLedgerStyle } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts, useUiLanguage } from '../../texts/ui-language.ts'
+import { useSteadyAnswer } from '../../use-steady-answer.ts'
 import { CashFlowTab } from './CashFlowTab.tsx'
 import { FlowTab } from './FlowTab.tsx'
 import { ForecastTab } from './ForecastTab.tsx'
@@ -41,12 +42,19 @@ export function AnalysisScreen({ month, onGo }: { month: string; onGo: GoTo }) {
   const analysis = useLedgerQuery('analysis', [month, monthCount], changes)
   const overview = useLedgerQuery('overview', [month], changes)
 
+  // Both are of one month, also while the next one is on its way.
+  const data = useSteadyAnswer(
+    useMemo(
+      () => analysis.data && overview.data && { month, analysis: analysis.data, overview: overview.data },
+      [month, analysis.data, overview.data],
+    ),
+  )
+
   const error = analysis.error ?? overview.error
   if (error !== null) return <EmptyBox>{fillTemplate(texts.loadFailed, { error })}</EmptyBox>
-  if (!analysis.data || !overview.data) return <EmptyBox>{texts.working}</EmptyBox>
+  if (!data) return <EmptyBox waiting>{texts.working}</EmptyBox>
 
   const View = views[tab]
-  const data = { month, analysis: analysis.data, overview: overview.data }
   return (
     <div className="analysis">
       <div className="tabs" role="tablist">

@@ -20,7 +20,9 @@ import { UpcomingBills } from './UpcomingBills.tsx'
 export function ForecastTab(props: TabProps) {
   const texts = uiTexts.analysis
   const { projection } = props.analysis
-  const { method, action } = projection
+  const { method, action, surplus } = projection
+  // Without recent months to go by, the forecast is nothing: that is no reason for praise.
+  const isFounded = surplus.forecastAvgSpend > 0 || action?.tone !== 'pos'
   return (
     <>
       <Tiles {...props} />
@@ -32,7 +34,7 @@ export function ForecastTab(props: TabProps) {
             { color: 'var(--data)', label: texts.legendEstimate, hollow: true },
           ]}
         />
-        {action && <p className={`advice ${action.tone}`}>{action.text}</p>}
+        {action && isFounded && <p className={`advice ${action.tone}`}>{action.text}</p>}
       </AnalysisCard>
       <div className="pair even">
         <UpcomingBills {...props.analysis} />
@@ -104,20 +106,21 @@ function PlanChip({ planned, expected }: { planned: number; expected: number }) 
   )
 }
 
+/** The forecast is in whole units: cents would make another figure of what a month has cost. */
 function forecastColumn(month: ForecastMonth) {
   const texts = uiTexts.analysis
   const { key, kind, total } = month
-  const label = uiMonthLabel(key)
-  const column = { label: uiMonthName(key, true), value: total }
+  const label = uiMonthName(key, true)
+  const column = { label, value: total }
   if (kind === 'actual') {
-    return { ...column, tip: fillTemplate(texts.forecastTipActual, { label, amount: withCents(total) }) }
+    return { ...column, tip: fillTemplate(texts.forecastTipActual, { label, amount: formatMoney(total) }) }
   }
   if (kind === 'forecast') {
     const tip = fillTemplate(texts.forecastTipEstimate, { label, amount: formatMoney(total) })
     return { ...column, hollowFrom: 0, tip }
   }
   const { actualToDate } = month
-  const amounts = { soFar: withCents(actualToDate), expected: formatMoney(total) }
+  const amounts = { soFar: formatMoney(actualToDate), expected: formatMoney(total) }
   return {
     ...column,
     hollowFrom: actualToDate,

@@ -89,10 +89,11 @@ function ByMonth({ month, analysis, overview, onGo }: TabProps) {
   )
 }
 
-function AgainstLast({ month, analysis, facts }: TabProps) {
+function AgainstLast({ month, analysis, overview, facts }: TabProps) {
   const texts = uiTexts.analysis
   const { data, totalCurrent, totalPrevious } = analysis.comparison
   const names = { current: uiMonthName(month, true), previous: facts.previousName }
+  const ownKey = facts.isRunning || overview.pace.running ? texts.keySoFar : texts.keyInFull
   return (
     <AnalysisCard title={texts.againstLastTitle} sub={texts.againstLastSub}>
       <MonthLinesChart
@@ -105,7 +106,7 @@ function AgainstLast({ month, analysis, facts }: TabProps) {
       <ul className="legend">
         <li className="name">
           <i className="stroke" />
-          <span>{boldAmount(texts.keySoFar, names.current, totalCurrent)}</span>
+          <span>{boldAmount(ownKey, names.current, totalCurrent)}</span>
         </li>
         <li className="name">
           <i className="stroke dashed" />

@@ -7,7 +7,9 @@ import { percentText } from './amount-texts.ts'
 /** What is left of a typical income after the months to come. */
 export function SurplusCard({ avgIncome, surplus }: Forecast) {
   const texts = uiTexts.analysis
-  const { forecastAvgSpend, meaningful, monthlySurplus, savingsRate } = surplus
+  const { forecastAvgSpend, monthlySurplus, savingsRate } = surplus
+  // After months without an import the forecast is nothing, and the whole income would seem to be left.
+  const meaningful = surplus.meaningful && forecastAvgSpend > 0
   return (
     <AnalysisCard title={texts.surplusTitle} sub={texts.surplusSub}>
       <table className="table shares">

@@ -1,12 +1,13 @@
 import { ChevronDown, ChevronRight, Plus } from 'lucide-react'
 import { type CSSProperties, Fragment, type ReactNode } from 'react'
 import type { CategoryRecord, CategoryTreeNode } from '../../../budget/ledger/category-list.ts'
+import { bringIntoView } from '../../controls/bring-into-view.ts'
+import { firstPress } from '../../controls/first-press.ts'
 import { IconButton } from '../../controls/IconButton.tsx'
 import { Pill } from '../../controls/Pill.tsx'
 import { categoryLabel } from '../../texts/category-label.ts'
 import { formatNumber } from '../../texts/money.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { bringIntoView } from '../rules/bring-into-view.ts'
 
 type Props = {
   groups: readonly CategoryTreeNode[]
@@ -106,7 +107,11 @@ function Row({ category, tag, count, disclosure, selectedId, onSelect, panel }: 
             {disclosure}
             <i className="dot" style={{ '--dot': color } as CSSProperties} />
             {/* It lies over the whole row. */}
-            <button type="button" aria-current={isSelected || undefined} onClick={() => onSelect(id)}>
+            <button
+              type="button"
+              aria-current={isSelected || undefined}
+              onClick={firstPress(() => onSelect(id))}
+            >
               {categoryLabel(name)}
             </button>
             {tag && <Pill tone="muted">{tag}</Pill>}

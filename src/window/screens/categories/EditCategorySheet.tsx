@@ -4,6 +4,7 @@ import { CategoryPicker } from '../../controls/CategoryPicker.tsx'
 import { Checkbox } from '../../controls/Checkbox.tsx'
 import { ColourPicker } from '../../controls/ColourPicker.tsx'
 import { ErrorLine } from '../../controls/ErrorLine.tsx'
+import { firstPress } from '../../controls/first-press.ts'
 import { LabelledField } from '../../controls/LabelledField.tsx'
 import { Sheet } from '../../controls/Sheet.tsx'
 import { useLedgerQuery, writeLedger } from '../../ledger-query.ts'
@@ -12,7 +13,6 @@ import { formatNumber } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { useSingleFlight } from '../../use-single-flight.ts'
-import { firstPress } from '../rules/first-press.ts'
 
 type Props = {
   category: CategoryRecord

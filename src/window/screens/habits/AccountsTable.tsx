@@ -42,15 +42,13 @@ export function AccountsTable({ accounts, missingBalances, onEdit }: Props) {
             </tr>
           </thead>
           <tbody>
-            {accounts
-              .filter((account) => account.has_balance === 1)
-              .map((account) => (
-                <StoredAccount
-                  key={account.name}
-                  account={account}
-                  onEdit={() => onEdit(storedEntry(account))}
-                />
-              ))}
+            {stored.map((account) => (
+              <StoredAccount
+                key={account.name}
+                account={account}
+                onEdit={() => onEdit(storedEntry(account))}
+              />
+            ))}
             {missingBalances.map((name) => (
               <tr key={name}>
                 <td>{name}</td>

@@ -23,7 +23,7 @@ export function HabitsScreen() {
   const [account, setAccount] = useState<AccountEntry | null>(null)
 
   if (error !== null) return <EmptyBox>{fillTemplate(texts.loadError, { error })}</EmptyBox>
-  if (!data) return <EmptyBox>{texts.loading}</EmptyBox>
+  if (!data) return <EmptyBox waiting>{texts.loading}</EmptyBox>
   const { score, runway, accounts, missingBalances } = data
   return (
     <div className="habits">

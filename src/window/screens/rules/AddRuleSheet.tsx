@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
+import { bringIntoView } from '../../controls/bring-into-view.ts'
 import { CategoryPicker } from '../../controls/CategoryPicker.tsx'
 import { Checkbox } from '../../controls/Checkbox.tsx'
 import { ErrorLine } from '../../controls/ErrorLine.tsx'
@@ -11,7 +12,6 @@ import { formatNumber } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { useSingleFlight } from '../../use-single-flight.ts'
-import { bringIntoView } from './bring-into-view.ts'
 import { RulePreview } from './RulePreview.tsx'
 import { defaultRuleChoice } from './rule-choice.ts'
 
@@ -91,16 +91,12 @@ export function AddRuleSheet(props: { categories: readonly CategoryRecord[]; onC
         <Checkbox label={texts.hide} checked={draft.isHidden} onChange={(isHidden) => change({ isHidden })} />
         <RulePreview request={request} categories={categories} choice={choice} onChoice={setChoice} />
         {request && !hasAction && <p className="muted">{texts.needsAction}</p>}
-        {(applied !== null || error !== null) && (
-          <div ref={bringIntoView}>
-            {applied !== null && (
-              <p role="status" className="notice pos">
-                {fillTemplate(texts.saved, { n: formatNumber(applied) })}
-              </p>
-            )}
-            <ErrorLine text={error} />
-          </div>
+        {applied !== null && (
+          <p ref={bringIntoView} role="status" className="notice pos">
+            {fillTemplate(texts.saved, { n: formatNumber(applied) })}
+          </p>
         )}
+        <ErrorLine text={error} />
         <div className="actions">
           <button type="button" className="button" onClick={onClose}>
             {texts.close}

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { bringIntoView } from '../../controls/bring-into-view.ts'
 import { LabelledField } from '../../controls/LabelledField.tsx'
 import { MoneyInput } from '../../controls/MoneyInput.tsx'
 import { Sheet } from '../../controls/Sheet.tsx'
@@ -94,7 +95,12 @@ export function PlanToolsSheet({ month, plannedIncome, onClose }: Props) {
         </section>
         {income <= 0 && <p className="notice amber">{texts.needIncome}</p>}
         {note && (
-          <p role={note.isError ? 'alert' : 'status'} className={note.isError ? 'notice neg' : 'notice'}>
+          <p
+            key={note.text}
+            ref={bringIntoView}
+            role={note.isError ? 'alert' : 'status'}
+            className={note.isError ? 'notice neg' : 'notice'}
+          >
             {note.text}
           </p>
         )}

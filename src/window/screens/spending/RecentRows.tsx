@@ -7,7 +7,12 @@ import { formatMoney } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 
-type Props = { month: string; rows: readonly TransactionRecord[]; onViewAll: () => void }
+type Props = {
+  month: string
+  /** Null while they are being read. */
+  rows: readonly TransactionRecord[] | null
+  onViewAll: () => void
+}
 
 /** The newest rows of the month. */
 export function RecentRows({ month, rows, onViewAll }: Props) {
@@ -20,8 +25,10 @@ export function RecentRows({ month, rows, onViewAll }: Props) {
           {texts.viewAll}
         </button>
       </header>
-      {rows.length === 0 ? (
-        <EmptyBox>{fillTemplate(texts.none, { month: uiMonthLabel(month) })}</EmptyBox>
+      {!rows?.length ? (
+        <EmptyBox waiting={rows === null}>
+          {fillTemplate(texts.none, { month: uiMonthLabel(month) })}
+        </EmptyBox>
       ) : (
         <table className="table newest">
           <thead>

@@ -5,6 +5,7 @@ import { useDataRevision, useLedgerQuery } from '../../ledger-query.ts'
 import { useLedgerStyle } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts, useUiLanguage } from '../../texts/ui-language.ts'
+import { useSteadyAnswer } from '../../use-steady-answer.ts'
 import { CashBox } from './CashBox.tsx'
 import { MonthSection } from './MonthSection.tsx'
 import { monthFigures } from './month-head.ts'
@@ -12,7 +13,6 @@ import { PlanTable } from './PlanTable.tsx'
 import { PlanToolsSheet } from './PlanToolsSheet.tsx'
 import { RecentRows } from './RecentRows.tsx'
 import { type TargetEdit, TargetSheet } from './TargetSheet.tsx'
-import { useSteadyAnswer } from './use-steady-answer.ts'
 
 type Props = {
   month: string
@@ -43,13 +43,7 @@ export function SpendingScreen(props: Props) {
   function drawMonth() {
     const texts = uiTexts.spending
     if (error !== null) return <EmptyBox>{fillTemplate(texts.loadError, { error })}</EmptyBox>
-    if (!overview) {
-      return (
-        <div className="working">
-          <EmptyBox>{texts.working}</EmptyBox>
-        </div>
-      )
-    }
+    if (!overview) return <EmptyBox waiting>{texts.working}</EmptyBox>
     const { month, groups, summary } = overview
     const figures = monthFigures(overview)
     const openPlan = () => setPlan({ month, plannedIncome: summary.totals.income })
@@ -68,7 +62,7 @@ export function SpendingScreen(props: Props) {
           />
           <CashBox overview={overview} figures={figures} onAsk={props.onAsk} />
         </div>
-        <RecentRows month={month} rows={recent?.transactions ?? []} onViewAll={props.onViewAll} />
+        <RecentRows month={month} rows={recent?.transactions ?? null} onViewAll={props.onViewAll} />
       </>
     )
   }

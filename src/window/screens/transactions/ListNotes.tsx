@@ -2,7 +2,6 @@ import type { ReactNode } from 'react'
 import { formatNumber } from '../../texts/money.ts'
 import { fillTemplate, pluralize } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { firstPress } from '../rules/first-press.ts'
 import type { useBulkActions } from './use-bulk-actions.ts'
 
 type Props = {
@@ -26,12 +25,7 @@ export function ListNotes({ bulk, error, onDismissError }: Props) {
       {hidden && (
         <Note onDismiss={bulk.dismissHidden}>
           {fillTemplate(texts.undoHidden, { n: formatNumber(hidden.length) })}
-          <button
-            type="button"
-            className="link"
-            disabled={busy}
-            onClick={firstPress(() => bulk.restore(hidden))}
-          >
+          <button type="button" className="link" disabled={busy} onClick={() => bulk.restore(hidden)}>
             {texts.undo}
           </button>
         </Note>
@@ -50,7 +44,7 @@ function Note(props: { isError?: boolean; onDismiss(): void; children: ReactNode
   return (
     <div role={isError ? 'alert' : 'status'} className={isError ? 'notice neg' : 'notice'}>
       {children}
-      <button type="button" className="link" onClick={firstPress(onDismiss)}>
+      <button type="button" className="link" onClick={onDismiss}>
         {uiTexts.transactions.dismiss}
       </button>
     </div>

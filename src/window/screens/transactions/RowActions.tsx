@@ -1,9 +1,10 @@
-import { Fragment, useState } from 'react'
+import { Fragment, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import type { TransactionRecord } from '../../../budget/ledger/transaction-row.ts'
+import { bringIntoView } from '../../controls/bring-into-view.ts'
 import { takeFocus } from '../../controls/take-focus.ts'
 import { writeLedger } from '../../ledger-query.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { firstPress } from '../rules/first-press.ts'
 
 type Props = {
   row: TransactionRecord
@@ -15,26 +16,26 @@ type Props = {
 export function RowActions({ row, busy, onAct }: Props) {
   const texts = uiTexts.transactions
   const [isAsking, setAsking] = useState(false)
+  const deleteButton = useRef<HTMLButtonElement>(null)
+  const keep = () => {
+    flushSync(() => setAsking(false))
+    takeFocus(deleteButton.current)
+  }
   if (isAsking) {
     return (
       // With a key of its own, or a button would keep the focus and become another under the person's hand.
       <Fragment key="question">
-        <p role="alert" className="notice neg">
+        <p ref={bringIntoView} role="alert" className="notice neg">
           {texts.deleteOneConfirm}
         </p>
-        <button
-          type="button"
-          className="button quiet"
-          ref={takeFocus}
-          onClick={firstPress(() => setAsking(false))}
-        >
+        <button type="button" className="button quiet" ref={takeFocus} onClick={keep}>
           {texts.keep}
         </button>
         <button
           type="button"
           className="button quiet danger"
           disabled={busy}
-          onClick={firstPress(() => onAct(() => writeLedger('purgeTransactions', [row.id])))}
+          onClick={() => onAct(() => writeLedger('purgeTransactions', [row.id]))}
         >
           {texts.deleteYes}
         </button>
@@ -47,6 +48,7 @@ export function RowActions({ row, busy, onAct }: Props) {
   return (
     <>
       <button
+        ref={deleteButton}
         type="button"
         className="button quiet danger"
         title={texts.deleteTitle}

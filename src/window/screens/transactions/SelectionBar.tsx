@@ -1,4 +1,5 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
 import type { TransactionRecord } from '../../../budget/ledger/transaction-row.ts'
 import { CategoryPicker } from '../../controls/CategoryPicker.tsx'
@@ -6,7 +7,6 @@ import { takeFocus } from '../../controls/take-focus.ts'
 import { formatNumber } from '../../texts/money.ts'
 import { fillTemplate, pluralize } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { firstPress } from '../rules/first-press.ts'
 
 type Props = {
   /** The ticked rows, at least one. */
@@ -32,25 +32,20 @@ export function SelectionBar(props: Props) {
   const texts = uiTexts.transactions
   // Any other selection withdraws the question.
   const [askedFor, setAskedFor] = useState<ReadonlySet<number> | null>(null)
+  const deleteButton = useRef<HTMLButtonElement>(null)
+  const withdraw = () => {
+    flushSync(() => setAskedFor(null))
+    takeFocus(deleteButton.current)
+  }
   if (askedFor === selection) {
     return (
       // With a key of its own, or a button would keep the focus and become another under the person's hand.
       <div key="question" className="selection">
         <p role="alert">{pluralize(texts.deleteConfirm, rows.length, { n: formatNumber(rows.length) })}</p>
-        <button
-          type="button"
-          className="button quiet"
-          ref={takeFocus}
-          onClick={firstPress(() => setAskedFor(null))}
-        >
+        <button type="button" className="button quiet" ref={takeFocus} onClick={withdraw}>
           {texts.cancel}
         </button>
-        <button
-          type="button"
-          className="button quiet danger"
-          disabled={busy}
-          onClick={firstPress(props.onPurge)}
-        >
+        <button type="button" className="button quiet danger" disabled={busy} onClick={props.onPurge}>
           {texts.deleteYes}
         </button>
       </div>
@@ -91,6 +86,7 @@ export function SelectionBar(props: Props) {
         {areHidden ? texts.restore : texts.hide}
       </button>
       <button
+        ref={deleteButton}
         type="button"
         className="button quiet danger"
         title={texts.deleteTitle}

@@ -19,10 +19,10 @@ type Props = {
 
 /** Offers to file the other rows of a merchant like the one just filed. */
 export function SiblingOffer({ siblings, categories, onFile, onDismiss }: Props) {
-  const { id, merchant, ids, categoryId, category } = siblings
+  const { id, merchant, ids, categoryId, category, triedRule } = siblings
   const texts = uiTexts.transactions
-  const [isRemembering, setRemembering] = useState(false)
-  const [choice, setChoice] = useState(defaultRuleChoice)
+  const [isRemembering, setRemembering] = useState(!!triedRule)
+  const [choice, setChoice] = useState(triedRule ?? defaultRuleChoice)
   return (
     <div className="notice siblings">
       <p role="status">

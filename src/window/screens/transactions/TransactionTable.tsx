@@ -1,7 +1,8 @@
-import { type KeyboardEvent, memo, useMemo, useRef } from 'react'
+import { type CSSProperties, type KeyboardEvent, memo, useMemo, useRef } from 'react'
 import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
 import type { TransactionRecord } from '../../../budget/ledger/transaction-row.ts'
 import { categoryOptions } from '../../controls/category-options.ts'
+import { useLedgerStyle } from '../../texts/money.ts'
 import { uiTexts, useUiLanguage } from '../../texts/ui-language.ts'
 import { drawnRows } from './drawn-rows.ts'
 import { RowCheckbox } from './RowCheckbox.tsx'
@@ -9,6 +10,7 @@ import { type RowHandlers, TransactionRow } from './TransactionRow.tsx'
 import type { TransactionView } from './transaction-filter.ts'
 import { useRowFocus } from './use-row-focus.ts'
 import { rowHeight, useRowsInView } from './use-rows-in-view.ts'
+import { widestAmounts } from './widest-amounts.ts'
 
 type Props = RowHandlers & {
   /** At least one. */
@@ -35,6 +37,7 @@ export const TransactionTable = memo(function TransactionTable({
   ...forRows
 }: Props) {
   const language = useUiLanguage()
+  const style = useLedgerStyle()
   const texts = uiTexts.transactions
   const { onToggle, onEdit } = forRows
   const body = useRef<HTMLTableSectionElement>(null)
@@ -46,6 +49,8 @@ export const TransactionTable = memo(function TransactionTable({
     () => categoryOptions(categories, { leavesOnly: true, none: uiTexts.analysis.bits.uncategorised }),
     [categories, language],
   )
+  // biome-ignore lint/correctness/useExhaustiveDependencies: amounts are written in the ledger's style.
+  const widest = useMemo(() => `"${widestAmounts(rows).join('\\A ')}"`, [rows, style])
 
   /** The row that an element stands in. The menu of a picker stands elsewhere on the page. */
   const rowAt = (target: EventTarget) => {
@@ -68,7 +73,7 @@ export const TransactionTable = memo(function TransactionTable({
   }
 
   return (
-    <table className="rows">
+    <table className="rows" style={{ '--widest-amounts': widest } as CSSProperties}>
       <thead>
         <tr>
           <th>

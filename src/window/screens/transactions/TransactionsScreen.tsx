@@ -3,9 +3,9 @@ import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
 import type { TransactionRecord } from '../../../budget/ledger/transaction-row.ts'
 import { EmptyBox } from '../../controls/EmptyBox.tsx'
 import { useDataRevision, useLedgerQuery } from '../../ledger-query.ts'
-import { formatNumber } from '../../texts/money.ts'
+import { formatNumber, useLedgerStyle } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
-import { uiTexts } from '../../texts/ui-language.ts'
+import { uiTexts, useUiLanguage } from '../../texts/ui-language.ts'
 import { RuleSheet } from '../rules/RuleSheet.tsx'
 import { AddTransactionSheet } from './AddTransactionSheet.tsx'
 import { CountLine } from './CountLine.tsx'
@@ -16,7 +16,7 @@ import { SelectionBar } from './SelectionBar.tsx'
 import { SiblingOffer } from './SiblingOffer.tsx'
 import { SplitSheet } from './SplitSheet.tsx'
 import { TransactionTable } from './TransactionTable.tsx'
-import { everything, type ListChoice, transactionFilter } from './transaction-filter.ts'
+import { firstChoice, type ListChoice, transactionFilter } from './transaction-filter.ts'
 import { transactionPageSize } from './transaction-pages.ts'
 import './transactions.css'
 import { useBulkActions } from './use-bulk-actions.ts'
@@ -38,18 +38,21 @@ const noRows: readonly TransactionRecord[] = []
 
 /** The rows of the ledger: to find, review, file, hide, delete, split, edit and add. */
 export function TransactionsScreen({ month, focusCategory, onClearFocus, reviewRequest = 0 }: Props) {
+  // The frame does not draw this screen again when one of these changes.
+  useUiLanguage()
+  useLedgerStyle()
   const texts = uiTexts.transactions
   const revision = useDataRevision()
   const accountRecords = useLedgerQuery('accounts', [], [revision]).data
   const accounts = useMemo(() => (accountRecords ?? []).map(({ name }) => name).sort(), [accountRecords])
   const categories = useLedgerQuery('flatCategories', [], [revision]).data ?? noCategories
 
-  const [choice, setChoice] = useState(everything)
+  const [choice, setChoice] = useState(firstChoice)
   const [answered, setAnswered] = useState(0)
   if (reviewRequest !== answered) {
     setAnswered(reviewRequest)
     // All of them, or the count that was pressed could lead to an empty list.
-    if (reviewRequest > 0) setChoice({ ...everything, view: 'review' })
+    if (reviewRequest > 0) setChoice({ ...firstChoice, view: 'review' })
   }
   const change = (changes: Partial<ListChoice>) => setChoice((before) => ({ ...before, ...changes }))
   const { view } = choice
@@ -123,7 +126,7 @@ export function TransactionsScreen({ month, focusCategory, onClearFocus, reviewR
           onOpenRule={setRuleId}
         />
       ) : (
-        <EmptyBox>
+        <EmptyBox waiting={!page && loadError === null}>
           {loadError !== null ? (
             <p role="alert">
               {fillTemplate(texts.loadError, { error: loadError })}{' '}

@@ -14,7 +14,7 @@ export type ListChoice = {
   order: 'merchant' | 'date'
 }
 
-export const everything: ListChoice = {
+export const firstChoice: ListChoice = {
   view: 'all',
   search: '',
   account: '',

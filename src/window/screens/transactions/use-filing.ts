@@ -16,6 +16,8 @@ export type ReviewSiblings = {
   category: string
   merchant: string
   ids: number[]
+  /** What was settled about a rule that could not be saved. */
+  triedRule?: RuleChoice | null
 }
 
 type Options = Pick<ReturnType<typeof useTransactionPage>, 'foresee' | 'reload'> & {
@@ -95,7 +97,7 @@ export function useFiling({ view, categories, foresee, reload, onError }: Option
         )
       }
     } catch (failure) {
-      setSiblings(siblings)
+      setSiblings({ ...siblings, triedRule: choice })
       fail(failure)
     }
   }

@@ -51,7 +51,7 @@ test('the tab stays with another month, whose words are those of a finished one'
   await shows('September 2026 is still running.')
   await page.click('[aria-label="Previous month"]')
   await shows('Completed months.')
-  equal(await read("document.body.textContent.includes('this month so far')"), false)
+  equal(await read("document.body.textContent.includes('so far')"), false)
   await press('Insights')
   await shows('Finished at')
 })

@@ -26,7 +26,8 @@ after(() => app.quit())
 const press = (text: string) => page.locator(`:is(button, [role="option"]) ::-p-text(${text})`).click()
 const shows = (text: string) => page.waitForSelector(`::-p-text(${text})`)
 const isClosed = () => page.waitForSelector('dialog', { hidden: true })
-const pickRow = (name: string) => page.locator(`table ::-p-aria([name="${name}"][role="button"])`).click()
+const pickRow = (name: string, count = 1) =>
+  page.locator(`table ::-p-aria([name="${name}"][role="button"])`).click({ count })
 const openGroup = () => page.locator('tr:has([aria-current]) [aria-label="Expand"]').click()
 const category = (name: string) => flatCategories().find((each) => each.name === name)
 async function keys(...names: KeyInput[]) {
@@ -123,6 +124,23 @@ test('the carry box decides what last month adds to the target', async () => {
   await shows('is added on top')
 })
 
+test('why a long sheet could not be saved comes into view', async () => {
+  await page.setViewport({ width: 1440, height: 500 })
+  await pickRow('Healthcare')
+  await openGroup()
+  await pickRow('Vet & food')
+  await page.click('[aria-label="More options"]')
+  await retype('dialog input', 'pharmacy')
+  await keys('Enter')
+  const error = await page.waitForSelector(
+    'dialog ::-p-text(There is already a category called pharmacy there)',
+  )
+  equal(await error!.isIntersectingViewport({ threshold: 1 }), true)
+  await keys('Escape')
+  await isClosed()
+  await pickRow('Groceries')
+})
+
 test('Escape closes the menu, then the sheet, then the panel; in a narrow window the row does too', async () => {
   const panels = () =>
     page.evaluate(
@@ -142,7 +160,8 @@ test('Escape closes the menu, then the sheet, then the panel; in a narrow window
   deepEqual(await panels(), ['td'])
   await keys('Escape')
   deepEqual(await panels(), [])
-  await pickRow('Groceries')
+  // A double click does not close it again.
+  await pickRow('Groceries', 2)
   deepEqual(await panels(), ['td'])
   await pickRow('Groceries')
   deepEqual(await panels(), [])

@@ -1,7 +1,7 @@
 import { deepEqual } from 'node:assert/strict'
 import { test } from 'node:test'
 import {
-  everything,
+  firstChoice,
   transactionFilter,
 } from '../../../../src/window/screens/transactions/transaction-filter.ts'
 
@@ -19,6 +19,6 @@ test('each view asks for its own rows, and the month only where it counts', () =
       { month: '2026-09', searchTerm: 'metro', account: 'Card', excludeInternal: false, onlyDeleted: true },
     ],
   ] as const) {
-    deepEqual(transactionFilter({ ...everything, ...choice }, '2026-09', categoryId), filter)
+    deepEqual(transactionFilter({ ...firstChoice, ...choice }, '2026-09', categoryId), filter)
   }
 })

@@ -26,7 +26,12 @@ before(async () => {
     march(13, 'City Garage', -80)
     for (let day = 0; day < 1200; day++) {
       const date = new Date(Date.UTC(2020, 0, 1 + day)).toISOString().slice(0, 10)
-      insertTransaction({ date, name: `Metro ${day}`, amount: -1, account: 'Cash' })
+      insertTransaction({
+        date,
+        name: `Metro ${day}`,
+        amount: day === 210 ? -98_765_432 : -1,
+        account: 'Cash',
+      })
     }
   })
   page = await app.page()
@@ -169,6 +174,10 @@ test('rows are hidden and brought back, and deleted only after a question', asyn
   await shows('2 selected')
   await tick('Kiosk 14')
   await press('Delete')
+  await keys('Enter')
+  // By keyboard the question leads back to where it was asked.
+  equal(await read('document.activeElement.textContent'), 'Delete')
+  await keys('Enter')
   await press('Delete for good')
   await shows('1 transaction deleted.')
   deepEqual(stored('id', 'City Garage'), [])
@@ -202,11 +211,33 @@ test('a long list shows 500 rows at a time, and draws only those in view', async
   await read("document.querySelector('.more').scrollIntoView()")
   await page.waitForSelector('.row [title="Metro 207"]')
   equal(await read("document.querySelectorAll('.row').length < 100"), true)
+  // The columns stand under each other, however large an amount is.
+  const columns = `[...document.querySelectorAll('.categoryCell')].map((cell) => cell.getBoundingClientRect().left)`
+  equal(await read(`new Set(${columns}).size`), 1)
   deepEqual(await focusedRow(), ['Kiosk 14', false])
   await keys('ArrowDown')
   deepEqual(await focusedRow(), ['Saltbox Goods', false])
 
+  // The second press of a double click meets a row, where the bar was, and opens nothing.
+  await keys('Space')
+  await press('Delete')
+  await page.hover('.selection > :last-child')
+  for (const clickCount of [1, 2]) {
+    const press: object = { clickCount }
+    await page.mouse.down(press)
+    await page.mouse.up(press)
+    await shows('1 transaction deleted.')
+  }
+  equal(await page.$('dialog'), null)
+
   await page.focus('[aria-label="Search transactions"]')
   await page.keyboard.type('metro 119')
   await shows('11 transactions')
+})
+
+test('another language reaches the whole screen', async () => {
+  await press('Settings')
+  await page.locator('dialog [aria-label=Language]').click()
+  await press('日本語')
+  await page.waitForSelector('.views ::-p-text(要確認)')
 })
