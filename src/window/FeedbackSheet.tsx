@@ -5,6 +5,7 @@ import { useAppState } from './app-state.ts'
 import { Checkbox } from './controls/Checkbox.tsx'
 import { ErrorLine } from './controls/ErrorLine.tsx'
 import { Sheet } from './controls/Sheet.tsx'
+import { Tabs } from './controls/Tabs.tsx'
 import { takeFocus } from './controls/take-focus.ts'
 import { buildFeedbackMail, type Feedback, feedbackKinds, feedbackMailLink } from './feedback-mail.ts'
 import { mainRpc } from './main-rpc.ts'
@@ -71,13 +72,13 @@ export function FeedbackSheet({ onClose }: { onClose(): void }) {
     <Sheet title={texts.title} onClose={onClose}>
       <div className="labelled">
         <span id={captionId}>{texts.whatIsIt}</span>
-        <fieldset className="tabs" aria-labelledby={captionId}>
-          {feedbackKinds.map((name) => (
-            <button key={name} type="button" aria-pressed={name === kind} onClick={() => setKind(name)}>
-              {texts.kinds[name].label}
-            </button>
-          ))}
-        </fieldset>
+        <Tabs
+          names={feedbackKinds}
+          labelOf={(name) => texts.kinds[name].label}
+          chosen={kind}
+          onChoose={setKind}
+          labelledBy={captionId}
+        />
       </div>
       <div className="field">
         <textarea

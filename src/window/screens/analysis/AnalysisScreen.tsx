@@ -1,6 +1,7 @@
 import './analysis.css'
 import { type ComponentType, useMemo, useState } from 'react'
 import { EmptyBox } from '../../controls/EmptyBox.tsx'
+import { Tabs } from '../../controls/Tabs.tsx'
 import { useDataRevision, useLedgerQuery } from '../../ledger-query.ts'
 import type { PageTab } from '../../page-tabs.ts'
 import { useLedgerStyle } from '../../texts/money.ts'
@@ -57,19 +58,13 @@ export function AnalysisScreen({ month, onGo }: { month: string; onGo: GoTo }) {
   const View = views[tab]
   return (
     <div className="analysis">
-      <div className="tabs" role="tablist">
-        {analysisTabs.map((name) => (
-          <button
-            key={name}
-            type="button"
-            role="tab"
-            aria-selected={name === tab}
-            onClick={() => setTab(name)}
-          >
-            {texts.sections[name]}
-          </button>
-        ))}
-      </div>
+      <Tabs
+        areViews
+        names={analysisTabs}
+        labelOf={(name) => texts.sections[name]}
+        chosen={tab}
+        onChoose={setTab}
+      />
       <div className="view" role="tabpanel" aria-label={texts.sections[tab]}>
         <View {...data} facts={monthFacts(data)} onGo={onGo} />
       </div>

@@ -12,6 +12,7 @@ import { AddCategorySheet, type NewCategoryParent } from './AddCategorySheet.tsx
 import { CategoryDetail } from './CategoryDetail.tsx'
 import { CategoryTree } from './CategoryTree.tsx'
 import './categories.css'
+import { Tabs } from '../../controls/Tabs.tsx'
 import { EditCategorySheet } from './EditCategorySheet.tsx'
 import { targetFigures } from './target-figures.ts'
 import { useCategoryEdits } from './use-category-edits.ts'
@@ -72,19 +73,7 @@ export function CategoriesScreen({ month }: { month: string }) {
   return (
     <div ref={ref} className="categories">
       <div className="categoriesHead">
-        <div className="tabs" role="tablist">
-          {tabs.map((name) => (
-            <button
-              key={name}
-              type="button"
-              role="tab"
-              aria-selected={name === tab}
-              onClick={() => setTab(name)}
-            >
-              {texts.tabs[name]}
-            </button>
-          ))}
-        </div>
+        <Tabs areViews names={tabs} labelOf={(name) => texts.tabs[name]} chosen={tab} onChoose={setTab} />
         {tab === 'categories' ? (
           <>
             <Checkbox label={texts.showArchived} checked={withArchived} onChange={setWithArchived} />

@@ -1,4 +1,5 @@
 import type { FeedOverlap } from '../../../import/import-records.ts'
+import { Tabs } from '../../controls/Tabs.tsx'
 import { dayLabel } from '../../texts/dates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { countText } from './count-text.ts'
@@ -17,14 +18,14 @@ export function FeedOverlapBox({ overlap, skipFeedOverlap, setSkipFeedOverlap }:
   return (
     <div className="notice amber stacked">
       <p>{countText(texts.feedOverlap, matched, { account, from: dayLabel(from), to: dayLabel(to) })}</p>
-      <div className="tabs">
-        <button type="button" aria-pressed={skipFeedOverlap} onClick={() => setSkipFeedOverlap(true)}>
-          {countText(texts.feedOverlapSkip, matched)}
-        </button>
-        <button type="button" aria-pressed={!skipFeedOverlap} onClick={() => setSkipFeedOverlap(false)}>
-          {texts.feedOverlapAll}
-        </button>
-      </div>
+      <Tabs
+        names={['skip', 'all']}
+        labelOf={(name) =>
+          name === 'skip' ? countText(texts.feedOverlapSkip, matched) : texts.feedOverlapAll
+        }
+        chosen={skipFeedOverlap ? 'skip' : 'all'}
+        onChoose={(name) => setSkipFeedOverlap(name === 'skip')}
+      />
     </div>
   )
 }

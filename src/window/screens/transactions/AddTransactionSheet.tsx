@@ -7,6 +7,7 @@ import { ErrorLine } from '../../controls/ErrorLine.tsx'
 import { LabelledField } from '../../controls/LabelledField.tsx'
 import { MoneyInput } from '../../controls/MoneyInput.tsx'
 import { Sheet } from '../../controls/Sheet.tsx'
+import { Tabs } from '../../controls/Tabs.tsx'
 import { takeFocus } from '../../controls/take-focus.ts'
 import { useLedgerQuery, writeLedger } from '../../ledger-query.ts'
 import { todayKey } from '../../texts/dates.ts'
@@ -68,14 +69,12 @@ export function AddTransactionSheet({ month, categories, onClose }: Props) {
             onChange={({ target }) => setName(target.value)}
           />
         </LabelledField>
-        <fieldset className="tabs">
-          <button type="button" aria-pressed={!isIncome} onClick={() => setIncome(false)}>
-            {texts.moneyOut}
-          </button>
-          <button type="button" aria-pressed={isIncome} onClick={() => setIncome(true)}>
-            {texts.moneyIn}
-          </button>
-        </fieldset>
+        <Tabs
+          names={['moneyOut', 'moneyIn']}
+          labelOf={(name) => texts[name]}
+          chosen={isIncome ? 'moneyIn' : 'moneyOut'}
+          onChoose={(name) => setIncome(name === 'moneyIn')}
+        />
         <LabelledField label={texts.amount}>
           <MoneyInput value={amount} onChange={setAmount} />
         </LabelledField>

@@ -1,6 +1,7 @@
 import { Search } from 'lucide-react'
 import { useRef } from 'react'
 import { Dropdown } from '../../controls/Dropdown.tsx'
+import { Tabs } from '../../controls/Tabs.tsx'
 import { categoryLabel } from '../../texts/category-label.ts'
 import { uiMonthLabel } from '../../texts/dates.ts'
 import { fillTemplate } from '../../texts/templates.ts'
@@ -59,18 +60,12 @@ export function FilterBar({ choice, onChange, month, accounts, focusName, onClea
         </button>
       </div>
       <div className="views">
-        <fieldset className="tabs">
-          {transactionViews.map((view) => (
-            <button
-              key={view}
-              type="button"
-              aria-pressed={view === choice.view}
-              onClick={() => onChange({ view })}
-            >
-              {viewLabels[view]}
-            </button>
-          ))}
-        </fieldset>
+        <Tabs
+          names={transactionViews}
+          labelOf={(view) => viewLabels[view]}
+          chosen={choice.view}
+          onChoose={(view) => onChange({ view })}
+        />
         <div>
           {accounts.length > 1 && (
             <Dropdown
