@@ -1,11 +1,12 @@
 // Lives with the application: its banks, the network and the person change everything, and it is killed again and again.
-// `SEEDS=4 LIVES=1000 node long-run.test.ts` looks longer.
+// `SEEDS=100 LIVES=100 node long-run.test.ts` looks longer, at four ledgers at a time.
 import { deepEqual } from 'node:assert/strict'
 import { type ChildProcess, spawn } from 'node:child_process'
 import fs from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
 import { test } from 'node:test'
+import { setTimeout as delay } from 'node:timers/promises'
 import { addDays } from '../../src/budget/money/days.ts'
 import { madeUpBanks } from '../sync-server/banks.ts'
 import type { Fault } from '../sync-server/faults.ts'
@@ -20,10 +21,15 @@ const seeds = Number(process.env.SEEDS ?? 1)
 const firstSeed = Number(process.env.FIRST_SEED ?? 1)
 const lives = Number(process.env.LIVES ?? 8)
 const cacheFolder = temporaryFolder()
+let hasFailed = false
 const counts: Record<string, number> = { lives: 0, killed: 0, requests: 0, failed: 0, compared: 0, rows: 0 }
 
 test('whatever fails, and whenever it is killed, the ledger ends with exactly what the banks and the person say', async (t) => {
-  await Promise.all(Array.from({ length: seeds }, (_, index) => liveThrough(firstSeed + index)))
+  let seed = firstSeed
+  const liveOnAndOn = async () => {
+    while (seed < firstSeed + seeds && !hasFailed) await liveThrough(seed++)
+  }
+  await Promise.all(Array.from({ length: 4 }, liveOnAndOn))
   t.diagnostic(JSON.stringify(counts))
 })
 
@@ -34,17 +40,20 @@ async function liveThrough(seed: number) {
   const oneOf = <T>(list: readonly T[]): T => list[Math.floor(random() * list.length)]
   const some = (chance: number) => random() < chance
   const folder = temporaryFolder()
-  const banks = madeUpBanks({ pageSize: 1 + Math.floor(random() * 5) }).filter(({ refusal }) => !refusal)
+  const banks = madeUpBanks({ pageSize: 1 + Math.floor(random() * 9) }).filter(({ refusal }) => !refusal)
   const names = banks.map(({ name }) => name)
   const joint = some(0.5) ? banks[1].name : null
   if (joint) names.push(joint)
-  let today = '2026-03-01'
+  // Long ago, so that no day of a long run lies ahead of the clock.
+  let today = '2001-03-01'
   let isQuiet = false
   let leave: string | undefined
   let application: ChildProcess | undefined
 
   const server = await startSyncServer({
     banks,
+    // Longer at times than the application waits.
+    exchangeWork: () => delay(!isQuiet && some(0.3) ? 130 : 0),
     onCall({ path }) {
       counts.requests++
       server.faults.delete(path)
@@ -74,8 +83,7 @@ async function liveThrough(seed: number) {
       stdio: ['ignore', process.env.LOG ? 'inherit' : 'ignore', process.env.LOG ? 'inherit' : 'pipe'],
       env: {
         ...process.env,
-        ...{ ORVEL_LOCAL_API: server.address, ORVEL_TODAY: today, TZ: 'America/New_York' },
-        NODE_COMPILE_CACHE: cacheFolder,
+        ...{ ORVEL_LOCAL_API: server.address, TZ: 'America/New_York', NODE_COMPILE_CACHE: cacheFolder },
       },
     })
     let said = ''
@@ -92,24 +100,23 @@ async function liveThrough(seed: number) {
   }
 
   try {
-    for (let life = 1; life <= lives; life++) {
+    for (let life = 1; life <= lives && !hasFailed; life++) {
       isQuiet = life % 4 === 0
-      const plan = { seed: seed * 1e6 + life, banks: names }
+      const plan = { seed: seed * 1e6 + life, days: [today], banks: names }
       if (!isQuiet) {
         const killAtWrite = some(0.8) ? Math.floor(random() ** 2 * 2000) : undefined
         await live({ ...plan, steps: 4 + Math.floor(random() * 40), killAtWrite, leave })
         if (some(0.3)) today = addDays(today, 1 + Math.floor(random() * 3))
         continue
       }
-      await live({ ...plan, isQuiet })
-      // Charges that the bank has forgotten are asked about when they are old.
-      for (const days of [6, 2]) {
-        today = addDays(today, days)
-        await live({ ...plan, isQuiet })
-      }
+      // Charges that the bank has forgotten are asked about when they are old, and once a day.
+      const days = [0, 6, 8].map((later) => addDays(today, later))
+      today = days[2]
+      await live({ ...plan, days, isQuiet })
       const found = differences(folder, server.connections)
       counts.compared++
       if (found.length > 0) {
+        hasFailed = true
         const kept = fs.mkdtempSync(path.join(os.tmpdir(), 'long-run-'))
         fs.cpSync(folder, kept, { recursive: true })
         deepEqual(found, [], `seed ${seed}, life ${life}; the ledger is in ${kept}`)

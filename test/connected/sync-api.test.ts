@@ -8,6 +8,7 @@ import { createCredentials } from '../../src/connected/credentials.ts'
 import { createSyncApi } from '../../src/connected/sync-api.ts'
 import { fetchWithTimeout } from '../../src/connected/sync-http.ts'
 import { createKeychain } from '../../src/platform/keychain.ts'
+import { memoryKeyStore } from '../platform/memory-key-store.ts'
 import { temporaryFolder } from '../temporary-folder.ts'
 
 type Seen = { path?: string; authorization?: string; body: string }
@@ -28,19 +29,8 @@ const server = http.createServer(async (request, response) => {
 })
 
 let folder: string
-let isLocked: boolean
-let key: string | null
-const keychain = () =>
-  createKeychain({
-    async read() {
-      if (isLocked) throw new Error('locked')
-      return key
-    },
-    async write(next) {
-      key = next
-    },
-  })
-const start = () => createSyncApi(createCredentials(folder, keychain()))
+let keyStore: ReturnType<typeof memoryKeyStore>
+const start = () => createSyncApi(createCredentials(folder, createKeychain(keyStore)))
 const storedFile = () => path.join(folder, fs.readdirSync(folder)[0])
 
 before(async () => {
@@ -50,8 +40,7 @@ before(async () => {
 after(() => server.close())
 beforeEach(() => {
   folder = temporaryFolder()
-  isLocked = false
-  key = null
+  keyStore = memoryKeyStore()
   token = 'secret-token'
   seen.length = 0
   answer = { body: '{"connections":[]}' }
@@ -72,16 +61,16 @@ test('a device registers once, whoever asks, and its token is nowhere in the cle
 })
 
 test('a locked keychain or a damaged file sends nothing and registers no second device', async () => {
-  isLocked = true
+  keyStore.isLocked = true
   await rejects(start().status(), { reason: 'keychain' })
   equal(seen.length, 0)
-  isLocked = false
+  keyStore.isLocked = false
   await start().status()
-  isLocked = true
+  keyStore.isLocked = true
   const api = start()
   await rejects(api.status(), { reason: 'keychain' })
   equal(await api.hasAccount(), true)
-  isLocked = false
+  keyStore.isLocked = false
   await api.status()
 
   fs.writeFileSync(storedFile(), '{"deviceId":"d"}')

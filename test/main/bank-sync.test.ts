@@ -13,6 +13,7 @@ import { createKeychain } from '../../src/platform/keychain.ts'
 import { llmState } from '../../src/state/llm-state.ts'
 import { initModeFile, isConnectedMode } from '../../src/state/mode-file.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
+import { memoryKeyStore } from '../platform/memory-key-store.ts'
 import { temporaryFolder } from '../temporary-folder.ts'
 
 openFreshLedger()
@@ -69,16 +70,10 @@ beforeEach(() => {
   answers = { ...usualAnswers }
   comesBack = 'public_token=secret&institution_name=Harbor'
   phases = []
-  let key: string | null = null
   bankSync = createBankSync({
     dataFolder,
     desktop: {
-      keychain: createKeychain({
-        read: async () => key,
-        async write(next) {
-          key = next
-        },
-      }),
+      keychain: createKeychain(memoryKeyStore()),
       async openAddress(address) {
         match(address, /^http:\/\/127\.0\.0\.1:\d+\/orvel-local\/link\?token=secret(&update=1)?$/)
         setImmediate(() => bankSync.takeLaunch(['--flag', `orvel-local://link?${comesBack}`]))

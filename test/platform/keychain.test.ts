@@ -1,19 +1,11 @@
 import { deepEqual, equal, notEqual, rejects } from 'node:assert/strict'
 import { test } from 'node:test'
 import { createKeychain } from '../../src/platform/keychain.ts'
+import { memoryKeyStore } from './memory-key-store.ts'
 
 test('a text comes back from its sealed form, also after a restart, and from nothing else', async () => {
-  const store = { key: null as string | null, isLocked: false }
-  const open = () =>
-    createKeychain({
-      async read() {
-        if (store.isLocked) throw new Error('The keychain is locked.')
-        return store.key
-      },
-      async write(key) {
-        store.key = key
-      },
-    })
+  const store = memoryKeyStore()
+  const open = () => createKeychain(store)
   const keychain = open()
   const [sealed, again] = await Promise.all([keychain.encrypt('tøken'), keychain.encrypt('tøken')])
   notEqual(sealed.toString('hex'), again.toString('hex'))
@@ -32,20 +24,15 @@ test('a text comes back from its sealed form, also after a restart, and from not
 
 test('a locked keychain asks once, and once more for what the person does', async () => {
   const questions: boolean[] = []
-  let key: string | null = null
-  let isLocked = true
-  const open = () =>
-    createKeychain({
-      async read(mayAsk) {
-        questions.push(mayAsk)
-        if (isLocked) throw new Error('The keychain is locked.')
-        return key
-      },
-      async write(next) {
-        key = next
-      },
-    })
-  const keychain = open()
+  const store = memoryKeyStore()
+  const keychain = createKeychain({
+    read(mayAsk) {
+      questions.push(mayAsk)
+      return store.read()
+    },
+    write: store.write,
+  })
+  store.isLocked = true
   const sealed = Buffer.alloc(40)
   deepEqual(await Promise.all([keychain.isAvailable(), keychain.isAvailable()]), [false, false])
   await rejects(keychain.decrypt(sealed), /locked/)
@@ -55,8 +42,8 @@ test('a locked keychain asks once, and once more for what the person does', asyn
   deepEqual(questions, [true, false, false, true, false])
 
   // One that only seems empty must keep the key that it has.
-  isLocked = false
+  store.isLocked = false
   await rejects(keychain.decrypt(sealed), /no key/)
-  equal(key, null)
-  equal(await open().decrypt(await keychain.encrypt('token')), 'token')
+  equal(await store.read(), null)
+  equal(await createKeychain(store).decrypt(await keychain.encrypt('token')), 'token')
 })

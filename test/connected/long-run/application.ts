@@ -23,6 +23,8 @@ import { doByHand } from './person.ts'
 
 export type Plan = {
   seed: number
+  /** The day it runs on. When it is quiet there can be several, and it checks its banks on each. */
+  days: string[]
   /** Nothing goes wrong, and the person puts right what the application asks them to. */
   isQuiet?: boolean
   /** How much happens before it ends by itself. */
@@ -36,8 +38,9 @@ export type Plan = {
 }
 
 const [folder, planText] = process.argv.slice(2)
-const { seed, isQuiet = false, steps = 0, killAtWrite, banks = [], leave }: Plan = JSON.parse(planText)
+const { seed, days, isQuiet = false, steps = 0, killAtWrite, banks = [], leave }: Plan = JSON.parse(planText)
 const random = seededRandom(seed)
+process.env.ORVEL_TODAY = days[0]
 
 openLedger(folder)
 initModeFile(folder)
@@ -104,12 +107,13 @@ async function linkBank(): Promise<boolean> {
 
 /** Signs in again where a bank asks for it, and gives up the banks that have ended. */
 async function mendBanks() {
-  const { items, remote } = await bankSync.methods.connectedStatus()
+  const items = listItems()
+  const { connections } = await status.read(0)
   for (const { connection_id: id, institution } of items) {
-    const state = remote?.connections.find((each) => each.id === id)?.connection_status
+    const state = connections.find((each) => each.id === id)?.connection_status
     button = `Sign in again at ${institution}`
     if (state === 'needs_update') await bankSync.methods.signInAgain(id)
-    else if (remote && state !== 'active') await bankSync.methods.disconnectBank(id)
+    else if (state !== 'active') await bankSync.methods.disconnectBank(id)
   }
 }
 
@@ -127,7 +131,10 @@ if (isQuiet) {
   await check()
   await mendBanks()
   while (await linkBank());
-  await check()
+  for (const day of days) {
+    process.env.ORVEL_TODAY = day
+    await check()
+  }
 } else {
   // Nobody waits for answers that do not come.
   for (const path of paths) Object.assign(syncTimeouts, { [path]: 100 })

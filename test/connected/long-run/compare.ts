@@ -12,7 +12,11 @@ export function differences(folder: string, connections: readonly ServerConnecti
     const rows = db.prepare<[], TransactionRow>('SELECT * FROM transactions').all()
     const items = db.prepare<[], Item>('SELECT * FROM connected_items ORDER BY rowid').all()
     const byHand = (id: number): ByHand => JSON.parse(settings.get(byHandKey + id) ?? '{}')
+    const alive = connections.filter(({ status }) => status === 'active').map(({ id }) => id)
+    const recorded = items.map(({ connection_id }) => connection_id)
+    const isAgreed = new Set(alive).symmetricDifference(new Set(recorded)).size === 0
     return [
+      ...(isAgreed ? [] : [`the server has ${alive}, the ledger ${recorded}`]),
       ...serverDifferences(rows, items, connections, byHand),
       ...rows.flatMap((row) => handDifferences(row, rows, byHand(row.id))),
     ]

@@ -5,6 +5,7 @@ import type { KeyInput, Page } from 'puppeteer-core'
 import { ledgerDb } from '../../../src/budget/ledger/ledger-file.ts'
 import { createKeychain } from '../../../src/platform/keychain.ts'
 import { startTestApp } from '../../app.ts'
+import { memoryKeyStore } from '../../platform/memory-key-store.ts'
 import { pressOnLinkPage } from '../../sync-server/link-page.ts'
 import { startSyncServer } from '../../sync-server.ts'
 
@@ -20,16 +21,8 @@ const keychainOpens = Promise.withResolvers<void>()
 before(async () => {
   server = await startSyncServer({ onCall: ({ path }) => void asked.push(path.split('/').at(-1)!) })
   server.banks[0].feed.add({ account_id: 'checking', name: 'LARKSPUR MARKET', amount: 41.07 })
-  let key: string | null = null
-  const keychain = createKeychain({
-    async read() {
-      await keychainOpens.promise
-      return key
-    },
-    async write(next) {
-      key = next
-    },
-  })
+  const keyStore = memoryKeyStore()
+  const keychain = createKeychain({ ...keyStore, read: () => keychainOpens.promise.then(keyStore.read) })
   const takePlace = async () => ({
     onLaunch(listener: typeof launch) {
       launch = listener
