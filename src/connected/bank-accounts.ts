@@ -49,6 +49,11 @@ export function isSameAccount(name: string, other: string): boolean {
   return name === other || plainName(name) === other || name === plainName(other)
 }
 
+/** The name of an account with digits without its bank, which may be called otherwise when it is linked again. */
+export function nameWithoutBank(name: string): string {
+  return name.replace(/^.*(?= ····)/, '')
+}
+
 /** The name without what was added to tell it from others. */
 function plainName(name: string): string {
   return name.includes(' ····') ? name.replace(/( ····\S+) .*$/, '$1') : name.replace(/ \d+$/, '')
@@ -56,8 +61,10 @@ function plainName(name: string): string {
 
 /** Gives the accounts of a bank a record in the ledger, where they have none yet. */
 export function recordBankAccounts(accounts: readonly ServerAccount[], names: AccountNames): void {
+  // An import that has landed in an account does not know its kind, nor does a currency that was chosen for it.
   const record = ledgerDb().prepare(
-    'INSERT OR IGNORE INTO accounts (name, kind, balance, as_of, has_balance) VALUES (?, ?, ?, ?, ?)',
+    `INSERT INTO accounts (name, kind, balance, as_of, has_balance) VALUES (?, ?, ?, ?, ?)
+     ON CONFLICT (name) DO UPDATE SET kind = excluded.kind WHERE kind = 'unknown' AND has_balance = 0`,
   )
   for (const account of accounts) {
     if (!Object.hasOwn(names, account.account_id)) continue

@@ -54,14 +54,8 @@ export function recordExchange({ connectionId, institution, accounts }: Exchange
          VALUES (?, ?, ?, ?)`,
       )
       .run(connectionId, institutionName(institution?.name), JSON.stringify(names), todayIso())
-    // The first time stays: the rows written since then came from this connection. It lies after all rows that are
-    // there, also after one of this second and one of a clock that was ahead.
-    ledgerDb()
-      .prepare(
-        `INSERT OR IGNORE INTO settings (key, value)
-         SELECT ?, max(datetime('now'), coalesce(datetime(max(created_at), '+1 second'), '')) FROM transactions`,
-      )
-      .run(recordedAtKey(connectionId))
+    // The first time stays: the rows written since then came from this connection.
+    markRecorded(connectionId)
     recordBankAccounts(accounts, names)
     return connectionWithId(connectionId)!
   })
@@ -75,9 +69,26 @@ export function removeConnection(id: string): void {
   })
 }
 
+/** Lets every bank send everything again, into a ledger that was emptied. */
+export function restartConnections(): void {
+  ledgerDb().exec('UPDATE connected_items SET cursor = NULL, last_pulled_at = NULL')
+  // All rows from now on came after them, also where the clock was ahead on the day of a link.
+  for (const { connection_id: id } of listItems()) markRecorded(id)
+}
+
 /** When a connection was recorded, in the clock and form of the rows' `created_at`; null when that was lost. */
 export function recordedAt(id: string): string | null {
   return getSetting(recordedAtKey(id))
+}
+
+/** It lies after all rows that are there, also after one of this second and one of a clock that was ahead. */
+function markRecorded(id: string): void {
+  ledgerDb()
+    .prepare(
+      `INSERT OR IGNORE INTO settings (key, value)
+       SELECT ?, max(datetime('now'), coalesce(datetime(max(created_at), '+1 second'), '')) FROM transactions`,
+    )
+    .run(recordedAtKey(id))
 }
 
 function recordedAtKey(id: string): string {

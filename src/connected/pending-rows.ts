@@ -15,12 +15,7 @@ import {
 } from '../budget/ledger/pending-marks.ts'
 import { addDays, daysSince, todayDate, todayIso } from '../budget/money/days.ts'
 import { rowMerchantLabel } from '../budget/names/display-name.ts'
-import {
-  type PendingSyncedRow,
-  pendingRowsOf,
-  pendingSyncedRows,
-  type SentPendingRow,
-} from './pending-synced-rows.ts'
+import { pendingRowsOf, pendingSyncedRows, type SentPendingRow } from './pending-synced-rows.ts'
 import type { SyncApi } from './sync-api.ts'
 import { applySyncPage } from './sync-page.ts'
 import type { BankConnection } from './sync-records.ts'
@@ -74,10 +69,8 @@ export async function reconcile(
 export function pendingRowsToCheck(connection: BankConnection, today = todayIso()): SentPendingRow[] {
   const names = new Set(Object.values(connection.accounts))
   const lastDay = addDays(today, -oldPendingDays)
-  const isOld = (row: PendingSyncedRow) => names.has(row.account) && row.date <= lastDay
-  // As a rule there are none, and nothing more to find out.
-  if (!pendingSyncedRows().some(isOld)) return []
-  return pendingRowsOf(connection, names).filter(isOld).slice(0, pendingCheckLimit)
+  const old = pendingRowsOf(connection, names).filter(({ date }) => date <= lastDay)
+  return old.slice(0, pendingCheckLimit)
 }
 
 /** Hides the pending rows of a bank that will never settle them. `others` are the banks that go on. */
@@ -86,7 +79,6 @@ export function hideGone(
   others: readonly BankConnection[],
   now = todayDate(),
 ): DroppedPendingRow[] {
-  if (pendingSyncedRows().length === 0) return []
   const names = new Set(Object.values(gone.accounts))
   for (const { accounts } of others) for (const name of Object.values(accounts)) names.delete(name)
   return dropRows(gone, pendingRowsOf(gone, names), now)

@@ -4,30 +4,16 @@ import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
 import { readSharedRows } from './shared-rows.ts'
 import type { BankConnection } from './sync-records.ts'
 
-export type PendingSyncedRow = Pick<
-  TransactionRow,
-  'id' | 'date' | 'name' | 'merchant' | 'amount' | 'account'
-> & {
+type PendingSyncedRow = Pick<TransactionRow, 'id' | 'date' | 'name' | 'merchant' | 'amount' | 'account'> & {
   source_ref: string
 }
 
 /** `sentAs` is the id that the connection knows the row under: that of a joint account's row can be another one's. */
 export type SentPendingRow = PendingSyncedRow & { sentAs: string }
 
-let lastRead: { at: string; rows: readonly PendingSyncedRow[] } | null = null
-
-/**
- * The visible rows that banks sent and have not booked yet, the oldest first. Finding them takes a walk through the
- * whole ledger, so they are kept until something is written.
- */
-export function pendingSyncedRows(): readonly PendingSyncedRow[] {
-  const db = ledgerDb()
-  const at = db
-    .prepare<[], string>("SELECT total_changes() || ' ' || data_version FROM pragma_data_version")
-    .pluck()
-    .get()!
-  if (lastRead?.at === at) return lastRead.rows
-  const rows = db
+/** The visible rows that banks sent and have not booked yet, the oldest first. */
+export function pendingSyncedRows(): PendingSyncedRow[] {
+  return ledgerDb()
     .prepare<[], PendingSyncedRow>(
       // Without an index: the one on the parents would match nearly every row, and take twice the time.
       `SELECT id, date, name, merchant, amount, account, source_ref FROM transactions NOT INDEXED
@@ -35,9 +21,6 @@ export function pendingSyncedRows(): readonly PendingSyncedRow[] {
        ORDER BY date, id`,
     )
     .all()
-  // What a transaction has written can still be taken back.
-  lastRead = db.inTransaction ? null : { at, rows }
-  return rows
 }
 
 /**

@@ -2,9 +2,10 @@ import { ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { readDroppedPending } from '../budget/ledger/pending-marks.ts'
 import { purgeTransactionRows } from '../budget/ledger/transaction-changes.ts'
 import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
-import { isSameAccount } from './bank-accounts.ts'
+import { isSameAccount, nameWithoutBank } from './bank-accounts.ts'
 import { recordedAt } from './connections.ts'
-import { accountNameOf, ledgerAmount } from './new-rows.ts'
+import { accountNameOf, ledgerAmount, unknownAccount } from './new-rows.ts'
+import type { SharedRows } from './shared-rows.ts'
 import type { PageWork } from './sync-page.ts'
 import type { ServerTransaction } from './sync-records.ts'
 import { stampRows } from './synced-rows.ts'
@@ -97,13 +98,24 @@ function findSamePurchase(
       pending: Number(transaction.pending),
     })
     .find((row) => {
-      if (!isSameAccount(row.account, account) || isTakenBack(row)) return false
+      // The account may have been opened after an earlier link of its bank, which did not know it.
+      const wasUnknown = row.source === 'plaid' && row.account === unknownAccount
+      const isFree = wasUnknown && shared.presentSendersOf(row.source_ref).size === 0
+      // Or the bank went by another name then.
+      const wasRenamed =
+        !shared.isSent(row.account) && isSameAccount(nameWithoutBank(row.account), nameWithoutBank(account))
+      const isOurs = isFree || wasRenamed || isSameAccount(row.account, account)
+      if (!isOurs || isTakenBack(row, shared)) return false
       const senders = shared.sendersOf(row.source_ref)
       return !senders.has(id) && (row.is_earlier === 1 || senders.size > 0)
     })
 }
 
-/** A pending charge that the bank removed was booked under another id, or never; a dropped one can come again. */
-function isTakenBack({ is_deleted, pending, source_ref }: TransactionRow): boolean {
-  return is_deleted === 1 && pending === 1 && !readDroppedPending().some(({ ref }) => ref === source_ref)
+/**
+ * A pending charge that the bank removed was booked under another id, or never; a dropped one can come again. One that a
+ * connection still sends was hidden by the person.
+ */
+function isTakenBack({ is_deleted, pending, source_ref }: TransactionRow, shared: SharedRows): boolean {
+  if (is_deleted === 0 || pending === 0 || shared.presentSendersOf(source_ref).size > 0) return false
+  return !readDroppedPending().some(({ ref }) => ref === source_ref)
 }

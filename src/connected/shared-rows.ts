@@ -1,6 +1,7 @@
 import { readJsonSetting, setSetting } from '../budget/ledger/settings.ts'
 import { isSameAccount } from './bank-accounts.ts'
 import { listItems } from './connections.ts'
+import { unknownAccount } from './new-rows.ts'
 import type { BankConnection } from './sync-records.ts'
 
 const settingsKey = 'connected_shared'
@@ -17,14 +18,26 @@ export type SharedRows = ReturnType<typeof readSharedRows>
  */
 export function readSharedRows({ connection_id: own }: BankConnection) {
   const connections = listItems()
-  const stored = Object.entries(readJsonSetting<Record<string, Sighting> | null>(settingsKey, null) ?? {})
   const present = new Set([own, ...connections.map(({ connection_id }) => connection_id)])
-  const sightings = new Map(stored)
+  const sightings = new Map<string, Sighting>()
+  /** The ids that mean each row: a history is too long to go through it for each purchase. */
+  const idsOfRows = new Map<string | null, Set<string>>()
   let isChanged = false
+
+  const idsOf = (row: string | null) => idsOfRows.get(row) ?? new Set<string>()
+  const forget = (id: string) => {
+    idsOf(sightings.get(id)?.[1] ?? null).delete(id)
+    sightings.delete(id)
+  }
   const set = (id: string, sighting: Sighting) => {
+    forget(id)
     sightings.set(id, sighting)
+    idsOfRows.set(sighting[1], idsOf(sighting[1]).add(id))
     isChanged = true
   }
+  const stored = readJsonSetting<Record<string, Sighting> | null>(settingsKey, null) ?? {}
+  for (const [id, sighting] of Object.entries(stored)) set(id, sighting)
+  isChanged = false
 
   const connectionsOf = (account: string) => {
     const senders = connections.filter(({ accounts }) =>
@@ -34,13 +47,16 @@ export function readSharedRows({ connection_id: own }: BankConnection) {
   }
 
   const sendersOf = (row: string | null) => {
-    const all = [...sightings.values()].filter(([, reference, isRemoved]) => reference === row && !isRemoved)
-    return new Set(all.map(([connection]) => connection))
+    const all = [...idsOf(row)].map((id) => sightings.get(id)!)
+    return new Set(all.filter(([, , isRemoved]) => !isRemoved).map(([connection]) => connection))
   }
 
   return {
     /** The connections that send a joint account, the oldest first; none for an account that only one sends. */
     connectionsOf,
+    /** Whether a connection sends this account. */
+    isSent: (account: string) =>
+      connections.some(({ accounts }) => Object.values(accounts).includes(account)),
     /** The reference of the row that stands for a transaction; null for one that another connection sends. */
     referenceOf(id: string): string | null {
       const [connection, reference] = sightings.get(id) ?? [own, id]
@@ -50,13 +66,15 @@ export function readSharedRows({ connection_id: own }: BankConnection) {
     sendersOf,
     /** Those of them that the ledger still has. */
     presentSendersOf: (row: string | null) => sendersOf(row).intersection(present),
-    isKnown: (row: string) => [...sightings.values()].some(([, reference]) => reference === row),
+    isKnown: (row: string) => idsOf(row).size > 0,
     remember(id: string, row: string, connection: string = own) {
       set(id, [connection, row])
     },
     /** The transaction has a row of its own, in place of one that stood for it and was deleted for good. */
     rememberOwn(id: string, account: string) {
-      if (sightings.has(id) || connectionsOf(account).length > 0) set(id, [own, id])
+      // The rows of several banks can lie in the account for unknown ones.
+      const isShared = account === unknownAccount || connectionsOf(account).length > 0
+      if (isShared || sightings.has(id)) set(id, [own, id])
     },
     /** A pending transaction can still be booked after its removal, so its row stays known. */
     markRemoved(id: string) {
@@ -67,13 +85,14 @@ export function readSharedRows({ connection_id: own }: BankConnection) {
     renameTransaction(id: string, newId: string) {
       const sighting = sightings.get(id)
       if (!sighting) return
-      sightings.delete(id)
+      forget(id)
       set(newId, [sighting[0], sighting[1]])
     },
     renameRow(row: string | null, newReference: string) {
       if (row === newReference) return
-      for (const [id, [connection, reference, ...removed]] of sightings) {
-        if (reference === row) set(id, [connection, newReference, ...removed])
+      for (const id of idsOf(row)) {
+        const [connection, , ...removed] = sightings.get(id)!
+        set(id, [connection, newReference, ...removed])
       }
     },
     save() {

@@ -21,9 +21,10 @@ export function updateRow(
   const amount = ledgerAmount(transaction)
   const row = stored.is_split_parent === 1 ? unsplitWhenChanged(stored, amount) : stored
 
-  const merchant = transaction.merchant_name?.trim() || null
   const entity = merchantEntityKey(transaction) ?? row.merchant_entity
-  const merchantRaw = merchant ?? row.merchant_raw
+  // A row without a merchant goes by its text.
+  const merchantBefore = row.merchant_raw === row.name ? transaction.name : row.merchant_raw
+  const merchantRaw = transaction.merchant_name?.trim() || merchantBefore
   const identity = merchantIdentity(transaction.name, merchantRaw, entity)
   const hasOwnName = row.merchant_raw !== null && row.merchant !== row.merchant_raw
   const account = accountNameOf(transaction, names) ?? row.account
@@ -46,7 +47,7 @@ export function updateRow(
       pending,
       account,
       reference: transaction.transaction_id,
-      merchant: hasOwnName ? row.merchant : (merchant ?? row.merchant),
+      merchant: hasOwnName ? row.merchant : (merchantRaw ?? row.merchant),
       merchantRaw,
       entity,
       key: identity.key,

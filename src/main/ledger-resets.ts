@@ -6,6 +6,7 @@ import { setSetting } from '../budget/ledger/settings.ts'
 import { wipeLedger } from '../budget/ledger/start-fresh.ts'
 import { type CurrencyStyle, moneyStyle } from '../budget/money/money-style.ts'
 import { currentRegion, setCurrentRegion } from '../budget/money/regions.ts'
+import { restartConnections } from '../connected/connections.ts'
 import { pendingExchangeStore } from '../connected/exchange.ts'
 import { importSample } from '../import/sample.ts'
 import { isSampleOnlyLedger, removeSample } from '../import/sample-removal.ts'
@@ -48,12 +49,11 @@ function storeRegion() {
 /** Start fresh: empties the ledger and deletes its copies. The country and the bank connections stay. */
 export function resetLedger(): void {
   const pendingExchange = pendingExchangeStore.read()
-  wipeLedger((db) => {
+  wipeLedger(() => {
     storeRegion()
     // The server may hold a bank that is still to be recorded.
     if (pendingExchange) pendingExchangeStore.write(pendingExchange)
-    // Without its mark, each connection sends everything again.
-    db.exec('UPDATE connected_items SET cursor = NULL, last_pulled_at = NULL')
+    restartConnections()
   })
   const folder = path.dirname(ledgerOpenState()!.file)
   try {

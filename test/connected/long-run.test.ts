@@ -44,8 +44,8 @@ async function liveThrough(seed: number) {
   const names = banks.map(({ name }) => name)
   const joint = some(0.5) ? banks[1].name : null
   if (joint) names.push(joint)
-  // Long ago, so that no day of a long run lies ahead of the clock.
-  let today = '2001-03-01'
+  // The clock of the rows is the machine's, which can be ahead of the day or behind it.
+  let today = some(0.5) ? '2001-03-01' : '2090-03-01'
   let isQuiet = false
   let leave: string | undefined
   let application: ChildProcess | undefined

@@ -67,6 +67,8 @@ test('the bank is asked about its old pending rows, and those it dropped are hid
   send('harbor', [
     { transaction_id: 'b', date: '2026-06-15', merchant_name: 'Corner Shop' },
     { transaction_id: 'a', date: '2026-06-14' },
+    // On an account that was opened after the link.
+    { transaction_id: 'c', account_id: 'new' },
     { transaction_id: 'young', date: '2026-06-16' },
     { transaction_id: 'booked', pending: false },
   ])
@@ -75,13 +77,13 @@ test('the bank is asked about its old pending rows, and those it dropped are hid
     ...{ ref: 'b', connection_id: 'harbor', name: 'Corner Shop', amount: -5, date: '2026-06-15' },
     ...{ account: 'Harbor ····1234', dropped_at: now.toISOString() },
   }
-  deepEqual(await reconcile(bank, pendingCheck, now), { status: 'checked', asked: 2, dropped: [dropped] })
-  deepEqual(questions, [[['a', 'b'], '2026-06-14']])
-  deepEqual(visible(), ['a', 'booked', 'elsewhere', 'young'])
+  deepEqual(await reconcile(bank, pendingCheck, now), { status: 'checked', asked: 3, dropped: [dropped] })
+  deepEqual(questions, [[['c', 'a', 'b'], '2026-06-10']])
+  deepEqual(visible(), ['a', 'booked', 'c', 'elsewhere', 'young'])
   deepEqual(readDroppedPending(), [dropped])
 
   send('harbor', [{ transaction_id: 'b2', pending_transaction_id: 'b', pending: false }])
-  deepEqual(visible(), ['a', 'b2', 'booked', 'elsewhere', 'young'])
+  deepEqual(visible(), ['a', 'b2', 'booked', 'c', 'elsewhere', 'young'])
   deepEqual(readDroppedPending(), [])
 })
 

@@ -1,5 +1,6 @@
 import { deepEqual, equal, match, rejects } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
+import { setAccountsCurrency } from '../../src/budget/ledger/account-currencies.ts'
 import { setTransactionsHidden } from '../../src/budget/ledger/row-operations.ts'
 import { wipeLedger } from '../../src/budget/ledger/start-fresh.ts'
 import { updateTransaction } from '../../src/budget/ledger/transaction-changes.ts'
@@ -205,6 +206,8 @@ test('a pull reads 200 pages at most and leaves the rest to the next one', async
 
 test('the accounts of a bank are there again after a fresh start, each of its kind', async () => {
   wipeLedger()
+  // Choosing a currency for an account tells nothing of its kind.
+  setAccountsCurrency(['Harbor ····2'], null)
   const payment = {
     transaction_id: 't',
     account_id: 'card',

@@ -19,12 +19,12 @@ beforeEach(() => {
   link('harbor')
 })
 
-function link(id: string) {
+function link(id: string, name = 'Harbor') {
   const accounts = [
     { account_id: 'checking', mask: '1', type: 'depository' },
     { account_id: 'card', mask: '2', type: 'credit' },
   ]
-  recordExchange({ connectionId: id, institution: { name: 'Harbor' }, accounts })
+  recordExchange({ connectionId: id, institution: { name }, accounts })
 }
 
 type Sent = Partial<ServerTransaction> & { transaction_id: string }
@@ -84,6 +84,12 @@ test('a purchase stays what the person made of it when the bank books it', () =>
   const { categoryId: category_id, ...kept } = filed
   deepEqual({ ...rowOf('own2') }, { ...own, ...follows, source_ref: 'own2', ...kept, category_id })
   deepEqual({ ...rowOf('plain2') }, { ...plain, ...follows, source_ref: 'plain2', merchant: 'Coffee Bar' })
+
+  // One whose merchant the bank does not know goes by its text.
+  const nameless = { merchant_name: null, amount: 8 }
+  send([{ transaction_id: 'text', name: 'CARD PURCHASE', pending: true, ...nameless }])
+  send([{ transaction_id: 'text2', pending_transaction_id: 'text', name: 'CORNER SHOP', ...nameless }])
+  equal(rowOf('text2').merchant, 'CORNER SHOP')
 })
 
 test('a split holds until the amount changes, and then says why it went', () => {
@@ -179,7 +185,8 @@ test('a bank that is linked again takes over its rows, each once', () => {
   recordDroppedPending([{ ref: 'dropped', ...dropped, dropped_at: '' }])
   addRow({ source: 'csv', account: 'Harbor ····1', date: '2026-03-01', name: 'coffee bar 12', amount: -4.5 })
   removeConnection('harbor')
-  link('again')
+  // The bank is known by another name now.
+  link('again', 'Harbor Credit Union')
 
   // The two that are to be seen first, then the two that were hidden. The fifth is new.
   deepEqual(send([{ transaction_id: '1' }], { by: 'again' }), { relinked: 1 })
@@ -240,4 +247,34 @@ test('a joint account that comes through two connections holds each purchase onc
   removeConnection('partner')
   send([], { removed: ['a4'] })
   deepEqual(visible(), [-4.5])
+})
+
+test('the slower connection of a joint account brings nothing back, and nothing twice', () => {
+  link('partner')
+  const byPartner = { by: 'partner' }
+  send([{ transaction_id: 'a1', pending: true }])
+  setTransactionsHidden([rowOf('a1').id], true)
+  send([{ transaction_id: 'b1', pending: true }], byPartner)
+  deepEqual(visible(), [])
+
+  send([{ transaction_id: 'a2', amount: 20 }])
+  removeConnection('harbor')
+  link('harbor again')
+  send([{ transaction_id: 'c2', amount: 20 }], { by: 'harbor again' })
+  send([{ transaction_id: 'b2', amount: 20 }], byPartner)
+  deepEqual(visible(), [-20])
+})
+
+test('rows of an account that was opened after the link move there when the bank is linked again', () => {
+  const onNewAccount = { account_id: 'new', amount: 20 }
+  send([{ transaction_id: 'a', ...onNewAccount }])
+  removeConnection('harbor')
+  // A purchase of another bank, on an account that is unknown too, is none of these.
+  link('elsewhere')
+  send([{ transaction_id: 'b', ...onNewAccount }], { by: 'elsewhere' })
+  const accounts = [{ account_id: 'new', mask: '3' }]
+  recordExchange({ connectionId: 'again', institution: { name: 'Harbor' }, accounts })
+  deepEqual(send([{ transaction_id: 'c', ...onNewAccount }], { by: 'again' }), { relinked: 1 })
+  deepEqual(send([{ transaction_id: 'd', ...onNewAccount }], { by: 'again' }), { added: 1 })
+  deepEqual([rowOf('b').account, rowOf('c').account, visible()], ['Bank', 'Harbor ····3', [-20, -20, -20]])
 })

@@ -39,7 +39,7 @@ ${button('sign in', id, 'Ask for a new sign-in')}${button('end', id, 'End the co
       const isSet = JSON.stringify(fault) === JSON.stringify(current.get(path) ?? null)
       return `<option${isSet ? ' selected' : ''}>${name}</option>`
     })
-    return `<label>${text} <select name="${path}">${options.join('')}</select></label><br>`
+    return `<label>${text} <select name="${path}">${options.join('')}</select></label>`
   })
   return testPage(
     'The test server of Orvel Local',
@@ -48,7 +48,7 @@ ${button('sign in', id, 'Ask for a new sign-in')}${button('end', id, 'End the co
 ${button('moment', 'all', 'Let new transactions arrive')}</form>
 <h2>Failures</h2>
 <form method="post">${switches.join('\n')}
-${button('faults', 'set', 'Let it be so')}</form>`,
+${button('faults', 'set', 'Apply')}</form>`,
   )
 }
 

@@ -25,6 +25,7 @@ export function testPage(title: string, content: string): string {
 <style>
   body { font: 16px/1.5 system-ui; max-width: 32rem; margin: 12vh auto; padding: 0 1rem }
   button { display: block; width: 100%; margin: .5rem 0; padding: .75rem 1rem; font: inherit; text-align: start }
+  label { display: flex; justify-content: space-between; margin: .25rem 0 }
 </style>
 <h1>${title}</h1>
 ${content}

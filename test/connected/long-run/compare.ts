@@ -42,18 +42,22 @@ function serverDifferences(
     for (const transaction of bank.feed.transactions.values()) {
       const id = ownId(connection_id, transaction.transaction_id)
       const expected = describe({
-        ...{ date: transaction.date, name: transaction.name, amount: -transaction.amount },
+        ...{ date: transaction.date, name: transaction.name.trim(), amount: -transaction.amount },
         pending: Number(transaction.pending),
-        account: names[ownId(connection_id, transaction.account_id)],
+        account: names[ownId(connection_id, transaction.account_id)] ?? 'Bank',
       })
-      // Of two equal purchases of a joint account, either row can have either id.
-      const same = [...rest].filter((row) =>
-        others.length > 0 ? describe(row) === expected : row.source_ref === id,
-      )
+      // Of two equal purchases of a joint account, either row can have either id, and the capitals of either text.
+      const isIt = (each: TransactionRow) =>
+        others.length > 0 ? describe(each).toLowerCase() === expected.toLowerCase() : each.source_ref === id
+      const same = [...rest].filter(isIt)
       const row =
         same.find((each) => !isHidden(each, rows)) ?? same.find((each) => byHand(each.id).isHidden) ?? same[0]
+      // What moves no money need not be there.
+      if (!row && transaction.amount === 0) continue
       const actual = row && describe(row)
-      if (expected !== actual) found.push(`${id} is ${expected} at the bank, and ${actual} in the ledger`)
+      if (!row || (others.length === 0 && expected !== actual)) {
+        found.push(`${id} is ${expected} at the bank, and ${actual} in the ledger`)
+      }
       if (!row) continue
       rest.delete(row)
       if (isHidden(row, rows) !== (byHand(row.id).isHidden ?? false)) {

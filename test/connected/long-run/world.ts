@@ -38,6 +38,9 @@ export function liveOn(
           ...(some(0.2) && { date: addDays(today, -Math.floor(random() * 4)) }),
           ...(some(0.2) && { merchant_name: oneOf(['Coffee Bar', 'Coffee Bar No. 12', null]) }),
         }
+  // An account that was opened after the bank was linked.
+  if (freedom !== 'same values' && some(0.003) && accounts.length < 5)
+    accounts.push(newAccount(Math.floor(random() * 1e6)))
   const chance = random()
   if (chance < 0.45 || !pending) {
     feed.add({
@@ -62,4 +65,9 @@ export function liveOn(
     if (some(0.5)) feed.modify(oneOf(known), changes())
     else feed.remove(oneOf(known))
   }
+}
+
+function newAccount(number: number): MadeUpBank['accounts'][number] {
+  const id = `new-${number}`
+  return { account_id: id, name: id, type: 'depository', mask: `${number}`, balance_current: 0 }
 }
