@@ -2,6 +2,7 @@ import { ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { readDroppedPending } from '../budget/ledger/pending-marks.ts'
 import { purgeTransactionRows } from '../budget/ledger/transaction-changes.ts'
 import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
+import { recentFilings } from '../categories/filings.ts'
 import { isSameAccount, nameWithoutBank } from './bank-accounts.ts'
 import { recordedAt } from './connections.ts'
 import { accountNameOf, ledgerAmount, unknownAccount } from './new-rows.ts'
@@ -51,9 +52,18 @@ export function joinSamePurchase(transaction: ServerTransaction, row: Transactio
   for (const each of [row, same]) rememberSender(each, work)
   const senders = shared.sendersOf(same.source_ref)
   if (senders.size === 0 || !senders.isDisjointFrom(shared.sendersOf(row.source_ref))) return
-  const [first, second] = row.id < same.id ? [row, same] : [same, row]
-  purgeTransactionRows([second.id])
-  shared.renameRow(second.source_ref, first.source_ref!)
+  // What the person has changed stays, else the older one.
+  const [kept, other] = [row, same].sort(
+    (one, two) => Number(isByHand(two)) - Number(isByHand(one)) || one.id - two.id,
+  )
+  purgeTransactionRows([other.id])
+  shared.renameRow(other.source_ref, kept.source_ref!)
+}
+
+function isByHand(row: TransactionRow): boolean {
+  const hasOwnName = row.merchant_raw !== null && row.merchant !== row.merchant_raw
+  const isFiled = row.category_id !== null && recentFilings(row.merchant_key ?? '').includes(row.category_id)
+  return hasOwnName || isFiled || row.notes !== null || row.is_split_parent === 1
 }
 
 /** A row that was there before its account became a joint one came from the connection of that time. */

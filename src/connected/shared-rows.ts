@@ -74,7 +74,7 @@ export function readSharedRows({ connection_id: own }: BankConnection) {
     rememberOwn(id: string, account: string) {
       // The rows of several banks can lie in the account for unknown ones.
       const isShared = account === unknownAccount || connectionsOf(account).length > 0
-      if (isShared || sightings.has(id)) set(id, [own, id])
+      if (isShared || sightings.has(id) || idsOf(id).size > 0) set(id, [own, id])
     },
     /** A pending transaction can still be booked after its removal, so its row stays known. */
     markRemoved(id: string) {

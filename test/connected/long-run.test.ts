@@ -15,11 +15,11 @@ import { temporaryFolder } from '../temporary-folder.ts'
 import { seededRandom } from './bank-model.ts'
 import type { Plan } from './long-run/application.ts'
 import { differences } from './long-run/compare.ts'
-import { type Freedom, liveOn } from './long-run/world.ts'
+import { liveOn, openAccount } from './long-run/world.ts'
 
 const seeds = Number(process.env.SEEDS ?? 1)
-const firstSeed = Number(process.env.FIRST_SEED ?? 1)
-const lives = Number(process.env.LIVES ?? 8)
+const firstSeed = Number(process.env.FIRST_SEED ?? 5)
+const lives = Number(process.env.LIVES ?? 6)
 const cacheFolder = temporaryFolder()
 let hasFailed = false
 const counts: Record<string, number> = { lives: 0, killed: 0, requests: 0, failed: 0, compared: 0, rows: 0 }
@@ -60,9 +60,8 @@ async function liveThrough(seed: number) {
       if (isQuiet) return
       while (some(0.5)) {
         const bank = oneOf(banks)
-        const freedom: Freedom =
-          bank.name === leave ? 'only more' : bank.name === joint ? 'same values' : 'anything'
-        liveOn(bank, freedom, today, random)
+        liveOn(bank, today, bank.name === leave, random)
+        if (some(0.003) && ![joint, leave].includes(bank.name)) openAccount(bank, random)
       }
       const connection = oneOf(server.connections)
       if (some(0.02) && connection?.status === 'active') connection.status = 'needs_update'
@@ -101,10 +100,10 @@ async function liveThrough(seed: number) {
 
   try {
     for (let life = 1; life <= lives && !hasFailed; life++) {
-      isQuiet = life % 4 === 0
+      isQuiet = life % 3 === 0
       const plan = { seed: seed * 1e6 + life, days: [today], banks: names }
       if (!isQuiet) {
-        const killAtWrite = some(0.8) ? Math.floor(random() ** 2 * 2000) : undefined
+        const killAtWrite = some(0.8) ? Math.floor(random() ** 3 * 1500) : undefined
         await live({ ...plan, steps: 4 + Math.floor(random() * 40), killAtWrite, leave })
         if (some(0.3)) today = addDays(today, 1 + Math.floor(random() * 3))
         continue

@@ -234,8 +234,10 @@ test('a joint account that comes through two connections holds each purchase onc
   // One of them tells of a purchase only when it is booked.
   send([{ transaction_id: 'a5', amount: 30, pending: true }])
   send([{ transaction_id: 'b5', amount: 36 }], byPartner)
+  updateTransaction(rowOf('b5').id, { merchant: 'Dinner' })
   send([{ transaction_id: 'a6', pending_transaction_id: 'a5', amount: 36 }], { removed: ['a5'] })
   deepEqual(visible(), [-36, -24, -4.5, -4.5])
+  equal(rowOf('b5').merchant, 'Dinner')
   send([], { removed: ['a6'] })
   send([], { removed: ['b5'], ...byPartner })
 
@@ -277,4 +279,11 @@ test('rows of an account that was opened after the link move there when the bank
   deepEqual(send([{ transaction_id: 'c', ...onNewAccount }], { by: 'again' }), { relinked: 1 })
   deepEqual(send([{ transaction_id: 'd', ...onNewAccount }], { by: 'again' }), { added: 1 })
   deepEqual([rowOf('b').account, rowOf('c').account, visible()], ['Bank', 'Harbor ····3', [-20, -20, -20]])
+
+  // Each stands for one transaction, after another link too.
+  removeConnection('again')
+  recordExchange({ connectionId: 'third', institution: { name: 'Harbor' }, accounts })
+  for (const transaction_id of ['e', 'f']) {
+    deepEqual(send([{ transaction_id, ...onNewAccount }], { by: 'third' }), { relinked: 1 })
+  }
 })

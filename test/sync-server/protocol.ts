@@ -41,8 +41,6 @@ type Exchange = { publicToken: string; connection: ServerConnection | null }
 
 type Fields = Record<string, unknown>
 
-export type SyncProtocol = ReturnType<typeof createProtocol>
-
 /** All that the sync server does, without HTTP: who may ask for what, and what comes of it. */
 export function createProtocol(banks: readonly MadeUpBank[], exchangeWork: () => Promise<unknown>) {
   // A server that starts again must not give the ids of its last run to other things.
@@ -157,7 +155,6 @@ export function createProtocol(banks: readonly MadeUpBank[], exchangeWork: () =>
   }
 
   return {
-    banks,
     /** All that were ever made, the latest last. */
     connections,
     /** Answers one request, or raises a refusal. `token` is what the device showed. */

@@ -15,9 +15,15 @@ export function differences(folder: string, connections: readonly ServerConnecti
     const alive = connections.filter(({ status }) => status === 'active').map(({ id }) => id)
     const recorded = items.map(({ connection_id }) => connection_id)
     const isAgreed = new Set(alive).symmetricDifference(new Set(recorded)).size === 0
+    // Of a joint account, two rows of one purchase can become one.
+    const isJoint = new Set(items.map(({ institution }) => institution)).size < items.length
+    const lostByHand = [...settings]
+      .filter(([key]) => key.startsWith(byHandKey) && !rows.some(({ id }) => key === byHandKey + id))
+      .map(([key, said]) => `${key} is gone, with ${said}`)
     return [
       ...(isAgreed ? [] : [`the server has ${alive}, the ledger ${recorded}`]),
       ...serverDifferences(rows, items, connections, byHand),
+      ...(isJoint ? [] : lostByHand),
       ...rows.flatMap((row) => handDifferences(row, rows, byHand(row.id))),
     ]
   } finally {
@@ -25,7 +31,7 @@ export function differences(folder: string, connections: readonly ServerConnecti
   }
 }
 
-type Item = { connection_id: string; accounts: string }
+type Item = { connection_id: string; institution: string; accounts: string }
 
 function serverDifferences(
   rows: readonly TransactionRow[],
@@ -34,6 +40,11 @@ function serverDifferences(
   byHand: (id: number) => ByHand,
 ): string[] {
   const found: string[] = []
+  /** What the person hid and restored may have gone from the bank meanwhile, and is theirs then. */
+  const rank = (row: TransactionRow) => {
+    const said = byHand(row.id).isHidden
+    return isHidden(row, rows) ? (said ? 2 : 3) : said === undefined ? 0 : 1
+  }
   const bankOf = (item: Item) => connections.find(({ id }) => id === item.connection_id)!.bank
   const rest = new Set(rows.filter((row) => row.parent_transaction_id === null))
   for (const [bank, [item, ...others]] of Map.groupBy(items, bankOf)) {
@@ -49,9 +60,7 @@ function serverDifferences(
       // Of two equal purchases of a joint account, either row can have either id, and the capitals of either text.
       const isIt = (each: TransactionRow) =>
         others.length > 0 ? describe(each).toLowerCase() === expected.toLowerCase() : each.source_ref === id
-      const same = [...rest].filter(isIt)
-      const row =
-        same.find((each) => !isHidden(each, rows)) ?? same.find((each) => byHand(each.id).isHidden) ?? same[0]
+      const [row] = [...rest].filter(isIt).sort((one, other) => rank(one) - rank(other))
       // What moves no money need not be there.
       if (!row && transaction.amount === 0) continue
       const actual = row && describe(row)

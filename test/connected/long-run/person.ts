@@ -45,7 +45,7 @@ export function doByHand(random: () => number): void {
     }
     const note = () => {
       ledgerMethods.editTransaction(id, { notes: merchant })
-      write(id, { notes: merchant })
+      write(id, { notes: merchant, isSplit: false })
     }
     const file = () => {
       ledgerMethods.categorizeMany([{ id, categoryId }], remember)

@@ -3,26 +3,27 @@ import type { ServerTransaction } from '../../../src/connected/sync-records.ts'
 import type { MadeUpBank } from '../../sync-server/banks.ts'
 
 const texts = [
-  'COFFEE BAR 12',
-  'Coffee bar 12',
-  'PARK "N" RIDE, INC',
-  '=SUM(A1)',
-  'TST*  ÖKO  MARKT',
-  'PAYROLL',
+  ...['COFFEE BAR 12', 'Coffee bar 12', 'PARK "N" RIDE, INC', '=SUM(A1)', 'TST*  ÖKO  MARKT', 'PAYROLL'],
+  ...[
+    'PENDING',
+    'Opening balance',
+    'TWO\nLINES',
+    '-',
+    'TOTAL 12.50',
+    'LONG '.repeat(150),
+    'Merchant name: ZED',
+  ],
 ]
-const amounts = [4.5, 4.5, 12, 0.01, 1234.56, 19.999, -4.5, -2100]
+const amounts = [4.5, 4.5, 12, 0.01, 1234.56, 19.999, -4.5, -2100, 0, 12_345_678.9]
 
 /**
- * What may happen at a bank: anything; nothing that changes a purchase, where two connections send the same account; or
- * nothing that nobody would hear of, where the person is about to link the bank anew.
+ * Lets one thing happen at a bank. `onlyMore`: nothing that nobody would hear of, where the person is about to link it
+ * anew.
  */
-export type Freedom = 'anything' | 'same values' | 'only more'
-
-/** Lets one thing happen at a bank. */
 export function liveOn(
   { accounts, feed }: MadeUpBank,
-  freedom: Freedom,
   today: string,
+  onlyMore: boolean,
   random: () => number,
 ): void {
   const oneOf = <T>(list: readonly T[]): T => list[Math.floor(random() * list.length)]
@@ -30,7 +31,7 @@ export function liveOn(
   const known = [...feed.transactions.values()]
   const pending = oneOf(known.filter((each) => each.pending))
   const changes = (): Partial<ServerTransaction> =>
-    freedom !== 'anything'
+    onlyMore
       ? {}
       : {
           ...(some(0.3) && { amount: oneOf(amounts) }),
@@ -38,9 +39,6 @@ export function liveOn(
           ...(some(0.2) && { date: addDays(today, -Math.floor(random() * 4)) }),
           ...(some(0.2) && { merchant_name: oneOf(['Coffee Bar', 'Coffee Bar No. 12', null]) }),
         }
-  // An account that was opened after the bank was linked.
-  if (freedom !== 'same values' && some(0.003) && accounts.length < 5)
-    accounts.push(newAccount(Math.floor(random() * 1e6)))
   const chance = random()
   if (chance < 0.45 || !pending) {
     feed.add({
@@ -61,13 +59,15 @@ export function liveOn(
   } else if (chance < 0.83) {
     // The bank forgets a charge, and tells nobody.
     feed.transactions.delete(pending.transaction_id)
-  } else if (freedom !== 'only more') {
+  } else if (!onlyMore) {
     if (some(0.5)) feed.modify(oneOf(known), changes())
     else feed.remove(oneOf(known))
   }
 }
 
-function newAccount(number: number): MadeUpBank['accounts'][number] {
-  const id = `new-${number}`
-  return { account_id: id, name: id, type: 'depository', mask: `${number}`, balance_current: 0 }
+/** Opens an account that a connection does not know which was made before. */
+export function openAccount({ accounts }: MadeUpBank, random: () => number): void {
+  const mask = String(Math.floor(random() * 1e6))
+  const id = `new ${mask}`
+  accounts.push({ account_id: id, name: id, type: 'depository', mask, balance_current: 0 })
 }
