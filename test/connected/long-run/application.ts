@@ -2,7 +2,7 @@
 import { setTimeout as delay } from 'node:timers/promises'
 import { ledgerDb, openLedger } from '../../../src/budget/ledger/ledger-file.ts'
 import { createSyncChecker } from '../../../src/connected/checks.ts'
-import { listItems } from '../../../src/connected/connections.ts'
+import { connectionWithId, listItems } from '../../../src/connected/connections.ts'
 import { createCredentials } from '../../../src/connected/credentials.ts'
 import { pendingExchangeStore } from '../../../src/connected/exchange.ts'
 import { createLink } from '../../../src/connected/link.ts'
@@ -10,6 +10,7 @@ import { createNewConnections } from '../../../src/connected/new-connections.ts'
 import { hideGone, reconcile } from '../../../src/connected/pending-rows.ts'
 import { createPulls } from '../../../src/connected/pull.ts'
 import { createSightings, createStatusCache, readServerStatus } from '../../../src/connected/server-status.ts'
+import { signInAgainFlow } from '../../../src/connected/sign-in-again.ts'
 import { createSyncApi } from '../../../src/connected/sync-api.ts'
 import { syncTimeouts } from '../../../src/connected/sync-http.ts'
 import { createBankSync } from '../../../src/main/bank-sync.ts'
@@ -58,9 +59,7 @@ let button = ''
 const desktop = {
   keychain,
   async openAddress(address: string) {
-    const comesBack = await pressOnLinkPage(address, button)
-    deliverLinkCallback(comesBack)
-    bankSync.takeLaunch([comesBack])
+    deliverLinkCallback(await pressOnLinkPage(address, button))
   },
   onPower() {},
 }
@@ -82,7 +81,7 @@ const checker = createSyncChecker({
   reconcile: (connection) => reconcile(connection, api.pendingCheck),
   hideGone: (gone, others) => hideGone(gone, others).length,
 })
-const bankSync = createBankSync({ dataFolder: folder, desktop, window: () => null })
+const { disconnectBank } = createBankSync({ dataFolder: folder, desktop, window: () => null }).methods
 
 async function check() {
   await checkLostExchange()
@@ -105,6 +104,11 @@ async function linkBank(): Promise<boolean> {
   return true
 }
 
+const signInServices = {
+  ...{ api, item: connectionWithId, openLink, pull: pullItem },
+  ...{ phase: () => {}, forgetStatus: status.forget },
+}
+
 /** Signs in again where a bank asks for it, and gives up the banks that have ended. */
 async function mendBanks() {
   const items = listItems()
@@ -112,14 +116,14 @@ async function mendBanks() {
   for (const { connection_id: id, institution } of items) {
     const state = connections.find((each) => each.id === id)?.connection_status
     button = `Sign in again at ${institution}`
-    if (state === 'needs_update') await bankSync.methods.signInAgain(id)
-    else if (state !== 'active') await bankSync.methods.disconnectBank(id)
+    if (state === 'needs_update') await signInAgainFlow(signInServices, id)
+    else if (state !== 'active') await disconnectBank(id)
   }
 }
 
 async function startFresh() {
   ledgerMethods.resetLedger()
-  await bankSync.pullAfterStartFresh()
+  await Promise.all(listItems().map((connection) => pullItem(connection).catch(() => {})))
 }
 
 const paths = [
@@ -139,7 +143,7 @@ if (isQuiet) {
   // Nobody waits for answers that do not come.
   for (const path of paths) Object.assign(syncTimeouts, { [path]: 100 })
   const [left] = listItems().filter(({ institution }) => institution === leave)
-  if (left) await bankSync.methods.disconnectBank(left.connection_id).catch(() => {})
+  if (left) await disconnectBank(left.connection_id).catch(() => {})
   for (let step = 0; step < steps; step++) {
     const chance = random()
     if (chance < 0.5) doByHand(random)

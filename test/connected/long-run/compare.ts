@@ -11,20 +11,21 @@ export function differences(folder: string, connections: readonly ServerConnecti
     const settings = new Map(db.prepare<[], [string, string]>('SELECT key, value FROM settings').raw().all())
     const rows = db.prepare<[], TransactionRow>('SELECT * FROM transactions').all()
     const items = db.prepare<[], Item>('SELECT * FROM connected_items ORDER BY rowid').all()
-    const byHand = (id: number): ByHand => JSON.parse(settings.get(byHandKey + id) ?? '{}')
+    const byHand = (row: TransactionRow): ByHand => JSON.parse(settings.get(byHandKey(row)) ?? '{}')
     const alive = connections.filter(({ status }) => status === 'active').map(({ id }) => id)
     const recorded = items.map(({ connection_id }) => connection_id)
     const isAgreed = new Set(alive).symmetricDifference(new Set(recorded)).size === 0
     // Of a joint account, two rows of one purchase can become one.
     const isJoint = new Set(items.map(({ institution }) => institution)).size < items.length
+    const keys = new Set(rows.map(byHandKey))
     const lostByHand = [...settings]
-      .filter(([key]) => key.startsWith(byHandKey) && !rows.some(({ id }) => key === byHandKey + id))
+      .filter(([key]) => key.startsWith('by_hand.') && !keys.has(key))
       .map(([key, said]) => `${key} is gone, with ${said}`)
     return [
       ...(isAgreed ? [] : [`the server has ${alive}, the ledger ${recorded}`]),
       ...serverDifferences(rows, items, connections, byHand),
       ...(isJoint ? [] : lostByHand),
-      ...rows.flatMap((row) => handDifferences(row, rows, byHand(row.id))),
+      ...rows.flatMap((row) => handDifferences(row, rows, byHand(row))),
     ]
   } finally {
     db.close()
@@ -37,12 +38,12 @@ function serverDifferences(
   rows: readonly TransactionRow[],
   items: readonly Item[],
   connections: readonly ServerConnection[],
-  byHand: (id: number) => ByHand,
+  byHand: (row: TransactionRow) => ByHand,
 ): string[] {
   const found: string[] = []
   /** What the person hid and restored may have gone from the bank meanwhile, and is theirs then. */
   const rank = (row: TransactionRow) => {
-    const said = byHand(row.id).isHidden
+    const said = byHand(row).isHidden
     return isHidden(row, rows) ? (said ? 2 : 3) : said === undefined ? 0 : 1
   }
   const bankOf = (item: Item) => connections.find(({ id }) => id === item.connection_id)!.bank
@@ -69,13 +70,13 @@ function serverDifferences(
       }
       if (!row) continue
       rest.delete(row)
-      if (isHidden(row, rows) !== (byHand(row.id).isHidden ?? false)) {
+      if (isHidden(row, rows) !== (byHand(row).isHidden ?? false)) {
         found.push(`${id} ${actual} is ${row.is_deleted ? 'hidden' : 'shown'} against the person's will`)
       }
     }
   }
   for (const row of rest) {
-    if (!isHidden(row, rows) && byHand(row.id).isHidden === undefined) {
+    if (!isHidden(row, rows) && byHand(row).isHidden === undefined) {
       found.push(`${row.source_ref} ${describe(row)} is not at the bank`)
     }
   }

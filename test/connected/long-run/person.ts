@@ -1,5 +1,6 @@
 import { flatCategories } from '../../../src/budget/ledger/category-list.ts'
 import { inLedgerTransaction, ledgerDb } from '../../../src/budget/ledger/ledger-file.ts'
+import { getTransaction } from '../../../src/budget/ledger/row-operations.ts'
 import { readJsonSetting, setSetting } from '../../../src/budget/ledger/settings.ts'
 import type { TransactionRow } from '../../../src/budget/ledger/transaction-row.ts'
 import { ledgerMethods } from '../../../src/main/ledger-methods.ts'
@@ -15,8 +16,10 @@ export type ByHand = {
   isSplit?: boolean
 }
 
-/** Under what a ledger of the long run keeps it, followed by the row's id. */
-export const byHandKey = 'by_hand.'
+/** Under what a ledger of the long run keeps it. A row that is deleted for good can leave its id to another one. */
+export function byHandKey({ id, fingerprint }: TransactionRow): string {
+  return `by_hand.${id} ${fingerprint}`
+}
 
 /** Changes a row as a person does, and writes down what they said of it in the same transaction. */
 export function doByHand(random: () => number): void {
@@ -33,23 +36,23 @@ export function doByHand(random: () => number): void {
 
     const hide = () => {
       ledgerMethods.deleteTransactions([id])
-      write(id, { isHidden: true })
+      write(row, { isHidden: true })
     }
     const restore = () => {
       ledgerMethods.restoreTransactions([id])
-      write(id, { isHidden: false })
+      write(row, { isHidden: false })
     }
     const rename = () => {
       ledgerMethods.editTransaction(id, { merchant })
-      write(id, { merchant })
+      write(row, { merchant })
     }
     const note = () => {
       ledgerMethods.editTransaction(id, { notes: merchant })
-      write(id, { notes: merchant, isSplit: false })
+      write(row, { notes: merchant, isSplit: false })
     }
     const file = () => {
       ledgerMethods.categorizeMany([{ id, categoryId }], remember)
-      write(id, { categoryId, isSplit: false })
+      write(row, { categoryId, isSplit: false })
     }
     const split = () => {
       const parts = [
@@ -57,34 +60,35 @@ export function doByHand(random: () => number): void {
         { amount: rest, categoryId: null },
       ]
       ledgerMethods.splitTransaction(id, parts)
-      write(id, { categoryId, isSplit: true })
+      write(row, { categoryId, isSplit: true })
     }
     const unsplit = () => {
       ledgerMethods.unsplitTransaction(id)
-      write(id, { isSplit: false })
+      write(row, { isSplit: false })
     }
     // What the bank took back is not theirs to restore.
-    if (row.is_deleted === 1) return read(id).isHidden ? [restore] : []
+    if (row.is_deleted === 1) return read(row).isHidden ? [restore] : []
     // A split row is seen as its parts.
     if (row.is_split_parent === 1) return [unsplit]
     return [hide, rename, note, file, file, rest > 0 ? split : file]
   }
 }
 
-/** The parts of a row are hidden and restored one by one. */
-function partChanges({ id, is_deleted, parent_transaction_id: parent }: TransactionRow): (() => void)[] {
-  const parts = ledgerMethods.splitChildren(parent!)
+/** The parts of a row are hidden one by one. */
+function partChanges({ id, is_deleted, parent_transaction_id }: TransactionRow): (() => void)[] {
+  const parent = getTransaction(parent_transaction_id!)!
+  const parts = ledgerMethods.splitChildren(parent.id)
   const hide = () => {
     ledgerMethods.deleteTransactions([id])
-    write(parent!, { isHidden: parts.every((part) => part.id === id || part.is_deleted === 1) })
+    write(parent, { isHidden: parts.every((part) => part.id === id || part.is_deleted === 1) })
   }
   return is_deleted === 1 ? [] : [hide]
 }
 
-function read(id: number): ByHand {
-  return readJsonSetting(byHandKey + id, {})
+function read(row: TransactionRow): ByHand {
+  return readJsonSetting(byHandKey(row), {})
 }
 
-function write(id: number, words: ByHand) {
-  setSetting(byHandKey + id, JSON.stringify({ ...read(id), ...words }))
+function write(row: TransactionRow, words: ByHand) {
+  setSetting(byHandKey(row), JSON.stringify({ ...read(row), ...words }))
 }

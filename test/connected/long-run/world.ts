@@ -61,7 +61,13 @@ export function liveOn(
     feed.transactions.delete(pending.transaction_id)
   } else if (!onlyMore) {
     if (some(0.5)) feed.modify(oneOf(known), changes())
-    else feed.remove(oneOf(known))
+    else {
+      const removed = oneOf(known)
+      const { pending_transaction_id: pendingId } = removed
+      // A connection that was slow may know it as pending only.
+      if (pendingId) feed.remove({ ...removed, transaction_id: pendingId })
+      feed.remove(removed)
+    }
   }
 }
 
