@@ -58,9 +58,11 @@ function serverDifferences(
         pending: Number(transaction.pending),
         account: names[ownId(connection_id, transaction.account_id)] ?? 'Bank',
       })
-      // Of two equal purchases of a joint account, either row can have either id, and the capitals of either text.
+      // Of two equal purchases of a joint account, either row can have either id, the capitals of either text, and be
+      // pending for as long as either is.
+      const plain = (text: string) => text.toLowerCase().replace(', pending', '')
       const isIt = (each: TransactionRow) =>
-        others.length > 0 ? describe(each).toLowerCase() === expected.toLowerCase() : each.source_ref === id
+        others.length > 0 ? plain(describe(each)) === plain(expected) : each.source_ref === id
       const [row] = [...rest].filter(isIt).sort((one, other) => rank(one) - rank(other))
       // What moves no money need not be there.
       if (!row && transaction.amount === 0) continue
