@@ -1,6 +1,5 @@
 import fs from 'node:fs'
 import path from 'node:path'
-import type { Page } from 'puppeteer-core'
 import { appFolders } from '../src/main/app-folders.ts'
 import { startApp } from '../src/main/start.ts'
 import { type ChromiumWindow, openChromiumWindow } from '../src/platform/chromium-window.ts'
@@ -47,10 +46,13 @@ export async function startTestApp(changes: Partial<Desktop> = {}, server = 'htt
   fs.mkdirSync(dataFolder, { recursive: true })
   fs.writeFileSync(path.join(dataFolder, 'language.json'), '{"language":"en"}')
   await startApp(desktop, [])
+  const page = () => windows.at(-1)!.page
+  // On a busy machine the page still loads for the first time, and a reload would find none.
+  await (await page()).waitForSelector('#root *')
   return {
     dataFolder,
     /** The page of the window, to walk through. */
-    page: (): Promise<Page> => windows.at(-1)!.page,
+    page,
     /** The message boxes shown so far. */
     boxes,
     /** The addresses handed to the system so far. */
