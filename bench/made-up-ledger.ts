@@ -1,8 +1,8 @@
+import { addDays, addMonths, daysInMonth, monthOf } from '../src/bridge/days.ts'
 import { categoryIdsByName } from '../src/budget/ledger/category-list.ts'
 import { inLedgerTransaction, ledgerDb } from '../src/budget/ledger/ledger-file.ts'
 import type { TransactionType } from '../src/budget/ledger/transaction-row.ts'
 import { reclassify } from '../src/budget/ledger/transfers.ts'
-import { addDays, addMonths, daysInMonth, monthOf } from '../src/budget/money/days.ts'
 import { merchantIdentity } from '../src/budget/names/merchant-identity.ts'
 
 /** The last day that a made-up ledger reaches: what measures it lives on that day. */

@@ -1,4 +1,4 @@
-import { addDays } from '../src/budget/money/days.ts'
+import { addDays } from '../src/bridge/days.ts'
 import { randomNumbers } from './made-up-ledger.ts'
 
 const firstDay = '2016-06-20'

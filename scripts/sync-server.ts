@@ -1,5 +1,5 @@
 // Starts a sync server with made-up banks, to try linked banks by hand.
-import { todayIso } from '../src/budget/money/days.ts'
+import { todayIso } from '../src/budget/money/today.ts'
 import { madeUpBanks } from '../test/sync-server/banks.ts'
 import { fillWithHistory, passMoment } from '../test/sync-server/purchases.ts'
 import { startSyncServer } from '../test/sync-server.ts'

@@ -1,5 +1,5 @@
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
-import { todayIso } from '../budget/money/days.ts'
+import { todayIso } from '../budget/money/today.ts'
 import type { ServerAccount } from './sync-records.ts'
 
 type AccountNames = Readonly<Record<string, string>>

@@ -1,6 +1,6 @@
 import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { getSetting, setSetting } from '../budget/ledger/settings.ts'
-import { todayIso } from '../budget/money/days.ts'
+import { todayIso } from '../budget/money/today.ts'
 import { accountNamesForConnection, institutionName, recordBankAccounts } from './bank-accounts.ts'
 import type { BankConnection, ExchangeAnswer } from './sync-records.ts'
 

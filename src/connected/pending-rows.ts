@@ -1,3 +1,4 @@
+import { addDays } from '../bridge/days.ts'
 import { errorMessage } from '../bridge/error-message.ts'
 import { spendRows } from '../budget/figures/counted-rows.ts'
 import { otherCurrencyAccounts } from '../budget/ledger/account-currencies.ts'
@@ -13,7 +14,7 @@ import {
   recordDroppedPending,
   setPendingCheck,
 } from '../budget/ledger/pending-marks.ts'
-import { addDays, daysSince, todayDate, todayIso } from '../budget/money/days.ts'
+import { daysSince, todayDate, todayIso } from '../budget/money/today.ts'
 import { rowMerchantLabel } from '../budget/names/display-name.ts'
 import { pendingRowsOf, pendingSyncedRows, type SentPendingRow } from './pending-synced-rows.ts'
 import type { SyncApi } from './sync-api.ts'

@@ -1,4 +1,4 @@
-import { calendarDate } from '../budget/money/days.ts'
+import { isDay } from '../bridge/days.ts'
 import type { Counterparty, ServerAccount, ServerTransaction, SyncPage } from './sync-records.ts'
 
 type Fields = Record<string, unknown>
@@ -65,11 +65,6 @@ function textOf(value: unknown): string | null {
 /** An id with blanks would not be found again. */
 function readId(value: unknown): string {
   return typeof value === 'string' && /^\S+$/.test(value) ? value : refuse()
-}
-
-function isDay(value: unknown): value is string {
-  const [, year, month, day] = /^(\d{4})-(\d\d)-(\d\d)$/.exec(String(value)) ?? []
-  return calendarDate(Number(year), Number(month), Number(day)) !== null
 }
 
 function refuse(): never {

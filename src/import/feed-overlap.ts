@@ -1,5 +1,5 @@
+import { daysBetween } from '../bridge/days.ts'
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
-import { daysBetween } from '../budget/money/days.ts'
 import { dateRangeOf } from './date-range.ts'
 import type { DateRange, FeedOverlap } from './import-records.ts'
 

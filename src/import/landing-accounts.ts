@@ -4,7 +4,7 @@ import {
   setAccountsCurrency,
 } from '../budget/ledger/account-currencies.ts'
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
-import { todayIso } from '../budget/money/days.ts'
+import { todayIso } from '../budget/money/today.ts'
 import type { ImportOptions } from './import-records.ts'
 import { splitAccountCurrency, splitAccountName } from './split-accounts.ts'
 import type { TableAnalysis } from './table/table-records.ts'

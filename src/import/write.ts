@@ -1,7 +1,7 @@
 import { clearCategoryCache } from '../budget/ledger/category-list.ts'
 import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { reclassify } from '../budget/ledger/transfers.ts'
-import { todayIso } from '../budget/money/days.ts'
+import { todayIso } from '../budget/money/today.ts'
 import { type BankTable, missingColumns, readBankTable } from './bank-table.ts'
 import { dateRangeOf } from './date-range.ts'
 import { findFeedOverlap, syncedRows } from './feed-overlap.ts'

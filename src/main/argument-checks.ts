@@ -1,5 +1,5 @@
+import { isDay } from '../bridge/days.ts'
 import type { TransactionChanges } from '../budget/ledger/transaction-changes.ts'
-import { calendarDate } from '../budget/money/days.ts'
 
 // The database keeps any text where a number or a day belongs, and every sum over it is wrong from then on. Missing
 // values are left to it: it refuses them where they are needed.
@@ -32,11 +32,6 @@ export function checkTransactionFields(fields: TransactionChanges): void {
     if (value === null || test(value)) continue
     throw new Error(`A transaction cannot have ${JSON.stringify(value)} as its ${field}.`)
   }
-}
-
-function isDay(value: unknown): boolean {
-  const [, year, month, day] = (typeof value === 'string' && /^(\d{4})-(\d\d)-(\d\d)$/.exec(value)) || []
-  return calendarDate(Number(year), Number(month), Number(day)) !== null
 }
 
 /** More money than this loses its cents, and in the end its value: rounding can make it endless. */

@@ -1,4 +1,4 @@
-import { todayIso } from '../budget/money/days.ts'
+import { todayIso } from '../budget/money/today.ts'
 import { type LlmState, llmState } from '../state/llm-state.ts'
 
 type Watched = Pick<LlmState, 'ledgerRevision' | 'today'>

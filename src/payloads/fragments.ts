@@ -1,9 +1,10 @@
+import { monthStart } from '../bridge/days.ts'
 import { moneyStyleForCurrency, otherCurrencyStyles } from '../budget/ledger/account-currencies.ts'
 import { type LeftOutCurrency, otherCurrencyFlows } from '../budget/ledger/other-currency-rows.ts'
 import { ledgerMonths } from '../budget/ledger/row-operations.ts'
 import { getSetting, setSetting } from '../budget/ledger/settings.ts'
-import { currentMonth, monthEndOrToday, monthStart } from '../budget/money/days.ts'
 import type { CurrencyStyle } from '../budget/money/money-style.ts'
+import { currentMonth, monthEndOrToday } from '../budget/money/today.ts'
 import { stalePendingRows } from '../connected/pending-rows.ts'
 
 // Pieces that payloads are put together from. One that has nothing to say is an empty record, so that its field is

@@ -3,7 +3,7 @@ import { type Goal, goalCategories, listGoals } from '../budget/figures/goals.ts
 import { averageOutflow, computeRunway, type Runway } from '../budget/figures/runway.ts'
 import { cashFlowScore, type ScoreCard, scoredFrom } from '../budget/figures/score.ts'
 import { type AccountRecord, accountsWithoutBalance, listAccounts } from '../budget/ledger/accounts.ts'
-import { todayIso } from '../budget/money/days.ts'
+import { todayIso } from '../budget/money/today.ts'
 import { type LeftOutEntry, leftOutCurrenciesEntry } from './fragments.ts'
 
 /** What the Habits screen shows. */

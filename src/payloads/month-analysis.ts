@@ -1,3 +1,4 @@
+import { monthStart } from '../bridge/days.ts'
 import { type Forecast, forecastMonths } from '../budget/figures/forecast.ts'
 import { budgetMonth } from '../budget/figures/month-plan.ts'
 import { type MonthlyRepeat, monthlyRepeats } from '../budget/figures/monthly-repeats.ts'
@@ -14,7 +15,7 @@ import {
 } from '../budget/figures/spending-series.ts'
 import { categoriesById } from '../budget/ledger/category-list.ts'
 import { countInternalRows, otherSeriesColor } from '../budget/ledger/row-operations.ts'
-import { currentMonth, monthEndOrToday, monthStart } from '../budget/money/days.ts'
+import { currentMonth, monthEndOrToday } from '../budget/money/today.ts'
 import { type LeftOutEntry, leftOutCurrenciesEntry } from './fragments.ts'
 import { type MoneyFlowGraph, moneyFlowGraph } from './money-flow.ts'
 

@@ -1,3 +1,4 @@
+import { addMonths, monthEnd, monthStart } from '../bridge/days.ts'
 import { withRowsReadOnce } from '../budget/figures/counted-rows.ts'
 import { type MonthInsights, monthInsights } from '../budget/figures/insights.ts'
 import { type BudgetMonth, budgetMonth } from '../budget/figures/month-plan.ts'
@@ -20,15 +21,8 @@ import {
   periodFlows,
   unpairedCardPayments,
 } from '../budget/figures/spending.ts'
-import {
-  addMonths,
-  currentMonth,
-  formatMonthLabel,
-  monthEnd,
-  monthEndOrToday,
-  monthStart,
-  todayIso,
-} from '../budget/money/days.ts'
+import { formatMonthLabel } from '../budget/money/day-labels.ts'
+import { currentMonth, monthEndOrToday, todayIso } from '../budget/money/today.ts'
 import { type LeftOutEntry, leftOutCurrenciesEntry, monthChoices, pendingStaleEntry } from './fragments.ts'
 import { type BudgetGroupLine, groupLines } from './group-lines.ts'
 

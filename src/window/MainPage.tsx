@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useReducer, useState } from 'react'
 import type { PickedFile } from '../import/import-records.ts'
 import type { LedgerStatus } from '../payloads/ledger-status.ts'
-import { useAppState } from './app-state.ts'
+import { today, useAppState } from './app-state.ts'
 import { CurrentScreen } from './CurrentScreen.tsx'
 import { EmptyBox } from './controls/EmptyBox.tsx'
 import { ErrorLine } from './controls/ErrorLine.tsx'
@@ -18,7 +18,6 @@ import { ImportSheet } from './screens/import/ImportSheet.tsx'
 import { useOpenSettings } from './settings/open-settings.ts'
 import { type SettingsSection, SettingsWindow } from './settings/SettingsWindow.tsx'
 import { useShownMonth } from './shown-month.ts'
-import { todayKey } from './texts/dates.ts'
 import { setLedgerStyle } from './texts/money.ts'
 import { uiTexts } from './texts/ui-language.ts'
 import { useSingleFlight } from './use-single-flight.ts'
@@ -117,7 +116,7 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
 }
 
 async function exportLedger(): Promise<void> {
-  await mainRpc.saveCsv(`orvel-local-${todayKey()}.csv`, await callLedger('exportCsv'))
+  await mainRpc.saveCsv(`orvel-local-${today()}.csv`, await callLedger('exportCsv'))
 }
 
 /** What the ledger holds, read again after every change. All money on screen is written in its style. */

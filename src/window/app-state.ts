@@ -1,3 +1,4 @@
+import { localDay } from '../bridge/days.ts'
 import { firstState } from '../bridge/first-state.ts'
 import type { LlmState } from '../state/llm-state.ts'
 import { createStore, useStore } from './store.ts'
@@ -17,4 +18,9 @@ export function useAppState(): PageState
 export function useAppState<Part>(pick: (state: PageState) => Part): Part
 export function useAppState(pick: (state: PageState) => unknown = (state) => state): unknown {
   return useStore(appState, pick)
+}
+
+/** The day that the ledger lives on, or the machine's until the first state arrives. */
+export function today(): string {
+  return appState.read().today ?? localDay(new Date())
 }

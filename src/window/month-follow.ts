@@ -1,3 +1,5 @@
+import { addMonths, monthOf } from '../bridge/days.ts'
+
 /** The month that the main page shows, and the one it follows: none once a person has picked another. */
 export type MonthFollow = { shown: string; followed: string | null }
 
@@ -11,7 +13,7 @@ export function advanceShownMonth(
   today: string,
   months: readonly string[],
 ): MonthFollow {
-  const current = monthOfDay(today)
+  const current = monthOf(today)
   if (shown === current) return { shown, followed: current }
   if (followed !== shown) return { shown, followed }
   const newest = months.find((month) => month <= current)
@@ -20,21 +22,12 @@ export function advanceShownMonth(
 
 /** What the page follows when it opens: the current month, or the last one while the current has no rows yet. */
 export function initialMonthFollow(shown: string, today: string, months: readonly string[]): string | null {
-  const current = monthOfDay(today)
-  const isWaiting = shown === previousMonthKey(current) && !months.includes(current) && months[0] === shown
+  const current = monthOf(today)
+  const isWaiting = shown === addMonths(current, -1) && !months.includes(current) && months[0] === shown
   return shown === current || isWaiting ? shown : null
 }
 
 /** What the page follows after a person has picked a month: only the current one. */
 export function followAfterPick(picked: string, today: string): string | null {
-  return picked === monthOfDay(today) ? picked : null
-}
-
-export function monthOfDay(day: string): string {
-  return day.slice(0, 7)
-}
-
-export function previousMonthKey(month: string): string {
-  const [year, number] = month.split('-').map(Number)
-  return number === 1 ? `${year - 1}-12` : `${year}-${String(number - 1).padStart(2, '0')}`
+  return picked === monthOf(today) ? picked : null
 }

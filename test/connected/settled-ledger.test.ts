@@ -1,7 +1,7 @@
 import { deepEqual } from 'node:assert/strict'
 import { test } from 'node:test'
+import { addDays } from '../../src/bridge/days.ts'
 import { ledgerDb } from '../../src/budget/ledger/ledger-file.ts'
-import { addDays } from '../../src/budget/money/days.ts'
 import { createSyncChecker } from '../../src/connected/checks.ts'
 import { listItems, recordExchange } from '../../src/connected/connections.ts'
 import { reconcile } from '../../src/connected/pending-rows.ts'

@@ -1,4 +1,4 @@
-import { todayIso } from '../../src/budget/money/days.ts'
+import { todayIso } from '../../src/budget/money/today.ts'
 import type { SyncServer } from '../sync-server.ts'
 import type { Fault } from './faults.ts'
 import { testPage } from './link-page.ts'

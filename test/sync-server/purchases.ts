@@ -1,4 +1,4 @@
-import { addDays, dayOfMonth } from '../../src/budget/money/days.ts'
+import { addDays, dayOfMonth } from '../../src/bridge/days.ts'
 import { seededRandom } from '../connected/bank-model.ts'
 import type { MadeUpBank } from './banks.ts'
 

@@ -1,11 +1,6 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { test } from 'node:test'
-import {
-  advanceShownMonth,
-  followAfterPick,
-  initialMonthFollow,
-  previousMonthKey,
-} from '../../src/window/month-follow.ts'
+import { advanceShownMonth, followAfterPick, initialMonthFollow } from '../../src/window/month-follow.ts'
 
 test('the page opens on the month it follows only when that month is the newest that can be shown', () => {
   for (const [shown, today, months, followed] of [
@@ -36,10 +31,4 @@ test('the shown month moves on with the calendar and the first rows of a new mon
   }
   equal(followAfterPick('2026-04', '2026-04-30'), '2026-04')
   equal(followAfterPick('2026-03', '2026-04-01'), null)
-})
-
-test('the month before January is last December', () => {
-  equal(previousMonthKey('2026-01'), '2025-12')
-  equal(previousMonthKey('2026-11'), '2026-10')
-  equal(previousMonthKey('2026-10'), '2026-09')
 })

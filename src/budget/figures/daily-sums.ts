@@ -1,5 +1,5 @@
+import { addDays, dayOfMonth, monthStart } from '../../bridge/days.ts'
 import { excludedCategoryIds } from '../ledger/category-list.ts'
-import { addDays, dayOfMonth, monthStart } from '../money/days.ts'
 import { spendRows } from './counted-rows.ts'
 import { categoryOf, netByGroup } from './spending.ts'
 

@@ -1,5 +1,5 @@
+import { addDays, daysInMonth, monthOf, monthStart } from '../../bridge/days.ts'
 import type { AnalysisRow } from '../ledger/transaction-row.ts'
-import { addDays, daysInMonth, monthOf, monthStart } from '../money/days.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { displayMerchant } from '../names/display-name.ts'
 import { type Cadence, merchantText, type RecurringCharge, recurringMerchantKey } from './recurring.ts'

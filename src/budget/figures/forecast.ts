@@ -1,16 +1,9 @@
+import { addDays, addMonths, dayOfMonth, daysInMonth, monthOf, monthStart } from '../../bridge/days.ts'
 import { excludedCategoryIds } from '../ledger/category-list.ts'
 import type { AnalysisRow } from '../ledger/transaction-row.ts'
-import {
-  addDays,
-  addMonths,
-  dayOfMonth,
-  daysInMonth,
-  formatMonthLabel,
-  monthOf,
-  monthStart,
-  todayIso,
-} from '../money/days.ts'
+import { formatMonthLabel } from '../money/day-labels.ts'
 import { formatAmountRounded } from '../money/money-format.ts'
+import { todayIso } from '../money/today.ts'
 import { flowRows } from './counted-rows.ts'
 import {
   chargeKeyOf,

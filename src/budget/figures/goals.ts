@@ -1,6 +1,7 @@
+import { addDays, daysBetween } from '../../bridge/days.ts'
 import { ledgerDb } from '../ledger/ledger-file.ts'
-import { addDays, daysBetween, todayIso } from '../money/days.ts'
 import { roundMoney } from '../money/money-format.ts'
+import { todayIso } from '../money/today.ts'
 
 /** A goal as it is stored. */
 export type GoalRow = {

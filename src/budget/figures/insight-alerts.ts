@@ -1,7 +1,7 @@
+import { addDays, daysBetween } from '../../bridge/days.ts'
 import type { CategoryRecord } from '../ledger/category-list.ts'
 import type { AnalysisRow } from '../ledger/transaction-row.ts'
 import { shortDayLabel } from '../money/day-labels.ts'
-import { addDays, daysBetween } from '../money/days.ts'
 import { formatAmountRounded, roundMoney } from '../money/money-format.ts'
 import { rowMerchantLabel } from '../names/display-name.ts'
 import { budgetLines, budgetOfMonth } from './plan-lines.ts'

@@ -1,16 +1,16 @@
-import { categoriesById, excludedCategoryIds } from '../ledger/category-list.ts'
-import type { AnalysisRow } from '../ledger/transaction-row.ts'
 import {
   addMonths,
   dayOfMonth,
   daysInMonth,
   monthEnd,
-  monthEndOrToday,
   monthOf,
   monthStart,
-  todayIso,
-} from '../money/days.ts'
+  sameDayIn,
+} from '../../bridge/days.ts'
+import { categoriesById, excludedCategoryIds } from '../ledger/category-list.ts'
+import type { AnalysisRow } from '../ledger/transaction-row.ts'
 import { formatAmountRounded, roundMoney } from '../money/money-format.ts'
+import { monthEndOrToday, todayIso } from '../money/today.ts'
 import { rowMerchantLabel } from '../names/display-name.ts'
 import { flowRows } from './counted-rows.ts'
 import {
@@ -21,7 +21,6 @@ import {
   plannedCategories,
   type Tone,
 } from './insight-alerts.ts'
-import { sameDayIn } from './pace.ts'
 import { merchantText, recurringMerchantKey } from './recurring.ts'
 import { categoryOf, spendByGroup, sum } from './spending.ts'
 

@@ -1,5 +1,5 @@
+import { monthOf } from '../../bridge/days.ts'
 import type { AnalysisRow } from '../ledger/transaction-row.ts'
-import { monthOf } from '../money/days.ts'
 
 /** The income of each month that has some among the rows, whether it is filed or not. Not rounded. */
 export function monthlyIncome(rows: readonly AnalysisRow[]): Map<string, number> {

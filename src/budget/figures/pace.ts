@@ -1,7 +1,8 @@
+import { addMonths, dayOfMonth, daysInMonth, monthOf, monthStart, sameDayIn } from '../../bridge/days.ts'
 import { categoriesById, parentIdsById } from '../ledger/category-list.ts'
 import { ledgerDb } from '../ledger/ledger-file.ts'
-import { addDays, addMonths, dayOfMonth, daysInMonth, monthOf, monthStart, todayIso } from '../money/days.ts'
 import { roundMoney } from '../money/money-format.ts'
+import { todayIso } from '../money/today.ts'
 import { withoutOtherCurrencyAccounts } from './counted-rows.ts'
 import { type DaySums, dailySums } from './daily-sums.ts'
 import { spendOfCategories } from './spending.ts'
@@ -131,11 +132,6 @@ export function spendLastMonthByNow(
   if (lastMonth === null) return null
   const day = dayOfMonth(sameDayIn(lastMonth.month, today))
   return { month: lastMonth.month, day, amount: spendOfCategories(lastMonth.days[day - 1]) }
-}
-
-/** The day of a month that has the number of `day`, or the month's last when it is shorter. */
-export function sameDayIn(month: string, day: string): string {
-  return addDays(monthStart(month), Math.min(dayOfMonth(day), daysInMonth(month)) - 1)
 }
 
 /**

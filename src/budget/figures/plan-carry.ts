@@ -1,7 +1,7 @@
 import { parentIdsById } from '../ledger/category-list.ts'
 import { inLedgerTransaction, ledgerDb } from '../ledger/ledger-file.ts'
-import { currentMonth } from '../money/days.ts'
 import { roundMoney } from '../money/money-format.ts'
+import { currentMonth } from '../money/today.ts'
 import {
   type BudgetRow,
   budgetLines,

@@ -1,6 +1,6 @@
 import { categoriesById } from '../ledger/category-list.ts'
 import { inLedgerTransaction, ledgerDb } from '../ledger/ledger-file.ts'
-import { formatMonthLabel } from '../money/days.ts'
+import { formatMonthLabel } from '../money/day-labels.ts'
 import { roundMoney } from '../money/money-format.ts'
 import type { MonthSpend } from './spending.ts'
 

@@ -1,5 +1,5 @@
+import { addMonths, dayOfMonth, daysBetween, monthOf, monthStart } from '../../bridge/days.ts'
 import type { AnalysisRow } from '../ledger/transaction-row.ts'
-import { addMonths, dayOfMonth, daysBetween, monthOf, monthStart } from '../money/days.ts'
 import { answersByText } from '../names/answers-by-text.ts'
 import { flowRows } from './counted-rows.ts'
 import { sum } from './spending.ts'

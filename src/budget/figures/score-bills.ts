@@ -1,6 +1,6 @@
+import { addDays, daysBetween } from '../../bridge/days.ts'
 import { categoriesById } from '../ledger/category-list.ts'
 import type { AnalysisRow } from '../ledger/transaction-row.ts'
-import { addDays, daysBetween } from '../money/days.ts'
 import {
   activeCharges,
   chargeRows,

@@ -1,9 +1,10 @@
+import { addMonths, dayOfMonth, monthEnd, monthOf, monthStart, monthsFromTo } from '../../bridge/days.ts'
 import { excludedCategoryIds } from '../ledger/category-list.ts'
 import { ledgerDb } from '../ledger/ledger-file.ts'
 import { otherSeriesColor } from '../ledger/row-operations.ts'
 import type { AnalysisRow } from '../ledger/transaction-row.ts'
-import { addMonths, dayOfMonth, monthEnd, monthEndOrToday, monthOf, monthStart } from '../money/days.ts'
 import { roundMoney } from '../money/money-format.ts'
+import { monthEndOrToday } from '../money/today.ts'
 import { displayMerchant } from '../names/display-name.ts'
 import { spendRows } from './counted-rows.ts'
 import { dailySums } from './daily-sums.ts'
@@ -24,7 +25,7 @@ export type CashFlowMonth = {
 /** The money in and out of the last `count` months up to `month`, 24 at most, oldest first. */
 export function cashFlowSeries(count: number, month: string): CashFlowMonth[] {
   const firstMonth = addMonths(month, 1 - clamp(count, 24))
-  return monthsFrom(firstMonth, month).map((each) => {
+  return monthsFromTo(firstMonth, month).map((each) => {
     const { income, expenses, spend, refundCredit } = periodFlows(monthStart(each), monthEndOrToday(each))
     const net = roundMoney(income + refundCredit - expenses)
     return { month: each, income, expenses, spend, refundCredit, net }
@@ -33,16 +34,6 @@ export function cashFlowSeries(count: number, month: string): CashFlowMonth[] {
 
 function clamp(count: number, most: number): number {
   return Math.min(most, Math.max(1, count))
-}
-
-function monthsFrom(first: string, last: string): string[] {
-  const months: string[] = []
-  for (let month = first; month <= last; month = addMonths(month, 1)) {
-    months.push(month)
-    // Some banks date a row 9999-12-31, and as text the month after it comes before it.
-    if (month === last) break
-  }
-  return months
 }
 
 export type CategoryTrend = {
@@ -75,7 +66,7 @@ export function categoryTrend(
 
   const ledgerStart = firstLedgerMonth()
   const periods: CategoryTrend['periods'] = []
-  for (const month of monthsFrom(firstMonth, lastMonth)) {
+  for (const month of monthsFromTo(firstMonth, lastMonth)) {
     const byGroup: Record<string, number> = {}
     let total = 0
     for (const [id, value] of spendOfMonths.get(month) ?? []) {

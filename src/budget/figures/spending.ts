@@ -1,8 +1,9 @@
+import { monthEnd, monthStart } from '../../bridge/days.ts'
 import { excludedCategoryIds } from '../ledger/category-list.ts'
 import { ledgerDb } from '../ledger/ledger-file.ts'
 import type { AnalysisRow } from '../ledger/transaction-row.ts'
-import { monthEnd, monthEndOrToday, monthStart } from '../money/days.ts'
 import { roundMoney } from '../money/money-format.ts'
+import { monthEndOrToday } from '../money/today.ts'
 import { flowRows, spendRows, withoutOtherCurrencyAccounts } from './counted-rows.ts'
 
 export type MonthSpend = {

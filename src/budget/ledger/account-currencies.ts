@@ -1,6 +1,6 @@
-import { todayIso } from '../money/days.ts'
 import { type CurrencyStyle, foreignMoneyStyle } from '../money/money-style.ts'
 import { currentRegion } from '../money/regions.ts'
+import { todayIso } from '../money/today.ts'
 import { inLedgerTransaction, ledgerDb } from './ledger-file.ts'
 
 export type AccountCurrencyStatus = {

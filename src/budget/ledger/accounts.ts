@@ -1,4 +1,4 @@
-import { todayIso } from '../money/days.ts'
+import { todayIso } from '../money/today.ts'
 import { otherCurrencyAccounts } from './account-currencies.ts'
 import { inLedgerTransaction, ledgerDb } from './ledger-file.ts'
 

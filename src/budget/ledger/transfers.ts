@@ -1,4 +1,4 @@
-import { daysBetween } from '../money/days.ts'
+import { daysBetween } from '../../bridge/days.ts'
 import { otherCurrencyAccounts } from './account-currencies.ts'
 import { type CategoryRecord, categoriesById } from './category-list.ts'
 import { inLedgerTransaction, ledgerDb } from './ledger-file.ts'

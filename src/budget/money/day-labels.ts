@@ -1,4 +1,29 @@
-import { dayOfMonth, formatMonthLabel, monthOf } from './days.ts'
+import { dayOfMonth, monthOf } from '../../bridge/days.ts'
+
+const monthNames = [
+  'January',
+  'February',
+  'March',
+  'April',
+  'May',
+  'June',
+  'July',
+  'August',
+  'September',
+  'October',
+  'November',
+  'December',
+]
+
+/** A month in English, "January 2026"; the window writes its months in the person's own language. */
+export function formatMonthLabel(
+  month: string,
+  { short = false, withYear = true }: { short?: boolean; withYear?: boolean } = {},
+): string {
+  const fullName = monthNames[Number(month.slice(5, 7)) - 1]
+  const name = fullName === undefined ? month : short ? fullName.slice(0, 3) : fullName
+  return withYear ? `${name} ${month.slice(0, 4)}` : name
+}
 
 /** A day in English without its year, "Sep 3". */
 export function shortDayLabel(day: string): string {

@@ -1,4 +1,4 @@
-import { calendarDate } from '../../budget/money/days.ts'
+import { calendarDate } from '../../bridge/days.ts'
 import { isSum } from './balance-check.ts'
 import { decimalFromParts, isMoneyOut } from './statement-amounts.ts'
 import { foldSpaces, joinCutLines } from './statement-text.ts'

@@ -1,4 +1,4 @@
-import { addDays, calendarDate } from '../../budget/money/days.ts'
+import { addDays, calendarDate } from '../../bridge/days.ts'
 
 /** The parts of a date; the year is null where the file gives a day and a month only. */
 export type FnbDate = { year: number | null; month: number; day: number }

@@ -1,4 +1,4 @@
-import { calendarDate } from '../../budget/money/days.ts'
+import { calendarDate } from '../../bridge/days.ts'
 import { isAccountNumber } from '../../budget/names/account-numbers.ts'
 import type { Mt940Field } from './mt940-fields.ts'
 import { mt940Information } from './mt940-information.ts'

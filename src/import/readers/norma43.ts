@@ -1,4 +1,4 @@
-import { calendarDate } from '../../budget/money/days.ts'
+import { calendarDate } from '../../bridge/days.ts'
 import { agreesWithTotals, isBalanced } from './balance-check.ts'
 import { amountIn, columns, signedAmountIn } from './fixed-columns.ts'
 import type { StatementReader } from './reader-output.ts'

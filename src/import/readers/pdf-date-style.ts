@@ -1,4 +1,4 @@
-import { todayIso } from '../../budget/money/days.ts'
+import { todayIso } from '../../budget/money/today.ts'
 import { type DateStyle, monthWord } from './pdf-dates.ts'
 
 /**

@@ -1,4 +1,5 @@
-import { addDays, calendarDate, daysBetween, todayIso } from '../../budget/money/days.ts'
+import { addDays, calendarDate, daysBetween } from '../../bridge/days.ts'
+import { todayIso } from '../../budget/money/today.ts'
 import { dateStyle } from './pdf-date-style.ts'
 import { type DateStyle, dateToken, parseStatementDate } from './pdf-dates.ts'
 

@@ -1,4 +1,4 @@
-import { calendarDate } from '../../budget/money/days.ts'
+import { calendarDate } from '../../bridge/days.ts'
 import { answersByText } from '../../budget/names/answers-by-text.ts'
 
 /** The days that a date can mean, by the order of its parts. At least one of them is there. */

@@ -1,4 +1,4 @@
-import { calendarDate } from '../../budget/money/days.ts'
+import { calendarDate } from '../../bridge/days.ts'
 import { answersByText } from '../../budget/names/answers-by-text.ts'
 import { paymentTexts } from './payment-texts.ts'
 import { leftOutWarnings } from './reader-warnings.ts'

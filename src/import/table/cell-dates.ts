@@ -1,4 +1,4 @@
-import { calendarDate } from '../../budget/money/days.ts'
+import { calendarDate } from '../../bridge/days.ts'
 import { currentRegion } from '../../budget/money/regions.ts'
 import { dollarDateRegions } from './currency-words.ts'
 import { foldText, narrowText } from './fold-text.ts'

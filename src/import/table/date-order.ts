@@ -1,6 +1,7 @@
-import { addDays, todayIso } from '../../budget/money/days.ts'
+import { addDays } from '../../bridge/days.ts'
 import type { DecimalMark } from '../../budget/money/number-text.ts'
 import { currentRegion, regionByCode } from '../../budget/money/regions.ts'
+import { todayIso } from '../../budget/money/today.ts'
 import { detectDateOrder, parseDate } from './cell-dates.ts'
 import { cellAt } from './column-cells.ts'
 import { dollarDateRegions } from './currency-words.ts'

@@ -1,9 +1,11 @@
 import { CalendarDays, ChevronLeft, ChevronRight } from 'lucide-react'
 import { type FocusEvent, type KeyboardEvent, useId, useRef, useState } from 'react'
-import { todayKey, uiMonthName, weekdayInitials } from '../texts/dates.ts'
+import { addDays, addMonths, dayOfMonth, isDay, monthOf } from '../../bridge/days.ts'
+import { today } from '../app-state.ts'
+import { uiMonthName, weekdayInitials } from '../texts/dates.ts'
 import { fillTemplate } from '../texts/templates.ts'
 import { uiTexts } from '../texts/ui-language.ts'
-import { calendarWeeks, fullDayLabel, isDay, moveDay, moveMonth } from './calendar-days.ts'
+import { calendarWeeks, fullDayLabel } from './calendar-days.ts'
 import './date-picker.css'
 import { closeAndReturn, FloatingMenu } from './FloatingMenu.tsx'
 import { IconButton } from './IconButton.tsx'
@@ -29,9 +31,9 @@ export function DatePicker({ value, onChange, clearable = false, label, placehol
   const [highlight, setHighlight] = useState('')
 
   const open = () => {
-    const start = isDay(value) ? value : todayKey()
+    const start = isDay(value) ? value : today()
     setHighlight(start)
-    setMonth(start.slice(0, 7))
+    setMonth(monthOf(start))
     setOpen(true)
   }
   const close = () => setOpen(false)
@@ -40,11 +42,11 @@ export function DatePicker({ value, onChange, clearable = false, label, placehol
     if (day !== value) onChange(day)
   }
   const move = (days: number) => {
-    const day = moveDay(highlight, days)
+    const day = addDays(highlight, days)
     setHighlight(day)
-    setMonth(day.slice(0, 7))
+    setMonth(monthOf(day))
   }
-  const turn = (months: number) => setMonth(moveMonth(month, months))
+  const turn = (months: number) => setMonth(addMonths(month, months))
 
   const keys: Record<string, (() => void) | undefined> = isOpen
     ? {
@@ -74,7 +76,6 @@ export function DatePicker({ value, onChange, clearable = false, label, placehol
     if (relatedTarget && relatedTarget !== field.current && !calendar?.contains(relatedTarget)) close()
   }
 
-  const today = todayKey()
   const weeks = isOpen ? calendarWeeks(month) : []
   return (
     <>
@@ -147,12 +148,12 @@ export function DatePicker({ value, onChange, clearable = false, label, placehol
                     className={cellClass(day, month, highlight)}
                     aria-label={fullDayLabel(day)}
                     aria-selected={day === value}
-                    aria-current={day === today ? 'date' : undefined}
+                    aria-current={day === today() ? 'date' : undefined}
                     // Not when the month changes under a pointer at rest.
                     onMouseMove={() => setHighlight(day)}
                     onClick={() => pick(day)}
                   >
-                    {Number(day.slice(8))}
+                    {dayOfMonth(day)}
                   </span>
                 ))}
               </div>
@@ -164,7 +165,7 @@ export function DatePicker({ value, onChange, clearable = false, label, placehol
                 {texts.clear}
               </button>
             )}
-            <button type="button" className="link" onClick={() => pick(today)}>
+            <button type="button" className="link" onClick={() => pick(today())}>
               {texts.today}
             </button>
           </div>

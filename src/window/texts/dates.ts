@@ -40,13 +40,6 @@ export function weekdayInitials(): string[] {
   return Array.from({ length: 7 }, (_, day) => format.format(Date.UTC(2024, 0, sunday + day)))
 }
 
-/** Today as YYYY-MM-DD, by the clock of this machine. */
-export function todayKey(): string {
-  const now = new Date()
-  const [month, day] = [now.getMonth() + 1, now.getDate()].map((part) => String(part).padStart(2, '0'))
-  return `${now.getFullYear()}-${month}-${day}`
-}
-
 function writeMonth(key: string, language: string, fields: Intl.DateTimeFormatOptions): string {
   const [year, month] = key.split('-').map(Number)
   if (Number.isNaN(year) || !(month >= 1 && month <= 12)) return key

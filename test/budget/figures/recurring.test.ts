@@ -1,5 +1,6 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
+import { addDays } from '../../../src/bridge/days.ts'
 import {
   activeCharges,
   type ChargeRow,
@@ -11,7 +12,6 @@ import {
   recurringCharges,
   recurringMerchantKey,
 } from '../../../src/budget/figures/recurring.ts'
-import { addDays } from '../../../src/budget/money/days.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
 import { storeRow } from './stored-rows.ts'
 

@@ -1,5 +1,6 @@
 import { deepEqual, equal, match, partialDeepStrictEqual } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
+import { addDays } from '../../../src/bridge/days.ts'
 import { blendedScore, cashFlowScore } from '../../../src/budget/figures/score.ts'
 import type { PillarKey, ScorePillar } from '../../../src/budget/figures/score-pillars.ts'
 import {
@@ -9,7 +10,6 @@ import {
   scoreCurves,
 } from '../../../src/budget/figures/score-scale.ts'
 import { setAccount } from '../../../src/budget/ledger/accounts.ts'
-import { addDays } from '../../../src/budget/money/days.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
 import { type StoredRow, storeRow } from './stored-rows.ts'
 

@@ -10,7 +10,7 @@ import {
   setAccount,
   sortAccountsByKind,
 } from '../../../src/budget/ledger/accounts.ts'
-import { todayIso } from '../../../src/budget/money/days.ts'
+import { todayIso } from '../../../src/budget/money/today.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
 import { addRow } from './add-row.ts'
 

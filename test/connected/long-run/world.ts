@@ -1,4 +1,4 @@
-import { addDays } from '../../../src/budget/money/days.ts'
+import { addDays } from '../../../src/bridge/days.ts'
 import type { ServerTransaction } from '../../../src/connected/sync-records.ts'
 import type { MadeUpBank } from '../../sync-server/banks.ts'
 

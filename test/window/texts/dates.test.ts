@@ -1,10 +1,9 @@
 import { deepEqual, equal } from 'node:assert/strict'
-import { afterEach, mock, test } from 'node:test'
+import { afterEach, test } from 'node:test'
 import {
   dateSpanLabel,
   dayLabel,
   englishMonthLabel,
-  todayKey,
   uiMonthLabel,
   uiMonthName,
   weekdayInitials,
@@ -16,7 +15,6 @@ const machineZone = process.env.TZ
 afterEach(() => {
   setUiLanguage('en')
   process.env.TZ = machineZone ?? 'UTC'
-  mock.timers.reset()
 })
 
 test('months and days are written in the language of the window', () => {
@@ -55,16 +53,5 @@ test('no time zone moves a date', () => {
     equal(dayLabel('2026-03-01T23:59:59.999-11:00'), 'Mar 1', zone)
     equal(uiMonthLabel('2026-03'), 'March 2026', zone)
     equal(weekdayInitials().join(''), 'SMTWTFS', zone)
-  }
-})
-
-test('today is the day of the local clock', () => {
-  mock.timers.enable({ apis: ['Date'], now: Date.parse('2026-03-01T04:00:00Z') })
-  for (const [zone, today] of [
-    ['Asia/Tokyo', '2026-03-01'],
-    ['America/New_York', '2026-02-28'],
-  ]) {
-    process.env.TZ = zone
-    equal(todayKey(), today)
   }
 })

@@ -1,3 +1,4 @@
+import { daysInMonth } from '../../../bridge/days.ts'
 import type { MonthOverview } from '../../../payloads/month-overview.ts'
 import { ledgerDecimals } from '../../texts/money.ts'
 
@@ -23,7 +24,7 @@ export function monthFigures({ month, summary, totals, pace }: MonthOverview): M
   const planned = roundAmount(targets + rollover)
   const left = roundAmount(planned - spent)
   const hasPlan = planned > 0
-  const length = monthLength(month)
+  const length = daysInMonth(month)
   return {
     spent,
     planned,
@@ -35,12 +36,6 @@ export function monthFigures({ month, summary, totals, pace }: MonthOverview): M
     length,
     day: length - pace.daysRemaining,
   }
-}
-
-/** The number of days of a month, which is 30 when nothing can be made of it. */
-export function monthLength(month: string): number {
-  const [year, number] = month.split('-').map(Number)
-  return new Date(Date.UTC(year, number, 0)).getUTCDate() || 30
 }
 
 /** What adding up leaves behind of a cent is no money: it would put someone over a plan that was met exactly. */

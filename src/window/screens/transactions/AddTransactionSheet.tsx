@@ -1,5 +1,6 @@
 import { type FormEvent, useState } from 'react'
 import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
+import { today } from '../../app-state.ts'
 import { CategoryPicker } from '../../controls/CategoryPicker.tsx'
 import { DatePicker } from '../../controls/DatePicker.tsx'
 import { Dropdown } from '../../controls/Dropdown.tsx'
@@ -10,7 +11,6 @@ import { Sheet } from '../../controls/Sheet.tsx'
 import { Tabs } from '../../controls/Tabs.tsx'
 import { takeFocus } from '../../controls/take-focus.ts'
 import { useLedgerQuery, writeLedger } from '../../ledger-query.ts'
-import { todayKey } from '../../texts/dates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { useSingleFlight } from '../../use-single-flight.ts'
 import { shortAccountName } from './account-names.ts'
@@ -28,7 +28,7 @@ const cashAccountName = 'Cash'
 /** A transaction typed by hand: cash, or what a bank's file missed. */
 export function AddTransactionSheet({ month, categories, onClose }: Props) {
   const texts = uiTexts.transactions
-  const [date, setDate] = useState(() => (todayKey().startsWith(month) ? todayKey() : `${month}-01`))
+  const [date, setDate] = useState(() => (today().startsWith(month) ? today() : `${month}-01`))
   const [name, setName] = useState('')
   const [isIncome, setIncome] = useState(false)
   const [amount, setAmount] = useState(0)

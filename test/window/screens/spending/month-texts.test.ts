@@ -1,7 +1,7 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import type { MonthOverview } from '../../../../src/payloads/month-overview.ts'
-import { monthFigures, monthLength } from '../../../../src/window/screens/spending/month-head.ts'
+import { monthFigures } from '../../../../src/window/screens/spending/month-head.ts'
 import {
   comparedText,
   dotsDescription,
@@ -35,10 +35,6 @@ test('a plan that was met to the cent is not overspent', () => {
     const figures = monthFigures(overview({ spent }))
     deepEqual([figures.planned, figures.isOver, figures.gap, figures.net], [100.3, isOver, gap, -25])
   }
-})
-
-test('a month has its days, or 30 when nothing can be made of it', () => {
-  deepEqual(['2026-02', '2028-02', '2026-12', 'soon'].map(monthLength), [28, 29, 31, 30])
 })
 
 test('the month is held against the same day of the last, or all of a shorter one', () => {

@@ -196,7 +196,7 @@ test('cash is added by keyboard, on a day picked from the calendar', async () =>
   await page.waitForSelector('.actions > .primary:disabled')
   await keys('Home', 'Delete', 'Enter')
   await page.waitForSelector('dialog', { hidden: true })
-  deepEqual(stored('date, amount, account', 'Flower stall'), [['2024-03-07', -12, 'Cash']])
+  deepEqual(stored('date, amount, account', 'Flower stall'), [['2024-03-26', -12, 'Cash']])
 })
 
 test('a long list shows 500 rows at a time, and draws only those in view', async () => {

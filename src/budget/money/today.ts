@@ -1,0 +1,33 @@
+import { daysBetween, isDay, localDay, monthEnd, monthOf, monthStart } from '../../bridge/days.ts'
+
+/** Today on this machine's calendar, or the day that ORVEL_TODAY fixes. */
+export function todayIso(): string {
+  return fixedToday() ?? localDay(new Date())
+}
+
+/** The present moment, for ages in milliseconds; local noon of the day that ORVEL_TODAY fixes. */
+export function todayDate(): Date {
+  const fixed = fixedToday()
+  return fixed === null ? new Date() : new Date(`${fixed}T12:00`)
+}
+
+/** The month that today lies in. */
+export function currentMonth(): string {
+  return monthOf(todayIso())
+}
+
+/** Where figures "to date" end: today while the month runs, else the month's last day. */
+export function monthEndOrToday(month: string, today: string = todayIso()): string {
+  const end = monthEnd(month)
+  return monthStart(month) <= today && today < end ? today : end
+}
+
+/** Whole days from a day or time text until today. */
+export function daysSince(time: string, today: string = todayIso()): number {
+  return daysBetween(time.slice(0, 10), today.slice(0, 10))
+}
+
+function fixedToday(): string | null {
+  const text = process.env.ORVEL_TODAY
+  return isDay(text) ? text : null
+}
