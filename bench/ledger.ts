@@ -3,10 +3,10 @@
 import fs from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
+import { flowRows } from '../src/budget/figures/ledger-rows.ts'
 import { ledgerSummary } from '../src/budget/figures/ledger-summary.ts'
-import { monthSpend, periodFlows, unpairedCardPayments } from '../src/budget/figures/spending.ts'
+import { flowsOf, monthSpend, unpairedCardPayments } from '../src/budget/figures/spending.ts'
 import { categoryTrend, dailySpendCurve, topMerchants } from '../src/budget/figures/spending-series.ts'
-import { parentIdsById } from '../src/budget/ledger/category-list.ts'
 import { ledgerDb, openLedger } from '../src/budget/ledger/ledger-file.ts'
 import { wipeLedger } from '../src/budget/ledger/start-fresh.ts'
 import { listTransactions } from '../src/budget/ledger/transaction-list.ts'
@@ -95,7 +95,6 @@ function ledgerReads(): Omit<Measured, 'limit'>[] {
        (SELECT id FROM categories WHERE name IN ('Groceries', 'Account Transfer') AND id != category_id)
      WHERE id = ?`,
   )
-  const describe = (id: string) => ({ label: id, color: '' })
 
   return [
     {
@@ -113,12 +112,12 @@ function ledgerReads(): Omit<Measured, 'limit'>[] {
     { name: 'the status after a write', run: ledgerStatus, bare: () => countVisible.get() },
     {
       name: 'the spending of a month',
-      run: () => monthSpend(month, parentIdsById()),
+      run: () => monthSpend(month),
       bare: countedSince(month),
     },
     {
       name: 'the money in and out of a month',
-      run: () => periodFlows(`${month}-01`, `${month}-31`),
+      run: () => flowsOf(flowRows(`${month}-01`, `${month}-31`)),
       bare: countedSince(month),
     },
     {
@@ -128,7 +127,7 @@ function ledgerReads(): Omit<Measured, 'limit'>[] {
     },
     {
       name: 'the largest merchants of a month',
-      run: () => topMerchants(month, 10, describe),
+      run: () => topMerchants(month, 10),
       bare: countedSince(month),
     },
     {
@@ -138,7 +137,7 @@ function ledgerReads(): Omit<Measured, 'limit'>[] {
     },
     {
       name: 'the trend of half a year',
-      run: () => categoryTrend('2025-12', month, 'category', describe),
+      run: () => categoryTrend('2025-12', month),
       bare: countedSince('2025-12'),
     },
   ]

@@ -1,4 +1,4 @@
-import { categoryIdsByName, categoryIdTextsByName, leafCategoryId } from '../budget/ledger/category-list.ts'
+import { categoryIdsByName, leafCategoryId } from '../budget/ledger/category-list.ts'
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { rowMerchantLabel } from '../budget/names/display-name.ts'
 import { NORMALISER_VERSION } from '../budget/names/merchant-key.ts'
@@ -53,7 +53,8 @@ export function activeOwnRules(): RuleRecord[] {
 
 function keywordCategoryOf(row: RuleRow): number | undefined {
   const text = row.name || (row.merchant_raw ?? row.merchant ?? '')
-  return categoryIdsByName().get(keywordLeaf(text, categoryIdTextsByName()))
+  const ids = categoryIdsByName()
+  return ids.get(keywordLeaf(text, ids))
 }
 
 function learnedRule(conditions: string): RuleRecord | undefined {

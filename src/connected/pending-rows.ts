@@ -1,6 +1,6 @@
 import { addDays } from '../bridge/days.ts'
 import { errorMessage } from '../bridge/error-message.ts'
-import { spendRows } from '../budget/figures/counted-rows.ts'
+import { spendRows } from '../budget/figures/ledger-rows.ts'
 import { otherCurrencyAccounts } from '../budget/ledger/account-currencies.ts'
 import { inLedgerTransaction } from '../budget/ledger/ledger-file.ts'
 import {

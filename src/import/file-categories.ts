@@ -34,7 +34,7 @@ export function readLedgerCategories(): LedgerCategories {
   // Of equal names, and of names that fold alike, the first counts.
   const groups = all.filter(({ parentId }) => parentId === null).reverse()
   return {
-    byId: categoriesById(),
+    byId: new Map(categoriesById()),
     idsByName: categoryIdsByName(),
     leafNames: new Set(all.filter(({ id }) => !parentIds.has(id)).map(({ name }) => name)),
     groups: new Map(groups.map((group) => [group.name, group])),

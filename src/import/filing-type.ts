@@ -1,4 +1,5 @@
 import type { TransactionType } from '../budget/ledger/transaction-row.ts'
+import { categoryKind } from '../budget/names/taxonomy.ts'
 import type { ImportFiling } from './filing.ts'
 import type { ImportRow } from './import-records.ts'
 import type { ExportFormat } from './table/table-records.ts'
@@ -40,12 +41,13 @@ export function transactionTypeFromCategory(
 ): TransactionType {
   if (category && isTransfer(category)) return 'transfer'
   if (amount <= 0) return 'expense'
-  if (category?.name === 'Income' || category?.parentName === 'Income') return 'income'
+  if (category && categoryKind(category) === 'income') return 'income'
   if (category && stated) return 'expense'
   if (accountKind !== 'credit') return 'income'
   return category && category.name !== 'Other' ? 'expense' : 'transfer'
 }
 
-function isTransfer({ name, parentName }: CategoryNames): boolean {
-  return name === 'Credit Card Payment' || name === 'Transfers' || parentName === 'Transfers'
+function isTransfer(category: CategoryNames): boolean {
+  const kind = categoryKind(category)
+  return kind === 'transfer' || kind === 'cardPayment'
 }

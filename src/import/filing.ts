@@ -1,4 +1,5 @@
 import { type MerchantIdentity, merchantIdentity } from '../budget/names/merchant-identity.ts'
+import { categoryKind } from '../budget/names/taxonomy.ts'
 import { leafForFeedCategory } from '../categories/feed-categories.ts'
 import { cleanMerchantForVotes } from '../categories/history-votes.ts'
 import { keywordLeaf } from '../categories/keywords.ts'
@@ -55,7 +56,7 @@ export function fileCategoryForRow(row: ImportRow, context: FilingContext): Impo
 
   const category = context.categories.byId.get(filed?.categoryId ?? -1)
   const stated = rule !== null || (filed !== null && !filed.guessed)
-  const isIncome = category?.name === 'Income' || category?.parentName === 'Income'
+  const isIncome = category !== undefined && categoryKind(category) === 'income'
   const ownAnswer = context.format === 'orvel' ? row.review : null
   const review = ownAnswer ?? (filed?.review || (row.amount > 0 && !stated && !isIncome))
   return {

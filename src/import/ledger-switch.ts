@@ -1,5 +1,4 @@
 import { setAccountsCurrency } from '../budget/ledger/account-currencies.ts'
-import { clearCategoryCache } from '../budget/ledger/category-list.ts'
 import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { setSetting } from '../budget/ledger/settings.ts'
 import { reclassify } from '../budget/ledger/transfers.ts'
@@ -35,7 +34,6 @@ export function undoLedgerSwitch(
     })
   } catch (error) {
     setCurrentRegion(before.code)
-    clearCategoryCache()
     throw error
   }
   return { style: moneyStyle() }

@@ -1,4 +1,3 @@
-import { clearCategoryCache } from '../budget/ledger/category-list.ts'
 import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { reclassify } from '../budget/ledger/transfers.ts'
 import { todayIso } from '../budget/money/today.ts'
@@ -31,51 +30,46 @@ export function importCsv(
   const nothing = isSync ? null : nothingToImport(headers, tableRows)
   if (nothing !== null) throw new Error(nothing)
 
-  try {
-    return inLedgerTransaction(() => {
-      const usable = tableRows.usable.map(({ row }) => row)
-      const fresh = isSync || options.skipFeedOverlap === false ? usable : withoutSyncedRows(usable)
-      const alreadySynced = usable.length - fresh.length
-      const redirect = accountRedirect(options.accountCurrency)
-      for (const row of fresh) row.account = redirect(row.account)
+  return inLedgerTransaction(() => {
+    const usable = tableRows.usable.map(({ row }) => row)
+    const fresh = isSync || options.skipFeedOverlap === false ? usable : withoutSyncedRows(usable)
+    const alreadySynced = usable.length - fresh.length
+    const redirect = accountRedirect(options.accountCurrency)
+    for (const row of fresh) row.account = redirect(row.account)
 
-      const writer = createRowWriter(usable, analysis, account, options)
-      // A part names its parent, which has to be there before it.
-      for (const row of fresh) if (row.split?.role !== 'part') writer.write(row)
-      for (const row of fresh) if (row.split?.role === 'part') writer.write(row)
+    const writer = createRowWriter(usable, analysis, account, options)
+    // A part names its parent, which has to be there before it.
+    for (const row of fresh) if (row.split?.role !== 'part') writer.write(row)
+    for (const row of fresh) if (row.split?.role === 'part') writer.write(row)
 
-      const { ids, dates, accounts: landed, ...counts } = writer.written
-      ledgerDb()
-        .prepare('INSERT INTO imports (file, rows, inserted, imported_at) VALUES (?, ?, ?, ?)')
-        .run(fileName, table.rows.length - 1, ids.length, todayIso())
-      const accounts = [...landed].sort()
-      recordAccounts(accounts, analysis.cardSigned ? 'credit' : 'unknown')
-      setSplitCurrencies(accounts, analysis)
-      const choice = options.accountCurrency
-      const currencySet = choice && {
-        currency: choice.currency,
-        accounts: setChosenCurrency(accounts, choice, redirect),
-        firstId: ids[0] ?? null,
-      }
-      reclassify()
-      return {
-        file: fileName,
-        inserted: ids.length,
-        duplicates: fresh.length - ids.length,
-        skipped: tableRows.skipped,
-        rejected: tableRows.rejected,
-        ...counts,
-        internal: ids.length === 0 ? 0 : countInternal(ids[0]),
-        accounts,
-        dateRange: dateRangeOf(dates),
-        ...(alreadySynced > 0 && { alreadySynced }),
-        ...(currencySet && { currencySet }),
-      }
-    })
-  } finally {
-    // The import may have created categories, or have taken them back.
-    clearCategoryCache()
-  }
+    const { ids, dates, accounts: landed, ...counts } = writer.written
+    ledgerDb()
+      .prepare('INSERT INTO imports (file, rows, inserted, imported_at) VALUES (?, ?, ?, ?)')
+      .run(fileName, table.rows.length - 1, ids.length, todayIso())
+    const accounts = [...landed].sort()
+    recordAccounts(accounts, analysis.cardSigned ? 'credit' : 'unknown')
+    setSplitCurrencies(accounts, analysis)
+    const choice = options.accountCurrency
+    const currencySet = choice && {
+      currency: choice.currency,
+      accounts: setChosenCurrency(accounts, choice, redirect),
+      firstId: ids[0] ?? null,
+    }
+    reclassify()
+    return {
+      file: fileName,
+      inserted: ids.length,
+      duplicates: fresh.length - ids.length,
+      skipped: tableRows.skipped,
+      rejected: tableRows.rejected,
+      ...counts,
+      internal: ids.length === 0 ? 0 : countInternal(ids[0]),
+      accounts,
+      dateRange: dateRangeOf(dates),
+      ...(alreadySynced > 0 && { alreadySynced }),
+      ...(currencySet && { currencySet }),
+    }
+  })
 }
 
 function refuseUnreadColumns({ headers, analysis: { mapping } }: BankTable): void {

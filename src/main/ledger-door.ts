@@ -2,6 +2,7 @@ import Database from 'better-sqlite3'
 import { errorMessage } from '../bridge/error-message.ts'
 import { refreshLedgerSummary } from './ledger-line.ts'
 import { type LedgerMethods, ledgerMethods } from './ledger-methods.ts'
+import { readAheadWhenQuiet } from './read-ahead.ts'
 
 /** The methods after which the rest of the application hears that the ledger changed. */
 const ledgerWriteMethods: ReadonlySet<string> = new Set<keyof LedgerMethods>([
@@ -59,6 +60,7 @@ export function createLedgerDoor({ pullBanks }: { pullBanks: () => void }): Ledg
     }
     if (ledgerWriteMethods.has(name)) refreshLedgerSummary()
     if (name === 'resetLedger') pullBanks()
+    readAheadWhenQuiet()
     return result
   }
 }

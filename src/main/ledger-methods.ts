@@ -1,4 +1,5 @@
 import { deleteGoal, type GoalInput, listGoals, saveGoal } from '../budget/figures/goals.ts'
+import { carryPlans } from '../budget/figures/plan-carry.ts'
 import {
   clearPlanned,
   createBudget,
@@ -78,7 +79,7 @@ export const ledgerMethods = {
   /** Carries the last plan into a month that has none. */
   overview(month: string) {
     checkMonths(month)
-    return monthOverview(month)
+    return monthOverview(month, carryPlans(month))
   },
   analysis(month: string, monthCount?: number | null) {
     checkMonths(month)

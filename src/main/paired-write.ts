@@ -1,4 +1,3 @@
-import { clearCategoryCache } from '../budget/ledger/category-list.ts'
 import { inLedgerTransaction } from '../budget/ledger/ledger-file.ts'
 import { reclassify } from '../budget/ledger/transfers.ts'
 
@@ -7,15 +6,9 @@ import { reclassify } from '../budget/ledger/transfers.ts'
  * kept or neither: a row that was added all the same would be there twice after the next try.
  */
 export function writeAndPair<Result>(write: () => Result): Result {
-  try {
-    return inLedgerTransaction(() => {
-      const result = write()
-      reclassify()
-      return result
-    })
-  } catch (error) {
-    // The pairing may have read categories that are now taken back.
-    clearCategoryCache()
-    throw error
-  }
+  return inLedgerTransaction(() => {
+    const result = write()
+    reclassify()
+    return result
+  })
 }

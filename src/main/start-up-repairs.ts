@@ -51,9 +51,7 @@ type Row = { id: number; name: string; merchant: string | null }
 export function fileRewardCreditsAsIncome(): number {
   const income = categoryIdsByName().get('Other Income')
   if (income === undefined) return 0
-  const transfers = flatCategories().filter(
-    ({ name, parentName }) => name === 'Transfers' || parentName === 'Transfers',
-  )
+  const transfers = flatCategories().filter(({ kind }) => kind === 'transfer')
   const rewards = ledgerDb()
     .prepare<[string], Row & { amount: number }>(
       `SELECT id, name, merchant, amount FROM transactions

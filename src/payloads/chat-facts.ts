@@ -53,7 +53,6 @@ export function chatFacts(asked: string | null = null): ChatFacts | null {
   const { months, lastViewedMonth } = ledgerStatus()
   if (asked !== null && !months.includes(asked)) return null
   const month = asked ?? lastViewedMonth
-  // A month that is read for the first time takes over the plan before it, so the earlier one goes first.
   const monthBefore = addMonths(month, -1)
   const previous = months.includes(monthBefore) ? monthOverview(monthBefore) : null
   const { monthLabel, summary, pace, totals, groups } = monthOverview(month)

@@ -1,6 +1,5 @@
-import { flowRows } from '../budget/figures/counted-rows.ts'
 import { type Goal, goalCategories, listGoals } from '../budget/figures/goals.ts'
-import { averageOutflow, computeRunway, type Runway } from '../budget/figures/runway.ts'
+import { computeRunway, type Runway } from '../budget/figures/runway.ts'
 import { cashFlowScore, type ScoreCard, scoredFrom } from '../budget/figures/score.ts'
 import { type AccountRecord, accountsWithoutBalance, listAccounts } from '../budget/ledger/accounts.ts'
 import { todayIso } from '../budget/money/today.ts'
@@ -24,16 +23,13 @@ export type HabitsReport = {
 /** The habits as of today, from the last twelve months. */
 export function habits(): HabitsReport {
   const today = todayIso()
-  const firstDay = scoredFrom(today)
-  // Read once: the score and the runway look at the same rows.
-  const rows = flowRows(firstDay, today)
   return {
-    score: cashFlowScore(today, rows),
-    runway: computeRunway(today, averageOutflow(today, rows)),
+    score: cashFlowScore(today),
+    runway: computeRunway(today),
     accounts: listAccounts(),
     missingBalances: accountsWithoutBalance(),
     goals: listGoals(),
     goalCategories,
-    ...leftOutCurrenciesEntry(firstDay, today),
+    ...leftOutCurrenciesEntry(scoredFrom(today), today),
   }
 }

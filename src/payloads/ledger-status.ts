@@ -6,7 +6,7 @@ import { lastViewedMonth, otherCurrenciesEntry } from './fragments.ts'
 /** What the window reads first. Hidden rows are in none of its counts. */
 export type LedgerStatus = RowCounts & {
   /** Every month that holds rows, newest first. */
-  months: string[]
+  months: readonly string[]
   /** Accounts in the ledger's currency whose balance is known. */
   accounts: number
   /** The month to open on. */

@@ -1,4 +1,4 @@
-import { type BudgetMonth, budgetMonth } from '../budget/figures/month-plan.ts'
+import { budgetMonth } from '../budget/figures/month-plan.ts'
 
 /** Where a month's spending went: from one root to the groups, and on to the largest categories of each. */
 export type MoneyFlowGraph = {
@@ -10,8 +10,9 @@ export type MoneyFlowGraph = {
 const root = { id: 'income', label: 'Money in', color: '#10b981' }
 const shownCategories = 4
 
-/** The flow of a month, or of its plan where the caller has read it. What leaves the root is the month's spending. */
-export function moneyFlowGraph(month: string, plan: BudgetMonth = budgetMonth(month)): MoneyFlowGraph {
+/** The flow of a month. What leaves the root is the month's spending. */
+export function moneyFlowGraph(month: string): MoneyFlowGraph {
+  const plan = budgetMonth(month)
   const nodes = [root]
   const links: MoneyFlowGraph['links'] = []
   for (const group of plan.lines) {

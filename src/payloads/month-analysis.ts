@@ -13,8 +13,7 @@ import {
   type TopMerchant,
   topMerchants,
 } from '../budget/figures/spending-series.ts'
-import { categoriesById } from '../budget/ledger/category-list.ts'
-import { countInternalRows, otherSeriesColor } from '../budget/ledger/row-operations.ts'
+import { countInternalRows } from '../budget/ledger/row-operations.ts'
 import { currentMonth, monthEndOrToday } from '../budget/money/today.ts'
 import { type LeftOutEntry, leftOutCurrenciesEntry } from './fragments.ts'
 import { type MoneyFlowGraph, moneyFlowGraph } from './money-flow.ts'
@@ -45,29 +44,22 @@ const merchantCount = 10
 
 /** Reads a month and those before it, `count` in all and 24 at most. */
 export function monthAnalysis(month: string, count = 6): MonthAnalysis {
-  const categories = categoriesById()
-  const describe = (id: string) => {
-    const category = categories.get(Number(id))
-    return { label: category?.name ?? 'Uncategorized', color: category?.color ?? otherSeriesColor }
-  }
-  const plan = budgetMonth(month)
   const cashflow = cashFlowSeries(count, month)
   const firstMonth = cashflow[0].month
   return {
     month,
     cashflow,
-    history: categoryTrend(firstMonth, month, 'category', describe),
+    history: categoryTrend(firstMonth, month),
     comparison: dailySpendCurve(month),
     projection: forecastMonths({
-      categoryNameOf: (id) => categories.get(Number(id))?.name ?? null,
-      budgetTotalFor: (asked) => {
-        const { totals } = asked === month ? plan : budgetMonth(asked)
+      budgetTotalFor(asked) {
+        const { totals } = budgetMonth(asked)
         return totals.planned + totals.rollover
       },
     }),
-    merchants: topMerchants(month, merchantCount, describe),
+    merchants: topMerchants(month, merchantCount),
     savingsRate: averageSavingsRate(cashflow),
-    flow: moneyFlowGraph(month, plan),
+    flow: moneyFlowGraph(month),
     candidates: monthlyRepeats(),
     internal: countInternalRows(),
     ...leftOutCurrenciesEntry(monthStart(firstMonth), monthEndOrToday(month)),

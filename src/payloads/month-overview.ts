@@ -1,6 +1,6 @@
-import { addMonths, monthEnd, monthStart } from '../bridge/days.ts'
-import { withRowsReadOnce } from '../budget/figures/counted-rows.ts'
+import { monthStart } from '../bridge/days.ts'
 import { type MonthInsights, monthInsights } from '../budget/figures/insights.ts'
+import { flowRows } from '../budget/figures/ledger-rows.ts'
 import { type BudgetMonth, budgetMonth } from '../budget/figures/month-plan.ts'
 import {
   type LastMonthByNow,
@@ -8,17 +8,17 @@ import {
   monthPace,
   type PaceDots,
   type PaceSeries,
-  paceDays,
   paceDots,
   paceSeries,
   spendLastMonthByNow,
 } from '../budget/figures/pace.ts'
+import type { CarriedPlan } from '../budget/figures/plan-carry.ts'
 import {
   type CountedAmount,
+  flowsOf,
   futureDatedSpend,
   type PeriodFlows,
   pendingSpend,
-  periodFlows,
   unpairedCardPayments,
 } from '../budget/figures/spending.ts'
 import { formatMonthLabel } from '../budget/money/day-labels.ts'
@@ -63,34 +63,28 @@ export type OverviewPace = MonthPace & {
   dots: PaceDots | null
 }
 
-/** A month as the Spending screen shows it. May begin the month's plan with the one before. */
-export function monthOverview(month: string): MonthOverview {
-  // The insights look back over half a year; all the rest lies within it.
-  return withRowsReadOnce(monthStart(addMonths(month, -5)), monthEnd(month), () => overviewOf(month))
-}
-
-function overviewOf(month: string): MonthOverview {
-  const summary = budgetMonth(month, { autoRollover: true })
+/** A month as the Spending screen shows it. `carried` is the earlier plan that it has just begun with. */
+export function monthOverview(month: string, carried: CarriedPlan | null = null): MonthOverview {
+  const summary = { ...budgetMonth(month), autoRollover: carried }
   const { spent, planned, rollover } = summary.totals
   const from = monthStart(month)
   const to = monthEndOrToday(month)
   const pending = pendingSpend(month)
   const today = todayIso()
-  const days = paceDays(month, today)
   return {
     month,
     monthLabel: formatMonthLabel(month),
     summary,
-    totals: periodFlows(from, to),
+    totals: flowsOf(flowRows(from, to)),
     scheduled: futureDatedSpend(month),
     pending,
     unpairedCards: unpairedCardPayments(month),
     pace: {
       ...monthPace(spent, planned + rollover, month),
       running: month === currentMonth(),
-      lastMonthByNow: spendLastMonthByNow(month, today, days),
-      series: paceSeries(month, today, days),
-      dots: paceDots(month, today, days),
+      lastMonthByNow: spendLastMonthByNow(month, today),
+      series: paceSeries(month, today),
+      dots: paceDots(month, today),
     },
     insights: monthInsights(month),
     groups: groupLines(summary),

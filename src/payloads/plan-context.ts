@@ -1,6 +1,7 @@
 import { ledgerCurrencyAccounts } from '../budget/ledger/accounts.ts'
 import { flatCategories } from '../budget/ledger/category-list.ts'
 import { listTransactions } from '../budget/ledger/transaction-list.ts'
+import { merchantText } from '../budget/names/display-name.ts'
 import { ledgerStatus } from './ledger-status.ts'
 
 /** The names that a question to the chat may hold. */
@@ -8,7 +9,7 @@ export type PlanContext = {
   /** The month that the person looks at. */
   screenMonth: string
   /** Every month that holds rows, newest first. */
-  months: string[]
+  months: readonly string[]
   categories: string[]
   /** Those of the newest rows, newest first. */
   merchants: string[]
@@ -36,7 +37,7 @@ export function planContext(): PlanContext {
 
 function newestMerchants(): string[] {
   const { transactions } = listTransactions({ limit: newestRowCount })
-  const names = new Set(transactions.map(({ merchant, name }) => merchant?.trim() || name.trim()))
+  const names = new Set(transactions.map((row) => merchantText(row).trim()))
   names.delete('')
   return [...names].slice(0, merchantLimit)
 }

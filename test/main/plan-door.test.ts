@@ -9,7 +9,7 @@ process.env.ORVEL_TODAY = '2026-06-10'
 openFreshLedger()
 beforeEach(emptyLedger)
 
-const groceries = () => Number(idOf('Groceries'))
+const groceries = () => idOf('Groceries')
 
 test('the page plans a month, and reads it back as a plain answer', () => {
   for (const month of ['2026-03', '2026-04', '2026-05']) {

@@ -1,5 +1,6 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
+import { carryPlans } from '../../src/budget/figures/plan-carry.ts'
 import { setIncome, setPlanned } from '../../src/budget/figures/plan-lines.ts'
 import { setAccount } from '../../src/budget/ledger/accounts.ts'
 import { chatFacts } from '../../src/payloads/chat-facts.ts'
@@ -20,7 +21,7 @@ test('the facts of a month come with those of the month before', () => {
   storeRow({ category: 'Groceries', amount: -100 })
   storeRow({ category: 'Car Payment', amount: -300 })
   setIncome('2026-06', 1000)
-  setPlanned('2026-06', Number(idOf('Groceries')), { plannedAmount: 400 })
+  setPlanned('2026-06', idOf('Groceries'), { plannedAmount: 400 })
 
   const { categories, accounts, previous, projectedSpend, ...facts } = chatFacts('2026-06')!
   deepEqual(facts, {
@@ -73,12 +74,12 @@ test('without a month the facts are those of the month looked at last', () => {
   equal(chatFacts('2026-06'), null)
 })
 
-test('facts asked for twice are the same, also where a plan is carried over two months', () => {
+test('the facts of a month that was looked at hold its plan, and change nothing', () => {
   for (const month of ['2026-04', '2026-05', '2026-06']) {
     storeRow({ date: `${month}-03`, category: 'Groceries', amount: -100 })
   }
-  setPlanned('2026-04', Number(idOf('Groceries')), { plannedAmount: 150, rolloverEnabled: true })
-  const facts = chatFacts('2026-06')
-  equal(facts?.planned, 250)
-  deepEqual(chatFacts('2026-06'), facts)
+  setPlanned('2026-04', idOf('Groceries'), { plannedAmount: 150, rolloverEnabled: true })
+  equal(chatFacts('2026-06')?.planned, 0)
+  carryPlans('2026-06')
+  equal(chatFacts('2026-06')?.planned, 200)
 })

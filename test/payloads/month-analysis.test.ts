@@ -60,7 +60,7 @@ test('an analysis spans the months asked for, and looks ahead from today', () =>
   storeRow({ account: 'Abroad', date: '2026-01-01', amount: -50 })
   storeRow({ date: '2026-04-03', category: 'Groceries', amount: -40 })
   storeRow({ category: 'Account Transfer', type: 'transfer', is_internal: 1 })
-  setPlanned('2026-06', Number(idOf('Groceries')), { plannedAmount: 900 })
+  setPlanned('2026-06', idOf('Groceries'), { plannedAmount: 900 })
   const analysis = monthAnalysis('2026-04', 4)
   deepEqual(
     [analysis.cashflow, analysis.history.periods].map((months) => months.length),

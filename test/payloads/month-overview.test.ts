@@ -1,5 +1,6 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
+import { carryPlans } from '../../src/budget/figures/plan-carry.ts'
 import { setPlanned } from '../../src/budget/figures/plan-lines.ts'
 import { setAccountsCurrency } from '../../src/budget/ledger/account-currencies.ts'
 import { recordExchange, removeConnection } from '../../src/connected/connections.ts'
@@ -12,7 +13,7 @@ openFreshLedger()
 beforeEach(emptyLedger)
 
 function plan(month: string, category: string, plannedAmount: number, alertThreshold?: number) {
-  setPlanned(month, Number(idOf(category)), { plannedAmount, alertThreshold, rolloverEnabled: true })
+  setPlanned(month, idOf(category), { plannedAmount, alertThreshold, rolloverEnabled: true })
 }
 
 test('a group without a plan of its own has the sum of its categories', () => {
@@ -23,6 +24,7 @@ test('a group without a plan of its own has the sum of its categories', () => {
   plan('2026-06', 'Clothing', 30)
   storeRow({ category: 'Phone', amount: -60 })
   storeRow({ category: 'Clothing', amount: -40 })
+  carryPlans('2026-06')
   const { groups } = monthOverview('2026-06')
   const none = { base: 0, carried: 0, eligibleCarry: 0, rolloverEnabled: false }
   const shown = groups.map(({ color, icon, categoryId, children, ...group }) => ({

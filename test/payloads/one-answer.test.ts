@@ -114,7 +114,7 @@ test('they do so with everything that makes a ledger hard to add up', () => {
   process.env.ORVEL_TODAY = madeUpToday
   // Splits, transfers, refunds, hidden, pending and uncategorised rows, loan payments, and an account in kronor.
   fillMadeUpLedger(10_000)
-  updateCategory(Number(idOf('Doctor')), { excludeFromBudget: true })
+  updateCategory(idOf('Doctor'), { excludeFromBudget: true })
   for (const month of ['2026-04', '2026-05', '2026-06']) {
     // More comes back than the month's clothes cost, and in June the last groceries are still to come.
     storeRow({ date: `${month}-12`, category: 'Clothing', amount: 4000 })

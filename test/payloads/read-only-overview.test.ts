@@ -1,5 +1,6 @@
 import { deepEqual, equal, throws } from 'node:assert/strict'
 import { test } from 'node:test'
+import { carryPlans } from '../../src/budget/figures/plan-carry.ts'
 import { setPlanned } from '../../src/budget/figures/plan-lines.ts'
 import { ledgerOpenState, openLedger, openLedgerFile } from '../../src/budget/ledger/ledger-file.ts'
 import { monthOverview } from '../../src/payloads/month-overview.ts'
@@ -18,9 +19,9 @@ test('a ledger that is open for reading only shows its plans as they are stored'
   openLedger(folder, { appVersion: '1.0.1', log() {} })
   equal(ledgerOpenState()?.readOnly, true)
 
-  const { summary, groups } = monthOverview('2026-05')
+  const { summary, groups } = monthOverview('2026-05', carryPlans('2026-05'))
   deepEqual([summary.totals.planned, summary.totals.rollover, summary.autoRollover], [100, 7, null])
   deepEqual([groups[0].planned, groups[0].children[0].eligibleCarry], [107, 107])
-  equal(monthOverview('2026-06').summary.budget, null)
+  equal(monthOverview('2026-06', carryPlans('2026-06')).summary.budget, null)
   throws(() => setPlanned('2026-06', 1, { plannedAmount: 5 }), /readonly/)
 })

@@ -1,8 +1,8 @@
 import { addDays, daysInMonth, monthOf, monthStart } from '../../bridge/days.ts'
-import type { AnalysisRow } from '../ledger/transaction-row.ts'
 import { roundMoney } from '../money/money-format.ts'
-import { displayMerchant } from '../names/display-name.ts'
-import { type Cadence, merchantText, type RecurringCharge, recurringMerchantKey } from './recurring.ts'
+import { displayMerchant, merchantText } from '../names/display-name.ts'
+import type { LedgerRow, Rows } from './ledger-rows.ts'
+import { type Cadence, type RecurringCharge, recurringMerchantKey } from './recurring.ts'
 import { sum } from './spending.ts'
 
 export type UpcomingBill = { date: string; merchant: string; amount: number; cadence: Cadence }
@@ -30,7 +30,7 @@ export type ExpectedBills = {
 /** When bills come next, from today on through `lastMonth`. `charges` are the rows they were found in. */
 export function expectedBills(
   bills: readonly RecurringCharge[],
-  charges: readonly AnalysisRow[],
+  charges: Rows,
   today: string,
   lastMonth: string,
 ): ExpectedBills {
@@ -83,7 +83,7 @@ function billName({ merchant }: RecurringCharge): string {
 }
 
 /** The key that a row shares with the bill it belongs to. */
-export function chargeKeyOf(row: AnalysisRow): string {
+export function chargeKeyOf(row: LedgerRow): string {
   return recurringMerchantKey(merchantText(row))
 }
 
@@ -120,7 +120,7 @@ function billMonthEnd(month: string): string {
 }
 
 /** How often a bill is among charges. One merchant can have several bills, which their prices tell apart. */
-function timesMade(bill: RecurringCharge, charges: readonly AnalysisRow[]): number {
+function timesMade(bill: RecurringCharge, charges: Rows): number {
   const ofBill = charges.filter((row) => {
     const difference = Math.abs(Math.abs(row.amount) - bill.chargeAmount)
     return (

@@ -1,10 +1,7 @@
 import { addDays, addMonths, dayOfMonth, daysInMonth, monthOf, monthStart } from '../../bridge/days.ts'
-import { excludedCategoryIds } from '../ledger/category-list.ts'
-import type { AnalysisRow } from '../ledger/transaction-row.ts'
 import { formatMonthLabel } from '../money/day-labels.ts'
 import { formatAmountRounded } from '../money/money-format.ts'
 import { todayIso } from '../money/today.ts'
-import { flowRows } from './counted-rows.ts'
 import {
   chargeKeyOf,
   expectedBills,
@@ -13,8 +10,9 @@ import {
   type UpcomingBill,
 } from './forecast-bills.ts'
 import { forecastTextsFor } from './forecast-texts.ts'
+import { flowRows, type Rows } from './ledger-rows.ts'
 import { monthlyIncome } from './monthly-income.ts'
-import { activeCharges, type CategoryNamer, chargeRows, detectRecurring, median } from './recurring.ts'
+import { activeCharges, detectRecurring, median } from './recurring.ts'
 import { mean } from './score-scale.ts'
 import { spendByGroup, spendTotal, sum } from './spending.ts'
 
@@ -61,7 +59,6 @@ export type Surplus = {
 
 export type ForecastQuestion = {
   today?: string
-  categoryNameOf: CategoryNamer
   /** The plan of a month with what was carried in, or null. */
   budgetTotalFor(month: string): number | null
 }
@@ -73,11 +70,11 @@ const upcomingDays = 35
  * everything else what it takes in a typical month.
  */
 export function forecastMonths(question: ForecastQuestion): Forecast {
-  const { today = todayIso(), categoryNameOf, budgetTotalFor } = question
+  const { today = todayIso(), budgetTotalFor } = question
   const month = monthOf(today)
   const rows = flowRows(monthStart(addMonths(month, -6)), today)
   const expenses = rows.filter(({ type }) => type === 'expense')
-  const bills = activeCharges(detectRecurring(chargeRows(expenses, categoryNameOf)), today)
+  const bills = activeCharges(detectRecurring(expenses), today)
   const expected = expectedBills(bills, expenses, today, addMonths(month, 3))
   const flex = typicalFlexibleSpend(expenses, new Set(bills.map(({ key }) => key)), month)
   const spendOfMonths = monthlySpend(expenses)
@@ -130,21 +127,16 @@ export function forecastSurplus(
 }
 
 /** What a typical month takes beside the bills, by the three months before this one. */
-function typicalFlexibleSpend(
-  expenses: readonly AnalysisRow[],
-  billKeys: ReadonlySet<string>,
-  month: string,
-): number {
+function typicalFlexibleSpend(expenses: Rows, billKeys: ReadonlySet<string>, month: string): number {
   const flexible = expenses.filter((row) => !billKeys.has(chargeKeyOf(row)))
-  const spend = spendByGroup(flexible, ({ date }) => monthOf(date), excludedCategoryIds('spend'))
+  const spend = spendByGroup(flexible, ({ date }) => monthOf(date))
   return median([1, 2, 3].map((back) => spend.get(addMonths(month, -back)) ?? 0))
 }
 
 /** Refunds are netted within each category, as everywhere that a month's spending is shown. */
-function monthlySpend(expenses: readonly AnalysisRow[]): Map<string, number> {
-  const excluded = excludedCategoryIds('spend')
+function monthlySpend(expenses: Rows): Map<string, number> {
   const rowsOfMonths = Map.groupBy(expenses, ({ date }) => monthOf(date))
-  return new Map([...rowsOfMonths].map(([month, rows]) => [month, spendTotal(rows, excluded)]))
+  return new Map([...rowsOfMonths].map(([month, rows]) => [month, spendTotal(rows)]))
 }
 
 /** Each figure is rounded by itself, so that a total can differ by one from the sum of the parts beside it. */

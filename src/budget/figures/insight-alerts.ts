@@ -1,12 +1,11 @@
 import { addDays, daysBetween } from '../../bridge/days.ts'
-import type { CategoryRecord } from '../ledger/category-list.ts'
-import type { AnalysisRow } from '../ledger/transaction-row.ts'
+import { categoriesById } from '../ledger/category-list.ts'
 import { shortDayLabel } from '../money/day-labels.ts'
 import { formatAmountRounded, roundMoney } from '../money/money-format.ts'
-import { rowMerchantLabel } from '../names/display-name.ts'
+import type { Rows } from './ledger-rows.ts'
 import { budgetLines, budgetOfMonth } from './plan-lines.ts'
-import { chargeRows, detectRecurring } from './recurring.ts'
-import { categoryOf, sum } from './spending.ts'
+import { detectRecurring } from './recurring.ts'
+import { sum } from './spending.ts'
 
 export type Tone = 'neg' | 'amber' | 'blue' | 'pos'
 export type Alert = { id: string; tone: Tone; title: string; body: string }
@@ -19,21 +18,15 @@ export type MonthView = {
   /** How much of the month is gone, from 0 to 1. */
   elapsedShare: number
   /** The month's expenses, up to today while it runs. Categories that are no spending are left out, as below. */
-  charges: AnalysisRow[]
+  charges: Rows
   /** The expenses of the six months that end with this one. */
-  halfYear: AnalysisRow[]
+  halfYear: Rows
   /** What the charges come to, by category. */
-  spend: ReadonlyMap<string, number>
-  categories: ReadonlyMap<number, CategoryRecord>
+  spend: ReadonlyMap<number, number>
 }
 
 /** A category of the month's plan with what it may spend and what it has spent, its own categories included. */
 export type PlannedCategory = { id: number; name: string; plan: number; spent: number }
-
-/** The name that a category is written with. */
-export function categoryNameIn(view: MonthView, id: string | null): string {
-  return view.categories.get(Number(id))?.name ?? 'Uncategorized'
-}
 
 /** The categories for which the month has a plan. */
 export function plannedCategories(view: MonthView): PlannedCategory[] {
@@ -41,15 +34,15 @@ export function plannedCategories(view: MonthView): PlannedCategory[] {
   if (!budget) return []
   const spentOf = new Map<number, number>()
   for (const [category, spent] of view.spend) {
-    const { id = Number(category), parentId = null } = view.categories.get(Number(category)) ?? {}
-    for (const each of parentId === null ? [id] : [id, parentId]) {
+    const parentId = categoriesById().get(category)?.parentId ?? null
+    for (const each of parentId === null ? [category] : [category, parentId]) {
       spentOf.set(each, (spentOf.get(each) ?? 0) + spent)
     }
   }
   return budgetLines(budget.id)
     .map(({ category_id: id, planned_amount: planned, rollover_amount: carried }) => ({
       id,
-      name: categoryNameIn(view, String(id)),
+      name: categoriesById().get(id)?.name ?? 'Uncategorized',
       plan: roundMoney(planned + carried),
       spent: roundMoney(spentOf.get(id) ?? 0),
     }))
@@ -92,27 +85,24 @@ function planAlert(view: MonthView, { id, name, plan, spent }: PlannedCategory):
 
 /** The two largest charges that are far above what their category usually takes. */
 function largeCharges(view: MonthView): Alert[] {
-  const hasCategory = (row: AnalysisRow) => row.category_id !== null
   const usual = new Map(
-    [...Map.groupBy(view.halfYear.filter(hasCategory), categoryOf)].map(([id, rows]) => {
+    [...Map.groupBy(view.halfYear, (row) => row.category_id)].map(([id, rows]) => {
       return [id, { count: rows.length, mean: sum(rows.map((row) => Math.abs(row.amount))) / rows.length }]
     }),
   )
   return view.charges
-    .filter((row) => hasCategory(row) && row.amount <= -40)
+    .filter((row) => row.category !== null && row.amount <= -40)
     .map((row) => ({ row, amount: -row.amount, ...usual.get(row.category_id)! }))
     .filter(({ amount, mean, count }) => count >= 3 && amount / mean >= 2)
     .sort((one, other) => other.amount - one.amount)
     .slice(0, 2)
     .map(({ row, amount, mean }) => {
-      const merchant = rowMerchantLabel({ merchant: row.merchantName, name: row.name })
       const times = (amount / mean).toFixed(1)
-      const category = categoryNameIn(view, row.category_id)
       return {
         id: `large-${row.date}-${Math.round(amount)}`,
         tone: 'neg',
         title: 'Large charge',
-        body: `${merchant}, ${formatAmountRounded(amount)}, ${times} times your typical ${category} charge.`,
+        body: `${row.display}, ${formatAmountRounded(amount)}, ${times} times your typical ${row.category!.name} charge.`,
       }
     })
 }
@@ -120,8 +110,7 @@ function largeCharges(view: MonthView): Alert[] {
 /** The recurring charges that are due within ten days. */
 function renewals(view: MonthView): Alert[] {
   if (!view.isRunning) return []
-  const rows = chargeRows(view.halfYear, (id) => view.categories.get(Number(id))?.name ?? null)
-  return detectRecurring(rows)
+  return detectRecurring(view.halfYear)
     .map((charge) => ({ ...charge, due: addDays(charge.lastDate, charge.periodDays) }))
     .map((charge) => ({ ...charge, wait: daysBetween(view.today, charge.due) }))
     .filter(({ wait }) => wait >= 0 && wait <= 10)

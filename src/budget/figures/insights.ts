@@ -7,21 +7,13 @@ import {
   monthStart,
   sameDayIn,
 } from '../../bridge/days.ts'
-import { categoriesById, excludedCategoryIds } from '../ledger/category-list.ts'
-import type { AnalysisRow } from '../ledger/transaction-row.ts'
+import { categoriesById } from '../ledger/category-list.ts'
 import { formatAmountRounded, roundMoney } from '../money/money-format.ts'
 import { monthEndOrToday, todayIso } from '../money/today.ts'
-import { rowMerchantLabel } from '../names/display-name.ts'
-import { flowRows } from './counted-rows.ts'
-import {
-  type Alert,
-  categoryNameIn,
-  type MonthView,
-  monthAlerts,
-  plannedCategories,
-  type Tone,
-} from './insight-alerts.ts'
-import { merchantText, recurringMerchantKey } from './recurring.ts'
+import { merchantText } from '../names/display-name.ts'
+import { type Alert, type MonthView, monthAlerts, plannedCategories, type Tone } from './insight-alerts.ts'
+import { flowRows, type Rows } from './ledger-rows.ts'
+import { recurringMerchantKey } from './recurring.ts'
 import { categoryOf, spendByGroup, sum } from './spending.ts'
 
 /** What stands out in a month. */
@@ -49,10 +41,6 @@ export type PaceInsight = { id: string; tag: string; tone: Tone; body: string }
 /** Draws a month's insights from the ledger, up to today while the month runs. */
 export function monthInsights(month: string, today = todayIso()): MonthInsights {
   const isRunning = month === monthOf(today)
-  const excluded = excludedCategoryIds('spend')
-  const expensesOf = (rows: readonly AnalysisRow[]) =>
-    rows.filter(({ type, category_id: id }) => type === 'expense' && !(id && excluded.has(id)))
-
   const halfYear = flowRows(monthStart(addMonths(month, -5)), monthEnd(month))
   const rows = datedWithin(halfYear, monthStart(month), monthEndOrToday(month, today))
   const before = addMonths(month, -1)
@@ -72,7 +60,6 @@ export function monthInsights(month: string, today = todayIso()): MonthInsights 
     charges,
     halfYear: expensesOf(halfYear),
     spend: spendByGroup(charges, categoryOf),
-    categories: categoriesById(),
   }
   const income = incomeOf(rows)
   const spent = totalOf(view.spend)
@@ -96,16 +83,21 @@ export function monthInsights(month: string, today = todayIso()): MonthInsights 
   }
 }
 
-function datedWithin(rows: readonly AnalysisRow[], from: string, to: string): AnalysisRow[] {
+/** Purchases that are not filed yet are among them. */
+function expensesOf(rows: Rows): Rows {
+  return rows.filter(({ type, category }) => type === 'expense' && !category?.excludedFromSpend)
+}
+
+function datedWithin(rows: Rows, from: string, to: string): Rows {
   return rows.filter(({ date }) => from <= date && date <= to)
 }
 
-function incomeOf(rows: readonly AnalysisRow[]): number {
+function incomeOf(rows: Rows): number {
   const amounts = rows.filter(({ type }) => type === 'income').map(({ amount }) => amount)
   return roundMoney(Math.max(0, sum(amounts)))
 }
 
-function totalOf(spend: ReadonlyMap<string, number>): number {
+function totalOf(spend: ReadonlyMap<number, number>): number {
   return roundMoney(sum([...spend.values()]))
 }
 
@@ -122,7 +114,7 @@ function headline(saved: number, isRunning: boolean): string {
 /** How the spending compares with that of the month before, in all and in the category that fell most. */
 function paceInsights(
   view: MonthView,
-  spendBefore: ReadonlyMap<string, number>,
+  spendBefore: ReadonlyMap<number, number>,
   saved: number,
 ): PaceInsight[] {
   const against = view.isRunning ? 'this time last month' : 'the month before'
@@ -144,7 +136,7 @@ function paceInsights(
     .map(({ id, before, spent }) => ({ id, less: percentLess(before, spent) }))
     .sort((one, other) => other.less - one.less)
   if (win && win.less >= 25) {
-    const body = `${categoryNameIn(view, win.id)} is down ${win.less}% against ${against}.`
+    const body = `${categoriesById().get(win.id)?.name} is down ${win.less}% against ${against}.`
     insights.push({ id: 'win-cat', tag: 'WIN', tone: 'blue', body })
   }
   return insights
@@ -168,11 +160,11 @@ function largestMerchants(view: MonthView): Pick<MonthInsights, 'topMerchants' |
     .toSorted((one, other) => other.amount - one.amount)
     .slice(0, 5)
     .map(({ rows: [first, ...others], amount }) => ({
-      name: rowMerchantLabel({ merchant: first.merchantName, name: first.name }),
+      name: first.display,
       amount: roundMoney(amount),
       txns: others.length + 1,
-      category: categoryNameIn(view, first.category_id),
-      color: view.categories.get(Number(first.category_id))?.color ?? '#7FB6FF',
+      category: first.category?.name ?? 'Uncategorized',
+      color: first.category?.color ?? '#7FB6FF',
     }))
   return { topMerchants, grossPurchases: roundMoney(sum(merchants.map(({ amount }) => amount))) }
 }

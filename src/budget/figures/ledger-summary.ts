@@ -1,6 +1,6 @@
+import { inLedgerCurrency, ledgerCurrency } from '../ledger/account-currencies.ts'
 import { activeBalanceAccounts } from '../ledger/accounts.ts'
 import { ledgerDb } from '../ledger/ledger-file.ts'
-import { spendRowCondition, withoutOtherCurrencyAccounts } from './counted-rows.ts'
 
 export type LedgerSummary = {
   transactions: number
@@ -15,16 +15,17 @@ export type LedgerSummary = {
 
 /** What the ledger holds. It is read again after every write, so the database does the counting, in one pass. */
 export function ledgerSummary(): LedgerSummary {
-  const spending = withoutOtherCurrencyAccounts(spendRowCondition)
   // Asked for by themselves, the first and the last day come from the index of dates and cost the pass nothing.
   const { categories, ...rows } = ledgerDb()
     .prepare(
       `SELECT count(*) AS transactions,
               (SELECT min(date) FROM transactions WHERE is_deleted = 0) AS firstDate,
               (SELECT max(date) FROM transactions WHERE is_deleted = 0) AS lastDate,
-              count(DISTINCT CASE WHEN ${spending.condition} THEN category_id END) AS categories
+              count(DISTINCT category_id) FILTER (
+                WHERE is_internal = 0 AND is_split_parent = 0 AND type != 'income' AND ${inLedgerCurrency}
+              ) AS categories
        FROM transactions WHERE is_deleted = 0`,
     )
-    .get(...spending.accounts) as Omit<LedgerSummary, 'accounts'>
+    .get(ledgerCurrency()) as Omit<LedgerSummary, 'accounts'>
   return { ...rows, accounts: activeBalanceAccounts().length, categories }
 }

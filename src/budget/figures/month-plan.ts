@@ -1,18 +1,7 @@
-import {
-  type CategoryRecord,
-  categoriesById,
-  flatCategories,
-  parentIdsById,
-} from '../ledger/category-list.ts'
-import { inLedgerTransaction, ledgerOpenState } from '../ledger/ledger-file.ts'
+import { type CategoryRecord, categoriesById, flatCategories } from '../ledger/category-list.ts'
+import { keptForLedger } from '../ledger/kept-answers.ts'
 import { roundMoney } from '../money/money-format.ts'
-import {
-  type CarriedPlan,
-  carriedOut,
-  previousPlan,
-  refreshAllRollovers,
-  rollForwardBudget,
-} from './plan-carry.ts'
+import { type CarriedPlan, carriedOut, previousPlan } from './plan-carry.ts'
 import {
   type BudgetRow,
   budgetLines,
@@ -37,7 +26,7 @@ export type BudgetMonth = {
   /** Each group's categories by the id of the group, most spent first. */
   subcategorySpending: Record<string, SubcategorySpend[]>
   totals: BudgetTotals
-  /** Only from the one call that copied an earlier plan into the month. */
+  /** Only in the one overview that began the month with an earlier plan. */
   autoRollover: CarriedPlan | null
 }
 
@@ -84,14 +73,9 @@ export type BudgetTotals = {
   savingsRate: number
 }
 
-/**
- * The plan of a month. With `autoRollover` a month without a plan begins with the latest earlier one, and carried
- * amounts are brought up to date. A ledger that is open for reading only shows its plans as they are stored.
- */
-export function budgetMonth(month: string, { autoRollover = false } = {}): BudgetMonth {
-  const carriedPlan = autoRollover && !ledgerOpenState()?.readOnly ? carryPlans(month) : null
-  const parentIds = parentIdsById()
-  const spend = monthSpend(month, parentIds)
+/** The plan of a month as it is stored. `carryPlans` readies it. */
+export const budgetMonth = keptForLedger((month: string): BudgetMonth => {
+  const spend = monthSpend(month)
   const budget = budgetOfMonth(month)
   const storedLines = budget ? budgetLines(budget.id) : []
   const stored = new Map(storedLines.map((line) => [line.category_id, line]))
@@ -101,7 +85,7 @@ export function budgetMonth(month: string, { autoRollover = false } = {}): Budge
     budgetLine(category, {
       stored: stored.get(category.id),
       eligibleCarry: carries?.get(category.id) ?? 0,
-      spent: roundMoney(spentForBudgetLine(category.id, spend, parentIds)),
+      spent: roundMoney(spentForBudgetLine(category.id, spend)),
     }),
   )
   return {
@@ -111,20 +95,9 @@ export function budgetMonth(month: string, { autoRollover = false } = {}): Budge
     lines: lines.sort((a, b) => b.spent - a.spent || b.planned - a.planned),
     subcategorySpending: subcategorySpending(spend),
     totals: budgetTotals(storedLines, budget?.total_income ?? 0, spend.totalSpent),
-    autoRollover: carriedPlan,
+    autoRollover: null,
   }
-}
-
-/** Also after a plan was copied: what it took in can rest on earlier months that have changed since. */
-function carryPlans(month: string): CarriedPlan | null {
-  return inLedgerTransaction(() => {
-    const carried = rollForwardBudget(month)
-    refreshAllRollovers(month)
-    if (!carried) return null
-    const { fromMonth, prevPlanned, prevSpent } = carried
-    return { fromMonth, prevPlanned, prevSpent }
-  })
-}
+})
 
 /** The categories with a plan by id, then the groups that are shown without one, in the order of the categories. */
 function plannedCategories(
@@ -139,7 +112,7 @@ function plannedCategories(
       parentId === null &&
       !stored.has(id) &&
       !excludedFromSpend &&
-      (roundMoney(byParent.get(String(id)) ?? 0) > 0 || groupsOfPlanned.has(id)),
+      (roundMoney(byParent.get(id) ?? 0) > 0 || groupsOfPlanned.has(id)),
   )
   return [...planned, ...unplanned]
 }
@@ -190,7 +163,7 @@ function subcategorySpending({ byCategory }: MonthSpend): BudgetMonth['subcatego
         id,
         name,
         color,
-        spent: roundMoney(byCategory.get(String(id)) ?? 0),
+        spent: roundMoney(byCategory.get(id) ?? 0),
       }))
       return [groupId, entries.sort((a, b) => b.spent - a.spent)]
     }),

@@ -4,9 +4,8 @@ import { ledgerMonths } from '../ledger/row-operations.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { monthEndOrToday } from '../money/today.ts'
 import { answersByText } from '../names/answers-by-text.ts'
-import { displayMerchant } from '../names/display-name.ts'
-import { spendRows } from './counted-rows.ts'
-import { merchantText } from './recurring.ts'
+import { displayMerchant, merchantText } from '../names/display-name.ts'
+import { spendRows } from './ledger-rows.ts'
 
 /** A merchant that charges about once a month. */
 export type MonthlyRepeat = {
@@ -22,14 +21,12 @@ export type MonthlyRepeat = {
 export function monthlyRepeats(keepMerchant: (merchant: string) => boolean = () => true): MonthlyRepeat[] {
   const months = ledgerMonths()
   if (months.length === 0) return []
-  const feesAndTaxes = new Set(
-    flatCategories()
-      .filter(({ name }) => /\bfees?\b|\btax/i.test(name))
-      .map(({ id }) => String(id)),
+  const feesAndTaxes = new Set<number | null>(
+    flatCategories().flatMap(({ id, name }) => (/\bfees?\b|\btax/i.test(name) ? [id] : [])),
   )
   const merchants = new Map<string, { total: number; count: number; lastDate: string; isMonthly: boolean }>()
   for (const row of spendRows(monthStart(months[months.length - 1]), monthEndOrToday(months[0]))) {
-    if (row.category_id !== null && feesAndTaxes.has(row.category_id)) continue
+    if (feesAndTaxes.has(row.category_id)) continue
     const name = repeatingName(merchantText(row))
     if (name === '') continue
     const merchant = merchants.get(name)

@@ -1,9 +1,10 @@
 import { addMonths, dayOfMonth, daysInMonth, monthOf, monthStart, sameDayIn } from '../../bridge/days.ts'
-import { categoriesById, parentIdsById } from '../ledger/category-list.ts'
+import { inLedgerCurrency, ledgerCurrency } from '../ledger/account-currencies.ts'
+import { categoriesById } from '../ledger/category-list.ts'
+import { keptForLedger } from '../ledger/kept-answers.ts'
 import { ledgerDb } from '../ledger/ledger-file.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { todayIso } from '../money/today.ts'
-import { withoutOtherCurrencyAccounts } from './counted-rows.ts'
 import { type DaySums, dailySums } from './daily-sums.ts'
 import { spendOfCategories } from './spending.ts'
 
@@ -68,102 +69,86 @@ function elapsedDays(month: string, today: string): number {
   return month < monthOf(today) ? daysInMonth(month) : 0
 }
 
-/** A month day by day, up to today while it runs, and the whole month before it. */
-export type PaceDays = { thisMonth: DaySums[]; lastMonth: { month: string; days: DaySums[] } | null }
-
-/**
- * Reads the days that the three figures below are drawn from: who needs more than one of them reads once and hands
- * them over. The month before is there only while the month runs, and where the comparison would not mislead.
- */
-export function paceDays(month: string, today = todayIso()): PaceDays {
+/** The month before the running one, where the comparison would not mislead; null for any other month. */
+function comparedMonth(month: string, today: string): string | null {
   const before = addMonths(month, -1)
-  const isComparable = month === monthOf(today) && ledgerReachesBack(monthStart(before))
-  return {
-    thisMonth: dailySums(month, elapsedDays(month, today)),
-    lastMonth: isComparable ? { month: before, days: dailySums(before, daysInMonth(before)) } : null,
-  }
+  return month === monthOf(today) && ledgerReachesBack(monthStart(before)) ? before : null
 }
 
 /** The days of a month by category group, beside the month before while it runs; null for a month to come. */
-export function paceDots(month: string, today = todayIso(), days = paceDays(month, today)): PaceDots | null {
+export function paceDots(month: string, today = todayIso()): PaceDots | null {
   if (month > monthOf(today)) return null
-  const thisMonth = groupSpend(days.thisMonth)
-  const lastMonth = days.lastMonth && groupSpend(days.lastMonth.days)
+  const before = comparedMonth(month, today)
+  const thisMonth = groupSpend(dailySums(month, elapsedDays(month, today)))
+  const lastMonth = before === null ? [] : groupSpend(wholeMonth(before))
 
-  const spent = thisMonth.at(-1) ?? new Map<string, number>()
-  const spentBefore = lastMonth?.at(-1) ?? new Map<string, number>()
-  const categories = categoriesById()
+  const spent = thisMonth.at(-1) ?? new Map<number, number>()
+  const spentBefore = lastMonth.at(-1) ?? new Map<number, number>()
   const groups = [...new Set([...spent.keys(), ...spentBefore.keys()])]
     .map((id) => {
-      const { name = 'Uncategorized', color = '#8e8e93' } = categories.get(Number(id)) ?? {}
+      const { name = 'Uncategorized', color = '#8e8e93' } = categoriesById().get(id) ?? {}
       return { id, name, color, spent: spent.get(id) ?? 0, before: spentBefore.get(id) ?? 0 }
     })
     .filter((group) => group.spent > 0 || group.before > 0)
     .sort((a, b) => b.spent - a.spent || b.before - a.before || a.name.localeCompare(b.name))
-  const inOrder = (spend: Map<string, number>[]) =>
+  const inOrder = (spend: Map<number, number>[]) =>
     spend.map((ofDay) => groups.map(({ id }) => ofDay.get(id) ?? 0))
   return {
-    groups: groups.map(({ id, name, color }) => ({ id, name, color })),
+    groups: groups.map(({ id, name, color }) => ({ id: String(id), name, color })),
     thisMonth: { month, days: inOrder(thisMonth) },
-    lastMonth: days.lastMonth && lastMonth && { month: days.lastMonth.month, days: inOrder(lastMonth) },
+    lastMonth: before === null ? null : { month: before, days: inOrder(lastMonth) },
   }
 }
 
 /** The days of the running month, beside the month before; null for any other month. */
-export function paceSeries(
-  month: string,
-  today = todayIso(),
-  days = paceDays(month, today),
-): PaceSeries | null {
+export function paceSeries(month: string, today = todayIso()): PaceSeries | null {
   if (month !== monthOf(today)) return null
-  const { thisMonth, lastMonth } = days
+  const before = comparedMonth(month, today)
   return {
-    thisMonth: thisMonth.map(spendOfCategories),
-    lastMonth: lastMonth && { month: lastMonth.month, days: lastMonth.days.map(spendOfCategories) },
+    thisMonth: dailySums(month, dayOfMonth(today)).map(spendOfCategories),
+    lastMonth: before === null ? null : { month: before, days: wholeMonth(before).map(spendOfCategories) },
   }
 }
 
 /** What the month before the running one had spent by the same day; null without such a month. */
-export function spendLastMonthByNow(
-  month: string,
-  today = todayIso(),
-  { lastMonth } = paceDays(month, today),
-): LastMonthByNow | null {
-  if (lastMonth === null) return null
-  const day = dayOfMonth(sameDayIn(lastMonth.month, today))
-  return { month: lastMonth.month, day, amount: spendOfCategories(lastMonth.days[day - 1]) }
+export function spendLastMonthByNow(month: string, today = todayIso()): LastMonthByNow | null {
+  const before = comparedMonth(month, today)
+  if (before === null) return null
+  const day = dayOfMonth(sameDayIn(before, today))
+  return { month: before, day, amount: spendOfCategories(wholeMonth(before)[day - 1]) }
+}
+
+function wholeMonth(month: string): readonly DaySums[] {
+  return dailySums(month, daysInMonth(month))
 }
 
 /**
  * Whether the ledger's history covers a day. A bank's feed begins some day: until each of the accounts that have one
  * reaches back as far, earlier sums would be too small.
  */
-export function ledgerReachesBack(date: string): boolean {
-  const early = withoutOtherCurrencyAccounts('date <= ?')
-  const earlyRow = ledgerDb().prepare(`SELECT 1 FROM transactions WHERE ${early.condition} LIMIT 1`)
-  if (earlyRow.get(date, ...early.accounts) === undefined) return false
+export const ledgerReachesBack = keptForLedger((day: string): boolean => {
+  const db = ledgerDb()
+  const earlyRow = db.prepare(`SELECT 1 FROM transactions WHERE ${inLedgerCurrency} AND date <= ? LIMIT 1`)
+  if (earlyRow.get(ledgerCurrency(), day) === undefined) return false
 
   // An account that begins later has all its rows after the day, and those are few.
-  const late = withoutOtherCurrencyAccounts("date > ? AND source = 'plaid'")
-  const fedAccounts = ledgerDb()
-    .prepare<string[], string>(`SELECT DISTINCT account FROM transactions WHERE ${late.condition}`)
+  const fedAccounts = db
+    .prepare<string[], string>(
+      `SELECT DISTINCT account FROM transactions WHERE ${inLedgerCurrency} AND date > ? AND source = 'plaid'`,
+    )
     .pluck()
-    .all(date, ...late.accounts)
-  const earlyRowOf = ledgerDb().prepare(
+    .all(ledgerCurrency(), day)
+  const earlyRowOf = db.prepare(
     'SELECT 1 FROM transactions WHERE account = ? AND date <= ? ORDER BY date DESC LIMIT 1',
   )
-  return fedAccounts.every((account) => earlyRowOf.get(account, date) !== undefined)
-}
+  return fedAccounts.every((account) => earlyRowOf.get(account, day) !== undefined)
+})
 
-/** What each category group, by its id, had spent by the end of each of a month's first days. */
-export function dailyGroupSpend(month: string, days: number): Map<string, number>[] {
-  return groupSpend(dailySums(month, days))
-}
-
-function groupSpend(days: readonly DaySums[]): Map<string, number>[] {
-  const parentIds = parentIdsById()
+/** What each category group, by its id, had spent by the end of each day. */
+function groupSpend(days: readonly DaySums[]): Map<number, number>[] {
+  const groupOf = (category: number) => categoriesById().get(category)?.parentId ?? category
   return days.map((sums) => {
-    const groups = Map.groupBy(sums, ([category]) => parentIds.get(category) ?? category)
+    const groups = Map.groupBy(sums, ([category]) => groupOf(category))
     return new Map([...groups].map(([group, ofGroup]) => [group, spendOfCategories(new Map(ofGroup))]))
   })
 }

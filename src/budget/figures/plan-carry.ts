@@ -1,5 +1,4 @@
-import { parentIdsById } from '../ledger/category-list.ts'
-import { inLedgerTransaction, ledgerDb } from '../ledger/ledger-file.ts'
+import { inLedgerTransaction, ledgerDb, ledgerOpenState } from '../ledger/ledger-file.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { currentMonth } from '../money/today.ts'
 import {
@@ -24,6 +23,20 @@ export type CarriedPlan = {
   prevSpent: number
 }
 
+/**
+ * Readies a month that is looked at: without a plan it begins with the latest earlier one, which is then given, and what
+ * was carried is brought up to date. A ledger that is open for reading only keeps its plans as they are stored.
+ */
+export function carryPlans(month: string): CarriedPlan | null {
+  if (ledgerOpenState()?.readOnly) return null
+  const carried = rollForwardBudget(month)
+  // Also after a plan was copied: what it took in can rest on earlier months that have changed since.
+  refreshAllRollovers(month)
+  if (!carried) return null
+  const { fromMonth, prevPlanned, prevSpent } = carried
+  return { fromMonth, prevPlanned, prevSpent }
+}
+
 /** Begins a month without a plan with the latest earlier one. Null when the month has a plan, or nothing to copy. */
 export function rollForwardBudget(month: string): (CarriedPlan & { budget: BudgetRow }) | null {
   if (month > currentMonth() || budgetOfMonth(month)) return null
@@ -37,7 +50,7 @@ export function rollForwardBudget(month: string): (CarriedPlan & { budget: Budge
     budget: budgetOfMonth(month)!,
     fromMonth: previous.month,
     prevPlanned: roundMoney(sum(linesInTotal(previous.lines).map((line) => line.planned_amount))),
-    prevSpent: monthSpend(previous.month, parentIdsById()).totalSpent,
+    prevSpent: monthSpend(previous.month).totalSpent,
   }
 }
 
@@ -55,11 +68,10 @@ export function previousPlan(month: string): StoredPlan | null {
 export function carriedOut(plan: StoredPlan): Map<number, number> {
   const lines = plan.lines.filter((line) => line.rollover_enabled === 1)
   if (lines.length === 0) return new Map()
-  const parentIds = parentIdsById()
-  const spend = monthSpend(plan.month, parentIds)
+  const spend = monthSpend(plan.month)
   return new Map(
     lines.map((line) => {
-      const spent = spentForBudgetLine(line.category_id, spend, parentIds)
+      const spent = spentForBudgetLine(line.category_id, spend)
       const left = line.planned_amount + line.rollover_amount - spent
       return [line.category_id, roundMoney(Math.max(0, left))]
     }),
@@ -80,22 +92,24 @@ export function refreshAllRollovers(month: string): number {
 /** Goes from plan to plan, oldest first: what one takes in is part of what it can leave to the next. */
 function refreshPlans(firstMonth: string, lastMonth: string): number {
   const plans = carryingPlans(firstMonth, lastMonth)
-  const setCarried = ledgerDb().prepare('UPDATE budget_categories SET rollover_amount = ? WHERE id = ?')
-  return inLedgerTransaction(() => {
-    let changed = 0
-    for (const [index, { lines }] of plans.entries()) {
-      if (index === 0 || lines.length === 0) continue
-      const carried = carriedOut(plans[index - 1])
-      for (const line of lines) {
-        const amount = line.rollover_enabled === 1 ? (carried.get(line.category_id) ?? 0) : 0
-        if (Math.abs(amount - line.rollover_amount) < 0.005) continue
-        setCarried.run(amount, line.id)
-        line.rollover_amount = amount
-        changed++
-      }
+  // All is worked out before the first write: within a transaction no month's spending would be kept.
+  const changed: PlanLineRow[] = []
+  for (const [index, { lines }] of plans.entries()) {
+    if (index === 0 || lines.length === 0) continue
+    const carried = carriedOut(plans[index - 1])
+    for (const line of lines) {
+      const amount = line.rollover_enabled === 1 ? (carried.get(line.category_id) ?? 0) : 0
+      if (Math.abs(amount - line.rollover_amount) < 0.005) continue
+      line.rollover_amount = amount
+      changed.push(line)
     }
-    return changed
+  }
+  if (changed.length === 0) return 0
+  inLedgerTransaction(() => {
+    const setCarried = ledgerDb().prepare('UPDATE budget_categories SET rollover_amount = ? WHERE id = ?')
+    for (const line of changed) setCarried.run(line.rollover_amount, line.id)
   })
+  return changed.length
 }
 
 /** The plans from one month to another, the current one at most, with the lines that carry or that hold carried money. */

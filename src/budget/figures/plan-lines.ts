@@ -132,12 +132,7 @@ export function hasBudgetLines(): boolean {
 }
 
 /** What counts against the plan of a category: for a group, the spend of all that is in it. */
-export function spentForBudgetLine(
-  categoryId: number,
-  { byCategory, byParent }: MonthSpend,
-  parentIds: ReadonlyMap<string, string | null>,
-): number {
-  const id = String(categoryId)
-  const isGroup = (parentIds.get(id) ?? null) === null
-  return (isGroup ? undefined : byCategory.get(id)) ?? byParent.get(id) ?? 0
+export function spentForBudgetLine(categoryId: number, { byCategory, byParent }: MonthSpend): number {
+  const isGroup = (categoriesById().get(categoryId)?.parentId ?? null) === null
+  return (isGroup ? undefined : byCategory.get(categoryId)) ?? byParent.get(categoryId) ?? 0
 }

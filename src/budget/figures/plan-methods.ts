@@ -147,15 +147,15 @@ export function copyBudget(sourceMonth: string, targetMonth: string): number {
 }
 
 /** Plans for each category what it took on average, and gives the number of lines. Averages below 1 are left out. */
-export function seedFromHistory(month: string, averages: ReadonlyMap<string, CategoryAverage>): number {
+export function seedFromHistory(month: string, averages: ReadonlyMap<number, CategoryAverage>): number {
   const categories = categoriesById()
   const usual = [...averages].filter(([id, { average }]) => {
-    const category = categories.get(Number(id))
+    const category = categories.get(id)
     return category && !category.excludedFromSpend && average >= 1
   })
   inLedgerTransaction(() => {
     for (const [id, { average }] of usual) {
-      setPlanned(month, Number(id), { plannedAmount: roundMoney(average) })
+      setPlanned(month, id, { plannedAmount: roundMoney(average) })
     }
   })
   return usual.length

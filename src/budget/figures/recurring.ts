@@ -1,7 +1,7 @@
 import { addMonths, dayOfMonth, daysBetween, monthOf, monthStart } from '../../bridge/days.ts'
-import type { AnalysisRow } from '../ledger/transaction-row.ts'
 import { answersByText } from '../names/answers-by-text.ts'
-import { flowRows } from './counted-rows.ts'
+import { merchantText, withoutPaymentPrefix } from '../names/display-name.ts'
+import { flowRows, type LedgerRow } from './ledger-rows.ts'
 import { sum } from './spending.ts'
 
 export type Cadence = 'Weekly' | 'Biweekly' | 'Semimonthly' | 'Monthly' | 'Quarterly' | 'Yearly'
@@ -28,27 +28,15 @@ export type RecurringCharge = {
 }
 
 /** What a search for recurring charges reads of a row. */
-export type ChargeRow = {
-  date: string
-  amount: number
-  merchantName: string | null
-  name: string
-  categoryName: string | null
+export type ChargeRow = Pick<LedgerRow, 'date' | 'amount' | 'merchant' | 'name'> & {
+  category: { readonly name: string } | null
 }
-
-/** Gives the name of a category by its id. */
-export type CategoryNamer = (categoryId: string) => string | null
 
 /** The charges among the rows that repeat on a schedule, the largest a month first. */
 export function detectRecurring(rows: readonly ChargeRow[]): RecurringCharge[] {
   const merchants = Map.groupBy(rows, (row) => recurringMerchantKey(merchantText(row)))
   merchants.delete('')
   return largestFirst([...merchants].flatMap(([key, charges]) => chargesOfMerchant(key, charges)))
-}
-
-/** What names a row's merchant: the merchant where it has one, else the statement line. */
-export function merchantText(row: { merchantName: string | null; name: string }): string {
-  return row.merchantName?.trim() ? row.merchantName : row.name
 }
 
 function largestFirst(charges: RecurringCharge[]): RecurringCharge[] {
@@ -72,10 +60,7 @@ function sizeOf(row: { amount: number }): number {
 
 /** Under which a merchant's charges are gathered, whatever its statement lines add; empty when nothing is left. */
 export const recurringMerchantKey = answersByText((text) => {
-  let key = text
-    .toLowerCase()
-    .trim()
-    .replace(/^(?:sq|tst|pp|paypal|sp|pos|py)\s*\*+\s*/, '')
+  let key = withoutPaymentPrefix(text.toLowerCase().trim())
   for (const ending of [/[#*]/, /\s\d{3}/, /\.(?:com|net|org|io)\b/]) {
     const end = key.search(ending)
     if (end >= 0) key = key.slice(0, end)
@@ -90,8 +75,8 @@ const flexibleSpendCategories = new Set([
   'alcohol & bars',
 ])
 
-function isFlexible({ categoryName }: ChargeRow): boolean {
-  return categoryName !== null && flexibleSpendCategories.has(categoryName.toLowerCase())
+function isFlexible({ category }: ChargeRow): boolean {
+  return category !== null && flexibleSpendCategories.has(category.name.toLowerCase())
 }
 
 /** What is due on schedule at an amount that may differ each time. */
@@ -100,8 +85,8 @@ const billCategories = new Set([
   ...['phone', 'mobile phone', 'trash & recycling', 'insurance', 'other bills'],
 ])
 
-function isBill({ categoryName }: ChargeRow): boolean {
-  return categoryName !== null && billCategories.has(categoryName.toLowerCase())
+function isBill({ category }: ChargeRow): boolean {
+  return category !== null && billCategories.has(category.name.toLowerCase())
 }
 
 /** The one charge that a merchant's rows make up, or null. `strict` asks for a steady price. */
@@ -241,11 +226,11 @@ export function isSemimonthly(dates: readonly string[]): boolean {
 }
 
 /** The recurring charges among the expenses of the last months up to a day. */
-export function recurringCharges(asOf: string, months = 6, categoryNameOf: CategoryNamer): RecurringCharge[] {
+export function recurringCharges(asOf: string, months = 6): RecurringCharge[] {
   const firstDayOf = (count: number) => monthStart(addMonths(monthOf(asOf), -count))
   const findsYearly = months >= 12
   const firstDay = firstDayOf(findsYearly ? Math.max(months, 23) : months)
-  const rows = chargeRows(flowRows(firstDay, asOf), categoryNameOf)
+  const rows = flowRows(firstDay, asOf).filter(({ type }) => type === 'expense')
   if (!findsYearly) return detectRecurring(rows)
 
   // A renewal once a year shows twice only in a span of almost two.
@@ -255,15 +240,6 @@ export function recurringCharges(asOf: string, months = 6, categoryNameOf: Categ
     recent.some((each) => each.key === key && Math.abs(each.chargeAmount - chargeAmount) <= 0.005)
   const yearly = detectRecurring(rows).filter((charge) => charge.cadence === 'Yearly' && !isKnown(charge))
   return largestFirst([...recent, ...yearly])
-}
-
-/** The expenses among the ledger's rows, as the search for recurring charges reads them. */
-export function chargeRows(rows: readonly AnalysisRow[], categoryNameOf: CategoryNamer): ChargeRow[] {
-  return rows
-    .filter((row) => row.type === 'expense')
-    .map(({ date, amount, merchantName, name, category_id: id }) => {
-      return { date, amount, merchantName, name, categoryName: id === null ? null : categoryNameOf(id) }
-    })
 }
 
 /** The charges that still run on a day: the next one is not long overdue. */

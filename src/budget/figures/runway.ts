@@ -1,12 +1,10 @@
 import { addMonths, monthOf, monthStart } from '../../bridge/days.ts'
 import { type AccountRecord, activeBalanceAccounts } from '../ledger/accounts.ts'
-import { excludedCategoryIds } from '../ledger/category-list.ts'
-import type { AnalysisRow } from '../ledger/transaction-row.ts'
 import { todayIso } from '../money/today.ts'
-import { flowRows } from './counted-rows.ts'
+import { flowRows } from './ledger-rows.ts'
 import { mean } from './score-scale.ts'
 import { scoreTexts } from './score-texts.ts'
-import { spendByGroup, sum } from './spending.ts'
+import { isOutflow, spendByGroup, sum } from './spending.ts'
 
 /** How long the cash would last at the usual outflow. */
 export type Runway = {
@@ -44,10 +42,8 @@ const runwaySurfaceMonths = 7
 const runwaySurfaceIdle = 1000
 
 /** How many months the checking and savings balances would cover. */
-export function computeRunway(
-  asOf: string = todayIso(),
-  { avgOutflow, months }: AverageOutflow = averageOutflow(asOf),
-): Runway {
+export function computeRunway(asOf: string = todayIso()): Runway {
+  const { avgOutflow, months } = averageOutflow(asOf)
   const accounts = liquidAccounts(activeBalanceAccounts())
   const liquid = sum(accounts.map(({ balance }) => balance))
   const reason =
@@ -91,17 +87,10 @@ export function runwayFigures(
   }
 }
 
-/**
- * What goes out in a usual month, loan payments included: the mean of the last months that had any outflow. `rows` are
- * the flow rows up to `asOf` where the caller holds them already; they may begin earlier.
- */
-export function averageOutflow(
-  asOf: string = todayIso(),
-  rows: readonly AnalysisRow[] = flowRows(averagedFrom(asOf), asOf),
-): AverageOutflow {
-  const first = averagedFrom(asOf)
-  const expenses = rows.filter((row) => row.type === 'expense' && row.date >= first)
-  const byMonth = spendByGroup(expenses, (row) => monthOf(row.date), excludedCategoryIds('cashflow'))
+/** What goes out in a usual month, loan payments included: the mean of the last months that had any outflow. */
+export function averageOutflow(asOf: string = todayIso()): AverageOutflow {
+  const expenses = flowRows(averagedFrom(asOf), asOf).filter(({ type }) => type === 'expense')
+  const byMonth = spendByGroup(expenses, (row) => monthOf(row.date), isOutflow)
   const outflows = [...byMonth.values()].filter((outflow) => outflow > 0)
   return { avgOutflow: mean(outflows), months: outflows.length, byMonth }
 }

@@ -1,13 +1,7 @@
 import { addDays, daysBetween } from '../../bridge/days.ts'
-import { categoriesById } from '../ledger/category-list.ts'
-import type { AnalysisRow } from '../ledger/transaction-row.ts'
-import {
-  activeCharges,
-  chargeRows,
-  detectRecurring,
-  merchantText,
-  recurringMerchantKey,
-} from './recurring.ts'
+import { merchantText } from '../names/display-name.ts'
+import type { Rows } from './ledger-rows.ts'
+import { activeCharges, detectRecurring, recurringMerchantKey } from './recurring.ts'
 import { mean } from './score-scale.ts'
 import { sum } from './spending.ts'
 
@@ -26,9 +20,8 @@ const longestPeriod = 35
 const checkedDays = 182
 
 /** Finds the bills among a year's rows, and how reliably they were charged in the last six months. */
-export function billRecord(rows: readonly AnalysisRow[], asOf: string): BillRecord {
-  const categories = categoriesById()
-  const charges = chargeRows(rows, (id) => categories.get(Number(id))?.name ?? null)
+export function billRecord(rows: Rows, asOf: string): BillRecord {
+  const charges = rows.filter(({ type }) => type === 'expense')
   const bills = activeCharges(detectRecurring(charges), asOf).filter(
     ({ periodDays }) => periodDays <= longestPeriod,
   )

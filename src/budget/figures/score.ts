@@ -1,9 +1,7 @@
 import { addMonths, monthOf, monthStart } from '../../bridge/days.ts'
 import { activeBalanceAccounts } from '../ledger/accounts.ts'
-import { flatCategories } from '../ledger/category-list.ts'
-import type { AnalysisRow } from '../ledger/transaction-row.ts'
 import { todayIso } from '../money/today.ts'
-import { flowRows } from './counted-rows.ts'
+import { flowRows, type LedgerRow, type Rows } from './ledger-rows.ts'
 import { monthlyIncome } from './monthly-income.ts'
 import { averagedFrom, averagedMonths, averageOutflow } from './runway.ts'
 import { billRecord } from './score-bills.ts'
@@ -31,11 +29,9 @@ export type ScoreCard = {
 const scoredMonths = 12
 const fewestRows = 10
 
-/** The score as of a day. `rows` are the flow rows of its twelve months where the caller holds them already. */
-export function cashFlowScore(
-  asOf: string = todayIso(),
-  rows: readonly AnalysisRow[] = flowRows(scoredFrom(asOf), asOf),
-): ScoreCard {
+/** The score as of a day, from its twelve months. */
+export function cashFlowScore(asOf: string = todayIso()): ScoreCard {
+  const rows = flowRows(scoredFrom(asOf), asOf)
   const texts = scoreTexts()
   const accounts = activeBalanceAccounts()
   const monthsOfData = new Set(rows.map(({ date }) => monthOf(date))).size
@@ -71,7 +67,7 @@ export function blendedScore(pillars: readonly Pick<ScorePillar, 'score' | 'weig
 
 function scoreFacts(
   asOf: string,
-  rows: readonly AnalysisRow[],
+  rows: Rows,
   accounts: ScoreFacts['accounts'],
   monthsOfData: number,
 ): ScoreFacts {
@@ -79,7 +75,7 @@ function scoreFacts(
   const recent = rows.filter(({ date }) => date >= firstDay)
   const incomes = monthlyIncome(recent)
   const debtPayments = monthlyDebtPayments(recent)
-  const { avgOutflow, byMonth: outflows } = averageOutflow(asOf, recent)
+  const { avgOutflow, byMonth: outflows } = averageOutflow(asOf)
   const months = Array.from({ length: averagedMonths }, (_, index) => {
     const month = addMonths(monthOf(asOf), index + 1 - averagedMonths)
     return { income: Math.max(0, incomes.get(month) ?? 0), outflow: outflows.get(month) ?? 0 }
@@ -98,13 +94,7 @@ function scoreFacts(
 }
 
 /** What went to loans in each month. A card payment is none: what the card bought counts already. */
-function monthlyDebtPayments(rows: readonly AnalysisRow[]): Map<string, number> {
-  const debts = flatCategories().filter(
-    ({ name, parentName }) =>
-      name !== 'Credit Card Payment' && (name === 'Debt Payments' || parentName === 'Debt Payments'),
-  )
-  const debtIds = new Set(debts.map(({ id }) => String(id)))
-  return spendByGroup(rows, ({ type, date, category_id }) =>
-    type === 'expense' && category_id !== null && debtIds.has(category_id) ? monthOf(date) : null,
-  )
+function monthlyDebtPayments(rows: Rows): Map<string, number> {
+  const isDebt = ({ type, category }: LedgerRow) => type === 'expense' && category?.kind === 'debt'
+  return spendByGroup(rows, ({ date }) => monthOf(date), isDebt)
 }

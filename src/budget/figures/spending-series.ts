@@ -1,17 +1,15 @@
 import { addMonths, dayOfMonth, monthEnd, monthOf, monthStart, monthsFromTo } from '../../bridge/days.ts'
-import { excludedCategoryIds } from '../ledger/category-list.ts'
-import { ledgerDb } from '../ledger/ledger-file.ts'
-import { otherSeriesColor } from '../ledger/row-operations.ts'
-import type { AnalysisRow } from '../ledger/transaction-row.ts'
+import { categoriesById } from '../ledger/category-list.ts'
+import { ledgerMonths } from '../ledger/row-operations.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { monthEndOrToday } from '../money/today.ts'
-import { displayMerchant } from '../names/display-name.ts'
-import { spendRows } from './counted-rows.ts'
+import { displayMerchant, merchantText } from '../names/display-name.ts'
 import { dailySums } from './daily-sums.ts'
-import { categoryOf, periodFlows, spendByGroup, spendOfCategories, sum } from './spending.ts'
+import { flowRows, type Rows, spendRows } from './ledger-rows.ts'
+import { categoryOf, flowsOf, isSpending, spendByGroup, spendOfCategories, sum } from './spending.ts'
 
-/** Gives the name and the colour that a category id is shown with. */
-export type Describer = (categoryId: string) => { label: string; color: string }
+/** The grey of the "Other" series, which a chart adds beyond its named categories. */
+const otherSeriesColor = '#6B7280'
 
 export type CashFlowMonth = {
   month: string
@@ -26,7 +24,8 @@ export type CashFlowMonth = {
 export function cashFlowSeries(count: number, month: string): CashFlowMonth[] {
   const firstMonth = addMonths(month, 1 - clamp(count, 24))
   return monthsFromTo(firstMonth, month).map((each) => {
-    const { income, expenses, spend, refundCredit } = periodFlows(monthStart(each), monthEndOrToday(each))
+    const rows = flowRows(monthStart(each), monthEndOrToday(each))
+    const { income, expenses, spend, refundCredit } = flowsOf(rows)
     const net = roundMoney(income + refundCredit - expenses)
     return { month: each, income, expenses, spend, refundCredit, net }
   })
@@ -43,21 +42,16 @@ export type CategoryTrend = {
   coveredMonths: number
   topGroups: { id: string; label: string; color: string; total: number }[]
   currentIsPartial: true
-  groupBy: string
+  groupBy: 'category'
 }
 
 const topGroupCount = 8
 const otherGroup = '__other'
 
 /** The spend of each month by category: the largest categories by name, the others as one. */
-export function categoryTrend(
-  firstMonth: string,
-  lastMonth: string,
-  groupBy: string,
-  describe: Describer,
-): CategoryTrend {
+export function categoryTrend(firstMonth: string, lastMonth: string): CategoryTrend {
   const spendOfMonths = monthlySpend(spendRows(monthStart(firstMonth), monthEndOrToday(lastMonth)))
-  const totals = new Map<string, number>()
+  const totals = new Map<number, number>()
   for (const spend of spendOfMonths.values()) {
     for (const [id, value] of spend) totals.set(id, (totals.get(id) ?? 0) + value)
   }
@@ -70,7 +64,7 @@ export function categoryTrend(
     const byGroup: Record<string, number> = {}
     let total = 0
     for (const [id, value] of spendOfMonths.get(month) ?? []) {
-      const group = topIds.has(id) ? id : otherGroup
+      const group = topIds.has(id) ? String(id) : otherGroup
       byGroup[group] = roundMoney((byGroup[group] ?? 0) + value)
       total += value
     }
@@ -78,7 +72,9 @@ export function categoryTrend(
     periods.push({ period: month, total: roundMoney(total), byGroup, covered })
   }
 
-  const topGroups = top.map(([id, total]) => ({ id, ...describe(id), total: roundMoney(total) }))
+  const topGroups = top.map(([id, total]) => {
+    return { id: String(id), ...labelOf(id), total: roundMoney(total) }
+  })
   const others = periods.flatMap(({ byGroup }) => byGroup[otherGroup] ?? [])
   if (others.length > 0) {
     topGroups.push({
@@ -96,24 +92,24 @@ export function categoryTrend(
     coveredMonths: complete.length,
     topGroups,
     currentIsPartial: true,
-    groupBy,
+    groupBy: 'category',
   }
 }
 
-/** The spend by category of each month that has rows. Refunds are netted within a category's month. */
-function monthlySpend(rows: AnalysisRow[]): Map<string, Map<string, number>> {
-  const excluded = excludedCategoryIds('spend')
-  const rowsOfMonths = Map.groupBy(rows, (row) => monthOf(row.date))
-  return new Map([...rowsOfMonths].map(([month, each]) => [month, spendByGroup(each, categoryOf, excluded)]))
+function labelOf(categoryId: number) {
+  const { name = 'Uncategorized', color = otherSeriesColor } = categoriesById().get(categoryId) ?? {}
+  return { label: name, color }
 }
 
-/** The month in which the ledger begins, whatever its first row is. The index of dates has it at once. */
+/** The spend by category of each month that has rows. Refunds are netted within a category's month. */
+function monthlySpend(rows: Rows): Map<string, Map<number, number>> {
+  const rowsOfMonths = Map.groupBy(rows, (row) => monthOf(row.date))
+  return new Map([...rowsOfMonths].map(([month, each]) => [month, spendByGroup(each, categoryOf)]))
+}
+
+/** The month in which the ledger begins, whatever its first row is. */
 function firstLedgerMonth(): string | null {
-  const first = ledgerDb()
-    .prepare('SELECT date FROM transactions WHERE is_deleted = 0 ORDER BY date LIMIT 1')
-    .pluck()
-    .get() as string | undefined
-  return first === undefined ? null : monthOf(first)
+  return ledgerMonths().at(-1) ?? null
 }
 
 export type DailyCurve = {
@@ -142,7 +138,7 @@ function spendByDay(month: string, end: string): number[] {
 export type CategoryAverage = { average: number; monthsWithData: number }
 
 /** What each category, by its id, took a month on average over the `count` months before `month`, 12 at most. */
-export function categoryAverages(count: number, month: string): Map<string, CategoryAverage> {
+export function categoryAverages(count: number, month: string): Map<number, CategoryAverage> {
   const months = clamp(count, 12)
   const lastMonth = addMonths(month, -1)
   const rows = spendRows(monthStart(addMonths(month, -months)), monthEnd(lastMonth))
@@ -164,14 +160,13 @@ export type TopMerchant = {
 }
 
 /** The merchants that charged most in a month, largest first. Refunds do not count here. */
-export function topMerchants(month: string, count: number, describe: Describer): TopMerchant[] {
-  const excluded = excludedCategoryIds('spend')
-  const merchants = new Map<string, { total: number; count: number; category: string }>()
+export function topMerchants(month: string, count: number): TopMerchant[] {
+  const merchants = new Map<string, { total: number; count: number; category: number }>()
   for (const row of spendRows(monthStart(month), monthEndOrToday(month))) {
-    if (!row.category_id || excluded.has(row.category_id) || row.amount >= 0) continue
-    const name = displayMerchant(row.merchantName?.trim() ? row.merchantName : row.name)
+    if (!isSpending(row) || row.amount >= 0) continue
+    const name = displayMerchant(merchantText(row))
     if (name === '') continue
-    const merchant = merchants.get(name) ?? { total: 0, count: 0, category: row.category_id }
+    const merchant = merchants.get(name) ?? { total: 0, count: 0, category: categoryOf(row) }
     merchant.total -= row.amount
     merchant.count++
     merchants.set(name, merchant)
@@ -180,7 +175,7 @@ export function topMerchants(month: string, count: number, describe: Describer):
     .sort(([, one], [, other]) => other.total - one.total)
     .slice(0, count)
     .map(([merchant, { total, count, category }]) => {
-      const { label, color } = describe(category)
+      const { label, color } = labelOf(category)
       return { merchant, total: roundMoney(total), count, categoryName: label, categoryColor: color }
     })
 }

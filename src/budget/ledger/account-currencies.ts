@@ -17,22 +17,23 @@ export function ledgerCurrency(): string {
   return currentRegion().currency
 }
 
+const isOtherCurrency = "currency <> '' AND upper(currency) <> ?"
+
 /**
- * The accounts kept in another currency than the ledger's, each with its code. Nothing is ever converted: their
- * rows stay out of every sum. Every figure asks this, so it reads the small table of accounts and nothing else.
+ * The condition on `transactions` that amounts can be added up: the account is kept in the ledger's currency, which is
+ * the parameter that this takes.
  */
+export const inLedgerCurrency = `account NOT IN (SELECT name FROM accounts WHERE ${isOtherCurrency})`
+
+/** The accounts kept in another currency than the ledger's, each with its code. Nothing is ever converted. */
 export function otherCurrencyAccounts(): Map<string, string> {
   const accounts = ledgerDb()
     .prepare<[string], [string, string]>(
-      `SELECT name, upper(currency) FROM accounts WHERE currency <> '' AND upper(currency) <> ?`,
+      `SELECT name, upper(currency) FROM accounts WHERE ${isOtherCurrency}`,
     )
     .raw()
     .all(ledgerCurrency())
   return new Map(accounts)
-}
-
-export function otherCurrencyAccountNames(): string[] {
-  return [...otherCurrencyAccounts().keys()]
 }
 
 /** The ledger's currency, then every other one in the order of the codes. */

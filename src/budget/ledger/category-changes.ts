@@ -8,7 +8,7 @@ import {
   leafCategoryId,
 } from './category-list.ts'
 import { inLedgerTransaction, ledgerDb } from './ledger-file.ts'
-import { categoryKind, refiledRowType } from './row-type.ts'
+import { refiledRowType, typeInCategory } from './row-type.ts'
 import type { TransactionRow } from './transaction-row.ts'
 
 export type NewCategory = {
@@ -59,13 +59,11 @@ export function createCategory(wanted: NewCategory): CategoryRecord {
   return categoriesById().get(id)!
 }
 
-/** Writes all or nothing. The list is dropped in every case, since the work may have read it half-way. */
+/** Writes all or nothing, and has the list read anew. */
 function changeCategories<Result>(work: () => Result): Result {
-  try {
-    return inLedgerTransaction(work)
-  } finally {
-    clearCategoryCache()
-  }
+  const result = inLedgerTransaction(work)
+  clearCategoryCache()
+  return result
 }
 
 function usableName(name: string): string {
@@ -117,7 +115,7 @@ function insertCategory(
 /** Files every row of a category elsewhere, hidden ones too, and gives their number. */
 function moveRows(categoryId: number, targetId: number | null): number {
   // Between categories of one kind a row stays what it is: money paid onto a card may be a transfer in either.
-  if (targetId !== null && categoryKind(categoryId) !== categoryKind(targetId)) {
+  if (targetId !== null && typeInCategory(categoryId) !== typeInCategory(targetId)) {
     retypeRows(categoryId, targetId)
   }
   return ledgerDb()
@@ -161,7 +159,7 @@ export function updateCategory(id: number, changes: CategoryChanges): CategoryRe
   if (changes.parentId !== undefined && parentId !== null) refuseParent(id, parentId)
   const isMovedIntoGroup = parentId !== null && parentId !== category.parentId
   if (changes.name !== undefined || isMovedIntoGroup) refuseTakenName(name, parentId, id)
-  const heldTransfers = categoryKind(id) === 'transfer'
+  const heldTransfers = typeInCategory(id) === 'transfer'
   changeCategories(() => {
     ledgerDb()
       .prepare(
@@ -193,7 +191,7 @@ export function updateCategory(id: number, changes: CategoryChanges): CategoryRe
  * but not as money out. Built-in transfer categories are never spending, by their names, wherever they are moved.
  */
 function countsItsRows(id: number, name: string): boolean {
-  const kind = categoryKind(id)
+  const kind = typeInCategory(id)
   return kind === 'income' || (kind === 'expense' && !cashflowExcludedName(name))
 }
 

@@ -1,10 +1,12 @@
 import {
+  type CategoryKind,
   cashflowExcludedName,
+  categoryKind,
   resolveCategory,
   spendExcludedName,
   taxonomyColors,
 } from '../names/taxonomy.ts'
-import { ledgerDb } from './ledger-file.ts'
+import { ledgerDb, transactionsTakenBack } from './ledger-file.ts'
 
 /** A category as every reader sees it. The records are shared, so nobody changes one. */
 export type CategoryRecord = Readonly<{
@@ -12,6 +14,7 @@ export type CategoryRecord = Readonly<{
   name: string
   parentId: number | null
   parentName: string | null
+  kind: CategoryKind
   /** The colour to show, not always the stored one. */
   color: string
   icon: string | null
@@ -39,15 +42,35 @@ type CategoryRow = {
   treat_as_income: number
 }
 
-let cachedList: readonly CategoryRecord[] | null = null
+type CategoryList = {
+  categories: readonly CategoryRecord[]
+  byId: ReadonlyMap<number, CategoryRecord>
+  /** What `transactionsTakenBack` said when the list was read. */
+  takenBack: number
+}
 
-/** Every category, archived ones included, by sort order and then name. */
-export function flatCategories(): readonly CategoryRecord[] {
-  cachedList ??= readCategories()
+// It does not go by the ledger's revision: an import files thousands of rows, and asks after each one.
+let cachedList: CategoryList | null = null
+
+function categoryList(): CategoryList {
+  const takenBack = transactionsTakenBack()
+  if (cachedList?.takenBack !== takenBack) {
+    const categories = readCategories()
+    cachedList = { categories, byId: new Map(categories.map((each) => [each.id, each])), takenBack }
+  }
   return cachedList
 }
 
-/** Lets the next reader build the list again. Needed after every write to `categories`, one rolled back too. */
+/** Every category, archived ones included, by sort order and then name. */
+export function flatCategories(): readonly CategoryRecord[] {
+  return categoryList().categories
+}
+
+export function categoriesById(): ReadonlyMap<number, CategoryRecord> {
+  return categoryList().byId
+}
+
+/** Lets the next reader build the list again. Needed after every write to `categories`. */
 export function clearCategoryCache(): void {
   cachedList = null
 }
@@ -64,6 +87,7 @@ function readCategories(): CategoryRecord[] {
       name: row.name,
       parentId: row.parent_id,
       parentName: parent?.name ?? null,
+      kind: categoryKind({ name: row.name, parentName: parent?.name ?? null }),
       color: shownColor(row, parent && shownColor(parent)),
       icon: row.icon,
       isSystem: row.is_system === 1,
@@ -103,10 +127,6 @@ function shownColor(row: CategoryRow, fallback: string = teal): string {
   return stored
 }
 
-export function categoriesById(): Map<number, CategoryRecord> {
-  return new Map(flatCategories().map((category) => [category.id, category]))
-}
-
 /** Ids by name, as rows are filed: a leaf comes before a group of the same name. */
 export function categoryIdsByName(): Map<string, number> {
   const ids = new Map<string, number>()
@@ -116,29 +136,9 @@ export function categoryIdsByName(): Map<string, number> {
   return ids
 }
 
-/** Ids as text by name; of equal names the last one in the list's order. */
-export function categoryIdTextsByName(): Map<string, string> {
-  return new Map(flatCategories().map(({ id, name }) => [name, String(id)]))
-}
-
-/** The parent's id, or null, of each category; all ids as text. */
-export function parentIdsById(): Map<string, string | null> {
-  return new Map(
-    flatCategories().map(({ id, parentId }) => [String(id), parentId === null ? null : String(parentId)]),
-  )
-}
-
-/** The ids, as text, of the categories that stay out of spending, or out of cash flow. */
-export function excludedCategoryIds(kind: 'spend' | 'cashflow' = 'spend'): Set<string> {
-  const excluded = flatCategories().filter((category) =>
-    kind === 'cashflow' ? category.excludedFromCashflow : category.excludedFromSpend,
-  )
-  return new Set(excluded.map(({ id }) => String(id)))
-}
-
 /** The category to store for a row or rule: a group's "Other" leaf in place of the group, where it has one. */
 export function leafCategoryId(categoryId: number | null): number | null {
-  const group = flatCategories().find(({ id }) => id === categoryId)
+  const group = categoriesById().get(categoryId ?? 0)
   if (!group || group.parentId !== null) return categoryId
   const leafName = resolveCategory(group.name)
   const leaf = flatCategories().find(

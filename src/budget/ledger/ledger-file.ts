@@ -57,9 +57,21 @@ export function ledgerOpenState(): LedgerOpenState | null {
   return opened?.state ?? null
 }
 
+let takenBack = 0
+
 /** Runs `work` whole or not at all, and gives its result. One inside another can fail without the outer one. */
 export function inLedgerTransaction<T>(work: () => T): T {
-  return ledgerDb().transaction(work)()
+  try {
+    return ledgerDb().transaction(work)()
+  } catch (error) {
+    takenBack++
+    throw error
+  }
+}
+
+/** Rises with each transaction that was taken back: what was read in it may never have been. */
+export function transactionsTakenBack(): number {
+  return takenBack
 }
 
 /**

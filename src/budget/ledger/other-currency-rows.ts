@@ -1,7 +1,8 @@
 import { roundMoney } from '../money/money-format.ts'
+import { merchantText } from '../names/display-name.ts'
 import { ledgerCurrency, moneyStyleForCurrency, otherCurrencyAccounts } from './account-currencies.ts'
 import { ledgerDb } from './ledger-file.ts'
-import type { AnalysisRow } from './transaction-row.ts'
+import type { TransactionRow } from './transaction-row.ts'
 
 /** The money of one other currency that a range of days leaves out of its sums. */
 export type LeftOutCurrency = { currency: string; accounts: string[]; rows: number; out: number; in: number }
@@ -68,7 +69,7 @@ function merchantCurrencies(currencies: ReadonlyMap<string, string>): [string, S
     .all()
   const own = ledgerCurrency()
   for (const [merchant, name, account] of rows) {
-    const payee = merchant?.trim() || name.trim()
+    const payee = merchantText({ merchant, name }).trim()
     if (payee === '') continue
     const paidIn = found.get(payee) ?? new Set()
     found.set(payee, paidIn.add(currencies.get(account) ?? own))
@@ -85,15 +86,14 @@ function byCode([code]: [string, unknown], [other]: [string, unknown]): number {
  * `ledgerRows` above 0, without a match, or with matches in two currencies there is none.
  */
 export function otherCurrencyOfRows(
-  matches: (row: Pick<AnalysisRow, 'category_id' | 'merchantName' | 'name' | 'account' | 'date'>) => boolean,
+  matches: (row: Pick<TransactionRow, 'category_id' | 'merchant' | 'name' | 'account' | 'date'>) => boolean,
   ledgerRows: number,
 ): OtherCurrencyMatch | null {
   const currencies = otherCurrencyAccounts()
   if (ledgerRows > 0 || currencies.size === 0) return null
   const rows = ledgerDb()
     .prepare<unknown[], Parameters<typeof matches>[0]>(
-      `SELECT CAST(category_id AS TEXT) AS category_id, merchant AS merchantName, name, account, date
-       FROM transactions
+      `SELECT category_id, merchant, name, account, date FROM transactions
        WHERE is_deleted = 0 AND account IN (SELECT value FROM json_each(?))`,
     )
     .all(JSON.stringify([...currencies.keys()]))

@@ -1,3 +1,4 @@
+import { keptForLedger } from './kept-answers.ts'
 import { ledgerDb } from './ledger-file.ts'
 import type { TransactionRow } from './transaction-row.ts'
 
@@ -17,9 +18,6 @@ export const transactionFieldColumns = {
   needsReview: 'needs_review',
   tags: 'tags',
 } as const
-
-/** The grey of the "Other" series, which a chart adds beyond its named categories. */
-export const otherSeriesColor = '#6B7280'
 
 /** The row with this id, hidden or not. */
 export function getTransaction(id: number): TransactionRow | null {
@@ -57,21 +55,9 @@ const rowsThat = {
   areInternal: 'is_split_parent = 0 AND is_internal = 1',
 }
 
-export function countNeedsReview(): number {
-  return countVisibleRows(rowsThat.needReview)
-}
-
-export function countUncategorised(): number {
-  return countVisibleRows(rowsThat.haveNoCategory)
-}
-
 export function countInternalRows(): number {
-  return countVisibleRows(rowsThat.areInternal)
-}
-
-function countVisibleRows(condition: string): number {
   return ledgerDb()
-    .prepare(`SELECT count(*) FROM transactions WHERE is_deleted = 0 AND ${condition}`)
+    .prepare(`SELECT count(*) FROM transactions WHERE is_deleted = 0 AND ${rowsThat.areInternal}`)
     .pluck()
     .get() as number
 }
@@ -114,7 +100,7 @@ export function ledgerDateRange(): { first: string | null; last: string | null; 
  * The months that hold visible rows, newest first. Goes from month to month by way of the index of dates, and reads one
  * row in each.
  */
-export function ledgerMonths(): string[] {
+export const ledgerMonths = keptForLedger((): readonly string[] => {
   return ledgerDb()
     .prepare<[], string>(
       `WITH RECURSIVE newest (date) AS (
@@ -128,7 +114,7 @@ export function ledgerMonths(): string[] {
     )
     .pluck()
     .all()
-}
+})
 
 /** The parts of a split row, hidden ones included, in the order they were made. */
 export function splitChildren(parentId: number): TransactionRow[] {

@@ -1,10 +1,10 @@
-import { flatCategories } from './category-list.ts'
+import { categoriesById } from './category-list.ts'
 import { ledgerDb } from './ledger-file.ts'
 import type { TransactionType } from './transaction-row.ts'
 
 /** The type of a new row: a transfer by its category, else by the sign of its amount. */
 export function rowTypeOf(categoryId: number | null | undefined, amount: number): TransactionType {
-  if (categoryKind(categoryId) === 'transfer') return 'transfer'
+  if (typeInCategory(categoryId) === 'transfer') return 'transfer'
   return amount > 0 ? 'income' : 'expense'
 }
 
@@ -17,7 +17,7 @@ export function refiledRowType(
   categoryId: number | null | undefined,
 ): TransactionType {
   if (categoryId === null || categoryId === undefined) return row.type
-  return categoryKind(categoryId) === 'expense' && isRefund(row)
+  return typeInCategory(categoryId) === 'expense' && isRefund(row)
     ? 'expense'
     : rowTypeOf(categoryId, row.amount)
 }
@@ -42,11 +42,9 @@ function isCreditCard(account: string): boolean {
   )
 }
 
-/** What a category is for: money that only moves, money earned, or money spent. */
-export function categoryKind(categoryId: number | null | undefined): TransactionType {
-  const category = flatCategories().find(({ id }) => id === categoryId)
-  if (!category) return 'expense'
-  const group = category.parentName ?? category.name
-  if (category.name === 'Credit Card Payment' || group === 'Transfers') return 'transfer'
-  return group === 'Income' ? 'income' : 'expense'
+/** What the rows of a category are: money that only moves, money earned, or money spent. */
+export function typeInCategory(categoryId: number | null | undefined): TransactionType {
+  const kind = categoriesById().get(categoryId ?? 0)?.kind
+  if (kind === 'transfer' || kind === 'cardPayment') return 'transfer'
+  return kind === 'income' ? 'income' : 'expense'
 }

@@ -9,13 +9,20 @@ export function getSetting(key: string): string | null {
   return value ?? null
 }
 
+let written = 0
+
 /** Keeps a text under a settings key, in place of the one before. */
 export function setSetting(key: string, value: string) {
-  ledgerDb()
+  written += ledgerDb()
     .prepare(
       'INSERT INTO settings (key, value) VALUES (?, ?) ON CONFLICT (key) DO UPDATE SET value = excluded.value',
     )
-    .run(key, value)
+    .run(key, value).changes
+}
+
+/** How many rows of the settings this process has written. */
+export function settingsWritten(): number {
+  return written
 }
 
 /** The setting read as JSON, or `fallback` when it is missing or is no JSON. Its shape is the caller's to test. */

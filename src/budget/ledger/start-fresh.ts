@@ -23,17 +23,13 @@ const emptiedTables = [
  */
 export function wipeLedger(step?: (db: Database.Database) => void) {
   const db = ledgerDb()
-  try {
-    inLedgerTransaction(() => {
-      for (const table of emptiedTables) db.exec(`DELETE FROM ${table}`)
-      removeOwnCategories(db)
-      seedBuiltInCategories(db)
-      clearCategoryCache()
-      step?.(db)
-    })
-  } finally {
+  inLedgerTransaction(() => {
+    for (const table of emptiedTables) db.exec(`DELETE FROM ${table}`)
+    removeOwnCategories(db)
+    seedBuiltInCategories(db)
     clearCategoryCache()
-  }
+    step?.(db)
+  })
   clearFreePages(db)
 }
 

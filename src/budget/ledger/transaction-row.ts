@@ -44,32 +44,3 @@ export type TransactionRecord = TransactionRow & {
   /** Only on hidden rows that the bank dropped. */
   dropped?: true
 }
-
-/** The compact row that every figure reads. */
-export type AnalysisRow = {
-  id: string
-  category_id: string | null
-  amount: number
-  date: string
-  type: TransactionType
-  name: string
-  merchantName: string | null
-  account: string
-  parentId: number | null
-  pending: boolean
-}
-
-export function toAnalysisRow(row: TransactionRow): AnalysisRow {
-  return {
-    id: String(row.id),
-    category_id: row.category_id === null ? null : String(row.category_id),
-    amount: row.amount,
-    date: row.date,
-    type: row.type,
-    name: row.name,
-    merchantName: row.merchant,
-    account: row.account,
-    parentId: row.parent_transaction_id,
-    pending: row.pending === 1,
-  }
-}

@@ -1,3 +1,5 @@
+import type { CategoryKind } from '../names/taxonomy.ts'
+
 /** A row as the tests for transfers between a person's own accounts read it. */
 export type TransferCandidate = {
   id: string
@@ -42,12 +44,11 @@ export function daysApart(first: string, second: string): number {
 
 /** The feed codes that a row's category stands for, so that rows filed by hand pair like those of a bank feed. */
 export function transferCodesForCategory(
-  category: string | null,
-  group: string | null,
+  kind: CategoryKind | undefined,
   amount: number,
 ): Pick<TransferCandidate, 'pfcPrimary' | 'pfcDetailed'> {
-  if (category === 'Credit Card Payment') return { pfcPrimary: null, pfcDetailed: cardPaymentCode }
-  if (category === 'Transfers' || group === 'Transfers') {
+  if (kind === 'cardPayment') return { pfcPrimary: null, pfcDetailed: cardPaymentCode }
+  if (kind === 'transfer') {
     return { pfcPrimary: amount < 0 ? 'TRANSFER_OUT' : 'TRANSFER_IN', pfcDetailed: null }
   }
   return { pfcPrimary: null, pfcDetailed: null }

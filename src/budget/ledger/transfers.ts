@@ -1,6 +1,6 @@
 import { daysBetween } from '../../bridge/days.ts'
 import { otherCurrencyAccounts } from './account-currencies.ts'
-import { type CategoryRecord, categoriesById } from './category-list.ts'
+import { categoriesById } from './category-list.ts'
 import { inLedgerTransaction, ledgerDb } from './ledger-file.ts'
 import {
   daysApart,
@@ -58,7 +58,7 @@ type StoredRow = TransferCandidate & Marks & { parentId: string | null; isHidden
 function readRows(): StoredRow[] {
   const categories = categoriesById()
   const transferCategories = [...categories.values()]
-    .filter((category) => isFeedTransfer(feedCodes(category, 0)))
+    .filter(({ kind }) => isFeedTransfer(transferCodesForCategory(kind, 0)))
     .map(({ id }) => id)
   // Two amounts that pair lie in the same or in neighbouring steps of two cents. So few rows are left that sorting them
   // is cheaper than reading the whole table by way of its dates.
@@ -85,7 +85,7 @@ function readRows(): StoredRow[] {
       date,
       amount,
       accountId: account.trim() === '' ? null : account,
-      ...feedCodes(categories.get(categoryId ?? 0), amount),
+      ...transferCodesForCategory(categories.get(categoryId ?? 0)?.kind, amount),
       parentId: parentId === null ? null : String(parentId),
       isHidden: isDeleted === 1,
       isInternal,
@@ -105,12 +105,6 @@ type StoredColumns = [
   isInternal: number,
   groupId: string | null,
 ]
-
-/** A top-level category is its own group. */
-function feedCodes(category: CategoryRecord | undefined, amount: number) {
-  const name = category?.name ?? null
-  return transferCodesForCategory(name, category?.parentName ?? name, amount)
-}
 
 function writeMarks(changed: readonly Marks[]) {
   if (changed.length === 0) return

@@ -1,15 +1,17 @@
 import { isAccountNumber, stripIbans } from './account-numbers.ts'
+import { answersByText } from './answers-by-text.ts'
 
 /**
  * The short name under which a merchant text or statement line is shown. It can be empty, when the text holds nothing
  * but numbers and labels.
  */
-export function displayMerchant(text: string): string {
+export const displayMerchant = answersByText((text) => {
   if (isAccountNumber(text)) return tidyBlanks(text)
-  let name = stripIbans(before(text, text.indexOf(';')))
-    .replace(/merchant name:/i, '')
-    .trim()
-    .replace(/^(?:sq|tst|pp|paypal|sp|pos|py)\s*\*+\s*/i, '')
+  let name = withoutPaymentPrefix(
+    stripIbans(before(text, text.indexOf(';')))
+      .replace(/merchant name:/i, '')
+      .trim(),
+  )
   // What ends the name is looked for from its first character on and the blanks before it go with trimEnd: a pattern
   // that begins with a run of blanks takes seconds on a long one.
   name = before(name, name.search(/\s\d{4}/))
@@ -17,11 +19,21 @@ export function displayMerchant(text: string): string {
   name = before(name, name.search(/\*\s*(?=[a-z]*\d)[a-z\d]{3,}$/i))
   name = tidyBlanks(name)
   return name === name.toUpperCase() ? recase(name) : name
+}, 20_000)
+
+/** A text without the mark of the payment service that it opens with, as "SQ *" does. */
+export function withoutPaymentPrefix(text: string): string {
+  return text.replace(/^(?:sq|tst|pp|paypal|sp|pos|py)\s*\*+\s*/i, '')
+}
+
+/** The text that names the merchant of a row: the merchant where it has one, else the statement line. */
+export function merchantText({ merchant, name }: { merchant: string | null; name: string }): string {
+  return merchant?.trim() ? merchant : name
 }
 
 /** The name that a row is shown under: that of its merchant, else of its statement line, and never cut to nothing. */
 export function rowMerchantLabel(row: { merchant: string | null; name: string }): string {
-  const text = row.merchant?.trim() ? row.merchant : row.name
+  const text = merchantText(row)
   return displayMerchant(text) || tidyBlanks(text)
 }
 

@@ -133,7 +133,28 @@ export function resolveCategory(name: string): string {
   return otherLeafNames.get(name) ?? name
 }
 
+export type CategoryKind = 'spending' | 'debt' | 'cardPayment' | 'transfer' | 'income'
+
 const cardPayment = 'Credit Card Payment'
+
+const kindsByName: ReadonlyMap<string | null, CategoryKind> = new Map([
+  [cardPayment, 'cardPayment'],
+  ['Transfers', 'transfer'],
+  ['Income', 'income'],
+  ['Debt Payments', 'debt'],
+])
+
+/** What the rows of a category are: that of its own name, else of its group's, else money spent. */
+export function categoryKind({
+  name,
+  parentName,
+}: {
+  name: string
+  parentName: string | null
+}): CategoryKind {
+  return kindsByName.get(name) ?? kindsByName.get(parentName) ?? 'spending'
+}
+
 const groupsOutsideSpend = new Set(['Transfers', 'Income', 'Debt Payments'])
 const groupsOutsideCashflow = new Set(['Transfers', 'Income'])
 

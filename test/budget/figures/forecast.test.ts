@@ -1,7 +1,6 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import { forecastMonths, forecastSurplus } from '../../../src/budget/figures/forecast.ts'
-import { categoriesById } from '../../../src/budget/ledger/category-list.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
 import { type StoredRow, storeRow } from './stored-rows.ts'
 
@@ -17,7 +16,6 @@ const wages = { category: 'Wages', type: 'income', merchant: 'Payroll' } as cons
 function forecast(today: string, planned: number | null = null) {
   return forecastMonths({
     today,
-    categoryNameOf: (id) => categoriesById().get(Number(id))?.name ?? null,
     budgetTotalFor: () => planned,
   })
 }

@@ -54,7 +54,7 @@ test('the recap holds the month so far against the same days of the month before
 
 test('a plan tells when it is nearly used, overrun or hardly touched', () => {
   const plan = (category: string, plannedAmount: number) =>
-    setPlanned('2026-06', Number(idOf(category)), { plannedAmount })
+    setPlanned('2026-06', idOf(category), { plannedAmount })
   plan('Groceries', 1000)
   plan('Clothing', 20)
   plan('Parking', 100)

@@ -1,6 +1,7 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import { type BudgetLine, budgetMonth } from '../../../src/budget/figures/month-plan.ts'
+import { carryPlans } from '../../../src/budget/figures/plan-carry.ts'
 import { budgetOfMonth, setIncome, setPlanned } from '../../../src/budget/figures/plan-lines.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
 import { idOf, storeRow } from './stored-rows.ts'
@@ -10,7 +11,7 @@ openFreshLedger()
 beforeEach(emptyLedger)
 
 function plan(month: string, category: string, plannedAmount: number, rolloverEnabled = false) {
-  setPlanned(month, Number(idOf(category)), { plannedAmount, rolloverEnabled })
+  setPlanned(month, idOf(category), { plannedAmount, rolloverEnabled })
 }
 
 function lineOf(month: string, category: string): BudgetLine | undefined {
@@ -18,7 +19,8 @@ function lineOf(month: string, category: string): BudgetLine | undefined {
 }
 
 test('an empty month has neither plan nor lines', () => {
-  const { subcategorySpending, ...month } = budgetMonth('2026-06', { autoRollover: true })
+  equal(carryPlans('2026-06'), null)
+  const { subcategorySpending, ...month } = budgetMonth('2026-06')
   deepEqual(month, {
     month: '2026-06',
     budget: null,
@@ -117,7 +119,8 @@ test('what a line could take in does not ask whether it does', () => {
   }
   plan('2026-03', 'Shopping', 70, true)
   storeRow({ category: 'Clothing', amount: -5 })
-  const { lines, totals } = budgetMonth('2026-06', { autoRollover: true })
+  carryPlans('2026-06')
+  const { lines, totals } = budgetMonth('2026-06')
   const carry = lines.map(({ name, rolloverAmount, eligibleCarry }) => [name, rolloverAmount, eligibleCarry])
   deepEqual(
     carry.filter(([, taken, possible]) => taken || possible),
@@ -136,13 +139,12 @@ test('only the first look at a month copies a plan into it, with all that earlie
   storeRow({ date: '2026-04-05', category: 'Phone', amount: -20 })
   equal(budgetMonth('2026-06').budget, null)
 
-  const first = budgetMonth('2026-06', { autoRollover: true })
-  deepEqual(first.autoRollover, { fromMonth: '2026-04', prevPlanned: 60, prevSpent: 20 })
-  deepEqual([first.totals.planned, first.totals.rollover], [60, 90])
-  const { autoRollover, ...later } = budgetMonth('2026-06', { autoRollover: true })
-  equal(autoRollover, null)
-  deepEqual({ ...later, autoRollover: first.autoRollover }, first)
+  deepEqual(carryPlans('2026-06'), { fromMonth: '2026-04', prevPlanned: 60, prevSpent: 20 })
+  const { totals } = budgetMonth('2026-06')
+  deepEqual([totals.planned, totals.rollover], [60, 90])
+  equal(carryPlans('2026-06'), null)
+  deepEqual(budgetMonth('2026-06').totals, totals)
 
-  equal(budgetMonth('2026-07', { autoRollover: true }).budget, null)
+  equal(carryPlans('2026-07'), null)
   equal(budgetOfMonth('2026-07'), null)
 })

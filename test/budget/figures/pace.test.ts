@@ -1,8 +1,7 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
-import { spendRows } from '../../../src/budget/figures/counted-rows.ts'
+import { spendRows } from '../../../src/budget/figures/ledger-rows.ts'
 import {
-  dailyGroupSpend,
   ledgerReachesBack,
   monthPace,
   paceDots,
@@ -11,7 +10,6 @@ import {
 } from '../../../src/budget/figures/pace.ts'
 import { monthSpend, spendTotal } from '../../../src/budget/figures/spending.ts'
 import { setAccountsCurrency } from '../../../src/budget/ledger/account-currencies.ts'
-import { excludedCategoryIds, parentIdsById } from '../../../src/budget/ledger/category-list.ts'
 import { roundMoney } from '../../../src/budget/money/money-format.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
 import { idOf, storeRow } from './stored-rows.ts'
@@ -58,24 +56,22 @@ test('the last day of every series is the total of the month, to the cent', () =
     })
   }
   storeRow({ date: '2026-04-30' })
-  const parentIds = parentIdsById()
   const series = paceSeries('2026-06')!
   const dots = paceDots('2026-06')!
   for (const [month, ofSeries, ofDots] of [
     ['2026-06', series.thisMonth, dots.thisMonth.days],
     ['2026-05', series.lastMonth!.days, dots.lastMonth!.days],
   ] as const) {
-    const { totalSpent, byParent } = monthSpend(month, parentIds)
+    const { totalSpent, byParent } = monthSpend(month)
     equal(ofSeries.at(-1), totalSpent)
     deepEqual(
       ofDots.at(-1),
-      dots.groups.map(({ id }) => roundMoney(byParent.get(id) ?? 0)),
+      dots.groups.map(({ id }) => roundMoney(byParent.get(Number(id)) ?? 0)),
     )
     // Each day is what the rows up to it come to by themselves.
-    const excluded = excludedCategoryIds('spend')
     for (const [index, spent] of ofSeries.entries()) {
       const rows = spendRows(`${month}-01`, `${month}-${String(index + 1).padStart(2, '0')}`)
-      equal(spent, spendTotal(rows, excluded))
+      equal(spent, spendTotal(rows))
       equal(roundMoney(ofDots[index].reduce((one, other) => one + other)), spent)
     }
   }
@@ -93,7 +89,7 @@ test('the dots name each group with spending in either month, the largest first'
   const dots = paceDots('2026-06')!
   deepEqual(
     dots.groups.map(({ id, name }) => [id, name]),
-    ['Food & Dining', 'Shopping', 'Transportation'].map((name) => [idOf(name), name]),
+    ['Food & Dining', 'Shopping', 'Transportation'].map((name) => [String(idOf(name)), name]),
   )
   deepEqual(dots.thisMonth.days.slice(0, 4), [
     [0, 0, 0],
@@ -109,7 +105,6 @@ test('the dots name each group with spending in either month, the largest first'
   for (const month of ['2026-05', '2026-07']) {
     deepEqual([paceSeries(month), spendLastMonthByNow(month)], [null, null])
   }
-  deepEqual(dailyGroupSpend('2026-06', 0), [])
 })
 
 test('a long month is held against the whole of a short one', () => {

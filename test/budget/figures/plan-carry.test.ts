@@ -21,7 +21,7 @@ openFreshLedger()
 beforeEach(emptyLedger)
 
 function plan(month: string, category: string, plannedAmount: number, rolloverEnabled = true) {
-  setPlanned(month, Number(idOf(category)), { plannedAmount, rolloverEnabled })
+  setPlanned(month, idOf(category), { plannedAmount, rolloverEnabled })
 }
 
 /** What a month's lines took in, by category id as text. */
@@ -37,7 +37,7 @@ test('a month begins with the latest plan before it, however long ago that was',
   plan('2026-01', 'Parking', 50, false)
   plan('2026-01', 'Clothing', 60)
   plan('2026-01', 'Electronics', 70)
-  setPlanned('2026-01', Number(idOf('Groceries')), { alertThreshold: 90, notes: 'market' })
+  setPlanned('2026-01', idOf('Groceries'), { alertThreshold: 90, notes: 'market' })
   setIncome('2026-01', 2000)
   storeRow({ date: '2026-01-31', category: 'Groceries', amount: -120.4 })
   storeRow({ date: '2026-01-05', category: 'Coffee Shops', amount: -10 })
@@ -57,7 +57,7 @@ test('a month begins with the latest plan before it, however long ago that was',
     [idOf('Clothing')]: 0,
     [idOf('Electronics')]: 70,
   })
-  const groceries = budgetLines(budget.id).find((line) => String(line.category_id) === idOf('Groceries'))!
+  const groceries = budgetLines(budget.id).find((line) => line.category_id === idOf('Groceries'))!
   deepEqual(
     [groceries.planned_amount, groceries.rollover_enabled, groceries.alert_threshold, groceries.notes],
     [300, 1, 90, 'market'],
@@ -132,7 +132,7 @@ test('what fails half-way leaves nothing, and is done whole the next time', () =
   plan('2026-03', 'Groceries', 100)
   plan('2026-03', 'Parking', 100)
   ledgerDb().exec(`CREATE TEMP TRIGGER full BEFORE INSERT ON budget_categories
-    WHEN new.category_id = ${Math.max(Number(idOf('Groceries')), Number(idOf('Parking')))}
+    WHEN new.category_id = ${Math.max(idOf('Groceries'), idOf('Parking'))}
     BEGIN SELECT raise(ABORT, 'disk full'); END`)
   try {
     throws(() => rollForwardBudget('2026-05'), /disk full/)

@@ -18,7 +18,7 @@ openFreshLedger()
 beforeEach(emptyLedger)
 
 test('a line is made with its month, and changes only in what is given', () => {
-  const groceries = Number(idOf('Groceries'))
+  const groceries = idOf('Groceries')
   const { id, budget_id, ...made } = setPlanned('2026-03', groceries)
   const budget = budgetOfMonth('2026-03')!
   deepEqual([budget.id, budget.name, budget.total_income], [budget_id, 'Budget - March 2026', null])
@@ -66,13 +66,13 @@ test('the planned income is a number of zero or more', () => {
 })
 
 test('a cleared line goes, and the others stay', () => {
-  clearPlanned('2026-03', Number(idOf('Groceries')))
+  clearPlanned('2026-03', idOf('Groceries'))
   deepEqual([budgetOfMonth('2026-03'), hasBudgetLines()], [null, false])
-  for (const category of ['Groceries', 'Parking']) setPlanned('2026-03', Number(idOf(category)))
-  const { budget_id } = setPlanned('2026-04', Number(idOf('Groceries')))
-  clearPlanned('2026-03', Number(idOf('Groceries')))
+  for (const category of ['Groceries', 'Parking']) setPlanned('2026-03', idOf(category))
+  const { budget_id } = setPlanned('2026-04', idOf('Groceries'))
+  clearPlanned('2026-03', idOf('Groceries'))
   deepEqual(
-    budgetLines(budgetOfMonth('2026-03')!.id).map((line) => String(line.category_id)),
+    budgetLines(budgetOfMonth('2026-03')!.id).map((line) => line.category_id),
     [idOf('Parking')],
   )
   equal(budgetLines(budget_id).length, 1)

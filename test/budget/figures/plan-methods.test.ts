@@ -93,9 +93,9 @@ test('the first categories take the cents that are left over, and yen stay whole
 
 test('what is planned stays, and so does the planned income', () => {
   setIncome(month, 3000)
-  setPlanned(month, Number(idOf('Groceries')), { plannedAmount: 25 })
-  setPlanned(month, Number(idOf('Phone')), { plannedAmount: 0, rolloverEnabled: true })
-  updateCategory(Number(idOf('Parking')), { isArchived: true })
+  setPlanned(month, idOf('Groceries'), { plannedAmount: 25 })
+  setPlanned(month, idOf('Phone'), { plannedAmount: 0, rolloverEnabled: true })
+  updateCategory(idOf('Parking'), { isArchived: true })
   equal(applyTemplate(month, 'envelope', 500).skipped, 1)
   const lines = new Map(linesOf(month).map((line) => [line.name, line]))
   equal(lines.get('Groceries')?.amount, 25)
@@ -112,7 +112,7 @@ test('without an income there is nothing to spread', () => {
 test('a copy changes only the amounts of lines that are there', () => {
   equal(copyBudget('2026-01', month), 0)
   equal(budgetOfMonth(month), null)
-  const [groceries, phone, water] = ['Groceries', 'Phone', 'Water'].map((name) => Number(idOf(name)))
+  const [groceries, phone, water] = ['Groceries', 'Phone', 'Water'].map((name) => idOf(name))
   setIncome('2026-01', 3000)
   setPlanned('2026-01', groceries, { plannedAmount: 100, rolloverEnabled: true, alertThreshold: 70 })
   setPlanned('2026-01', phone, { plannedAmount: 40, rolloverEnabled: true, alertThreshold: 70 })
@@ -137,7 +137,7 @@ test('a plan from history takes the averages of what is spending', () => {
   storeRow({ date: '2026-04-05', category: 'Phone', amount: -2.9 })
   storeRow({ date: '2026-04-05', category: 'Water', amount: -3 })
   const averages = categoryAverages(3, month)
-  for (const id of [idOf('Car Payment'), '999999']) averages.set(id, { average: 50, monthsWithData: 1 })
+  for (const id of [idOf('Car Payment'), 999_999]) averages.set(id, { average: 50, monthsWithData: 1 })
   equal(seedFromHistory(month, averages), 2)
   deepEqual(
     linesOf(month)

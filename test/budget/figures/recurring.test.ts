@@ -22,7 +22,8 @@ beforeEach(emptyLedger)
 /** Charges of one merchant: each a day and an amount. */
 function charges(rows: [string, number][], categoryName: string | null = 'Shopping'): ChargeRow[] {
   return rows.map(([date, price]) => {
-    return { date, amount: -price, merchantName: 'Moonreel', name: 'CARD 1', categoryName }
+    const category = categoryName === null ? null : { name: categoryName }
+    return { date, amount: -price, merchant: 'Moonreel', name: 'CARD 1', category }
   })
 }
 
@@ -111,7 +112,7 @@ test('a merchant is known by what its statement lines have in common', () => {
   ])
     equal(recurringMerchantKey(text), key)
   const rows = every('2026-01-01', 31, 28)
-  const named = (name: string, index: number) => ({ ...rows[index], merchantName: index ? '' : null, name })
+  const named = (name: string, index: number) => ({ ...rows[index], merchant: index ? '' : null, name })
   const [charge] = detectRecurring(['MOONREEL 1204', 'MOONREEL 1205', 'Moonreel #9'].map(named))
   deepEqual([charge.merchant, charge.key, charge.occurrences], ['Moonreel #9', 'moonreel', 3])
   deepEqual(detectRecurring(['#1', '#2', '#3'].map(named)), [])
@@ -132,12 +133,7 @@ test('a year of the ledger shows renewals that come once in it', () => {
   }
   storeRow({ date: '2026-06-11', merchant: 'Gym', amount: -500 })
   const found = (months?: number) =>
-    recurringCharges('2026-06-10', months, () => 'Groceries').map(({ key, cadence }) => `${key} ${cadence}`)
-  deepEqual(found(12), ['domain renewal Yearly'])
-  const named = recurringCharges('2026-06-10', 12, () => null)
-  deepEqual(
-    named.map(({ key }) => key),
-    ['gym', 'corner shop', 'domain renewal'],
-  )
-  deepEqual(found(), [])
+    recurringCharges('2026-06-10', months).map(({ key, cadence }) => `${key} ${cadence}`)
+  deepEqual(found(12), ['gym Monthly', 'domain renewal Yearly'])
+  deepEqual(found(), ['gym Monthly'])
 })

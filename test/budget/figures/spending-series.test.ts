@@ -7,15 +7,12 @@ import {
   dailySpendCurve,
   topMerchants,
 } from '../../../src/budget/figures/spending-series.ts'
-import { categoriesById } from '../../../src/budget/ledger/category-list.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
 import { idOf, storeRow } from './stored-rows.ts'
 
 process.env.ORVEL_TODAY = '2026-06-10'
 openFreshLedger()
 beforeEach(emptyLedger)
-
-const describe = (id: string) => ({ label: categoriesById().get(Number(id))!.name, color: '#123456' })
 
 test('cash flow has one entry a month, the running one up to today', () => {
   storeRow({ date: '2026-05-02', category: 'Wages', type: 'income', amount: 1000 })
@@ -44,7 +41,7 @@ test('the trend nets refunds within a month and gathers the small categories', (
     storeRow({ date: '2026-06-03', category, amount: -1 })
   }
   storeRow({ date: '2026-05-04', category: 'Dental', amount: 500 })
-  const trend = categoryTrend('2026-03', '2026-06', 'category', describe)
+  const trend = categoryTrend('2026-03', '2026-06')
 
   deepEqual(
     trend.periods.map(({ period, total, covered }) => [period, total, covered]),
@@ -66,9 +63,9 @@ test('the trend nets refunds within a month and gathers the small categories', (
 })
 
 test('a trend without months has no average, and one to the end of time ends', () => {
-  const none = categoryTrend('2026-06', '2026-05', 'category', describe)
+  const none = categoryTrend('2026-06', '2026-05')
   deepEqual([none.periods, none.topGroups, none.averageTotal], [[], [], 0])
-  equal(categoryTrend('9999-11', '9999-12', 'category', describe).periods.length, 2)
+  equal(categoryTrend('9999-11', '9999-12').periods.length, 2)
 })
 
 test('the daily curve falls with a refund and stays level after the last day', () => {
@@ -123,9 +120,8 @@ test('the largest merchants go by the name they are shown under', () => {
   storeRow({ category: 'Parking', merchant: 'Old Mill', amount: -20 })
   storeRow({ category: 'Car Payment', merchant: 'Oxbow', amount: -300 })
   storeRow({ merchant: 'Unfiled', amount: -300 })
-  const color = '#123456'
-  deepEqual(topMerchants('2026-06', 2, describe), [
-    { merchant: 'Old Mill', total: 20, count: 1, categoryName: 'Parking', categoryColor: color },
-    { merchant: 'Blue Door', total: 9, count: 2, categoryName: 'Coffee Shops', categoryColor: color },
+  deepEqual(topMerchants('2026-06', 2), [
+    { merchant: 'Old Mill', total: 20, count: 1, categoryName: 'Parking', categoryColor: '#c084fc' },
+    { merchant: 'Blue Door', total: 9, count: 2, categoryName: 'Coffee Shops', categoryColor: '#92400e' },
   ])
 })

@@ -1,17 +1,16 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
-import { periodRows } from '../../../src/budget/figures/counted-rows.ts'
+import { flowRows, type LedgerRow, periodRows } from '../../../src/budget/figures/ledger-rows.ts'
 import {
+  flowsOf,
   futureDatedSpend,
   monthSpend,
   netRefundCredit,
   pendingSpend,
-  periodFlows,
   spendTotal,
   unpairedCardPayments,
 } from '../../../src/budget/figures/spending.ts'
 import { setAccountsCurrency } from '../../../src/budget/ledger/account-currencies.ts'
-import { parentIdsById } from '../../../src/budget/ledger/category-list.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
 import { idOf, storeRow } from './stored-rows.ts'
 
@@ -29,8 +28,8 @@ test('a refund lowers the spend of its own category only, and what is left of it
   const rows = periodRows('2026-06-01', '2026-06-30')
   equal(spendTotal(rows), 40.3)
   equal(netRefundCredit(rows), 30)
-  equal(spendTotal(rows, new Set([idOf('Groceries')])), 0)
-  equal(netRefundCredit(rows, new Set([idOf('Clothing')])), 0)
+  const isFood = ({ category }: LedgerRow) => category?.parentName === 'Food & Dining'
+  deepEqual([spendTotal(rows, isFood), netRefundCredit(rows, isFood)], [40.3, 0])
 })
 
 test('a month is summed by category and by group, up to today', () => {
@@ -42,7 +41,7 @@ test('a month is summed by category and by group, up to today', () => {
   storeRow({ category: 'Car Payment', amount: -300 })
   storeRow({ amount: -99 })
   storeRow({ category: 'Groceries', amount: -1000, date: '2026-06-11' })
-  const { totalSpent, byCategory, byParent, transactionCount } = monthSpend('2026-06', parentIdsById())
+  const { totalSpent, byCategory, byParent, transactionCount } = monthSpend('2026-06')
   equal(totalSpent, 49)
   deepEqual(
     [...byCategory],
@@ -74,7 +73,8 @@ test('the flows tell income, spending, debts and refunds apart', () => {
   storeRow({ category: 'Credit Card Payment', amount: -400 })
   storeRow({ category: 'Home Goods', amount: -5, type: 'transfer' })
   storeRow({ amount: -1, account: 'Wallet' })
-  deepEqual(periodFlows('2026-06-01', '2026-06-30'), {
+  const june = () => flowRows('2026-06-01', '2026-06-30')
+  deepEqual(flowsOf(june()), {
     spend: 60,
     expenses: 360,
     refundCredit: 30,
@@ -83,10 +83,10 @@ test('the flows tell income, spending, debts and refunds apart', () => {
     refunds: 80,
     rows: 8,
   })
-  const ofWallet = periodFlows('2026-06-01', '2026-06-30', (row) => row.account === 'Wallet')
+  const ofWallet = flowsOf(june().filter((row) => row.account === 'Wallet'))
   deepEqual([ofWallet.purchases, ofWallet.spend, ofWallet.rows], [1, 0, 1])
   storeRow({ category: 'Wages', amount: -5000, type: 'income' })
-  equal(periodFlows('2026-06-01', '2026-06-30').income, 0)
+  equal(flowsOf(june()).income, 0)
 })
 
 test('rows dated after today are told apart while the month runs', () => {

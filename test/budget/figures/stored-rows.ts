@@ -19,7 +19,7 @@ export function storeRow({ category, ...columns }: StoredRow): number {
   return Number(ledgerDb().prepare(insert).run(row).lastInsertRowid)
 }
 
-/** The id of a built-in category, as the figures write it. */
-export function idOf(category: string): string {
-  return String(categoryIdsByName().get(category))
+/** The id of a built-in category. */
+export function idOf(category: string): number {
+  return categoryIdsByName().get(category)!
 }

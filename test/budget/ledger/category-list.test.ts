@@ -3,12 +3,9 @@ import { beforeEach, test } from 'node:test'
 import {
   categoriesById,
   categoryIdsByName,
-  categoryIdTextsByName,
   categoryTree,
   clearCategoryCache,
-  excludedCategoryIds,
   leafCategoryId,
-  parentIdsById,
 } from '../../../src/budget/ledger/category-list.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
 
@@ -59,33 +56,33 @@ test('a category without a colour of its own takes that of its name, of its grou
   }
 })
 
-test('what stays out of spending and out of cash flow follows the name, the group and the flag', () => {
+test('what a category is, and what it stays out of, follows the name, the group and the flag', () => {
   const savings = store('Savings', { exclude_from_budget: 1 })
   const rainyDay = store('Rainy day', { parent_id: savings })
   const tips = store('Tips', { parent_id: idOf('Income') })
-  const [spend, cashflow] = [excludedCategoryIds(), excludedCategoryIds('cashflow')]
-  for (const [id, outsideSpend, outsideCashflow] of [
-    [idOf('Car Payment'), true, false],
-    [idOf('Credit Card Payment'), true, true],
-    [idOf('Income'), true, true],
-    [idOf('Groceries'), false, false],
-    [tips, true, true],
-    [savings, true, true],
-    [rainyDay, true, true],
+  for (const [id, kind, outsideSpend, outsideCashflow] of [
+    [idOf('Car Payment'), 'debt', true, false],
+    [idOf('Credit Card Payment'), 'cardPayment', true, true],
+    [idOf('Income'), 'income', true, true],
+    [idOf('Groceries'), 'spending', false, false],
+    [tips, 'income', true, true],
+    [savings, 'spending', true, true],
+    [rainyDay, 'spending', true, true],
   ] as const) {
-    const { name } = categoriesById().get(id)!
-    deepEqual([spend.has(String(id)), cashflow.has(String(id))], [outsideSpend, outsideCashflow], name)
+    const { name, excludedFromSpend, excludedFromCashflow, ...category } = categoriesById().get(id)!
+    deepEqual(
+      [category.kind, excludedFromSpend, excludedFromCashflow],
+      [kind, outsideSpend, outsideCashflow],
+      name,
+    )
   }
 })
 
 test('a name finds a leaf before a group, and the last of several leaves', () => {
-  const first = store('Zoo', { parent_id: idOf('Travel') })
+  store('Zoo', { parent_id: idOf('Travel') })
   const last = store('Zoo', { parent_id: idOf('Entertainment') })
-  const group = store('Zoo')
+  store('Zoo')
   equal(idOf('Zoo'), last)
-  equal(categoryIdTextsByName().get('Zoo'), String(group))
-  equal(parentIdsById().get(String(first)), String(idOf('Travel')))
-  equal(parentIdsById().get(String(group)), null)
 })
 
 test('what is filed on a group goes to its "Other" leaf where it has one', () => {

@@ -64,10 +64,10 @@ test('rows share another currency when all of them are in it, and none in that o
   addRow({ account: 'Lönekonto', merchant: 'ICA' })
   addRow({ account: 'Brukskonto', merchant: 'Vy' })
   const krona = { currency: 'SEK', currencyName: 'Swedish Krona' }
-  const isIca = (row: { merchantName: string | null }) => row.merchantName === 'ICA'
+  const isIca = (row: { merchant: string | null }) => row.merchant === 'ICA'
   deepEqual(otherCurrencyOfRows(isIca, 0), { ...krona, accounts: ['Lönekonto', 'Sparkonto'] })
   deepEqual(
-    otherCurrencyOfRows((row) => row.category_id === String(groceries), 0),
+    otherCurrencyOfRows((row) => row.category_id === groceries, 0),
     { ...krona, accounts: ['Sparkonto'] },
   )
   equal(otherCurrencyOfRows(isIca, 1), null)

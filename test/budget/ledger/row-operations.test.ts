@@ -2,12 +2,11 @@ import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import {
   countInternalRows,
-  countNeedsReview,
-  countUncategorised,
   getTransaction,
   ledgerDateRange,
   ledgerMonths,
   markReviewed,
+  rowCounts,
   setTransactionsHidden,
 } from '../../../src/budget/ledger/row-operations.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
@@ -21,7 +20,8 @@ test('the counts leave out hidden rows and split parents', () => {
     addRow({ needs_review: 1, ...flags })
     addRow({ is_internal: 1, ...flags })
   }
-  deepEqual([countNeedsReview(), countUncategorised(), countInternalRows()], [1, 1, 1])
+  const { needsReview, uncategorized, internal } = rowCounts()
+  deepEqual([needsReview, uncategorized, internal, countInternalRows()], [1, 1, 1, 1])
 })
 
 test('hiding touches the named rows alone, and none when none are named', () => {

@@ -8,14 +8,14 @@ import {
 } from '../../../src/budget/ledger/transfer-tests.ts'
 
 test('a category gives its rows the codes that a bank feed would', () => {
-  for (const [category, group, amount, pfcPrimary, pfcDetailed] of [
-    ['Deposit', 'Transfers', 0, 'TRANSFER_IN', null],
-    ['Transfers', null, -1, 'TRANSFER_OUT', null],
-    ['Credit Card Payment', 'Transfers', 500, null, 'LOAN_PAYMENTS_CREDIT_CARD_PAYMENT'],
-    ['Groceries', 'Food & Dining', -1, null, null],
-    [null, null, -1, null, null],
+  for (const [kind, amount, pfcPrimary, pfcDetailed] of [
+    ['transfer', 0, 'TRANSFER_IN', null],
+    ['transfer', -1, 'TRANSFER_OUT', null],
+    ['cardPayment', 500, null, 'LOAN_PAYMENTS_CREDIT_CARD_PAYMENT'],
+    ['debt', -1, null, null],
+    [undefined, -1, null, null],
   ] as const) {
-    const codes = transferCodesForCategory(category, group, amount)
+    const codes = transferCodesForCategory(kind, amount)
     deepEqual(codes, { pfcPrimary, pfcDetailed })
     equal(isFeedTransfer(codes), pfcPrimary !== null || pfcDetailed !== null)
   }

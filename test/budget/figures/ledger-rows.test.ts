@@ -1,16 +1,17 @@
-import { deepEqual } from 'node:assert/strict'
+import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import {
   flowRows,
   periodRows,
-  periodRowsWithTransfers,
+  readRowsAhead,
+  rowsBetween,
   spendRows,
-} from '../../../src/budget/figures/counted-rows.ts'
+} from '../../../src/budget/figures/ledger-rows.ts'
 import { setAccountsCurrency } from '../../../src/budget/ledger/account-currencies.ts'
-import { getTransaction } from '../../../src/budget/ledger/row-operations.ts'
-import { toAnalysisRow } from '../../../src/budget/ledger/transaction-row.ts'
+import { updateCategory } from '../../../src/budget/ledger/category-changes.ts'
+import { categoriesById } from '../../../src/budget/ledger/category-list.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
-import { storeRow } from './stored-rows.ts'
+import { idOf, storeRow } from './stored-rows.ts'
 
 openFreshLedger()
 beforeEach(emptyLedger)
@@ -33,7 +34,7 @@ test('each selection has its own rows, oldest first', () => {
   deepEqual(names(spendRows), ['first day', 'refund', 'moved', 'part', 'pending', 'last day'])
   deepEqual(names(flowRows), ['first day', 'refund', 'wages', 'part', 'pending', 'last day'])
   deepEqual(names(periodRows), ['first day', 'refund', 'wages', 'moved', 'part', 'pending', 'last day'])
-  deepEqual(names(periodRowsWithTransfers), [
+  deepEqual(names(rowsBetween), [
     ...['first day', 'refund', 'wages', 'moved', 'moved to savings', 'part', 'pending', 'last day'],
   ])
 })
@@ -43,7 +44,7 @@ test('rows of an account in another currency are in no selection', () => {
   storeRow({ name: 'kronor', account: abroad })
   storeRow({ name: 'euros', account: 'Madrid' })
   storeRow({ name: 'dollars' })
-  const selections = [spendRows, flowRows, periodRows, periodRowsWithTransfers]
+  const selections = [spendRows, flowRows, periodRows, rowsBetween]
   const names = () => selections.map((select) => select('2026-06-01', '2026-06-30').map(({ name }) => name))
   deepEqual(names(), Array(4).fill(['kronor', 'euros', 'dollars']))
 
@@ -52,13 +53,32 @@ test('rows of an account in another currency are in no selection', () => {
   deepEqual(names(), Array(4).fill(['dollars']))
 })
 
-test('a selected row has all that is stored of it', () => {
+test('a row has what is stored of it, its category and the name that it is shown under', () => {
   const parent = storeRow({ is_split_parent: 1 })
-  const id = storeRow({
-    category: 'Groceries',
-    merchant: 'Corner Shop',
-    parent_transaction_id: parent,
-    pending: 1,
-  })
-  deepEqual(spendRows('0000-01-01', '9999-12-31'), [toAnalysisRow(getTransaction(id)!)])
+  const row = { merchant: 'CORNER SHOP', parent_transaction_id: parent, pending: 1 }
+  const id = storeRow({ ...row, category: 'Groceries' })
+  const groceries = idOf('Groceries')
+  deepEqual(spendRows('0000-01-01', '9999-12-31'), [
+    {
+      ...{ id, date: '2026-06-05', amount: -10, type: 'expense', name: 'CORNER SHOP', account: 'Checking' },
+      ...{ ...row, is_internal: 0, transfer_group_id: null, category_id: groceries },
+      ...{ category: categoriesById().get(groceries), display: 'Corner Shop' },
+    },
+  ])
+})
+
+test('rows read before are read anew after any change, and months without a row are passed over', async () => {
+  storeRow({ date: '9999-12-31', name: 'odd' })
+  storeRow({ date: '2026-06-01', category: 'Groceries', name: 'first' })
+  await readRowsAhead()
+  const all = () => rowsBetween('0000-01-01', '9999-12-31')
+  const before = all()
+  equal(all()[0], before[0])
+  storeRow({ date: '2019-02-28', name: 'late' })
+  deepEqual(
+    all().map(({ name }) => name),
+    ['late', 'first', 'odd'],
+  )
+  updateCategory(idOf('Groceries'), { excludeFromBudget: true })
+  deepEqual([before[0].category?.excludedFromSpend, all()[1].category?.excludedFromSpend], [false, true])
 })

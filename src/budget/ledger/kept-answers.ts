@@ -1,0 +1,46 @@
+import type { Statement } from 'better-sqlite3'
+import { currentRegion } from '../money/regions.ts'
+import { todayIso } from '../money/today.ts'
+import { ledgerDb } from './ledger-file.ts'
+import { settingsWritten } from './settings.ts'
+
+type Plain = string | number | boolean | null | undefined
+
+let countChanges: Statement<[], number> | null = null
+
+/** Rises with every change of the ledger, settings aside: the month looked at and the saved chat are no figures. */
+export function ledgerRevision(): number {
+  // The first counts what this process has written, the second moves when another one writes.
+  countChanges ??= ledgerDb()
+    .prepare<[], number>('SELECT total_changes() + data_version FROM pragma_data_version')
+    .pluck()
+  return countChanges.get()! - settingsWritten()
+}
+
+/** Another text whenever the revision, the country or the day is another. */
+export function ledgerMoment(): string {
+  return `${ledgerRevision()} ${currentRegion().code} ${todayIso()}`
+}
+
+/**
+ * The same function, its answers kept by their arguments until `ledgerMoment()` changes. `work` only reads, and nobody
+ * changes what it gives. What it says in words may depend on the language, and is not for keeping.
+ */
+export function keptForLedger<Args extends readonly Plain[], Answer>(
+  work: (...args: Args) => Answer,
+): (...args: Args) => Answer {
+  let moment = ''
+  const answers = new Map<string, Answer>()
+  return (...args) => {
+    const now = ledgerMoment()
+    if (now !== moment) answers.clear()
+    moment = now
+    const key = JSON.stringify(args)
+    const known = answers.get(key)
+    if (known !== undefined) return known
+    const answer = work(...args)
+    // A transaction that is taken back does not take the revision back.
+    if (!ledgerDb().inTransaction) answers.set(key, answer)
+    return answer
+  }
+}
