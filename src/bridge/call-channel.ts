@@ -14,12 +14,13 @@ type PendingCall = { resolve(result: unknown): void; reject(error: unknown): voi
 
 /**
  * One end of the call channel: `remote` calls the other end, and `receive` takes the texts that come from there.
- * Without `timeoutMs` a call waits for as long as it takes.
+ * A call is given up after the milliseconds that `timeLimit` gives for its name. The other end still finishes what was
+ * asked, so a slow write can land after its failure was shown.
  */
 export function createCallChannel<Functions>(
   served: Served,
   post: (text: string) => void,
-  timeoutMs?: number,
+  timeLimit: (method: string) => number,
 ) {
   const pending = new Map<string, PendingCall>()
 
@@ -29,7 +30,7 @@ export function createCallChannel<Functions>(
     const answer = new Promise((resolve, reject) => {
       const text = encodeMessage({ kind: 'request', id, method, args })
       pending.set(id, { resolve, reject })
-      if (timeoutMs) timer = setTimeout(() => reject(timeoutError(method)), timeoutMs)
+      timer = setTimeout(() => reject(timeoutError(method)), timeLimit(method))
       post(text)
     })
     return answer.finally(() => {

@@ -2,14 +2,14 @@ import path from 'node:path'
 import type { Desktop, DesktopWindow } from '../platform/desktop.ts'
 import { interfaceLanguage } from '../state/language.ts'
 import { syncServer } from '../state/sync-server.ts'
-import type { WindowBinder } from './window-binder.ts'
+import type { WindowBinder } from './window-bridge.ts'
 import { guardRequests, opensInSystem, rendererCrashGuard } from './window-guards.ts'
 import { failureBox, setupFailureTexts, windowCrashTexts, windowFailureTexts } from './window-texts.ts'
 
 /** What the window needs of the application around it. */
 export type WindowSurroundings = {
   desktop: Pick<Desktop, 'openWindow' | 'showMessage' | 'openAddress'>
-  binder: WindowBinder<{ sendCurrentLlmState(): void }>
+  binder: WindowBinder
   /** The folder with the built page. */
   pageFolder: string
   /** The address of the server that builds the page as it is being written; none in an installed copy. */

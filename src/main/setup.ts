@@ -1,12 +1,11 @@
 import { openLedger } from '../budget/ledger/ledger-file.ts'
 import { listItems } from '../connected/connections.ts'
 import type { Desktop, DesktopWindow } from '../platform/desktop.ts'
-import { initCheckerSwitch, isCheckerEnabled } from '../state/checker-switch.ts'
-import { interfaceLanguage, setLanguageFolder } from '../state/language.ts'
+import { isCheckerEnabled } from '../state/checker-switch.ts'
+import { setDataFolder } from '../state/data-folder.ts'
+import { interfaceLanguage } from '../state/language.ts'
 import { llmState } from '../state/llm-state.ts'
-import { initModeFile, isConnectedMode, syncConnectedMode } from '../state/mode-file.ts'
-import { initUnansweredLog } from '../state/unanswered-log.ts'
-import { setUpdatesFolder } from '../state/update-switch.ts'
+import { isConnectedMode, syncConnectedMode } from '../state/mode-file.ts'
 import { dayTicker } from './day-ticker.ts'
 import { refreshLedgerSummary } from './ledger-line.ts'
 import { warnIfReadOnly } from './read-only-warning.ts'
@@ -30,11 +29,8 @@ export function setUpOnce(
   { dataFolder, appVersion, pushState, startBankChecks }: SetupParts,
 ): void {
   // First, so that whatever goes wrong after it is told in the person's language.
-  setLanguageFolder(dataFolder)
+  setDataFolder(dataFolder)
   openLedger(dataFolder, { appVersion })
-  for (const setFolder of [initUnansweredLog, setUpdatesFolder, initCheckerSwitch, initModeFile]) {
-    setFolder(dataFolder)
-  }
   runStartupMaintenance()
   matchModeToBanks()
   warnIfReadOnly(window, desktop)

@@ -1,6 +1,6 @@
 import { ledgerDb, ledgerOpenState } from '../budget/ledger/ledger-file.ts'
 import type { Desktop, Place } from '../platform/desktop.ts'
-import { setLanguageFolder } from '../state/language.ts'
+import { setDataFolder } from '../state/data-folder.ts'
 import { packageRecord } from '../state/package-record.ts'
 import { appFolders } from './app-folders.ts'
 import { createBankSync } from './bank-sync.ts'
@@ -9,8 +9,7 @@ import { createMainWindow, liveWindow, type WindowSurroundings } from './main-wi
 import { setUpOnce } from './setup.ts'
 import { checkAfterFocus } from './update-checks.ts'
 import { windowApi } from './window-api.ts'
-import { createWindowBinder } from './window-binder.ts'
-import { createWindowBridge } from './window-bridge.ts'
+import { createWindowBinder, createWindowBridge } from './window-bridge.ts'
 import { failureBox, setupFailureTexts } from './window-texts.ts'
 
 /** Starts the application, or hands this launch over to the one that runs already. */
@@ -49,7 +48,6 @@ export async function startApp(desktop: Desktop, args = process.argv.slice(2)): 
       window.on('focus', bankSync.checkAfterFocus)
       return createWindowBridge(window, api)
     },
-    unbind: (bridge) => bridge.close(),
   })
   const pushState = () => binder.current()?.sendCurrentLlmState()
   const surroundings: WindowSurroundings = {
@@ -101,7 +99,7 @@ async function takePlace(desktop: Desktop, dataFolder: string, args: string[]): 
     return await desktop.takePlace(dataFolder, args)
   } catch (error) {
     console.error('[main] could not start', error)
-    setLanguageFolder(dataFolder)
+    setDataFolder(dataFolder)
     await desktop.showMessage(failureBox(setupFailureTexts, error, dataFolder))
     process.exitCode = 1
     return null

@@ -11,8 +11,6 @@ import {
 import { storeUpdateSwitch, updateChecksEnabled } from '../state/update-switch.ts'
 import { applyUpdaterSwitch, checkWithAutoUpdater, startAutoUpdater } from './auto-updater.ts'
 
-export { restartToApply } from './auto-updater.ts'
-
 const firstCheckMs = 8000
 const checkEveryMs = 6 * 60 * 60_000
 const versionCheckTimeoutMs = 6000

@@ -10,10 +10,11 @@ import {
 import { type LlmState, llmState } from '../state/llm-state.ts'
 import { deleteUnansweredLog, listUnansweredQuestions, type UnansweredList } from '../state/unanswered-log.ts'
 import type { UpdateRecord } from '../state/update-record.ts'
+import { restartToApply } from './auto-updater.ts'
 import type { BankMethods, BankSync } from './bank-sync.ts'
 import { createLedgerDoor } from './ledger-door.ts'
 import { pickCsv, readDroppedFile, saveCsv } from './picked-files.ts'
-import { restartToApply, setUpdateChecks, sharedUpdateCheck } from './update-checks.ts'
+import { setUpdateChecks, sharedUpdateCheck } from './update-checks.ts'
 import { opensInSystem } from './window-guards.ts'
 
 /** The methods that the window calls by name. */

@@ -6,9 +6,6 @@ export type OldCheckerAnswer = 'removed' | 'kept'
 /** Keys of other versions stay in it. */
 const switchFile = createJsonFile('rewriter.json')
 
-/** Tells where the switch is kept. */
-export const initCheckerSwitch = switchFile.setFolder
-
 /** Whether the checking model is used: yes, unless the person switched it off. */
 export function isCheckerEnabled(): boolean {
   const { enabled, explicit = true } = switchFile.read()

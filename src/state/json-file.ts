@@ -1,6 +1,6 @@
 import fs from 'node:fs'
-import path from 'node:path'
 import { writeFileAtomic } from './atomic-file.ts'
+import { keptRecords, pathBesideLedger } from './data-folder.ts'
 
 type Fields = Record<string, unknown>
 
@@ -9,11 +9,9 @@ type Fields = Record<string, unknown>
  * a missing or broken one is an empty record.
  */
 export function createJsonFile(name: string) {
-  let file: string | null = null
-  let kept: Fields | null = null
-
   /** What the disk holds now; null before the folder is known. */
   function readDisk(): Fields | null {
+    const file = pathBesideLedger(name)
     if (!file) return null
     try {
       const stored = JSON.parse(fs.readFileSync(file, 'utf8'))
@@ -24,19 +22,16 @@ export function createJsonFile(name: string) {
   }
 
   return {
-    /** Tells where the file lies. What was read or written before is forgotten. */
-    setFolder(folder: string) {
-      file = path.join(folder, name)
-      kept = null
-    },
     readDisk,
     read(): Fields {
-      kept ??= readDisk() ?? {}
-      return kept
+      const fields = keptRecords.get(name) ?? readDisk() ?? {}
+      keptRecords.set(name, fields)
+      return fields
     },
     /** Replaces the whole record. When the file cannot be written, it holds until the application ends. */
     write(fields: Fields) {
-      kept = fields
+      keptRecords.set(name, fields)
+      const file = pathBesideLedger(name)
       if (!file) return
       try {
         writeFileAtomic(file, `${JSON.stringify(fields)}\n`)

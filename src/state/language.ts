@@ -6,9 +6,6 @@ export type Language = (typeof supportedLanguages)[number]
 
 const languageFile = createJsonFile('language.json')
 
-/** Tells where the language is kept. */
-export const setLanguageFolder = languageFile.setFolder
-
 /** The language that the window and the figures' texts are written in. The chat always answers in English. */
 export function interfaceLanguage(): Language {
   const chosen = [process.env.ORVEL_UI_LANG, languageFile.read().language]

@@ -2,9 +2,6 @@ import { createJsonFile } from './json-file.ts'
 
 const modeFile = createJsonFile('mode.json')
 
-/** Tells where the mode is kept. */
-export const initModeFile = modeFile.setFolder
-
 /** Whether banks are linked through the sync server. The environment goes before the file. */
 export function isConnectedMode(): boolean {
   const forced = process.env.ORVEL_CONNECTED

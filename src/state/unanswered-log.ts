@@ -1,5 +1,5 @@
 import fs from 'node:fs'
-import path from 'node:path'
+import { pathBesideLedger } from './data-folder.ts'
 
 /** Whether the chat asked back, or left the question to the model alone. */
 export type UnansweredPath = 'clarify' | 'model'
@@ -22,20 +22,17 @@ export type UnansweredList = {
 
 export const unansweredLimit = 50
 
-let logFile: string | null = null
-
-/** Tells where the questions are kept: beside the ledger. They are never sent anywhere. */
-export function initUnansweredLog(folder: string) {
-  logFile = path.join(folder, 'gaps.jsonl')
-}
+/** The questions stay beside the ledger, and are never sent anywhere. */
+const logFile = () => pathBesideLedger('gaps.jsonl')
 
 /** Notes a question that the chat could not answer, with what it offered when it asked back. */
 export function appendUnanswered(question: string, path: UnansweredPath, offered?: string) {
+  const file = logFile()
   const trimmed = question.trim()
-  if (!logFile || trimmed === '') return
+  if (!file || trimmed === '') return
   const line = { at: new Date().toISOString(), question: trimmed, path, offered: offered || undefined }
   try {
-    fs.appendFileSync(logFile, `${JSON.stringify(line)}\n`)
+    fs.appendFileSync(file, `${JSON.stringify(line)}\n`)
   } catch {
     // The chat's answer matters more than this note.
   }
@@ -64,18 +61,20 @@ export function listUnansweredQuestions(limit = unansweredLimit): UnansweredList
 
 /** Deletes the questions noted so far. */
 export function deleteUnansweredLog() {
-  if (!logFile) return
+  const file = logFile()
+  if (!file) return
   try {
-    fs.rmSync(logFile, { force: true })
+    fs.rmSync(file, { force: true })
   } catch {
     // The list that is read next shows that they are still there.
   }
 }
 
 function readLog(): string {
-  if (!logFile) return ''
+  const file = logFile()
+  if (!file) return ''
   try {
-    return fs.readFileSync(logFile, 'utf8')
+    return fs.readFileSync(file, 'utf8')
   } catch {
     return ''
   }

@@ -2,9 +2,6 @@ import { createJsonFile } from './json-file.ts'
 
 const switchFile = createJsonFile('updates.json')
 
-/** Tells where the switch is kept. */
-export const setUpdatesFolder = switchFile.setFolder
-
 /** Whether the application may look for newer versions: on, unless the person switched it off. */
 export function updateChecksEnabled(): boolean {
   return switchFile.read().enabled !== false

@@ -2,12 +2,8 @@ import { deepEqual, equal } from 'node:assert/strict'
 import { EventEmitter } from 'node:events'
 import { beforeEach, mock, test } from 'node:test'
 import { downloadPageUrl } from '../../src/bridge/build-settings.ts'
-import {
-  restartToApply,
-  setUpdateChecks,
-  sharedUpdateCheck,
-  startUpdateChecks,
-} from '../../src/main/update-checks.ts'
+import { restartToApply } from '../../src/main/auto-updater.ts'
+import { setUpdateChecks, sharedUpdateCheck, startUpdateChecks } from '../../src/main/update-checks.ts'
 import type { Updater } from '../../src/platform/desktop.ts'
 import { llmState } from '../../src/state/llm-state.ts'
 

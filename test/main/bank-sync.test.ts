@@ -10,8 +10,9 @@ import { importSample } from '../../src/import/sample.ts'
 import { type BankSync, createBankSync } from '../../src/main/bank-sync.ts'
 import { createLedgerDoor } from '../../src/main/ledger-door.ts'
 import { createKeychain } from '../../src/platform/keychain.ts'
+import { setDataFolder } from '../../src/state/data-folder.ts'
 import { llmState } from '../../src/state/llm-state.ts'
-import { initModeFile, isConnectedMode } from '../../src/state/mode-file.ts'
+import { isConnectedMode } from '../../src/state/mode-file.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
 import { memoryKeyStore } from '../platform/memory-key-store.ts'
 import { temporaryFolder } from '../temporary-folder.ts'
@@ -66,7 +67,7 @@ beforeEach(() => {
   emptyLedger()
   ledgerDb().exec('DELETE FROM connected_items')
   const dataFolder = temporaryFolder()
-  initModeFile(dataFolder)
+  setDataFolder(dataFolder)
   answers = { ...usualAnswers }
   comesBack = 'public_token=secret&institution_name=Harbor'
   phases = []

@@ -2,7 +2,7 @@ import { deepEqual, equal, rejects } from 'node:assert/strict'
 import { EventEmitter } from 'node:events'
 import { beforeEach, type TestContext, test } from 'node:test'
 import { createMainWindow, liveWindow, type WindowSurroundings } from '../../src/main/main-window.ts'
-import { createWindowBinder } from '../../src/main/window-binder.ts'
+import { createWindowBinder } from '../../src/main/window-bridge.ts'
 import type { DesktopWindow, MessageBox } from '../../src/platform/desktop.ts'
 
 process.env.ORVEL_UI_LANG = 'ja'
@@ -50,8 +50,13 @@ function surroundings(setup = () => {}) {
         log.push('setup')
         setup()
       },
-      bind: () => ({ name: `bridge ${++windows}`, sendCurrentLlmState: () => void log.push('state') }),
-      unbind: ({ name }) => void log.push(`${name} closed`),
+      bind() {
+        const name = `bridge ${++windows}`
+        return {
+          sendCurrentLlmState: () => void log.push('state'),
+          close: () => void log.push(`${name} closed`),
+        }
+      },
     }),
     pageFolder: '/page',
     dataFolder: '/data',
@@ -65,7 +70,7 @@ test('the setup runs before the page of the first window, and not for a later on
   const first = await createMainWindow(around)
   deepEqual(log, ['setup', 'state', 'models', 'load'])
   equal(liveWindow(), first)
-  equal(around.binder.current()?.name, 'bridge 1')
+  equal(around.binder.window(), first)
 
   await first.close()
   equal(liveWindow(), null)
@@ -73,7 +78,8 @@ test('the setup runs before the page of the first window, and not for a later on
   const second = await createMainWindow(around)
   deepEqual(log.slice(4), ['bridge 1 closed', 'state', 'load'])
   equal(around.binder.window(), second)
-  equal(around.binder.setups(), 1)
+  around.binder.current()?.close()
+  equal(log.at(-1), 'bridge 2 closed')
 })
 
 test('data that cannot be opened is told, then the application ends without showing its page', async () => {

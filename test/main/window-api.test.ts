@@ -5,13 +5,14 @@ import { test } from 'node:test'
 import { fileTooLarge, largestBankFile } from '../../src/bridge/file-size.ts'
 import type { BankMethods } from '../../src/main/bank-sync.ts'
 import { windowApi } from '../../src/main/window-api.ts'
-import { setLanguageFolder } from '../../src/state/language.ts'
+import { setDataFolder } from '../../src/state/data-folder.ts'
 import { llmState } from '../../src/state/llm-state.ts'
-import { appendUnanswered, initUnansweredLog } from '../../src/state/unanswered-log.ts'
+import { appendUnanswered } from '../../src/state/unanswered-log.ts'
 import { openFreshLedger } from '../budget/fresh-ledger.ts'
 import { temporaryFolder } from '../temporary-folder.ts'
 
 const dataFolder = temporaryFolder()
+setDataFolder(dataFolder)
 /** What was asked of the desktop. */
 const asked: unknown[] = []
 let chosen: string | null = null
@@ -89,7 +90,6 @@ test('only web and mail addresses leave the application', async () => {
 })
 
 test('the language is kept, and the environment has the last word', () => {
-  setLanguageFolder(dataFolder)
   equal(api.setLanguage('ja'), 'ja')
   process.env.ORVEL_UI_LANG = 'en'
   equal(api.setLanguage('ja'), 'en')
@@ -98,7 +98,7 @@ test('the language is kept, and the environment has the last word', () => {
   delete process.env.ORVEL_UI_LANG
   throws(() => api.setLanguage('xx' as 'en'), /"xx" is not a language/)
   equal(api.getLanguage(), 'ja')
-  setLanguageFolder(dataFolder)
+  setDataFolder(dataFolder)
   equal(api.getLanguage(), 'ja')
 })
 
@@ -123,7 +123,6 @@ test('the ledger answers by the names of its methods, and the unanswered questio
   equal((api.budget('accounts') as unknown[]).length, 0)
   throws(() => api.budget('constructor'))
 
-  initUnansweredLog(dataFolder)
   appendUnanswered('What is this?', 'model')
   equal(api.unansweredList().total, 1)
   deepEqual(api.clearUnanswered(), { items: [], total: 0 })

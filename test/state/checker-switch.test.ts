@@ -3,12 +3,12 @@ import fs from 'node:fs'
 import path from 'node:path'
 import { test } from 'node:test'
 import {
-  initCheckerSwitch,
   isCheckerEnabled,
   oldCheckerAnswer,
   setCheckerEnabled,
   setOldCheckerAnswer,
 } from '../../src/state/checker-switch.ts'
+import { setDataFolder } from '../../src/state/data-folder.ts'
 import { temporaryFolder } from '../temporary-folder.ts'
 
 const folder = temporaryFolder()
@@ -23,18 +23,18 @@ test('the checker is on unless the person switched it off', () => {
     ['{"enabled":0}', true],
   ] as const) {
     fs.writeFileSync(file, text)
-    initCheckerSwitch(folder)
+    setDataFolder(folder)
     equal(isCheckerEnabled(), expected, text)
   }
 })
 
 test('the switch and the answer about the old file leave each other and all else alone', () => {
   fs.writeFileSync(file, '{"oldCheckerNote":"later","seen":3}')
-  initCheckerSwitch(folder)
+  setDataFolder(folder)
   equal(oldCheckerAnswer(), null)
   setOldCheckerAnswer('kept')
   setCheckerEnabled(false)
-  initCheckerSwitch(folder)
+  setDataFolder(folder)
   deepEqual([oldCheckerAnswer(), isCheckerEnabled()], ['kept', false])
   const stored = JSON.parse(fs.readFileSync(file, 'utf8'))
   deepEqual(stored, { oldCheckerNote: 'kept', seen: 3, enabled: false, explicit: true })

@@ -2,12 +2,12 @@ import { deepEqual, equal } from 'node:assert/strict'
 import fs from 'node:fs'
 import path from 'node:path'
 import { afterEach, test } from 'node:test'
+import { setDataFolder } from '../../src/state/data-folder.ts'
 import {
   interfaceLanguage,
   isSupportedLanguage,
   machineLanguage,
   setInterfaceLanguage,
-  setLanguageFolder,
 } from '../../src/state/language.ts'
 import { temporaryFolder } from '../temporary-folder.ts'
 
@@ -28,13 +28,13 @@ test('the language is read from its file', () => {
     ['{"language":"de"}', machineLanguage()],
   ]) {
     fs.writeFileSync(file, text)
-    setLanguageFolder(folder)
+    setDataFolder(folder)
     equal(interfaceLanguage(), expected, text)
   }
 })
 
 test('the environment goes before a language that was set', () => {
-  setLanguageFolder(folder)
+  setDataFolder(folder)
   process.env.ORVEL_UI_LANG = 'ja'
   setInterfaceLanguage('en')
   equal(fs.readFileSync(file, 'utf8'), '{"language":"en"}\n')

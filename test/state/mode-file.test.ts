@@ -2,7 +2,8 @@ import { deepEqual, equal } from 'node:assert/strict'
 import fs from 'node:fs'
 import path from 'node:path'
 import { afterEach, test } from 'node:test'
-import { initModeFile, isConnectedMode, syncConnectedMode } from '../../src/state/mode-file.ts'
+import { setDataFolder } from '../../src/state/data-folder.ts'
+import { isConnectedMode, syncConnectedMode } from '../../src/state/mode-file.ts'
 import { temporaryFolder } from '../temporary-folder.ts'
 
 const folder = temporaryFolder()
@@ -17,7 +18,7 @@ test('only a file that says so makes the mode connected', () => {
     ['{}', false],
   ] as const) {
     fs.writeFileSync(file, text)
-    initModeFile(folder)
+    setDataFolder(folder)
     equal(isConnectedMode(), expected, text)
   }
 })
@@ -25,7 +26,7 @@ test('only a file that says so makes the mode connected', () => {
 test('the ledger corrects the file, whatever the environment says', () => {
   process.env.ORVEL_CONNECTED = '0'
   fs.writeFileSync(file, '{}')
-  initModeFile(folder)
+  setDataFolder(folder)
   deepEqual([syncConnectedMode(true), syncConnectedMode(true), isConnectedMode()], [true, false, false])
   equal(fs.readFileSync(file, 'utf8'), '{"connected":true}\n')
   delete process.env.ORVEL_CONNECTED

@@ -2,10 +2,10 @@ import { deepEqual, equal, match } from 'node:assert/strict'
 import fs from 'node:fs'
 import path from 'node:path'
 import { beforeEach, test } from 'node:test'
+import { setDataFolder } from '../../src/state/data-folder.ts'
 import {
   appendUnanswered,
   deleteUnansweredLog,
-  initUnansweredLog,
   listUnansweredQuestions,
 } from '../../src/state/unanswered-log.ts'
 import { temporaryFolder } from '../temporary-folder.ts'
@@ -13,7 +13,7 @@ import { temporaryFolder } from '../temporary-folder.ts'
 const folder = temporaryFolder()
 const file = path.join(folder, 'gaps.jsonl')
 beforeEach(() => {
-  initUnansweredLog(folder)
+  setDataFolder(folder)
   deleteUnansweredLog()
 })
 

@@ -2,7 +2,8 @@ import { equal } from 'node:assert/strict'
 import fs from 'node:fs'
 import path from 'node:path'
 import { test } from 'node:test'
-import { setUpdatesFolder, storeUpdateSwitch, updateChecksEnabled } from '../../src/state/update-switch.ts'
+import { setDataFolder } from '../../src/state/data-folder.ts'
+import { storeUpdateSwitch, updateChecksEnabled } from '../../src/state/update-switch.ts'
 import { temporaryFolder } from '../temporary-folder.ts'
 
 test('updates are looked for unless the person switched that off', () => {
@@ -15,7 +16,7 @@ test('updates are looked for unless the person switched that off', () => {
     ['{"enabled":"false"}', true],
   ] as const) {
     fs.writeFileSync(file, text)
-    setUpdatesFolder(folder)
+    setDataFolder(folder)
     equal(updateChecksEnabled(), enabled, text)
   }
   storeUpdateSwitch(false)

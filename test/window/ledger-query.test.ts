@@ -2,12 +2,12 @@ import { deepEqual } from 'node:assert/strict'
 import { after, before, test } from 'node:test'
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { Page } from 'puppeteer-core'
-import { callChannel } from '../../src/bridge/rpc-messages.ts'
 import { formatLedgerMoney } from '../../src/budget/money/money-format.ts'
 import { foreignMoneyStyle, moneyStyle } from '../../src/budget/money/money-style.ts'
 import { regionTable, setCurrentRegion } from '../../src/budget/money/regions.ts'
-import { createWindowChannel } from '../../src/main/window-channel.ts'
+import { createWindowChannel } from '../../src/main/window-bridge.ts'
 import type { ChromiumWindow } from '../../src/platform/chromium-window.ts'
+import type { LlmState } from '../../src/state/llm-state.ts'
 import { openTestWindow, showPage } from '../platform/open-test-window.ts'
 import { buildTestPage } from './build-test-page.ts'
 
@@ -21,20 +21,15 @@ let updateState: (state: object) => Promise<unknown>
 
 before(async () => {
   window = openTestWindow({ pageFolder: await buildTestPage('state-page') })
-  const channel = createWindowChannel<{ updateState(state: object): void }>(
-    callChannel,
-    callChannel,
-    window,
-    {
-      getState: () => ({ update: { lastCheckedAt: 'asked for' } }),
-      budget(name: string, ...args: unknown[]) {
-        const call = { ...Promise.withResolvers(), name, args }
-        calls.push(call)
-        return call.promise
-      },
+  const channel = createWindowChannel(window, {
+    getState: () => ({ update: { lastCheckedAt: 'asked for' } }),
+    budget(name: string, ...args: unknown[]) {
+      const call = { ...Promise.withResolvers(), name, args }
+      calls.push(call)
+      return call.promise
     },
-  )
-  updateState = channel.page.updateState
+  })
+  updateState = (state) => channel.page.updateState(state as LlmState)
   await showPage(window)
   page = await window.page
 })

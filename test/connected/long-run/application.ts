@@ -17,7 +17,7 @@ import { createBankSync } from '../../../src/main/bank-sync.ts'
 import { ledgerMethods } from '../../../src/main/ledger-methods.ts'
 import { runStartupMaintenance } from '../../../src/main/start-up-repairs.ts'
 import { createKeychain } from '../../../src/platform/keychain.ts'
-import { initModeFile } from '../../../src/state/mode-file.ts'
+import { setDataFolder } from '../../../src/state/data-folder.ts'
 import { pressOnLinkPage } from '../../sync-server/link-page.ts'
 import { seededRandom } from '../bank-model.ts'
 import { doByHand } from './person.ts'
@@ -44,7 +44,7 @@ const random = seededRandom(seed)
 process.env.ORVEL_TODAY = days[0]
 
 openLedger(folder)
-initModeFile(folder)
+setDataFolder(folder)
 if (killAtWrite !== undefined) dieAtWrite(killAtWrite)
 runStartupMaintenance()
 
