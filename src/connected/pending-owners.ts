@@ -1,5 +1,5 @@
-import { readPendingOwners } from '../budget/ledger/pending-marks.ts'
-import { setSetting } from '../budget/ledger/settings.ts'
+import { isDeepStrictEqual } from 'node:util'
+import { readPendingOwners, setPendingOwners } from '../budget/ledger/pending-marks.ts'
 import type { SyncPage } from './sync-records.ts'
 
 /** Keeps for each pending transaction which connection sent it, as far as a page tells. */
@@ -12,6 +12,6 @@ export function updatePendingOwners(connectionId: string, page: SyncPage): void 
     else owners.delete(transaction_id)
   }
   for (const { transaction_id } of page.removed) owners.delete(transaction_id)
-  const after = JSON.stringify(Object.fromEntries(owners))
-  if (after !== JSON.stringify(before)) setSetting('connected_pending_owner', after)
+  const after = Object.fromEntries(owners)
+  if (!isDeepStrictEqual(after, before)) setPendingOwners(after)
 }

@@ -1,5 +1,5 @@
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
-import { readDroppedPending } from '../budget/ledger/pending-marks.ts'
+import { readDroppedPending, setDroppedPending } from '../budget/ledger/pending-marks.ts'
 import { readJsonSetting, setSetting } from '../budget/ledger/settings.ts'
 import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
 
@@ -46,7 +46,7 @@ export function reviveDroppedRow(id: number): boolean {
     .all({ id, parts: wasRemoved ? JSON.stringify(removed) : null })
   if (wasRemoved) setRemoved(removed.filter((each) => each !== reference && !shown.includes(each as number)))
   if (isDropped) {
-    setSetting('connected_pending_dropped', JSON.stringify(dropped.filter(({ ref }) => ref !== reference)))
+    setDroppedPending(dropped.filter(({ ref }) => ref !== reference))
   }
   return true
 }

@@ -1,13 +1,34 @@
 import { setAccountsCurrency } from '../budget/ledger/account-currencies.ts'
-import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
-import { setSetting } from '../budget/ledger/settings.ts'
-import { reclassify } from '../budget/ledger/transfers.ts'
+import { ledgerDb } from '../budget/ledger/ledger-file.ts'
+import { storeLedgerRegion } from '../budget/ledger/ledger-region.ts'
+import { writeAndPair } from '../budget/ledger/paired-write.ts'
 import { type CurrencyStyle, moneyStyle } from '../budget/money/money-style.ts'
 import { currentRegion, setCurrentRegion } from '../budget/money/regions.ts'
 import { importHistory } from './export.ts'
 import { importSample } from './sample.ts'
-import { removeSample } from './sample-removal.ts'
+import { isSampleOnlyLedger, removeSample } from './sample-removal.ts'
 import { sampleAccounts, sampleFileName } from './sample-tables.ts'
+
+export type RegionChange = {
+  style: CurrencyStyle
+  /** Whether the ledger held only the sample, which was then made anew for the country. */
+  reseeded: boolean
+}
+
+/**
+ * Keeps the ledger in another country from now on. Its amounts stay as they are, and count as the new currency; a
+ * sample is made anew.
+ */
+export function setRegion(code: string): RegionChange {
+  const before = currentRegion()
+  const reseeded = switchLedger(code, () => {
+    if (currentRegion() === before || !isSampleOnlyLedger()) return false
+    removeSample()
+    importSample()
+    return true
+  })
+  return { style: moneyStyle(), reseeded }
+}
 
 /**
  * Takes back the change of country that was made for a file. The file's rows stay, their accounts in the file's
@@ -20,23 +41,32 @@ export function undoLedgerSwitch(
   fileCurrency: string,
   firstId: number | null,
 ): { style: CurrencyStyle } {
+  switchLedger(previousRegion, () => {
+    if (firstId !== null && holdsOnlySampleBelow(firstId)) {
+      removeSample({ before: firstId, landed: accounts })
+      if (!sampleAccounts.some((account) => accounts.includes(account))) importSample()
+    }
+    setAccountsCurrency(accounts, fileCurrency)
+  })
+  return { style: moneyStyle() }
+}
+
+/**
+ * Changes the ledger's country together with what has to follow from it. Accounts that were kept in another currency
+ * may now share the ledger's, and money moved between them pairs.
+ */
+function switchLedger<Result>(code: string, follow: () => Result): Result {
   const before = currentRegion()
-  if (!setCurrentRegion(previousRegion)) throw new Error(`${previousRegion} is not a country Orvel knows.`)
+  if (!setCurrentRegion(code)) throw new Error(`${code} is not a country Orvel knows.`)
   try {
-    inLedgerTransaction(() => {
-      setSetting('ledger.region', currentRegion().code)
-      if (firstId !== null && holdsOnlySampleBelow(firstId)) {
-        removeSample({ before: firstId, landed: accounts })
-        if (!sampleAccounts.some((account) => accounts.includes(account))) importSample()
-      }
-      setAccountsCurrency(accounts, fileCurrency)
-      reclassify()
+    return writeAndPair(() => {
+      storeLedgerRegion()
+      return follow()
     })
   } catch (error) {
     setCurrentRegion(before.code)
     throw error
   }
-  return { style: moneyStyle() }
 }
 
 function holdsOnlySampleBelow(id: number): boolean {

@@ -1,6 +1,6 @@
 import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
+import { writeAndPair } from '../budget/ledger/paired-write.ts'
 import { accountConnections } from '../budget/ledger/pending-marks.ts'
-import { reclassify } from '../budget/ledger/transfers.ts'
 import { importHistory } from './export.ts'
 import { sampleAccounts, sampleFileName } from './sample-tables.ts'
 
@@ -49,11 +49,7 @@ export function removeSampleBesideBank(): number {
   const holdsOnlySample = files.includes(sampleFileName) && files.length === synced.length + 1
   const hasBank = synced.length > 0 || accountConnections().size > 0
   if (!holdsOnlySample || !hasBank) return 0
-  return inLedgerTransaction(() => {
-    const removed = removeSample()
-    reclassify()
-    return removed
-  })
+  return writeAndPair(() => removeSample())
 }
 
 /** Whether the ledger holds the sample, and no row or file of the person's own. */

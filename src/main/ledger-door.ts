@@ -1,45 +1,9 @@
 import Database from 'better-sqlite3'
 import { errorMessage } from '../bridge/error-message.ts'
+import { ledgerMoment } from '../budget/ledger/kept-answers.ts'
 import { refreshLedgerSummary } from './ledger-line.ts'
 import { type LedgerMethods, ledgerMethods } from './ledger-methods.ts'
 import { readAheadWhenQuiet } from './read-ahead.ts'
-
-/** The methods after which the rest of the application hears that the ledger changed. */
-const ledgerWriteMethods: ReadonlySet<string> = new Set<keyof LedgerMethods>([
-  'importCsv',
-  'addTransaction',
-  'editTransaction',
-  'deleteTransactions',
-  'restoreTransactions',
-  'purgeTransactions',
-  'categorizeMany',
-  'markReviewed',
-  'splitTransaction',
-  'unsplitTransaction',
-  'createCategory',
-  'updateCategory',
-  'deleteCategory',
-  'mergeCategories',
-  'reorderCategories',
-  'setPlanned',
-  'clearPlanned',
-  'setIncome',
-  'createBudget',
-  'copyBudget',
-  'applyTemplate',
-  'seedFromHistory',
-  'createRule',
-  'updateRule',
-  'deleteRule',
-  'setAccount',
-  'removeAccount',
-  'reclassify',
-  'saveGoal',
-  'deleteGoal',
-  'resetLedger',
-  'importSample',
-  'setRegion',
-])
 
 export type LedgerDoor = (name: string, ...args: unknown[]) => unknown
 
@@ -52,13 +16,14 @@ export function createLedgerDoor({ pullBanks }: { pullBanks: () => void }): Ledg
     // A name such as "constructor" is none of ours.
     if (!Object.hasOwn(ledgerMethods, name)) throw new Error(`No budget method called ${name}`)
     const method = ledgerMethods[name as keyof LedgerMethods] as (...args: unknown[]) => unknown
+    const before = ledgerMoment()
     let result: unknown
     try {
       result = method(...args)
     } catch (error) {
       throw new Error(fileFailure(error) ?? errorMessage(error))
     }
-    if (ledgerWriteMethods.has(name)) refreshLedgerSummary()
+    if (ledgerMoment() !== before) refreshLedgerSummary()
     if (name === 'resetLedger') pullBanks()
     readAheadWhenQuiet()
     return result

@@ -27,6 +27,7 @@ import {
   updateCategory,
 } from '../budget/ledger/category-changes.ts'
 import { categoryTree, flatCategories } from '../budget/ledger/category-list.ts'
+import { writeAndPair } from '../budget/ledger/paired-write.ts'
 import {
   getTransaction,
   markReviewed,
@@ -39,8 +40,12 @@ import {
   splitTransaction,
   unsplitTransaction,
 } from '../budget/ledger/splits.ts'
-import { purgeTransactionRows } from '../budget/ledger/transaction-changes.ts'
-import { listTransactions, type TransactionFilter } from '../budget/ledger/transaction-list.ts'
+import { purgeTransactionRows, type TransactionChanges } from '../budget/ledger/transaction-changes.ts'
+import {
+  listTransactions,
+  type TransactionFilter,
+  transactionRecord,
+} from '../budget/ledger/transaction-list.ts'
 import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
 import { reclassify } from '../budget/ledger/transfers.ts'
 import { moneyStyle } from '../budget/money/money-style.ts'
@@ -52,10 +57,11 @@ import type { RuleRequest } from '../categories/rule-draft.ts'
 import { previewRule } from '../categories/rule-preview.ts'
 import { createRule, deleteRule, type RuleChanges, updateRule } from '../categories/rule-saving.ts'
 import { rule, rules } from '../categories/rules.ts'
+import { type AddedTransaction, addTransaction, editTransaction } from '../categories/transaction-edits.ts'
 import { importCurrency } from '../import/currency-card.ts'
 import { exportCsv, importHistory } from '../import/export.ts'
 import type { ImportOptions } from '../import/import-records.ts'
-import { undoLedgerSwitch } from '../import/ledger-switch.ts'
+import { setRegion, undoLedgerSwitch } from '../import/ledger-switch.ts'
 import { analyzeCsv } from '../import/preview.ts'
 import { importSample } from '../import/sample.ts'
 import { importCsv } from '../import/write.ts'
@@ -64,10 +70,15 @@ import { habits } from '../payloads/habits.ts'
 import { ledgerStatus } from '../payloads/ledger-status.ts'
 import { monthAnalysis } from '../payloads/month-analysis.ts'
 import { monthOverview } from '../payloads/month-overview.ts'
-import { checkAccountNames, checkCurrency, checkIds, checkMonths, checkNumbers } from './argument-checks.ts'
-import { resetLedger, setRegion } from './ledger-resets.ts'
-import { writeAndPair } from './paired-write.ts'
-import { addTransaction, editTransaction } from './transaction-edits.ts'
+import {
+  checkAccountNames,
+  checkCurrency,
+  checkIds,
+  checkMonths,
+  checkNumbers,
+  checkTransactionFields,
+} from './argument-checks.ts'
+import { resetLedger } from './reset-ledger.ts'
 
 /**
  * All that the window can ask of the ledger, by name. What goes in and out crosses as JSON: an argument that is left
@@ -88,8 +99,15 @@ export const ledgerMethods = {
   habits,
 
   transactions: (filter?: TransactionFilter | null) => listTransactions(filter ?? {}),
-  addTransaction,
-  editTransaction,
+  transaction: transactionRecord,
+  addTransaction(row: AddedTransaction): number {
+    checkTransactionFields(row)
+    return addTransaction(row)
+  },
+  editTransaction(id: number, changes: TransactionChanges): TransactionRow | null {
+    checkTransactionFields(changes)
+    return editTransaction(id, changes)
+  },
   deleteTransactions(ids: readonly number[]): number {
     checkIds(ids)
     return writeAndPair(() => setTransactionsHidden(ids, true))

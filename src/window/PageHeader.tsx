@@ -37,7 +37,7 @@ export function PageHeader(props: {
 
 type Stepper = {
   /** The newest first. */
-  months: string[]
+  months: readonly string[]
   month: string
   onMonth(month: string): void
 }

@@ -1,6 +1,14 @@
-import { equal } from 'node:assert/strict'
-import { test } from 'node:test'
-import { isRewardCredit } from '../../src/categories/reward-credits.ts'
+import { deepEqual, equal } from 'node:assert/strict'
+import { beforeEach, test } from 'node:test'
+import { categoryIdsByName } from '../../src/budget/ledger/category-list.ts'
+import { getTransaction } from '../../src/budget/ledger/row-operations.ts'
+import { reclassify } from '../../src/budget/ledger/transfers.ts'
+import { fileRewardCreditsAsIncome, isRewardCredit } from '../../src/categories/reward-credits.ts'
+import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
+import { addRow } from '../budget/ledger/add-row.ts'
+
+openFreshLedger()
+beforeEach(emptyLedger)
 
 test('money that came in as a reward is told from what only speaks of rewards', () => {
   for (const [text, expected] of [
@@ -18,4 +26,34 @@ test('money that came in as a reward is told from what only speaks of rewards', 
     equal(isRewardCredit(text, 0.01), expected, text)
     equal(isRewardCredit(text, 0), false)
   }
+})
+
+test('rewards filed as transfers become income, and what they were paired with is looked at again', () => {
+  const transfer = categoryIdsByName().get('Account Transfer')!
+  const add = (name: string, amount: number, more = {}) =>
+    addRow({ name, amount, category_id: transfer, type: 'transfer', ...more })
+  const reward = add('CASH BACK 0326', 25)
+  const other = addRow({ name: 'SHOP 12', amount: -25, account: 'Card' })
+  const group = add('REDEMPTION', 3, {
+    merchant: 'Points redemption',
+    category_id: categoryIdsByName().get('Transfers'),
+  })
+  const stays = [
+    add('REWARDS CARD PAYMENT', 40),
+    add('Reward program fee refund', 5),
+    add('CASHBACK CORRECTION', -25),
+    add('CASHBACK', 9, { is_deleted: 1 }),
+  ]
+  reclassify()
+  equal(getTransaction(reward)?.transfer_group_id, getTransaction(other)?.transfer_group_id)
+
+  equal(fileRewardCreditsAsIncome(), 2)
+  const income = categoryIdsByName().get('Other Income')
+  for (const id of [reward, group]) {
+    const { category_id, type, is_internal, transfer_group_id } = getTransaction(id)!
+    deepEqual([category_id, type, is_internal, transfer_group_id], [income, 'income', 0, null])
+  }
+  equal(getTransaction(other)?.transfer_group_id, null)
+  for (const id of stays) equal(getTransaction(id)?.category_id, transfer)
+  equal(fileRewardCreditsAsIncome(), 0)
 })

@@ -4,10 +4,9 @@ import { otherCurrencyAccounts, setAccountsCurrency } from '../../src/budget/led
 import { ledgerDb } from '../../src/budget/ledger/ledger-file.ts'
 import { currentRegion } from '../../src/budget/money/regions.ts'
 import { type CurrencyFacts, fileCurrencyForCard, importCurrency } from '../../src/import/currency-card.ts'
-import { undoLedgerSwitch } from '../../src/import/ledger-switch.ts'
+import { setRegion, undoLedgerSwitch } from '../../src/import/ledger-switch.ts'
 import { importSample } from '../../src/import/sample.ts'
 import { importCsv } from '../../src/import/write.ts'
-import { setRegion } from '../../src/main/ledger-resets.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
 import { addRow } from '../budget/ledger/add-row.ts'
 

@@ -1,4 +1,4 @@
-import { guessRegion, setCurrentRegion } from '../money/regions.ts'
+import { currentRegion, guessRegion, setCurrentRegion } from '../money/regions.ts'
 import { getSetting, setSetting } from './settings.ts'
 
 const regionKey = 'ledger.region'
@@ -9,7 +9,11 @@ const regionKey = 'ledger.region'
  */
 export function ensureLedgerRegion() {
   if (setCurrentRegion(getSetting(regionKey))) return
-  const guess = guessRegion()
-  setCurrentRegion(guess)
-  setSetting(regionKey, guess)
+  setCurrentRegion(guessRegion())
+  storeLedgerRegion()
+}
+
+/** Keeps the current country as the ledger's. */
+export function storeLedgerRegion() {
+  setSetting(regionKey, currentRegion().code)
 }

@@ -48,7 +48,12 @@ export function readDroppedPending(): DroppedPendingRow[] {
 export function recordDroppedPending(rows: DroppedPendingRow[]) {
   const refs = new Set(rows.map((row) => row.ref))
   const others = readDroppedPending().filter((row) => !refs.has(row.ref))
-  setSetting(droppedKey, JSON.stringify([...others, ...rows]))
+  setDroppedPending([...others, ...rows])
+}
+
+/** Keeps these as the dropped rows, and no others. */
+export function setDroppedPending(rows: readonly DroppedPendingRow[]) {
+  setSetting(droppedKey, JSON.stringify(rows))
 }
 
 /** The connection that each pending transaction belongs to, by the bank's own id of it. */
@@ -56,6 +61,10 @@ export function readPendingOwners(): Record<string, string> {
   const owners = readJsonSetting<unknown>(ownersKey, {})
   const isRecord = typeof owners === 'object' && owners !== null && !Array.isArray(owners)
   return isRecord ? (owners as Record<string, string>) : {}
+}
+
+export function setPendingOwners(owners: Record<string, string>) {
+  setSetting(ownersKey, JSON.stringify(owners))
 }
 
 /** The connection that feeds each account, by the account's name. */

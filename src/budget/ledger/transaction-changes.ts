@@ -133,3 +133,15 @@ export function refileTransactions(filings: readonly { id: number; categoryId: n
     return changed
   })
 }
+
+/** Gives rows the names of their merchants, all or none, and tells how many there were; an empty name is none. */
+export function nameMerchants(found: readonly { id: number; merchant: string }[]): number {
+  const named = found.filter(({ merchant }) => merchant !== '')
+  inLedgerTransaction(() => {
+    const write = ledgerDb().prepare(
+      'UPDATE transactions SET merchant = ?, rename_rule_id = NULL WHERE id = ?',
+    )
+    for (const { id, merchant } of named) write.run(merchant, id)
+  })
+  return named.length
+}

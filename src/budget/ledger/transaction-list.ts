@@ -53,22 +53,33 @@ export function listTransactions(filter: TransactionFilter = {}): TransactionPag
   const offset = Math.max(0, filter.offset ?? 0)
   const limit = Math.min(largestPage, Math.max(1, filter.limit ?? pageSize))
   // Asking for no more rows than are left ends the search at the last of them.
-  const transactions = readPage(
-    selection,
-    filter.order,
-    Math.min(limit, Math.max(0, totals.total - offset)),
-    offset,
-  )
-  const droppedIds = new Set<number | null>(dropped)
-  for (const row of transactions) {
-    row.display = rowMerchantLabel(row)
-    const currency = currencies.get(row.account)
-    if (currency) row.currency = currency
-    const isDropped = droppedIds.has(row.id) || droppedIds.has(row.parent_transaction_id)
-    if (isDropped && row.is_deleted === 1) row.dropped = true
-  }
-  return { transactions, ...totals }
+  const rows = readPage(selection, filter.order, Math.min(limit, Math.max(0, totals.total - offset)), offset)
+  return { transactions: rows.map(recordMaker(dropped)), ...totals }
 }
+
+/** The row with this id as a listing shows it, hidden or not; null when there is none. */
+export function transactionRecord(id: number): TransactionRecord | null {
+  const rows = readPage({ where: 'id = @id', values: { id } }, 'date', 1, 0)
+  return rows.map(recordMaker(droppedPendingRowIds()))[0] ?? null
+}
+
+/** What follows from the stored columns. Hidden rows that the bank `dropped`, or parts of one, are told apart. */
+function recordMaker(dropped: readonly number[]): (row: ReadRow) => TransactionRecord {
+  const currencies = otherCurrencyAccounts()
+  const droppedIds = new Set<number | null>(dropped)
+  return (row) => {
+    const currency = currencies.get(row.account)
+    const isDropped = droppedIds.has(row.id) || droppedIds.has(row.parent_transaction_id)
+    return {
+      ...row,
+      display: rowMerchantLabel(row),
+      ...(currency && { currency }),
+      ...(isDropped && row.is_deleted === 1 && { dropped: true }),
+    }
+  }
+}
+
+type ReadRow = Omit<TransactionRecord, 'display' | 'currency' | 'dropped'>
 
 /** A condition on `transactions`, with the values that it names. */
 type Selection = { where: string; values: Record<string, unknown> }
@@ -161,7 +172,7 @@ function readPage(
   order: TransactionFilter['order'],
   limit: number,
   offset: number,
-): TransactionRecord[] {
+): ReadRow[] {
   const newestFirst = 't.date DESC, t.id DESC'
   const merchant = `lower(trim(coalesce(nullif(trim(t.merchant), ''), t.name)))`
   const ordering = order === 'merchant' ? `${merchant}, ${newestFirst}` : newestFirst
@@ -176,5 +187,5 @@ function readPage(
        LEFT JOIN rules AS rename_rule ON rename_rule.id = t.rename_rule_id
        ORDER BY ${ordering}`,
     )
-    .all({ ...values, limit, offset }) as TransactionRecord[]
+    .all({ ...values, limit, offset }) as ReadRow[]
 }

@@ -26,28 +26,6 @@ function storedRegion() {
   return currentRegion().code
 }
 
-test('another country holds from now on, and the rows stay', () => {
-  addRow({ amount: -10 })
-  const { style, reseeded } = callFromPage('setRegion', 'jp')
-  deepEqual([style.currency, reseeded, callFromPage('status').currency.currency], ['JPY', false, 'JPY'])
-  equal(storedRegion(), 'JP')
-  equal(callFromPage('status').transactions, 1)
-})
-
-test('a country that is unknown or cannot be stored changes nothing', () => {
-  callFromPage('setRegion', 'SE')
-  throws(() => callFromPage('setRegion', 'zz'), new Error('zz is not a country Orvel knows.'))
-  db.exec(`CREATE TEMP TRIGGER full_disk BEFORE UPDATE ON main.settings
-           BEGIN SELECT raise(ABORT, 'the disk is full'); END`)
-  try {
-    throws(() => callFromPage('setRegion', 'JP'), /disk is full/)
-  } finally {
-    db.exec('DROP TRIGGER full_disk')
-  }
-  equal(currentRegion().code, 'SE')
-  equal(storedRegion(), 'SE')
-})
-
 test('starting fresh keeps the country and the banks, which send everything again', () => {
   const lostBank = { key: 'pl-0123456789abcdef', at: 1 }
   pendingExchangeStore.write(lostBank)

@@ -1,3 +1,4 @@
+import { writeAndPair } from '../budget/ledger/paired-write.ts'
 import { getTransaction } from '../budget/ledger/row-operations.ts'
 import { refiledRowType, rowTypeOf } from '../budget/ledger/row-type.ts'
 import {
@@ -7,23 +8,19 @@ import {
   updateTransaction,
 } from '../budget/ledger/transaction-changes.ts'
 import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
-import { recordFilings } from '../categories/filings.ts'
-import { checkTransactionFields } from './argument-checks.ts'
-import { writeAndPair } from './paired-write.ts'
+import { recordFilings } from './filings.ts'
 
 /** What a person says about a transaction that they add. The rest follows from it. */
 export type AddedTransaction = Omit<NewTransaction, 'type' | 'source' | 'fingerprint'>
 
 /** Adds a transaction by hand and gives its id. */
 export function addTransaction(row: AddedTransaction): number {
-  checkTransactionFields(row)
   const type = rowTypeOf(row.categoryId, row.amount)
   return writeAndPair(() => insertTransaction({ ...row, type, source: 'manual', fingerprint: null }))
 }
 
 /** Changes a transaction and gives it as it is then, or null when there is none with this id. */
 export function editTransaction(id: number, changes: TransactionChanges): TransactionRow | null {
-  checkTransactionFields(changes)
   writeAndPair(() => {
     const categoryBefore = getTransaction(id)?.category_id
     const row = updateTransaction(id, changes)

@@ -1,5 +1,5 @@
-import { inLedgerTransaction } from '../budget/ledger/ledger-file.ts'
-import { reclassify } from '../budget/ledger/transfers.ts'
+import { inLedgerTransaction } from './ledger-file.ts'
+import { reclassify } from './transfers.ts'
 
 /**
  * Runs a write that can change which rows are moves between the person's own accounts, and finds these anew. Both are
