@@ -1,7 +1,6 @@
 import { addMonths } from '../bridge/days.ts'
 import { computeRunway } from '../budget/figures/runway.ts'
 import { activeBalanceAccounts } from '../budget/ledger/accounts.ts'
-import { roundMoney } from '../budget/money/money-format.ts'
 import { currentMonth } from '../budget/money/today.ts'
 import type { BudgetGroupLine } from './group-lines.ts'
 import { ledgerStatus } from './ledger-status.ts'
@@ -60,7 +59,7 @@ export function chatFacts(asked: string | null = null): ChatFacts | null {
   return {
     month,
     monthLabel,
-    planned: roundMoney(summary.totals.planned + summary.totals.rollover),
+    planned: summary.totals.plan,
     spent: summary.totals.spent,
     remaining: summary.totals.remaining,
     daysRemaining: pace.daysRemaining,
@@ -85,17 +84,9 @@ function categoryFacts(groups: readonly BudgetGroupLine[]): FactsCategory[] {
     return { name, planned, spent, remaining, percentUsed, isGroup: true }
   })
   const ofCategories = groups.flatMap((group) =>
-    group.children.map(({ name, planned, spent }): FactsCategory => {
+    group.children.map(({ name, planned, spent, remaining }): FactsCategory => {
       const percentUsed = planned > 0 ? (spent / planned) * 100 : 0
-      return {
-        name,
-        planned,
-        spent,
-        remaining: planned - spent,
-        percentUsed,
-        isGroup: false,
-        group: group.name,
-      }
+      return { name, planned, spent, remaining, percentUsed, isGroup: false, group: group.name }
     }),
   )
   return [...ofGroups, ...ofCategories]

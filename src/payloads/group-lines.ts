@@ -1,6 +1,6 @@
 import { type BudgetLine, type BudgetMonth, percentOf } from '../budget/figures/month-plan.ts'
 import { sum } from '../budget/figures/spending.ts'
-import { roundMoney } from '../budget/money/money-format.ts'
+import { roundMoney, roundToUnit } from '../budget/money/money-format.ts'
 
 /** A top-level category with its plan and its spending in a month. */
 export type BudgetGroupLine = {
@@ -33,6 +33,8 @@ export type BudgetChildLine = {
   color: string
   spent: number
   planned: number
+  /** Below zero when more was spent than planned. */
+  remaining: number
   base: number
   carried: number
   eligibleCarry: number
@@ -47,7 +49,10 @@ export function groupLines({ lines, subcategorySpending }: BudgetMonth): BudgetG
     .filter(({ parentId }) => parentId === null)
     .map((line) => {
       const children = (subcategorySpending[line.categoryId] ?? [])
-        .map((category) => ({ ...category, ...planOf(linesByCategory.get(category.id)) }))
+        .map((category) => {
+          const plan = planOf(linesByCategory.get(category.id))
+          return { ...category, ...plan, remaining: roundToUnit(plan.planned - category.spent) }
+        })
         .filter(({ spent, planned }) => spent > 0 || planned > 0)
       const { planned: ownPlan, ...plan } = planOf(line)
       const planned = ownPlan > 0 ? ownPlan : roundMoney(sum(children.map((child) => child.planned)))

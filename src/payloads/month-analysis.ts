@@ -2,6 +2,7 @@ import { monthStart } from '../bridge/days.ts'
 import { type Forecast, forecastMonths } from '../budget/figures/forecast.ts'
 import { budgetMonth } from '../budget/figures/month-plan.ts'
 import { type MonthlyRepeat, monthlyRepeats } from '../budget/figures/monthly-repeats.ts'
+import { monthPace } from '../budget/figures/pace.ts'
 import { sum } from '../budget/figures/spending.ts'
 import {
   type CashFlowMonth,
@@ -14,6 +15,7 @@ import {
   topMerchants,
 } from '../budget/figures/spending-series.ts'
 import { countInternalRows } from '../budget/ledger/row-operations.ts'
+import { roundToUnit } from '../budget/money/money-format.ts'
 import { currentMonth, monthEndOrToday } from '../budget/money/today.ts'
 import { type LeftOutEntry, leftOutCurrenciesEntry } from './fragments.ts'
 import { type MoneyFlowGraph, moneyFlowGraph } from './money-flow.ts'
@@ -23,11 +25,14 @@ export type MonthAnalysis = {
   month: string
   /** The months up to this one, oldest first. */
   cashflow: CashFlowMonth[]
+  /** What all these months come to. */
+  cashflowTotal: Pick<CashFlowMonth, 'income' | 'expenses' | 'refundCredit' | 'net'>
   history: CategoryTrend
   /** The month's spending by the end of each day, beside the month before. */
   comparison: DailyCurve
   /** Always built around today's month. */
   projection: Forecast
+  expected: ExpectedSpend
   merchants: TopMerchant[]
   /** The part of the income that was kept, in percent; null without a finished month that had income. */
   savingsRate: { rate: number | null; completedMonths: number }
@@ -40,23 +45,24 @@ export type MonthAnalysis = {
   leftOut?: LeftOutEntry[]
 }
 
+/** What the month is expected to cost, and by how much that misses its plan. */
+export type ExpectedSpend = { spend: number; gap: number; isOver: boolean }
+
 const merchantCount = 10
 
 /** Reads a month and those before it, `count` in all and 24 at most. */
 export function monthAnalysis(month: string, count = 6): MonthAnalysis {
   const cashflow = cashFlowSeries(count, month)
   const firstMonth = cashflow[0].month
+  const projection = forecastMonths({ budgetTotalFor: (asked) => budgetMonth(asked).totals.plan })
   return {
     month,
     cashflow,
+    cashflowTotal: totalOf(cashflow),
     history: categoryTrend(firstMonth, month),
     comparison: dailySpendCurve(month),
-    projection: forecastMonths({
-      budgetTotalFor(asked) {
-        const { totals } = budgetMonth(asked)
-        return totals.planned + totals.rollover
-      },
-    }),
+    projection,
+    expected: expectedSpend(month, projection),
     merchants: topMerchants(month, merchantCount),
     savingsRate: averageSavingsRate(cashflow),
     flow: moneyFlowGraph(month),
@@ -64,6 +70,25 @@ export function monthAnalysis(month: string, count = 6): MonthAnalysis {
     internal: countInternalRows(),
     ...leftOutCurrenciesEntry(monthStart(firstMonth), monthEndOrToday(month)),
   }
+}
+
+function totalOf(cashflow: readonly CashFlowMonth[]): MonthAnalysis['cashflowTotal'] {
+  const total = (field: 'income' | 'expenses' | 'refundCredit') =>
+    roundToUnit(sum(cashflow.map((month) => month[field])))
+  const [income, expenses, refundCredit] = [total('income'), total('expenses'), total('refundCredit')]
+  return { income, expenses, refundCredit, net: roundToUnit(income + refundCredit - expenses) }
+}
+
+/**
+ * What a month is expected to cost. The forecast is built around today, so only the current month and those after it
+ * have an estimate there; any other month goes by its own pace, which for a finished one is what it cost.
+ */
+export function expectedSpend(month: string, { months }: Pick<Forecast, 'months'>): ExpectedSpend {
+  const { spent, plan } = budgetMonth(month).totals
+  const estimate = months.find(({ key, kind }) => key === month && kind !== 'actual')
+  const spend = estimate?.total ?? monthPace(spent, plan, month).projectedSpend
+  const gap = roundToUnit(spend - plan)
+  return { spend, gap: Math.abs(gap), isOver: gap > 0 }
 }
 
 /** The current month is left out: its income may have come, and most of its spending not. */

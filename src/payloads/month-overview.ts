@@ -25,12 +25,14 @@ import { formatMonthLabel } from '../budget/money/day-labels.ts'
 import { currentMonth, monthEndOrToday, todayIso } from '../budget/money/today.ts'
 import { type LeftOutEntry, leftOutCurrenciesEntry, monthChoices, pendingStaleEntry } from './fragments.ts'
 import { type BudgetGroupLine, groupLines } from './group-lines.ts'
+import { type MonthFigures, monthFigures, refundedPurchases } from './month-figures.ts'
 
 /** Everything that the Spending screen shows of a month. */
 export type MonthOverview = {
   month: string
   /** In English, "January 2026". */
   monthLabel: string
+  figures: MonthFigures
   summary: BudgetMonth
   /** The money in and out, up to today while the month runs. */
   totals: PeriodFlows
@@ -42,6 +44,8 @@ export type MonthOverview = {
   unpairedCards: CountedAmount
   pace: OverviewPace
   insights: MonthInsights
+  /** How much of the month's purchases came back. */
+  refunded: number
   /** Most spent first. */
   groups: BudgetGroupLine[]
   /** The months to choose from, newest first. */
@@ -66,12 +70,12 @@ export type OverviewPace = MonthPace & {
 /** A month as the Spending screen shows it. `carried` is the earlier plan that it has just begun with. */
 export function monthOverview(month: string, carried: CarriedPlan | null = null): MonthOverview {
   const summary = { ...budgetMonth(month), autoRollover: carried }
-  const { spent, planned, rollover } = summary.totals
+  const { spent, plan } = summary.totals
   const from = monthStart(month)
   const to = monthEndOrToday(month)
   const pending = pendingSpend(month)
   const today = todayIso()
-  return {
+  const overview = {
     month,
     monthLabel: formatMonthLabel(month),
     summary,
@@ -80,7 +84,7 @@ export function monthOverview(month: string, carried: CarriedPlan | null = null)
     pending,
     unpairedCards: unpairedCardPayments(month),
     pace: {
-      ...monthPace(spent, planned + rollover, month),
+      ...monthPace(spent, plan, month),
       running: month === currentMonth(),
       lastMonthByNow: spendLastMonthByNow(month, today),
       series: paceSeries(month, today),
@@ -92,4 +96,5 @@ export function monthOverview(month: string, carried: CarriedPlan | null = null)
     ...leftOutCurrenciesEntry(from, to),
     ...pendingStaleEntry(month, pending.count),
   }
+  return { ...overview, figures: monthFigures(overview), refunded: refundedPurchases(overview) }
 }

@@ -1,9 +1,10 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
+import type { ForecastMonth } from '../../src/budget/figures/forecast.ts'
 import { setPlanned } from '../../src/budget/figures/plan-lines.ts'
 import { setAccountsCurrency } from '../../src/budget/ledger/account-currencies.ts'
 import { moneyFlowGraph } from '../../src/payloads/money-flow.ts'
-import { monthAnalysis } from '../../src/payloads/month-analysis.ts'
+import { expectedSpend, monthAnalysis } from '../../src/payloads/month-analysis.ts'
 import { idOf, storeRow } from '../budget/figures/stored-rows.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
 
@@ -53,6 +54,34 @@ test('the savings rate is that of the finished months with income', () => {
   }
   deepEqual(monthAnalysis('2026-06').savingsRate, { rate: 16.2, completedMonths: 2 })
   deepEqual(monthAnalysis('2026-06', 3).savingsRate, { rate: 20, completedMonths: 1 })
+})
+
+test('a month is expected to cost what its own forecast says, else what its pace comes to', () => {
+  storeRow({ date: '2026-05-02', category: 'Groceries', amount: -80 })
+  setPlanned('2026-05', idOf('Groceries'), { plannedAmount: 77 })
+  const months = [
+    { key: '2026-05', kind: 'actual', total: 1 },
+    { key: '2026-06', kind: 'current', total: 2 },
+    { key: '2026-07', kind: 'forecast', total: 3 },
+  ] as ForecastMonth[]
+  for (const [month, spend, gap, isOver] of [
+    ['2026-05', 80, 3, true],
+    ['2026-06', 2, 2, true],
+    ['2026-07', 3, 3, true],
+    ['2027-05', 0, 0, false],
+  ] as const) {
+    deepEqual(expectedSpend(month, { months }), { spend, gap, isOver }, month)
+  }
+})
+
+test('what all the months come to is added up for the screen', () => {
+  storeRow({ date: '2026-05-02', category: 'Wages', type: 'income', amount: 100.1 })
+  storeRow({ date: '2026-06-02', category: 'Wages', type: 'income', amount: 100.2 })
+  storeRow({ date: '2026-06-02', category: 'Groceries', amount: -50 })
+  storeRow({ date: '2026-06-02', category: 'Clothing', amount: 7 })
+  deepEqual(monthAnalysis('2026-06').cashflowTotal, {
+    ...{ income: 200.3, expenses: 50, refundCredit: 7, net: 157.3 },
+  })
 })
 
 test('an analysis spans the months asked for, and looks ahead from today', () => {

@@ -38,15 +38,25 @@ test('a group without a plan of its own has the sum of its categories', () => {
       children: [
         {
           ...{ name: 'Phone', spent: 60, planned: 100, base: 90, carried: 10, eligibleCarry: 10 },
-          rolloverEnabled: true,
+          ...{ remaining: 40, rolloverEnabled: true },
         },
-        { name: 'Water', spent: 0, planned: 50, ...none, base: 50, rolloverEnabled: true },
+        { name: 'Water', spent: 0, planned: 50, remaining: 50, ...none, base: 50, rolloverEnabled: true },
       ],
     },
     {
       ...{ name: 'Shopping', planned: 200, ...none, base: 200, rolloverEnabled: true },
       ...{ spent: 40, remaining: 160, percentUsed: 20, status: 'ok' },
-      children: [{ name: 'Clothing', spent: 40, planned: 30, ...none, base: 30, rolloverEnabled: true }],
+      children: [
+        {
+          name: 'Clothing',
+          spent: 40,
+          planned: 30,
+          remaining: -10,
+          ...none,
+          base: 30,
+          rolloverEnabled: true,
+        },
+      ],
     },
   ])
 })
@@ -82,7 +92,7 @@ test('an overview tells the days that are over from those to come', () => {
   deepEqual(june.pending, { count: 1, amount: 30 })
   deepEqual(june.unpairedCards, { count: 1, amount: 80 })
   deepEqual([pace.percentSpent, pace.projectedSpend, pace.running], [50, 90, true])
-  deepEqual(pace.lastMonthByNow, { month: '2026-05', day: 10, amount: 50 })
+  deepEqual(pace.lastMonthByNow, { month: '2026-05', day: 10, amount: 50, difference: -20 })
   deepEqual([pace.series?.thisMonth.at(-1), pace.dots?.thisMonth.days.at(-1)], [30, [30]])
 
   const may = monthOverview('2026-05').pace

@@ -32,6 +32,8 @@ export type MonthInsights = {
   paceInsights: PaceInsight[]
   alerts: Alert[]
   topMerchants: { name: string; amount: number; txns: number; category: string; color: string }[]
+  /** What the first three of them charged together. */
+  topThree: number
   /** The month's purchases, refunds not taken off. */
   grossPurchases: number
 }
@@ -148,7 +150,9 @@ function percentLess(before: number, now: number): number {
 }
 
 /** The five merchants that charged most, and what all of them charged. */
-function largestMerchants(view: MonthView): Pick<MonthInsights, 'topMerchants' | 'grossPurchases'> {
+function largestMerchants(
+  view: MonthView,
+): Pick<MonthInsights, 'topMerchants' | 'topThree' | 'grossPurchases'> {
   const purchases = view.charges.filter(({ amount }) => amount < 0)
   const groups = Map.groupBy(purchases, (row) => recurringMerchantKey(merchantText(row)))
   groups.delete('')
@@ -166,5 +170,9 @@ function largestMerchants(view: MonthView): Pick<MonthInsights, 'topMerchants' |
       category: first.category?.name ?? 'Uncategorized',
       color: first.category?.color ?? '#7FB6FF',
     }))
-  return { topMerchants, grossPurchases: roundMoney(sum(merchants.map(({ amount }) => amount))) }
+  return {
+    topMerchants,
+    topThree: roundMoney(sum(topMerchants.slice(0, 3).map(({ amount }) => amount))),
+    grossPurchases: roundMoney(sum(merchants.map(({ amount }) => amount))),
+  }
 }

@@ -66,6 +66,8 @@ export type BudgetTotals = {
   income: number
   planned: number
   rollover: number
+  /** What was planned together with what was carried in. */
+  plan: number
   /** Of all categories, planned or not. */
   spent: number
   remaining: number
@@ -179,14 +181,15 @@ function budgetTotals(
   const income = roundMoney(plannedIncome)
   const planned = roundMoney(sum(counted.map((line) => line.planned_amount)))
   const rollover = roundMoney(sum(counted.map((line) => line.rollover_amount)))
-  const whole = roundMoney(planned + rollover)
+  const plan = roundMoney(planned + rollover)
   return {
     income,
     planned,
     rollover,
+    plan,
     spent: totalSpent,
-    remaining: roundMoney(whole - totalSpent),
-    percentUsed: percentOf(totalSpent, whole),
+    remaining: roundMoney(plan - totalSpent),
+    percentUsed: percentOf(totalSpent, plan),
     savingsRate: percentOf(income - totalSpent, income),
   }
 }

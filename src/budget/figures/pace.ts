@@ -3,7 +3,7 @@ import { inLedgerCurrency, ledgerCurrency } from '../ledger/account-currencies.t
 import { categoriesById } from '../ledger/category-list.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { ledgerDb } from '../ledger/ledger-file.ts'
-import { roundMoney } from '../money/money-format.ts'
+import { roundMoney, roundToUnit } from '../money/money-format.ts'
 import { todayIso } from '../money/today.ts'
 import { type DaySums, dailySums } from './daily-sums.ts'
 import { spendOfCategories } from './spending.ts'
@@ -40,7 +40,13 @@ export type PaceSeries = {
 }
 
 /** What the month before had spent by the same day. */
-export type LastMonthByNow = { month: string; day: number; amount: number }
+export type LastMonthByNow = {
+  month: string
+  day: number
+  amount: number
+  /** How much more than that the running month has spent. */
+  difference: number
+}
 
 /** The pace of a month that has spent `spent` of `plan`. */
 export function monthPace(spent: number, plan: number, month: string, today = todayIso()): MonthPace {
@@ -115,7 +121,9 @@ export function spendLastMonthByNow(month: string, today = todayIso()): LastMont
   const before = comparedMonth(month, today)
   if (before === null) return null
   const day = dayOfMonth(sameDayIn(before, today))
-  return { month: before, day, amount: spendOfCategories(wholeMonth(before)[day - 1]) }
+  const amount = spendOfCategories(wholeMonth(before)[day - 1])
+  const spent = spendOfCategories(dailySums(month, dayOfMonth(today)).at(-1)!)
+  return { month: before, day, amount, difference: roundToUnit(spent - amount) }
 }
 
 function wholeMonth(month: string): readonly DaySums[] {

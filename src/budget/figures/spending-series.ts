@@ -1,33 +1,36 @@
 import { addMonths, dayOfMonth, monthEnd, monthOf, monthStart, monthsFromTo } from '../../bridge/days.ts'
 import { categoriesById } from '../ledger/category-list.ts'
 import { ledgerMonths } from '../ledger/row-operations.ts'
-import { roundMoney } from '../money/money-format.ts'
+import { roundMoney, roundToUnit } from '../money/money-format.ts'
 import { monthEndOrToday } from '../money/today.ts'
 import { displayMerchant, merchantText } from '../names/display-name.ts'
 import { dailySums } from './daily-sums.ts'
 import { flowRows, type Rows, spendRows } from './ledger-rows.ts'
-import { categoryOf, flowsOf, isSpending, spendByGroup, spendOfCategories, sum } from './spending.ts'
+import { ledgerReachesBack } from './pace.ts'
+import {
+  categoryOf,
+  flowsOf,
+  isSpending,
+  type PeriodFlows,
+  spendByGroup,
+  spendOfCategories,
+  sum,
+} from './spending.ts'
 
 /** The grey of the "Other" series, which a chart adds beyond its named categories. */
 const otherSeriesColor = '#6B7280'
 
-export type CashFlowMonth = {
-  month: string
-  income: number
-  expenses: number
-  spend: number
-  refundCredit: number
-  net: number
-}
+export type CashFlowMonth = { month: string } & Pick<
+  PeriodFlows,
+  'income' | 'expenses' | 'spend' | 'refundCredit' | 'net' | 'beyondSpending'
+>
 
 /** The money in and out of the last `count` months up to `month`, 24 at most, oldest first. */
 export function cashFlowSeries(count: number, month: string): CashFlowMonth[] {
   const firstMonth = addMonths(month, 1 - clamp(count, 24))
   return monthsFromTo(firstMonth, month).map((each) => {
-    const rows = flowRows(monthStart(each), monthEndOrToday(each))
-    const { income, expenses, spend, refundCredit } = flowsOf(rows)
-    const net = roundMoney(income + refundCredit - expenses)
-    return { month: each, income, expenses, spend, refundCredit, net }
+    const { purchases, refunds, rows, ...flows } = flowsOf(flowRows(monthStart(each), monthEndOrToday(each)))
+    return { month: each, ...flows }
   })
 }
 
@@ -113,7 +116,10 @@ function firstLedgerMonth(): string | null {
 }
 
 export type DailyCurve = {
-  data: { day: number; current: number; previous: number }[]
+  /** `current` and `previous` are what the two months had spent by the end of the day, `spent` is that day's own. */
+  data: { day: number; spent: number; current: number; previous: number }[]
+  /** Whether the ledger holds all of the month before; if not, it must not be compared with. */
+  isComparable: boolean
   totalCurrent: number
   totalPrevious: number
 }
@@ -124,7 +130,14 @@ export function dailySpendCurve(month: string): DailyCurve {
   const current = spendByDay(month, monthEndOrToday(month))
   const previous = spendByDay(before, monthEnd(before))
   return {
-    data: current.map((spent, index) => ({ day: index + 1, current: spent, previous: previous[index] })),
+    data: current.map((total, index) => ({
+      day: index + 1,
+      // A day that brought back more than it took has spent nothing.
+      spent: Math.max(0, roundToUnit(total - (current[index - 1] ?? 0))),
+      current: total,
+      previous: previous[index],
+    })),
+    isComparable: ledgerReachesBack(monthStart(before)),
     totalCurrent: current[30],
     totalPrevious: previous[30],
   }

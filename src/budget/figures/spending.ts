@@ -1,7 +1,7 @@
 import { monthEnd, monthStart } from '../../bridge/days.ts'
 import { categoriesById } from '../ledger/category-list.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
-import { roundMoney } from '../money/money-format.ts'
+import { roundMoney, roundToUnit } from '../money/money-format.ts'
 import { monthEndOrToday } from '../money/today.ts'
 import { type LedgerRow, type Rows, rowsBetween, spendRows } from './ledger-rows.ts'
 
@@ -24,6 +24,10 @@ export type PeriodFlows = {
   purchases: number
   refunds: number
   rows: number
+  /** What came in less what went out. */
+  net: number
+  /** What went out and is no spending: the payments of a loan. */
+  beyondSpending: number
 }
 
 export type CountedAmount = { count: number; amount: number }
@@ -115,14 +119,20 @@ export function flowsOf(rows: Rows): PeriodFlows {
   const income = rows.filter((row) => row.type === 'income').map((row) => row.amount)
   const expenses = rows.filter((row) => row.type === 'expense')
   const amounts = expenses.map((row) => row.amount)
+  const moneyIn = roundMoney(Math.max(0, sum(income)))
+  const moneyOut = spendTotal(expenses, isOutflow)
+  const spend = spendTotal(expenses)
+  const refundCredit = netRefundCredit(expenses, isOutflow)
   return {
-    spend: spendTotal(expenses),
-    expenses: spendTotal(expenses, isOutflow),
-    refundCredit: netRefundCredit(expenses, isOutflow),
-    income: roundMoney(Math.max(0, sum(income))),
+    spend,
+    expenses: moneyOut,
+    refundCredit,
+    income: moneyIn,
     purchases: roundMoney(-sum(amounts.filter((amount) => amount < 0))),
     refunds: roundMoney(sum(amounts.filter((amount) => amount >= 0))),
     rows: rows.length,
+    net: roundToUnit(moneyIn + refundCredit - moneyOut),
+    beyondSpending: roundToUnit(moneyOut - spend),
   }
 }
 

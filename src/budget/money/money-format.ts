@@ -1,70 +1,48 @@
-import {
-  type CurrencyStyle,
-  currencyDecimals,
-  foreignMoneyStyle,
-  moneyStyle,
-  narrowYen,
-} from './money-style.ts'
+import { writeMoney } from '../../bridge/money-format.ts'
+import { type CurrencyStyle, currencyDecimals, foreignMoneyStyle, moneyStyle } from './money-style.ts'
 
 /** `exact` always writes the decimals; `rounded` writes whole units and no sign. */
 export type MoneyOptions = { exact?: boolean; rounded?: boolean }
 
 /** An amount as text in the given style. */
-export function formatMoneyInStyle(amount: number, style: CurrencyStyle, options: MoneyOptions = {}): string {
-  return writeMoney(amount, style, options, (magnitude, decimals) => {
-    const digits = numberFormat(style.locale, decimals).format(magnitude)
-    return style.prefix ? style.symbol + style.gap + digits : digits + style.gap + style.symbol
+export function formatMoneyInStyle(
+  amount: number,
+  style: CurrencyStyle,
+  { exact = false, rounded = false }: MoneyOptions = {},
+): string {
+  const shown = rounded ? Math.round(amount) : amount
+  const unit = 10 ** style.decimals
+  const isWhole = Math.round(Math.abs(shown) * unit) % unit === 0
+  return writeMoney(shown, style, {
+    decimals: exact || !isWhole ? style.decimals : 0,
+    minus: rounded ? '' : '-',
+    isLedgers: style === moneyStyle(),
   })
 }
 
 /** An amount as text in the ledger's currency, or in `currency` as it is written beside it and `others`. */
 export function formatLedgerMoney(
   amount: number,
-  options: MoneyOptions & { currency?: string; others?: readonly string[] } = {},
+  { currency, others, ...options }: MoneyOptions & { currency?: string; others?: readonly string[] } = {},
 ): string {
-  const style = moneyStyle()
-  if (options.currency && options.currency.toUpperCase() !== style.currency) {
-    return formatMoneyInStyle(amount, foreignMoneyStyle(options.currency, options.others), options)
-  }
-  // The locale's own pattern places symbol, blanks and the direction marks of right-to-left scripts.
-  return writeMoney(amount, style, options, (magnitude, decimals) =>
-    narrowYen(numberFormat(style.locale, decimals, style.currency).format(magnitude)),
-  )
-}
-
-function writeMoney(
-  amount: number,
-  style: CurrencyStyle,
-  { exact = false, rounded = false }: MoneyOptions,
-  write: (magnitude: number, decimals: number) => string,
-): string {
-  const magnitude = Math.abs(rounded ? Math.round(amount) : amount)
-  const unit = 10 ** style.decimals
-  const smallestUnits = Math.round(magnitude * unit)
-  const text = write(magnitude, exact || smallestUnits % unit !== 0 ? style.decimals : 0)
-  // What sums leave behind of a cent is written as zero, and zero has no sign.
-  return amount < 0 && !rounded && smallestUnits > 0 ? `-${text}` : text
-}
-
-// Making a formatter takes far longer than using it, and lists format every row.
-const numberFormats = new Map<string, Intl.NumberFormat>()
-
-function numberFormat(locale: string, decimals: number, currency = ''): Intl.NumberFormat {
-  const key = `${locale} ${decimals} ${currency}`
-  const kept = numberFormats.get(key)
-  if (kept !== undefined) return kept
-  const format = new Intl.NumberFormat(locale, {
-    ...(currency && { style: 'currency', currency, currencyDisplay: 'narrowSymbol' }),
-    minimumFractionDigits: decimals,
-    maximumFractionDigits: decimals,
-  })
-  numberFormats.set(key, format)
-  return format
+  return formatMoneyInStyle(amount, currency ? foreignMoneyStyle(currency, others) : moneyStyle(), options)
 }
 
 /** An amount rounded to what the ledger stores: two decimals, or three where its currency has them. */
 export function roundMoney(amount: number): number {
-  const unit = 10 ** Math.max(2, currencyDecimals())
+  return roundTo(Math.max(2, currencyDecimals()), amount)
+}
+
+/**
+ * An amount rounded to the ledger's smallest unit. What adding up leaves behind of it is no money: it would put someone
+ * over a plan that was met exactly.
+ */
+export function roundToUnit(amount: number): number {
+  return roundTo(currencyDecimals(), amount)
+}
+
+function roundTo(decimals: number, amount: number): number {
+  const unit = 10 ** decimals
   // Adding 0 turns -0, which a strict comparison tells from 0, into 0.
   return Math.round(amount * unit) / unit + 0
 }

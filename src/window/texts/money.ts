@@ -1,3 +1,4 @@
+import { numberFormat, writeMoney } from '../../bridge/money-format.ts'
 import type { CurrencyStyle } from '../../budget/money/money-style.ts'
 import { keepUnchanged } from '../keep-unchanged.ts'
 import { createStore, useStore } from '../store.ts'
@@ -18,21 +19,12 @@ export function formatMoney(
 ): string {
   if (typeof amount !== 'number' || !Number.isFinite(amount)) return '-'
   const style = styleForCurrency(currency)
-  const { symbol, prefix, gap, decimals } = style
-  const digits = writeDigits(Math.abs(amount), style, cents ? decimals : 0)
-  const text = prefix ? symbol + gap + digits : digits + gap + symbol
-  // What sums leave behind of a cent is no money, so it has no sign.
-  const isBelowZero = amount < 0 && Math.round(-amount * 10 ** decimals) > 0
-  return (isBelowZero ? '\u2212' : sign ? '+' : '') + text
-}
-
-/** Austria groups its own money with points, and every other number with blanks. */
-function writeDigits(amount: number, style: CurrencyStyle, decimals: number): string {
-  if (style !== styles.ledger) return numberFormat(style.locale, decimals).format(amount)
-  return numberFormat(style.locale, decimals, style.currency)
-    .formatToParts(amount)
-    .map(({ type, value }) => (type === 'currency' || type === 'literal' ? '' : value))
-    .join('')
+  return writeMoney(amount, style, {
+    decimals: cents ? style.decimals : 0,
+    minus: '\u2212',
+    plus: sign ? '+' : '',
+    isLedgers: style === styles.ledger,
+  })
 }
 
 /** Several amounts, each in its own currency. */
@@ -116,23 +108,4 @@ export function ledgerDecimals(): number {
 export function useLedgerStyle(): CurrencyStyle {
   useStore(styleChanges, (count) => count)
   return styles.ledger
-}
-
-// Making a formatter takes far longer than using it, and lists write an amount in every row.
-const numberFormats = new Map<string, Intl.NumberFormat>()
-
-/** With `decimals`, exactly so many; with `currency`, as money in it is written. */
-function numberFormat(locale: string, decimals?: number, currency?: string): Intl.NumberFormat {
-  const key = `${locale} ${decimals} ${currency}`
-  const format =
-    numberFormats.get(key) ??
-    // Chromium has no Icelandic, which writes its numbers as German does.
-    new Intl.NumberFormat([locale, 'de'], {
-      style: currency ? 'currency' : 'decimal',
-      currency,
-      minimumFractionDigits: decimals,
-      maximumFractionDigits: decimals,
-    })
-  numberFormats.set(key, format)
-  return format
 }

@@ -26,7 +26,16 @@ test('an empty month has neither plan nor lines', () => {
     budget: null,
     noBudget: true,
     lines: [],
-    totals: { income: 0, planned: 0, rollover: 0, spent: 0, remaining: 0, percentUsed: 0, savingsRate: 0 },
+    totals: {
+      income: 0,
+      planned: 0,
+      rollover: 0,
+      plan: 0,
+      spent: 0,
+      remaining: 0,
+      percentUsed: 0,
+      savingsRate: 0,
+    },
     autoRollover: null,
   })
   deepEqual(
@@ -70,6 +79,7 @@ test('a group that is planned stands for its categories, and the others count by
     income: 1000,
     planned: 540,
     rollover: 0,
+    plan: 540,
     spent: 250,
     remaining: 290,
     percentUsed: 46.3,

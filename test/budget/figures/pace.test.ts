@@ -110,8 +110,12 @@ test('the dots name each group with spending in either month, the largest first'
 test('a long month is held against the whole of a short one', () => {
   storeRow({ date: '2026-01-31' })
   for (const date of ['2026-02-15', '2026-02-28', '2026-03-01']) storeRow({ date, category: 'Groceries' })
-  deepEqual(spendLastMonthByNow('2026-03', '2026-03-31'), { month: '2026-02', day: 28, amount: 20 })
-  deepEqual(spendLastMonthByNow('2026-03', '2026-03-15'), { month: '2026-02', day: 15, amount: 10 })
+  deepEqual(spendLastMonthByNow('2026-03', '2026-03-31'), {
+    ...{ month: '2026-02', day: 28, amount: 20, difference: -10 },
+  })
+  deepEqual(spendLastMonthByNow('2026-03', '2026-03-15'), {
+    ...{ month: '2026-02', day: 15, amount: 10, difference: 0 },
+  })
 })
 
 test('a month is compared only with one that the ledger knows whole', () => {

@@ -22,8 +22,14 @@ test('cash flow has one entry a month, the running one up to today', () => {
   storeRow({ date: '2026-06-10', category: 'Groceries', amount: -7 })
   storeRow({ date: '2026-06-11', category: 'Groceries', amount: -50 })
   deepEqual(cashFlowSeries(2, '2026-06'), [
-    { month: '2026-05', income: 1000, expenses: 400, spend: 100, refundCredit: 30, net: 630 },
-    { month: '2026-06', income: 0, expenses: 7, spend: 7, refundCredit: 0, net: -7 },
+    {
+      ...{ month: '2026-05', income: 1000, expenses: 400, spend: 100, refundCredit: 30, net: 630 },
+      beyondSpending: 300,
+    },
+    {
+      ...{ month: '2026-06', income: 0, expenses: 7, spend: 7, refundCredit: 0, net: -7 },
+      beyondSpending: 0,
+    },
   ])
   equal(cashFlowSeries(0, '2026-06').length, 1)
   equal(cashFlowSeries(30, '2026-06')[0].month, '2024-07')
@@ -81,18 +87,20 @@ test('the daily curve falls with a refund and stays level after the last day', (
   deepEqual(
     days.map((day) => march.data[day - 1]),
     [
-      { day: 2, current: 0, previous: 0 },
-      { day: 3, current: 30, previous: 0 },
-      { day: 5, current: 50, previous: 0 },
-      { day: 7, current: 20, previous: 0 },
-      { day: 27, current: 20, previous: 0 },
-      { day: 28, current: 20, previous: 8 },
-      { day: 30, current: 20, previous: 8 },
-      { day: 31, current: 25, previous: 8 },
+      { day: 2, spent: 0, current: 0, previous: 0 },
+      { day: 3, spent: 30, current: 30, previous: 0 },
+      { day: 5, spent: 20, current: 50, previous: 0 },
+      { day: 7, spent: 0, current: 20, previous: 0 },
+      { day: 27, spent: 0, current: 20, previous: 0 },
+      { day: 28, spent: 0, current: 20, previous: 8 },
+      { day: 30, spent: 0, current: 20, previous: 8 },
+      { day: 31, spent: 5, current: 25, previous: 8 },
     ],
   )
   deepEqual([march.data.length, march.totalCurrent, march.totalPrevious], [31, 25, 8])
   equal(dailySpendCurve('2026-06').totalCurrent, 7)
+  // The ledger begins in the middle of the month before.
+  deepEqual([march.isComparable, dailySpendCurve('2026-04').isComparable], [false, true])
 })
 
 test('averages divide by the months asked for, the given one left out', () => {

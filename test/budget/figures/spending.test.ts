@@ -82,6 +82,8 @@ test('the flows tell income, spending, debts and refunds apart', () => {
     purchases: 811,
     refunds: 80,
     rows: 8,
+    net: 1520,
+    beyondSpending: 300,
   })
   const ofWallet = flowsOf(june().filter((row) => row.account === 'Wallet'))
   deepEqual([ofWallet.purchases, ofWallet.spend, ofWallet.rows], [1, 0, 1])

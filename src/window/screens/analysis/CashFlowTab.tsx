@@ -6,7 +6,6 @@ import { uiMonthLabel, uiMonthName } from '../../texts/dates.ts'
 import { formatMoney } from '../../texts/money.ts'
 import { fillTemplate, pluralize } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { roundAmount } from '../spending/month-head.ts'
 import { AnalysisCard } from './AnalysisCard.tsx'
 import type { TabProps } from './AnalysisScreen.tsx'
 import { AnalysisTile } from './AnalysisTile.tsx'
@@ -43,12 +42,9 @@ export function CashFlowTab({ analysis, onGo }: TabProps) {
   )
 }
 
-function Tiles({ cashflow, savingsRate }: MonthAnalysis) {
+function Tiles({ cashflow, cashflowTotal, savingsRate }: MonthAnalysis) {
   const texts = uiTexts.analysis
-  const total = (field: 'income' | 'expenses' | 'refundCredit') =>
-    roundAmount(cashflow.reduce((sum, month) => sum + month[field], 0))
-  const [income, expenses, credits] = [total('income'), total('expenses'), total('refundCredit')]
-  const net = roundAmount(income + credits - expenses)
+  const { income, expenses, refundCredit, net } = cashflowTotal
   const monthsWith = (field: 'income' | 'expenses') => (
     <Pill tone="muted">
       {pluralize(texts.monthsCount, cashflow.filter((month) => month[field] > 0).length)}
@@ -80,8 +76,8 @@ function Tiles({ cashflow, savingsRate }: MonthAnalysis) {
         value={formatMoney(net, { cents: true, sign: true })}
         delta={<Pill tone={net >= 0 ? 'pos' : 'neg'}>{net >= 0 ? texts.kept : texts.drawnDown}</Pill>}
         vs={
-          credits > 0
-            ? fillTemplate(texts.netWithCredits, { amount: withCents(credits) })
+          refundCredit > 0
+            ? fillTemplate(texts.netWithCredits, { amount: withCents(refundCredit) })
             : texts.netInMinusOut
         }
       />
@@ -112,7 +108,7 @@ function whyText(last: MonthAnalysis['cashflow'][number] | undefined): string {
   const texts = uiTexts.analysis
   if (!last) return texts.whyProse
   const month = uiMonthLabel(last.month)
-  return last.expenses === last.spend
+  return last.beyondSpending === 0
     ? fillTemplate(texts.whyProseEqual, { month })
-    : fillTemplate(texts.whyProseDiff, { month, amount: withCents(last.expenses - last.spend) })
+    : fillTemplate(texts.whyProseDiff, { month, amount: withCents(last.beyondSpending) })
 }

@@ -71,12 +71,12 @@ function Tiles({ month, analysis, overview, facts }: TabProps) {
   )
 }
 
-function Flow({ month, analysis, overview, facts, onGo }: TabProps) {
+function Flow({ month, analysis, overview, onGo }: TabProps) {
   const texts = uiTexts.analysis
-  const { spent } = facts
+  const { spent } = overview.figures
+  const { beyondSpending } = overview.totals
   const { nodes, links } = analysis.flow
   const monthLabel = uiMonthLabel(month)
-  const notSpending = overview.totals.expenses - spent
   const largest = overview.groups
     .filter((group) => group.spent > 0)
     .toSorted((one, other) => other.spent - one.spent)
@@ -85,8 +85,8 @@ function Flow({ month, analysis, overview, facts, onGo }: TabProps) {
     <AnalysisCard
       title={texts.flowTitle}
       sub={
-        notSpending > 0.5
-          ? fillTemplate(texts.flowSubWithDebt, { amount: withCents(notSpending) })
+        beyondSpending > 0.5
+          ? fillTemplate(texts.flowSubWithDebt, { amount: withCents(beyondSpending) })
           : texts.flowSub
       }
       link={texts.linkTransactions}

@@ -1,5 +1,6 @@
 import { Target, TrendingUp, Wallet } from 'lucide-react'
 import type { ForecastMonth } from '../../../budget/figures/forecast.ts'
+import type { ExpectedSpend } from '../../../payloads/month-analysis.ts'
 import { DotColumnChart } from '../../charts/DotColumnChart.tsx'
 import { Pill } from '../../controls/Pill.tsx'
 import { uiMonthLabel, uiMonthName } from '../../texts/dates.ts'
@@ -12,7 +13,6 @@ import { AnalysisTile } from './AnalysisTile.tsx'
 import { withCents } from './amount-texts.ts'
 import { billCandidates } from './bill-candidates.ts'
 import { ChartLegend } from './ChartLegend.tsx'
-import { expectedSpend } from './expected-spend.ts'
 import { SurplusCard } from './SurplusCard.tsx'
 import { UpcomingBills } from './UpcomingBills.tsx'
 
@@ -44,12 +44,11 @@ export function ForecastTab(props: TabProps) {
   )
 }
 
-function Tiles(props: TabProps) {
+function Tiles({ month, analysis, overview, facts }: TabProps) {
   const texts = uiTexts.analysis
-  const { month, analysis, facts } = props
   const { months, flexMonthly, billsMonthly, recurring } = analysis.projection
-  const { planned, spent, isRunning, days, daysGone } = facts
-  const expected = expectedSpend(props)
+  const { spent, length, hasPlan } = overview.figures
+  const { expected } = analysis
   const typical = months.find(({ kind }) => kind === 'forecast')?.total ?? flexMonthly + billsMonthly
   const candidates = billCandidates(analysis).length
   return (
@@ -58,11 +57,11 @@ function Tiles(props: TabProps) {
         icon={TrendingUp}
         tone="neg"
         label={fillTemplate(texts.forecastOf, { month: uiMonthLabel(month, true) })}
-        value={formatMoney(expected)}
-        delta={<PlanChip planned={planned} expected={expected} />}
+        value={formatMoney(expected.spend)}
+        delta={<PlanChip {...expected} hasPlan={hasPlan} />}
         vs={
-          isRunning
-            ? fillTemplate(texts.spentInDays, { amount: withCents(spent), day: daysGone, days })
+          facts.isRunning
+            ? fillTemplate(texts.spentInDays, { amount: withCents(spent), day: facts.daysGone, days: length })
             : texts.monthComplete
         }
       />
@@ -94,14 +93,12 @@ function Tiles(props: TabProps) {
   )
 }
 
-function PlanChip({ planned, expected }: { planned: number; expected: number }) {
+function PlanChip({ hasPlan, isOver, gap }: ExpectedSpend & { hasPlan: boolean }) {
   const texts = uiTexts.analysis
-  if (planned <= 0) return <Pill tone="muted">{texts.noPlan}</Pill>
-  const isOver = expected > planned
-  const amount = formatMoney(Math.abs(expected - planned))
+  if (!hasPlan) return <Pill tone="muted">{texts.noPlan}</Pill>
   return (
     <Pill tone={isOver ? 'neg' : 'pos'}>
-      {fillTemplate(isOver ? texts.overPlan : texts.underPlan, { amount })}
+      {fillTemplate(isOver ? texts.overPlan : texts.underPlan, { amount: formatMoney(gap) })}
     </Pill>
   )
 }

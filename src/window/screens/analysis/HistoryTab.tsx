@@ -91,16 +91,16 @@ function ByMonth({ month, analysis, overview, onGo }: TabProps) {
 
 function AgainstLast({ month, analysis, overview, facts }: TabProps) {
   const texts = uiTexts.analysis
-  const { data, totalCurrent, totalPrevious } = analysis.comparison
+  const { data, totalCurrent, totalPrevious, isComparable } = analysis.comparison
   const names = { current: uiMonthName(month, true), previous: facts.previousName }
   const ownKey = facts.isRunning || overview.pace.running ? texts.keySoFar : texts.keyInFull
   return (
     <AnalysisCard title={texts.againstLastTitle} sub={texts.againstLastSub}>
       <MonthLinesChart
-        days={facts.days}
+        days={overview.figures.length}
         current={data.slice(0, facts.daysGone).map(({ current }) => current)}
-        previous={data.map(({ previous }) => previous)}
-        plan={facts.planned}
+        previous={isComparable ? data.map(({ previous }) => previous) : []}
+        plan={overview.figures.planned}
         labels={names}
       />
       <ul className="legend">
@@ -108,10 +108,14 @@ function AgainstLast({ month, analysis, overview, facts }: TabProps) {
           <i className="stroke" />
           <span>{boldAmount(ownKey, names.current, totalCurrent)}</span>
         </li>
-        <li className="name">
-          <i className="stroke dashed" />
-          <span>{boldAmount(texts.keyInFull, names.previous, totalPrevious)}</span>
-        </li>
+        {isComparable ? (
+          <li className="name">
+            <i className="stroke dashed" />
+            <span>{boldAmount(texts.keyInFull, names.previous, totalPrevious)}</span>
+          </li>
+        ) : (
+          <li className="muted">{fillTemplate(texts.noPrev, { month: names.previous })}</li>
+        )}
       </ul>
     </AnalysisCard>
   )

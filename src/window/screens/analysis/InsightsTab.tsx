@@ -1,18 +1,17 @@
 import { Store, Target, TrendingUp, Wallet } from 'lucide-react'
+import type { MonthFigures } from '../../../payloads/month-figures.ts'
 import { DotColumnChart } from '../../charts/DotColumnChart.tsx'
 import { Pill } from '../../controls/Pill.tsx'
 import { uiMonthLabel, uiMonthName } from '../../texts/dates.ts'
 import { formatMoney } from '../../texts/money.ts'
 import { fillTemplate, pluralize } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { roundAmount } from '../spending/month-head.ts'
 import { AnalysisCard } from './AnalysisCard.tsx'
 import type { TabProps } from './AnalysisScreen.tsx'
 import { AnalysisTile } from './AnalysisTile.tsx'
 import { percentText, withCents } from './amount-texts.ts'
 import { ChangeChip } from './ChangeChip.tsx'
 import { ChartLegend } from './ChartLegend.tsx'
-import { dailySpend } from './month-facts.ts'
 import { PressureCards } from './PressureCards.tsx'
 import { WhereItWent } from './WhereItWent.tsx'
 
@@ -24,8 +23,7 @@ export function InsightsTab(props: TabProps) {
   const { month, facts, analysis, overview, onGo } = props
   const monthName = uiMonthName(month, true)
 
-  const columns = dailySpend(analysis.comparison, facts).map((value, index) => {
-    const day = index + 1
+  const columns = analysis.comparison.data.slice(0, overview.figures.length).map(({ day, spent: value }) => {
     const amount = day > facts.daysGone ? texts.stillToCome : withCents(value)
     return {
       label: labelledDays.includes(day) ? String(day) : '',
@@ -59,14 +57,12 @@ export function InsightsTab(props: TabProps) {
   )
 }
 
-function Tiles({ analysis, overview, facts }: TabProps) {
+function Tiles({ overview, facts }: TabProps) {
   const texts = uiTexts.analysis
-  const { spent, planned, isRunning, daysGone, previousName } = facts
-  const { comparison } = analysis
-  const { pace, insights } = overview
-  const spentByNow = comparison.data[daysGone - 1]?.previous ?? null
+  const { isRunning, daysGone, previous, previousName } = facts
+  const { pace, insights, figures } = overview
+  const { spent, planned, hasPlan } = figures
   const projected = isRunning ? pace.projectedSpend : spent
-  const left = roundAmount(planned - spent)
   const [top] = insights.topMerchants
   const hasShare = top && insights.grossPurchases > 0
   return (
@@ -75,23 +71,23 @@ function Tiles({ analysis, overview, facts }: TabProps) {
         icon={Wallet}
         label={isRunning ? texts.spentToDate : texts.spent}
         value={withCents(spent)}
-        delta={<ChangeChip value={spent} base={spentByNow} facts={facts} />}
+        delta={<ChangeChip value={spent} base={previous?.spentByNow} facts={facts} />}
         vs={
-          spentByNow === null
-            ? ''
-            : fillTemplate(texts.vsPrevAtDay, {
-                amount: withCents(spentByNow),
+          previous
+            ? fillTemplate(texts.vsPrevAtDay, {
+                amount: withCents(previous.spentByNow),
                 month: previousName,
                 day: daysGone,
               })
+            : ''
         }
       />
       <AnalysisTile
         icon={Target}
         tone="amber"
         label={texts.planned}
-        value={planned > 0 ? withCents(planned) : '—'}
-        delta={<PlanChip planned={planned} left={left} />}
+        value={hasPlan ? withCents(planned) : '—'}
+        delta={<PlanChip {...figures} />}
         vs={
           isRunning
             ? fillTemplate(texts.monthGone, { percent: Math.round(pace.dayProgress) })
@@ -103,10 +99,10 @@ function Tiles({ analysis, overview, facts }: TabProps) {
         tone="neg"
         label={isRunning ? texts.onPace : texts.finishedAt}
         value={formatMoney(projected)}
-        delta={<ChangeChip value={projected} base={comparison.totalPrevious} facts={facts} />}
+        delta={<ChangeChip value={projected} base={previous?.spent} facts={facts} />}
         vs={
-          comparison.totalPrevious > 0
-            ? fillTemplate(texts.vsPrev, { amount: withCents(comparison.totalPrevious), month: previousName })
+          previous && previous.spent > 0
+            ? fillTemplate(texts.vsPrev, { amount: withCents(previous.spent), month: previousName })
             : ''
         }
       />
@@ -122,11 +118,9 @@ function Tiles({ analysis, overview, facts }: TabProps) {
   )
 }
 
-function PlanChip({ planned, left }: { planned: number; left: number }) {
+function PlanChip({ hasPlan, isOver, gap }: MonthFigures) {
   const texts = uiTexts.analysis
-  if (planned <= 0) return <Pill tone="muted">{texts.noPlan}</Pill>
-  const text = left < 0 ? texts.overBy : texts.leftBy
-  return (
-    <Pill tone={left < 0 ? 'neg' : 'pos'}>{fillTemplate(text, { amount: withCents(Math.abs(left)) })}</Pill>
-  )
+  if (!hasPlan) return <Pill tone="muted">{texts.noPlan}</Pill>
+  const text = isOver ? texts.overBy : texts.leftBy
+  return <Pill tone={isOver ? 'neg' : 'pos'}>{fillTemplate(text, { amount: withCents(gap) })}</Pill>
 }

@@ -4,13 +4,12 @@ import { Progress } from '../../controls/Progress.tsx'
 import { categoryLabel } from '../../texts/category-label.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { roundAmount } from '../spending/month-head.ts'
 import type { TabProps } from './AnalysisScreen.tsx'
 import { withCents } from './amount-texts.ts'
 import { categoriesUnderPressure, type PressedCategory } from './pressure.ts'
 
 /** The categories that are close to their plan, beyond it, or without one. */
-export function PressureCards({ overview, facts, onGo }: TabProps) {
+export function PressureCards({ overview, onGo }: TabProps) {
   const pressed = categoriesUnderPressure(overview.groups)
   if (pressed.length === 0) return null
   return (
@@ -19,7 +18,7 @@ export function PressureCards({ overview, facts, onGo }: TabProps) {
         <PressureCard
           key={category.id}
           category={category}
-          monthSpent={facts.spent}
+          monthSpent={overview.figures.spent}
           onTarget={() => onGo('spending')}
         />
       ))}
@@ -31,9 +30,8 @@ type Props = { category: PressedCategory; monthSpent: number; onTarget: () => vo
 
 function PressureCard({ category, monthSpent, onTarget }: Props) {
   const texts = uiTexts.analysis
-  const { name, color, planned, spent } = category
+  const { name, color, planned, spent, remaining: left } = category
   const hasPlan = planned > 0
-  const left = roundAmount(planned - spent)
   const tone = left < 0 ? 'var(--over-fill)' : 'var(--warning-fill)'
   const fill = hasPlan ? tone : color
   const share = spent / (hasPlan ? planned : Math.max(1, monthSpent))

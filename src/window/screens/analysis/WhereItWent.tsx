@@ -1,19 +1,17 @@
 import type { CSSProperties } from 'react'
+import type { MonthOverview } from '../../../payloads/month-overview.ts'
 import { EmptyBox } from '../../controls/EmptyBox.tsx'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { AnalysisCard } from './AnalysisCard.tsx'
 import type { TabProps } from './AnalysisScreen.tsx'
-import { withCents } from './amount-texts.ts'
-import { basisText, shareText } from './where-it-went.ts'
+import { percentText, withCents } from './amount-texts.ts'
 
 /** The merchants that took most of the month, with their share of all purchases. */
 export function WhereItWent({ overview, onGo }: TabProps) {
   const texts = uiTexts.analysis
-  const { topMerchants, grossPurchases } = overview.insights
+  const { topMerchants, topThree, grossPurchases } = overview.insights
   const shareOf = (amount: number) => (amount / grossPurchases) * 100
-  const topShare = (count: number) =>
-    Math.round(shareOf(topMerchants.slice(0, count).reduce((sum, { amount }) => sum + amount, 0)))
   return (
     <AnalysisCard
       title={texts.whereItWentTitle}
@@ -48,9 +46,28 @@ export function WhereItWent({ overview, onGo }: TabProps) {
               merchants: topMerchants.length,
             })}
           </span>
-          <span>{fillTemplate(texts.footShares, { top1: topShare(1), top3: topShare(3) })}</span>
+          <span>
+            {fillTemplate(texts.footShares, {
+              top1: Math.round(shareOf(topMerchants[0].amount)),
+              top3: Math.round(shareOf(topThree)),
+            })}
+          </span>
         </p>
       )}
     </AnalysisCard>
   )
+}
+
+/** What the merchants' shares are of, and how much of that came back. */
+function basisText({ insights, refunded, figures }: MonthOverview): string {
+  const texts = uiTexts.analysis
+  const basis = withCents(insights.grossPurchases)
+  if (refunded === 0) return fillTemplate(texts.whereItWentSub, { basis })
+  const amounts = { basis, refunded: withCents(refunded), spent: withCents(figures.spent) }
+  return fillTemplate(texts.whereItWentSubRefunds, amounts)
+}
+
+/** A merchant's share of all purchases, given in percent. */
+function shareText(share: number): string {
+  return share < 1 ? '<1%' : percentText(Math.round(share))
 }

@@ -1,6 +1,9 @@
-import type { BudgetGroupLine } from '../../../payloads/group-lines.ts'
+import type { BudgetChildLine, BudgetGroupLine } from '../../../payloads/group-lines.ts'
 
-export type PressedCategory = { id: number; name: string; color: string; planned: number; spent: number }
+export type PressedCategory = Pick<
+  BudgetChildLine,
+  'id' | 'name' | 'color' | 'planned' | 'spent' | 'remaining'
+>
 
 /** From this part of its plan on, a category is under pressure. */
 const pressedFrom = 0.8

@@ -3,21 +3,18 @@ import { englishMonthLabel, uiMonthLabel } from '../../texts/dates.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { Explained } from './Explained.tsx'
-import { type MonthFigures, roundAmount } from './month-head.ts'
 import { money } from './month-texts.ts'
 
 type Props = {
   overview: MonthOverview
-  figures: MonthFigures
   /** Without it there is no chat to ask. */
   onAsk?: (question: string) => void
 }
 
 /** The month's money in and out, and what is left between them. */
-export function CashBox({ overview: { month, totals }, figures, onAsk }: Props) {
+export function CashBox({ overview: { month, totals, figures }, onAsk }: Props) {
   const texts = uiTexts.spending.cash
-  const { spent, net, hasPlan } = figures
-  const beyondSpending = roundAmount(totals.expenses - spent)
+  const { net, beyondSpending } = totals
   return (
     <section className="card filled cash">
       <header className="sectionHead">
@@ -51,7 +48,7 @@ export function CashBox({ overview: { month, totals }, figures, onAsk }: Props) 
         {uiMonthLabel(month)}
       </p>
       {onAsk && (
-        <button type="button" className="link" onClick={() => onAsk(questionAbout(month, hasPlan))}>
+        <button type="button" className="link" onClick={() => onAsk(questionAbout(month, figures.hasPlan))}>
           {texts.ask}
         </button>
       )}

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react'
+import type { MonthFigures } from '../../../payloads/month-figures.ts'
 import { SpendingBar } from '../../charts/SpendingBar.tsx'
 import { layoutSpendingBar } from '../../charts/spending-bar.ts'
 import { LeadFigure } from '../../controls/LeadFigure.tsx'
 import { fillTemplate, pluralize } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import type { MonthFigures } from './month-head.ts'
 import { money } from './month-texts.ts'
 
 type Props = { figures: MonthFigures; carried: number; daysLeft: number; onPlan: () => void }

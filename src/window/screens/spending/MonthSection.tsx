@@ -4,16 +4,15 @@ import { uiMonthLabel } from '../../texts/dates.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { MonthAhead } from './MonthAhead.tsx'
-import type { MonthFigures } from './month-head.ts'
 import { money, monthNotes } from './month-texts.ts'
 import { SpendingDotsBody } from './SpendingDotsBody.tsx'
 import { SpendingDotsHeader } from './SpendingDotsHeader.tsx'
 
-type Props = { overview: MonthOverview; figures: MonthFigures; onPlan: () => void }
+type Props = { overview: MonthOverview; onPlan: () => void }
 
 /** The month itself: what was spent, what has to be known about it, and how it grew. */
-export function MonthSection({ overview, figures, onPlan }: Props) {
-  const { month, summary, pace, leftOut } = overview
+export function MonthSection({ overview, onPlan }: Props) {
+  const { month, figures, summary, pace, leftOut } = overview
   const { autoRollover, totals } = summary
   return (
     <section className="spending">
@@ -40,7 +39,7 @@ export function MonthSection({ overview, figures, onPlan }: Props) {
         <LeftOutLine leftOut={leftOut} />
       </div>
       {pace.dots ? (
-        <SpendingDotsBody overview={overview} dots={pace.dots} figures={figures} />
+        <SpendingDotsBody overview={overview} dots={pace.dots} />
       ) : (
         <MonthAhead
           figures={figures}

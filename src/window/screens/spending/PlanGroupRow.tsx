@@ -4,7 +4,6 @@ import type { BudgetChildLine, BudgetGroupLine } from '../../../payloads/group-l
 import { categoryLabel } from '../../texts/category-label.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { roundAmount } from './month-head.ts'
 import { money } from './month-texts.ts'
 import type { TargetEdit } from './TargetSheet.tsx'
 
@@ -63,7 +62,7 @@ export function PlanGroupRow({ group, isOpen, onToggle, onTarget, onOpenCategory
 }
 
 function ChildRow({ child, onOpen }: { child: BudgetChildLine; onOpen: Props['onOpenCategory'] }) {
-  const { id, name, color, planned, spent } = child
+  const { id, name, color, planned, spent, remaining } = child
   const label = categoryLabel(name)
   const hasPlan = planned > 0
   return (
@@ -84,7 +83,7 @@ function ChildRow({ child, onOpen }: { child: BudgetChildLine; onOpen: Props['on
       </td>
       {hasPlan && <td className="figure">{money(planned)}</td>}
       <td className="figure">{money(spent)}</td>
-      {hasPlan ? <Left amount={roundAmount(planned - spent)} /> : <td />}
+      {hasPlan ? <Left amount={remaining} /> : <td />}
     </tr>
   )
 }

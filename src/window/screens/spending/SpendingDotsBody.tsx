@@ -7,18 +7,17 @@ import { categoryLabel } from '../../texts/category-label.ts'
 import { uiMonthName } from '../../texts/dates.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import type { MonthFigures } from './month-head.ts'
 import { comparedText, dotsDescription, money } from './month-texts.ts'
 
-type Props = { overview: MonthOverview; dots: PaceDots; figures: MonthFigures }
+type Props = { overview: MonthOverview; dots: PaceDots }
 
 /** What the month has spent, how that compares, and how it grew from day to day. */
-export function SpendingDotsBody({ overview, dots, figures }: Props) {
+export function SpendingDotsBody({ overview, dots }: Props) {
   const texts = uiTexts.spending.dots
-  const { spent, planned, hasPlan, isRunning, length } = figures
+  const { spent, planned, hasPlan, isRunning, length } = overview.figures
   const carried = overview.summary.totals.rollover
   const lastMonth = isRunning ? dots.lastMonth : null
-  const compared = comparedText(overview, figures)
+  const compared = comparedText(overview)
   // The chart draws its dots again for another list.
   const colors = useMemo(() => dots.groups.map(({ color }) => color), [dots.groups])
   const beside = hasPlan
@@ -44,7 +43,7 @@ export function SpendingDotsBody({ overview, dots, figures }: Props) {
         lastDays={lastMonth?.days ?? null}
         colors={colors}
         plan={hasPlan ? planned : null}
-        describe={(unit) => dotsDescription(overview, figures, unit)}
+        describe={(unit) => dotsDescription(overview, unit)}
       />
       <ul>
         {largestGroups(dots).map(({ id, name, color, spent }) => (

@@ -1,7 +1,7 @@
+import type { MonthFigures } from '../../../payloads/month-figures.ts'
 import { uiMonthLabel, uiMonthName } from '../../texts/dates.ts'
 import { fillTemplate, pluralize } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import type { MonthFigures } from './month-head.ts'
 import { money } from './month-texts.ts'
 
 type Props = { month: string; figures: MonthFigures; onPlan: () => void }

@@ -8,7 +8,6 @@ import { uiTexts, useUiLanguage } from '../../texts/ui-language.ts'
 import { useSteadyAnswer } from '../../use-steady-answer.ts'
 import { CashBox } from './CashBox.tsx'
 import { MonthSection } from './MonthSection.tsx'
-import { monthFigures } from './month-head.ts'
 import { PlanTable } from './PlanTable.tsx'
 import { PlanToolsSheet } from './PlanToolsSheet.tsx'
 import { RecentRows } from './RecentRows.tsx'
@@ -45,11 +44,10 @@ export function SpendingScreen(props: Props) {
     if (error !== null) return <EmptyBox>{fillTemplate(texts.loadError, { error })}</EmptyBox>
     if (!overview) return <EmptyBox waiting>{texts.working}</EmptyBox>
     const { month, groups, summary } = overview
-    const figures = monthFigures(overview)
     const openPlan = () => setPlan({ month, plannedIncome: summary.totals.income })
     return (
       <>
-        <MonthSection overview={overview} figures={figures} onPlan={openPlan} />
+        <MonthSection overview={overview} onPlan={openPlan} />
         <div className="planAndCash">
           <PlanTable
             {...props}
@@ -60,7 +58,7 @@ export function SpendingScreen(props: Props) {
             onPlan={openPlan}
             onTarget={(edit) => setTarget({ month, edit })}
           />
-          <CashBox overview={overview} figures={figures} onAsk={props.onAsk} />
+          <CashBox overview={overview} onAsk={props.onAsk} />
         </div>
         <RecentRows month={month} rows={recent?.transactions ?? null} onViewAll={props.onViewAll} />
       </>

@@ -3,7 +3,6 @@ import { uiMonthName } from '../../texts/dates.ts'
 import { formatMoney } from '../../texts/money.ts'
 import { fillTemplate, pluralize } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { type MonthFigures, roundAmount } from './month-head.ts'
 
 /** What has to be known about the month's figure: rows that are not counted yet, that may still go, that are missing. */
 export function monthNotes({ scheduled, pending, pendingStale, unpairedCards }: MonthOverview): string[] {
@@ -24,13 +23,13 @@ export function monthNotes({ scheduled, pending, pendingStale, unpairedCards }: 
 }
 
 /** How the running month stands against the one before; null where that is not known. */
-export function comparedText({ pace }: MonthOverview, { spent, day }: MonthFigures): string | null {
+export function comparedText({ pace, figures }: MonthOverview): string | null {
   const last = pace.lastMonthByNow
   if (!pace.running || !last || !pace.dots?.lastMonth) return null
-  const difference = roundAmount(spent - last.amount)
+  const { difference } = last
   const change = difference === 0 ? 'same' : difference > 0 ? 'more' : 'less'
   // That month was shorter, and all of it is compared.
-  const isWhole = day > last.day
+  const isWhole = figures.day > last.day
   return fillTemplate(uiTexts.spending.dots[isWhole ? (`${change}Whole` as const) : change], {
     amount: money(Math.abs(difference)),
     month: uiMonthName(last.month),
@@ -38,11 +37,8 @@ export function comparedText({ pace }: MonthOverview, { spent, day }: MonthFigur
 }
 
 /** What the daily dots show, for someone who does not see them. */
-export function dotsDescription(
-  { month, pace }: MonthOverview,
-  { spent, day, planned, hasPlan, isRunning }: MonthFigures,
-  unit: string,
-): string {
+export function dotsDescription({ month, pace, figures }: MonthOverview, unit: string): string {
+  const { spent, day, planned, hasPlan, isRunning } = figures
   const texts = uiTexts.spending.dots
   const last = pace.dots?.lastMonth ? pace.lastMonthByNow : null
   const compared = last && day > last.day ? texts.ariaLastWhole : texts.aria

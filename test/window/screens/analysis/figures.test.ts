@@ -5,10 +5,8 @@ import type { MonthAnalysis } from '../../../../src/payloads/month-analysis.ts'
 import type { MonthOverview } from '../../../../src/payloads/month-overview.ts'
 import { monthSpan, percentText } from '../../../../src/window/screens/analysis/amount-texts.ts'
 import { billCandidates } from '../../../../src/window/screens/analysis/bill-candidates.ts'
-import { expectedSpend } from '../../../../src/window/screens/analysis/expected-spend.ts'
-import { changePercent, dailySpend, monthFacts } from '../../../../src/window/screens/analysis/month-facts.ts'
+import { changePercent, monthFacts } from '../../../../src/window/screens/analysis/month-facts.ts'
 import { categoriesUnderPressure } from '../../../../src/window/screens/analysis/pressure.ts'
-import { basisText, shareText } from '../../../../src/window/screens/analysis/where-it-went.ts'
 
 test('a change needs something to be measured against', () => {
   for (const [value, base, percent] of [
@@ -22,50 +20,30 @@ test('a change needs something to be measured against', () => {
     equal(changePercent(value, base), percent)
 })
 
-const overviewOn = (month: string, daysRemaining: number) =>
-  ({
-    month,
-    summary: { totals: { spent: 60, planned: 100, rollover: 0 } },
-    totals: { income: 0, refundCredit: 0, expenses: 0 },
-    pace: { daysRemaining, running: daysRemaining > 0, projectedSpend: 77 },
-  }) as unknown as MonthOverview
-const comparison = {
-  // The second day brings 20 back.
-  data: [10, 50, 30, 60].concat(Array(27).fill(60)).map((current, index) => ({
-    ...{ day: index + 1, current, previous: 0 },
-  })),
-  ...{ totalCurrent: 60, totalPrevious: 0 },
-}
-
-test('a running month is shown up to today, a finished one whole', () => {
-  const analysis = { cashflow: [{ month: '2026-09' }], comparison } as unknown as MonthAnalysis
-  const factsWith = (daysRemaining: number) => {
-    const month = '2026-09'
-    return monthFacts({ month, analysis, overview: overviewOn(month, daysRemaining) })
-  }
-  const running = factsWith(27)
-  deepEqual([running.isRunning, running.daysGone, running.days], [true, 3, 30])
-  equal(running.previousName, 'last month')
-  deepEqual(dailySpend(comparison, running).slice(0, 5), [10, 40, 0, 0, 0])
-  const finished = factsWith(0)
-  deepEqual([finished.isRunning, finished.daysGone], [false, 30])
-  deepEqual(dailySpend(comparison, finished).slice(0, 5), [10, 40, 0, 30, 0])
-})
-
-test('the forecast of a month is its own, and not that of today’s month', () => {
-  const months = [
-    { key: '2026-08', kind: 'actual', total: 1 },
-    { key: '2026-09', kind: 'current', total: 2 },
-    { key: '2026-10', kind: 'forecast', total: 3 },
-  ]
-  const analysis = { projection: { months } } as unknown as MonthAnalysis
-  for (const [month, expected] of [
-    ['2026-08', 77],
-    ['2026-09', 2],
-    ['2026-10', 3],
-    ['2027-05', 77],
-  ] as const)
-    equal(expectedSpend({ month, analysis, overview: overviewOn(month, 0) }), expected)
+test('a running month is shown up to today, a finished one whole, each beside a month that is known whole', () => {
+  const data = Array.from({ length: 31 }, (_, index) => ({ previous: index + 1 }))
+  const factsWith = (daysRemaining: number, isComparable = true) =>
+    monthFacts({
+      month: '2026-09',
+      analysis: {
+        cashflow: [{ expenses: 70 }, { expenses: 80 }],
+        comparison: { data, isComparable, totalPrevious: 60 },
+      } as unknown as MonthAnalysis,
+      overview: {
+        figures: { length: 30, day: 30 - daysRemaining },
+        pace: { daysRemaining },
+      } as MonthOverview,
+    })
+  const previous = { expenses: 70, spent: 60 }
+  deepEqual(factsWith(27), {
+    ...{ isRunning: true, daysGone: 3, previousName: 'Aug' },
+    previous: { ...previous, spentByNow: 3 },
+  })
+  deepEqual(factsWith(0), {
+    ...{ isRunning: false, daysGone: 30, previousName: 'Aug' },
+    previous: { ...previous, spentByNow: 30 },
+  })
+  equal(factsWith(27, false).previous, null)
 })
 
 test('what is closest to its plan or beyond it comes first; a group counts by its categories', () => {
@@ -103,23 +81,7 @@ test('only what may become a bill with its next charge is a candidate', () => {
   )
 })
 
-test('money came back only as far as there were refunds', () => {
-  const basis = (grossPurchases: number, spent: number, refunds: number, refundCredit = 0) =>
-    basisText({
-      insights: { grossPurchases },
-      summary: { totals: { spent } },
-      totals: { refunds, refundCredit },
-    } as MonthOverview)
-  const refunded = 'Share of $100.00 of purchases; $24.00 came back in refunds, so spending is $76.00'
-  equal(basis(100, 76, 24), refunded)
-  // A purchase without a category is in no spending, and a credit is no refund of this month's.
-  equal(basis(100, 76, 0), 'Share of $100.00')
-  equal(basis(100, 76, 24, 10), 'Share of $100.00')
-  equal(basis(0.1 + 0.2, 0.3, 5), 'Share of $0.30')
-})
-
 test('shares and spans are written short', () => {
-  deepEqual([0.4, 1, 26.6].map(shareText), ['<1%', '1%', '27%'])
   deepEqual([35.4, -12].map(percentText), ['35.4%', '−12%'])
   const months = ['2026-05', '2026-06', '2026-07']
   deepEqual([months, ['2026-05'], []].map(monthSpan), ['May to Jul', 'May', ''])

@@ -1,7 +1,6 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import type { MonthOverview } from '../../../../src/payloads/month-overview.ts'
-import { monthFigures } from '../../../../src/window/screens/spending/month-head.ts'
 import {
   comparedText,
   dotsDescription,
@@ -12,46 +11,33 @@ const none = { count: 0, amount: 0 }
 
 /** September, of which 100.30 are planned, with what a test changes about it. */
 function overview({ spent = 0, day = 19, last = null as null | [day: number, amount: number] } = {}) {
-  const lastMonth = last && { month: '2026-08', day: last[0], amount: last[1] }
+  const lastMonth = last && { month: '2026-08', day: last[0], amount: last[1], difference: spent - last[1] }
   return {
     month: '2026-09',
-    // As numbers these are a trace less than 100.30.
-    summary: { totals: { spent, planned: 100.1, rollover: 0.2 } },
-    totals: { income: 50, refundCredit: 5, expenses: 80 },
+    figures: { spent, day, planned: 100.3, hasPlan: true, isRunning: true },
     pace: {
-      ...{ running: true, daysRemaining: 30 - day, lastMonthByNow: lastMonth },
+      ...{ running: true, lastMonthByNow: lastMonth },
       dots: { lastMonth: lastMonth && { month: '2026-08', days: [] } },
     },
     ...{ scheduled: none, pending: none, unpairedCards: none },
   } as unknown as MonthOverview
 }
 
-test('a plan that was met to the cent is not overspent', () => {
-  for (const [spent, isOver, gap] of [
-    [100.3, false, 0],
-    [100.31, true, 0.01],
-    [50, false, 50.3],
-  ] as const) {
-    const figures = monthFigures(overview({ spent }))
-    deepEqual([figures.planned, figures.isOver, figures.gap, figures.net], [100.3, isOver, gap, -25])
-  }
-})
-
 test('the month is held against the same day of the last, or all of a shorter one', () => {
   for (const [spent, day, last, text] of [
     [90, 19, [19, 100.5], '$10.50 less than by this day in August'],
     [90, 19, [19, 60], '$30.00 more than by this day in August'],
-    [0.1 + 0.2, 19, [19, 0.3], 'The same as by this day in August'],
+    [90, 19, [19, 90], 'The same as by this day in August'],
     [90, 30, [29, 60], '$30.00 more than in all of August'],
     [90, 30, null, null],
   ] as const) {
     const month = overview({ spent, day, last: last && [...last] })
-    equal(comparedText(month, monthFigures(month)), text)
+    equal(comparedText(month), text)
   }
 })
 
 test('the dots are put into words', () => {
-  const describe = (month: MonthOverview) => dotsDescription(month, monthFigures(month), '$5')
+  const describe = (month: MonthOverview) => dotsDescription(month, '$5')
   const start = 'Running total of September spending by day, coloured by category'
   const end = 'One dot for every $5. The plan is $100.30.'
   equal(

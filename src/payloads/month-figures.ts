@@ -1,0 +1,53 @@
+import { daysInMonth } from '../bridge/days.ts'
+import { roundToUnit } from '../budget/money/money-format.ts'
+import type { MonthOverview } from './month-overview.ts'
+
+/** What the head of a month goes by. */
+export type MonthFigures = {
+  spent: number
+  /** With what was carried in. */
+  planned: number
+  hasPlan: boolean
+  isOver: boolean
+  /** What is left of the plan, or what was spent beyond it. */
+  gap: number
+  isRunning: boolean
+  /** In days. */
+  length: number
+  /** Today's day, while the month runs. */
+  day: number
+}
+
+export function monthFigures({
+  month,
+  summary,
+  pace,
+}: Pick<MonthOverview, 'month' | 'summary' | 'pace'>): MonthFigures {
+  const { spent, plan } = summary.totals
+  const planned = roundToUnit(plan)
+  const left = roundToUnit(planned - spent)
+  const hasPlan = planned > 0
+  const length = daysInMonth(month)
+  return {
+    spent,
+    planned,
+    hasPlan,
+    isOver: hasPlan && left < 0,
+    gap: Math.abs(left),
+    isRunning: pace.running,
+    length,
+    day: length - pace.daysRemaining,
+  }
+}
+
+/** How much of a month's purchases came back; 0 where its spending differs from them for another reason. */
+export function refundedPurchases({
+  insights,
+  summary,
+  totals,
+}: Pick<MonthOverview, 'insights' | 'summary' | 'totals'>): number {
+  const refunded = roundToUnit(insights.grossPurchases - summary.totals.spent)
+  // Purchases without a category are in no spending either, and nobody gave that money back.
+  const cameBack = refunded > 0 && refunded <= roundToUnit(totals.refunds - totals.refundCredit)
+  return cameBack ? refunded : 0
+}
