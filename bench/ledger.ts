@@ -3,7 +3,7 @@
 import fs from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
-import { flowRows } from '../src/budget/figures/ledger-rows.ts'
+import { flowRows, rowsBetween } from '../src/budget/figures/ledger-rows.ts'
 import { ledgerSummary } from '../src/budget/figures/ledger-summary.ts'
 import { flowsOf, monthSpend, unpairedCardPayments } from '../src/budget/figures/spending.ts'
 import { categoryTrend, dailySpendCurve, topMerchants } from '../src/budget/figures/spending-series.ts'
@@ -96,7 +96,7 @@ function ledgerReads(): Omit<Measured, 'limit'>[] {
      WHERE id = ?`,
   )
 
-  return [
+  const reads: Omit<Measured, 'limit'>[] = [
     {
       name: 'a page of the transaction list',
       run: () => listTransactions({}),
@@ -140,5 +140,13 @@ function ledgerReads(): Omit<Measured, 'limit'>[] {
       run: () => categoryTrend('2025-12', month),
       bare: countedSince('2025-12'),
     },
+    {
+      name: 'every row of the ledger',
+      run: () => rowsBetween('0000-01-01', '9999-12-31'),
+      bare: countedSince('0000-01'),
+    },
   ]
+  // What is kept until the ledger changes has to be read again first.
+  const changeRow = db.prepare(`UPDATE transactions SET notes = 'seen' WHERE id = 1000`)
+  return reads.map((read) => ({ before: () => changeRow.run(), ...read }))
 }

@@ -11,9 +11,13 @@ import type { Measured } from './measuring.ts'
 
 const month = monthOf(madeUpToday)
 
-/** What each screen is given, beside the rows that its figures are made of, handed over by the database. */
+/**
+ * What each screen is given, beside the rows that its figures are made of, handed over by the database: first after a
+ * change of the ledger, and then again, when what was read is still there.
+ */
 export function screenPayloads(): Measured[] {
   planMonth(addMonths(month, -1))
+  const changeRow = ledgerDb().prepare(`UPDATE transactions SET notes = 'seen' WHERE id = 1000`)
   const rowsSince = ledgerDb().prepare(
     `SELECT id, category_id, amount, date, type, name, merchant, account, parent_transaction_id, pending
      FROM transactions
@@ -37,7 +41,10 @@ export function screenPayloads(): Measured[] {
     },
     { name: 'the Analysis screen', run: () => monthAnalysis(month), bare: () => rowsSince.all('') },
     { name: 'the Habits screen', run: habits, bare: () => [since(12), accountsOfRows.all()] },
-  ].map((payload) => ({ ...payload, limit: 5 }))
+  ].flatMap((payload) => [
+    { ...payload, limit: 5, before: () => changeRow.run() },
+    { ...payload, name: `${payload.name} again`, limit: 5 },
+  ])
 }
 
 /** A plan whose unspent money goes on from month to month. */

@@ -1,9 +1,10 @@
 import { addMonths } from '../bridge/days.ts'
 import { computeRunway } from '../budget/figures/runway.ts'
 import { activeBalanceAccounts } from '../budget/ledger/accounts.ts'
+import { ledgerMonths } from '../budget/ledger/row-operations.ts'
 import { currentMonth } from '../budget/money/today.ts'
+import { lastViewedMonth } from './fragments.ts'
 import type { BudgetGroupLine } from './group-lines.ts'
-import { ledgerStatus } from './ledger-status.ts'
 import { type MonthOverview, monthOverview } from './month-overview.ts'
 
 /** A group, or a category with the group that it belongs to. */
@@ -49,9 +50,9 @@ export type ChatFacts = {
 
 /** The facts of a month, by default the one looked at last. Null for a month that the ledger does not hold. */
 export function chatFacts(asked: string | null = null): ChatFacts | null {
-  const { months, lastViewedMonth } = ledgerStatus()
+  const months = ledgerMonths()
   if (asked !== null && !months.includes(asked)) return null
-  const month = asked ?? lastViewedMonth
+  const month = asked ?? lastViewedMonth(months)
   const monthBefore = addMonths(month, -1)
   const previous = months.includes(monthBefore) ? monthOverview(monthBefore) : null
   const { monthLabel, summary, pace, totals, groups } = monthOverview(month)

@@ -9,7 +9,7 @@ import { dateOrder } from './date-order.ts'
 import { isOwnTable } from './own-tables.ts'
 import { settledColumns } from './settled-columns.ts'
 import { flagColumn, flagDirection } from './sign-flags.ts'
-import { balanceColumn, namingColumn, pointsColumn, textColumns } from './spare-columns.ts'
+import { namingColumn, pointsColumn, textColumns } from './spare-columns.ts'
 import { namesMaturity } from './summary-lines.ts'
 import { likelyDecimalMark, provedDecimalMark } from './table-decimals.ts'
 import type {
@@ -20,8 +20,6 @@ import type {
   TableAnalysis,
   TableOptions,
 } from './table-records.ts'
-
-export { balanceColumn, pointsColumn, textColumns }
 
 /**
  * All that is needed to read the rows of a table, of which the first is the header. `heading` is what stands above the

@@ -6,8 +6,6 @@ import { isOwnTable } from './own-tables.ts'
 import { maxTableColumns, maxTableRows, splitForeignCsv } from './split-csv.ts'
 import type { TableRead } from './table-records.ts'
 
-export { maxTableColumns }
-
 /** Splits the text of a bank table into cells and finds where the table begins. */
 export function readTable(written: string): TableRead {
   // The ledger cannot store half a character, and would not find again what it has stored instead.
