@@ -6,7 +6,7 @@ import { CurrentScreen } from './CurrentScreen.tsx'
 import { EmptyBox } from './controls/EmptyBox.tsx'
 import { ErrorLine } from './controls/ErrorLine.tsx'
 import { FirstRunView } from './FirstRunView.tsx'
-import { callLedger, useDataRevision, useLedgerQuery } from './ledger-query.ts'
+import { callLedger, useLedgerQuery } from './ledger-query.ts'
 import { mainRpc } from './main-rpc.ts'
 import { PageHeader } from './PageHeader.tsx'
 import { monthTabs, tabLabel } from './page-tabs.ts'
@@ -121,7 +121,7 @@ async function exportLedger(): Promise<void> {
 
 /** What the ledger holds, read again after every change. All money on screen is written in its style. */
 function useLedgerStatus(): LedgerStatus | null {
-  const { data, error, loading, reload } = useLedgerQuery('status', [], [useDataRevision()])
+  const { data, error, loading, reload } = useLedgerQuery('status', [])
 
   // Without a first answer there is nothing to show, so it is asked for until it comes.
   const mustRetry = !data && error !== null && !loading

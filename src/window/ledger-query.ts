@@ -23,15 +23,15 @@ export type LedgerQueryState<Value> = {
 type Keyed<Value> = { key: string; value: Value }
 
 /**
- * Reads from the ledger, and again whenever the arguments or one of the `dependencies` change. Give it
- * `useDataRevision()` there, and it follows every change of the ledger.
+ * Reads from the ledger, and again whenever that or the arguments change. What must stay as it was first read, under
+ * what a person is typing, is read with `useAnswer`.
  */
 export function useLedgerQuery<Name extends MethodName>(
   name: Name,
   args: Arguments<Name>,
-  dependencies: readonly unknown[] = [],
 ): LedgerQueryState<Answer<Name>> {
-  const key = queryKey(name, args)
+  const key = JSON.stringify([name, ...args])
+  const revision = useDataRevision()
   const [answer, setAnswer] = useState<Keyed<Answer<Name>> | null>(null)
   const [failure, setFailure] = useState<Keyed<string> | null>(null)
   const [isReading, setReading] = useState(true)
@@ -58,7 +58,7 @@ export function useLedgerQuery<Name extends MethodName>(
     return () => {
       isWanted = false
     }
-  }, [key, reloads, ...dependencies])
+  }, [key, revision, reloads])
 
   const hasAnswer = answer?.key === key
   const hasFailed = failure?.key === key
@@ -68,11 +68,6 @@ export function useLedgerQuery<Name extends MethodName>(
     loading: isReading || !(hasAnswer || hasFailed),
     reload,
   }
-}
-
-/** The text that tells one read from another. */
-export function queryKey(name: string, args: readonly unknown[]): string {
-  return `${name}:${JSON.stringify(args)}`
 }
 
 /** Asks the ledger for something that changes nothing. What changes it goes through `writeLedger`. */
@@ -101,28 +96,32 @@ export function bumpDataRevision(): void {
   dataRevision.replace(dataRevision.read() + 1)
 }
 
-/** Another number after each change of the ledger: one of the dependencies of whatever reads from it. */
+/** Another number after each change of the ledger, for what reads from it in its own way. */
 export function useDataRevision(): number {
   return useStore(dataRevision, (revision) => revision)
 }
 
-/** Lets the screens read anew when the ledger changed without this page, and on a new day. For the root alone. */
+/**
+ * Lets the screens read anew when the ledger changed without this page, on a new day, and in another language. For the
+ * root alone.
+ */
 export function useLedgerRevisionWatch(): void {
   useEffect(() => {
     let last = appState.read()
     return appState.onChange((state) => {
-      const hasMovedOn = stateMovedOn(last, state)
+      if (stateMovedOn(last, state)) bumpDataRevision()
       last = state
-      if (hasMovedOn) bumpDataRevision()
     })
   }, [])
 }
 
-type LedgerMoment = Pick<PageState, 'ledgerRevision' | 'today'>
-
-/** Whether the ledger, or the day, is another than it was at the earlier moment. */
-export function stateMovedOn(earlier: LedgerMoment | null, later: LedgerMoment): boolean {
-  if (!earlier) return false
-  if ((earlier.ledgerRevision ?? 0) !== (later.ledgerRevision ?? 0)) return true
-  return Boolean(earlier.today && later.today && earlier.today !== later.today)
+/** Whether the ledger may answer otherwise than at the earlier moment. It words some answers itself. */
+function stateMovedOn(earlier: PageState, later: PageState): boolean {
+  // A state without them says nothing of the day and the language.
+  const isOther = (before?: string, after?: string) => Boolean(before && after && before !== after)
+  return (
+    (earlier.ledgerRevision ?? 0) !== (later.ledgerRevision ?? 0) ||
+    isOther(earlier.today, later.today) ||
+    isOther(earlier.uiLanguage, later.uiLanguage)
+  )
 }

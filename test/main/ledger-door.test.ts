@@ -34,6 +34,11 @@ test('every read gives a plain answer, also where the page leaves out what it ca
   addRow({ account: 'Konto', date: '2026-02-11' })
   equal(callFromPage('transactions').total, 2)
   equal(callFromPage('transactions', { month: '2026-03' }).transactions[0].display, 'Market')
+  deepEqual(
+    callFromPage('transaction', id),
+    callFromPage('transactions', { month: '2026-03' }).transactions[0],
+  )
+  equal(callFromPage('transaction', 99_999), null)
   equal(callFromPage('status').otherCurrencies?.SEK.currency, 'SEK')
   equal(callFromPage('categories', undefined).length, callFromPage('categories', true).length)
   equal(callFromPage('flatCategories').length, countIn('categories'))

@@ -99,7 +99,7 @@ test('a write lets the screens read anew, and one that fails does not', async ()
   await drawnUntil('query', [3, 'after the write', null, false])
 })
 
-test('the screens read anew when the ledger changed elsewhere, and on a new day', async () => {
+test('the screens read anew when the ledger changed elsewhere, on a new day and in another language', async () => {
   for (const [state, readsAnew] of [
     [{ ledgerRevision: 0 }, false],
     [{}, false],
@@ -109,6 +109,8 @@ test('the screens read anew when the ledger changed elsewhere, and on a new day'
     [{ ledgerRevision: 1, today: '2026-03-01' }, false],
     [{ ledgerRevision: 1, today: '2026-03-02' }, true],
     [{ ledgerRevision: 2, today: '2026-03-02' }, true],
+    [{ ledgerRevision: 2, today: '2026-03-02', uiLanguage: 'en' }, false],
+    [{ ledgerRevision: 2, today: '2026-03-02', uiLanguage: 'ja' }, true],
   ] as const) {
     await updateState(state)
     // A read that must not be made would be met in place of the next one that must.

@@ -1,10 +1,11 @@
 import { Check, ChevronDown } from 'lucide-react'
-import { type CSSProperties, type FocusEvent, type KeyboardEvent, useId, useRef, useState } from 'react'
+import { type CSSProperties, useRef, useState } from 'react'
 import { uiTexts } from '../texts/ui-language.ts'
 import './colour-picker.css'
-import { closeAndReturn, FloatingMenu } from './FloatingMenu.tsx'
+import { FloatingMenu } from './FloatingMenu.tsx'
 import { parseHexColour } from './hex-colour.ts'
 import { swatchColours, swatchesPerRow } from './swatch-colours.ts'
+import { usePicker } from './use-picker.ts'
 
 type Props = {
   value: string
@@ -18,28 +19,32 @@ type Props = {
 /** A field for a colour: one of the swatches, or any other by its hex text. */
 export function ColourPicker({ value, onChange, label, size = 'md' }: Props) {
   const texts = uiTexts.common.colorPicker
-  const field = useRef<HTMLButtonElement>(null)
   const hex = useRef<HTMLInputElement>(null)
-  const id = useId()
-  const [isOpen, setOpen] = useState(false)
   const [highlight, setHighlight] = useState(0)
 
   const selected = swatchColours.indexOf(value.toLowerCase())
-  const open = () => {
-    setHighlight(Math.max(0, selected))
-    setOpen(true)
-  }
-  const close = () => setOpen(false)
+  const { button, isOpen, close, closeAndReturn, id, attributes } = usePicker({
+    onOpen: () => setHighlight(Math.max(0, selected)),
+    keys: {
+      ArrowRight: () => move(1),
+      ArrowLeft: () => move(-1),
+      ArrowDown: () => move(swatchesPerRow),
+      ArrowUp: () => move(-swatchesPerRow),
+      Enter: () => choose(swatchColours[highlight]),
+    },
+  })
+  const move = (step: number) =>
+    setHighlight((current) => Math.max(0, Math.min(current + step, swatchColours.length - 1)))
   const report = (colour: string) => {
     if (colour !== value.toLowerCase()) onChange(colour)
   }
   /** What is typed in the hex field is given up, or it would count as the focus leaves the field. */
-  const closeByKey = () => {
+  const giveUp = () => {
     if (hex.current) hex.current.value = value
-    closeAndReturn(field, close)
+    closeAndReturn()
   }
   const choose = (colour: string) => {
-    closeByKey()
+    giveUp()
     report(colour)
   }
   /** Takes the typed text when it is a colour, else puts the value back. */
@@ -50,47 +55,18 @@ export function ColourPicker({ value, onChange, label, size = 'md' }: Props) {
     if (colour) take(colour)
   }
 
-  const move = (step: number) =>
-    setHighlight((current) => Math.max(0, Math.min(current + step, swatchColours.length - 1)))
-  const keys: Record<string, (() => void) | undefined> = isOpen
-    ? {
-        ArrowRight: () => move(1),
-        ArrowLeft: () => move(-1),
-        ArrowDown: () => move(swatchesPerRow),
-        ArrowUp: () => move(-swatchesPerRow),
-        Enter: () => choose(swatchColours[highlight]),
-      }
-    : { ArrowDown: open, Enter: open, ' ': open }
-  const onKeyDown = (event: KeyboardEvent) => {
-    if (!Object.hasOwn(keys, event.key)) return
-    event.preventDefault()
-    // Held down, Enter opens the swatches and does not choose at once.
-    if (event.key !== 'Enter' || !event.repeat) keys[event.key]?.()
-  }
-
-  const menuId = `${id}-menu`
   const swatchId = (index: number) => `${id}-${index}`
-  /** Tab leads from the field to the hex field, and from there out of both. */
-  const onBlur = ({ relatedTarget }: FocusEvent) => {
-    const menu = document.getElementById(menuId)
-    if (relatedTarget && relatedTarget !== field.current && !menu?.contains(relatedTarget)) close()
-  }
-
   return (
     <>
       <button
-        ref={field}
+        {...attributes}
         type="button"
         className={size === 'lg' ? 'listbox large' : 'listbox'}
         role="combobox"
         aria-label={label ?? texts.label}
-        aria-haspopup="listbox"
         aria-expanded={isOpen}
-        aria-controls={isOpen ? menuId : undefined}
+        aria-haspopup="listbox"
         aria-activedescendant={isOpen ? swatchId(highlight) : undefined}
-        onClick={isOpen ? close : open}
-        onKeyDown={onKeyDown}
-        onBlur={onBlur}
       >
         <i className="swatch" style={swatchStyle(value)} />
         <span>{value.toUpperCase()}</span>
@@ -98,16 +74,15 @@ export function ColourPicker({ value, onChange, label, size = 'md' }: Props) {
       </button>
       {isOpen && (
         <FloatingMenu
-          id={menuId}
+          id={id}
           className="menu colours"
-          opener={field}
+          opener={button}
           leastBelow={220}
           onClose={() => {
             readHex(report)
             close()
           }}
-          onEscape={closeByKey}
-          onBlur={onBlur}
+          onEscape={giveUp}
         >
           {/* A press must not take the focus from the field. */}
           <div

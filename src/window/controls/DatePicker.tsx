@@ -1,5 +1,5 @@
 import { CalendarDays, ChevronLeft, ChevronRight } from 'lucide-react'
-import { type FocusEvent, type KeyboardEvent, useId, useRef, useState } from 'react'
+import { useState } from 'react'
 import { addDays, addMonths, dayOfMonth, isDay, monthOf } from '../../bridge/days.ts'
 import { today } from '../app-state.ts'
 import { uiMonthName, weekdayInitials } from '../texts/dates.ts'
@@ -7,8 +7,9 @@ import { fillTemplate } from '../texts/templates.ts'
 import { uiTexts } from '../texts/ui-language.ts'
 import { calendarWeeks, fullDayLabel } from './calendar-days.ts'
 import './date-picker.css'
-import { closeAndReturn, FloatingMenu } from './FloatingMenu.tsx'
+import { FloatingMenu } from './FloatingMenu.tsx'
 import { IconButton } from './IconButton.tsx'
+import { usePicker } from './use-picker.ts'
 
 type Props = {
   /** A day as YYYY-MM-DD, or an empty text. */
@@ -24,74 +25,45 @@ type Props = {
 /** A field for a day, picked from a calendar. The focus stays on the field while the arrow keys move in it. */
 export function DatePicker({ value, onChange, clearable = false, label, placeholder }: Props) {
   const texts = uiTexts.common.datePicker
-  const field = useRef<HTMLButtonElement>(null)
-  const id = useId()
-  const [isOpen, setOpen] = useState(false)
   const [month, setMonth] = useState('')
   const [highlight, setHighlight] = useState('')
 
-  const open = () => {
-    const start = isDay(value) ? value : today()
-    setHighlight(start)
-    setMonth(monthOf(start))
-    setOpen(true)
-  }
-  const close = () => setOpen(false)
-  const pick = (day: string) => {
-    closeAndReturn(field, close)
-    if (day !== value) onChange(day)
-  }
-  const move = (days: number) => {
-    const day = addDays(highlight, days)
+  const { button, isOpen, close, closeAndReturn, onKeyDown, id, attributes } = usePicker({
+    onOpen: () => show(isDay(value) ? value : today()),
+    keys: {
+      ArrowLeft: () => move(-1),
+      ArrowRight: () => move(1),
+      ArrowUp: () => move(-7),
+      ArrowDown: () => move(7),
+      PageUp: () => turn(-1),
+      PageDown: () => turn(1),
+      Enter: () => pick(highlight),
+    },
+  })
+  const show = (day: string) => {
     setHighlight(day)
     setMonth(monthOf(day))
   }
+  const move = (days: number) => show(addDays(highlight, days))
   const turn = (months: number) => setMonth(addMonths(month, months))
-
-  const keys: Record<string, (() => void) | undefined> = isOpen
-    ? {
-        ArrowLeft: () => move(-1),
-        ArrowRight: () => move(1),
-        ArrowUp: () => move(-7),
-        ArrowDown: () => move(7),
-        PageUp: () => turn(-1),
-        PageDown: () => turn(1),
-        Enter: () => pick(highlight),
-      }
-    : { ArrowDown: open, Enter: open, ' ': open }
-  const onKeyDown = (event: KeyboardEvent) => {
-    if (!Object.hasOwn(keys, event.key)) return
-    // On a button of the calendar, Enter presses that button.
-    if (event.key === 'Enter' && event.target !== field.current) return
-    event.preventDefault()
-    // Held down, Enter opens the calendar and does not pick from it at once.
-    if (event.key !== 'Enter' || !event.repeat) keys[event.key]?.()
+  const pick = (day: string) => {
+    closeAndReturn()
+    if (day !== value) onChange(day)
   }
 
-  const calendarId = `${id}-calendar`
   const cellId = (day: string) => `${id}-${day}`
-  /** Tab leads from the field into the calendar, and behind its last button out of both. */
-  const onBlur = ({ relatedTarget }: FocusEvent) => {
-    const calendar = document.getElementById(calendarId)
-    if (relatedTarget && relatedTarget !== field.current && !calendar?.contains(relatedTarget)) close()
-  }
-
   const weeks = isOpen ? calendarWeeks(month) : []
   return (
     <>
       <button
-        ref={field}
+        {...attributes}
         type="button"
         className="listbox large dateField"
         role="combobox"
         aria-label={label ?? texts.label}
-        aria-haspopup="grid"
         aria-expanded={isOpen}
-        aria-controls={isOpen ? calendarId : undefined}
+        aria-haspopup="grid"
         aria-activedescendant={weeks.flat().includes(highlight) ? cellId(highlight) : undefined}
-        onClick={isOpen ? close : open}
-        onKeyDown={onKeyDown}
-        onBlur={onBlur}
       >
         {value ? (
           <span>{fullDayLabel(value)}</span>
@@ -102,13 +74,12 @@ export function DatePicker({ value, onChange, clearable = false, label, placehol
       </button>
       {isOpen && (
         <FloatingMenu
-          id={calendarId}
+          id={id}
           className="menu calendar"
-          opener={field}
+          opener={button}
           leastBelow={330}
           onClose={close}
           onKeyDown={onKeyDown}
-          onBlur={onBlur}
           // A press must not take the focus from the field.
           onMouseDown={(event) => event.preventDefault()}
         >

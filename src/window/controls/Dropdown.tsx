@@ -1,5 +1,5 @@
 import { Check, ChevronDown, Search } from 'lucide-react'
-import { type CSSProperties, type KeyboardEvent, useId, useLayoutEffect, useRef, useState } from 'react'
+import { type CSSProperties, useLayoutEffect, useState } from 'react'
 import { fillTemplate } from '../texts/templates.ts'
 import { uiTexts } from '../texts/ui-language.ts'
 import {
@@ -8,8 +8,9 @@ import {
   filterOptions,
   optionRuns,
 } from './dropdown-options.ts'
-import { closeAndReturn, FloatingMenu } from './FloatingMenu.tsx'
+import { FloatingMenu } from './FloatingMenu.tsx'
 import { takeFocus } from './take-focus.ts'
+import { usePicker } from './use-picker.ts'
 
 export type DropdownSize = 'md' | 'sm' | 'lg' | 'bare'
 
@@ -45,9 +46,6 @@ export function Dropdown({
   disabled,
   tabIndex,
 }: Props) {
-  const button = useRef<HTMLButtonElement>(null)
-  const id = useId()
-  const [isOpen, setOpen] = useState(false)
   const [typed, setTyped] = useState('')
   const [highlight, setHighlight] = useState(0)
 
@@ -56,54 +54,38 @@ export function Dropdown({
   const shown = filterOptions(options, hasFilter ? typed : '')
   const highlighted = shown[highlight]
 
-  const open = () => {
-    setTyped('')
-    setHighlight(selected ? options.indexOf(selected) : 0)
-    setOpen(true)
-  }
-  const close = () => setOpen(false)
-  const closeByKey = () => closeAndReturn(button, close)
+  const { button, isOpen, close, closeAndReturn, onKeyDown, id, attributes } = usePicker({
+    onOpen() {
+      setTyped('')
+      setHighlight(selected ? options.indexOf(selected) : 0)
+    },
+    keys: {
+      ArrowDown: () => move(1),
+      ArrowUp: () => move(-1),
+      Enter: () => highlighted && pick(highlighted),
+      Tab: () => closeAndReturn(),
+    },
+  })
   const pick = (option: DropdownOption) => {
-    closeByKey()
+    closeAndReturn()
     if (option.value !== value) onChange(option.value)
   }
   const filter = (text: string) => {
     setTyped(text)
     setHighlight(0)
   }
-
   const move = (step: number) =>
     setHighlight((current) => Math.max(0, Math.min(current + step, shown.length - 1)))
-
-  const keys: Record<string, (() => void) | undefined> = isOpen
-    ? {
-        ArrowDown: () => move(1),
-        ArrowUp: () => move(-1),
-        Enter: () => highlighted && pick(highlighted),
-      }
-    : { ArrowDown: open, Enter: open, ' ': open }
-  const onKeyDown = (event: KeyboardEvent) => {
-    // Japanese being composed needs these keys itself.
-    if (event.nativeEvent.isComposing) return
-    // Nothing is prevented here: the focus goes on from the button.
-    if (event.key === 'Tab' && isOpen) closeByKey()
-    if (!Object.hasOwn(keys, event.key)) return
-    event.preventDefault()
-    // Held down, Enter opens the list and does not pick from it at once.
-    if (event.key !== 'Enter' || !event.repeat) keys[event.key]?.()
-  }
 
   const highlightedId = isOpen && highlighted ? `${id}-${highlight}` : undefined
   useLayoutEffect(() => {
     if (highlightedId) document.getElementById(highlightedId)?.scrollIntoView({ block: 'nearest' })
   }, [highlightedId])
 
-  const listId = `${id}-list`
   const state = {
     role: 'combobox',
     'aria-haspopup': 'listbox',
     'aria-expanded': isOpen,
-    'aria-controls': isOpen ? listId : undefined,
     // The focus stays where it is, and a screen reader follows this.
     'aria-activedescendant': highlightedId,
   } as const
@@ -112,14 +94,12 @@ export function Dropdown({
     <>
       <button
         {...state}
-        ref={button}
+        {...attributes}
         type="button"
         className={`listbox ${sizeClasses[size]} ${className}`}
         aria-label={ariaLabel}
         disabled={disabled}
         tabIndex={tabIndex}
-        onClick={isOpen ? close : open}
-        onKeyDown={onKeyDown}
       >
         {selected?.color && <Dot color={selected.color} />}
         {selected?.image && <Picture address={selected.image} />}
@@ -131,7 +111,7 @@ export function Dropdown({
           opener={button}
           align={align}
           onClose={close}
-          onEscape={typed ? () => filter('') : closeByKey}
+          onEscape={typed ? () => filter('') : closeAndReturn}
         >
           {hasFilter && (
             <div className="field quiet">
@@ -143,6 +123,7 @@ export function Dropdown({
                 placeholder={texts.filter}
                 aria-label={fillTemplate(texts.filterAria, { what: ariaLabel })}
                 aria-autocomplete="list"
+                aria-controls={id}
                 onChange={(event) => filter(event.target.value)}
                 onKeyDown={onKeyDown}
               />
@@ -150,12 +131,7 @@ export function Dropdown({
           )}
           {shown.length === 0 && <p role="status">{texts.empty}</p>}
           {/* A press must not take the focus from the button or the filter box. */}
-          <div
-            id={listId}
-            role="listbox"
-            aria-label={ariaLabel}
-            onMouseDown={(event) => event.preventDefault()}
-          >
+          <div id={id} role="listbox" aria-label={ariaLabel} onMouseDown={(event) => event.preventDefault()}>
             {optionRuns(shown).map(({ heading, start, options: run }) => {
               const drawn = run.map((option, index) => (
                 <Option

@@ -7,7 +7,7 @@ type Props = ComponentProps<'div'> &
   MenuRules & {
     /** The button that opened it. */
     opener: RefObject<HTMLElement | null>
-    /** Called at a press or a scroll outside, and when the window changes its size. */
+    /** Called at a press or a scroll outside, when the focus goes there, and when the window changes its size. */
     onClose: () => void
     /** What Escape does; by default it closes the menu and goes back to the button. */
     onEscape?: () => void
@@ -47,17 +47,18 @@ export function FloatingMenu({
   useLayoutEffect(() => {
     const onOutside = (event: Event) => {
       const target = event.target as Node
-      const isOnOpener = event.type === 'mousedown' && opener.current?.contains(target)
-      if (!isOnOpener && !menu.current?.contains(target)) close()
+      if (!opener.current?.contains(target) && !menu.current?.contains(target)) close()
     }
     const onResize = () => close()
     window.addEventListener('mousedown', onOutside, true)
+    window.addEventListener('focusin', onOutside)
     window.addEventListener('resize', onResize)
     // A scroll from before the menu opened is told with the next frame, and must not close it.
     const frame = requestAnimationFrame(() => window.addEventListener('scroll', onOutside, true))
     return () => {
       cancelAnimationFrame(frame)
       window.removeEventListener('mousedown', onOutside, true)
+      window.removeEventListener('focusin', onOutside)
       window.removeEventListener('resize', onResize)
       window.removeEventListener('scroll', onOutside, true)
     }

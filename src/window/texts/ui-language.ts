@@ -27,11 +27,6 @@ export function currentUiLanguage(): Language {
   return language.read()
 }
 
-/** Gives the operation that ends it. */
-export function onUiLanguageChange(listener: (language: Language) => void): () => void {
-  return language.onChange(listener)
-}
-
 // Heard before any view is, so that what a new state draws is in its language already.
 appState.onChange(({ uiLanguage }) => {
   if (uiLanguage) setUiLanguage(uiLanguage)

@@ -49,11 +49,37 @@ test('a list box is opened, walked through and picked from by keyboard', async (
   // The option that is selected already reports nothing.
   await press('Enter', 'Enter')
   deepEqual([await isMenuOpen(), await reports()], [false, []])
-  for (let repeats = 0; repeats < 2; repeats++) await page.keyboard.down('Enter')
-  await page.keyboard.up('Enter')
-  equal(await isMenuOpen(), true)
-  await press('Escape', 'Space', 'Tab')
+  await press('Space', 'Tab')
   deepEqual([await isMenuOpen(), await focused()], [false, 'Country'])
+})
+
+test('Enter held down opens a picker and picks nothing', async () => {
+  for (const name of ['Twelve', 'Day', 'Paint']) {
+    await focus(name)
+    for (let repeats = 0; repeats < 2; repeats++) await page.keyboard.down('Enter')
+    await page.keyboard.up('Enter')
+    deepEqual([await focused(), await read('document.activeElement.ariaExpanded')], [name, 'true'])
+    await press('ArrowDown', 'Enter')
+    equal(((await reports()) as unknown[]).length, 1)
+  }
+})
+
+test('Tab leads into a calendar and the colours, and closes them behind their last control', async () => {
+  const openMenus = () => read("document.querySelectorAll('.menu').length")
+  await focus('Day')
+  await press('Enter', 'Tab', 'Enter')
+  // The button was pressed, and no day picked.
+  deepEqual(
+    [await focused(), await read("document.querySelector('.menu b').textContent")],
+    ['Previous month', 'February 2026'],
+  )
+  await press('Tab', 'Tab', 'Tab')
+  deepEqual([await focused(), await openMenus(), await reports()], ['Paint', 0, []])
+
+  await press('Enter', 'Tab')
+  await page.keyboard.type('#123456')
+  await press('Tab')
+  deepEqual([await focused(), await openMenus(), await reports()], ['Open sheet', 0, ['#123456']])
 })
 
 test('Escape goes back one step at a time, from the filter box to the sheet', async () => {

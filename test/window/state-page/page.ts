@@ -1,12 +1,7 @@
 import { createElement, memo, useState } from 'react'
 import { createRoot } from 'react-dom/client'
 import { useAppState } from '../../../src/window/app-state.ts'
-import {
-  useDataRevision,
-  useLedgerQuery,
-  useLedgerRevisionWatch,
-  writeLedger,
-} from '../../../src/window/ledger-query.ts'
+import { useLedgerQuery, useLedgerRevisionWatch, writeLedger } from '../../../src/window/ledger-query.ts'
 import {
   formatMoney,
   setLedgerStyle,
@@ -23,7 +18,7 @@ const drawn: Record<string, unknown[]> = { query: [], update: [], words: [], mon
 
 function Query() {
   const [id, setId] = useState(1)
-  const { data, error, loading, reload } = useLedgerQuery('categoryUsage', [id], [useDataRevision()])
+  const { data, error, loading, reload } = useLedgerQuery('categoryUsage', [id])
   Object.assign(globalThis, { setId, reload })
   drawn.query.push([id, data, error, loading])
   return null

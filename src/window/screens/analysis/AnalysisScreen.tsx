@@ -2,7 +2,7 @@ import './analysis.css'
 import { type ComponentType, useMemo, useState } from 'react'
 import { EmptyBox } from '../../controls/EmptyBox.tsx'
 import { Tabs } from '../../controls/Tabs.tsx'
-import { useDataRevision, useLedgerQuery } from '../../ledger-query.ts'
+import { useLedgerQuery } from '../../ledger-query.ts'
 import type { PageTab } from '../../page-tabs.ts'
 import { useLedgerStyle } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
@@ -37,11 +37,11 @@ const monthCount = 6
 export function AnalysisScreen({ month, onGo }: { month: string; onGo: GoTo }) {
   const texts = uiTexts.analysis
   const [tab, setTab] = useState<AnalysisTab>('insights')
+  // The frame does not draw this screen again when one of these changes.
+  useUiLanguage()
   useLedgerStyle()
-  // The main process words the forecast itself.
-  const changes = [useDataRevision(), useUiLanguage()]
-  const analysis = useLedgerQuery('analysis', [month, monthCount], changes)
-  const overview = useLedgerQuery('overview', [month], changes)
+  const analysis = useLedgerQuery('analysis', [month, monthCount])
+  const overview = useLedgerQuery('overview', [month])
 
   // Both are of one month, also while the next one is on its way.
   const data = useSteadyAnswer(

@@ -1,14 +1,14 @@
 import { useState } from 'react'
 import { ColourPicker } from '../../controls/ColourPicker.tsx'
-import { ErrorLine } from '../../controls/ErrorLine.tsx'
 import { LabelledField } from '../../controls/LabelledField.tsx'
 import { Sheet } from '../../controls/Sheet.tsx'
+import { SheetFoot } from '../../controls/SheetFoot.tsx'
 import { takeFocus } from '../../controls/take-focus.ts'
 import { writeLedger } from '../../ledger-query.ts'
 import { categoryLabel } from '../../texts/category-label.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { useSingleFlight } from '../../use-single-flight.ts'
+import { useSheetForm } from '../../use-sheet-form.ts'
 import { takenName } from './taken-name.ts'
 
 /** The group that a new category goes into; without an id, the new one is a group itself. */
@@ -26,30 +26,21 @@ export function AddCategorySheet({ parent, siblings, onClose }: Props) {
   const texts = uiTexts.categories.add
   const [name, setName] = useState('')
   const [color, setColor] = useState('#0d9488')
-  const { busy, error, run } = useSingleFlight()
+  const { busy, error, submit } = useSheetForm(onClose)
 
   const isGroup = parent.id === null
   const group = categoryLabel(parent.name)
   const taken = takenName(name, siblings)
   const clash = fillTemplate(isGroup ? texts.clashGroup : texts.clashChild, { name: taken, parent: group })
 
-  async function create() {
-    await writeLedger('createCategory', { name, parentId: parent.id, color })
-    onClose()
-  }
+  const create = () => writeLedger('createCategory', { name, parentId: parent.id, color })
 
   return (
     <Sheet
       title={isGroup ? texts.titleGroup : fillTemplate(texts.titleChild, { parent: group })}
       onClose={onClose}
     >
-      <form
-        className="categoryForm"
-        onSubmit={(event) => {
-          event.preventDefault()
-          run(create)
-        }}
-      >
+      <form className="categoryForm" onSubmit={submit(create)}>
         {!isGroup && <p>{fillTemplate(texts.otherNote, { parent: group, other: categoryLabel('Other') })}</p>}
         <LabelledField label={texts.name} hint={taken !== null && <span className="neg">{clash}</span>}>
           <input
@@ -63,19 +54,13 @@ export function AddCategorySheet({ parent, siblings, onClose }: Props) {
         <LabelledField label={texts.colour}>
           <ColourPicker size="lg" value={color} onChange={setColor} />
         </LabelledField>
-        <ErrorLine text={error} />
-        <div className="actions">
-          <button type="button" className="button" onClick={onClose}>
-            {texts.cancel}
-          </button>
-          <button
-            type="submit"
-            className="button primary"
-            disabled={busy || name.trim() === '' || taken !== null}
-          >
-            {texts.create}
-          </button>
-        </div>
+        <SheetFoot
+          error={error}
+          cancel={texts.cancel}
+          save={texts.create}
+          canSave={!busy && name.trim() !== '' && taken === null}
+          onClose={onClose}
+        />
       </form>
     </Sheet>
   )

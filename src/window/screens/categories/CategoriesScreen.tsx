@@ -4,7 +4,7 @@ import { Checkbox } from '../../controls/Checkbox.tsx'
 import { EmptyBox } from '../../controls/EmptyBox.tsx'
 import { ErrorLine } from '../../controls/ErrorLine.tsx'
 import { useLayer } from '../../controls/open-layers.ts'
-import { useDataRevision, useLedgerQuery } from '../../ledger-query.ts'
+import { useLedgerQuery } from '../../ledger-query.ts'
 import { useLedgerStyle } from '../../texts/money.ts'
 import { uiTexts, useUiLanguage } from '../../texts/ui-language.ts'
 import { RulesList } from '../rules/RulesList.tsx'
@@ -38,10 +38,9 @@ export function CategoriesScreen({ month }: { month: string }) {
   // The frame does not draw this screen again when one of these changes.
   useUiLanguage()
   useLedgerStyle()
-  const revision = useDataRevision()
-  const flat = useLedgerQuery('flatCategories', [], [revision])
-  const tree = useLedgerQuery('categories', [withArchived], [revision])
-  const overview = useLedgerQuery('overview', [month], [revision])
+  const flat = useLedgerQuery('flatCategories', [])
+  const tree = useLedgerQuery('categories', [withArchived])
+  const overview = useLedgerQuery('overview', [month])
   const [shownTree, setShownTree] = useState(tree.data)
   // The list stays, and the page where it is scrolled to, while another is read.
   if (tree.data && tree.data !== shownTree) setShownTree(tree.data)

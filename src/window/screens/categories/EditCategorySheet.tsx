@@ -3,16 +3,16 @@ import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
 import { CategoryPicker } from '../../controls/CategoryPicker.tsx'
 import { Checkbox } from '../../controls/Checkbox.tsx'
 import { ColourPicker } from '../../controls/ColourPicker.tsx'
-import { ErrorLine } from '../../controls/ErrorLine.tsx'
 import { firstPress } from '../../controls/first-press.ts'
 import { LabelledField } from '../../controls/LabelledField.tsx'
 import { Sheet } from '../../controls/Sheet.tsx'
+import { SheetFoot } from '../../controls/SheetFoot.tsx'
 import { useLedgerQuery, writeLedger } from '../../ledger-query.ts'
 import { categoryLabel } from '../../texts/category-label.ts'
 import { formatNumber } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { useSingleFlight } from '../../use-single-flight.ts'
+import { useSheetForm } from '../../use-sheet-form.ts'
 
 type Props = {
   category: CategoryRecord
@@ -33,28 +33,17 @@ export function EditCategorySheet({ category, categories, onClose }: Props) {
   const [reassignTo, setReassignTo] = useState<number | null>(null)
   const [asksToDelete, setAsksToDelete] = useState(false)
   const { data: usage } = useLedgerQuery('categoryUsage', [id])
-  const { busy, error, run } = useSingleFlight()
+  const { busy, error, closeAfter, submit } = useSheetForm(onClose)
 
   const others = categories.filter((other) => other.id !== id)
   const hasRows = usage !== null && usage.transactions > 0
-  const write = (action: () => Promise<unknown>) =>
-    run(async () => {
-      await action()
-      onClose()
-    })
   const flags = { excludeFromBudget, treatAsIncome, isArchived }
   const save = () => writeLedger('updateCategory', id, { ...(!isSystem && { name }), color, ...flags })
   const remove = () => writeLedger('deleteCategory', id, reassignTo === null ? {} : { reassignTo })
 
   return (
     <Sheet title={fillTemplate(texts.title, { name: categoryLabel(category.name) })} onClose={onClose}>
-      <form
-        className="categoryForm"
-        onSubmit={(event) => {
-          event.preventDefault()
-          write(save)
-        }}
-      >
+      <form className="categoryForm" onSubmit={submit(save)}>
         <LabelledField label={texts.name} hint={isSystem && texts.systemName}>
           <input
             className="field"
@@ -102,7 +91,7 @@ export function EditCategorySheet({ category, categories, onClose }: Props) {
                 className="button"
                 disabled={busy || mergeInto === null}
                 onClick={() =>
-                  mergeInto !== null && write(() => writeLedger('mergeCategories', id, mergeInto))
+                  mergeInto !== null && closeAfter(() => writeLedger('mergeCategories', id, mergeInto))
                 }
               >
                 {texts.merge}
@@ -122,23 +111,16 @@ export function EditCategorySheet({ category, categories, onClose }: Props) {
             />
           </section>
         )}
-        <ErrorLine text={error} />
-        <div className="actions">
+        <SheetFoot error={error} cancel={texts.cancel} save={texts.save} canSave={!busy} onClose={onClose}>
           <button
             type="button"
             className="button quiet danger"
             disabled={busy || (hasRows && reassignTo === null)}
-            onClick={firstPress(() => (asksToDelete ? write(remove) : setAsksToDelete(true)))}
+            onClick={firstPress(() => (asksToDelete ? closeAfter(remove) : setAsksToDelete(true)))}
           >
             {asksToDelete ? texts.confirmDelete : texts.delete}
           </button>
-          <button type="button" className="button" onClick={onClose}>
-            {texts.cancel}
-          </button>
-          <button type="submit" className="button primary" disabled={busy}>
-            {texts.save}
-          </button>
-        </div>
+        </SheetFoot>
       </form>
     </Sheet>
   )

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { EmptyBox } from '../../controls/EmptyBox.tsx'
 import { LeftOutLine } from '../../controls/LeftOutLine.tsx'
-import { useDataRevision, useLedgerQuery } from '../../ledger-query.ts'
+import { useLedgerQuery } from '../../ledger-query.ts'
 import { useLedgerStyle } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts, useUiLanguage } from '../../texts/ui-language.ts'
@@ -17,9 +17,10 @@ import { ScoreSection } from './ScoreSection.tsx'
 /** What a list of transactions cannot show: the runway, the score with its measures, the goals and the balances. */
 export function HabitsScreen() {
   const texts = uiTexts.habits
+  // The frame does not draw this screen again when one of these changes.
+  useUiLanguage()
   useLedgerStyle()
-  // The main process words the score and its measures itself.
-  const { data, error } = useLedgerQuery('habits', [], [useDataRevision(), useUiLanguage()])
+  const { data, error } = useLedgerQuery('habits', [])
   const [account, setAccount] = useState<AccountEntry | null>(null)
 
   if (error !== null) return <EmptyBox>{fillTemplate(texts.loadError, { error })}</EmptyBox>

@@ -1,8 +1,8 @@
-import type { FormEvent, ReactNode } from 'react'
-import { ErrorLine } from '../../controls/ErrorLine.tsx'
+import type { ReactNode } from 'react'
 import { Sheet } from '../../controls/Sheet.tsx'
+import { SheetFoot } from '../../controls/SheetFoot.tsx'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { useSingleFlight } from '../../use-single-flight.ts'
+import { useSheetForm } from '../../use-sheet-form.ts'
 
 type Props = {
   title: string
@@ -19,20 +19,18 @@ type Props = {
 /** A sheet for one record. It closes once the record is written, and else says why and keeps what was typed. */
 export function RecordSheet({ title, isComplete, onSave, removal, onClose, children }: Props) {
   const texts = uiTexts.habits
-  const { busy, error, run } = useSingleFlight()
-  async function closeAfter(action: () => Promise<unknown>) {
-    if (await run(action)) onClose()
-  }
-  const submit = (event: FormEvent) => {
-    event.preventDefault()
-    closeAfter(onSave)
-  }
+  const { busy, error, closeAfter, submit } = useSheetForm(onClose)
   return (
     <Sheet title={title} onClose={onClose}>
-      <form onSubmit={submit}>
+      <form onSubmit={submit(onSave)}>
         {children}
-        <ErrorLine text={error} />
-        <div className="actions">
+        <SheetFoot
+          error={error}
+          cancel={texts.cancel}
+          save={texts.save}
+          canSave={!busy && isComplete}
+          onClose={onClose}
+        >
           {removal && (
             <button
               type="button"
@@ -43,13 +41,7 @@ export function RecordSheet({ title, isComplete, onSave, removal, onClose, child
               {removal.label}
             </button>
           )}
-          <button type="button" className="button" onClick={onClose}>
-            {texts.cancel}
-          </button>
-          <button type="submit" className="button primary" disabled={busy || !isComplete}>
-            {texts.save}
-          </button>
-        </div>
+        </SheetFoot>
       </form>
     </Sheet>
   )

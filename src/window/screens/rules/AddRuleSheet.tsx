@@ -3,9 +3,9 @@ import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
 import { bringIntoView } from '../../controls/bring-into-view.ts'
 import { CategoryPicker } from '../../controls/CategoryPicker.tsx'
 import { Checkbox } from '../../controls/Checkbox.tsx'
-import { ErrorLine } from '../../controls/ErrorLine.tsx'
 import { LabelledField } from '../../controls/LabelledField.tsx'
 import { Sheet } from '../../controls/Sheet.tsx'
+import { SheetFoot } from '../../controls/SheetFoot.tsx'
 import { takeFocus } from '../../controls/take-focus.ts'
 import { writeLedger } from '../../ledger-query.ts'
 import { formatNumber } from '../../texts/money.ts'
@@ -96,15 +96,13 @@ export function AddRuleSheet(props: { categories: readonly CategoryRecord[]; onC
             {fillTemplate(texts.saved, { n: formatNumber(applied) })}
           </p>
         )}
-        <ErrorLine text={error} />
-        <div className="actions">
-          <button type="button" className="button" onClick={onClose}>
-            {texts.close}
-          </button>
-          <button type="submit" className="button primary" disabled={busy || !request || !hasAction}>
-            {texts.save}
-          </button>
-        </div>
+        <SheetFoot
+          error={error}
+          cancel={texts.close}
+          save={texts.save}
+          canSave={!busy && request !== null && hasAction}
+          onClose={onClose}
+        />
       </form>
     </Sheet>
   )

@@ -3,14 +3,14 @@ import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
 import type { LedgerMethods } from '../../../main/ledger-methods.ts'
 import { CategoryPicker } from '../../controls/CategoryPicker.tsx'
 import { Checkbox } from '../../controls/Checkbox.tsx'
-import { ErrorLine } from '../../controls/ErrorLine.tsx'
 import { LabelledField } from '../../controls/LabelledField.tsx'
 import { Sheet } from '../../controls/Sheet.tsx'
+import { SheetFoot } from '../../controls/SheetFoot.tsx'
 import { takeFocus } from '../../controls/take-focus.ts'
 import { useLedgerQuery, writeLedger } from '../../ledger-query.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { useSingleFlight } from '../../use-single-flight.ts'
+import { useSheetForm } from '../../use-sheet-form.ts'
 import { RulePreview } from './RulePreview.tsx'
 import { defaultRuleChoice } from './rule-choice.ts'
 
@@ -24,16 +24,22 @@ type Rule = NonNullable<ReturnType<LedgerMethods['rule']>>
 
 /** Changes what a rule does. What it matches stays. */
 export function EditRuleSheet(props: Props) {
+  const texts = uiTexts.categories.addRule
   const { data: rule, error, loading } = useLedgerQuery('rule', [props.ruleId])
   return (
-    <Sheet title={uiTexts.categories.addRule.editTitle} onClose={props.onClose}>
+    <Sheet title={texts.editTitle} onClose={props.onClose}>
       {rule ? (
         <RuleForm {...props} rule={rule} />
       ) : (
         <>
           {!loading && !error && <p>{uiTexts.categories.rules.empty}</p>}
-          <ErrorLine text={error} />
-          <Actions onClose={props.onClose} />
+          <SheetFoot
+            error={error}
+            cancel={uiTexts.transactions.cancel}
+            save={texts.save}
+            canSave={false}
+            onClose={props.onClose}
+          />
         </>
       )}
     </Sheet>
@@ -47,28 +53,21 @@ function RuleForm({ rule, categories, onClose }: Props & { rule: Rule }) {
   const [newName, setNewName] = useState(rule.rename_merchant_to ?? '')
   const [isHidden, setHidden] = useState(rule.set_hidden === 1)
   const [choice, setChoice] = useState(defaultRuleChoice)
-  const { busy, error, run } = useSingleFlight()
+  const { busy, error, submit } = useSheetForm(onClose)
 
   const renameMerchantTo = newName.trim() || null
   const canSave = renames ? renameMerchantTo !== null : categoryId !== null || isHidden
 
-  async function save() {
+  function save() {
     const { applyTo, onConflict } = choice
     const action = renames
       ? { renameMerchantTo }
       : { ...(categoryId !== null && { categoryId }), setHidden: isHidden }
-    await writeLedger('updateRule', rule.id, { ...action, applyRetroactive: true, applyTo, onConflict })
-    onClose()
+    return writeLedger('updateRule', rule.id, { ...action, applyRetroactive: true, applyTo, onConflict })
   }
 
   return (
-    <form
-      className="ruleForm"
-      onSubmit={(event) => {
-        event.preventDefault()
-        run(save)
-      }}
-    >
+    <form className="ruleForm" onSubmit={submit(save)}>
       <p>{fillTemplate(texts.matching, { name: rule.label })}</p>
       {renames ? (
         <LabelledField label={texts.rename} hint={texts.renameHint}>
@@ -101,21 +100,13 @@ function RuleForm({ rule, categories, onClose }: Props & { rule: Rule }) {
         choice={choice}
         onChoice={setChoice}
       />
-      <ErrorLine text={error} />
-      <Actions canSave={canSave && !busy} onClose={onClose} />
+      <SheetFoot
+        error={error}
+        cancel={uiTexts.transactions.cancel}
+        save={texts.save}
+        canSave={!busy && canSave}
+        onClose={onClose}
+      />
     </form>
-  )
-}
-
-function Actions({ canSave = false, onClose }: { canSave?: boolean; onClose(): void }) {
-  return (
-    <div className="actions">
-      <button type="button" className="button" onClick={onClose}>
-        {uiTexts.transactions.cancel}
-      </button>
-      <button type="submit" className="button primary" disabled={!canSave}>
-        {uiTexts.categories.addRule.save}
-      </button>
-    </div>
   )
 }

@@ -5,7 +5,7 @@ import { EmptyBox } from '../../controls/EmptyBox.tsx'
 import { ErrorLine } from '../../controls/ErrorLine.tsx'
 import { firstPress } from '../../controls/first-press.ts'
 import { Pill } from '../../controls/Pill.tsx'
-import { useDataRevision, useLedgerQuery, writeLedger } from '../../ledger-query.ts'
+import { useLedgerQuery, writeLedger } from '../../ledger-query.ts'
 import { categoryLabel } from '../../texts/category-label.ts'
 import { errorText } from '../../texts/error-text.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
@@ -24,7 +24,7 @@ type Rule = ReturnType<LedgerMethods['rules']>[number]
 /** Every rule in the order in which they are tried, and what can be done with each. */
 export function RulesList({ categories, adding, onCloseAdd }: Props) {
   const texts = uiTexts.categories.rules
-  const rules = useLedgerQuery('rules', [], [useDataRevision()])
+  const rules = useLedgerQuery('rules', [])
   const [editedId, setEditedId] = useState<number | null>(null)
   const [error, setError] = useState<string | null>(null)
 

@@ -1,7 +1,7 @@
 import './spending.css'
 import { useState } from 'react'
 import { EmptyBox } from '../../controls/EmptyBox.tsx'
-import { useDataRevision, useLedgerQuery } from '../../ledger-query.ts'
+import { useLedgerQuery } from '../../ledger-query.ts'
 import { useLedgerStyle } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts, useUiLanguage } from '../../texts/ui-language.ts'
@@ -29,10 +29,9 @@ export function SpendingScreen(props: Props) {
   // What holds the screen does not draw it again for these.
   useUiLanguage()
   useLedgerStyle()
-  const revision = useDataRevision()
-  const { data, error } = useLedgerQuery('overview', [props.month], [revision])
+  const { data, error } = useLedgerQuery('overview', [props.month])
   const newest = { month: props.month, excludeInternal: true, limit: 5 }
-  const recent = useSteadyAnswer(useLedgerQuery('transactions', [newest], [revision]).data)
+  const recent = useSteadyAnswer(useLedgerQuery('transactions', [newest]).data)
   const overview = useSteadyAnswer(data)
   const [opened, setOpened] = useState<ReadonlySet<number>>(new Set())
   // Each keeps the month and the values that it was opened with, whatever is read anew behind it.

@@ -1,15 +1,15 @@
-import { type FormEvent, useState } from 'react'
+import { useState } from 'react'
 import { Checkbox } from '../../controls/Checkbox.tsx'
-import { ErrorLine } from '../../controls/ErrorLine.tsx'
 import { LabelledField } from '../../controls/LabelledField.tsx'
 import { MoneyInput } from '../../controls/MoneyInput.tsx'
 import { Sheet } from '../../controls/Sheet.tsx'
+import { SheetFoot } from '../../controls/SheetFoot.tsx'
 import { writeLedger } from '../../ledger-query.ts'
 import { categoryLabel } from '../../texts/category-label.ts'
 import { uiMonthLabel } from '../../texts/dates.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { useSingleFlight } from '../../use-single-flight.ts'
+import { useSheetForm } from '../../use-sheet-form.ts'
 import { money } from './month-texts.ts'
 
 /** A category's target for a month, as it is before it is changed. */
@@ -34,24 +34,19 @@ export function TargetSheet({ month, edit, onClose }: Props) {
   const texts = uiTexts.spending.target
   const [amount, setAmount] = useState(edit.planned)
   const [rollover, setRollover] = useState(edit.rollover)
-  const { busy, error, run } = useSingleFlight()
+  const { busy, error, submit } = useSheetForm(onClose)
 
-  async function save(event: FormEvent) {
-    event.preventDefault()
-    const isSaved = await run(() =>
-      amount > 0
-        ? writeLedger('setPlanned', month, edit.categoryId, {
-            plannedAmount: amount,
-            rolloverEnabled: rollover,
-          })
-        : writeLedger('clearPlanned', month, edit.categoryId),
-    )
-    if (isSaved) onClose()
-  }
+  const save = () =>
+    amount > 0
+      ? writeLedger('setPlanned', month, edit.categoryId, {
+          plannedAmount: amount,
+          rolloverEnabled: rollover,
+        })
+      : writeLedger('clearPlanned', month, edit.categoryId)
 
   return (
     <Sheet title={fillTemplate(texts.title, { name: categoryLabel(edit.name) })} onClose={onClose}>
-      <form onSubmit={save}>
+      <form onSubmit={submit(save)}>
         <LabelledField
           label={fillTemplate(texts.howMuch, { month: uiMonthLabel(month) })}
           hint={fillTemplate(texts.hint, { note: targetNote(edit, amount, rollover) })}
@@ -61,15 +56,13 @@ export function TargetSheet({ month, edit, onClose }: Props) {
         <Checkbox label={texts.carryLabel} checked={rollover} onChange={setRollover}>
           {texts.carryHelp}
         </Checkbox>
-        <ErrorLine text={error} />
-        <div className="actions">
-          <button type="button" className="button" onClick={onClose}>
-            {texts.cancel}
-          </button>
-          <button type="submit" className="button primary" disabled={busy}>
-            {busy ? texts.saving : texts.save}
-          </button>
-        </div>
+        <SheetFoot
+          error={error}
+          cancel={texts.cancel}
+          save={busy ? texts.saving : texts.save}
+          canSave={!busy}
+          onClose={onClose}
+        />
       </form>
     </Sheet>
   )

@@ -1,18 +1,19 @@
-import { type FormEvent, useState } from 'react'
+import { useState } from 'react'
 import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
 import { today } from '../../app-state.ts'
 import { CategoryPicker } from '../../controls/CategoryPicker.tsx'
 import { DatePicker } from '../../controls/DatePicker.tsx'
 import { Dropdown } from '../../controls/Dropdown.tsx'
-import { ErrorLine } from '../../controls/ErrorLine.tsx'
 import { LabelledField } from '../../controls/LabelledField.tsx'
 import { MoneyInput } from '../../controls/MoneyInput.tsx'
 import { Sheet } from '../../controls/Sheet.tsx'
+import { SheetFoot } from '../../controls/SheetFoot.tsx'
 import { Tabs } from '../../controls/Tabs.tsx'
 import { takeFocus } from '../../controls/take-focus.ts'
-import { useLedgerQuery, writeLedger } from '../../ledger-query.ts'
+import { callLedger, writeLedger } from '../../ledger-query.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { useSingleFlight } from '../../use-single-flight.ts'
+import { useAnswer } from '../../use-answer.ts'
+import { useSheetForm } from '../../use-sheet-form.ts'
 import { shortAccountName } from './account-names.ts'
 
 type Props = {
@@ -34,29 +35,24 @@ export function AddTransactionSheet({ month, categories, onClose }: Props) {
   const [amount, setAmount] = useState(0)
   const [categoryId, setCategoryId] = useState<number | null>(null)
   const [chosenAccount, setAccount] = useState<string | null>(null)
-  const { busy, error, run } = useSingleFlight()
+  const { busy, error, submit } = useSheetForm(onClose)
 
-  const accounts = useLedgerQuery('accounts', []).data?.map((account) => account.name)
+  const accounts = useAnswer(() => callLedger('accounts'))?.map((account) => account.name)
   const account = chosenAccount ?? (accounts && (accounts[0] ?? cashAccountName))
 
-  async function add(event: FormEvent) {
-    event.preventDefault()
-    const added = await run(() =>
-      writeLedger('addTransaction', {
-        date,
-        name,
-        merchant: name,
-        amount: isIncome ? amount : -amount,
-        categoryId,
-        account: account ?? cashAccountName,
-      }),
-    )
-    if (added) onClose()
-  }
+  const add = () =>
+    writeLedger('addTransaction', {
+      date,
+      name,
+      merchant: name,
+      amount: isIncome ? amount : -amount,
+      categoryId,
+      account: account ?? cashAccountName,
+    })
 
   return (
     <Sheet title={texts.addTitle} onClose={onClose}>
-      <form onSubmit={add}>
+      <form onSubmit={submit(add)}>
         <p>{texts.addLede}</p>
         <LabelledField label={texts.date}>
           <DatePicker value={date} onChange={setDate} label={texts.date} />
@@ -90,15 +86,13 @@ export function AddTransactionSheet({ month, categories, onClose }: Props) {
             onChange={setAccount}
           />
         </LabelledField>
-        <ErrorLine text={error} />
-        <div className="actions">
-          <button type="button" className="button" onClick={onClose}>
-            {texts.cancel}
-          </button>
-          <button type="submit" className="button primary" disabled={busy || !name.trim() || amount <= 0}>
-            {busy ? texts.saving : texts.addIt}
-          </button>
-        </div>
+        <SheetFoot
+          error={error}
+          cancel={texts.cancel}
+          save={busy ? texts.saving : texts.addIt}
+          canSave={!busy && name.trim() !== '' && amount > 0}
+          onClose={onClose}
+        />
       </form>
     </Sheet>
   )

@@ -1,16 +1,16 @@
-import { type FormEvent, useState } from 'react'
+import { useState } from 'react'
 import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
 import type { TransactionRecord } from '../../../budget/ledger/transaction-row.ts'
 import { CategoryPicker } from '../../controls/CategoryPicker.tsx'
 import { Checkbox } from '../../controls/Checkbox.tsx'
-import { ErrorLine } from '../../controls/ErrorLine.tsx'
 import { LabelledField } from '../../controls/LabelledField.tsx'
 import { Sheet } from '../../controls/Sheet.tsx'
-import { useDataRevision, useLedgerQuery, writeLedger } from '../../ledger-query.ts'
+import { SheetFoot } from '../../controls/SheetFoot.tsx'
+import { useLedgerQuery, writeLedger } from '../../ledger-query.ts'
 import { formatMoney } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { useSingleFlight } from '../../use-single-flight.ts'
+import { useSheetForm } from '../../use-sheet-form.ts'
 import { RulePreview } from '../rules/RulePreview.tsx'
 import { defaultRuleChoice } from '../rules/rule-choice.ts'
 import { RowActions } from './RowActions.tsx'
@@ -31,7 +31,7 @@ export function EditTransactionSheet({ row: before, categories, onClose, onOpenR
   const [isRemembered, setRemembered] = useState(false)
   const [choice, setChoice] = useState(defaultRuleChoice)
   const knownMerchant = useLedgerQuery('rememberable', [row.id]).data?.merchant
-  const { busy, error, run } = useSingleFlight()
+  const { busy, error, closeAfter, submit } = useSheetForm(onClose)
 
   const shown = { merchant: row.display, categoryId: row.category_id, notes: row.notes ?? '', ...edits }
   // Held against the row that was opened: when only the rule fails, the rest is written already.
@@ -47,7 +47,7 @@ export function EditTransactionSheet({ row: before, categories, onClose, onOpenR
         }
       : null
 
-  async function write() {
+  async function save() {
     await writeLedger('editTransaction', row.id, {
       categoryId: shown.categoryId,
       notes: shown.notes || null,
@@ -57,17 +57,10 @@ export function EditTransactionSheet({ row: before, categories, onClose, onOpenR
     const general = !isRenamed && choice.general
     await writeLedger('createRule', { ...ruleRequest, ...choice, general, applyRetroactive: true })
   }
-  async function closeAfter(action: () => Promise<unknown>) {
-    if (await run(action)) onClose()
-  }
-  const save = (event: FormEvent) => {
-    event.preventDefault()
-    closeAfter(write)
-  }
 
   return (
     <Sheet title={texts.editTitle} onClose={onClose}>
-      <form onSubmit={save}>
+      <form className="rowForm" onSubmit={submit(save)}>
         <div className="rowFacts">
           <small>
             {[row.date, formatMoney(row.amount, { currency: row.currency, cents: true }), row.account].join(
@@ -122,16 +115,15 @@ export function EditTransactionSheet({ row: before, categories, onClose, onOpenR
           choice={choice}
           onChoice={setChoice}
         />
-        <ErrorLine text={error} />
-        <div className="actions forRow">
+        <SheetFoot
+          error={error}
+          cancel={texts.cancel}
+          save={busy ? texts.saving : texts.save}
+          canSave={!busy}
+          onClose={onClose}
+        >
           <RowActions row={row} busy={busy} onAct={closeAfter} />
-          <button type="button" className="button" onClick={onClose}>
-            {texts.cancel}
-          </button>
-          <button type="submit" className="button primary" disabled={busy}>
-            {busy ? texts.saving : texts.save}
-          </button>
-        </div>
+        </SheetFoot>
       </form>
     </Sheet>
   )
@@ -139,10 +131,7 @@ export function EditTransactionSheet({ row: before, categories, onClose, onOpenR
 
 /** The row as it is now. A rule edited over this sheet can file it anew, and take it off the list behind. */
 function useStoredRow(row: TransactionRecord): TransactionRecord {
-  const { id, date, account } = row
-  const sameDay = { startDate: date, endDate: date, account, includeDeleted: true, limit: 5000 }
-  const { data } = useLedgerQuery('transactions', [sameDay], [useDataRevision()])
-  return data?.transactions.find((each) => each.id === id) ?? row
+  return useLedgerQuery('transaction', [row.id]).data ?? row
 }
 
 type SetByRuleProps = { text: string; name: string | null; id: number | null; onOpen(id: number): void }

@@ -1,10 +1,8 @@
-import { Fragment, useRef, useState } from 'react'
-import { flushSync } from 'react-dom'
 import type { TransactionRecord } from '../../../budget/ledger/transaction-row.ts'
 import { bringIntoView } from '../../controls/bring-into-view.ts'
-import { takeFocus } from '../../controls/take-focus.ts'
 import { writeLedger } from '../../ledger-query.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
+import { useDeletion } from './use-deletion.tsx'
 
 type Props = {
   row: TransactionRecord
@@ -15,31 +13,21 @@ type Props = {
 /** What can be done with a whole row: delete it for good, hide it or bring it back, undo its split. */
 export function RowActions({ row, busy, onAct }: Props) {
   const texts = uiTexts.transactions
-  const [isAsking, setAsking] = useState(false)
-  const deleteButton = useRef<HTMLButtonElement>(null)
-  const keep = () => {
-    flushSync(() => setAsking(false))
-    takeFocus(deleteButton.current)
-  }
-  if (isAsking) {
+  const deletion = useDeletion({
+    subject: row.id,
+    ask: texts.deleteIt,
+    keep: texts.keep,
+    busy,
+    onDelete: () => onAct(() => writeLedger('purgeTransactions', [row.id])),
+  })
+  if (deletion.isAsking) {
     return (
-      // With a key of its own, or a button would keep the focus and become another under the person's hand.
-      <Fragment key="question">
+      <>
         <p ref={bringIntoView} role="alert" className="notice neg">
           {texts.deleteOneConfirm}
         </p>
-        <button type="button" className="button quiet" ref={takeFocus} onClick={keep}>
-          {texts.keep}
-        </button>
-        <button
-          type="button"
-          className="button quiet danger"
-          disabled={busy}
-          onClick={() => onAct(() => writeLedger('purgeTransactions', [row.id]))}
-        >
-          {texts.deleteYes}
-        </button>
-      </Fragment>
+        {deletion.answers}
+      </>
     )
   }
 
@@ -47,16 +35,7 @@ export function RowActions({ row, busy, onAct }: Props) {
   const { parent_transaction_id: parentId } = row
   return (
     <>
-      <button
-        ref={deleteButton}
-        type="button"
-        className="button quiet danger"
-        title={texts.deleteTitle}
-        disabled={busy}
-        onClick={() => setAsking(true)}
-      >
-        {texts.deleteIt}
-      </button>
+      {deletion.button}
       <button
         type="button"
         className="button quiet"

@@ -1,12 +1,10 @@
-import { useRef, useState } from 'react'
-import { flushSync } from 'react-dom'
 import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
 import type { TransactionRecord } from '../../../budget/ledger/transaction-row.ts'
 import { CategoryPicker } from '../../controls/CategoryPicker.tsx'
-import { takeFocus } from '../../controls/take-focus.ts'
 import { formatNumber } from '../../texts/money.ts'
 import { fillTemplate, pluralize } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
+import { useDeletion } from './use-deletion.tsx'
 
 type Props = {
   /** The ticked rows, at least one. */
@@ -30,24 +28,18 @@ type Props = {
 export function SelectionBar(props: Props) {
   const { rows, selection, categories, areHidden, busy } = props
   const texts = uiTexts.transactions
-  // Any other selection withdraws the question.
-  const [askedFor, setAskedFor] = useState<ReadonlySet<number> | null>(null)
-  const deleteButton = useRef<HTMLButtonElement>(null)
-  const withdraw = () => {
-    flushSync(() => setAskedFor(null))
-    takeFocus(deleteButton.current)
-  }
-  if (askedFor === selection) {
+  const deletion = useDeletion({
+    subject: selection,
+    ask: texts.delete,
+    keep: texts.cancel,
+    busy,
+    onDelete: props.onPurge,
+  })
+  if (deletion.isAsking) {
     return (
-      // With a key of its own, or a button would keep the focus and become another under the person's hand.
-      <div key="question" className="selection">
+      <div className="selection">
         <p role="alert">{pluralize(texts.deleteConfirm, rows.length, { n: formatNumber(rows.length) })}</p>
-        <button type="button" className="button quiet" ref={takeFocus} onClick={withdraw}>
-          {texts.cancel}
-        </button>
-        <button type="button" className="button quiet danger" disabled={busy} onClick={props.onPurge}>
-          {texts.deleteYes}
-        </button>
+        {deletion.answers}
       </div>
     )
   }
@@ -85,16 +77,7 @@ export function SelectionBar(props: Props) {
       >
         {areHidden ? texts.restore : texts.hide}
       </button>
-      <button
-        ref={deleteButton}
-        type="button"
-        className="button quiet danger"
-        title={texts.deleteTitle}
-        disabled={busy}
-        onClick={() => setAskedFor(selection)}
-      >
-        {texts.delete}
-      </button>
+      {deletion.button}
       <button type="button" className="button quiet" onClick={props.onClear}>
         {texts.clearSelection}
       </button>

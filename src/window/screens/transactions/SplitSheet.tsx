@@ -1,16 +1,16 @@
-import { type FormEvent, useState } from 'react'
+import { useState } from 'react'
 import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
 import type { TransactionRecord } from '../../../budget/ledger/transaction-row.ts'
 import { CategoryPicker } from '../../controls/CategoryPicker.tsx'
-import { ErrorLine } from '../../controls/ErrorLine.tsx'
 import { LabelledField } from '../../controls/LabelledField.tsx'
 import { MoneyInput } from '../../controls/MoneyInput.tsx'
 import { Sheet } from '../../controls/Sheet.tsx'
+import { SheetFoot } from '../../controls/SheetFoot.tsx'
 import { writeLedger } from '../../ledger-query.ts'
 import { formatMoney, styleForCurrency } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { useSingleFlight } from '../../use-single-flight.ts'
+import { useSheetForm } from '../../use-sheet-form.ts'
 import { halveAmount, isSplitBalanced, splitBalance, splitDecimals } from './split-amounts.ts'
 import './transactions.css'
 
@@ -28,7 +28,7 @@ export function SplitSheet({ row, categories, onClose }: Props) {
       { key: 1, categoryId: null, amount: second },
     ]
   })
-  const { busy, error, run } = useSingleFlight()
+  const { busy, error, submit } = useSheetForm(onClose)
 
   const money = (amount: number) => formatMoney(amount, { currency: row.currency, cents: true })
   const amounts = parts.map(({ amount }) => amount)
@@ -40,15 +40,16 @@ export function SplitSheet({ row, categories, onClose }: Props) {
   const add = () =>
     setParts([...parts, { key: parts.at(-1)!.key + 1, categoryId: null, amount: Math.max(0, balance) }])
 
-  async function split(event: FormEvent) {
-    event.preventDefault()
-    const written = parts.map(({ categoryId, amount }) => ({ categoryId, amount }))
-    if (await run(() => writeLedger('splitTransaction', row.id, written))) onClose()
-  }
+  const split = () =>
+    writeLedger(
+      'splitTransaction',
+      row.id,
+      parts.map(({ categoryId, amount }) => ({ categoryId, amount })),
+    )
 
   return (
     <Sheet title={texts.splitTitle} onClose={onClose}>
-      <form onSubmit={split}>
+      <form onSubmit={submit(split)}>
         <p>{fillTemplate(texts.splitLede, { name: row.display, money: money(row.amount) })}</p>
         <ul className="parts">
           {parts.map((part) => (
@@ -89,19 +90,13 @@ export function SplitSheet({ row, categories, onClose }: Props) {
                 })}
           </p>
         </div>
-        <ErrorLine text={error} />
-        <div className="actions">
-          <button type="button" className="button" onClick={onClose}>
-            {texts.cancel}
-          </button>
-          <button
-            type="submit"
-            className="button primary"
-            disabled={busy || !isBalanced || parts.some(({ categoryId }) => categoryId === null)}
-          >
-            {texts.splitIt}
-          </button>
-        </div>
+        <SheetFoot
+          error={error}
+          cancel={texts.cancel}
+          save={texts.splitIt}
+          canSave={!busy && isBalanced && parts.every(({ categoryId }) => categoryId !== null)}
+          onClose={onClose}
+        />
       </form>
     </Sheet>
   )

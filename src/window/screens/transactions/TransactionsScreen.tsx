@@ -2,7 +2,7 @@ import { useMemo, useState } from 'react'
 import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
 import type { TransactionRecord } from '../../../budget/ledger/transaction-row.ts'
 import { EmptyBox } from '../../controls/EmptyBox.tsx'
-import { useDataRevision, useLedgerQuery } from '../../ledger-query.ts'
+import { useLedgerQuery } from '../../ledger-query.ts'
 import { formatNumber, useLedgerStyle } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts, useUiLanguage } from '../../texts/ui-language.ts'
@@ -42,10 +42,9 @@ export function TransactionsScreen({ month, focusCategory, onClearFocus, reviewR
   useUiLanguage()
   useLedgerStyle()
   const texts = uiTexts.transactions
-  const revision = useDataRevision()
-  const accountRecords = useLedgerQuery('accounts', [], [revision]).data
+  const accountRecords = useLedgerQuery('accounts', []).data
   const accounts = useMemo(() => (accountRecords ?? []).map(({ name }) => name).sort(), [accountRecords])
-  const categories = useLedgerQuery('flatCategories', [], [revision]).data ?? noCategories
+  const categories = useLedgerQuery('flatCategories', []).data ?? noCategories
 
   const [choice, setChoice] = useState(firstChoice)
   const [answered, setAnswered] = useState(0)

@@ -3,6 +3,8 @@ import { createRoot } from 'react-dom/client'
 import { foreignMoneyStyle, moneyStyle } from '../../../../src/budget/money/money-style.ts'
 import { regionTable } from '../../../../src/budget/money/regions.ts'
 import { Checkbox } from '../../../../src/window/controls/Checkbox.tsx'
+import { ColourPicker } from '../../../../src/window/controls/ColourPicker.tsx'
+import { DatePicker } from '../../../../src/window/controls/DatePicker.tsx'
 import { Dropdown } from '../../../../src/window/controls/Dropdown.tsx'
 import { Flag } from '../../../../src/window/controls/Flag.tsx'
 import { LabelledField } from '../../../../src/window/controls/LabelledField.tsx'
@@ -29,6 +31,8 @@ function App() {
   const [letter, setLetter] = useState('b')
   const [country, setCountry] = useState('US')
   const [amount, setAmount] = useState(12)
+  const [day, setDay] = useState('2026-03-05')
+  const [colour, setColour] = useState('#0d9488')
   const [isTicked, setTicked] = useState(false)
   const [sheet, setSheet] = useState(null)
   const report = (set) => (value) => {
@@ -59,6 +63,10 @@ function App() {
           { currency: 'JPY', rows: 2, out: 0, in: 0, style: foreignMoneyStyle('JPY') },
         ]}
       />
+      <div style={{ width: 300 }}>
+        <DatePicker label="Day" value={day} onChange={report(setDay)} />
+        <ColourPicker label="Paint" value={colour} onChange={report(setColour)} />
+      </div>
       <button type="button" onClick={() => setSheet('first')}>
         Open sheet
       </button>
