@@ -3,7 +3,7 @@
 import fs from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
-import { flowRows, rowsBetween } from '../src/budget/figures/ledger-rows.ts'
+import { flowRows, ledgerRows } from '../src/budget/figures/ledger-rows.ts'
 import { ledgerSummary } from '../src/budget/figures/ledger-summary.ts'
 import { flowsOf, monthSpend, unpairedCardPayments } from '../src/budget/figures/spending.ts'
 import { categoryTrend, dailySpendCurve, topMerchants } from '../src/budget/figures/spending-series.ts'
@@ -142,7 +142,7 @@ function ledgerReads(): Omit<Measured, 'limit'>[] {
     },
     {
       name: 'every row of the ledger',
-      run: () => rowsBetween('0000-01-01', '9999-12-31'),
+      run: ledgerRows,
       bare: countedSince('0000-01'),
     },
   ]

@@ -76,10 +76,8 @@ function matchRows<Row extends DatedAmount>(
 }
 
 function dayAndCents({ date, amount }: DatedAmount, daysLater: number): string {
-  return `${Date.parse(date) / dayLength + daysLater} ${Math.round(amount * 100)}`
+  return `${daysBetween('1970-01-01', date) + daysLater} ${Math.round(amount * 100)}`
 }
-
-const dayLength = 86_400_000
 
 function spanOf(rows: readonly DatedAmount[]): DateRange {
   return dateRangeOf(rows.map(({ date }) => date))!

@@ -30,6 +30,11 @@ const columns = [
 type Selection = (from: string, to: string) => Rows
 
 /** Every visible row of the ledger's own money, split rows by their parts. */
+export function ledgerRows(): Rows {
+  return rowsBetween('0000-01-01', '9999-12-31')
+}
+
+/** Those of a span of days. */
 export const rowsBetween = selection(() => true)
 
 /** The same without moves between the person's own accounts. */

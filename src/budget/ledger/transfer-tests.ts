@@ -1,3 +1,4 @@
+import { daysBetween } from '../../bridge/days.ts'
 import type { CategoryKind } from '../names/taxonomy.ts'
 
 /** A row as the tests for transfers between a person's own accounts read it. */
@@ -38,7 +39,7 @@ export function looksLikeTransfer(
 
 /** The days between two dates, in either order. Infinite when one cannot be read, so that such a row never pairs. */
 export function daysApart(first: string, second: string): number {
-  const days = Math.abs(Date.parse(`${first}T00:00:00Z`) - Date.parse(`${second}T00:00:00Z`)) / 86_400_000
+  const days = Math.abs(daysBetween(first, second))
   return Number.isNaN(days) ? Number.POSITIVE_INFINITY : days
 }
 

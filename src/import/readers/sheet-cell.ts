@@ -1,4 +1,5 @@
 import type { CellObject } from '@e965/xlsx'
+import { addDays } from '../../bridge/days.ts'
 import { answersByText } from '../../budget/names/answers-by-text.ts'
 
 /** `number`: a figure, not a date and not a number written as text. */
@@ -40,15 +41,13 @@ const isDateFormat = answersByText((format) => {
   return /[ymdhs]/i.test(marks) && !/[0#?]|^standard$/i.test(marks)
 })
 
-const dayLength = 86_400_000
-
 /** The day of a serial number, or its time when it has no day; null when it is neither. */
 function dateText(serial: number, date1904: boolean): string | null {
   // Half a second more, as a time can end a hair before midnight.
   const days = serial + 0.5 / 86_400
-  if (days >= 0 && days < 1) return new Date(days * dayLength).toISOString().slice(11, 19)
+  if (days >= 0 && days < 1) return new Date(days * 86_400_000).toISOString().slice(11, 19)
   if (days < 0 || days >= 2_958_466) return null
   // Counted from 1900, the days up to February 28 stand one lower: the count has a February 29 that never was.
-  const first = date1904 ? Date.UTC(1904, 0, 1) : Date.UTC(1899, 11, days < 60 ? 31 : 30)
-  return new Date(first + Math.floor(days) * dayLength).toISOString().slice(0, 10)
+  const first = date1904 ? '1904-01-01' : days < 60 ? '1899-12-31' : '1899-12-30'
+  return addDays(first, Math.floor(days))
 }

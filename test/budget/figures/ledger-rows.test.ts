@@ -2,6 +2,7 @@ import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import {
   flowRows,
+  ledgerRows,
   periodRows,
   readRowsAhead,
   rowsBetween,
@@ -71,14 +72,16 @@ test('rows read before are read anew after any change, and months without a row 
   storeRow({ date: '9999-12-31', name: 'odd' })
   storeRow({ date: '2026-06-01', category: 'Groceries', name: 'first' })
   await readRowsAhead()
-  const all = () => rowsBetween('0000-01-01', '9999-12-31')
-  const before = all()
-  equal(all()[0], before[0])
+  const before = ledgerRows()
+  equal(ledgerRows()[0], before[0])
   storeRow({ date: '2019-02-28', name: 'late' })
   deepEqual(
-    all().map(({ name }) => name),
+    ledgerRows().map(({ name }) => name),
     ['late', 'first', 'odd'],
   )
   updateCategory(idOf('Groceries'), { excludeFromBudget: true })
-  deepEqual([before[0].category?.excludedFromSpend, all()[1].category?.excludedFromSpend], [false, true])
+  deepEqual(
+    [before[0].category?.excludedFromSpend, ledgerRows()[1].category?.excludedFromSpend],
+    [false, true],
+  )
 })
