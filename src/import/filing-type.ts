@@ -1,5 +1,5 @@
 import type { TransactionType } from '../budget/ledger/transaction-row.ts'
-import { categoryKind } from '../budget/names/taxonomy.ts'
+import { categoryKind, typeOfKind } from '../budget/names/taxonomy.ts'
 import type { ImportFiling } from './filing.ts'
 import type { ImportRow } from './import-records.ts'
 import type { ExportFormat } from './table/table-records.ts'
@@ -19,7 +19,7 @@ export function importedRowType(
   if (filing.reward) return 'income'
   const feedSays = typeFromPfc(row.pfc, row.amount)
   // The bank's service calls a mortgage a transfer too. Where the row has a category, that decides.
-  if (feedSays && (feedSays !== 'transfer' || !category || isTransfer(category))) return feedSays
+  if (feedSays && (feedSays !== 'transfer' || !category || typeIn(category) === 'transfer')) return feedSays
   return transactionTypeFromCategory(category, row.amount, accountKind, filing.stated)
 }
 
@@ -39,15 +39,15 @@ export function transactionTypeFromCategory(
   accountKind: string | null,
   stated: boolean,
 ): TransactionType {
-  if (category && isTransfer(category)) return 'transfer'
+  const type = category && typeIn(category)
+  if (type === 'transfer') return 'transfer'
   if (amount <= 0) return 'expense'
-  if (category && categoryKind(category) === 'income') return 'income'
+  if (type === 'income') return 'income'
   if (category && stated) return 'expense'
   if (accountKind !== 'credit') return 'income'
   return category && category.name !== 'Other' ? 'expense' : 'transfer'
 }
 
-function isTransfer(category: CategoryNames): boolean {
-  const kind = categoryKind(category)
-  return kind === 'transfer' || kind === 'cardPayment'
+function typeIn(category: CategoryNames): TransactionType {
+  return typeOfKind(categoryKind(category))
 }

@@ -94,6 +94,8 @@ export const ledgerMethods = {
   },
   analysis(month: string, monthCount?: number | null) {
     checkMonths(month)
+    // The window asks for it before the overview, and it holds the month against the same plan.
+    carryPlans(month)
     return monthAnalysis(month, monthCount ?? undefined)
   },
   habits,

@@ -22,6 +22,7 @@ import {
   unpairedCardPayments,
 } from '../budget/figures/spending.ts'
 import { formatMonthLabel } from '../budget/money/day-labels.ts'
+import { roundToUnit } from '../budget/money/money-format.ts'
 import { currentMonth, monthEndOrToday, todayIso } from '../budget/money/today.ts'
 import { type LeftOutEntry, leftOutCurrenciesEntry, monthChoices, pendingStaleEntry } from './fragments.ts'
 import { type BudgetGroupLine, groupLines } from './group-lines.ts'
@@ -73,13 +74,15 @@ export function monthOverview(month: string, carried: CarriedPlan | null = null)
   const { spent, plan } = summary.totals
   const from = monthStart(month)
   const to = monthEndOrToday(month)
+  const flows = flowsOf(flowRows(from, to))
   const pending = pendingSpend(month)
   const today = todayIso()
   const overview = {
     month,
     monthLabel: formatMonthLabel(month),
     summary,
-    totals: flowsOf(flowRows(from, to)),
+    // Beside the spending that the screen shows: what a bank calls a transfer can be in that alone.
+    totals: { ...flows, beyondSpending: roundToUnit(flows.expenses - spent) },
     scheduled: futureDatedSpend(month),
     pending,
     unpairedCards: unpairedCardPayments(month),

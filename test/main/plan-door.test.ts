@@ -30,6 +30,13 @@ test('the page plans a month, and reads it back as a plain answer', () => {
   equal(callFromPage('overview', '2026-06').summary.totals.planned < 2000, true)
 })
 
+test('an analysis that is asked for first holds the month against the plan that it begins with', () => {
+  storeRow({ date: '2026-05-05', category: 'Groceries', amount: -40 })
+  callFromPage('setPlanned', '2026-05', groceries(), { plannedAmount: 100, rolloverEnabled: true })
+  const { expected, projection } = callFromPage('analysis', '2026-06')
+  deepEqual([expected.gap + expected.spend, projection.budgetTotal], [160, 160])
+})
+
 test('a plan is made for months alone, and of amounts that are numbers', () => {
   for (const plan of [
     () => callFromPage('setPlanned', '2026-13', groceries(), { plannedAmount: 5 }),

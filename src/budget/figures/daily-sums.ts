@@ -13,7 +13,7 @@ export type DaySums = ReadonlyMap<number, number>
 export const dailySums = keptForLedger((month: string, days: number): readonly DaySums[] => {
   if (days < 1) return []
   const rows = spendRows(monthStart(month), addDays(monthStart(month), days - 1))
-  const rowsOfDays = Map.groupBy(rows, (row) => dayOfMonth(row.date))
+  const rowsOfDays = Map.groupBy(rows, (row) => Math.min(dayOfMonth(row.date), days))
   let sums: DaySums = new Map()
   return Array.from({ length: days }, (_, index) => {
     sums = netByGroup(rowsOfDays.get(index + 1) ?? [], categoryOf, isSpending, new Map(sums))

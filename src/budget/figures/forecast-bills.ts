@@ -1,8 +1,8 @@
 import { addDays, daysInMonth, monthOf, monthStart } from '../../bridge/days.ts'
 import { roundMoney } from '../money/money-format.ts'
-import { displayMerchant, merchantText } from '../names/display-name.ts'
-import type { LedgerRow, Rows } from './ledger-rows.ts'
-import { type Cadence, type RecurringCharge, recurringMerchantKey } from './recurring.ts'
+import { displayMerchant } from '../names/display-name.ts'
+import type { Rows } from './ledger-rows.ts'
+import { type Cadence, chargeKeyOf, type RecurringCharge } from './recurring.ts'
 import { sum } from './spending.ts'
 
 export type UpcomingBill = { date: string; merchant: string; amount: number; cadence: Cadence }
@@ -80,11 +80,6 @@ export function knownBill(bill: RecurringCharge): ForecastBill {
 
 function billName({ merchant }: RecurringCharge): string {
   return displayMerchant(merchant) || merchant
-}
-
-/** The key that a row shares with the bill it belongs to. */
-export function chargeKeyOf(row: LedgerRow): string {
-  return recurringMerchantKey(merchantText(row))
 }
 
 function datesOf({ lastDate, periodDays }: RecurringCharge, today: string, end: string): string[] {

@@ -2,17 +2,11 @@ import { addDays, addMonths, dayOfMonth, daysInMonth, monthOf, monthStart } from
 import { formatMonthLabel } from '../money/day-labels.ts'
 import { formatAmountRounded } from '../money/money-format.ts'
 import { todayIso } from '../money/today.ts'
-import {
-  chargeKeyOf,
-  expectedBills,
-  type ForecastBill,
-  knownBill,
-  type UpcomingBill,
-} from './forecast-bills.ts'
+import { expectedBills, type ForecastBill, knownBill, type UpcomingBill } from './forecast-bills.ts'
 import { forecastTextsFor } from './forecast-texts.ts'
 import { flowRows, type Rows } from './ledger-rows.ts'
 import { monthlyIncome } from './monthly-income.ts'
-import { activeCharges, detectRecurring, median } from './recurring.ts'
+import { activeCharges, chargeKeyOf, detectRecurring, median } from './recurring.ts'
 import { mean } from './score-scale.ts'
 import { spendByGroup, spendTotal, sum } from './spending.ts'
 

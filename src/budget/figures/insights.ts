@@ -10,10 +10,10 @@ import {
 import { categoriesById } from '../ledger/category-list.ts'
 import { formatAmountRounded, roundMoney } from '../money/money-format.ts'
 import { monthEndOrToday, todayIso } from '../money/today.ts'
-import { merchantText } from '../names/display-name.ts'
 import { type Alert, type MonthView, monthAlerts, plannedCategories, type Tone } from './insight-alerts.ts'
 import { flowRows, type Rows } from './ledger-rows.ts'
-import { recurringMerchantKey } from './recurring.ts'
+import { comparableMonthBefore } from './pace.ts'
+import { chargeKeyOf } from './recurring.ts'
 import { categoryOf, spendByGroup, sum } from './spending.ts'
 
 /** What stands out in a month. */
@@ -23,7 +23,7 @@ export type MonthInsights = {
     saved: number
     income: number
     spent: number
-    /** Against the same days of the month before; null when those have no rows. */
+    /** Against the same days of the month before; null when those have no rows, or when the ledger begins among them. */
     deltaVsLastMonth: number | null
     categoriesUnder: number
     categoriesTotal: number
@@ -45,12 +45,11 @@ export function monthInsights(month: string, today = todayIso()): MonthInsights 
   const isRunning = month === monthOf(today)
   const halfYear = flowRows(monthStart(addMonths(month, -5)), monthEnd(month))
   const rows = datedWithin(halfYear, monthStart(month), monthEndOrToday(month, today))
-  const before = addMonths(month, -1)
-  const rowsBefore = datedWithin(
-    halfYear,
-    monthStart(before),
-    isRunning ? sameDayIn(before, today) : monthEnd(before),
-  )
+  const before = comparableMonthBefore(month)
+  const rowsBefore =
+    before === null
+      ? []
+      : datedWithin(halfYear, monthStart(before), isRunning ? sameDayIn(before, today) : monthEnd(before))
   const spendBefore = spendByGroup(expensesOf(rowsBefore), categoryOf)
   const charges = expensesOf(rows)
 
@@ -154,7 +153,7 @@ function largestMerchants(
   view: MonthView,
 ): Pick<MonthInsights, 'topMerchants' | 'topThree' | 'grossPurchases'> {
   const purchases = view.charges.filter(({ amount }) => amount < 0)
-  const groups = Map.groupBy(purchases, (row) => recurringMerchantKey(merchantText(row)))
+  const groups = Map.groupBy(purchases, chargeKeyOf)
   groups.delete('')
   const merchants = [...groups.values()].map((rows) => ({
     rows,

@@ -11,7 +11,7 @@ import { rowMerchantLabel } from '../names/display-name.ts'
 /** The stored columns under their own names, and what follows from them. Shared: nobody changes one. */
 export type LedgerRow = Readonly<
   Pick<TransactionRow, (typeof columns)[number]> & {
-    /** Null for a row that is not filed. */
+    /** Null for a row that is not filed, and for a category that has just come from another program. */
     category: CategoryRecord | null
     /** The name that the row is shown under. */
     display: string
@@ -64,10 +64,11 @@ const rowsOfMonth = keptForLedger((month: string): Rows => {
   const rows = ledgerDb()
     .prepare<string[], Pick<TransactionRow, (typeof columns)[number]>>(
       `SELECT ${columns} FROM transactions
-       WHERE is_deleted = 0 AND is_split_parent = 0 AND ${inLedgerCurrency} AND date >= ? AND date <= ?
+       WHERE is_deleted = 0 AND is_split_parent = 0 AND ${inLedgerCurrency} AND date BETWEEN ? AND ?
        ORDER BY date, id`,
     )
-    .all(ledgerCurrency(), monthStart(month), monthEnd(month))
+    // By its text: an old ledger can hold a June 31.
+    .all(ledgerCurrency(), month, `${month}~`)
   return rows.map((row) => ({
     ...row,
     category: row.category_id === null ? null : (categories.get(row.category_id) ?? null),

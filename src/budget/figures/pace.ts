@@ -1,4 +1,12 @@
-import { addMonths, dayOfMonth, daysInMonth, monthOf, monthStart, sameDayIn } from '../../bridge/days.ts'
+import {
+  addMonths,
+  dayOfMonth,
+  daysInMonth,
+  monthEnd,
+  monthOf,
+  monthStart,
+  sameDayIn,
+} from '../../bridge/days.ts'
 import { inLedgerCurrency, ledgerCurrency } from '../ledger/account-currencies.ts'
 import { categoriesById } from '../ledger/category-list.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
@@ -75,10 +83,14 @@ function elapsedDays(month: string, today: string): number {
   return month < monthOf(today) ? daysInMonth(month) : 0
 }
 
-/** The month before the running one, where the comparison would not mislead; null for any other month. */
-function comparedMonth(month: string, today: string): string | null {
+/** The month before, where the ledger holds all of it; null where the comparison would mislead. */
+export function comparableMonthBefore(month: string): string | null {
   const before = addMonths(month, -1)
-  return month === monthOf(today) && ledgerReachesBack(monthStart(before)) ? before : null
+  return ledgerReachesBack(monthStart(before), monthEnd(month)) ? before : null
+}
+
+function comparedMonth(month: string, today: string): string | null {
+  return month === monthOf(today) ? comparableMonthBefore(month) : null
 }
 
 /** The days of a month by category group, beside the month before while it runs; null for a month to come. */
@@ -131,10 +143,10 @@ function wholeMonth(month: string): readonly DaySums[] {
 }
 
 /**
- * Whether the ledger's history covers a day. A bank's feed begins some day: until each of the accounts that have one
- * reaches back as far, earlier sums would be too small.
+ * Whether the ledger's history covers a day as it does a later one, `until`. A bank's feed begins some day: until each of
+ * the accounts that have one by then reaches back as far, earlier sums would be too small.
  */
-export const ledgerReachesBack = keptForLedger((day: string): boolean => {
+export const ledgerReachesBack = keptForLedger((day: string, until: string): boolean => {
   const db = ledgerDb()
   const earlyRow = db.prepare(`SELECT 1 FROM transactions WHERE ${inLedgerCurrency} AND date <= ? LIMIT 1`)
   if (earlyRow.get(ledgerCurrency(), day) === undefined) return false
@@ -142,10 +154,11 @@ export const ledgerReachesBack = keptForLedger((day: string): boolean => {
   // An account that begins later has all its rows after the day, and those are few.
   const fedAccounts = db
     .prepare<string[], string>(
-      `SELECT DISTINCT account FROM transactions WHERE ${inLedgerCurrency} AND date > ? AND source = 'plaid'`,
+      `SELECT DISTINCT account FROM transactions
+       WHERE ${inLedgerCurrency} AND date > ? AND date <= ? AND source = 'plaid'`,
     )
     .pluck()
-    .all(ledgerCurrency(), day)
+    .all(ledgerCurrency(), day, until)
   const earlyRowOf = db.prepare(
     'SELECT 1 FROM transactions WHERE account = ? AND date <= ? ORDER BY date DESC LIMIT 1',
   )

@@ -29,9 +29,9 @@ export type CarriedPlan = {
  */
 export function carryPlans(month: string): CarriedPlan | null {
   if (ledgerOpenState()?.readOnly) return null
-  const carried = rollForwardBudget(month)
-  // Also after a plan was copied: what it took in can rest on earlier months that have changed since.
+  // First, since what the earlier plan leaves to a new one can rest on months that have changed since.
   refreshAllRollovers(month)
+  const carried = rollForwardBudget(month)
   if (!carried) return null
   const { fromMonth, prevPlanned, prevSpent } = carried
   return { fromMonth, prevPlanned, prevSpent }

@@ -34,7 +34,7 @@ export type ChargeRow = Pick<LedgerRow, 'date' | 'amount' | 'merchant' | 'name'>
 
 /** The charges among the rows that repeat on a schedule, the largest a month first. */
 export function detectRecurring(rows: readonly ChargeRow[]): RecurringCharge[] {
-  const merchants = Map.groupBy(rows, (row) => recurringMerchantKey(merchantText(row)))
+  const merchants = Map.groupBy(rows, chargeKeyOf)
   merchants.delete('')
   return largestFirst([...merchants].flatMap(([key, charges]) => chargesOfMerchant(key, charges)))
 }
@@ -67,6 +67,11 @@ export const recurringMerchantKey = answersByText((text) => {
   }
   return key.trim()
 }, 20_000)
+
+/** The key of a row's merchant, which it shares with the bill that it belongs to. */
+export function chargeKeyOf(row: Pick<ChargeRow, 'merchant' | 'name'>): string {
+  return recurringMerchantKey(merchantText(row))
+}
 
 /** Where people go as they please: however regular the visits, nobody has signed up for them. */
 const flexibleSpendCategories = new Set([

@@ -1,7 +1,6 @@
 import { addDays, daysBetween } from '../../bridge/days.ts'
-import { merchantText } from '../names/display-name.ts'
 import type { Rows } from './ledger-rows.ts'
-import { activeCharges, detectRecurring, recurringMerchantKey } from './recurring.ts'
+import { activeCharges, chargeKeyOf, detectRecurring } from './recurring.ts'
 import { mean } from './score-scale.ts'
 import { sum } from './spending.ts'
 
@@ -28,7 +27,7 @@ export function billRecord(rows: Rows, asOf: string): BillRecord {
   const checkedFrom = addDays(asOf, -checkedDays)
   const checked = Map.groupBy(
     charges.filter(({ date }) => date >= checkedFrom),
-    (charge) => recurringMerchantKey(merchantText(charge)),
+    chargeKeyOf,
   )
   const shares = bills.map(({ key, periodDays }) => {
     const dates = (checked.get(key) ?? []).map(({ date }) => date)

@@ -6,7 +6,7 @@ import { monthEndOrToday } from '../money/today.ts'
 import { displayMerchant, merchantText } from '../names/display-name.ts'
 import { dailySums } from './daily-sums.ts'
 import { flowRows, type Rows, spendRows } from './ledger-rows.ts'
-import { ledgerReachesBack } from './pace.ts'
+import { comparableMonthBefore } from './pace.ts'
 import {
   categoryOf,
   flowsOf,
@@ -137,7 +137,7 @@ export function dailySpendCurve(month: string): DailyCurve {
       current: total,
       previous: previous[index],
     })),
-    isComparable: ledgerReachesBack(monthStart(before)),
+    isComparable: comparableMonthBefore(month) !== null,
     totalCurrent: current[30],
     totalPrevious: previous[30],
   }

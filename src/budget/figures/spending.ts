@@ -33,13 +33,13 @@ export type PeriodFlows = {
 export type CountedAmount = { count: number; amount: number }
 
 /** Whether a row that can be spending is: it is filed, and its category is no exception. */
-export function isSpending({ category }: LedgerRow): boolean {
-  return category !== null && !category.excludedFromSpend
+export function isSpending({ category_id, category }: LedgerRow): boolean {
+  return category_id !== null && !category?.excludedFromSpend
 }
 
 /** The same for money that goes out: the payments of a loan are in. */
-export function isOutflow({ category }: LedgerRow): boolean {
-  return category !== null && !category.excludedFromCashflow
+export function isOutflow({ category_id, category }: LedgerRow): boolean {
+  return category_id !== null && !category?.excludedFromCashflow
 }
 
 /**

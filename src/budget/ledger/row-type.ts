@@ -1,3 +1,4 @@
+import { typeOfKind } from '../names/taxonomy.ts'
 import { categoriesById } from './category-list.ts'
 import { ledgerDb } from './ledger-file.ts'
 import type { TransactionType } from './transaction-row.ts'
@@ -44,7 +45,5 @@ function isCreditCard(account: string): boolean {
 
 /** What the rows of a category are: money that only moves, money earned, or money spent. */
 export function typeInCategory(categoryId: number | null | undefined): TransactionType {
-  const kind = categoriesById().get(categoryId ?? 0)?.kind
-  if (kind === 'transfer' || kind === 'cardPayment') return 'transfer'
-  return kind === 'income' ? 'income' : 'expense'
+  return typeOfKind(categoriesById().get(categoryId ?? 0)?.kind)
 }

@@ -144,6 +144,12 @@ const kindsByName: ReadonlyMap<string | null, CategoryKind> = new Map([
   ['Debt Payments', 'debt'],
 ])
 
+/** Whether money filed under a category of this kind is spent, earned or only moved. */
+export function typeOfKind(kind: CategoryKind | undefined): 'expense' | 'income' | 'transfer' {
+  if (kind === 'transfer' || kind === 'cardPayment') return 'transfer'
+  return kind === 'income' ? 'income' : 'expense'
+}
+
 /** What the rows of a category are: that of its own name, else of its group's, else money spent. */
 export function categoryKind({
   name,

@@ -25,6 +25,12 @@ test('the recap holds the month so far against the same days of the month before
   storeRow({ date: '2026-05-20', category: 'Wages', amount: 800, type: 'income' })
   spend('2026-05-20', 'Groceries', 400)
   spend('2026-05-21', 'Groceries', 900)
+  // As long as the ledger begins in the middle of May, there is nothing to hold June against.
+  deepEqual(
+    [monthInsights('2026-06').recap.deltaVsLastMonth, monthInsights('2026-06').paceInsights],
+    [null, []],
+  )
+  spend('2026-04-30', undefined, 5)
   deepEqual(monthInsights('2026-06').recap, {
     saved: 700,
     income: 1000,

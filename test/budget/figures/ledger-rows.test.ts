@@ -19,6 +19,8 @@ beforeEach(emptyLedger)
 
 test('each selection has its own rows, oldest first', () => {
   storeRow({ name: 'last day', date: '2026-06-30' })
+  // Some old ledgers hold such days.
+  storeRow({ name: 'odd day', date: '2026-06-31' })
   storeRow({ name: 'first day', date: '2026-06-01' })
   storeRow({ name: 'day before', date: '2026-05-31' })
   storeRow({ name: 'day after', date: '2026-07-01' })
@@ -32,11 +34,30 @@ test('each selection has its own rows, oldest first', () => {
   storeRow({ name: 'pending', date: '2026-06-07', pending: 1 })
 
   const names = (select: typeof spendRows) => select('2026-06-01', '2026-06-30').map(({ name }) => name)
-  deepEqual(names(spendRows), ['first day', 'refund', 'moved', 'part', 'pending', 'last day'])
-  deepEqual(names(flowRows), ['first day', 'refund', 'wages', 'part', 'pending', 'last day'])
-  deepEqual(names(periodRows), ['first day', 'refund', 'wages', 'moved', 'part', 'pending', 'last day'])
+  deepEqual(names(spendRows), ['first day', 'refund', 'moved', 'part', 'pending', 'last day', 'odd day'])
+  deepEqual(names(flowRows), ['first day', 'refund', 'wages', 'part', 'pending', 'last day', 'odd day'])
+  deepEqual(names(periodRows), [
+    'first day',
+    'refund',
+    'wages',
+    'moved',
+    'part',
+    'pending',
+    'last day',
+    'odd day',
+  ])
   deepEqual(names(rowsBetween), [
-    ...['first day', 'refund', 'wages', 'moved', 'moved to savings', 'part', 'pending', 'last day'],
+    ...[
+      'first day',
+      'refund',
+      'wages',
+      'moved',
+      'moved to savings',
+      'part',
+      'pending',
+      'last day',
+      'odd day',
+    ],
   ])
 })
 

@@ -1,6 +1,7 @@
 import { deepEqual, equal, throws } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import {
+  carryPlans,
   recomputeRollover,
   refreshAllRollovers,
   rollForwardBudget,
@@ -126,6 +127,20 @@ test('a late change runs through all later months', () => {
   storeRow({ date: '2025-12-31', category: 'Coffee Shops', amount: -25.5 })
   equal(refreshAllRollovers('2026-03'), 2)
   deepEqual(carried(), [74.5, 144.5, 270])
+})
+
+test('a month is begun whole or not at all, with all that earlier months left', () => {
+  for (const month of ['2026-01', '2026-02']) plan(month, 'Groceries', 100)
+  ledgerDb().exec(`CREATE TEMP TRIGGER full BEFORE UPDATE ON budget_categories WHEN new.rollover_amount > 100
+    BEGIN SELECT raise(ABORT, 'disk full'); END`)
+  try {
+    throws(() => carryPlans('2026-05'), /disk full/)
+    equal(budgetOfMonth('2026-05'), null)
+  } finally {
+    ledgerDb().exec('DROP TRIGGER full')
+  }
+  deepEqual(carryPlans('2026-05'), { fromMonth: '2026-02', prevPlanned: 100, prevSpent: 0 })
+  deepEqual(carriedInto('2026-05'), { [idOf('Groceries')]: 200 })
 })
 
 test('what fails half-way leaves nothing, and is done whole the next time', () => {

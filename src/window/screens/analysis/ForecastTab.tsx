@@ -60,7 +60,7 @@ function Tiles({ month, analysis, overview, facts }: TabProps) {
         value={formatMoney(expected.spend)}
         delta={<PlanChip {...expected} hasPlan={hasPlan} />}
         vs={
-          facts.isRunning
+          facts.isUnfinished
             ? fillTemplate(texts.spentInDays, { amount: withCents(spent), day: facts.daysGone, days: length })
             : texts.monthComplete
         }

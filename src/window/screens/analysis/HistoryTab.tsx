@@ -93,7 +93,7 @@ function AgainstLast({ month, analysis, overview, facts }: TabProps) {
   const texts = uiTexts.analysis
   const { data, totalCurrent, totalPrevious, isComparable } = analysis.comparison
   const names = { current: uiMonthName(month, true), previous: facts.previousName }
-  const ownKey = facts.isRunning || overview.pace.running ? texts.keySoFar : texts.keyInFull
+  const ownKey = facts.isUnfinished || overview.pace.running ? texts.keySoFar : texts.keyInFull
   return (
     <AnalysisCard title={texts.againstLastTitle} sub={texts.againstLastSub}>
       <MonthLinesChart

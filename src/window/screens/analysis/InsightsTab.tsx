@@ -33,7 +33,7 @@ export function InsightsTab(props: TabProps) {
   })
   const legend = [
     { color: 'var(--data)', label: texts.legendSpent },
-    ...(facts.isRunning
+    ...(facts.isUnfinished
       ? [{ color: 'var(--chart-rule)', label: pluralize(texts.daysToCome, overview.pace.daysRemaining) }]
       : []),
   ]
@@ -59,17 +59,17 @@ export function InsightsTab(props: TabProps) {
 
 function Tiles({ overview, facts }: TabProps) {
   const texts = uiTexts.analysis
-  const { isRunning, daysGone, previous, previousName } = facts
+  const { isUnfinished, daysGone, previous, previousName } = facts
   const { pace, insights, figures } = overview
   const { spent, planned, hasPlan } = figures
-  const projected = isRunning ? pace.projectedSpend : spent
+  const projected = isUnfinished ? pace.projectedSpend : spent
   const [top] = insights.topMerchants
   const hasShare = top && insights.grossPurchases > 0
   return (
     <div className="tiles">
       <AnalysisTile
         icon={Wallet}
-        label={isRunning ? texts.spentToDate : texts.spent}
+        label={isUnfinished ? texts.spentToDate : texts.spent}
         value={withCents(spent)}
         delta={<ChangeChip value={spent} base={previous?.spentByNow} facts={facts} />}
         vs={
@@ -89,7 +89,7 @@ function Tiles({ overview, facts }: TabProps) {
         value={hasPlan ? withCents(planned) : '—'}
         delta={<PlanChip {...figures} />}
         vs={
-          isRunning
+          isUnfinished
             ? fillTemplate(texts.monthGone, { percent: Math.round(pace.dayProgress) })
             : texts.monthComplete
         }
@@ -97,7 +97,7 @@ function Tiles({ overview, facts }: TabProps) {
       <AnalysisTile
         icon={TrendingUp}
         tone="neg"
-        label={isRunning ? texts.onPace : texts.finishedAt}
+        label={isUnfinished ? texts.onPace : texts.finishedAt}
         value={formatMoney(projected)}
         delta={<ChangeChip value={projected} base={previous?.spent} facts={facts} />}
         vs={

@@ -8,7 +8,7 @@ export type MonthData = { month: string; analysis: MonthAnalysis; overview: Mont
 
 export type MonthFacts = {
   /** Whether days of the month are still to come. */
-  isRunning: boolean
+  isUnfinished: boolean
   /** The day that the month has reached. */
   daysGone: number
   /** The month before, where the ledger holds all of it: half a month must not be compared with. */
@@ -20,11 +20,11 @@ export type MonthFacts = {
 /** What several tabs go by. */
 export function monthFacts({ month, analysis, overview }: MonthData): MonthFacts {
   const { length, day } = overview.figures
-  const isRunning = overview.pace.daysRemaining > 0
-  const daysGone = isRunning ? Math.max(1, day) : length
+  const isUnfinished = overview.pace.daysRemaining > 0
+  const daysGone = isUnfinished ? Math.max(1, day) : length
   const { isComparable, data, totalPrevious } = analysis.comparison
   return {
-    isRunning,
+    isUnfinished,
     daysGone,
     previous: isComparable
       ? {

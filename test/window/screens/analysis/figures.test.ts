@@ -36,11 +36,11 @@ test('a running month is shown up to today, a finished one whole, each beside a 
     })
   const previous = { expenses: 70, spent: 60 }
   deepEqual(factsWith(27), {
-    ...{ isRunning: true, daysGone: 3, previousName: 'Aug' },
+    ...{ isUnfinished: true, daysGone: 3, previousName: 'Aug' },
     previous: { ...previous, spentByNow: 3 },
   })
   deepEqual(factsWith(0), {
-    ...{ isRunning: false, daysGone: 30, previousName: 'Aug' },
+    ...{ isUnfinished: false, daysGone: 30, previousName: 'Aug' },
     previous: { ...previous, spentByNow: 30 },
   })
   equal(factsWith(27, false).previous, null)
