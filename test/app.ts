@@ -5,6 +5,7 @@ import { startApp } from '../src/main/start.ts'
 import { type ChromiumWindow, openChromiumWindow } from '../src/platform/chromium-window.ts'
 import type { Desktop, MessageBox } from '../src/platform/desktop.ts'
 import { linuxDesktop } from '../src/platform/linux-desktop.ts'
+import { patience } from './patience.ts'
 import { temporaryFolder } from './temporary-folder.ts'
 
 /**
@@ -47,8 +48,12 @@ export async function startTestApp(changes: Partial<Desktop> = {}, server = 'htt
   fs.writeFileSync(path.join(dataFolder, 'language.json'), '{"language":"en"}')
   await startApp(desktop, [])
   const page = () => windows.at(-1)!.page
+  const firstPage = await page()
+  firstPage.setDefaultTimeout(patience)
   // On a busy machine the page still loads for the first time, and a reload would find none.
-  await (await page()).waitForSelector('#root *')
+  await firstPage.waitForSelector('#root *')
+  await firstPage.evaluate(showTextChanges)
+  await firstPage.evaluateOnNewDocument(showTextChanges)
   return {
     dataFolder,
     /** The page of the window, to walk through. */
@@ -64,3 +69,10 @@ export async function startTestApp(changes: Partial<Desktop> = {}, server = 'htt
     },
   }
 }
+
+/**
+ * The browser driver waits for elements and their attributes, and overlooks a text that changes in its place. With this
+ * an attribute changes too.
+ */
+const showTextChanges = `new MutationObserver(() => document.documentElement.toggleAttribute('data-text-changed'))
+  .observe(document, { characterData: true, subtree: true })`

@@ -1,6 +1,5 @@
 import { deepEqual, equal, rejects } from 'node:assert/strict'
 import { after, before, test } from 'node:test'
-import { setTimeout as delay } from 'node:timers/promises'
 import { createCredentials } from '../src/connected/credentials.ts'
 import { parseLinkCallback } from '../src/connected/link.ts'
 import { createSyncApi, type SyncApi } from '../src/connected/sync-api.ts'
@@ -11,8 +10,9 @@ import { type SyncServer, startSyncServer } from './sync-server.ts'
 import { temporaryFolder } from './temporary-folder.ts'
 
 let server: SyncServer
+let makeConnection = async () => {}
 before(async () => {
-  server = await startSyncServer({ exchangeWork: () => delay(30) })
+  server = await startSyncServer({ exchangeWork: () => makeConnection() })
   process.env.ORVEL_LOCAL_API = server.address
 })
 after(() => server.close())
@@ -34,9 +34,16 @@ test('a key makes one connection, however often it is sent, and only for the dev
   const publicToken = await chooseBank(api)
   await rejects(newDevice().exchange(publicToken, 'stranger'), { status: 400 })
 
+  const begun = Promise.withResolvers<void>()
+  const made = Promise.withResolvers<void>()
+  makeConnection = () => {
+    begun.resolve()
+    return made.promise
+  }
   const first = api.exchange(publicToken, 'key')
-  await delay(10)
+  await begun.promise
   await rejects(api.exchange(null, 'key'), { status: 409 })
+  made.resolve()
   const { connectionId } = await first
   equal((await api.exchange(null, 'key')).connectionId, connectionId)
   equal((await api.exchange(publicToken, 'key')).connectionId, connectionId)

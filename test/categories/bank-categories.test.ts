@@ -6,6 +6,7 @@ import {
   findLedgerCategoryName,
   mapBankCategory,
 } from '../../src/categories/bank-categories.ts'
+import { processorTime } from '../processor-time.ts'
 
 const names = new Set(taxonomy.map(({ name }) => name))
 const groups = new Set(taxonomy.map(({ group }) => group))
@@ -102,7 +103,7 @@ test('a path is read from its last part', () => {
 
 test('a cell that holds a book becomes a name quickly', () => {
   const book = 'Qwerty, '.repeat(300_000).trim()
-  const start = performance.now()
+  const start = processorTime()
   deepEqual(mapBankCategory(book, names, leaves), { kind: 'own', name: book })
-  equal(performance.now() - start < 1000, true)
+  equal(processorTime() - start < 1000, true)
 })

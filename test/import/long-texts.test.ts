@@ -3,11 +3,12 @@ import { test } from 'node:test'
 import { analyzeCsv } from '../../src/import/preview.ts'
 import { importCsv } from '../../src/import/write.ts'
 import { openFreshLedger } from '../budget/fresh-ledger.ts'
+import { processorTime } from '../processor-time.ts'
 
 openFreshLedger()
 
 test('a cell that holds a book keeps nobody waiting, whatever its column and its characters', () => {
-  const began = performance.now()
+  const began = processorTime()
   for (const piece of ['#', 'a', '1', '-', '. ', ' ', 'ä:']) {
     const book = `x${piece.repeat(32_000 / piece.length)}!`
     for (let place = 0; place < 5; place++) {
@@ -21,5 +22,5 @@ test('a cell that holds a book keeps nobody waiting, whatever its column and its
     }
   }
   // A second or two is usual; one pattern that tries each letter anew takes minutes.
-  ok(performance.now() - began < 20_000)
+  ok(processorTime() - began < 20_000)
 })

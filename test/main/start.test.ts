@@ -1,19 +1,21 @@
 import { deepEqual, equal } from 'node:assert/strict'
-import { spawn } from 'node:child_process'
+import { type ChildProcess, spawn } from 'node:child_process'
 import { once } from 'node:events'
 import fs from 'node:fs'
 import path from 'node:path'
 import { createInterface } from 'node:readline'
-import { test } from 'node:test'
+import { after, test } from 'node:test'
 import { temporaryFolder } from '../temporary-folder.ts'
 
 const root = temporaryFolder()
 /** Where the log goes: no line of it can be written. */
 const fullDisk = fs.openSync('/dev/full', 'w')
+const running: ChildProcess[] = []
+after(() => {
+  for (const child of running) child.kill('SIGKILL')
+})
 
-test('the application shows one window, outlives errors, and ends with the window or a signal', {
-  timeout: 20_000,
-}, async () => {
+test('the application shows one window, outlives errors, and ends with the window or a signal', async () => {
   for (const [event, ending] of [
     ['the window closed', ['place closed', 'exit']],
     ['a signal', ['place closed', 'browser ended', 'exit']],
@@ -35,9 +37,7 @@ test('the application shows one window, outlives errors, and ends with the windo
   }
 })
 
-test('a launch that finds the place taken opens nothing, and one that cannot have a place says why', {
-  timeout: 20_000,
-}, async () => {
+test('a launch that finds the place taken opens nothing, and one that cannot have a place says why', async () => {
   const second = start(path.join(root, 'second'), 'taken')
   deepEqual(await second.lines(2), ['exit', undefined])
   equal(await second.code, 0)
@@ -48,9 +48,7 @@ test('a launch that finds the place taken opens nothing, and one that cannot hav
   equal(await refused.code, 1)
 })
 
-test('an application that cannot open its data ends as a failure, once the person has read why', {
-  timeout: 20_000,
-}, async () => {
+test('an application that cannot open its data ends as a failure, once the person has read why', async () => {
   fs.mkdirSync(path.join(root, 'broken/orvel-local.sqlite'), { recursive: true })
   const app = start(path.join(root, 'broken'))
   deepEqual(await app.lines(2), ['window opened', 'box: unable to open database file.'])
@@ -65,8 +63,8 @@ function start(folder: string, place = 'free') {
   const program = path.join(import.meta.dirname, 'made-up-desktop.ts')
   const child = spawn(process.execPath, [program, folder, place], {
     stdio: ['pipe', 'pipe', fullDisk],
-    timeout: 15_000,
   })
+  running.push(child)
   const output = createInterface(child.stdout!)[Symbol.asyncIterator]()
   return {
     tell: (line: string) => child.stdin!.write(`${line}\n`),

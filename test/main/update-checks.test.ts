@@ -67,11 +67,13 @@ test('the server tells of a newer version, or the record says why it is not know
   deepEqual([available, error], [null, null])
 })
 
-test('a server that never answers is given up after 6 seconds', { timeout: 10_000 }, async () => {
+test('a server that never answers is given up after 6 seconds', async (t) => {
   answer = 'nothing'
-  const start = performance.now()
+  const time = new AbortController()
+  const limit = t.mock.method(AbortSignal, 'timeout', () => time.signal).mock
+  server.once('request', () => time.abort())
   equal((await sharedUpdateCheck()).error, `Could not reach ${host}.`)
-  equal(Math.round((performance.now() - start) / 1000), 6)
+  deepEqual(limit.calls[0].arguments, [6000])
 })
 
 test('switched off, nothing is asked, and an answer that comes late offers nothing', async () => {

@@ -7,6 +7,7 @@ import { after, before, test } from 'node:test'
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { Page } from 'puppeteer-core'
 import type { ChromiumWindow } from '../../src/platform/chromium-window.ts'
+import { until } from '../patience.ts'
 import { openTestWindow, showPage } from './open-test-window.ts'
 
 const pageAddress = 'http://orvel.localhost/'
@@ -88,7 +89,7 @@ test('no link or address leads out of the window; what wanted to go is told once
   ] as const) {
     heard = []
     await act()
-    for (let waited = 0; heard.length < leaving.length && waited < 5000; waited += 20) await sleep(20)
+    await until(() => heard.length >= leaving.length)
     // Long enough for one that is told twice.
     await sleep(100)
     deepEqual(heard, leaving, String(act))

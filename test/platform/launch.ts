@@ -6,6 +6,7 @@ const place = await takePlace(folder, args, Number(patience))
 if (place) {
   process.once('SIGTERM', () => {
     place.close()
+    console.log('quitting')
     setTimeout(() => process.exit(), 400)
   })
 }

@@ -1,8 +1,11 @@
 import { deepEqual, rejects } from 'node:assert/strict'
-import { test } from 'node:test'
+import { mock, test } from 'node:test'
 import { openAddress } from '../../src/platform/open-address.ts'
 import { showFile } from '../../src/platform/show-file.ts'
 import { fakeProgram } from './fake-program.ts'
+
+// On a busy machine the opener can take longer than it is waited for.
+mock.timers.enable({ apis: ['setTimeout'] })
 
 test('an address reaches the system whole, and nothing but an address does', async () => {
   const given = fakeProgram('xdg-open', {})

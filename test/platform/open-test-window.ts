@@ -1,6 +1,7 @@
 import path from 'node:path'
-import { openChromiumWindow } from '../../src/platform/chromium-window.ts'
-import type { DesktopWindow, WindowOptions } from '../../src/platform/desktop.ts'
+import { type ChromiumWindow, openChromiumWindow } from '../../src/platform/chromium-window.ts'
+import type { WindowOptions } from '../../src/platform/desktop.ts'
+import { patience } from '../patience.ts'
 import { temporaryFolder } from '../temporary-folder.ts'
 
 /** Opens the small page beside this file in a browser that shows nothing. */
@@ -20,8 +21,9 @@ export function openTestWindow(options: Partial<WindowOptions> = {}) {
 }
 
 /** Loads the page and waits until its own scripts have run. */
-export async function showPage(window: DesktopWindow) {
+export async function showPage(window: ChromiumWindow) {
   const loaded = new Promise<void>((resolve) => window.on('loaded', resolve))
   await window.load()
   await loaded
+  ;(await window.page).setDefaultTimeout(patience)
 }

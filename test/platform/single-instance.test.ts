@@ -15,9 +15,7 @@ after(() => {
 
 const link = 'orvel-local://link?public_token=a%20b&exit='
 
-test('of launches at the same moment one runs, and the others hand it their arguments', {
-  timeout: 20_000,
-}, async () => {
+test('of launches at the same moment one runs, and the others hand it their arguments', async () => {
   // Longer than the path of a socket may be.
   const folder = path.join(root, 'folder '.repeat(20), 'data')
   const launches = ['one', 'two', 'three', 'four', link].map((arg) => launch(folder, arg))
@@ -32,9 +30,7 @@ test('of launches at the same moment one runs, and the others hand it their argu
   equal(fs.statSync(folder).mode & 0o777, 0o700)
 })
 
-test('after a crash the next launch takes the place, and is the one that later launches reach', {
-  timeout: 20_000,
-}, async () => {
+test('after a crash the next launch takes the place, and is the one that later launches reach', async () => {
   const folder = path.join(root, 'crash')
   const killed = launch(folder)
   equal(await killed.line(), 'running')
@@ -47,14 +43,12 @@ test('after a crash the next launch takes the place, and is the one that later l
   equal(await next.line(), link)
 })
 
-test('opened while the other quits, an application waits for its end and runs itself', {
-  timeout: 20_000,
-}, async () => {
+test('opened while the other quits, an application waits for its end and runs itself', async () => {
   const folder = path.join(root, 'quit')
   const quitting = launch(folder)
   equal(await quitting.line(), 'running')
   quitting.child.kill('SIGTERM')
-  await new Promise((resolve) => setTimeout(resolve, 100))
+  equal(await quitting.line(), 'quitting')
 
   const next = launch(folder)
   equal(await next.line(), 'running')
@@ -63,9 +57,7 @@ test('opened while the other quits, an application waits for its end and runs it
   equal(await next.line(), link)
 })
 
-test('a running application that hangs is reported, not waited for without end', {
-  timeout: 20_000,
-}, async () => {
+test('a running application that hangs is reported, not waited for without end', async () => {
   const folder = path.join(root, 'hang')
   const hanging = launch(folder)
   equal(await hanging.line(), 'running')
@@ -76,7 +68,7 @@ test('a running application that hangs is reported, not waited for without end',
   equal(await next.ended, 1)
 })
 
-function launch(folder: string, arg = '', patience = 10_000) {
+function launch(folder: string, arg = '', patience = 60_000) {
   const program = path.join(import.meta.dirname, 'launch.ts')
   const child = spawn(process.execPath, [program, folder, String(patience), arg])
   running.push(child)

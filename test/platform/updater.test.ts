@@ -10,6 +10,7 @@ import type { TarEntry } from 'modern-tar'
 import { installationOf } from '../../src/platform/installation.ts'
 import { manifestName } from '../../src/platform/update-manifest.ts'
 import { startUpdater } from '../../src/platform/updater.ts'
+import { until } from '../patience.ts'
 import { readLog, smallInstallation } from './small-installation.ts'
 
 test('a newer build is fetched, starts at the next launch, and the one before it goes', async () => {
@@ -28,7 +29,7 @@ test('a restart ends the running build first, then starts the new one', async ()
   await offer('1.1.0')
   spawn(path.join(folder, 'orvel-local'), [source.feed, source.publicKey], { stdio: 'ignore' })
   const expected = ['1.0.0 started', '1.0.0 ends', '1.1.0 started']
-  for (let wait = 0; wait < 200 && readLog(folder).length < expected.length; wait++) await sleep(50)
+  await until(() => readLog(folder).length === expected.length)
   deepEqual(readLog(folder), expected)
 })
 

@@ -29,7 +29,7 @@ async function says(...texts: string[]) {
   const missing = `((written) => ${JSON.stringify(texts)}.filter((text) => !written.includes(text)))(
     document.body.innerText.replace(/\\s+/g, ' '))`
   await page
-    .waitForFunction(`${missing}.length === 0`, { timeout: 5000 })
+    .waitForFunction(`${missing}.length === 0`)
     .catch(async () => fail(`The window does not say "${(await read<string[]>(missing)).join('", "')}".`))
 }
 
@@ -41,6 +41,7 @@ async function sees(screen: string, ...texts: string[]) {
 
 /** Holds Tab down until the control of this name has the focus. */
 async function tabTo(name: string) {
+  await page.waitForSelector(`[aria-label^="${name}"], button ::-p-text(${name})`)
   const focused = "document.activeElement.ariaLabel ?? document.activeElement.innerText ?? ''"
   for (let steps = 0; steps < 60; steps++) {
     await page.keyboard.down('Tab')

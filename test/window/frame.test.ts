@@ -38,7 +38,7 @@ test('a newer version is offered at the foot of the sidebar', async () => {
   await press('About')
   await press('Check now')
   await shows('Version 99.1 is out.')
-  await page.waitForSelector('.links button:enabled')
+  await page.waitForSelector('.links > :first-child:enabled')
   equal(await focused(), 'Check now')
   await page.keyboard.press('Escape')
   await page.waitForSelector('.sidebar ::-p-text(Version 99.1)')
@@ -80,6 +80,8 @@ test('country and language change the whole window at once, and by keyboard alon
   await page.locator('.sidebar ::-p-text(Settings)').click()
   await page.focus('.settings .listbox')
   await page.keyboard.press('Enter')
+  // With all countries comes the box to filter them.
+  await page.waitForSelector('input[role=combobox]:focus')
   await page.keyboard.type('japan')
   await page.keyboard.press('Enter')
   await shows('¥1,235')

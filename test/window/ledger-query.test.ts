@@ -8,6 +8,7 @@ import { regionTable, setCurrentRegion } from '../../src/budget/money/regions.ts
 import { createWindowChannel } from '../../src/main/window-bridge.ts'
 import type { ChromiumWindow } from '../../src/platform/chromium-window.ts'
 import type { LlmState } from '../../src/state/llm-state.ts'
+import { until } from '../patience.ts'
 import { openTestWindow, showPage } from '../platform/open-test-window.ts'
 import { buildTestPage } from './build-test-page.ts'
 
@@ -38,7 +39,7 @@ after(() => window.close())
 
 /** The next call that reaches the main process. */
 async function nextCall(name: string, ...args: unknown[]): Promise<Read> {
-  for (let tries = 0; calls.length === 0 && tries < 500; tries++) await sleep(10)
+  await until(() => calls.length > 0)
   const call = calls.shift()
   deepEqual([call?.name, call?.args], [name, args])
   return call!
@@ -47,7 +48,7 @@ async function nextCall(name: string, ...args: unknown[]): Promise<Read> {
 /** What a view drew since it was last asked, once it has drawn `last`. */
 async function drawnUntil(view: string, last: unknown): Promise<unknown[]> {
   const isLast = `JSON.stringify(drawn.${view}.at(-1)) === ${JSON.stringify(JSON.stringify(last))}`
-  await page.waitForFunction(isLast, { timeout: 5000 }).catch(async () => {
+  await page.waitForFunction(isLast).catch(async () => {
     deepEqual(await page.evaluate(`drawn.${view}`), last, 'was never drawn')
   })
   const drawn = (await page.evaluate(`drawn.${view}.splice(0)`)) as unknown[]
@@ -130,7 +131,7 @@ test('a view draws again only when its own part of the state changed', async () 
     await updateState({ update: { checking: true }, chatSession: chat(text) })
   }
   await updateState({ update: { checking: false }, chatSession: chat('You spent $5.') })
-  await page.waitForFunction('drawn.update.length > 0', { timeout: 5000 })
+  await page.waitForFunction('drawn.update.length > 0')
   deepEqual(await page.evaluate('drawn.update'), [{ checking: false }])
 })
 

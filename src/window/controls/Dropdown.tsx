@@ -47,17 +47,24 @@ export function Dropdown({
   tabIndex,
 }: Props) {
   const [typed, setTyped] = useState('')
-  const [highlight, setHighlight] = useState(0)
+  /** The option's value: while the list is open, other options can arrive. Null for the first of them. */
+  const [highlight, setHighlight] = useState<string | null>(null)
 
   const selected = options.find((option) => option.value === value)
   const hasFilter = options.length > dropdownFilterThreshold
   const shown = filterOptions(options, hasFilter ? typed : '')
-  const highlighted = shown[highlight]
+  const placeOf = (wanted: string | null) =>
+    Math.max(
+      0,
+      shown.findIndex((option) => option.value === wanted),
+    )
+  const highlightedAt = placeOf(highlight)
+  const highlighted = shown[highlightedAt]
 
   const { button, isOpen, close, closeAndReturn, onKeyDown, id, attributes } = usePicker({
     onOpen() {
       setTyped('')
-      setHighlight(selected ? options.indexOf(selected) : 0)
+      setHighlight(value)
     },
     keys: {
       ArrowDown: () => move(1),
@@ -72,12 +79,11 @@ export function Dropdown({
   }
   const filter = (text: string) => {
     setTyped(text)
-    setHighlight(0)
+    setHighlight(null)
   }
-  const move = (step: number) =>
-    setHighlight((current) => Math.max(0, Math.min(current + step, shown.length - 1)))
+  const move = (step: number) => setHighlight((last) => shown[placeOf(last) + step]?.value ?? last)
 
-  const highlightedId = isOpen && highlighted ? `${id}-${highlight}` : undefined
+  const highlightedId = isOpen && highlighted ? `${id}-${highlightedAt}` : undefined
   useLayoutEffect(() => {
     if (highlightedId) document.getElementById(highlightedId)?.scrollIntoView({ block: 'nearest' })
   }, [highlightedId])
@@ -140,7 +146,7 @@ export function Dropdown({
                   option={option}
                   isSelected={option === selected}
                   isHighlighted={option === highlighted}
-                  onPoint={() => setHighlight(start + index)}
+                  onPoint={() => setHighlight(option.value)}
                   onPick={() => pick(option)}
                 />
               ))

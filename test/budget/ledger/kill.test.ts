@@ -68,7 +68,7 @@ async function prepare(name: string, version: number): Promise<Work> {
 }
 
 /** Does the work in a process of its own, killed after `patience` milliseconds; gives the lines it said until then. */
-function run(name: string, folder: string, patience = 60_000): Promise<{ said: string[]; length: number }> {
+function run(name: string, folder: string, patience?: number): Promise<{ said: string[]; length: number }> {
   const child = spawn(process.execPath, [path.join(import.meta.dirname, 'killed-work.ts'), name, folder], {
     stdio: ['ignore', 'pipe', 'inherit'],
   })
@@ -77,7 +77,7 @@ function run(name: string, folder: string, patience = 60_000): Promise<{ said: s
   let killer: NodeJS.Timeout
   child.stdout.once('data', () => {
     began = performance.now()
-    killer = setTimeout(() => child.kill('SIGKILL'), patience)
+    if (patience !== undefined) killer = setTimeout(() => child.kill('SIGKILL'), patience)
   })
   child.stdout.on('data', (text) => {
     said += text

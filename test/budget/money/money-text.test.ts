@@ -9,6 +9,7 @@ import {
 } from '../../../src/budget/money/money-text.ts'
 import { numbersInText } from '../../../src/budget/money/number-text.ts'
 import { regionTable, setCurrentRegion } from '../../../src/budget/money/regions.ts'
+import { processorTime } from '../../processor-time.ts'
 
 test('every region reads the money it writes', () => {
   for (const { code } of regionTable) {
@@ -111,12 +112,12 @@ test('a hostile text is read in time that grows with its length', () => {
   for (const region of ['US', 'DE', 'FR', 'SE']) {
     setCurrentRegion(region)
     for (const text of texts) {
-      const begin = performance.now()
+      const begin = processorTime()
       moneyInText(`${text}x`)
       moneyMentions(`${text}x`, { bare: true })
       numbersInText(`${text}x`)
       // Some 20 ms each; in quadratic time it would be many seconds.
-      equal(performance.now() - begin < 2000, true, `${region} ${text.slice(0, 10)}`)
+      equal(processorTime() - begin < 2000, true, `${region} ${text.slice(0, 10)}`)
     }
   }
 })

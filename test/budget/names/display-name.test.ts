@@ -2,6 +2,7 @@ import { equal, ok } from 'node:assert/strict'
 import test from 'node:test'
 import { displayMerchant, rowMerchantLabel } from '../../../src/budget/names/display-name.ts'
 import { candidateMerchantKeys } from '../../../src/budget/names/merchant-identity.ts'
+import { processorTime } from '../../processor-time.ts'
 
 test('a statement text becomes a short name', () => {
   for (const [text, expected] of [
@@ -35,7 +36,7 @@ test('a row is never shown without a name', () => {
 })
 
 test('no text, however long, holds the program up', () => {
-  const start = performance.now()
+  const start = processorTime()
   for (const unit of [' ', '1', 'A', '*', '#', '# ', '1 ', 'AA11 ', '*a', 'x1', '.', '1-', '…', '(1']) {
     for (const opening of ['', 'A', 'AA11', 'SQ *']) {
       const text = `${opening}${unit.repeat(100_000)}!`
@@ -43,6 +44,6 @@ test('no text, however long, holds the program up', () => {
       candidateMerchantKeys(text, text)
     }
   }
-  const milliseconds = performance.now() - start
+  const milliseconds = processorTime() - start
   ok(milliseconds < 5000, `56 texts took ${milliseconds} ms`)
 })

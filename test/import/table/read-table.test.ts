@@ -4,6 +4,7 @@ import { statementCsv } from '../../../src/import/readers/statement-csv.ts'
 import { findHeaderRow } from '../../../src/import/table/header-row.ts'
 import { readOlder } from '../../../src/import/table/older-reading.ts'
 import { readTable, tableSizeProblem } from '../../../src/import/table/read-table.ts'
+import { processorTime } from '../../processor-time.ts'
 import { tableOf } from './table-of.ts'
 
 test('the header is found below whatever a bank writes above it', () => {
@@ -102,9 +103,9 @@ test('a hostile text is cut short and refused, not read for minutes', () => {
   ] as const) {
     match(tableSizeProblem(readTable(text)) ?? '', problem)
   }
-  const began = performance.now()
+  const began = processorTime()
   for (const text of [',', '"', '"\n""', ' ', '"" ', '1', '=""']) readTable(text.repeat(1_000_000))
   // Half a second is usual; reading once more for every quote would take hours.
-  ok(performance.now() - began < 20_000)
+  ok(processorTime() - began < 20_000)
   equal(tableSizeProblem(readTable('')), null)
 })

@@ -1,4 +1,4 @@
-import { equal, match } from 'node:assert/strict'
+import { equal } from 'node:assert/strict'
 import { after, before, test } from 'node:test'
 import { setTimeout as delay } from 'node:timers/promises'
 import type { KeyInput, Page } from 'puppeteer-core'
@@ -39,9 +39,7 @@ after(async () => {
 })
 
 const press = (text: string, count = 1) => page.locator(`button:enabled ::-p-text(${text})`).click({ count })
-/** Looks at every frame: by itself the wait does not notice a text that changes in its place. */
-const shows = (text: string, place = '') =>
-  page.waitForSelector(`${place} ::-p-text(${text})`, { visible: true })
+const shows = (text: string, place = '') => page.waitForSelector(`${place} ::-p-text(${text})`)
 const focused = () => page.evaluate('document.activeElement.innerText') as Promise<string>
 const links = () => asked.filter((name) => name === 'create-unified-link-token').length
 async function keys(...names: KeyInput[]) {
@@ -81,7 +79,7 @@ test('a bank is linked by keyboard alone, once however often it is asked for, an
   await inBrowser('Harbor Credit Union')
   await shows('Harbor Credit Union connected, 1 pulled')
   await page.waitForSelector('.bankPopover', { hidden: true })
-  match(await focused(), /^Harbor Credit Union/)
+  await page.waitForSelector('.bankFooter > :focus > b::-p-text(Harbor Credit Union)')
   // The page has read the ledger anew.
   await shows('1 imported transaction')
 })

@@ -82,6 +82,16 @@ test('Tab leads into a calendar and the colours, and closes them behind their la
   deepEqual([await focused(), await openMenus(), await reports()], ['Open sheet', 0, ['#123456']])
 })
 
+test('options that arrive while a list is open do not change what Enter picks', async () => {
+  await focus('Low')
+  await press('Enter', 'ArrowDown')
+  await read('addLetterA()')
+  await page.waitForSelector('::-p-text(Letter a)')
+  equal(await highlighted(), 'Letter c')
+  await press('Enter')
+  deepEqual(await reports(), ['c'])
+})
+
 test('Escape goes back one step at a time, from the filter box to the sheet', async () => {
   await click('Open sheet')
   await click('Thirteen')
@@ -135,7 +145,7 @@ test('a menu closes at a press, a scroll or a new size outside it, not at a scro
     await read('new Promise((done) => setTimeout(done, 100))')
     return isMenuOpen()
   }
-  const closes = () => page.waitForSelector('[role=listbox]', { hidden: true, timeout: 5000 })
+  const closes = () => page.waitForSelector('[role=listbox]', { hidden: true })
 
   await click('Country')
   await scroll(200, 200)

@@ -35,6 +35,8 @@ function App() {
   const [colour, setColour] = useState('#0d9488')
   const [isTicked, setTicked] = useState(false)
   const [sheet, setSheet] = useState(null)
+  const [firstLow, setFirstLow] = useState(1)
+  window.addLetterA = () => setFirstLow(0)
   const report = (set) => (value) => {
     window.reports.push(value)
     set(value)
@@ -70,7 +72,7 @@ function App() {
       <button type="button" onClick={() => setSheet('first')}>
         Open sheet
       </button>
-      <div style={{ position: 'fixed', bottom: 10 }}>{letterBox('Low', letters.slice(0, 3))}</div>
+      <div style={{ position: 'fixed', bottom: 10 }}>{letterBox('Low', letters.slice(firstLow, 3))}</div>
       {sheet && (
         <Sheet title="Outer" onClose={() => setSheet(null)}>
           {letterBox('Thirteen', letters)}

@@ -62,10 +62,7 @@ test('a read that fails says why, and the screen comes back with the next one', 
     throw new Error('The disk is gone.')
   }
   await page.click('[aria-label="Previous month"]')
-  // The box is there already, with other words, which is no change that a selector waits for.
-  await page.waitForFunction(
-    "document.querySelector('.empty')?.textContent === 'Could not build the analysis. The disk is gone.'",
-  )
+  await shows('Could not build the analysis. The disk is gone.')
   equal(await page.$('.tabs'), null)
   ledgerMethods.analysis = analysis
   await page.click('[aria-label="Next month"]')
