@@ -49,7 +49,9 @@ export const flowRows = selection((row) => row.is_internal === 0 && row.type !==
 function selection(belongs: (row: LedgerRow) => boolean): Selection {
   const ofMonth = keptForLedger((month: string) => rowsOfMonth(month).filter(belongs))
   return (from, to) => {
-    const months = ledgerMonths().filter((month) => monthOf(from) <= month && month <= monthOf(to))
+    const [first, last] = [monthOf(from), monthOf(to)]
+    const months =
+      first === last ? [first] : ledgerMonths().filter((month) => first <= month && month <= last)
     const rows = months.map((month) => {
       const isWhole = from <= monthStart(month) && monthEnd(month) <= to
       return isWhole ? ofMonth(month) : ofMonth(month).filter(({ date }) => from <= date && date <= to)

@@ -3,6 +3,7 @@ import { Worker } from 'node:worker_threads'
 /** A function of a module, and what it is given. */
 export type ThreadWork = { module: string; name: string; given: unknown[] }
 
+/** Of the processor's time: on a busy machine a harmless file can take far longer by the clock. */
 const longestWork = 30_000
 const mostMemory = 1024
 
@@ -19,11 +20,15 @@ export async function inThread<Answer>(module: URL, name: string, ...given: unkn
   worker.once('message', resolve)
   worker.once('error', reject)
   worker.once('exit', () => reject(new Error('The reading ended without an answer.')))
-  const timer = setTimeout(() => reject(new Error('The reading took too long.')), longestWork)
+  const watch = setInterval(async () => {
+    // A thread that has just ended has no usage to tell.
+    const { user, system } = await worker.cpuUsage().catch(() => ({ user: 0, system: 0 }))
+    if ((user + system) / 1000 > longestWork) reject(new Error('The reading took too long.'))
+  }, 1000)
   try {
     return await promise
   } finally {
-    clearTimeout(timer)
+    clearInterval(watch)
     await worker.terminate()
   }
 }
