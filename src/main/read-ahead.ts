@@ -1,6 +1,6 @@
 import { readRowsAhead } from '../budget/figures/ledger-rows.ts'
 import { ledgerMoment } from '../budget/ledger/kept-answers.ts'
-import { ledgerDb } from '../budget/ledger/ledger-file.ts'
+import { ledgerDb, ledgerOpenState } from '../budget/ledger/ledger-file.ts'
 
 /** What is read before anybody asks for it, the most wanted first. Each lets the window's calls go in between. */
 const readings: (() => Promise<void>)[] = [readRowsAhead]
@@ -17,13 +17,14 @@ export function readAheadWhenQuiet(): void {
 }
 
 async function readAhead() {
+  // Once the application has ended there is nothing to read, nor before its ledger is open.
+  if (!ledgerOpenState() || !ledgerDb().open) return
   try {
     const moment = ledgerMoment()
     if (moment === readMoment) return
     readMoment = moment
     for (const read of readings) await read()
   } catch (error) {
-    // The application may have ended meanwhile.
-    if (ledgerDb().open) console.error('reading ahead failed', error)
+    console.error('reading ahead failed', error)
   }
 }

@@ -72,7 +72,7 @@ function styleOfRegion(region: Region): CurrencyStyle {
 }
 
 /** Japanese writes its yen sign full width; here it is as wide as any other sign. */
-export function narrowYen(text: string): string {
+function narrowYen(text: string): string {
   return text.replace('\uffe5', '\u00a5')
 }
 

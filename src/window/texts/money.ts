@@ -99,11 +99,6 @@ export function ledgerStyle(): CurrencyStyle {
   return styles.ledger
 }
 
-/** How many decimals the ledger's currency has. */
-export function ledgerDecimals(): number {
-  return styles.ledger.decimals
-}
-
 /** The ledger's money style. A memoised view that writes money draws again with it, and with any style learned. */
 export function useLedgerStyle(): CurrencyStyle {
   useStore(styleChanges, (count) => count)

@@ -6,7 +6,6 @@ import {
   formatMoneyList,
   formatNumber,
   learnCurrencyStyles,
-  ledgerDecimals,
   ledgerStyle,
   setLedgerStyle,
   styleForCurrency,
@@ -41,7 +40,6 @@ test('an amount is written as the country writes it, its sign before everything 
   }
   setLedgerStyle(moneyStyle('DE'))
   equal(formatNumber(1234567.25), '1.234.567,25')
-  equal(ledgerDecimals(), 2)
 })
 
 test('an amount in another currency takes the style that came with the ledger, else one learned, else its code', () => {
