@@ -1,4 +1,5 @@
-// What must stay fast on a big ledger, each thing beside the bare work: the same rows, handed over by the database.
+// What must stay fast on a big ledger: each click beside the time that it may take, and each thing that is read beside the
+// bare work, which is the same rows, handed over by the database.
 // Prints one line for each; ends with code 1 when one is over its limit.
 import fs from 'node:fs'
 import os from 'node:os'
@@ -7,12 +8,14 @@ import { flowRows, ledgerRows } from '../src/budget/figures/ledger-rows.ts'
 import { ledgerSummary } from '../src/budget/figures/ledger-summary.ts'
 import { flowsOf, monthSpend, unpairedCardPayments } from '../src/budget/figures/spending.ts'
 import { categoryTrend, dailySpendCurve, topMerchants } from '../src/budget/figures/spending-series.ts'
+import { setAccountsCurrency } from '../src/budget/ledger/account-currencies.ts'
 import { ledgerDb, openLedger } from '../src/budget/ledger/ledger-file.ts'
 import { wipeLedger } from '../src/budget/ledger/start-fresh.ts'
 import { listTransactions } from '../src/budget/ledger/transaction-list.ts'
 import { reclassify } from '../src/budget/ledger/transfers.ts'
 import { ledgerStatus } from '../src/payloads/ledger-status.ts'
 import { bankFileImport } from './bank-file.ts'
+import { clickGoal, clicks } from './clicks.ts'
 import { fillMadeUpLedger, madeUpToday } from './made-up-ledger.ts'
 import { type Measured, measure, printTable } from './measuring.ts'
 import { screenPayloads } from './screens.ts'
@@ -33,6 +36,15 @@ openLedger(folder)
 
 const small = measureLedger(10_000)
 const large = measureLedger(100_000)
+wipeLedger()
+fillMadeUpLedger(100_000)
+printTable(
+  ['a click with 100,000 rows', 'time', 'goal', 'share', 'limit'],
+  clicks().map((click) => {
+    const { time } = measure({ ...click, limit: 1, bare() {} })
+    return [click.name, time, clickGoal, time / clickGoal, 1]
+  }),
+)
 printTable(
   ['100,000 rows', 'time', 'bare work', 'ratio', 'limit'],
   large.map(({ name, time, bareTime, ratio, limit }) => [name, time, bareTime, ratio, limit]),
@@ -96,6 +108,7 @@ function ledgerReads(): Omit<Measured, 'limit'>[] {
      WHERE id = ?`,
   )
 
+  let currencies = 0
   const reads: Omit<Measured, 'limit'>[] = [
     {
       name: 'a page of the transaction list',
@@ -103,7 +116,7 @@ function ledgerReads(): Omit<Measured, 'limit'>[] {
       bare: () => [countAndSum.get(), page.all()],
     },
     {
-      name: 'pairing transfers after an edit',
+      name: 'pairing the whole ledger',
       before: () => refile.run(purchase),
       run: reclassify,
       bare: () => pairing.all(),
@@ -142,11 +155,13 @@ function ledgerReads(): Omit<Measured, 'limit'>[] {
     },
     {
       name: 'every row of the ledger',
+      // Which rows belong to it may be another answer now, so that all are read again.
+      before: () => setAccountsCurrency(['Elsewhere'], ++currencies % 2 === 0 ? 'SEK' : 'NOK'),
       run: ledgerRows,
       bare: countedSince('0000-01'),
     },
   ]
-  // What is kept until the ledger changes has to be read again first.
-  const changeRow = db.prepare(`UPDATE transactions SET notes = 'seen' WHERE id = 1000`)
-  return reads.map((read) => ({ before: () => changeRow.run(), ...read }))
+  // What is kept until a row of its month changes has to be read again first.
+  const changeRows = db.prepare(`UPDATE transactions SET notes = 'seen' WHERE date IN (?, ?)`)
+  return reads.map((read) => ({ before: () => changeRows.run(`${month}-05`, '2026-04-05'), ...read }))
 }

@@ -17,7 +17,7 @@ const month = monthOf(madeUpToday)
  */
 export function screenPayloads(): Measured[] {
   planMonth(addMonths(month, -1))
-  const changeRow = ledgerDb().prepare(`UPDATE transactions SET notes = 'seen' WHERE id = 1000`)
+  const changeRow = ledgerDb().prepare(`UPDATE transactions SET notes = 'seen' WHERE date = '${month}-05'`)
   const rowsSince = ledgerDb().prepare(
     `SELECT id, category_id, amount, date, type, name, merchant, account, parent_transaction_id, pending
      FROM transactions
@@ -33,7 +33,8 @@ export function screenPayloads(): Measured[] {
   )
   const since = (monthCount: number) => rowsSince.all(`${addMonths(month, 1 - monthCount)}-01`)
   return [
-    { name: 'the Spending screen', run: () => monthOverview(month), bare: () => since(6) },
+    // It also looks for the bills among these rows, to say what the month ends at.
+    { name: 'the Spending screen', run: () => monthOverview(month), bare: () => since(7), limit: 8 },
     {
       name: 'the Transactions screen',
       run: () => listTransactions({ limit: 500, excludeInternal: true, includeDropped: true }),
@@ -42,7 +43,7 @@ export function screenPayloads(): Measured[] {
     { name: 'the Analysis screen', run: () => monthAnalysis(month), bare: () => rowsSince.all('') },
     { name: 'the Habits screen', run: habits, bare: () => [since(12), accountsOfRows.all()] },
   ].flatMap((payload) => [
-    { ...payload, limit: 5, before: () => changeRow.run() },
+    { limit: 5, ...payload, before: () => changeRow.run() },
     { ...payload, name: `${payload.name} again`, limit: 5 },
   ])
 }

@@ -59,6 +59,11 @@ export function monthsFromTo(first: string, last: string): string[] {
   return months
 }
 
+/** The newest of `months`, which begin with the newest, that has come by the month `current`. */
+export function newestMonth(current: string, months: readonly string[]): string | undefined {
+  return months.find((month) => month <= current)
+}
+
 /** The day `count` days later, or earlier for a negative count. */
 export function addDays(day: string, count: number): string {
   return new Date(Date.parse(day) + count * dayLength).toISOString().slice(0, 10)

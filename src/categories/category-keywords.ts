@@ -1,6 +1,7 @@
 /**
  * The words that tell a built-in category, in the order in which they are tried: the rules that name a leaf first,
- * then those that name a group. A blank at the end of a word belongs to it.
+ * then those that name a group. A blank at the end of a word belongs to it. Behind one that means something else abroad
+ * stand the countries in which it counts.
  */
 export const categoryKeywordTable: readonly (readonly [category: string, keywords: readonly string[]])[] = [
   ['Coffee Shops', ['starbucks', 'dunkin', 'peets', 'coffee bean', 'blue bottle']],
@@ -8,8 +9,10 @@ export const categoryKeywordTable: readonly (readonly [category: string, keyword
     'Fast Food',
     [
       'mcdonald',
+      'mcdonalds',
       'burger king',
       'wendy',
+      'wendys',
       'chick-fil-a',
       'taco bell',
       'popeyes',
@@ -21,48 +24,67 @@ export const categoryKeywordTable: readonly (readonly [category: string, keyword
   ['Alcohol & Bars', ['bar ', 'brewery', 'liquor', 'wine shop', 'total wine', 'bevmo']],
   [
     'Gas & Fuel',
-    ['shell', 'chevron', 'exxon', 'bp ', 'gas station', 'speedway', 'wawa gas', 'marathon petro'],
+    [
+      'shell',
+      'chevron',
+      'exxon',
+      'exxonmobil',
+      'bp ',
+      'gas station',
+      'speedway',
+      'wawa gas',
+      'marathon petro',
+    ],
   ],
   ['Ride Share', ['uber ride', 'lyft ride', 'uber trip', 'lyft']],
   ['Parking', ['parking', 'parkme', 'spothero']],
-  ['Public Transit', ['metro', 'subway fare', 'bus fare', 'transit', 'mta', 'bart', 'caltrain']],
-  ['Dental', ['dentist', 'dental', 'orthodont']],
+  ['Public Transit', ['metro US', 'subway fare', 'bus fare', 'transit', 'mta', 'bart US', 'caltrain']],
+  ['Dental', ['dentist', 'dental', 'orthodont', 'orthodontist']],
   ['Vision', ['eye care', 'optometrist', 'vision', 'lenscrafters']],
   ['Pharmacy', ['cvs', 'walgreens', 'rite aid', 'pharmacy']],
-  ['Streaming', ['netflix', 'spotify', 'hulu', 'disney+', 'hbo', 'apple tv', 'youtube premium', 'paramount']],
-  ['Events & Concerts', ['ticketmaster', 'stubhub', 'eventbrite', 'concert', 'live nation']],
+  [
+    'Streaming',
+    ['netflix', 'spotify', 'hulu', 'disney+', 'canal+', 'hbo', 'apple tv', 'youtube premium', 'paramount'],
+  ],
+  ['Events & Concerts', ['ticketmaster', 'stubhub', 'eventbrite', 'concert', 'concerts', 'live nation']],
   ['Gaming', ['steam', 'playstation', 'xbox', 'nintendo', 'epic games']],
   ['Rent/Mortgage', ['mortgage', 'rent payment']],
   ['Home Maintenance', ['plumber', 'electrician', 'handyman', 'home repair', 'home depot', 'lowes']],
   ['Groceries', ['grocery', 'whole foods', 'trader joe', 'kroger', 'safeway', 'publix', 'costco', 'aldi']],
   ['Gym & Fitness', ['gym', 'fitness', 'planet fitness', 'equinox', 'crossfit', 'peloton']],
-  ['Hair & Beauty', ['salon', 'barber', 'haircut', 'nail', 'spa']],
+  ['Hair & Beauty', ['salon', 'barber', 'barbers', 'haircut', 'nail', 'spa']],
   ['Internet & Cable', ['comcast', 'xfinity', 'spectrum', 'internet', 'cable']],
   ['Phone', ['at&t', 'verizon', 'tmobile', 't-mobile', 'phone bill', 'cellular']],
   ['Insurance', ['geico', 'progressive', 'allstate', 'state farm', 'insurance']],
-  ['Transportation', ['uber', 'taxi', 'airline', 'united', 'delta', 'american air']],
+  ['Transportation', ['uber', 'taxi', 'airline', 'airlines', 'united US', 'delta US', 'american air']],
   [
     'Restaurants & Bars',
     ['restaurant', 'cafe', 'food', 'pizza', 'burger', 'sushi', 'grubhub', 'doordash', 'ubereats'],
   ],
-  ['Shopping', ['amazon', 'walmart', 'target', 'store', 'shop', 'mall', 'best buy']],
-  ['Entertainment', ['movie', 'theater', 'climbing', 'amc']],
+  ['Shopping', ['amazon', 'walmart', 'target US AU', 'store', 'shop', 'mall', 'best buy']],
+  ['Entertainment', ['movie', 'movies', 'theater', 'climbing', 'amc']],
   ['Bills & Utilities', ['electric', 'water', 'utility']],
   ['Healthcare', ['doctor', 'hospital', 'medical', 'health', 'urgent care']],
-  ['Travel', ['hotel', 'airbnb', 'flight', 'travel', 'booking.com']],
-  ['Fees & Charges', ['credit card', 'fee', 'charge', 'annual fee']],
-  ['Income', ['payroll', 'salary', 'direct dep', 'deposit']],
+  ['Travel', ['hotel', 'hotels', 'airbnb', 'flight', 'travel', 'booking.com']],
+  [
+    'Fees & Charges',
+    [
+      'credit card',
+      'fee',
+      'fees',
+      'transfer fee',
+      'transfer fees',
+      'charge',
+      'annual fee',
+      'interest',
+      'intrst',
+    ],
+  ],
+  ['Income', ['deposit']],
   ['Transfers', ['transfer', 'xfer', 'zelle', 'venmo', 'cashapp']],
-  ['Investments', ['dividend', 'interest', 'intrst']],
+  ['Investments', ['dividend']],
+  // Of a word that stands twice the last row counts, and for money out none of the income does.
+  ['Interest & Dividends', ['dividend', 'interest', 'intrst']],
   ['Education', ['tuition', 'school', 'university', 'college', 'course']],
   ['Gifts & Donations', ['donation', 'charity', 'nonprofit', 'church', 'tithe']],
 ]
-
-/** The category of the first rule with a word that stands anywhere in the text, inside other words too; else "Other". */
-export function keywordCategory(text: string): string {
-  const lower = text.toLowerCase()
-  const rule = categoryKeywordTable.find(([, keywords]) =>
-    keywords.some((keyword) => lower.includes(keyword)),
-  )
-  return rule ? rule[0] : 'Other'
-}

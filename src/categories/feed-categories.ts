@@ -1,5 +1,5 @@
-import { isTaxonomyParent, resolveCategory, taxonomyParentOf } from '../budget/names/taxonomy.ts'
-import { keywordCategory } from './category-keywords.ts'
+import { resolveCategory } from '../budget/names/taxonomy.ts'
+import { leafOfWords } from './leaf-of-words.ts'
 
 /**
  * The category of a bank-feed row: by its detailed code, else by its primary code, else by the words of its text.
@@ -9,6 +9,7 @@ export function leafForFeedCategory(
   primary: string | null,
   detailed: string | null,
   text: string,
+  amount: number,
   known: { has(name: string): boolean },
 ): string {
   const leaf = detailed && feedDetailedLeaves.get(detailed)
@@ -17,10 +18,7 @@ export function leafForFeedCategory(
   const byPrimary = primary && knownNameOf(feedPrimaryGroups.get(primary) ?? primary, known)
   if (byPrimary) return byPrimary
 
-  const word = keywordCategory(text)
-  if (word === 'Other') return word
-  if (!isTaxonomyParent(word) && known.has(word)) return word
-  return knownNameOf(taxonomyParentOf(word), known) ?? 'Other'
+  return leafOfWords(text, amount, known)
 }
 
 function knownNameOf(group: string, known: { has(name: string): boolean }): string | undefined {

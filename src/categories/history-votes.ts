@@ -34,12 +34,15 @@ export function suggestCategories(merchants?: readonly string[] | null): Map<str
   return votes
 }
 
-/** How many rows of each merchant text stand under each category. Every import and preview asks for it. */
+/**
+ * How many rows of each merchant text stand under each category. One that waits for the person was only guessed. Every
+ * import and preview asks for this.
+ */
 function countFiledRows(merchants?: readonly string[] | null): Map<string, Map<number, number>> {
   const filed = ledgerDb()
     .prepare(
       `SELECT coalesce(merchant, name), category_id FROM transactions
-       WHERE is_deleted = 0 AND category_id IS NOT NULL ORDER BY id`,
+       WHERE is_deleted = 0 AND needs_review = 0 AND category_id IS NOT NULL ORDER BY id`,
     )
     .raw()
     .all() as [text: string, categoryId: number][]
@@ -68,5 +71,8 @@ export function cleanMerchantForVotes(text: string | null | undefined): string {
 /** Whether the text names no merchant, only a way to pay. */
 export function isGenericMerchantText(text: string | null | undefined): boolean {
   const cleaned = cleanMerchantForVotes(text)
-  return cleaned.length < 3 || genericMerchantPhrases.has(cleaned)
+  return cleaned.length < 3 || genericMerchantPhrases.has(cleaned) || paymentService.test(cleaned)
 }
+
+/** Behind which any shop can stand. */
+const paymentService = /^paypal(?: europe\b.*| inst xfer.*| transfer.*)?$/

@@ -1,21 +1,65 @@
-import { answersByLine } from '../budget/names/answers-by-text.ts'
+import { currentRegion } from '../budget/money/regions.ts'
+import { answersByLine, answersByText } from '../budget/names/answers-by-text.ts'
 import { isTaxonomyParent, resolveCategory, taxonomyParentOf } from '../budget/names/taxonomy.ts'
+import { narrowLetters } from '../budget/names/wide-letters.ts'
 import { categoryKeywordTable } from './category-keywords.ts'
+import { countriesBehind, incomeFinder, shopFinder } from './shop-words.ts'
 
-/** The built-in category, a leaf or a group, that the words of a merchant or description tell; else "Other". */
-export const classifyByKeywords = answersByLine((text) => {
-  const line = text.replace(/\s+/g, ' ').trim()
-  return categoryOfFixedWord(line) ?? categoryOfKeyword(line) ?? 'Other'
-}, 5_000)
+/**
+ * The built-in category, a leaf or a group, that the words of a merchant or description tell; else "Other". Money out,
+ * a negative `amount`, is never income.
+ */
+export function classifyByKeywords(text: string, amount = 0): string {
+  return classifierOf(`${amount < 0 ? 'out' : 'in'} ${currentRegion().code}`)(text)
+}
 
 /** The same, as one of the names that `known` has: the leaf, else the "Other" leaf of its group, else the group. */
-export function keywordLeaf(text: string, known: { has(name: string): boolean }): string {
-  const name = classifyByKeywords(text)
+export function keywordLeaf(text: string, known: { has(name: string): boolean }, amount = 0): string {
+  const name = classifyByKeywords(text, amount)
   if (name === 'Other') return name
   if (!isTaxonomyParent(name) && known.has(name)) return name
   const group = taxonomyParentOf(name)
   return [resolveCategory(group), group].find((other) => known.has(other)) ?? 'Other'
 }
+
+// A ledger is in one country: these are its money in and its money out.
+const classifierOf = answersByText(classifier, 2)
+
+function classifier(directionAndCountry: string): (text: string) => string {
+  const [direction, country = ''] = directionAndCountry.split(' ')
+  const isMoneyOut = direction === 'out'
+  const earned = isMoneyOut ? () => undefined : incomeFinder(country)
+  const shop = shopFinder(country)
+  const fixedWord = firstWordFinder(wordsWithCategory(fixedCategoryPatterns, country), '\\w')
+  const keyword = firstWordFinder(keywordRules(country, isMoneyOut), '[a-z0-9]')
+  const misleading = misleadingWords(country)
+  return answersByLine((text) => {
+    const line = narrowLetters(text).replace(/\s+/g, ' ').trim()
+    const plain = line.replace(misleading, '')
+    return earned(line) ?? shop(line) ?? fixedWord(plain) ?? keyword(plain) ?? 'Other'
+  }, 5_000)
+}
+
+/**
+ * Finds "spa" where it is how an Italian company ends its name, which at home its town may follow, and "internet" where
+ * it is how somebody paid.
+ */
+function misleadingWords(country: string): RegExp {
+  const paying = `(?:${wordsForPaying.join('|')})`
+  return new RegExp(
+    [
+      String.raw`\bspa(?<!(?:\b(?:day|nail|med|hair|beauty)|&) spa)\b${country === 'IT' ? '' : '$'}`,
+      String.raw`\binternet(?:(?=[ -]${paying}\b)|(?<=\b${paying}[ -]internet)\b)`,
+    ].join('|'),
+    'gi',
+  )
+}
+
+const wordsForPaying = [
+  ...['payment', 'pymt', 'pmt', 'transfer', 'purchase', 'banking', 'zahlung', 'einkauf', 'betaling', 'achat'],
+  // Some banks lose the "Ü".
+  ...['paiement', 'pago', 'compra', String.raw`\S{0,3}berweisung`],
+]
 
 /** Tried before the keywords, in this order, and only as whole words. */
 const fixedCategoryPatterns: CategoryWords = [
@@ -27,7 +71,6 @@ const fixedCategoryPatterns: CategoryWords = [
     ['rent', 'property mgmt', 'property management', 'mortgage', 'landlord', 'apartment', 'apartments'],
   ],
   ['Shopping', ['amzn', 'amazon']],
-  ['Wages', ['payroll', 'direct dep', 'direct deposit', 'salary', 'paycheck']],
   [
     'Gas & Electric',
     ['pg&e', 'pge', 'coned', 'con ed', 'conedison', 'con edison', 'duke energy', 'electric', 'power co'],
@@ -51,19 +94,22 @@ const fixedCategoryPatterns: CategoryWords = [
   ['Ride Share', ['uber', 'lyft', 'taxi']],
 ]
 
-const categoryOfFixedWord = firstWordFinder(wordsWithCategory(fixedCategoryPatterns), '\\w')
-
-/** The keywords of all categories, the longest first: a longer one says more. */
-const keywordRules = wordsWithCategory(categoryKeywordTable).sort(
-  ([one], [other]) => other.length - one.length,
-)
-
-const categoryOfKeyword = firstWordFinder(keywordRules, '[a-z0-9]')
+/** The keywords of a country, the longest first: a longer one says more. */
+function keywordRules(country: string, isMoneyOut: boolean) {
+  return wordsWithCategory(categoryKeywordTable, country)
+    .filter(([, category]) => !(isMoneyOut && taxonomyParentOf(category) === 'Income'))
+    .sort(([one], [other]) => other.length - one.length)
+}
 
 type CategoryWords = readonly (readonly [category: string, words: readonly string[]])[]
 
-function wordsWithCategory(table: CategoryWords): [word: string, category: string][] {
-  return table.flatMap(([category, words]) => words.map((word): [string, string] => [word, category]))
+function wordsWithCategory(table: CategoryWords, country: string): [word: string, category: string][] {
+  return table.flatMap(([category, entries]) =>
+    entries
+      .map(countriesBehind)
+      .filter(({ countries }) => countries.length === 0 || countries.includes(country))
+      .map(({ word }): [string, string] => [word, category]),
+  )
 }
 
 /**

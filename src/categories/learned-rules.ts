@@ -4,7 +4,7 @@ import { rowMerchantLabel } from '../budget/names/display-name.ts'
 import { NORMALISER_VERSION } from '../budget/names/merchant-key.ts'
 import { recentFilings } from './filings.ts'
 import { isGenericMerchantText } from './history-votes.ts'
-import { keywordLeaf } from './keywords.ts'
+import { leafOfWords } from './leaf-of-words.ts'
 import { keySample, type RuleRow, readRuleRow, rowKey } from './row-merchant.ts'
 import { conditionsText, ruleMatchRow } from './rule-conditions.ts'
 import { type RuleRecord, ruleStage } from './rule-matching.ts'
@@ -51,10 +51,12 @@ export function activeOwnRules(): RuleRecord[] {
   return activeRulesInOrder().filter(({ source }) => source !== 'auto')
 }
 
+/** What the words alone would file the row under. A row whose words tell nothing waits under Other, which is no filing. */
 function keywordCategoryOf(row: RuleRow): number | undefined {
   const text = row.name || (row.merchant_raw ?? row.merchant ?? '')
   const ids = categoryIdsByName()
-  return ids.get(keywordLeaf(text, ids))
+  const leaf = leafOfWords(text, row.amount, ids)
+  return leaf === 'Other' ? undefined : ids.get(leaf)
 }
 
 function learnedRule(conditions: string): RuleRecord | undefined {

@@ -1,5 +1,6 @@
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
 import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
+import { isWaiting } from '../budget/ledger/waiting-rows.ts'
 import { rowMerchantLabel } from '../budget/names/display-name.ts'
 import { isEntityKey, merchantIdentity } from '../budget/names/merchant-identity.ts'
 import { merchantKey } from '../budget/names/merchant-key.ts'
@@ -41,7 +42,7 @@ export function readRuleRows({ waiting = false } = {}): RuleRow[] {
   return ledgerDb()
     .prepare(
       `SELECT ${ruleRowColumns} FROM transactions
-       WHERE is_deleted = 0 AND is_split_parent = 0 ${waiting ? 'AND needs_review = 1' : ''}
+       WHERE is_deleted = 0 AND is_split_parent = 0 ${waiting ? `AND ${isWaiting}` : ''}
        ORDER BY date DESC, id DESC`,
     )
     .all() as RuleRow[]

@@ -4,6 +4,7 @@ import {
   containsWordRun,
   descriptionWords,
   keyStartsWithWords,
+  typedNameKey,
 } from '../budget/names/merchant-identity.ts'
 
 /** One way for a rule to know a row. Keys and words are folded when they are made, so all comparing is exact. */
@@ -59,6 +60,17 @@ export function conditionMatches({ op, value }: RuleCondition, facts: MatchFacts
   if (op === 'key_one_of') return Array.isArray(value) && facts.someKey((key) => value.includes(key))
   if (op === 'key_starts_with_words') return facts.someKey((key) => keyStartsWithWords(key, value))
   return op === 'description_contains_words' && containsWordRun(facts.words, String(value).split(' '))
+}
+
+/**
+ * How the merchant is known whose name a person typed, or null when it has neither letter nor digit. No row has a key
+ * for names like "Check 1234", "Cash" and "7-11": these are looked for in the statement line.
+ */
+export function typedNameCondition(name: string): RuleCondition | null {
+  const key = typedNameKey(name)
+  if (key) return { op: 'key_starts_with_words', value: key }
+  const words = descriptionWords(name).join(' ')
+  return words ? { op: 'description_contains_words', value: words } : null
 }
 
 /** The keys that the texts of the row give. For filing, a renamed merchant is known by its old name and by its new one. */

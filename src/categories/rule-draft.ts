@@ -1,12 +1,7 @@
 import { rowMerchantLabel } from '../budget/names/display-name.ts'
-import {
-  descriptionWords,
-  firstMerchantKey,
-  generalMerchantKey,
-  typedNameKey,
-} from '../budget/names/merchant-identity.ts'
+import { descriptionWords, firstMerchantKey, generalMerchantKey } from '../budget/names/merchant-identity.ts'
 import { keySample, type RuleRow, readRuleRow, rowKey } from './row-merchant.ts'
-import { parseRuleConditions, type RuleCondition } from './rule-conditions.ts'
+import { parseRuleConditions, type RuleCondition, typedNameCondition } from './rule-conditions.ts'
 import { rule } from './rules.ts'
 
 /** What the window says about a rule that it wants to see or to save. */
@@ -75,9 +70,9 @@ function draftOfMerchant({ fromTransaction, general, merchantName }: RuleRequest
   }
   const typed = merchantName?.trim()
   if (!typed) return { conditions: [], label: '', sample: '' }
-  const key = typedNameKey(typed)
-  if (!key) throw new Error('A merchant name needs a letter or a digit.')
-  return { conditions: [{ op: 'key_starts_with_words', value: key }], label: typed, sample: typed }
+  const condition = typedNameCondition(typed)
+  if (!condition) throw new Error('A merchant name needs a letter or a digit.')
+  return { conditions: [condition], label: typed, sample: typed }
 }
 
 function draftOfStart(row: RuleRow): RuleDraft {

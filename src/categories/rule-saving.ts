@@ -1,6 +1,6 @@
 import { leafCategoryId } from '../budget/ledger/category-list.ts'
 import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
-import { reclassify } from '../budget/ledger/transfers.ts'
+import { writeAndPair } from '../budget/ledger/paired-write.ts'
 import { NORMALISER_VERSION } from '../budget/names/merchant-key.ts'
 import { applyRuleToPast } from './rule-applying.ts'
 import { conditionsText, parseRuleConditions, type RuleStage } from './rule-conditions.ts'
@@ -23,16 +23,17 @@ export function createRule(request: RuleRequest): { rule: SavedRule; applied: nu
   const stages = wantedStages(request)
   if (stages.length === 0) throw new Error('A rule needs a category, a new name or a hide to do something.')
 
-  const [first, second] = inLedgerTransaction(() => stages.map((stage) => writeRule(request, stage, draft)))
-  let applied = 0
-  if (request.applyRetroactive !== false) {
-    const counts = [first, second]
-      .filter((each) => !!each)
-      .map((each) => applyRuleToPast(each, applyTo(request)))
-    applied = Math.max(...counts)
-  }
-  reclassify()
-  return { rule: second ? { ...second, renameRule: first } : first, applied }
+  return writeAndPair(() => {
+    const [first, second] = stages.map((stage) => writeRule(request, stage, draft))
+    let applied = 0
+    if (request.applyRetroactive !== false) {
+      const counts = [first, second]
+        .filter((each) => !!each)
+        .map((each) => applyRuleToPast(each, applyTo(request)))
+      applied = Math.max(...counts)
+    }
+    return { rule: second ? { ...second, renameRule: first } : first, applied }
+  })
 }
 
 function wantedStages(request: RuleRequest): RuleStage[] {
@@ -121,14 +122,13 @@ export function updateRule(
   id: number,
   changes: RuleChanges,
 ): { rule: ReturnType<typeof rule>; applied: number } {
-  inLedgerTransaction(() => {
+  return writeAndPair(() => {
     writeChanges(id, changes)
     if (changes.onConflict) resolveRuleConflicts(id, changes.onConflict)
+    const changed = rule(id)
+    const applied = changed && changes.applyRetroactive ? applyRuleToPast(changed, applyTo(changes)) : 0
+    return { rule: changed, applied }
   })
-  const changed = rule(id)
-  const applied = changed && changes.applyRetroactive ? applyRuleToPast(changed, applyTo(changes)) : 0
-  if (applied > 0) reclassify()
-  return { rule: changed, applied }
 }
 
 function writeChanges(id: number, changes: RuleChanges): void {

@@ -1,10 +1,16 @@
 import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
-import { reclassify } from '../budget/ledger/transfers.ts'
+import { pairChangedRows } from '../budget/ledger/transfers.ts'
 import { descriptionWords, isEntityKey, typedNameKey } from '../budget/names/merchant-identity.ts'
 import { merchantKey, NORMALISER_VERSION } from '../budget/names/merchant-key.ts'
 import { type RuleRow, readRuleRows } from './row-merchant.ts'
 import { ruleFiler } from './rule-applying.ts'
-import { conditionsText, parseRuleConditions, type RuleCondition, ruleMatchRow } from './rule-conditions.ts'
+import {
+  conditionsText,
+  parseRuleConditions,
+  type RuleCondition,
+  ruleMatchRow,
+  typedNameCondition,
+} from './rule-conditions.ts'
 import type { RuleRecord } from './rule-matching.ts'
 import { activeRulesInOrder, matchingRules, removeRules } from './rules.ts'
 
@@ -27,7 +33,7 @@ export function upgradeRuleConditions(log: (line: string) => void = console.log)
     for (const upgrade of upgrades) writeUpgrade(upgrade)
     const removals = removeLearnedDuplicates()
     const filed = fileWaitingRows(upgrades, rows)
-    if (filed.size > 0) reclassify()
+    pairChangedRows()
     const reports = upgrades.map(({ rule, conditions, label }) => {
       const who = `rule ${rule.id} (${rule.source}) "${label}"`
       if (!conditions) return `[rules] ${who} keeps its conditions under normaliser ${NORMALISER_VERSION}`
@@ -72,9 +78,9 @@ function planLegacyUpgrade(rule: RuleRecord): Upgrade | null {
 
   const conditions: RuleCondition[] = []
   if (merchant !== '') {
-    const value = typedNameKey(merchant)
-    if (!value) return null
-    conditions.push({ op: 'key_starts_with_words', value })
+    const condition = typedNameCondition(merchant)
+    if (!condition) return null
+    conditions.push(condition)
   }
   if (description !== '') {
     const words = descriptionWords(description)

@@ -1,6 +1,6 @@
 import { writeAndPair } from '../budget/ledger/paired-write.ts'
 import { getTransaction } from '../budget/ledger/row-operations.ts'
-import { refiledRowType, rowTypeOf } from '../budget/ledger/row-type.ts'
+import { refiledRowType } from '../budget/ledger/row-type.ts'
 import {
   insertTransaction,
   type NewTransaction,
@@ -15,7 +15,7 @@ export type AddedTransaction = Omit<NewTransaction, 'type' | 'source' | 'fingerp
 
 /** Adds a transaction by hand and gives its id. */
 export function addTransaction(row: AddedTransaction): number {
-  const type = rowTypeOf(row.categoryId, row.amount)
+  const type = refiledRowType({ ...row, type: row.amount > 0 ? 'income' : 'expense' }, row.categoryId)
   return writeAndPair(() => insertTransaction({ ...row, type, source: 'manual', fingerprint: null }))
 }
 

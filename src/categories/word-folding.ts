@@ -3,6 +3,11 @@
  * whose vowels are marks of their own fall into pieces here; both sides of a comparison do, so they still meet.
  */
 export function foldWord(text: string): string {
+  return foldLetters(text).split(' ').map(singular).join(' ')
+}
+
+/** The same with every "s" in its place. */
+export function foldLetters(text: string): string {
   const letters = foldSpecialLetters(
     text
       .normalize('NFKD')
@@ -13,9 +18,11 @@ export function foldWord(text: string): string {
     .replaceAll('&', ' and ')
     .replace(/[^\p{L}\p{N}]+/gu, ' ')
     .trim()
-    .split(' ')
-    .map((word) => (word.length > 3 && /[^s]s$/.test(word) ? word.slice(0, -1) : word))
-    .join(' ')
+}
+
+/** A folded word without its plural "s". */
+export function singular(word: string): string {
+  return word.length > 3 && /[^s]s$/.test(word) ? word.slice(0, -1) : word
 }
 
 /** Writes the small letters that are no letter with an accent, such as "ø" and "ß", in plain ones. */

@@ -25,6 +25,9 @@ const faultMessages: Record<CredentialsFault, string> = {
     'The bank-sync credentials on this machine could not be read. Sync tries again later.',
 }
 
+const noKeychain =
+  'A linked bank needs a keychain that keeps its key, such as GNOME Keyring or KWallet, and this machine runs none. Start one and try again.'
+
 export function credentialsError(reason: CredentialsFault, status?: number): SyncApiError {
   return new SyncApiError(faultMessages[reason], reason, status)
 }
@@ -45,7 +48,9 @@ export function createCredentials(folder: string, keychain: Keychain) {
     if (cachedCredentials) return cachedCredentials
     const read = await readStoredCredentials()
     if (read.state === 'none') return registerDevice()
-    if (read.state === 'unavailable') throw credentialsError(read.reason)
+    if (read.state === 'unavailable') {
+      throw read.reason === 'keychain' ? await keychainError() : credentialsError(read.reason)
+    }
     cachedCredentials = read.credentials
     return read.credentials
   }
@@ -61,6 +66,15 @@ export function createCredentials(folder: string, keychain: Keychain) {
     } catch {
       return { state: 'unavailable', reason: 'keychain' }
     }
+  }
+
+  async function keychainError(): Promise<SyncApiError> {
+    if (await keychain.isMissing()) return new SyncApiError(noKeychain, 'keychain')
+    const error = credentialsError('keychain')
+    // A file that it does not open may have been sealed by another one.
+    if ((await readFields(file)) !== null)
+      error.message += ` If this data comes from another machine, delete ${file} and link the bank again.`
+    return error
   }
 
   /** Callers that come while one runs get the same device. */
@@ -91,8 +105,8 @@ export function createCredentials(folder: string, keychain: Keychain) {
   }
 
   function seal(text: string): Promise<Buffer> {
-    return keychain.encrypt(text).catch(() => {
-      throw credentialsError('keychain')
+    return keychain.encrypt(text).catch(async () => {
+      throw await keychainError()
     })
   }
 

@@ -33,20 +33,26 @@ function readTransaction(value: unknown): ServerTransaction {
     amount: Number.isFinite(fields.amount) ? (fields.amount as number) : refuse(),
     pending: fields.pending === true,
     merchant_entity_id: textOf(fields.merchant_entity_id),
-    counterparties: Array.isArray(fields.counterparties) ? fields.counterparties.map(readCounterparty) : [],
+    counterparties: Array.isArray(fields.counterparties)
+      ? fields.counterparties.flatMap(readCounterparty)
+      : [],
     personal_finance_category: textOf(fields.personal_finance_category),
     personal_finance_category_detailed: textOf(fields.personal_finance_category_detailed),
   }
 }
 
-function readCounterparty(value: unknown): Counterparty {
-  const { type, confidence_level, entity_id, name } = fieldsOf(value)
-  return {
-    type: textOf(type),
-    confidence_level: textOf(confidence_level),
-    entity_id: textOf(entity_id),
-    name: textOf(name),
-  }
+/** They only help to know the merchant, so one that is none is passed over. */
+function readCounterparty(value: unknown): Counterparty[] {
+  if (typeof value !== 'object' || value === null) return []
+  const { type, confidence_level, entity_id, name } = value as Fields
+  return [
+    {
+      type: textOf(type),
+      confidence_level: textOf(confidence_level),
+      entity_id: textOf(entity_id),
+      name: textOf(name),
+    },
+  ]
 }
 
 function fieldsOf(value: unknown): Fields {

@@ -14,6 +14,8 @@ export class SyncApiError extends Error {
 }
 
 const defaultTimeoutMs = 30_000
+/** A page of transactions is the longest answer there is. */
+const largestAnswer = 50_000_000
 
 /** How long each path may take in all. The exchange makes the connection, so a slow answer must not be cut off. */
 export const syncTimeouts: Readonly<Record<string, number>> = {
@@ -71,9 +73,9 @@ export async function fetchWithTimeout(address: string, request: RequestInit, ti
   const signal = AbortSignal.timeout(timeoutMs)
   try {
     const response = await fetch(address, { ...request, signal })
-    const text = await response.text()
-    const json = isJson(response.headers.get('content-type'), text)
-    return { status: response.status, ok: response.ok, text, json }
+    const text = await readAnswer(response, largestAnswer)
+    const json = text !== null && isJson(response.headers.get('content-type'), text)
+    return { status: response.status, ok: response.ok, text: text ?? '', json }
   } catch (error) {
     if (!signal.aborted) throw transportError(error)
     throw new SyncApiError(
@@ -81,6 +83,18 @@ export async function fetchWithTimeout(address: string, request: RequestInit, ti
       'request_timeout',
     )
   }
+}
+
+/** Reads the text of an answer. One without end would fill the memory before its time is up: null for one that long. */
+export async function readAnswer(response: Response, largest: number): Promise<string | null> {
+  const pieces: Uint8Array[] = []
+  let length = 0
+  for await (const piece of response.body ?? []) {
+    length += piece.length
+    if (length > largest) return null
+    pieces.push(piece)
+  }
+  return new Response(Buffer.concat(pieces)).text()
 }
 
 /** `fetch` says only that it failed; what went wrong stands in the cause. */

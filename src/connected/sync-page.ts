@@ -1,5 +1,5 @@
 import { inLedgerTransaction } from '../budget/ledger/ledger-file.ts'
-import { reclassify } from '../budget/ledger/transfers.ts'
+import { pairChangedRows } from '../budget/ledger/transfers.ts'
 import type { ImportResult } from '../import/import-records.ts'
 import { importCsv } from '../import/write.ts'
 import { ledgerAmount, syncRowsToCsv, unknownAccount } from './new-rows.ts'
@@ -36,8 +36,7 @@ export function applySyncPage(connection: BankConnection, page: SyncPage): SyncP
     for (const { transaction_id } of page.removed) hideRemoved(transaction_id, work)
     shared.save()
     updatePendingOwners(connection.connection_id, page)
-    // The import has seen to it for the rows that it wrote.
-    if (counts.modified + counts.relinked + counts.removed > 0) reclassify()
+    pairChangedRows()
     return { imported, ...counts }
   })
 }
@@ -86,12 +85,16 @@ function importNewRows(
   const file = `plaid:${(institution || connection_id).replace(/[^a-z\d]+/gi, '-').toLowerCase()}`
   const account = Object.values(accounts)[0] ?? unknownAccount
   const imported = importCsv(file, syncRowsToCsv(transactions, accounts), account, { source: 'plaid' })
-  const missing = transactions.length - imported.inserted
-  if (missing > 0) throw new Error(`${missing} new transactions could not be written.`)
+  // One that no ledger can hold, such as of the year 9999, must not keep out all that the bank sends after it.
+  const written = transactions.flatMap(({ transaction_id }) => rowWithReference(transaction_id) ?? [])
+  const missing = transactions.length - written.length
+  if (missing > 0) console.error(`[sync] ${missing} new transactions could not be written`)
 
-  const ids = transactions.map(({ transaction_id }) => transaction_id)
-  stampRows(ids, connection_id)
-  for (const id of ids) shared.rememberOwn(id, rowWithReference(id)!.account)
+  stampRows(
+    written.map(({ source_ref }) => source_ref!),
+    connection_id,
+  )
+  for (const { source_ref, account } of written) shared.rememberOwn(source_ref!, account)
   return imported
 }
 

@@ -1,8 +1,8 @@
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
+import { renewedTexts } from '../budget/ledger/renewed-texts.ts'
 import { refiledRowType } from '../budget/ledger/row-type.ts'
 import { unsplitTransaction } from '../budget/ledger/splits.ts'
 import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
-import { merchantIdentity } from '../budget/names/merchant-identity.ts'
 import { accountNameOf, ledgerAmount, merchantEntityKey } from './new-rows.ts'
 import type { ServerTransaction } from './sync-records.ts'
 import { reviveDroppedRow } from './taken-back.ts'
@@ -22,11 +22,6 @@ export function updateRow(
   const row = stored.is_split_parent === 1 ? unsplitWhenChanged(stored, amount) : stored
 
   const entity = merchantEntityKey(transaction) ?? row.merchant_entity
-  // A row without a merchant goes by its text.
-  const merchantBefore = row.merchant_raw === row.name ? transaction.name : row.merchant_raw
-  const merchantRaw = transaction.merchant_name?.trim() || merchantBefore
-  const identity = merchantIdentity(transaction.name, merchantRaw, entity)
-  const hasOwnName = row.merchant_raw !== null && row.merchant !== row.merchant_raw
   const account = accountNameOf(transaction, names) ?? row.account
   const pending = Number(transaction.pending)
   ledgerDb()
@@ -40,18 +35,13 @@ export function updateRow(
     .run({
       id: row.id,
       date: transaction.date,
-      name: transaction.name,
+      ...renewedTexts(row, { name: transaction.name, merchant: transaction.merchant_name, entity }),
       amount,
       // Money out that turns out to be money in, or the other way round, is not what it was filed as.
       type: amount * row.amount < 0 ? refiledRowType({ ...row, amount }, row.category_id) : row.type,
       pending,
       account,
       reference: transaction.transaction_id,
-      merchant: hasOwnName ? row.merchant : (merchantRaw ?? row.merchant),
-      merchantRaw,
-      entity,
-      key: identity.key,
-      keySource: identity.source,
     })
   ledgerDb()
     .prepare('UPDATE transactions SET date = ?, pending = ?, account = ? WHERE parent_transaction_id = ?')

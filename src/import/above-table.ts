@@ -15,7 +15,7 @@ export function listRowsAboveTable(
   for (const [at, cells] of table.above.entries()) {
     if (looksLikeTransaction(cells, table.rows[0].length, analysis)) {
       const text = cells.join(table.delimiter)
-      listLine(rows, { line: at + 1, reason: "above the table's header", text })
+      listLine(rows, table, { line: at + 1, reason: "above the table's header", text })
     }
   }
 }

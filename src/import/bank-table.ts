@@ -1,4 +1,5 @@
 import type { ImportOptions } from './import-records.ts'
+import { isPendingList } from './pending-rows.ts'
 import { analyseTable } from './table/analyse-table.ts'
 import { readTable, tableSizeProblem } from './table/read-table.ts'
 import type { ColumnMapping, TableAnalysis, TableRead } from './table/table-records.ts'
@@ -15,7 +16,9 @@ export function unreadableTable(table: TableRead): string | null {
 export function analyseBankTable(table: TableRead, account: string, options: ImportOptions): BankTable {
   const headers = table.rows[0]
   const analysis = analyseTable(headers, table.rows, options, table.headerless, table.heading, account)
-  return { table, headers, analysis }
+  const listsPending =
+    analysis.mapping.pending < 0 && isPendingList(options.fileTitle, table.heading, options.sheetTitle)
+  return { table, headers, analysis: { ...analysis, listsPending } }
 }
 
 /** Reads a text as a bank table; an error says why it is none. */

@@ -33,6 +33,7 @@ function insertCategory(
     name,
     parentId: parent?.id ?? null,
     parentName: parent?.name ?? null,
+    isSystem: false,
   }
   categories.ownCount++
   categories.byId.set(category.id, category)

@@ -1,4 +1,4 @@
-import { groupOfLabel, type LabelCounts } from './file-categories.ts'
+import { groupOfLabel, type LabelCategory, type LabelCounts } from './file-categories.ts'
 import type { FilingContext } from './filing-context.ts'
 import type { CategoryPlanEntry, CsvAnalysis } from './import-records.ts'
 
@@ -12,20 +12,25 @@ export function planCategories({
   format,
   categories,
 }: FilingContext): Pick<CsvAnalysis, 'categoryPlan' | 'recognisedCategories' | 'unrecognisedCategories'> {
-  const names = [...labels.keys()].sort()
-  const isKnown = (label: string) => resolve(label).kind === 'orvel'
-  const byRows = [...labels].sort((a, b) => b[1].rows - a[1].rows || compareNames(a[0], b[0]))
+  const plan = [...labels].flatMap(([label, counts]) => {
+    const category = resolve(label)
+    return category ? [planEntry(label, counts, category)] : []
+  })
+  const labelsOf = (wanted: CategoryPlanEntry['outcome']) =>
+    plan.flatMap(({ label, outcome }) => (outcome === wanted ? [label] : [])).sort()
   return {
-    recognisedCategories: names.filter(isKnown),
-    unrecognisedCategories: names.filter((label) => !isKnown(label)).slice(0, maxUnrecognised),
-    categoryPlan: byRows.slice(0, maxPlanEntries).map(([label, counts]) => planEntry(label, counts)),
+    recognisedCategories: labelsOf('orvel'),
+    unrecognisedCategories: labelsOf('own').slice(0, maxUnrecognised),
+    categoryPlan: plan
+      .sort((a, b) => b.rows - a.rows || compareNames(a.label, b.label))
+      .slice(0, maxPlanEntries),
   }
 
-  function planEntry(label: string, counts: LabelCounts): CategoryPlanEntry {
-    const match = resolve(label)
-    if (match.kind === 'orvel') return { label, rows: counts.rows, outcome: 'orvel', leaf: match.leaf }
-    const group = groupOfLabel(counts, format, categories)
-    return { label, rows: counts.rows, outcome: 'own', leaf: null, group }
+  function planEntry(label: string, counts: LabelCounts, { id, name }: LabelCategory): CategoryPlanEntry {
+    const stored = categories.byId.get(id ?? -1)
+    if (stored?.isSystem) return { label, rows: counts.rows, outcome: 'orvel', id, leaf: name }
+    const group = stored ? (stored.parentName ?? '') : groupOfLabel(counts, format, categories)
+    return { label, rows: counts.rows, outcome: 'own', id, leaf: null, group }
   }
 }
 

@@ -4,8 +4,42 @@ import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
 
 /** The shop that a bank names in a field of its own within the description; empty when there is none. */
 export function merchantNameFromDescription(description: string): string {
-  return /(?:^|;)\s*merchant name:([^;]*)/i.exec(description)?.[1].trim() ?? ''
+  const named = /(?:^|;)\s*merchant name:([^;]*)/i.exec(description)
+  const line = description.slice(0, longestText)
+  return (named ?? labelledField.exec(line))?.[1].trim() ?? withoutNumbersOfPayment(line)
 }
+
+/**
+ * A line of a bank in the US without what it adds for each single payment, or the rent had another name each month.
+ * Empty for any other line.
+ */
+function withoutNumbersOfPayment(line: string): string {
+  const found = linesWithNumbers.map((pattern) => pattern.exec(line)).find((match) => match !== null)
+  return found?.slice(1).join(' ').replace(/\s+/g, ' ').trim() ?? ''
+}
+
+/** The shop behind a payment service, which the bank takes for the one that was paid; empty when there is none. */
+export function shopBehindService(description: string): string {
+  return purchaseThrough.exec(description.slice(0, longestText))?.[1].trim() ?? ''
+}
+
+// A statement line is far shorter; a hostile one costs no more than this.
+const longestText = 500
+/** Who stands on the other side, else what was written, where a bank puts all that it knows into one column. */
+const labelledField = new RegExp(
+  String.raw`^\s*(?:auftraggeber|empfänger|zahlungspflichtiger|begünstigter|buchungstext):` +
+    String.raw`((?:(?!kto/iban:|blz/bic:|buchungstext:| ref\. ).)*)`,
+  'i',
+)
+/** What is in brackets names who was paid, and for what. */
+const linesWithNumbers = [
+  /^(.+?) DES:(.*?) ID:/,
+  /^(.+?)(?:\s+\d{4,}\S*)?\s+(?:PPD|WEB|CCD|TEL) ID\b/,
+  /^(zelle (?:payment )?(?:to|from) .+?)(?: for "| on \d\d\/\d\d\b|;| conf#| (?=[a-z]*\d)[a-z\d]{8,}$)/i,
+  /^(?:purchase|recurring payment) authorized on \d\d\/\d\d (.+?) [SP]\d{12,} CARD \d{4}\b/i,
+  /^(.+?)\s+\d\d\/\d\d(?: PURCHASE\b.*)?$/,
+]
+const purchaseThrough = /\bihr einkauf bei ((?:(?! ref\. )[^,;])+)/i
 
 /** Gives stored rows without a merchant of their own the one that their description names, and tells how many. */
 export function merchantsFromDescriptions(): number {

@@ -19,10 +19,14 @@ export function syncedRows(): DatedAmount[] {
 // A bank and its service can date a purchase a day or two apart.
 const maxDaysApart = 2
 
-/** Finds the rows of a file that bank sync already holds, and tells about them when they are more than chance. */
+/**
+ * Finds the rows of a file that bank sync already holds, and tells about them when they are more than chance.
+ * `otherNames` are further ones that the account of the file goes by.
+ */
 export function findFeedOverlap<Row extends DatedAmount>(
   fileRows: readonly Row[],
   synced: readonly DatedAmount[],
+  otherNames: readonly string[] = [],
 ): { overlap: FeedOverlap; matched: Set<Row> } | null {
   if (fileRows.length === 0 || synced.length === 0) return null
   const matches = matchRows(fileRows, synced)
@@ -36,7 +40,8 @@ export function findFeedOverlap<Row extends DatedAmount>(
   const isEnough = matches.size >= 3 && matches.size >= inSpan.length / 2
   const fileSpan = spanOf(fileRows)
   const spansMeet = fileSpan.first <= span.last && span.first <= fileSpan.last
-  const named = spansMeet ? namedAccount(fileRows, synced) : null
+  const fileAccounts = new Set([...fileRows.map(({ account }) => account), ...otherNames])
+  const named = spansMeet ? namedAccount(fileAccounts, synced) : null
   if (!isEnough && named === null) return null
 
   const matched = new Set(matches.keys())
@@ -84,8 +89,7 @@ function spanOf(rows: readonly DatedAmount[]): DateRange {
 }
 
 /** The first synced account that an account of the file names: whole, or by the four digits at its end. */
-function namedAccount(fileRows: readonly DatedAmount[], synced: readonly DatedAmount[]): string | null {
-  const fileAccounts = new Set(fileRows.map(({ account }) => account))
+function namedAccount(fileAccounts: ReadonlySet<string>, synced: readonly DatedAmount[]): string | null {
   const names = new Set([...fileAccounts].map((account) => account.toLowerCase()))
   const digits = new Set([...fileAccounts].map(lastDigits).filter((each) => each !== null))
   for (const account of new Set(synced.map((row) => row.account))) {

@@ -3,21 +3,25 @@ import {
   categoriesById,
   categoryIdsByName,
   flatCategories,
+  leafCategoryId,
 } from '../budget/ledger/category-list.ts'
-import { type BankCategoryMatch, mapBankCategory } from '../categories/bank-categories.ts'
+import { categoryKind } from '../budget/names/taxonomy.ts'
+import { findLedgerCategoryName, mapBankCategory } from '../categories/bank-categories.ts'
 import { categoryWordMap } from '../categories/category-words.ts'
+import { emptyLabels, transferLabels, vagueLabels, wayOfPayingLabels } from '../categories/label-words.ts'
 import { foldWord } from '../categories/word-folding.ts'
-import type { ImportOptions, ImportRow } from './import-records.ts'
+import type { CsvAnalysis, ImportOptions, ImportRow } from './import-records.ts'
 import type { ExportFormat } from './table/table-records.ts'
 
-export type Category = Pick<CategoryRecord, 'id' | 'name' | 'parentId' | 'parentName'>
+export type Category = Pick<CategoryRecord, 'id' | 'name' | 'parentId' | 'parentName' | 'isSystem'>
 
 /** The ledger's categories as an import looks them up. Those it creates join them. */
 export type LedgerCategories = {
   byId: Map<number, Category>
   /** In the order of the list; of equal names a leaf comes before a group. */
   idsByName: Map<string, number>
-  /** The names of those that no other category stands under, when the import began. */
+  /** Those that no other category stood under when the import began. */
+  leafIds: ReadonlySet<number>
   leafNames: ReadonlySet<string>
   /** The top-level categories. */
   groups: Map<string, Category>
@@ -31,66 +35,110 @@ export type LedgerCategories = {
 export function readLedgerCategories(): LedgerCategories {
   const all = flatCategories()
   const parentIds = new Set(all.map(({ parentId }) => parentId))
+  const leaves = all.filter(({ id }) => !parentIds.has(id))
   // Of equal names, and of names that fold alike, the first counts.
   const groups = all.filter(({ parentId }) => parentId === null).reverse()
   return {
     byId: new Map(categoriesById()),
     idsByName: categoryIdsByName(),
-    leafNames: new Set(all.filter(({ id }) => !parentIds.has(id)).map(({ name }) => name)),
+    leafIds: new Set(leaves.map(({ id }) => id)),
+    leafNames: new Set(leaves.map(({ name }) => name)),
     groups: new Map(groups.map((group) => [group.name, group])),
     groupNames: new Map(groups.map(({ name }) => [foldWord(name), name])),
     ownCount: all.filter(({ isSystem }) => !isSystem).length,
   }
 }
 
-/** Gives for a category label of the file the built-in leaf it stands for, or the category of one's own it becomes. */
+/** The category that a label of the file stands for. */
+export type LabelCategory = {
+  /** Null where the import is still to create it. */
+  id: number | null
+  name: string
+  /** The person picked it, or the label is its very name: the words of a row know no better. */
+  isSettled: boolean
+}
+
+/** Gives for a category label of the file what it stands for; null for one that names no category at all. */
 export function fileCategoryResolver(
-  { idsByName, leafNames }: LedgerCategories,
+  { byId, idsByName, leafIds, leafNames }: LedgerCategories,
+  labels: ReadonlyMap<string, LabelCounts>,
   options: ImportOptions,
   format: ExportFormat,
-): (label: string) => BankCategoryMatch {
+): (label: string) => LabelCategory | null {
   const choices = new Map(Object.entries(options.categoryMap ?? {}))
   // Those that the import creates would change what later labels stand for.
-  const names = new Set(idsByName.keys())
-  const resolved = new Map<string, BankCategoryMatch>()
+  const names = new Map(idsByName)
+  const tellsPayments = [...labels.keys()].some((label) => wayOfPayingLabels.has(foldWord(label)))
+  const resolved = new Map<string, LabelCategory | null>()
   return (label) => {
-    const known = resolved.get(label) ?? resolve(label)
-    resolved.set(label, known)
-    return known
+    const known = resolved.get(label)
+    if (known !== undefined) return known
+    const found = resolve(label)
+    resolved.set(label, found)
+    return found
   }
 
-  function resolve(label: string): BankCategoryMatch {
+  function resolve(label: string): LabelCategory | null {
     const chosen = choices.get(label)
-    if (chosen !== undefined) return leafNames.has(chosen) ? named(chosen) : own(label)
-    if (format === 'orvel') return names.has(label) ? named(label) : own(label)
-    return mapBankCategory(label, names, leafNames)
+    if (chosen !== undefined) {
+      const category = chosen !== '' && leafIds.has(chosen) && byId.get(chosen)
+      return category ? { id: category.id, name: category.name, isSettled: true } : own(label)
+    }
+    if (format === 'orvel') return own(label)
+    if (namesNoCategory(label)) return null
+    const match = mapBankCategory(label, names, leafNames)
+    if (match.kind === 'own' && standsBesideAll(label)) return null
+    if (match.kind === 'own' || (match.via !== 'name' && isEarned(match.leaf) && isOnlySpent(label))) {
+      return own(label)
+    }
+    // With "Other" a bank says that it does not know.
+    const isSettled = match.leaf === label && label !== 'Other'
+    return { id: names.get(match.leaf)!, name: match.leaf, isSettled }
   }
-}
 
-/** The name of the category that a label stands for. */
-export function matchedName(match: BankCategoryMatch): string {
-  return match.kind === 'orvel' ? match.leaf : match.name
-}
+  /** The category of the label's own name, which may be there already. */
+  function own(label: string): LabelCategory {
+    const name = label.trim()
+    const id = leafCategoryId(names.get(name) ?? null)
+    const stored = byId.get(id ?? -1)?.name ?? name
+    return { id, name: stored, isSettled: stored === name }
+  }
 
-function named(leaf: string): BankCategoryMatch {
-  return { kind: 'orvel', leaf, via: 'name' }
-}
+  function namesNoCategory(label: string): boolean {
+    const folded = foldWord(label)
+    const isEmpty = emptyLabels.has(folded) || vagueLabels.has(folded) || wayOfPayingLabels.has(folded)
+    if (!isEmpty && !(tellsPayments && transferLabels.has(folded))) return false
+    return !leafNames.has(findLedgerCategoryName(label, names) ?? '')
+  }
 
-function own(label: string): BankCategoryMatch {
-  return { kind: 'own', name: label.trim() }
+  /** A column with one word throughout, beside money in and out, tells no two rows apart. */
+  function standsBesideAll(label: string): boolean {
+    const counts = labels.get(label)
+    return labels.size === 1 && counts !== undefined && counts.moneyIn > 0 && counts.moneyOut >= 3
+  }
+
+  function isEarned(leaf: string): boolean {
+    return categoryKind(byId.get(names.get(leaf)!)!) === 'income'
+  }
+
+  // A word for wages in one language can be a bill in another.
+  function isOnlySpent(label: string): boolean {
+    const counts = labels.get(label)
+    return counts !== undefined && counts.moneyOut > 0 && counts.moneyIn === 0
+  }
 }
 
 /** Every leaf with its group, as a person picks from them. */
-export function leafCategoryChoices(): { name: string; group: string | null }[] {
+export function leafCategoryChoices(): CsvAnalysis['categoryChoices'] {
   const byId = categoriesById()
   const groupOrder = ({ parentId, sortOrder }: CategoryRecord) =>
     byId.get(parentId ?? -1)?.sortOrder ?? sortOrder
-  const { leafNames } = readLedgerCategories()
+  const { leafIds } = readLedgerCategories()
   // The list is in the order of the categories themselves, and sorting keeps it within a group.
   return flatCategories()
-    .filter(({ name }) => leafNames.has(name))
+    .filter(({ id }) => leafIds.has(id))
     .sort((a, b) => groupOrder(a) - groupOrder(b))
-    .map(({ name, parentName }) => ({ name, group: parentName }))
+    .map(({ id, name, parentName }) => ({ id, name, group: parentName }))
 }
 
 /** The rows of one category label of the file. */

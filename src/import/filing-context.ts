@@ -1,19 +1,24 @@
-import type { BankCategoryMatch } from '../categories/bank-categories.ts'
+import { categoryKind, resolveCategory } from '../budget/names/taxonomy.ts'
 import { type CategoryVote, suggestCategories } from '../categories/history-votes.ts'
+import { keywordLeaf } from '../categories/keywords.ts'
+import { isRewardCredit } from '../categories/reward-credits.ts'
 import type { RuleRecord } from '../categories/rule-matching.ts'
 import { activeRulesInOrder } from '../categories/rules.ts'
+import { isRefund } from './card-payments.ts'
 import { createFileCategory } from './category-creation.ts'
 import {
+  type Category,
   countCategoryLabels,
   fileCategoryResolver,
   groupOfLabel,
+  type LabelCategory,
   type LabelCounts,
   type LedgerCategories,
-  matchedName,
   readLedgerCategories,
 } from './file-categories.ts'
 import type { ImportOptions, ImportRow } from './import-records.ts'
-import type { ExportFormat, TableAnalysis } from './table/table-records.ts'
+import { wordsOf } from './row-words.ts'
+import type { ExportFormat } from './table/table-records.ts'
 
 /** What the rows of one file are filed by. Read once, since an import has thousands of rows. */
 export type FilingContext = {
@@ -21,12 +26,12 @@ export type FilingContext = {
   rules: readonly RuleRecord[]
   votes: ReadonlyMap<string, CategoryVote>
   format: ExportFormat
-  /** The file writes purchases positive, as a card statement does. */
-  cardSigned: boolean
+  /** The accounts of the file that are credit cards. */
+  cardAccounts: ReadonlySet<string>
   /** The category labels of the file. */
   labels: ReadonlyMap<string, LabelCounts>
-  /** What a label stands for. */
-  resolve: (label: string) => BankCategoryMatch
+  /** What a label stands for; null for one that names no category. */
+  resolve: (label: string) => LabelCategory | null
   /** The category that the file itself names for a row, without an id where it would be created only now. */
   fileCategory: (row: ImportRow) => { id: number | null; name: string } | null
 }
@@ -37,29 +42,58 @@ export type FilingContext = {
  */
 export function readFiling(
   rows: readonly ImportRow[],
-  { format, cardSigned }: TableAnalysis,
+  format: ExportFormat,
+  cardAccounts: ReadonlySet<string>,
   options: ImportOptions,
   creates: boolean,
 ): FilingContext {
   const categories = readLedgerCategories()
-  const resolve = fileCategoryResolver(categories, options, format)
   const labels = countCategoryLabels(rows)
+  const resolve = fileCategoryResolver(categories, labels, options, format)
   return {
     categories,
     rules: activeRulesInOrder(),
     votes: suggestCategories(rows.map(({ merchant, name }) => merchant || name)),
     format,
-    cardSigned,
+    cardAccounts,
     labels,
     resolve,
-    fileCategory({ rawCategory }) {
-      const match = resolve(rawCategory)
-      const name = matchedName(match)
-      const id = categories.idsByName.get(name) ?? null
-      if (match.kind === 'orvel') return id === null ? null : { id, name }
-      if (id !== null || !creates) return { id, name }
-      const group = groupOfLabel(labels.get(rawCategory)!, format, categories)
-      return { id: createFileCategory(name, group, categories), name }
+    fileCategory(row) {
+      const label = row.rawCategory
+      const meant = label === '' ? null : resolve(label)
+      if (!meant) return null
+      const known = categories.byId.get(meant.id ?? categories.idsByName.get(meant.name) ?? -1)
+      if (known) return meant.isSettled ? known : nearerCategory(known, row, categories)
+      if (!creates) return { id: null, name: meant.name }
+      const group = groupOfLabel(labels.get(label)!, format, categories)
+      return { id: createFileCategory(meant.name, group, categories), name: meant.name }
     },
   }
+}
+
+/** What the words of a row make of the category that its label stands for; null where they speak against it. */
+function nearerCategory(
+  category: Category,
+  row: ImportRow,
+  { byId, idsByName }: LedgerCategories,
+): Category | null {
+  const words = wordsOf(row)
+  // Cards have one label for all that brings down the debt.
+  if (categoryKind(category) === 'cardPayment' && (isRefund(row) || isRewardCredit(words, row.amount))) {
+    return null
+  }
+  const isUnknown = category.name === 'Other'
+  if (!isUnknown && !isOtherLeaf(category)) return category
+  const found = byId.get(idsByName.get(keywordLeaf(words, idsByName, row.amount)) ?? -1)
+  if (!found || isOtherLeaf(found)) return category
+  const isNearer =
+    isUnknown ||
+    found.parentName === category.parentName ||
+    (category.parentName === 'Travel' && found.parentName === 'Transportation')
+  return isNearer ? found : category
+}
+
+/** Whether a category takes what its group has no other leaf for. */
+function isOtherLeaf({ name, parentName }: Category): boolean {
+  return name.startsWith('Other ') && parentName !== null && resolveCategory(parentName) === name
 }

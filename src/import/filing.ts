@@ -1,14 +1,17 @@
 import { type MerchantIdentity, merchantIdentity } from '../budget/names/merchant-identity.ts'
 import { categoryKind } from '../budget/names/taxonomy.ts'
 import { leafForFeedCategory } from '../categories/feed-categories.ts'
-import { cleanMerchantForVotes } from '../categories/history-votes.ts'
-import { keywordLeaf } from '../categories/keywords.ts'
+import { cleanMerchantForVotes, isGenericMerchantText } from '../categories/history-votes.ts'
+import { leafOfWords } from '../categories/leaf-of-words.ts'
 import { isRewardCredit } from '../categories/reward-credits.ts'
 import type { RuleMatchRow } from '../categories/rule-conditions.ts'
 import type { RuleAction } from '../categories/rule-matching.ts'
 import { applyRules } from '../categories/rules.ts'
+import { isCardPayment } from './card-payments.ts'
 import type { FilingContext } from './filing-context.ts'
 import type { FilingSource, ImportRow } from './import-records.ts'
+import { wordsOf } from './row-words.ts'
+import { wageWords } from './sign-words.ts'
 import { wordPattern } from './table/word-pattern.ts'
 
 /** Where a row lands, and why. */
@@ -40,7 +43,7 @@ type Filed = Pick<ImportFiling, 'categoryId' | 'source'> & {
 type Source = (row: ImportRow, context: FilingContext) => Filed | null
 
 /** Where the category of a row that no rule files is looked for, the surest first. */
-const sources: readonly Source[] = [byFile, byReward, byFeedCodes, byHistory, byCardPayment, byKeywords]
+const sources: readonly Source[] = [byFile, byReward, byFeedCodes, byCardPayment, byHistory, byKeywords]
 
 /** Files a row by the first source that knows a category for it. */
 export function fileCategoryForRow(row: ImportRow, context: FilingContext): ImportFiling {
@@ -55,8 +58,10 @@ export function fileCategoryForRow(row: ImportRow, context: FilingContext): Impo
   for (const source of isSplitParent ? [] : sources) filed ??= source(row, context)
 
   const category = context.categories.byId.get(filed?.categoryId ?? -1)
-  const stated = rule !== null || (filed !== null && !filed.guessed)
-  const isIncome = category !== undefined && categoryKind(category) === 'income'
+  const stated = filed !== null && !filed.guessed
+  // Nobody earns money on a credit card.
+  const isIncome =
+    category !== undefined && categoryKind(category) === 'income' && !context.cardAccounts.has(row.account)
   const ownAnswer = context.format === 'orvel' ? row.review : null
   const review = ownAnswer ?? (filed?.review || (row.amount > 0 && !stated && !isIncome))
   return {
@@ -88,11 +93,6 @@ function filedUnder(
   return categoryId === undefined ? null : { categoryId, ...fields }
 }
 
-/** The text by which words tell a row. */
-function wordsOf({ merchant, name }: ImportRow): string {
-  return merchant === name ? name : `${merchant} ${name}`
-}
-
 const cardWords = wordPattern(['card', 'credit', 'payment'])
 
 function byRowType(row: ImportRow, context: FilingContext): Filed | null {
@@ -105,7 +105,7 @@ function byRowType(row: ImportRow, context: FilingContext): Filed | null {
 }
 
 function byFile(row: ImportRow, context: FilingContext): Filed | null {
-  const found = row.rawCategory === '' ? null : context.fileCategory(row)
+  const found = context.fileCategory(row)
   return found && { categoryId: found.id, name: found.name, source: 'file' }
 }
 
@@ -116,32 +116,30 @@ function byReward(row: ImportRow, context: FilingContext): Filed | null {
 
 function byFeedCodes(row: ImportRow, context: FilingContext): Filed | null {
   if (row.pfc === null && row.pfcDetail === null) return null
-  const leaf = leafForFeedCategory(row.pfc, row.pfcDetail, wordsOf(row), context.categories.idsByName)
+  const { pfc, pfcDetail, amount } = row
+  const known = context.categories.idsByName
+  const leaf = leafForFeedCategory(pfc, pfcDetail, wordsOf(row), amount, known)
   return leaf === 'Other' ? null : filedUnder(leaf, context, { source: 'file' })
 }
 
-function byHistory(row: ImportRow, { votes }: FilingContext): Filed | null {
+function byHistory(row: ImportRow, { votes, categories }: FilingContext): Filed | null {
   if (votes.size === 0) return null
-  const vote = votes.get(cleanMerchantForVotes(row.merchant || row.name))
-  return vote && vote.confidence >= 0.6 ? { categoryId: vote.categoryId, source: 'history' } : null
+  const merchant = row.merchant || row.name
+  const vote = isGenericMerchantText(merchant) ? undefined : votes.get(cleanMerchantForVotes(merchant))
+  if (!vote || vote.confidence < 0.6) return null
+  // One buys from one's employer, and pays whom one is paid by.
+  const isIncome = categoryKind(categories.byId.get(vote.categoryId)!) === 'income'
+  const suits = isIncome ? row.amount > 0 : !(row.amount > 0 && wageWords.test(wordsOf(row)))
+  return suits ? { categoryId: vote.categoryId, source: 'history' } : null
 }
 
-const paymentWords = wordPattern([
-  ...['payment', 'thank you', 'autopay', 'auto pay', 'auto-pay', 'paiement', 'zahlung', 'betaling', 'pago'],
-])
-const refundWords = wordPattern([
-  ...['refund', 'return', 'reversal', 'chargeback', 'cashback', 'cash back', 'credit voucher'],
-])
-
 function byCardPayment(row: ImportRow, context: FilingContext): Filed | null {
-  if (!context.cardSigned || row.amount <= 0) return null
-  const words = wordsOf(row)
-  if (!paymentWords.test(words) || refundWords.test(words)) return null
+  if (!isCardPayment(row, context.cardAccounts.has(row.account))) return null
   return filedUnder('Credit Card Payment', context, { source: 'keywords' })
 }
 
 function byKeywords(row: ImportRow, context: FilingContext): Filed {
-  const leaf = keywordLeaf(wordsOf(row), context.categories.idsByName)
+  const leaf = leafOfWords(wordsOf(row), row.amount, context.categories.idsByName)
   const guess = { source: 'keywords', guessed: true } as const
   const filed = filedUnder(leaf, context, guess) ?? { categoryId: null, ...guess }
   return leaf === 'Other' ? { ...filed, review: true } : filed

@@ -18,6 +18,13 @@ export function fingerprintCounter(): (row: FingerprintedRow) => string {
   }
 }
 
+/** A fingerprint as far as it does not depend on the account of its row. */
+export function withoutAccount(fingerprint: string, account: string): string {
+  const end = `|${account.toLowerCase()}`
+  const start = fingerprint.lastIndexOf(end)
+  return start < 0 ? fingerprint : fingerprint.slice(0, start) + fingerprint.slice(start + end.length)
+}
+
 /**
  * Gives for a stored fingerprint the one that its row would get now. It was written with the decimals of the country
  * that the ledger had then.

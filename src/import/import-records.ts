@@ -1,5 +1,5 @@
 import type { TransactionType } from '../budget/ledger/transaction-row.ts'
-import type { FileFormat } from './readers/reader-output.ts'
+import type { AccountCurrencies, FileFormat } from './readers/reader-output.ts'
 import type {
   ColumnMapping,
   DateOrder,
@@ -13,8 +13,16 @@ import type {
 export type ImportOptions = TableOptions & {
   /** The title of the workbook sheet that was read. */
   sheetTitle?: string
-  /** A category label of the file to a built-in leaf, or to "" to keep it as a category of one's own. */
-  categoryMap?: Record<string, string>
+  /** The number or name that a statement gives its account. */
+  statedAccount?: string
+  /** The account that the preview offered, when the person may have typed another. */
+  offeredAccount?: string
+  /** A category label of the file to the id of a category, or to "" to keep it as a category of one's own. */
+  categoryMap?: Record<string, number | ''>
+  /** The accounts of the file that it calls credit cards; "" for the rows that name no account. */
+  cardAccounts?: string[]
+  /** The currency of each account of a statement that has several. */
+  accountCurrencies?: AccountCurrencies
   /** `plaid`: rows that bank sync pulled. */
   source?: 'csv' | 'plaid'
   /** False: rows that bank sync already holds are written as well. */
@@ -31,6 +39,8 @@ export type ImportRow = {
   amount: number
   rawCategory: string
   rawGroup: string
+  /** The file's own word for the kind of transaction. */
+  rawType: string
   account: string
   notes: string | null
   pending: boolean
@@ -77,6 +87,8 @@ export type CategoryPlanEntry = {
   rows: number
   /** A built-in leaf, or a category of the person's own. */
   outcome: 'orvel' | 'own'
+  /** Of the category, where the ledger has it already. */
+  id: number | null
   leaf: string | null
   /** Of an own category: the group it goes under. */
   group?: string
@@ -112,10 +124,14 @@ export type CsvAnalysis = {
   skippedRows: number
   dateRange: DateRange | null
   accounts: string[]
+  /** The account offered for rows that name none. */
+  account: string
+  /** How many rows are in that account already, where that is why it is offered. */
+  heldRows?: number
   recognisedCategories: string[]
   unrecognisedCategories: string[]
   categoryPlan: CategoryPlanEntry[]
-  categoryChoices: { name: string; group: string | null }[]
+  categoryChoices: { id: number; name: string; group: string | null }[]
   preview: PreviewRow[]
   warnings: string[]
   rejected: RejectedLine[]
@@ -155,8 +171,12 @@ export type ImportResult = {
   dateRange: DateRange | null
   /** Rows left out because bank sync holds them. */
   alreadySynced?: number
-  /** `firstId`: the smallest id written. */
-  currencySet?: { currency: string | null; accounts: string[]; firstId: number | null }
+  /** Purchases hidden because the bank never booked them. */
+  dropped?: number
+  /** The sample made room for the file. */
+  sampleRemoved?: true
+  /** The accounts that were set to the currency that the person chose; null for the ledger's own. */
+  currencySet?: { currency: string | null; accounts: string[] }
 }
 
 /** A file that was picked or dropped, read as far as its kind allows, or refused. */

@@ -2,7 +2,7 @@ import type { TransactionType } from '../budget/ledger/transaction-row.ts'
 import { roundMoney } from '../budget/money/money-format.ts'
 import { stripFormulaGuard } from './formula-guard.ts'
 import type { ImportRow, SkippedRow } from './import-records.ts'
-import { readRowAmount } from './row-amount.ts'
+import { isPendingRow } from './pending-rows.ts'
 import { rowMerchant, rowName } from './row-texts.ts'
 import { splitAccountName } from './split-accounts.ts'
 import { readSummaryLine } from './summary-line.ts'
@@ -10,6 +10,7 @@ import { parseDate } from './table/cell-dates.ts'
 import { cellAt } from './table/column-cells.ts'
 import { currencyFromCell, isPointsUnit } from './table/currency-cells.ts'
 import { foldText } from './table/fold-text.ts'
+import { readRowAmount } from './table/row-amount.ts'
 import { failedStatusWords, rolloverWords } from './table/summary-words.ts'
 import type { TableAnalysis } from './table/table-records.ts'
 
@@ -22,7 +23,9 @@ export function readImportRow(row: Row, analysis: TableAnalysis, account: string
   const { mapping } = analysis
   const cell = (column: number) => cellAt(row, column)
   const text = (column: number) => stripFormulaGuard(cell(column))
-  const label = (column: number) => text(column).slice(0, longestLabel).trim().toWellFormed()
+  // The own export names what the ledger has, whatever its length.
+  const longest = analysis.format === 'orvel' ? undefined : longestLabel
+  const label = (column: number) => text(column).slice(0, longest).trim().toWellFormed()
 
   const status = cell(mapping.status)
   if (status !== '' && failedStatusWords.has(foldText(status))) return { skipped: { kind: 'status', status } }
@@ -56,13 +59,14 @@ export function readImportRow(row: Row, analysis: TableAnalysis, account: string
     row: {
       date,
       name,
-      merchant: rowMerchant(row, analysis, name),
+      merchant: rowMerchant(row, analysis, name, amount),
       amount,
       rawCategory: label(mapping.category),
       rawGroup: label(mapping.categoryGroup),
+      rawType: label(mapping.type),
       account: landingAccount(row, analysis, label(mapping.account) || account),
       notes: text(mapping.notes) || null,
-      pending: isYes(mapping.pending) || cell(mapping.pending).toLowerCase() === 'pending',
+      pending: isYes(mapping.pending) || isPendingRow(row, analysis),
       split: splitRole(cell(mapping.split)),
       rounded: Math.abs(amount - read) > 1e-9,
       type: rowTypes.has(type) ? (type as TransactionType) : /\btransfer\b/.test(type) ? 'transfer' : null,
@@ -78,7 +82,7 @@ export function readImportRow(row: Row, analysis: TableAnalysis, account: string
 
 // From here on the ledger loses the cents, also of the sums that such an amount goes into.
 const beyondCents = Number.MAX_SAFE_INTEGER / 100
-// No account or category is called longer. What stays in the ledger for good must not slow down all that comes later.
+// No bank calls an account or a category longer. What stays in the ledger for good must not slow down all that comes later.
 const longestLabel = 300
 const yesWords = new Set(['yes', 'true', '1', 'y'])
 const rowTypes = new Set(['expense', 'income', 'transfer'])

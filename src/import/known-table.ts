@@ -45,7 +45,7 @@ export function knownTable(text: string, options: ImportOptions): BankTable | nu
   }
   return {
     headers: rows[0],
-    table: { delimiter: ',', rows, above: [], preamble: 0, headerless: false, heading: '' },
+    table: { delimiter: ',', rows, above: [], preamble: 0, blankLines: [], headerless: false, heading: '' },
     analysis: {
       mapping,
       format: isExport ? 'orvel' : 'generic',
@@ -54,11 +54,14 @@ export function knownTable(text: string, options: ImportOptions): BankTable | nu
       decimal: '.',
       cardSigned: isExport && options.cardSigned === true,
       textCols: [],
+      nameCols: [],
+      parties: null,
       nameFromValues: false,
       flag: { col: -1, unmarked: null, overridesSign: false },
       headerless: false,
       currencyCols: [],
       loneSigned: null,
+      fee: null,
       cardNamed: false,
       currencySplit: null,
       pointsCol: -1,

@@ -6,7 +6,7 @@ import {
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { todayIso } from '../budget/money/today.ts'
 import type { ImportOptions } from './import-records.ts'
-import { splitAccountCurrency, splitAccountName } from './split-accounts.ts'
+import { currencyByAccount, splitAccountName } from './split-accounts.ts'
 import type { TableAnalysis } from './table/table-records.ts'
 
 /**
@@ -24,21 +24,27 @@ export function accountRedirect(choice: ImportOptions['accountCurrency']): (acco
   }
 }
 
-/** Gives the accounts that new rows landed in a record, where they have none yet. */
-export function recordAccounts(names: Iterable<string>, kind: string): void {
+/** Gives the accounts that new rows landed in a record, where they have none yet, and says which are credit cards. */
+export function recordAccounts(names: Iterable<string>, cardAccounts: ReadonlySet<string>): void {
   const record = ledgerDb().prepare(
-    'INSERT OR IGNORE INTO accounts (name, kind, balance, as_of, has_balance) VALUES (?, ?, 0, ?, 0)',
+    `INSERT INTO accounts (name, kind, balance, as_of, has_balance) VALUES (?, ?, 0, ?, 0)
+     ON CONFLICT (name) DO UPDATE SET kind = excluded.kind WHERE kind = 'unknown'`,
   )
-  for (const name of names) if (name.trim() !== '') record.run(name, kind, todayIso())
+  for (const name of names) {
+    if (name.trim() !== '') record.run(name, cardAccounts.has(name) ? 'credit' : 'unknown', todayIso())
+  }
 }
 
 /** Sets the accounts of a file with several currencies each to its own. */
-export function setSplitCurrencies(names: readonly string[], { currencySplit }: TableAnalysis): void {
-  for (const currency of currencySplit?.list ?? []) {
-    setAccountsCurrency(
-      names.filter((name) => splitAccountCurrency(name) === currency),
-      currency,
-    )
+export function setSplitCurrencies(
+  names: readonly string[],
+  analysis: TableAnalysis,
+  options: ImportOptions,
+): void {
+  const currencyOf = currencyByAccount(analysis, options)
+  for (const name of names) {
+    const currency = currencyOf?.(name)
+    if (currency) setAccountsCurrency([name], currency)
   }
 }
 

@@ -1,25 +1,66 @@
-import { pendingListExclusions, pendingListWords, pendingStatusWords, pendingWords } from './status-words.ts'
+import { answersByText } from '../budget/names/answers-by-text.ts'
+import type { CheckedRow } from './import-records.ts'
+import {
+  pendingListExclusions,
+  pendingListWords,
+  pendingStatusWords,
+  pendingWords,
+  postedStatusWords,
+} from './status-words.ts'
 import { cellAt } from './table/column-cells.ts'
 import { foldText } from './table/fold-text.ts'
 import { olderReadingMode } from './table/older-reading.ts'
-import type { ColumnMapping } from './table/table-records.ts'
+import type { ColumnMapping, TableAnalysis } from './table/table-records.ts'
 
-/** Whether some cell of the row says that it is not booked yet. */
-export function rowHasPendingWord(row: readonly string[], mapping: ColumnMapping): boolean {
-  const { amount, debit, credit, date } = mapping
+/** Whether the file says that the row is not booked yet. In a name such a word says nothing. */
+export function isPendingRow(row: readonly string[], { mapping, nameCols, parties }: TableAnalysis): boolean {
+  if (mapping.pending >= 0) return saysPending(cellAt(row, mapping.pending))
+  const { description, merchant, account } = mapping
+  return (
+    statusSaysPending(row, mapping) ||
+    hasPendingWord(row, mapping, [
+      description,
+      merchant,
+      account,
+      ...nameCols,
+      ...Object.values(parties ?? {}),
+    ])
+  )
+}
+
+/** Whether any text of the row has a word for what is not booked yet. */
+export function mentionsPending(row: readonly string[], mapping: ColumnMapping): boolean {
+  return hasPendingWord(row, mapping, [])
+}
+
+function hasPendingWord(
+  row: readonly string[],
+  { amount, debit, credit, date }: ColumnMapping,
+  names: readonly number[],
+): boolean {
   return row.some(
     (cell, column) =>
       column !== amount &&
       column !== debit &&
       column !== credit &&
       column !== date &&
-      /\p{L}/u.test(cell) &&
-      pendingWords.test(cell),
+      !names.includes(column) &&
+      saysPending(cell),
   )
 }
 
+const saysPending = answersByText((text) => /\p{L}/u.test(text) && pendingWords.test(text))
+
+/** Marks the rows of a list of what is not booked yet, where none of them says so itself. */
+export function markListedRows(rows: readonly CheckedRow[], { mapping }: TableAnalysis): void {
+  if (rows.some(({ row }) => row.pending)) return
+  for (const { row, cells } of rows) {
+    row.pending = !postedStatusWords.has(foldText(cellAt(cells, mapping.status)))
+  }
+}
+
 /** Whether the status of the row is one of a transaction that is still on its way. */
-export function statusSaysPending(row: readonly string[], mapping: ColumnMapping): boolean {
+function statusSaysPending(row: readonly string[], mapping: ColumnMapping): boolean {
   const status = foldText(cellAt(row, mapping.status))
   return status !== '' && pendingStatusWords.test(status)
 }

@@ -1,8 +1,9 @@
+import { ledgerCurrency } from '../budget/ledger/account-currencies.ts'
 import { moneyStyle } from '../budget/money/money-style.ts'
 import { regionTable } from '../budget/money/regions.ts'
 import type { BankTable } from './bank-table.ts'
 import type { CurrencyEvidence, CurrencySplitEntry, ImportOptions } from './import-records.ts'
-import { splitAccountCurrency } from './split-accounts.ts'
+import { currencyByAccount } from './split-accounts.ts'
 import { cellAt, moneyColumns } from './table/column-cells.ts'
 import { currencyFromAmounts } from './table/currency-cells.ts'
 import { detectFileCurrency } from './table/file-currency.ts'
@@ -53,14 +54,20 @@ function isShared(symbol: string): boolean {
   return new Set(currencies).size > 1
 }
 
-/** The accounts that a file with several currencies lands in, in the order in which they come. */
-export function currencySplitEntries({ usable }: TableRows): CurrencySplitEntry[] {
+/** The accounts that a file with several currencies lands in, in the order in which they come; null for any other. */
+export function currencySplitEntries(
+  { usable }: TableRows,
+  analysis: TableAnalysis,
+  options: ImportOptions,
+): CurrencySplitEntry[] | null {
+  const currencyOf = currencyByAccount(analysis, options)
+  if (!currencyOf) return null
   const entries = new Map<string, CurrencySplitEntry>()
   for (const { row } of usable) {
-    const entry = entries.get(row.account)
+    const { account } = row
+    const entry = entries.get(account)
     if (entry) entry.rows++
-    else
-      entries.set(row.account, { account: row.account, currency: splitAccountCurrency(row.account), rows: 1 })
+    else entries.set(account, { account, currency: currencyOf(account) ?? ledgerCurrency(), rows: 1 })
   }
   return [...entries.values()]
 }

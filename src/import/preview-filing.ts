@@ -1,9 +1,10 @@
+import type { BankTable } from './bank-table.ts'
+import { findCardAccounts } from './card-accounts.ts'
 import { planCategories } from './category-plan.ts'
-import { leafCategoryChoices, matchedName } from './file-categories.ts'
+import { leafCategoryChoices } from './file-categories.ts'
 import { fileCategoryForRow } from './filing.ts'
 import { readFiling } from './filing-context.ts'
 import type { CsvAnalysis, ImportOptions } from './import-records.ts'
-import type { TableAnalysis } from './table/table-records.ts'
 import type { TableRows } from './table-rows.ts'
 
 const previewLength = 8
@@ -16,18 +17,20 @@ type PreviewFiling = Pick<
 /** Where an import would file the first rows and the file's own categories. */
 export function previewFiling(
   { usable }: TableRows,
-  analysis: TableAnalysis,
+  bankTable: BankTable,
+  account: string,
   options: ImportOptions,
 ): PreviewFiling {
   const rows = usable.map(({ row }) => row)
-  const filing = readFiling(rows, analysis, options, false)
+  const cardAccounts = findCardAccounts(bankTable, rows, account, options)
+  const filing = readFiling(rows, bankTable.analysis.format, cardAccounts, options, false)
   return {
     ...planCategories(filing),
     categoryChoices: filing.labels.size > 0 ? leafCategoryChoices() : [],
     preview: rows.slice(0, previewLength).map((row) => {
       const { categoryName, source } = fileCategoryForRow(row, filing)
       const { date, name, merchant, amount, account, rawCategory } = row
-      const category = rawCategory === '' ? '' : matchedName(filing.resolve(rawCategory))
+      const category = (rawCategory !== '' && filing.resolve(rawCategory)?.name) || ''
       return { date, name, merchant, amount, category, account, filed: { category: categoryName, source } }
     }),
   }

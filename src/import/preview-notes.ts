@@ -1,7 +1,7 @@
 import type { BankTable } from './bank-table.ts'
 import type { CsvAnalysis, ImportOptions } from './import-records.ts'
 import { otherDateColumns } from './other-dates.ts'
-import { isPendingList, rowHasPendingWord, statusSaysPending } from './pending-rows.ts'
+import { mentionsPending } from './pending-rows.ts'
 import {
   amountsWholeNote,
   type CheckedTable,
@@ -11,8 +11,7 @@ import {
   unknownStatusNote,
 } from './reading-notes.ts'
 import { balanceBrokenNote, balanceProvesSigns, balanceSteps, balancesAgree } from './running-balance.ts'
-import { signNote } from './sign-check.ts'
-import { postedStatusWords } from './status-words.ts'
+import { flagNote, signNote } from './sign-check.ts'
 import { provedBySummaryLines, summaryLineNotes } from './summary-line-checks.ts'
 import { cellAt, countWhere } from './table/column-cells.ts'
 import { foldText } from './table/fold-text.ts'
@@ -44,14 +43,14 @@ export function checkReading(
       ? null
       : readingWidenedCheck(text, options, table, analysis, rows)
 
-  const { pendingCount, statuses } = bookingStates(bankTable, tableRows, options)
+  const { pendingCount, statuses } = bookingStates(bankTable, tableRows)
   const unnamed = countWhere(rows, ({ row }) => row.merchant.trim() !== '' && !/\p{L}/u.test(row.merchant))
   const otherDates = otherDateColumns(checked)
   // Our own export holds the amounts as the ledger does.
   const doubtsAmounts = analysis.format !== 'orvel'
   const notes = [
     analysis.headerless ? 'headerless' : analysis.nameFromValues && 'nameFromValues',
-    analysis.flag.col >= 0 && 'signFromFlag',
+    flagNote(checked),
     tableRows.noteCount > 0 && 'noteLines',
     ...summaryNotes,
     pendingCount > 0 && readNote('pendingCounted', { n: pendingCount }),
@@ -72,21 +71,11 @@ export function checkReading(
 
 /** How many rows are not booked yet, and the folded statuses of the others. */
 function bookingStates(
-  { table, analysis: { mapping } }: BankTable,
+  { analysis: { mapping } }: BankTable,
   { usable }: TableRows,
-  { fileTitle, sheetTitle }: ImportOptions,
 ): { pendingCount: number; statuses: string[] } {
-  const listsPending = mapping.pending < 0 && isPendingList(fileTitle, table.heading, sheetTitle)
-  const statuses: string[] = []
-  let [pending, unposted] = [0, 0]
-  for (const { row, cells } of usable) {
-    if (row.pending || rowHasPendingWord(cells, mapping) || statusSaysPending(cells, mapping)) {
-      pending++
-      continue
-    }
-    const status = foldText(cellAt(cells, mapping.status))
-    if (mapping.status >= 0) statuses.push(status)
-    if (listsPending && !postedStatusWords.has(status)) unposted++
-  }
-  return { pendingCount: pending || unposted, statuses }
+  const booked = usable.filter(({ row, cells }) => !row.pending && !mentionsPending(cells, mapping))
+  const statuses =
+    mapping.status < 0 ? [] : booked.map(({ cells }) => foldText(cellAt(cells, mapping.status)))
+  return { pendingCount: usable.length - booked.length, statuses }
 }

@@ -2,8 +2,9 @@ import { moneyStyle } from '../budget/money/money-style.ts'
 import type { BankTable } from './bank-table.ts'
 import type { RejectedLine } from './import-records.ts'
 import { noneReadableMessage } from './left-out-lines.ts'
+import { lineInFile } from './table/read-table.ts'
 import { depositListMessage } from './table/summary-lines.ts'
-import type { Delimiter, TableAnalysis } from './table/table-records.ts'
+import type { Delimiter, TableAnalysis, TableRead } from './table/table-records.ts'
 import type { TableRows } from './table-rows.ts'
 
 export const collisionWarning =
@@ -14,7 +15,10 @@ export function columnWarnings(missing: readonly string[]): string[] {
   return missing.map((column) => `No ${column} column was found. Pick it below.`)
 }
 
-/** What the person should know about a table before its import, in whole sentences. */
+/**
+ * What the person should know about a table before its import: sentences, or codes of the window's notes with what is
+ * filled in there.
+ */
 export function previewWarnings(
   { table, headers, analysis }: BankTable,
   rows: TableRows,
@@ -23,14 +27,13 @@ export function previewWarnings(
   return [
     nothingToImport(headers, rows),
     ...missing,
-    analysis.cardSigned &&
-      'This file writes a purchase as a positive amount and a payment as a negative one, as a card statement does, so Orvel reads the purchases as money out.',
+    analysis.cardSigned && 'readAsCard',
     analysis.format === 'mercury' &&
       analysis.mapping.status >= 0 &&
       'Mercury rows marked failed or cancelled will be left out.',
     leftOutWarning(rows.leftOut, rows.rejected),
     roundedWarning(rows.usable.filter(({ row }) => row.rounded).length),
-    headingWarning(table.preamble),
+    headingWarning(table),
     delimiterWarning(table.delimiter, analysis.decimal),
   ].filter((warning) => typeof warning === 'string')
 }
@@ -49,14 +52,13 @@ function leftOutWarning(count: number, listed: readonly RejectedLine[]): string 
 
 function roundedWarning(count: number): string | null {
   if (count === 0) return null
-  const amounts = count === 1 ? 'amount has' : 'amounts have'
-  return `${count} ${amounts} more decimals than ${moneyStyle().currency} carries and will be rounded to its smallest unit.`
+  return `amountsRounded|${JSON.stringify({ n: count, currency: moneyStyle().currency })}`
 }
 
-function headingWarning(count: number): string | null {
-  if (count === 0) return null
-  const lines = count === 1 ? 'line is' : `${count} lines are`
-  return `The first ${lines} not transactions (the bank's heading), so the table starts at line ${count + 1}.`
+function headingWarning(table: TableRead): string | null {
+  if (table.preamble === 0) return null
+  const line = lineInFile(table, table.preamble + 1)
+  return `headingLines|${JSON.stringify({ n: line - 1, line })}`
 }
 
 const delimiterNames = { ';': 'semicolon', '|': 'pipe', '\t': 'tab' }

@@ -2,37 +2,48 @@ import { listRowsAboveTable } from './above-table.ts'
 import { analyseBankTable, missingColumns, unreadableTable } from './bank-table.ts'
 import { dateRangeOf } from './date-range.ts'
 import { findFeedOverlap, syncedRows } from './feed-overlap.ts'
+import { type FileAccount, fileAccount, lastFileLike } from './file-accounts.ts'
 import type { CsvAnalysis, ImportOptions } from './import-records.ts'
 import { knownTable } from './known-table.ts'
+import { offerAccount } from './offered-account.ts'
 import { currencySplitEntries, previewCurrency } from './preview-currency.ts'
 import { previewFiling } from './preview-filing.ts'
 import { checkReading } from './preview-notes.ts'
 import { collisionWarning, columnWarnings, previewWarnings } from './preview-warnings.ts'
+import { isNameless } from './split-accounts.ts'
 import { emptyMapping, mappingCollides } from './table/column-mapping.ts'
 import { readTable } from './table/read-table.ts'
 import { depositListMessage } from './table/summary-lines.ts'
 import type { ExportFormat, TableRead } from './table/table-records.ts'
-import { readTableRows, type TableRows } from './table-rows.ts'
+import { nameAccount, readTableRows, type TableRows } from './table-rows.ts'
 
 /**
  * How a bank's table is read and what an import of it would write; it writes nothing itself. A table that cannot be
- * read is answered with warnings. `account` is for the rows that name none.
+ * read is answered with warnings.
  */
-export function analyzeCsv(text: string, account: string, options: ImportOptions = {}): CsvAnalysis {
+export function analyzeCsv(text: string, fileName: string, options: ImportOptions = {}): CsvAnalysis {
   const known = knownTable(text, options)
   const table = known?.table ?? readTable(text)
+  const file = fileAccount(table, fileName, options)
   const problem = unreadableTable(table)
-  if (problem !== null) return unreadAnalysis(table, 'generic', [problem])
+  if (problem !== null) return unreadAnalysis(table, file, 'generic', [problem])
 
-  const bankTable = known ?? analyseBankTable(table, account, options)
+  // Not under the offered name: one that says "card" would turn the signs that the last file kept.
+  const lastCardSigned = lastFileLike(file)?.cardSigned
+  const bankTable = known ?? analyseBankTable(table, file.name, { ...options, lastCardSigned })
   const { headers, analysis } = bankTable
   const { mapping, format, dateOrder, dayFirst, cardSigned } = analysis
   const missing = columnWarnings(missingColumns(mapping))
-  if (mappingCollides(mapping)) return unreadAnalysis(table, format, [...missing, collisionWarning])
+  if (mappingCollides(mapping)) return unreadAnalysis(table, file, format, [...missing, collisionWarning])
 
-  const rows = readTableRows(table, analysis, account)
+  const rows = readTableRows(table, analysis)
+  const nameless = wholeRows(rows).filter(({ account }) => isNameless(account))
+  const { account, held } = offerAccount(file, nameless, analysis.currencySplit)
+  nameAccount(rows, account)
+  const otherNames = nameless.length > 0 ? [account, file.name] : []
   listRowsAboveTable(table, analysis, rows)
   const currency = previewCurrency(bankTable, rows, options)
+  const currencySplit = currencySplitEntries(rows, analysis, options)
   const { notes, readingCheck } = checkReading(text, bankTable, rows, options, currency.fileCurrency)
   return {
     headers,
@@ -43,7 +54,9 @@ export function analyzeCsv(text: string, account: string, options: ImportOptions
     skippedRows: rows.skipped,
     dateRange: dateRangeOf(rows.usable.map(({ row }) => row.date)),
     accounts: [...new Set(rows.usable.map(({ row }) => row.account))].sort(),
-    ...previewFiling(rows, analysis, options),
+    account,
+    ...(held !== undefined && { heldRows: held }),
+    ...previewFiling(rows, bankTable, account, options),
     warnings: previewWarnings(bankTable, rows, missing),
     rejected: rows.rejected,
     delimiter: table.delimiter,
@@ -52,13 +65,18 @@ export function analyzeCsv(text: string, account: string, options: ImportOptions
     cardSigned,
     ...(readingCheck && { readingCheck }),
     notes,
-    feedOverlap: findFeedOverlap(wholeRows(rows), syncedRows())?.overlap ?? null,
+    feedOverlap: findFeedOverlap(wholeRows(rows), syncedRows(), otherNames)?.overlap ?? null,
     ...withoutDoubtfulCurrency(currency, notes),
-    ...(analysis.currencySplit && { currencySplit: currencySplitEntries(rows) }),
+    ...(currencySplit && { currencySplit }),
   }
 }
 
-function unreadAnalysis(table: TableRead, format: ExportFormat, warnings: string[]): CsvAnalysis {
+function unreadAnalysis(
+  table: TableRead,
+  file: FileAccount,
+  format: ExportFormat,
+  warnings: string[],
+): CsvAnalysis {
   const headers = table.rows[0] ?? []
   const rowCount = Math.max(0, table.rows.length - 1)
   return {
@@ -71,6 +89,7 @@ function unreadAnalysis(table: TableRead, format: ExportFormat, warnings: string
     skippedRows: rowCount,
     dateRange: null,
     accounts: [],
+    account: file.name,
     recognisedCategories: [],
     unrecognisedCategories: [],
     categoryPlan: [],

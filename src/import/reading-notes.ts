@@ -1,6 +1,7 @@
-import { currencyDecimals, foreignMoneyStyle } from '../budget/money/money-style.ts'
+import { foreignMoneyStyle, moneyStyle } from '../budget/money/money-style.ts'
 import type { CheckedRow } from './import-records.ts'
 import type { OtherDates } from './other-dates.ts'
+import { wholeUnitCurrencies } from './sample-tables.ts'
 import { postedStatusWords } from './status-words.ts'
 import { amountDigits, detectDecimalMark } from './table/cell-amounts.ts'
 import { cellAt, moneyColumns } from './table/column-cells.ts'
@@ -43,8 +44,9 @@ export function twoDatesNote(
 
 /** The note on amounts that may be written in cents: whole numbers throughout, and large ones. */
 export function amountsWholeNote({ analysis, rows }: CheckedTable, currency: string | null): string | null {
-  const decimals = currency === null ? currencyDecimals() : foreignMoneyStyle(currency).decimals
-  if (rows.length < 2 || decimals < 2) return null
+  const style = currency === null ? moneyStyle() : foreignMoneyStyle(currency)
+  // Forint have cents on paper, and whole amounts all the same.
+  if (rows.length < 2 || style.decimals < 2 || wholeUnitCurrencies.has(style.currency)) return null
   const columns = moneyColumns(analysis.mapping)
   const isWhole = (cell: string) => cell === '' || wholeNumber.test(cell)
   if (!rows.every(({ cells }) => columns.every((column) => isWhole(cellAt(cells, column))))) return null

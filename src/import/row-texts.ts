@@ -1,7 +1,7 @@
-import { merchantNameFromDescription } from './description-merchant.ts'
+import { merchantNameFromDescription, shopBehindService } from './description-merchant.ts'
 import { stripFormulaGuard } from './formula-guard.ts'
-import { isNotText } from './table/cell-amounts.ts'
 import { cellAt } from './table/column-cells.ts'
+import { isTextAmongTexts } from './table/spare-columns.ts'
 import type { TableAnalysis } from './table/table-records.ts'
 
 type Row = readonly string[]
@@ -12,6 +12,7 @@ export function rowName(row: Row, analysis: TableAnalysis): string {
   return (
     textAt(row, description) ||
     textAt(row, merchant) ||
+    spareName(row, analysis) ||
     spareText(row, analysis, isNoReference) ||
     // Banks leave interest and fees without a text: their kind is all there is to name them by.
     textAt(row, type) ||
@@ -21,8 +22,10 @@ export function rowName(row: Row, analysis: TableAnalysis): string {
 }
 
 /** Who the money went to or came from, as far as the texts of the row tell; else its name. */
-export function rowMerchant(row: Row, analysis: TableAnalysis, name: string): string {
-  const merchant = textAt(row, analysis.mapping.merchant)
+export function rowMerchant(row: Row, analysis: TableAnalysis, name: string, amount: number): string {
+  const shop = shopBehindService(name)
+  if (hasLetter(shop)) return shop
+  const merchant = otherSide(row, analysis, amount)
   if (hasLetter(merchant)) return merchant
   const named = merchantNameFromDescription(name)
   if (named !== '') return named
@@ -33,8 +36,22 @@ export function rowMerchant(row: Row, analysis: TableAnalysis, name: string): st
   return hasLetter(name) ? name : spareText(row, analysis, hasLetter) || name
 }
 
+/** The name in the columns for it; where a table names both sides, the one that is not the person's own. */
+function otherSide(row: Row, analysis: TableAnalysis, amount: number): string {
+  const { mapping, parties } = analysis
+  if (parties) return textAt(row, amount > 0 ? parties.payer : parties.payee)
+  return textAt(row, mapping.merchant) || (mapping.merchant >= 0 ? spareName(row, analysis) : '')
+}
+
 function textAt(row: Row, column: number): string {
   return stripFormulaGuard(cellAt(row, column))
+}
+
+/** The first name among the spare columns: files with one column for who paid and one for who was paid fill either. */
+function spareName(row: Row, { nameCols }: TableAnalysis): string {
+  return (
+    nameCols.map((column) => textAt(row, column)).find((text) => text !== '' && isTextAmongTexts(text)) ?? ''
+  )
 }
 
 /** The longest text that stands in a spare column of the row; empty when there is none. */
@@ -42,7 +59,7 @@ function spareText(row: Row, analysis: TableAnalysis, isWanted = (_text: string)
   let longest = ''
   for (const column of analysis.textCols) {
     const text = textAt(row, column)
-    if (text.length > longest.length && !isNotText(text) && isWanted(text)) longest = text
+    if (text.length > longest.length && isTextAmongTexts(text) && isWanted(text)) longest = text
   }
   return longest
 }

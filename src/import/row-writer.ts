@@ -1,14 +1,17 @@
-import { listAccounts } from '../budget/ledger/accounts.ts'
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
+import { renewedTexts } from '../budget/ledger/renewed-texts.ts'
+import { getTransaction } from '../budget/ledger/row-operations.ts'
+import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
 import { merchantIdentity } from '../budget/names/merchant-identity.ts'
 import { firstMatchingRule } from '../categories/rules.ts'
 import { fileCategoryForRow, matchedRow } from './filing.ts'
 import { readFiling } from './filing-context.ts'
-import { importedRowType, transactionTypeFromCategory } from './filing-type.ts'
+import { importedRowType, typeInStatedCategory } from './filing-type.ts'
 import { fingerprintCounter } from './fingerprints.ts'
 import type { ImportOptions, ImportRow } from './import-records.ts'
+import { droppedFingerprint, earlierPurchases } from './pending-purchases.ts'
 import { type StoredRow, storedRows } from './stored-rows.ts'
-import type { TableAnalysis } from './table/table-records.ts'
+import type { ExportFormat } from './table/table-records.ts'
 
 /** What an import has done to the ledger so far. */
 export type WrittenRows = {
@@ -27,18 +30,17 @@ export type WrittenRows = {
  */
 export function createRowWriter(
   rows: readonly ImportRow[],
-  analysis: TableAnalysis,
+  format: ExportFormat,
   defaultAccount: string,
+  cardAccounts: ReadonlySet<string>,
   options: ImportOptions,
 ): { write: (row: ImportRow) => void; written: WrittenRows } {
-  const { format, cardSigned } = analysis
   const source = options.source ?? 'csv'
   const stored = storedRows(format, defaultAccount)
   const fingerprintOf = fingerprintCounter()
-  const filing = readFiling(rows, analysis, options, true)
+  const earlierPurchase = source === 'plaid' ? () => null : earlierPurchases(rows)
+  const filing = readFiling(rows, format, cardAccounts, options, true)
   const { byId } = filing.categories
-  const accountKinds = new Map(listAccounts().map(({ name, kind }) => [name, kind]))
-  const kindOf = (account: string) => accountKinds.get(account) ?? (cardSigned ? 'credit' : null)
   /** The ledger's id of each split row, by the id that the file gives it; null for one that takes no more parts. */
   const parentIds = new Map<string, number | null>()
   const written: WrittenRows = {
@@ -62,6 +64,15 @@ export function createRowWriter(
     `INSERT OR IGNORE INTO transactions (${usualColumns}, ${rareColumns}) VALUES (${Array(23).fill('?')})`,
   )
   const post = ledgerDb().prepare('UPDATE transactions SET pending = 0 WHERE id = ?')
+  const book = ledgerDb().prepare(
+    `UPDATE transactions
+     SET date = @date, fingerprint = @fingerprint, name = @name, merchant = @merchant, merchant_raw = @merchantRaw,
+         merchant_entity = @entity, merchant_key = @key, key_source = @keySource
+     WHERE id = @id`,
+  )
+  const moveParts = ledgerDb().prepare(
+    'UPDATE transactions SET date = ?, pending = 0 WHERE parent_transaction_id = ?',
+  )
   const refile = ledgerDb().prepare(
     'UPDATE transactions SET category_id = ?, type = ?, needs_review = 0, rule_id = NULL WHERE id = ?',
   )
@@ -83,6 +94,12 @@ export function createRowWriter(
       return
     }
     if (row.split?.role === 'part' && parentIds.get(row.split.parent) === null) return
+    if (row.pending && stored.has(droppedFingerprint(fingerprint))) return
+    const earlier = row.split ? null : earlierPurchase(row)
+    if (earlier !== null) {
+      if (!row.pending) bookPurchase(getTransaction(earlier)!, row, fingerprint)
+      return
+    }
     const id = insertRow(row, fingerprint)
     if (row.split?.role === 'parent') parentIds.set(row.split.id, id)
   }
@@ -105,16 +122,24 @@ export function createRowWriter(
     if (firstMatchingRule(matchedRow(row, identity), filing.rules)) return
     const categoryId = filing.fileCategory(row)?.id
     if (categoryId == null) return
-    const type = transactionTypeFromCategory(byId.get(categoryId), row.amount, kindOf(known.account), true)
+    const type = typeInStatedCategory(byId.get(categoryId)!, row.amount)
     refile.run(categoryId, type, known.id)
     written.recategorised++
+  }
+
+  /** The purchase was pending in an earlier file. What the person made of its row stays. */
+  function bookPurchase(pending: TransactionRow, row: ImportRow, fingerprint: string): void {
+    book.run({ id: pending.id, date: row.date, fingerprint, ...renewedTexts(pending, row) })
+    moveParts.run(row.date, pending.id)
+    updateKnownRow(row, pending)
   }
 
   /** The id of the new row, or null when the ledger refused it as one that it holds. */
   function insertRow(row: ImportRow, fingerprint: string): number | null {
     const filed = fileCategoryForRow(row, filing)
     const { rule, rename, identity, categoryId } = filed
-    const type = importedRowType(row, filed, byId.get(categoryId ?? -1), kindOf(row.account), format)
+    const isOnCard = cardAccounts.has(row.account)
+    const type = importedRowType(row, filed, byId.get(categoryId ?? -1), isOnCard, format)
     const isHidden = rule?.hide || (row.hidden && (format === 'orvel' || (format === 'copilot' && !row.type)))
     const usual = [
       row.date,

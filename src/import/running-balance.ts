@@ -3,7 +3,10 @@ import { type CheckedTable, readNote } from './reading-notes.ts'
 import { parseAmount } from './table/cell-amounts.ts'
 import { cellAt, countWhere } from './table/column-cells.ts'
 import { normalizeHeader } from './table/fold-text.ts'
+import { readRowAmount } from './table/row-amount.ts'
 import { balanceColumn } from './table/spare-columns.ts'
+import type { TableAnalysis } from './table/table-records.ts'
+import { isSame } from './table/value-columns.ts'
 import { wordPattern } from './table/word-pattern.ts'
 
 /**
@@ -56,6 +59,23 @@ function addStep(steps: BalanceSteps, change: number, lower: number, upper: numb
     if (change === expected) steps.agree[way]++
     else if (change === -expected) steps.turned[way]++
   }
+}
+
+/**
+ * Whether a row of a table, its header first, moves the running balance by its amount. Transactions do; lines that tell
+ * a balance or a total do not.
+ */
+export function movesBalance(rows: readonly string[][], at: number, analysis: TableAnalysis): boolean {
+  const column = balanceColumn(rows[0], analysis.mapping)
+  const balanceAt = (row: number) =>
+    row > 0 ? parseAmount(cellAt(rows[row] ?? [], column), analysis.decimal) : null
+  const balance = column < 0 ? null : balanceAt(at)
+  const { amount } = readRowAmount(rows[at], analysis)
+  // From nothing, an opening balance seems to move it as well.
+  if (balance === null || !amount || isSame(Math.abs(balance), Math.abs(amount))) return false
+  return [balanceAt(at - 1), balanceAt(at + 1)].some(
+    (other) => other !== null && isSame(Math.abs(balance - other), Math.abs(amount)),
+  )
 }
 
 /** Turns amounts into whole cents, or thousandths where the ledger's money has them: others do not add up exactly. */

@@ -1,42 +1,46 @@
 import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { writeAndPair } from '../budget/ledger/paired-write.ts'
-import { accountConnections } from '../budget/ledger/pending-marks.ts'
-import { importHistory } from './export.ts'
-import { sampleAccounts, sampleFileName } from './sample-tables.ts'
-
-export type SampleRemoval = {
-  /** Only rows with a smaller id belong to the sample: those from here on came with a file of the person's own. */
-  before?: number
-  /** Accounts that an import has just landed in, which stay. */
-  landed?: readonly string[]
-}
+import { accountConnections, hasLinkedBank } from '../budget/ledger/pending-marks.ts'
+import { sampleAmount } from './sample-amounts.ts'
+import { sampleAccounts, sampleCurrencyScale, sampleFileName } from './sample-tables.ts'
 
 /**
  * Takes the sample out of a ledger whose imported rows are the sample's, and gives how many rows went. The moves
  * between accounts are not paired anew.
  */
-export function removeSample({ before, landed = [] }: SampleRemoval = {}): number {
+export function removeSample(): number {
   return inLedgerTransaction(() => {
     const db = ledgerDb()
-    const ofSample = `source = 'csv' AND (@before IS NULL OR id < @before)`
-    const limits = { before: before ?? null }
     const parts = db
       .prepare(
         `DELETE FROM transactions
-         WHERE parent_transaction_id IN (SELECT id FROM transactions WHERE ${ofSample})`,
+         WHERE parent_transaction_id IN (SELECT id FROM transactions WHERE source = 'csv')`,
       )
-      .run(limits)
-    const rows = db.prepare(`DELETE FROM transactions WHERE ${ofSample}`).run(limits)
+      .run()
+    const rows = db.prepare(`DELETE FROM transactions WHERE source = 'csv'`).run()
     db.prepare('DELETE FROM imports WHERE file = ?').run(sampleFileName)
-
-    const kept = new Set([...accountConnections().keys(), ...landed])
-    const removeUnused = db.prepare(
-      `DELETE FROM accounts
-       WHERE name = @name AND NOT EXISTS (SELECT 1 FROM transactions WHERE account = @name)`,
-    )
-    for (const name of sampleAccounts) if (!kept.has(name)) removeUnused.run({ name })
+    removeSampleAccounts()
     return parts.changes + rows.changes
   })
+}
+
+/** An account that the person or a bank uses by now stays, without the balance that was made up. */
+function removeSampleAccounts(): void {
+  const db = ledgerDb()
+  const connections = accountConnections()
+  const hasRows = db.prepare('SELECT 1 FROM transactions WHERE account = ? LIMIT 1')
+  const remove = db.prepare('DELETE FROM accounts WHERE name = ?')
+  const clearBalance = db.prepare(
+    `UPDATE accounts SET balance = 0, credit_limit = NULL, has_balance = 0
+     WHERE name = ? AND balance IN (SELECT value FROM json_each(?))`,
+  )
+  // The ledger may have been in another country when the sample came.
+  const currencies = [...sampleCurrencyScale.keys()]
+  for (const { name, balance } of sampleAccounts) {
+    const madeUp = currencies.map((currency) => sampleAmount(balance, currency))
+    if (!connections.has(name) && hasRows.get(name) === undefined) remove.run(name)
+    else clearBalance.run(name, JSON.stringify(madeUp))
+  }
 }
 
 /**
@@ -44,23 +48,29 @@ export function removeSample({ before, landed = [] }: SampleRemoval = {}): numbe
  * file that the person imported: its rows look the same.
  */
 export function removeSampleBesideBank(): number {
-  const files = ledgerDb().prepare<[], string>('SELECT DISTINCT file FROM imports').pluck().all()
-  const synced = files.filter((file) => file.startsWith('plaid:'))
-  const holdsOnlySample = files.includes(sampleFileName) && files.length === synced.length + 1
-  const hasBank = synced.length > 0 || accountConnections().size > 0
-  if (!holdsOnlySample || !hasBank) return 0
-  return writeAndPair(() => removeSample())
+  const hasBank = hasLinkedBank() || importedFiles().some(isSyncedPage)
+  return hasBank && holdsOnlySample() ? writeAndPair(removeSample) : 0
+}
+
+/** Whether the sample is the only file in the ledger, but for the pages that a bank sent. */
+export function holdsOnlySample(): boolean {
+  const files = importedFiles().filter((file) => !isSyncedPage(file))
+  return files.length === 1 && files[0] === sampleFileName
+}
+
+/** The files that brought rows. One that the ledger held already, such as its own export, changed nothing. */
+function importedFiles(): string[] {
+  return ledgerDb().prepare<[], string>('SELECT DISTINCT file FROM imports WHERE inserted > 0').pluck().all()
+}
+
+function isSyncedPage(file: string): boolean {
+  return file.startsWith('plaid:')
 }
 
 /** Whether the ledger holds the sample, and no row or file of the person's own. */
 export function isSampleOnlyLedger(): boolean {
-  const history = importHistory()
-  return (
-    history.length > 0 &&
-    history.every(({ file }) => file === sampleFileName) &&
-    holdsRow() &&
-    !holdsRow(`WHERE source <> 'csv'`)
-  )
+  const files = importedFiles()
+  return files.length === 1 && files[0] === sampleFileName && holdsRow() && !holdsRow(`WHERE source <> 'csv'`)
 }
 
 /** Whether nothing of the person's own is in the ledger. Hidden rows count as theirs. */

@@ -4,8 +4,14 @@ import path from 'node:path'
 /** The name under which the sample is imported, and by which its import is known again. */
 export const sampleFileName = 'transactions-sample.csv'
 
-/** Savings has a balance, but no rows. */
-export const sampleAccounts = ['Checking', 'Savings', 'Visa 4421'] as const
+/** The accounts of the sample, their balances in dollars. Savings has no rows. */
+export const sampleAccounts: readonly SampleAccount[] = [
+  { name: 'Checking', kind: 'checking', balance: 4820.55 },
+  { name: 'Savings', kind: 'savings', balance: 11500 },
+  { name: 'Visa 4421', kind: 'credit', balance: 1250.3, creditLimit: 8000 },
+]
+
+type SampleAccount = { name: string; kind: string; balance: number; creditLimit?: number }
 
 const sampleFolder = path.join(import.meta.dirname, '../../data/sample')
 
@@ -47,7 +53,7 @@ export const sampleCategories: readonly (readonly [description: string, category
   ['CHEVRON 0091', 'Gas & Fuel'],
   ['AMZN Mktp US*2K7HJ', 'Other Shopping'],
   ['TROVELANE.SHOP*9K2M', 'Other Shopping'],
-  ['IKEA EMERYVILLE', 'Other'],
+  ['IKEA EMERYVILLE', 'Home Goods'],
   ['KAISER PERMANENTE COPAY', 'Other'],
   ['DELTA AIR LINES', 'Other Transportation'],
 ]

@@ -1,33 +1,53 @@
+import { addMonths, monthOf, monthsFromTo, sameDayIn } from '../bridge/days.ts'
 import { setAccount } from '../budget/ledger/accounts.ts'
+import { categoryIdsByName } from '../budget/ledger/category-list.ts'
 import { inLedgerTransaction } from '../budget/ledger/ledger-file.ts'
 import { currentRegion, isUsRegion, regionByCode } from '../budget/money/regions.ts'
+import { todayIso } from '../budget/money/today.ts'
 import type { ImportResult } from './import-records.ts'
 import { csvCell } from './readers/statement-csv.ts'
+import { sampleAmount, sampleAmountText } from './sample-amounts.ts'
 import {
   sampleAccounts,
   sampleCategories,
-  sampleCurrencyScale,
   sampleDescriptions,
   sampleFileName,
   sampleMerchantsByCountry,
   sampleText,
-  wholeUnitCurrencies,
 } from './sample-tables.ts'
 import { splitCsv } from './table/split-csv.ts'
 import { importCsv } from './write.ts'
 
-/** Brings in the sample as somebody in the ledger's country would know it, all of it or nothing. */
+/** Brings in the sample as somebody in the ledger's country would know it now, all of it or nothing. */
 export function importSample(): ImportResult {
   const { code, currency } = currentRegion()
-  const text = localizeSampleCsv(sampleText(), code)
-  const [checking, savings, card] = sampleAccounts
+  const text = localizeSampleCsv(moveSample(sampleText(), todayIso()), code)
   return inLedgerTransaction(() => {
-    const result = importCsv(sampleFileName, text, checking)
-    setAccount(checking, 'checking', sampleAmount(4820.55, currency))
-    setAccount(savings, 'savings', sampleAmount(11500, currency))
-    setAccount(card, 'credit', sampleAmount(1250.3, currency), sampleAmount(8000, currency))
+    // Where its lines say "Other", that is meant, whatever a merchant's name tells.
+    const categoryMap = { Other: categoryIdsByName().get('Other') ?? '' } as const
+    const result = importCsv(sampleFileName, text, sampleAccounts[0].name, { categoryMap })
+    for (const { name, kind, balance, creditLimit } of sampleAccounts) {
+      const limit = creditLimit && sampleAmount(creditLimit, currency)
+      setAccount(name, kind, sampleAmount(balance, currency), limit)
+    }
     return result
   })
+}
+
+/**
+ * The sample moved by whole months, so that its last rows lie in the month of `today`. What would be still to come is
+ * left out.
+ */
+export function moveSample(text: string, today: string): string {
+  const [header, ...lines] = text.trimEnd().split('\n')
+  const lastMonth = monthOf(lines.at(-1)!)
+  if (lastMonth === monthOf(today)) return text
+  const moved = lines.flatMap((line) => {
+    const monthsBefore = monthsFromTo(monthOf(line), lastMonth).length - 1
+    const day = sameDayIn(addMonths(monthOf(today), -monthsBefore), line)
+    return day <= today ? day + line.slice(day.length) : []
+  })
+  return [header, ...moved, ''].join('\n')
 }
 
 /**
@@ -57,24 +77,4 @@ export function localizeSampleCsv(text: string, regionCode: string): string {
     ].join(',')
   })
   return ['Date,Description,Amount,Account,Category', ...lines, ''].join('\n')
-}
-
-/** A dollar amount of the sample as a plausible one in another currency, rounded as prices are there. */
-export function sampleAmount(dollars: number, currency: string): number {
-  const cents = Math.abs(dollars) * 100 * (sampleCurrencyScale.get(currency) ?? 1)
-  const step = stepInCents(cents, currency)
-  // What a multiplication adds far behind the point must not decide over a half.
-  const rounded = (Math.round(Number((cents / step).toPrecision(12))) * step) / 100
-  return dollars < 0 ? -rounded : rounded
-}
-
-function stepInCents(cents: number, currency: string): number {
-  if (!wholeUnitCurrencies.has(currency)) return 1
-  if (cents >= 100_000_00) return 100_00
-  return cents >= 10_000_00 ? 10_00 : 1_00
-}
-
-/** An amount of the sample as a cell of its table. */
-export function sampleAmountText(amount: number, currency: string): string {
-  return amount.toFixed(wholeUnitCurrencies.has(currency) ? 0 : 2)
 }

@@ -1,49 +1,40 @@
+import { wordsForWages } from '../categories/shop-words.ts'
 import { wordPattern } from './table/word-pattern.ts'
 
 // The patterns for rows are sought in their cells as written, so words with marks stand here in both spellings.
 
-const wages = [
-  ...['payroll', 'salary', 'wage', 'wages', 'direct deposit', 'gehalt', 'lohn', 'salaire', 'stipendio'],
-  ...['nomina', 'nómina', 'salaris', 'wynagrodzenie', 'salario', 'salário', 'ordenado', 'lønn', 'lonn'],
-  ...['løn', 'laun', 'palkka', 'palk', 'mzda', 'munkaber', 'munkabér', 'salariu', 'plača', 'atlyginimas'],
-  ...['maas', 'maaş'],
-]
+/** Finds in a row that it is wages. */
+export const wageWords: RegExp = wordPattern(wordsForWages)
 
 const cardPayments = ['thank you', 'autopay', 'automatic payment', 'payment received', 'payment - thank']
 
 /** Finds in a row that it brings money in, or most likely does. */
 export const moneyInWords: RegExp = wordPattern(
   [
-    ...[...wages, ...cardPayments],
-    ...['direct dep', 'deposit', 'interest', 'dividend', 'payout', 'refund', 'return', 'reversal'],
+    ...[...wordsForWages, ...cardPayments],
+    ...['deposit', 'interest', 'dividend', 'payout', 'refund', 'return', 'reversal'],
     ...['cashback', 'cash back', 'transfer from', 'transfer in', 'transfer received', 'incoming transfer'],
     ...['received transfer', 'incoming', 'gutschrift', 'zinsen', 'eingang', 'virement recu', 'virement reçu'],
     ...['remboursement', 'interets', 'intérêts', 'abono', 'intereses', 'accredito', 'interessi', 'rente'],
-    ...['storting', 'bijschrijving', 'lon', 'lön', 'insattning', 'insättning', 'ranta', 'ränta', 'odsetki'],
+    ...['storting', 'bijschrijving', 'lon', 'insattning', 'insättning', 'ranta', 'ränta', 'odsetki'],
     ...['zwrot'],
   ],
   [
-    ...['відсотки', 'кешбек', 'кешбэк', 'поповнення', 'зарплата', 'проценты', '給与', '利息', '振込入金'],
+    ...['відсотки', 'кешбек', 'кешбэк', 'поповнення', 'проценты', '利息', '振込入金'],
     ...['入金', '返金', 'キャッシュバック'],
   ],
 )
 
 /** Finds in a row that it surely brings money in, so that a single one is proof enough. */
-export const sureMoneyInWords: RegExp = wordPattern([
-  ...wages,
-  ...cardPayments,
-  'direct dep',
-  'dividend',
-  '給与',
-])
+export const sureMoneyInWords: RegExp = wordPattern([...wordsForWages, ...cardPayments, 'dividend'])
 
 /** Finds in a row that it is income or a transfer received: beside a minus, the signs stand the other way round. */
 export const incomeTransferWords: RegExp = wordPattern(
   [
-    ...[...wages, 'incoming transfer', 'incoming payment', 'credit transfer received'],
+    ...[...wordsForWages, 'incoming transfer', 'incoming payment', 'credit transfer received'],
     ...['virement recu', 'virement reçu', 'bijschrijving', 'accredito', 'abono'],
   ],
-  ['gutschr', '給与', 'зарплата'],
+  ['gutschr'],
 )
 
 const inOutPairs = [

@@ -1,3 +1,6 @@
+import type { ImportOptions } from './import-records.ts'
+import type { TableAnalysis } from './table/table-records.ts'
+
 const separator = ' · '
 
 /** The account that holds one of the currencies of a file. */
@@ -5,8 +8,23 @@ export function splitAccountName(account: string, currency: string): string {
   return `${account}${separator}${currency}`
 }
 
+/** Whether an account has no name of its own, be it that a currency stands behind it. */
+export function isNameless(account: string): boolean {
+  return account === '' || account.startsWith(separator)
+}
+
 /** The currency at the end of such a name; empty when there is none. */
 export function splitAccountCurrency(account: string): string {
   const end = account.lastIndexOf(separator)
   return end < 0 ? '' : account.slice(end + separator.length)
+}
+
+/** Tells the currency of each account of a file that has several; null for any other file. */
+export function currencyByAccount(
+  { currencySplit }: TableAnalysis,
+  { accountCurrencies }: ImportOptions,
+): ((account: string) => string | undefined) | null {
+  const stated = new Map(accountCurrencies)
+  if (stated.size > 0) return (account) => stated.get(account)
+  return currencySplit && splitAccountCurrency
 }

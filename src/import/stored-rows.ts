@@ -21,6 +21,13 @@ export function storedRows(format: ExportFormat, account: string): Map<string, S
   return stored
 }
 
+/** Whether the ledger holds each of these rows. */
+export function holdsRows(rows: readonly FingerprintedRow[], format: ExportFormat, account: string): boolean {
+  const stored = storedRows(format, account)
+  const fingerprintOf = fingerprintCounter()
+  return rows.every((row) => stored.has(fingerprintOf(row)))
+}
+
 /**
  * Our own export holds rows that never came from a file, and rows that were changed since. They are known again by the
  * fingerprint that their present values give.

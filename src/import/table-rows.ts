@@ -1,6 +1,10 @@
 import type { CheckedRow, RejectedLine, SummaryLine } from './import-records.ts'
 import { readImportRow } from './import-row.ts'
 import { maxListedLines, rejectReason } from './left-out-lines.ts'
+import { markListedRows } from './pending-rows.ts'
+import { movesBalance } from './running-balance.ts'
+import { isNameless } from './split-accounts.ts'
+import { lineInFile } from './table/read-table.ts'
 import type { TableAnalysis, TableRead } from './table/table-records.ts'
 
 /** The rows of a table, sorted into transactions and what is none. */
@@ -16,8 +20,11 @@ export type TableRows = {
   remarks: string[]
 }
 
-/** Reads every row under the header. The preview and the import both do it here, so that one shows what the other writes. */
-export function readTableRows(table: TableRead, analysis: TableAnalysis, account: string): TableRows {
+/**
+ * Reads every row under the header. The preview and the import both do it here, so that one shows what the other writes.
+ * Rows that name no account get this one, or theirs from `nameAccount`.
+ */
+export function readTableRows(table: TableRead, analysis: TableAnalysis, account = ''): TableRows {
   const rows: TableRows = {
     usable: [],
     skipped: 0,
@@ -30,7 +37,11 @@ export function readTableRows(table: TableRead, analysis: TableAnalysis, account
   const linesAbove = table.preamble + (table.headerless ? 0 : 1)
   for (let at = 1; at < table.rows.length; at++) {
     const cells = table.rows[at]
-    const { row, skipped } = readImportRow(cells, analysis, account)
+    let read = readImportRow(cells, analysis, account)
+    if (read.skipped?.kind === 'summary' && movesBalance(table.rows, at, analysis)) {
+      read = readImportRow(cells, { ...analysis, onlyTransactions: true }, account)
+    }
+    const { row, skipped } = read
     if (row) {
       rows.usable.push({ row, cells })
       continue
@@ -40,13 +51,27 @@ export function readTableRows(table: TableRead, analysis: TableAnalysis, account
     if (skipped.kind === 'summary') rows.summaryLines.push(skipped.line)
     if (skipped.kind === 'note' || skipped.kind === 'summary') rows.remarks.push(cells.join(' '))
     const reason = rejectReason(skipped, analysis.format)
-    if (reason !== null) listLine(rows, { line: at + linesAbove, reason, text: cells.join(table.delimiter) })
+    if (reason !== null)
+      listLine(rows, table, { line: at + linesAbove, reason, text: cells.join(table.delimiter) })
   }
+  if (analysis.listsPending) markListedRows(rows.usable, analysis)
   return rows
 }
 
-/** Counts a left-out line and lists it while there is room. */
-export function listLine(rows: Pick<TableRows, 'leftOut' | 'rejected'>, line: RejectedLine): void {
+/** Gives rows that name no account this one, and the balances among them too. */
+export function nameAccount({ usable, summaryLines }: TableRows, name: string): void {
+  for (const each of [...usable.map(({ row }) => row), ...summaryLines]) {
+    if (isNameless(each.account)) each.account = name + each.account
+  }
+}
+
+/** Counts a left-out line and lists it while there is room. Lines without text are still to be counted in its number. */
+export function listLine(
+  rows: Pick<TableRows, 'leftOut' | 'rejected'>,
+  table: TableRead,
+  { line, reason, text }: RejectedLine,
+): void {
   rows.leftOut++
-  if (rows.rejected.length < maxListedLines) rows.rejected.push({ ...line, text: line.text.slice(0, 80) })
+  if (rows.rejected.length >= maxListedLines) return
+  rows.rejected.push({ line: lineInFile(table, line), reason, text: text.slice(0, 80) })
 }

@@ -1,5 +1,6 @@
 import type { CheckedRow, ImportOptions, WidenedReading } from './import-records.ts'
 import { analyseTable } from './table/analyse-table.ts'
+import { parseAmount } from './table/cell-amounts.ts'
 import { parseDate } from './table/cell-dates.ts'
 import { cellAt } from './table/column-cells.ts'
 import { readOlder } from './table/older-reading.ts'
@@ -30,8 +31,15 @@ export function readingWidenedCheck(
     const headers = older.rows[0] ?? []
     const { mapping, flag } = analyseTable(headers, older.rows, options, older.headerless, older.heading)
     if (comparedFields.some((field) => mapping[field] !== analysis.mapping[field])) return 'Columns'
-    if (flag.col !== analysis.flag.col) return 'Signs'
-    const { date } = analysis.mapping
+    const { date, amount } = analysis.mapping
+    // Where the amounts are written with the very signs that the words say, each proves the other.
+    const isWrittenSo = ({ row, cells }: CheckedRow) =>
+      Math.sign(parseAmount(cellAt(cells, amount), analysis.decimal) ?? 0) === Math.sign(row.amount)
+    if (
+      flag.col !== analysis.flag.col &&
+      !(rows.some(({ row }) => row.amount < 0) && rows.every(isWrittenSo))
+    )
+      return 'Signs'
     const readsDate = ({ cells }: CheckedRow) => parseDate(cellAt(cells, date), analysis.dayFirst) !== null
     return date >= 0 && !rows.every(readsDate) ? 'Dates' : null
   })

@@ -1,16 +1,25 @@
 import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
-import { reclassify } from '../budget/ledger/transfers.ts'
+import { pairChangedRows } from '../budget/ledger/transfers.ts'
 import { todayIso } from '../budget/money/today.ts'
 import { type BankTable, missingColumns, readBankTable } from './bank-table.ts'
+import { findCardAccounts } from './card-accounts.ts'
 import { dateRangeOf } from './date-range.ts'
 import { findFeedOverlap, syncedRows } from './feed-overlap.ts'
+import { fileAccount, rememberFile } from './file-accounts.ts'
 import type { ImportOptions, ImportResult, ImportRow } from './import-records.ts'
 import { knownTable } from './known-table.ts'
 import { accountRedirect, recordAccounts, setChosenCurrency, setSplitCurrencies } from './landing-accounts.ts'
+import { findHolders } from './offered-account.ts'
+import { hideDroppedPurchases } from './pending-purchases.ts'
 import { nothingToImport } from './preview-warnings.ts'
 import { createRowWriter } from './row-writer.ts'
+import { holdsOnlySample, removeSample } from './sample-removal.ts'
+import { sampleFileName } from './sample-tables.ts'
+import { isNameless } from './split-accounts.ts'
+import { holdsRows } from './stored-rows.ts'
 import { mappingCollides } from './table/column-mapping.ts'
-import { readTableRows } from './table-rows.ts'
+import type { TableAnalysis } from './table/table-records.ts'
+import { nameAccount, readTableRows } from './table-rows.ts'
 
 /**
  * Writes the rows of a bank's table into the ledger, all of them or none. What the ledger holds already is not written
@@ -26,36 +35,50 @@ export function importCsv(
   const bankTable = knownTable(text, options) ?? readBankTable(text, account, options)
   refuseUnreadColumns(bankTable)
   const { table, headers, analysis } = bankTable
-  const tableRows = readTableRows(table, analysis, account)
+  const tableRows = readTableRows(table, analysis)
   const nothing = isSync ? null : nothingToImport(headers, tableRows)
   if (nothing !== null) throw new Error(nothing)
 
+  const usable = tableRows.usable.map(({ row }) => row)
+  const file = usable.some((row) => isNameless(row.account)) ? fileAccount(table, fileName, options) : null
+  nameAccount(tableRows, account)
+  const isOwnFile = !isSync && fileName !== sampleFileName
+
   return inLedgerTransaction(() => {
-    const usable = tableRows.usable.map(({ row }) => row)
-    const fresh = isSync || options.skipFeedOverlap === false ? usable : withoutSyncedRows(usable)
+    // The ledger's own export, with the sample in it, would make that the person's own.
+    const sampleRemoved = isOwnFile && holdsOnlySample() && !holdsRows(usable, analysis.format, account)
+    if (sampleRemoved) removeSample()
+    const otherNames = file ? [file.name, options.offeredAccount ?? account] : []
+    const fresh = isSync || options.skipFeedOverlap === false ? usable : withoutSyncedRows(usable, otherNames)
     const alreadySynced = usable.length - fresh.length
     const redirect = accountRedirect(options.accountCurrency)
-    for (const row of fresh) row.account = redirect(row.account)
+    const cardAccounts = new Set([...findCardAccounts(bankTable, usable, account, options)].map(redirect))
+    // Whoever types another name says where the rows belong.
+    const isAsOffered = isOwnFile && account === options.offeredAccount && !analysis.currencySplit
+    const holders = isAsOffered && analysis.format !== 'orvel' ? findHolders(fresh) : null
+    for (const row of fresh) row.account = redirect(holders?.get(row) ?? row.account)
+    if (file && isOwnFile) rememberFile(file, redirect(account), cardSignsOf(usable, analysis))
 
-    const writer = createRowWriter(usable, analysis, account, options)
+    const writer = createRowWriter(usable, analysis.format, account, cardAccounts, options)
     // A part names its parent, which has to be there before it.
     for (const row of fresh) if (row.split?.role !== 'part') writer.write(row)
     for (const row of fresh) if (row.split?.role === 'part') writer.write(row)
+
+    const dropped = isOwnFile && analysis.format !== 'orvel' ? hideDroppedPurchases(fresh) : 0
 
     const { ids, dates, accounts: landed, ...counts } = writer.written
     ledgerDb()
       .prepare('INSERT INTO imports (file, rows, inserted, imported_at) VALUES (?, ?, ?, ?)')
       .run(fileName, table.rows.length - 1, ids.length, todayIso())
     const accounts = [...landed].sort()
-    recordAccounts(accounts, analysis.cardSigned ? 'credit' : 'unknown')
-    setSplitCurrencies(accounts, analysis)
+    recordAccounts(accounts, cardAccounts)
+    setSplitCurrencies(accounts, analysis, options)
     const choice = options.accountCurrency
     const currencySet = choice && {
       currency: choice.currency,
       accounts: setChosenCurrency(accounts, choice, redirect),
-      firstId: ids[0] ?? null,
     }
-    reclassify()
+    pairChangedRows()
     return {
       file: fileName,
       inserted: ids.length,
@@ -68,6 +91,8 @@ export function importCsv(
       dateRange: dateRangeOf(dates),
       ...(alreadySynced > 0 && { alreadySynced }),
       ...(currencySet && { currencySet }),
+      ...(dropped > 0 && { dropped }),
+      ...(sampleRemoved && { sampleRemoved }),
     }
   })
 }
@@ -85,11 +110,24 @@ function refuseUnreadColumns({ headers, analysis: { mapping } }: BankTable): voi
   }
 }
 
-/** Leaves out what bank sync holds already, and the parts of what it holds. */
-function withoutSyncedRows(rows: readonly ImportRow[]): readonly ImportRow[] {
+/** Whether a file writes purchases positive; undefined where its amounts do not tell. */
+function cardSignsOf(
+  rows: readonly ImportRow[],
+  { mapping, cardSigned }: TableAnalysis,
+): boolean | undefined {
+  const hasBothSigns = rows.some(({ amount }) => amount < 0) && rows.some(({ amount }) => amount > 0)
+  return hasBothSigns && mapping.amount >= 0 ? cardSigned : undefined
+}
+
+/**
+ * Leaves out what bank sync holds already, and the parts of what it holds. The person may have typed another name than
+ * those under which the preview found it.
+ */
+function withoutSyncedRows(rows: readonly ImportRow[], otherNames: readonly string[]): readonly ImportRow[] {
   const found = findFeedOverlap(
     rows.filter(({ split }) => split?.role !== 'part'),
     syncedRows(),
+    otherNames,
   )
   if (!found) return rows
   const parents = new Set(

@@ -32,6 +32,7 @@ export function checkTransactionFields(fields: TransactionChanges): void {
     if (value === null || test(value)) continue
     throw new Error(`A transaction cannot have ${JSON.stringify(value)} as its ${field}.`)
   }
+  checkNumbers(fields.amount)
 }
 
 /** More money than this loses its cents, and in the end its value: rounding can make it endless. */

@@ -16,18 +16,37 @@ export function createLedgerDoor({ pullBanks }: { pullBanks: () => void }): Ledg
     // A name such as "constructor" is none of ours.
     if (!Object.hasOwn(ledgerMethods, name)) throw new Error(`No budget method called ${name}`)
     const method = ledgerMethods[name as keyof LedgerMethods] as (...args: unknown[]) => unknown
+    refuseLongTexts(args.toSpliced(fileTextPlaces[name] ?? args.length, 1))
     const before = ledgerMoment()
     let result: unknown
     try {
       result = method(...args)
     } catch (error) {
-      throw new Error(fileFailure(error) ?? errorMessage(error))
+      throw new Error(fileFailure(error) ?? ownFault(error) ?? errorMessage(error))
     }
     if (ledgerMoment() !== before) refreshLedgerSummary()
     if (name === 'resetLedger') pullBanks()
     readAheadWhenQuiet()
     return result
   }
+}
+
+/** The most that the import takes from a cell, so that an export comes back whole. */
+const longestText = 32_767
+/** Which argument is the text of a file. The import itself cuts the cells in it. */
+const fileTextPlaces: Record<string, number> = { analyzeCsv: 0, importCsv: 1 }
+
+function refuseLongTexts(value: unknown): void {
+  if (typeof value === 'string' && value.length > longestText) throw new Error('That text is too long.')
+  if (typeof value === 'object' && value !== null) Object.values(value).forEach(refuseLongTexts)
+}
+
+/** What only a fault of this program or a forged call brings about. The reason helps its makers, not the person. */
+function ownFault(error: unknown): string | undefined {
+  const isConstraint = error instanceof Database.SqliteError && error.code.startsWith('SQLITE_CONSTRAINT')
+  if (!isConstraint && !(error instanceof TypeError) && !(error instanceof RangeError)) return undefined
+  console.error('[ledger] a call failed', error)
+  return 'Orvel Local could not do this. Please send feedback from the sidebar.'
 }
 
 /** What the person can do about a ledger file that cannot be written, which the database says in its own words. */

@@ -15,7 +15,7 @@ import {
 } from '../budget/figures/plan-methods.ts'
 import { type CategoryAverage, categoryAverages } from '../budget/figures/spending-series.ts'
 import { setAccountsCurrency } from '../budget/ledger/account-currencies.ts'
-import { listAccounts, removeAccount, setAccount } from '../budget/ledger/accounts.ts'
+import { accountNames, listAccounts, removeAccount, setAccount } from '../budget/ledger/accounts.ts'
 import {
   type CategoryChanges,
   categoryUsage,
@@ -211,6 +211,7 @@ export const ledgerMethods = {
   },
 
   accounts: listAccounts,
+  accountNames,
   setAccount(name: string, kind: string, balance: number, creditLimit?: number | null): void {
     checkAccountNames([name])
     checkNumbers(balance, creditLimit)
@@ -231,8 +232,8 @@ export const ledgerMethods = {
   },
   deleteGoal,
 
-  analyzeCsv: (text: string, account: string, options?: ImportOptions | null) =>
-    analyzeCsv(text, account, options ?? {}),
+  analyzeCsv: (text: string, fileName: string, options?: ImportOptions | null) =>
+    analyzeCsv(text, fileName, options ?? {}),
   importCsv(file: string, text: string, account: string, options?: ImportOptions | null) {
     const choice = options?.accountCurrency
     if (choice?.currency != null) checkCurrency(choice.currency)
@@ -243,10 +244,10 @@ export const ledgerMethods = {
   importSample,
   exportCsv,
   importCurrency,
-  undoLedgerSwitch(region: string, accounts: readonly string[], currency: string, firstId?: number | null) {
+  undoLedgerSwitch(region: string, accounts: readonly string[], currency: string) {
     checkAccountNames(accounts)
     checkCurrency(currency)
-    return undoLedgerSwitch(region, accounts, currency, firstId ?? null)
+    return undoLedgerSwitch(region, accounts, currency)
   },
 
   regions: () => regionTable.map(({ code }) => moneyStyle(code)),

@@ -1,4 +1,3 @@
-import fs from 'node:fs'
 import { readFile, stat } from 'node:fs/promises'
 import path from 'node:path'
 import { getSystemErrorMessage } from 'node:util'
@@ -11,7 +10,7 @@ import { readPdfStatement } from '../import/readers/pdf.ts'
 import { decodeText } from '../import/readers/text-decoding.ts'
 import { readWorkbook } from '../import/readers/workbook.ts'
 import type { Desktop } from '../platform/desktop.ts'
-import { writeFileAtomic } from '../state/atomic-file.ts'
+import { writeExport } from './export-file.ts'
 
 // These two take what the readers of statement formats leave.
 registerReader(readWorkbook)
@@ -68,8 +67,7 @@ export async function saveCsv(
   })
   if (!target) return null
   try {
-    // A link stays one: the file that it leads to is replaced.
-    writeFileAtomic(fs.existsSync(target) ? fs.realpathSync(target) : target, text)
+    writeExport(target, text)
   } catch (error) {
     throw new Error(`${target} could not be written: ${systemReason(error)}.`, { cause: error })
   }

@@ -1,9 +1,8 @@
 import path from 'node:path'
 import { errorMessage } from '../bridge/error-message.ts'
-import { removeLedgerBackups } from '../budget/ledger/backups.ts'
 import { ledgerOpenState } from '../budget/ledger/ledger-file.ts'
 import { storeLedgerRegion } from '../budget/ledger/ledger-region.ts'
-import { wipeLedger } from '../budget/ledger/start-fresh.ts'
+import { finishStartFresh, wipeLedger } from '../budget/ledger/start-fresh.ts'
 import { restartConnections } from '../connected/connections.ts'
 import { pendingExchangeStore } from '../connected/exchange.ts'
 import { ledgerChangedOutside } from './ledger-line.ts'
@@ -17,13 +16,12 @@ export function resetLedger(): void {
     if (pendingExchange) pendingExchangeStore.write(pendingExchange)
     restartConnections()
   })
-  const folder = path.dirname(ledgerOpenState()!.file)
   try {
-    removeLedgerBackups(folder)
+    finishStartFresh()
   } catch (error) {
     // The person hears of a failure, yet the rows are gone: no screen may go on showing them.
     ledgerChangedOutside()
-    const copies = path.join(folder, 'backups')
+    const copies = path.join(path.dirname(ledgerOpenState()!.file), 'backups')
     throw new Error(
       `The ledger is empty now, but its older copies could not be deleted. They are in ${copies}. ${errorMessage(error)}`,
     )

@@ -1,6 +1,8 @@
 import { ledgerOpenState } from '../budget/ledger/ledger-file.ts'
 import { ensureLedgerRegion } from '../budget/ledger/ledger-region.ts'
-import { accountConnections } from '../budget/ledger/pending-marks.ts'
+import { hasLinkedBank } from '../budget/ledger/pending-marks.ts'
+import { finishStartFresh } from '../budget/ledger/start-fresh.ts'
+import { pairAtStart } from '../budget/ledger/transfers.ts'
 import { stampMerchantKeys } from '../categories/merchant-key-stamps.ts'
 import { nameOwnCharges } from '../categories/own-charges.ts'
 import { fileRewardCreditsAsIncome } from '../categories/reward-credits.ts'
@@ -8,12 +10,17 @@ import { upgradeRuleConditions } from '../categories/rule-upgrades.ts'
 import { renameLegacyAccountNames } from '../connected/connections.ts'
 import { merchantsFromDescriptions } from '../import/description-merchant.ts'
 import { removeSampleBesideBank } from '../import/sample-removal.ts'
+import { llmState } from '../state/llm-state.ts'
+import { deleteUnfinishedExport } from './export-file.ts'
 
 type Repair = [label: string, repair: () => unknown]
 
 /** What each start puts right in the rows of earlier versions, in this order. Run again, each finds nothing to do. */
 const repairs: Repair[] = [
-  ['removing the sample beside a bank', () => accountConnections().size > 0 && removeSampleBesideBank()],
+  ['finishing an interrupted Start fresh', finishStartFresh],
+  ['deleting what a killed export left', deleteUnfinishedExport],
+  ['pairing the transfers after an update', () => pairAtStart(llmState.read().appVersion)],
+  ['removing the sample beside a bank', () => hasLinkedBank() && removeSampleBesideBank()],
   ['filing reward credits as income', fileRewardCreditsAsIncome],
   ['taking merchant names from descriptions', merchantsFromDescriptions],
   ['naming our own charges', nameOwnCharges],

@@ -1,5 +1,7 @@
 import { isNewerVersion } from '../bridge/version-order.ts'
+import { readAnswer } from '../connected/sync-http.ts'
 import type { Desktop } from '../platform/desktop.ts'
+import { notSavedText } from '../state/json-file.ts'
 import { llmState } from '../state/llm-state.ts'
 import { syncServer } from '../state/sync-server.ts'
 import {
@@ -95,7 +97,7 @@ async function checkVersionEndpoint(current: string): Promise<VersionAnswer> {
       signal: AbortSignal.timeout(versionCheckTimeoutMs),
     })
     if (!response.ok) return failure(`The version check answered ${response.status}.`)
-    const available = readVersionAnswer(await readAnswer(response))
+    const available = readVersionAnswer(JSON.parse((await readAnswer(response, largestAnswer)) ?? 'null'))
     if (!available) return failure('The version check answered something unexpected.')
     return { available: isNewerVersion(available.version, current) ? available : null, error: null }
   } catch {
@@ -103,28 +105,15 @@ async function checkVersionEndpoint(current: string): Promise<VersionAnswer> {
   }
 }
 
-/** Reads an answer's JSON. One without end would fill the memory before its time is up: null for one that long. */
-async function readAnswer(response: Response): Promise<unknown> {
-  const pieces: Uint8Array[] = []
-  let length = 0
-  for await (const piece of response.body ?? []) {
-    length += piece.length
-    if (length > largestAnswer) return null
-    pieces.push(piece)
-  }
-  return new Response(Buffer.concat(pieces)).json()
-}
-
 /** Looks for newer versions from now on, or no longer: then not one request is made. */
 export function setUpdateChecks(enabled: boolean): UpdateRecord {
-  storeUpdateSwitch(enabled)
+  const error = storeUpdateSwitch(enabled) ? null : notSavedText
   applyUpdaterSwitch(enabled)
   const record = setUpdateRecord(
-    enabled
-      ? { error: null }
-      : { available: updateTransitions.switchedOff(onOffer()), checkedAt: null, error: null },
+    enabled ? { error } : { available: updateTransitions.switchedOff(onOffer()), checkedAt: null, error },
   )
-  if (enabled) sharedUpdateCheck()
+  // The outcome of a check would take the place of the error before anybody has read it.
+  if (enabled && !error) sharedUpdateCheck()
   return record
 }
 

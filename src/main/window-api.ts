@@ -1,6 +1,7 @@
 import { newestLedgerBackup } from '../budget/ledger/backups.ts'
 import type { PickedFile } from '../import/import-records.ts'
 import type { Desktop } from '../platform/desktop.ts'
+import { notSavedText } from '../state/json-file.ts'
 import {
   interfaceLanguage,
   isSupportedLanguage,
@@ -40,7 +41,7 @@ export type WindowApi = BankMethods & {
   /** Shows the newest copy of the ledger in the system's file manager. */
   revealLedgerBackup(): Promise<void>
   getLanguage(): Language
-  /** Gives the language now in force, which the environment can fix. */
+  /** Gives the language now in force, which the environment can fix. Raises when the choice could not be saved. */
   setLanguage(language: Language): Language
   /** The questions that the chat could not answer. */
   unansweredList(): UnansweredList
@@ -84,10 +85,11 @@ export function windowApi({
       if (!isSupportedLanguage(language)) {
         throw new Error(`${JSON.stringify(language)} is not a language of this application.`)
       }
-      setInterfaceLanguage(language)
+      const isSaved = setInterfaceLanguage(language)
       // Read again: the environment can have the last word.
       const uiLanguage = interfaceLanguage()
       llmState.change({ uiLanguage })
+      if (!isSaved) throw new Error(notSavedText)
       return uiLanguage
     },
     unansweredList: () => listUnansweredQuestions(),

@@ -1,4 +1,4 @@
-import { monthStart } from '../bridge/days.ts'
+import { monthStart, newestMonth } from '../bridge/days.ts'
 import { moneyStyleForCurrency, otherCurrencyStyles } from '../budget/ledger/account-currencies.ts'
 import { type LeftOutCurrency, otherCurrencyFlows } from '../budget/ledger/other-currency-rows.ts'
 import { ledgerMonths } from '../budget/ledger/row-operations.ts'
@@ -17,11 +17,15 @@ export function rememberMonth(month: string): void {
   setSetting(lastMonthKey, month)
 }
 
-/** The month to open on: the one looked at last while it is among `months`, else the first of these. */
+/**
+ * The month to open on: the one looked at last while it is among `months` (newest first), else the newest that has
+ * come. A row dated ahead must not open the page on a month that holds nothing else.
+ */
 export function lastViewedMonth(months: readonly string[]): string {
   const remembered = getSetting(lastMonthKey)
   if (remembered !== null && months.includes(remembered)) return remembered
-  return months[0] ?? currentMonth()
+  const current = currentMonth()
+  return newestMonth(current, months) ?? months[0] ?? current
 }
 
 /** The money styles of the other currencies that accounts are kept in, by code. */

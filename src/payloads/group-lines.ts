@@ -1,4 +1,5 @@
 import { type BudgetLine, type BudgetMonth, percentOf } from '../budget/figures/month-plan.ts'
+import { isPlannedInPart } from '../budget/figures/plan-coverage.ts'
 import { sum } from '../budget/figures/spending.ts'
 import { roundMoney, roundToUnit } from '../budget/money/money-format.ts'
 
@@ -10,6 +11,8 @@ export type BudgetGroupLine = {
   icon: string | null
   /** The group's own plan with what was carried in; without one, the sum of its categories' plans. */
   planned: number
+  /** Whether only some of its categories have a plan, and others a part of its spending. */
+  isPartial: boolean
   /** The group's own planned amount. */
   base: number
   carried: number
@@ -56,6 +59,7 @@ export function groupLines({ lines, subcategorySpending }: BudgetMonth): BudgetG
         .filter(({ spent, planned }) => spent > 0 || planned > 0)
       const { planned: ownPlan, ...plan } = planOf(line)
       const planned = ownPlan > 0 ? ownPlan : roundMoney(sum(children.map((child) => child.planned)))
+      const plannedSpent = sum(children.filter((child) => child.planned > 0).map(({ spent }) => spent))
       const percentUsed = percentOf(line.spent, planned)
       return {
         categoryId: line.categoryId,
@@ -63,6 +67,7 @@ export function groupLines({ lines, subcategorySpending }: BudgetMonth): BudgetG
         color: line.color,
         icon: line.icon,
         planned,
+        isPartial: ownPlan <= 0 && planned > 0 && isPlannedInPart(plannedSpent, line.spent),
         ...plan,
         spent: line.spent,
         remaining: roundMoney(planned - line.spent),

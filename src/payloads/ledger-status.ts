@@ -1,10 +1,12 @@
 import { activeBalanceAccounts } from '../budget/ledger/accounts.ts'
-import { ledgerMonths, type RowCounts, rowCounts } from '../budget/ledger/row-operations.ts'
+import { hasRows, ledgerMonths, type RowCounts, rowCounts } from '../budget/ledger/row-operations.ts'
 import { type CurrencyStyle, moneyStyle } from '../budget/money/money-style.ts'
 import { lastViewedMonth, otherCurrenciesEntry } from './fragments.ts'
 
 /** What the window reads first. Hidden rows are in none of its counts. */
 export type LedgerStatus = RowCounts & {
+  /** No row at all, hidden ones included. */
+  isEmpty: boolean
   /** Every month that holds rows, newest first. */
   months: readonly string[]
   /** Accounts in the ledger's currency whose balance is known. */
@@ -21,6 +23,7 @@ export function ledgerStatus(): LedgerStatus {
   const months = ledgerMonths()
   return {
     ...rowCounts(),
+    isEmpty: !hasRows(),
     months,
     accounts: activeBalanceAccounts().length,
     lastViewedMonth: lastViewedMonth(months),

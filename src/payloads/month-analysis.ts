@@ -1,9 +1,9 @@
-import { monthStart } from '../bridge/days.ts'
+import { addMonths, monthEnd, monthStart, sameDayIn } from '../bridge/days.ts'
 import { type Forecast, forecastMonths } from '../budget/figures/forecast.ts'
+import { flowRows, rowsBetween } from '../budget/figures/ledger-rows.ts'
 import { budgetMonth } from '../budget/figures/month-plan.ts'
 import { type MonthlyRepeat, monthlyRepeats } from '../budget/figures/monthly-repeats.ts'
-import { monthPace } from '../budget/figures/pace.ts'
-import { sum } from '../budget/figures/spending.ts'
+import { flowsOf, sum } from '../budget/figures/spending.ts'
 import {
   type CashFlowMonth,
   type CategoryTrend,
@@ -14,9 +14,9 @@ import {
   type TopMerchant,
   topMerchants,
 } from '../budget/figures/spending-series.ts'
-import { countInternalRows } from '../budget/ledger/row-operations.ts'
+import { averagedMonths } from '../budget/figures/whole-months.ts'
 import { roundToUnit } from '../budget/money/money-format.ts'
-import { currentMonth, monthEndOrToday } from '../budget/money/today.ts'
+import { currentMonth, monthEndOrToday, todayIso } from '../budget/money/today.ts'
 import { type LeftOutEntry, leftOutCurrenciesEntry } from './fragments.ts'
 import { type MoneyFlowGraph, moneyFlowGraph } from './money-flow.ts'
 
@@ -30,6 +30,8 @@ export type MonthAnalysis = {
   history: CategoryTrend
   /** The month's spending by the end of each day, beside the month before. */
   comparison: DailyCurve
+  /** The money out of the month before; while the month runs, by the same day. */
+  outBefore: number
   /** Always built around today's month. */
   projection: Forecast
   expected: ExpectedSpend
@@ -39,7 +41,7 @@ export type MonthAnalysis = {
   flow: MoneyFlowGraph
   /** Charges that came about a month apart, and may become known bills. */
   candidates: MonthlyRepeat[]
-  /** How many rows are transfers between the person's own accounts. */
+  /** How many rows of the month are moves between the person's own accounts. */
   internal: number
   /** What is left out because it is in another currency. Missing when there is nothing. */
   leftOut?: LeftOutEntry[]
@@ -54,20 +56,22 @@ const merchantCount = 10
 export function monthAnalysis(month: string, count = 6): MonthAnalysis {
   const cashflow = cashFlowSeries(count, month)
   const firstMonth = cashflow[0].month
-  const projection = forecastMonths({ budgetTotalFor: (asked) => budgetMonth(asked).totals.plan })
+  const { plan, isPartial } = budgetMonth(currentMonth()).totals
+  const projection = forecastMonths(isPartial ? 0 : plan)
   return {
     month,
     cashflow,
     cashflowTotal: totalOf(cashflow),
     history: categoryTrend(firstMonth, month),
     comparison: dailySpendCurve(month),
+    outBefore: moneyOutBefore(month),
     projection,
     expected: expectedSpend(month, projection),
     merchants: topMerchants(month, merchantCount),
-    savingsRate: averageSavingsRate(cashflow),
+    savingsRate: averageSavingsRate(month, cashflow),
     flow: moneyFlowGraph(month),
     candidates: monthlyRepeats(),
-    internal: countInternalRows(),
+    internal: rowsBetween(monthStart(month), monthEnd(month)).filter((row) => row.is_internal === 1).length,
     ...leftOutCurrenciesEntry(monthStart(firstMonth), monthEndOrToday(month)),
   }
 }
@@ -79,21 +83,29 @@ function totalOf(cashflow: readonly CashFlowMonth[]): MonthAnalysis['cashflowTot
   return { income, expenses, refundCredit, net: roundToUnit(income + refundCredit - expenses) }
 }
 
+function moneyOutBefore(month: string): number {
+  const before = addMonths(month, -1)
+  const until = month === currentMonth() ? sameDayIn(before, todayIso()) : monthEnd(before)
+  return flowsOf(flowRows(monthStart(before), until)).expenses
+}
+
 /**
  * What a month is expected to cost. The forecast is built around today, so only the current month and those after it
- * have an estimate there; any other month goes by its own pace, which for a finished one is what it cost.
+ * have an estimate there; any other month is taken at what it has cost.
  */
 export function expectedSpend(month: string, { months }: Pick<Forecast, 'months'>): ExpectedSpend {
   const { spent, plan } = budgetMonth(month).totals
   const estimate = months.find(({ key, kind }) => key === month && kind !== 'actual')
-  const spend = estimate?.total ?? monthPace(spent, plan, month).projectedSpend
+  const spend = estimate?.total ?? spent
   const gap = roundToUnit(spend - plan)
   return { spend, gap: Math.abs(gap), isOver: gap > 0 }
 }
 
 /** The current month is left out: its income may have come, and most of its spending not. */
-function averageSavingsRate(cashflow: readonly CashFlowMonth[]): MonthAnalysis['savingsRate'] {
-  const completed = cashflow.filter(({ month, income }) => month < currentMonth() && income > 0)
+function averageSavingsRate(shown: string, cashflow: readonly CashFlowMonth[]): MonthAnalysis['savingsRate'] {
+  const lastFinished = addMonths(currentMonth(), -1)
+  const averaged = averagedMonths(cashflow[0].month, shown < lastFinished ? shown : lastFinished)
+  const completed = cashflow.filter(({ month, income }) => averaged.includes(month) && income > 0)
   const rates = completed.map(({ income, expenses }) => (income - expenses) / income)
   const rate = rates.length > 0 ? Math.round((sum(rates) / rates.length) * 1000) / 10 + 0 : null
   return { rate, completedMonths: rates.length }

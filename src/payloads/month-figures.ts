@@ -8,6 +8,8 @@ export type MonthFigures = {
   /** With what was carried in. */
   planned: number
   hasPlan: boolean
+  /** The plan where it is for the month as a whole, and not for a part of what is spent; null without such a plan. */
+  wholePlan: number | null
   isOver: boolean
   /** What is left of the plan, or what was spent beyond it. */
   gap: number
@@ -23,15 +25,16 @@ export function monthFigures({
   summary,
   pace,
 }: Pick<MonthOverview, 'month' | 'summary' | 'pace'>): MonthFigures {
-  const { spent, plan } = summary.totals
+  const { spent, plannedSpent, isPartial, plan } = summary.totals
   const planned = roundToUnit(plan)
-  const left = roundToUnit(planned - spent)
+  const left = roundToUnit(planned - (isPartial ? plannedSpent : spent))
   const hasPlan = planned > 0
   const length = daysInMonth(month)
   return {
     spent,
     planned,
     hasPlan,
+    wholePlan: hasPlan && !isPartial ? planned : null,
     isOver: hasPlan && left < 0,
     gap: Math.abs(left),
     isRunning: pace.running,

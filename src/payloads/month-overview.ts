@@ -2,6 +2,7 @@ import { monthStart } from '../bridge/days.ts'
 import { type MonthInsights, monthInsights } from '../budget/figures/insights.ts'
 import { flowRows } from '../budget/figures/ledger-rows.ts'
 import { type BudgetMonth, budgetMonth } from '../budget/figures/month-plan.ts'
+import { projectedSpend } from '../budget/figures/outlook.ts'
 import {
   type LastMonthByNow,
   type MonthPace,
@@ -71,7 +72,8 @@ export type OverviewPace = MonthPace & {
 /** A month as the Spending screen shows it. `carried` is the earlier plan that it has just begun with. */
 export function monthOverview(month: string, carried: CarriedPlan | null = null): MonthOverview {
   const summary = { ...budgetMonth(month), autoRollover: carried }
-  const { spent, plan } = summary.totals
+  const { spent } = summary.totals
+  const running = month === currentMonth()
   const from = monthStart(month)
   const to = monthEndOrToday(month)
   const flows = flowsOf(flowRows(from, to))
@@ -87,8 +89,8 @@ export function monthOverview(month: string, carried: CarriedPlan | null = null)
     pending,
     unpairedCards: unpairedCardPayments(month),
     pace: {
-      ...monthPace(spent, plan, month),
-      running: month === currentMonth(),
+      ...monthPace(month, summary.totals, running ? projectedSpend() : spent),
+      running,
       lastMonthByNow: spendLastMonthByNow(month, today),
       series: paceSeries(month, today),
       dots: paceDots(month, today),

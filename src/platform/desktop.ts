@@ -39,6 +39,8 @@ export type Desktop = {
 export type Keychain = {
   /** Whether it can open now what it has sealed. */
   isAvailable(): Promise<boolean>
+  /** Whether the machine has none at all, rather than one that is locked. */
+  isMissing(): Promise<boolean>
   /** A locked one asks the person to unlock it, once. Call this for what they do themselves: it may ask once more. */
   askAgain(): void
   encrypt(text: string): Promise<Buffer>

@@ -44,7 +44,9 @@ async function askForPath({ title, filters }: FileDialog, args: string[]): Promi
     ...filters.map(({ name, extensions }) => `--file-filter=${name} | ${filterPatterns(extensions)}`),
   ]).catch((error) => {
     if (!isMissingProgram(error)) throw error
-    throw new Error('Choosing a file needs the program “zenity”, which is not installed on this machine.')
+    const reason = 'Choosing a file needs the program “zenity”, which is not installed on this machine.'
+    // The page knows it by this name, and asks in a way of its own.
+    throw Object.assign(new Error(reason), { name: 'NoFileDialog' })
   })
   // Only the last line end is the program's own: a file name may hold others.
   if (result.code === 0) return result.output.replace(/\n$/, '') || null

@@ -9,6 +9,8 @@ export type KeyStore = {
   /** Null when it holds none. A locked one asks the person to unlock it, if it may. */
   read(mayAsk: boolean): Promise<string | null>
   write(key: string): Promise<void>
+  /** Whether there is no such place on this machine. */
+  isMissing?(): Promise<boolean>
 }
 
 /** Texts are sealed with a key of our own, so that the person's keychain holds one entry, whatever is kept. */
@@ -46,6 +48,7 @@ export function createKeychain(store: KeyStore = secretService()): Keychain {
         () => true,
         () => false,
       ),
+    isMissing: async () => (await store.isMissing?.()) ?? false,
     askAgain() {
       mayAsk = true
     },
@@ -83,5 +86,12 @@ function secretService(): KeyStore {
       return found.find((each) => each.account === account)?.password ?? null
     },
     write: async (key) => (await entry()).setPassword(key),
+    async isMissing() {
+      const { findCredentialsAsync } = await import('@napi-rs/keyring')
+      return findCredentialsAsync(service).then(
+        () => false,
+        ({ message }: Error) => /failed to connect|not provided by/i.test(message),
+      )
+    },
   }
 }

@@ -87,6 +87,8 @@ function browserArguments(options: WindowOptions, profileFolder: string, headles
     '--disable-sync',
     '--disable-extensions',
     '--disable-features=Translate',
+    // The one way to the network that the rule above does not close.
+    '--webrtc-ip-handling-policy=disable_non_proxied_udp',
     '--password-store=basic',
     ...(headless ? ['--headless=new'] : []),
     // The browser's sandbox cannot be had as root.

@@ -21,36 +21,78 @@ export async function takePlace(
   patienceMs = 30_000,
 ): Promise<Place | null> {
   fs.mkdirSync(dataFolder, { recursive: true, mode: 0o700 })
-  // Its error names the folder, which the lock's does not.
-  fs.accessSync(dataFolder, fs.constants.W_OK)
+  checkWritable(dataFolder)
+  closeToOthers(dataFolder)
   const folder = fs.openSync(dataFolder, fs.constants.O_DIRECTORY)
   // A socket's path has room for 107 bytes, and a data folder may be longer.
   const socketPath = `/proc/self/fd/${folder}/instance.socket`
   const deadline = Date.now() + patienceMs
+  let takesLocks: boolean | undefined
   do {
-    if (lockFolder(dataFolder)) return await openPlace(socketPath)
+    const lock = lockFile(path.join(dataFolder, 'instance.lock'))
+    if (lock) {
+      locks.push(lock)
+      return await openPlace(socketPath)
+    }
     if (await handOver(socketPath, args, deadline - Date.now())) {
       fs.closeSync(folder)
       return null
     }
+    takesLocks ??= canLock(dataFolder)
+    if (!takesLocks) break
     await sleep(retryMs)
   } while (Date.now() < deadline)
   fs.closeSync(folder)
-  throw new Error('Orvel Local is already running, but it does not answer.')
+  throw new Error(
+    takesLocks
+      ? 'Orvel Local is already running, but it does not answer.'
+      : 'The disk with your data cannot lock files, so Orvel Local does not open it there. Use a disk of this machine.',
+  )
 }
 
-/** The lock ends with its process, however that ends, and two launches never both get it. */
-function lockFolder(dataFolder: string): boolean {
-  const lock = new Database(path.join(dataFolder, 'instance.lock'), { timeout: 0 })
+function checkWritable(dataFolder: string) {
+  try {
+    fs.accessSync(dataFolder, fs.constants.W_OK)
+  } catch (error) {
+    throw new Error(
+      'Orvel Local may not write to this folder. Allow writing to it, then open Orvel Local again.',
+      { cause: error },
+    )
+  }
+}
+
+/** The folder may have been there before, open to everyone on this machine. */
+function closeToOthers(dataFolder: string) {
+  try {
+    fs.chmodSync(dataFolder, 0o700)
+  } catch {
+    // It belongs to someone else, or its disk knows no such rights.
+  }
+}
+
+/** Some network disks refuse every lock, just as though another application held it. */
+function canLock(dataFolder: string): boolean {
+  const file = path.join(dataFolder, `instance.lock.${process.pid}`)
+  try {
+    const lock = lockFile(file)
+    lock?.close()
+    return lock !== null
+  } finally {
+    fs.rmSync(file, { force: true })
+  }
+}
+
+/** Null when another one holds the lock. It ends with its process, however that ends, and two never both get it. */
+function lockFile(file: string): Database.Database | null {
+  const lock = new Database(file, { timeout: 0 })
   try {
     // Nothing is ever written, so no journal need lie beside it.
     lock.pragma('journal_mode = memory')
     lock.exec('BEGIN EXCLUSIVE')
-    locks.push(lock)
-    return true
+    return lock
   } catch (error) {
     lock.close()
-    if (error instanceof Database.SqliteError && error.code.startsWith('SQLITE_BUSY')) return false
+    if (error instanceof Database.SqliteError && error.code.startsWith('SQLITE_BUSY')) return null
     throw error
   }
 }

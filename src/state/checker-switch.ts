@@ -12,9 +12,9 @@ export function isCheckerEnabled(): boolean {
   return !(enabled === false && explicit === true)
 }
 
-/** Stores the switch as the person's own choice. */
-export function setCheckerEnabled(enabled: boolean) {
-  switchFile.write({ ...switchFile.read(), enabled, explicit: true })
+/** Changes the switch from now on, as the person's own choice. Gives false when that could not be saved. */
+export function setCheckerEnabled(enabled: boolean): boolean {
+  return switchFile.write({ ...switchFile.read(), enabled, explicit: true })
 }
 
 /** The answer to the one-time note about the old file, or null while there is none. */

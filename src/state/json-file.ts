@@ -4,6 +4,9 @@ import { keptRecords, pathBesideLedger } from './data-folder.ts'
 
 type Fields = Record<string, unknown>
 
+/** What a person reads whose choice holds, but could not be written. */
+export const notSavedText = 'This holds only until you quit, as it could not be saved. Is the disk full?'
+
 /**
  * A small JSON file beside the ledger, where emptying the ledger leaves it alone. It is read once, at the first need;
  * a missing or broken one is an empty record.
@@ -28,15 +31,16 @@ export function createJsonFile(name: string) {
       keptRecords.set(name, fields)
       return fields
     },
-    /** Replaces the whole record. When the file cannot be written, it holds until the application ends. */
-    write(fields: Fields) {
+    /** Replaces the whole record. Gives false when the disk did not take it: then it holds until the application ends. */
+    write(fields: Fields): boolean {
       keptRecords.set(name, fields)
       const file = pathBesideLedger(name)
-      if (!file) return
+      if (!file) return true
       try {
         writeFileAtomic(file, `${JSON.stringify(fields)}\n`)
+        return true
       } catch {
-        // It still holds for this run.
+        return false
       }
     },
   }

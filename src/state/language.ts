@@ -12,9 +12,9 @@ export function interfaceLanguage(): Language {
   return chosen.find(isSupportedLanguage) ?? machineLanguage()
 }
 
-/** Changes the language from now on. */
-export function setInterfaceLanguage(language: Language) {
-  languageFile.write({ language })
+/** Changes the language from now on. Gives false when that could not be saved. */
+export function setInterfaceLanguage(language: Language): boolean {
+  return languageFile.write({ language })
 }
 
 /** The machine's language where the application speaks it, else English. */

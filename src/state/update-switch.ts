@@ -7,7 +7,7 @@ export function updateChecksEnabled(): boolean {
   return switchFile.read().enabled !== false
 }
 
-/** Changes the switch from now on. */
-export function storeUpdateSwitch(enabled: boolean) {
-  switchFile.write({ enabled })
+/** Changes the switch from now on. Gives false when that could not be saved. */
+export function storeUpdateSwitch(enabled: boolean): boolean {
+  return switchFile.write({ enabled })
 }

@@ -10,10 +10,12 @@ import { TransactionsScreen } from './screens/transactions/TransactionsScreen.ts
 export const CurrentScreen = memo(function CurrentScreen(props: {
   place: Place
   month: string
+  /** Whether no later month that has come holds rows. */
+  isNewest: boolean
   onGo(way: Way): void
   onImport(): void
 }) {
-  const { place, month, onGo, onImport } = props
+  const { place, month, isNewest, onGo, onImport } = props
   switch (place.tab) {
     case 'spending':
       return (
@@ -29,6 +31,7 @@ export const CurrentScreen = memo(function CurrentScreen(props: {
       return (
         <TransactionsScreen
           month={month}
+          isNewest={isNewest}
           focusCategory={place.focusCategory}
           onClearFocus={() => onGo('allRows')}
           reviewRequest={place.reviewRequest}

@@ -1,20 +1,17 @@
 import { Lock } from 'lucide-react'
 import { useState } from 'react'
 import { statementExtensions, tableExtensions } from '../bridge/file-extensions.ts'
-import type { PickedFile } from '../import/import-records.ts'
 import { DropZone } from './controls/DropZone.tsx'
 import { ErrorLine } from './controls/ErrorLine.tsx'
 import { FirstRunPreview } from './FirstRunPreview.tsx'
 import './first-run.css'
 import { writeLedger } from './ledger-query.ts'
-import { readDropped } from './read-dropped.ts'
 import { uiTexts } from './texts/ui-language.ts'
 import { useSingleFlight } from './use-single-flight.ts'
 
 /** What the page shows while the ledger is empty: the ways in, and in small what they lead to. */
-export function FirstRunView({ onImport, onFile }: { onImport(): void; onFile(file: PickedFile): void }) {
+export function FirstRunView({ onImport, onFiles }: { onImport(): void; onFiles(files: File[]): void }) {
   const texts = uiTexts.common.app.firstRun
-  const reading = useSingleFlight()
   const sample = useSingleFlight()
   const [sampleLoaded, setSampleLoaded] = useState(false)
   return (
@@ -25,8 +22,7 @@ export function FirstRunView({ onImport, onFile }: { onImport(): void; onFile(fi
         lead={texts.dropTitle}
         hint={texts.dropSub}
         accept={[...tableExtensions, ...statementExtensions]}
-        busy={reading.busy}
-        onFile={(file) => reading.run(async () => onFile(await readDropped(file)))}
+        onFiles={onFiles}
       >
         <button
           type="button"
@@ -40,7 +36,6 @@ export function FirstRunView({ onImport, onFile }: { onImport(): void; onFile(fi
           {texts.chooseFile}
         </button>
       </DropZone>
-      <ErrorLine text={reading.error} />
       <button
         type="button"
         className="link"

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useReducer, useState } from 'react'
-import type { PickedFile } from '../import/import-records.ts'
+import { monthOf, newestMonth } from '../bridge/days.ts'
 import type { LedgerStatus } from '../payloads/ledger-status.ts'
 import { today, useAppState } from './app-state.ts'
 import { CurrentScreen } from './CurrentScreen.tsx'
@@ -7,8 +7,8 @@ import { EmptyBox } from './controls/EmptyBox.tsx'
 import { ErrorLine } from './controls/ErrorLine.tsx'
 import { FirstRunView } from './FirstRunView.tsx'
 import { callLedger, useLedgerQuery } from './ledger-query.ts'
-import { mainRpc } from './main-rpc.ts'
 import { PageHeader } from './PageHeader.tsx'
+import { saveTable } from './page-files.ts'
 import { monthTabs, tabLabel } from './page-tabs.ts'
 import { firstPlace, nextPlace } from './place.ts'
 import { SideNav } from './SideNav.tsx'
@@ -31,11 +31,11 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
   const { tab } = place
   const [settingsSection, setSettingsSection] = useState<SettingsSection | null>(null)
   const [isStartFreshOpen, setStartFreshOpen] = useState(false)
-  /** Open, with the file it begins with where there is one. */
-  const [importSheet, setImportSheet] = useState<{ file: PickedFile | null } | null>(null)
+  /** Open, with the files that it begins with. */
+  const [importSheet, setImportSheet] = useState<{ files: File[] } | null>(null)
   const exporting = useSingleFlight()
   // The same at each draw, so that the screen draws anew only for itself.
-  const openEmptyImport = useCallback(() => setImportSheet({ file: null }), [])
+  const openEmptyImport = useCallback(() => setImportSheet({ files: [] }), [])
   const { month, pick, reset } = useShownMonth(status)
   useOpenSettings(setSettingsSection)
 
@@ -59,7 +59,9 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
     )
   }
 
-  const months = status.months.length > 0 ? status.months : [month]
+  // The month shown can have lost its last row.
+  const months = status.months.includes(month) ? status.months : [month, ...status.months].sort().reverse()
+  const isNewest = month >= (newestMonth(monthOf(today()), status.months) ?? month)
   return (
     <>
       <SideNav
@@ -67,7 +69,7 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
         badge={status.needsReview}
         currency={status.currency}
         onExport={() => exporting.run(exportLedger)}
-        onReset={status.transactions > 0 ? () => setStartFreshOpen(true) : undefined}
+        onReset={!status.isEmpty ? () => setStartFreshOpen(true) : undefined}
         update={update?.available}
       />
       <main className="page">
@@ -80,10 +82,17 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
           />
           <div className="pageBody" tabIndex={-1}>
             <ErrorLine text={exporting.error} />
-            {status.transactions === 0 ? (
-              <FirstRunView onImport={openEmptyImport} onFile={(file) => setImportSheet({ file })} />
+            {/* Who only notes cash begins with the list itself. */}
+            {status.isEmpty && tab !== 'transactions' ? (
+              <FirstRunView onImport={openEmptyImport} onFiles={(files) => setImportSheet({ files })} />
             ) : (
-              <CurrentScreen place={place} month={month} onGo={go} onImport={openEmptyImport} />
+              <CurrentScreen
+                place={place}
+                month={month}
+                isNewest={isNewest}
+                onGo={go}
+                onImport={openEmptyImport}
+              />
             )}
           </div>
         </div>
@@ -101,7 +110,14 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
           onClose={() => setSettingsSection(null)}
         />
       )}
-      {importSheet && <ImportSheet initialFile={importSheet.file} onClose={() => setImportSheet(null)} />}
+      {importSheet && (
+        <ImportSheet
+          initialFiles={importSheet.files}
+          // The month that was looked at may have held nothing else.
+          onSampleRemoved={reset}
+          onClose={() => setImportSheet(null)}
+        />
+      )}
       <StartFreshSheet
         isOpen={isStartFreshOpen}
         onClose={() => setStartFreshOpen(false)}
@@ -116,7 +132,7 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
 }
 
 async function exportLedger(): Promise<void> {
-  await mainRpc.saveCsv(`orvel-local-${today()}.csv`, await callLedger('exportCsv'))
+  await saveTable(`orvel-local-${today()}.csv`, await callLedger('exportCsv'))
 }
 
 /** What the ledger holds, read again after every change. All money on screen is written in its style. */

@@ -32,12 +32,7 @@ export function StartFreshSheet(props: { isOpen: boolean; onClose(): void; onDon
         <button type="button" className="button" disabled={busy} onClick={close}>
           {texts.cancel}
         </button>
-        <button
-          type="button"
-          className="button primary"
-          disabled={busy}
-          onClick={() => run(deleteEverything)}
-        >
+        <button type="button" className="button danger" disabled={busy} onClick={() => run(deleteEverything)}>
           {busy ? texts.deleting : texts.deleteEverything}
         </button>
       </div>

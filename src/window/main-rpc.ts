@@ -11,12 +11,13 @@ declare global {
 
 const minute = 60_000
 
-/** How long the page waits for the calls in which a person, or a model, takes their time. */
+/** How long the page waits for the calls in which a person, a model or a large file takes its time. */
 const callTimeouts = new Map([
   ['connectBank', 20 * minute],
   ['signInAgain', 20 * minute],
   ['prompt', 10 * minute],
   ['pickCsv', 30 * minute],
+  ['readDroppedFile', 10 * minute],
   ['saveCsv', 30 * minute],
   ['selectModelFileAndLoad', 30 * minute],
 ])

@@ -1,4 +1,4 @@
-import { addMonths, monthOf } from '../bridge/days.ts'
+import { addMonths, monthOf, newestMonth } from '../bridge/days.ts'
 
 /** The month that the main page shows, and the one it follows: none once a person has picked another. */
 export type MonthFollow = { shown: string; followed: string | null }
@@ -16,14 +16,14 @@ export function advanceShownMonth(
   const current = monthOf(today)
   if (shown === current) return { shown, followed: current }
   if (followed !== shown) return { shown, followed }
-  const newest = months.find((month) => month <= current)
+  const newest = newestMonth(current, months)
   return newest && newest > shown ? { shown: newest, followed: newest } : { shown, followed }
 }
 
 /** What the page follows when it opens: the current month, or the last one while the current has no rows yet. */
 export function initialMonthFollow(shown: string, today: string, months: readonly string[]): string | null {
   const current = monthOf(today)
-  const isWaiting = shown === addMonths(current, -1) && !months.includes(current) && months[0] === shown
+  const isWaiting = shown === addMonths(current, -1) && newestMonth(current, months) === shown
   return shown === current || isWaiting ? shown : null
 }
 

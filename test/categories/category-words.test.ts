@@ -2,6 +2,7 @@ import { deepEqual, equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import { taxonomy } from '../../src/budget/names/taxonomy.ts'
 import { categoryWordLists, categoryWordMap } from '../../src/categories/category-words.ts'
+import { emptyLabels, wayOfPayingLabels } from '../../src/categories/label-words.ts'
 import { foldWord } from '../../src/categories/word-folding.ts'
 
 test('no word stands on two leaves, and each stands on a leaf that exists', () => {
@@ -22,6 +23,27 @@ test('words too vague to file by are no keys', () => {
   for (const word of ['pet', 'misc', 'debt', 'payment', 'debt payment', 'zelle', 'john', 'and', '']) {
     equal(categoryWordMap().has(word), false, word)
   }
+})
+
+test('a word for a loan or wages in one language is no key where it is a bill in another', () => {
+  for (const word of [
+    ...['rate', 'Rates', 'rata', 'cuotas', 'mensualidad', 'mensualidades', 'premia', 'premie', 'plats'],
+    ...['abonos', 'ayudas', 'aides'],
+  ]) {
+    equal(categoryWordMap().has(foldWord(word)), false, word)
+  }
+  for (const [phrase, leaf] of [
+    ['rate auto', 'Car Payment'],
+    ['abono transporte', 'Public Transit'],
+    ['course fees', 'Other Education'],
+  ] as const) {
+    equal(categoryWordMap().get(foldWord(phrase)), leaf)
+  }
+})
+
+test('labels that name no category are no words for one', () => {
+  const known = [...wayOfPayingLabels, ...emptyLabels].filter((label) => categoryWordMap().has(label))
+  deepEqual(known, [])
 })
 
 test('descriptions of merchants that differ in a word or two keep their own leaves', () => {

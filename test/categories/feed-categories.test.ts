@@ -1,7 +1,7 @@
 import { equal } from 'node:assert/strict'
 import test from 'node:test'
 import { taxonomy } from '../../src/budget/names/taxonomy.ts'
-import { categoryKeywordTable, keywordCategory } from '../../src/categories/category-keywords.ts'
+import { categoryKeywordTable } from '../../src/categories/category-keywords.ts'
 import {
   feedDetailedLeaves,
   feedPrimaryGroups,
@@ -19,17 +19,6 @@ test('every code and word leads to a category that exists', () => {
   for (const name of names) equal(builtIn.has(name), true, name)
 })
 
-test('the first rule with a word in the text decides', () => {
-  for (const [text, category] of [
-    ['UBER EATS 1234', 'Transportation'],
-    ['Seashell Cafe', 'Gas & Fuel'],
-    ['Bar Louie', 'Alcohol & Bars'],
-    ['BP#1234', 'Other'],
-  ] as const) {
-    equal(keywordCategory(text), category)
-  }
-})
-
 test('a feed row is filed by its surest code, on a category that the ledger has', () => {
   const without = (...names: string[]) => new Set(Array.from(builtIn).filter((name) => !names.includes(name)))
   for (const [primary, detailed, text, known, category] of [
@@ -42,8 +31,10 @@ test('a feed row is filed by its surest code, on a category that the ledger has'
     ['NEW_CODE', 'NEW_CODE_TOO', 'NETFLIX', builtIn, 'Streaming'],
     [null, null, 'NETFLIX', without('Streaming'), 'Other Entertainment'],
     [null, null, 'HOTEL', builtIn, 'Other Travel'],
+    [null, null, 'Seashell Cafe', builtIn, 'Coffee Shops'],
+    [null, null, 'ZELLE TO MARIA LOPEZ', builtIn, 'Other'],
     [null, null, 'NETFLIX', new Set<string>(), 'Other'],
   ] as const) {
-    equal(leafForFeedCategory(primary, detailed, text, known), category, `${primary} ${text}`)
+    equal(leafForFeedCategory(primary, detailed, text, -10, known), category, `${primary} ${text}`)
   }
 })

@@ -45,6 +45,17 @@ test('nothing is learned that is known already, or from a text that names nobody
   deepEqual(learned(), [['zorba', idOf('Gifts')]])
 })
 
+test('what would wait for the person again is learned', () => {
+  const id = addRow({ name: 'ZELLE PAYMENT TO MARIA LOPEZ', amount: -150 })
+  categorizeMany([{ id, categoryId: idOf('Other Transfer') }], true)
+  const unknown = addRow({ name: 'QWERTY' })
+  categorizeMany([{ id: unknown, categoryId: idOf('Other') }], true)
+  deepEqual(
+    learned().map(([, category]) => category),
+    [idOf('Other'), idOf('Other Transfer')],
+  )
+})
+
 test('refiled rows take the type of their category and one filing for each merchant', () => {
   const [first, second] = [addRow({ name: 'ZORBA 0001', needs_review: 1 }), addRow({ name: 'ZORBA 0002' })]
   const transfer = idOf('Account Transfer')

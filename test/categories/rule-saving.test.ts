@@ -43,6 +43,15 @@ test('a preview tells what a rule would change, whom it contradicts and whether 
   equal(previewRule({ categoryId: 1 }).matches, 0)
 })
 
+test('a rule can be for checks, for cash and for a shop named by numbers', () => {
+  for (const name of ['CHECK 1234', 'CASH', '7-11']) {
+    const id = addRow({ name })
+    const { applied } = createRule({ merchantName: name, categoryId: idOf('Gifts') })
+    deepEqual([applied, getTransaction(id)!.category_id], [1, idOf('Gifts')], name)
+  }
+  throws(() => createRule({ merchantName: '!?', categoryId: idOf('Gifts') }), /needs a letter or a digit/)
+})
+
 test('a new rule ranks above those it contradicts, or takes their place', () => {
   createRule({ merchantName: 'uber', categoryId: idOf('Ride Share'), priority: 120 })
   createRule({ merchantName: 'uber eats', categoryId: idOf('Fast Food'), onConflict: 'keep' })

@@ -6,7 +6,7 @@ import path from 'node:path'
 import { after, before, beforeEach, test } from 'node:test'
 import { createCredentials } from '../../src/connected/credentials.ts'
 import { createSyncApi } from '../../src/connected/sync-api.ts'
-import { fetchWithTimeout } from '../../src/connected/sync-http.ts'
+import { fetchWithTimeout, readAnswer } from '../../src/connected/sync-http.ts'
 import { createKeychain } from '../../src/platform/keychain.ts'
 import { memoryKeyStore } from '../platform/memory-key-store.ts'
 import { temporaryFolder } from '../temporary-folder.ts'
@@ -80,6 +80,22 @@ test('a locked keychain or a damaged file sends nothing and registers no second 
   deepEqual([await damaged.hasAccount(), seen.length], [false, 0])
 })
 
+test('a keychain that does not open the file says what the person can do', async () => {
+  await start().status()
+  const elsewhere = createKeychain({ ...memoryKeyStore(), isMissing: async () => false })
+  await rejects(createSyncApi(createCredentials(folder, elsewhere)).status(), {
+    message: `The bank-sync key on this machine could not be read just now (the keychain may be locked). Sync tries again later. If this data comes from another machine, delete ${storedFile()} and link the bank again.`,
+  })
+  const nowhere = createKeychain({
+    read: () => Promise.reject(new Error('There is no such service.')),
+    write: () => Promise.reject(new Error('There is no such service.')),
+    isMissing: async () => true,
+  })
+  for (const place of [folder, temporaryFolder()]) {
+    await rejects(createSyncApi(createCredentials(place, nowhere)).status(), /needs a keychain/)
+  }
+})
+
 test('a token that no request can carry is named by no error, and not kept', async () => {
   token = 'secret\ntoken'
   await rejects(start().status(), { message: 'Orvel did not register this device. Try again later.' })
@@ -122,6 +138,11 @@ test('each failure says what it is', async () => {
     answer = said
     await rejects(api.status(), error)
   }
+})
+
+test('an answer longer than it may be is none', async () => {
+  equal(await readAnswer(new Response('påge'), 5), 'påge')
+  equal(await readAnswer(new Response('påges'), 5), null)
 })
 
 test('a server that never ends its answer is given up', async () => {

@@ -164,6 +164,17 @@ test('each purchase is there once, however it comes', () => {
   deepEqual(visible(), [-7, -4.5, -4.5, -4.5])
 })
 
+test('a transaction that no ledger can hold keeps nothing else out', (t) => {
+  const log = t.mock.method(console, 'error', () => {})
+  const odd = [
+    { transaction_id: 'far', date: '9999-12-31' },
+    { transaction_id: 'endless', amount: 1e14 },
+  ]
+  deepEqual(send([odd[0], { transaction_id: 'a' }, odd[1]]), { added: 1 })
+  deepEqual(send(odd), {})
+  deepEqual([visible(), log.mock.callCount()], [[-4.5], 2])
+})
+
 test('money moved between own accounts is paired anew after a change', () => {
   const transfer = { personal_finance_category: 'TRANSFER_OUT', name: 'TRANSFER TO CARD' }
   const moved = { transaction_id: 'out', amount: 100, ...transfer }

@@ -53,36 +53,23 @@ test('the question fits what the ledger holds', () => {
   equal(importCurrency({ split }, ['A']).card.kind, 'split')
 })
 
-test('a change of country for a file is taken back with its sample, and the rows of the file stay', () => {
+test('a change of country for a file is taken back, and the rows of the file stay', () => {
   importSample()
-  const lines = () => ledgerDb().prepare('SELECT DISTINCT name FROM transactions ORDER BY name').pluck().all()
-  const before = lines()
   equal(setRegion('SE').reseeded, true)
-  const { currencySet } = importCsv('b.csv', 'Date,Description,Amount\n2026-03-01,BAGERI,-9.00', 'Konto', {
+  importCsv('b.csv', 'Date,Description,Amount\n2026-03-01,BAGERI,-9.00', 'Konto', {
     accountCurrency: { currency: null, accounts: ['Konto'] },
   })
-  const undo = (region: string) => undoLedgerSwitch(region, ['Konto'], 'SEK', currencySet!.firstId)
+  const undo = (region: string) => undoLedgerSwitch(region, ['Konto'], 'SEK')
   throws(() => undo('zz'), { message: 'zz is not a country Orvel knows.' })
 
   // On any failure the ledger stays as it was.
-  ledgerDb().exec("CREATE TEMP TRIGGER full BEFORE INSERT ON imports BEGIN SELECT raise(ABORT, 'full'); END")
+  ledgerDb().exec("CREATE TEMP TRIGGER full BEFORE UPDATE ON accounts BEGIN SELECT raise(ABORT, 'full'); END")
   throws(() => undo('US'), /full/)
   ledgerDb().exec('DROP TRIGGER full')
   deepEqual([currentRegion().code, otherCurrencyAccounts().size], ['SE', 0])
 
   equal(undo('US').style.currency, 'USD')
-  deepEqual(lines(), [...before, 'BAGERI'].sort())
+  // The sample made room for the file and does not come back.
+  deepEqual(ledgerDb().prepare('SELECT name FROM transactions').pluck().all(), ['BAGERI'])
   deepEqual([...otherCurrencyAccounts()], [['Konto', 'SEK']])
-})
-
-test('the rows of a file that came before the change of country are not taken for the sample', () => {
-  importSample()
-  const lines = 'Date,Description,Amount\n2026-03-01,CORNER MARKET,-9.00'
-  importCsv('own.csv', lines, 'Everyday')
-  const { currencySet } = importCsv('b.csv', lines, 'Konto', {
-    accountCurrency: { currency: 'SEK', accounts: [] },
-  })
-  undoLedgerSwitch('US', ['Konto'], 'SEK', currencySet!.firstId)
-  const accounts = "SELECT account FROM transactions WHERE name = 'CORNER MARKET' ORDER BY id"
-  deepEqual(ledgerDb().prepare(accounts).pluck().all(), ['Everyday', 'Konto'])
 })

@@ -28,6 +28,7 @@ test('a row is read with every field that the file has for it', () => {
     amount: -12.5,
     rawCategory: 'Bread',
     rawGroup: 'Food',
+    rawType: 'Expense',
     account: 'Joint',
     notes: '-note',
     pending: true,
@@ -136,6 +137,56 @@ test('the merchant is what names the shop, not its number or account', () => {
     ]
     equal(read(rows).usable[0].row.merchant, merchant, name)
   }
+})
+
+test('where a table names both sides of a payment, the merchant is the one that is not the person', () => {
+  const { usable } = read([
+    'Datum;Zahlungspflichtige*r;Zahlungsempfänger*in;Verwendungszweck;Betrag',
+    '01.03.26;Jana Berger;Corner Bakery;Brot;-1,00',
+    '02.03.26;Acme GmbH;Jana Berger;Gehalt;2,00',
+    '03.03.26;Jana Berger;Jana Berger;Sparen;-3,00',
+    '04.03.26;;Jana Berger;Zinsen;4,00',
+  ])
+  deepEqual(
+    usable.map(({ row }) => row.merchant),
+    ['Corner Bakery', 'Acme GmbH', 'Jana Berger', 'Zinsen'],
+  )
+})
+
+test('of several columns for the other side, the first one filled names it', () => {
+  const { usable } = read([
+    'Date,Beneficiary,Payer,Counterparty name,Description,Amount',
+    '2026-03-01,Corner Bakery,,,Weekend bread,-1.00',
+    '2026-03-02,,,Acme Ltd,Invoice 7,2.00',
+    '2026-03-03,Cinema,,,,-3.00',
+    '2026-03-04,,,,Account fee,-4.00',
+  ])
+  deepEqual(
+    usable.map(({ row }) => [row.name, row.merchant]),
+    [
+      ['Weekend bread', 'Corner Bakery'],
+      ['Invoice 7', 'Acme Ltd'],
+      ['Cinema', 'Cinema'],
+      ['Account fee', 'Account fee'],
+    ],
+  )
+})
+
+test('a status of a row that never happened is known in other words and languages', () => {
+  deepEqual(
+    reasons([
+      'Date,Description,Amount,상태',
+      '2026-03-01,A,-1.00,완료',
+      '2026-03-02,B,-2.00,취소',
+      '2026-03-03,C,-3.00,Denied',
+      '2026-03-04,D,-4.00,removed',
+    ]),
+    [
+      [3, 'marked "취소"'],
+      [4, 'marked "Denied"'],
+      [5, 'marked "removed"'],
+    ],
+  )
 })
 
 test('each currency of a file lands in an account of its own', () => {

@@ -1,5 +1,6 @@
 import { deepEqual, equal, match } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
+import { categoryIdsByName } from '../../src/budget/ledger/category-list.ts'
 import { exportCsv } from '../../src/import/export.ts'
 import type { ImportOptions } from '../../src/import/import-records.ts'
 import { analyzeCsv } from '../../src/import/preview.ts'
@@ -58,14 +59,15 @@ test('a preview tells how the file was read and what is left out of it', () => {
   )
   deepEqual(analysis.warnings, [
     '30 rows are left out: line 3 ("x" is not an amount), line 4 ("x" is not an amount), line 5 ("x" is not an amount), and more.',
-    '1 amount has more decimals than USD carries and will be rounded to its smallest unit.',
-    "The first line is not transactions (the bank's heading), so the table starts at line 2.",
+    'amountsRounded|{"n":1,"currency":"USD"}',
+    'headingLines|{"n":1,"line":2}',
     'Read as semicolon-separated, with a decimal comma.',
   ])
+  const known = (leaf: string) => ({ outcome: 'orvel', id: categoryIdsByName().get(leaf), leaf })
   deepEqual(categoryPlan, [
-    { label: 'Food', rows: 30, outcome: 'orvel', leaf: 'Other Food & Dining' },
-    { label: 'Lebensmittel', rows: 1, outcome: 'orvel', leaf: 'Groceries' },
-    { label: 'Wunder', rows: 1, outcome: 'own', leaf: null, group: 'Income' },
+    { label: 'Food', rows: 30, ...known('Other Food & Dining') },
+    { label: 'Lebensmittel', rows: 1, ...known('Groceries') },
+    { label: 'Wunder', rows: 1, outcome: 'own', id: null, leaf: null, group: 'Income' },
   ])
   deepEqual(analysis.preview[0], {
     date: '2026-02-01',
@@ -201,6 +203,13 @@ test('a file that only the newer rules can read is pointed out, unless it proves
     [table([]), {}, ['readingWidenedColumns'], { widened: 'Columns', proved: false }],
     [table(proving), {}, [], { widened: 'Columns', proved: true }],
     [table([]), { mapping: { description: 1 } }, [], undefined],
+    // The amounts have the signs that the words say.
+    [
+      ['Datum;Text;Umsatztyp;Betrag', '02.01.26;Bar;Ausgang;-4,50', '03.01.26;Lohn;Eingang;9,00'],
+      {},
+      [],
+      undefined,
+    ],
   ] as const) {
     const analysis = preview([...lines], options)
     deepEqual([analysis.notes, analysis.readingCheck], [found, readingCheck], lines[0])

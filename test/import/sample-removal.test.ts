@@ -1,7 +1,9 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
-import { listAccounts } from '../../src/budget/ledger/accounts.ts'
+import { listAccounts, setAccount } from '../../src/budget/ledger/accounts.ts'
 import { splitTransaction } from '../../src/budget/ledger/splits.ts'
+import { setCurrentRegion } from '../../src/budget/money/regions.ts'
+import { exportCsv } from '../../src/import/export.ts'
 import { importSample } from '../../src/import/sample.ts'
 import {
   isEmptyOrSampleLedger,
@@ -9,6 +11,7 @@ import {
   removeSample,
   removeSampleBesideBank,
 } from '../../src/import/sample-removal.ts'
+import { importCsv } from '../../src/import/write.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
 import { addRow } from '../budget/ledger/add-row.ts'
 
@@ -66,13 +69,34 @@ test('a synced page tells of a bank too, and a file of the person keeps the samp
   equal(removeSampleBesideBank(), 142)
 })
 
-test('a file that was imported after the sample stays, with the accounts it landed in', () => {
+test("the ledger's own export keeps the sample what it is", () => {
   importSample()
-  const first = addRow({ account: 'Everyday' })
-  splitFirstRow()
-  equal(removeSample({ before: first, landed: ['Savings'] }), 144)
-  deepEqual(db.prepare('SELECT id FROM transactions').pluck().all(), [first])
-  deepEqual(accountNames(), ['Savings'])
+  const own = exportCsv()
+  deepEqual([importCsv('export.csv', own, 'A').inserted, isSampleOnlyLedger()], [0, true])
+  equal(importCsv('june.csv', 'Date,Description,Amount\n2026-06-01,SHOP,-5.00', 'A').sampleRemoved, true)
+  equal(db.prepare('SELECT count(*) FROM transactions').pluck().get(), 1)
+})
+
+test('an account that the person uses stays, without the balance that was made up', () => {
+  for (const [account, own, kept] of [
+    ['Visa 4421', null, [0, 0, null]],
+    ['Checking', 310, [310, 1, null]],
+  ] as const) {
+    emptyLedger()
+    setCurrentRegion('SE')
+    importSample()
+    if (own !== null) setAccount(account, 'checking', own)
+    addRow({ source: 'manual', account })
+    setCurrentRegion('US')
+    equal(removeSample(), 142)
+    deepEqual(
+      listAccounts().map(({ name, balance, has_balance, credit_limit }) => [
+        name,
+        [balance, has_balance, credit_limit],
+      ]),
+      [[account, kept]],
+    )
+  }
 })
 
 function addImport(file: string) {

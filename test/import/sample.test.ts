@@ -2,7 +2,8 @@ import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import { listAccounts } from '../../src/budget/ledger/accounts.ts'
 import { regionTable, setCurrentRegion } from '../../src/budget/money/regions.ts'
-import { importSample, localizeSampleCsv, sampleAmount, sampleAmountText } from '../../src/import/sample.ts'
+import { importSample, localizeSampleCsv, moveSample } from '../../src/import/sample.ts'
+import { sampleAmount, sampleAmountText } from '../../src/import/sample-amounts.ts'
 import {
   sampleCategories,
   sampleCurrencyScale,
@@ -13,7 +14,10 @@ import {
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
 
 const db = openFreshLedger()
-beforeEach(emptyLedger)
+beforeEach(() => {
+  process.env.ORVEL_TODAY = '2026-09-30'
+  emptyLedger()
+})
 
 const localRegions = regionTable.filter(({ code }) => code !== 'US')
 
@@ -60,8 +64,27 @@ test('in the US the sample is the text that ships, filed by the rules for any ba
   const elsewhere = sampleCategories
     .map((pair) => pair.join(': '))
     .filter((line) => !filedLines().includes(line))
-  // No word in the name of this restaurant tells what it is: it waits for the person.
-  deepEqual(elsewhere, ['TST* THE FRENCH LAUNDRY: Restaurants & Bars'])
+  // No word tells what the one was for and what kind of shop the other is: they wait for the person.
+  deepEqual(elsewhere, ['VENMO PAYMENT: Other Transfer', 'TST* THE FRENCH LAUNDRY: Restaurants & Bars'])
+})
+
+test('the sample ends in the present month, and today', () => {
+  for (const [today, inserted, first, last] of [
+    ['2026-09-10', 142, '2026-06-01', '2026-09-24'],
+    ['2026-12-31', 142, '2026-09-01', '2026-12-24'],
+    ['2027-01-12', 128, '2026-10-01', '2027-01-12'],
+    ['2026-03-31', 142, '2025-12-01', '2026-03-24'],
+  ] as const) {
+    emptyLedger()
+    process.env.ORVEL_TODAY = today
+    const result = importSample()
+    deepEqual([result.inserted, result.dateRange], [inserted, { first, last }], today)
+  }
+  const lines = ['Date,Description', '2026-07-31,A', '2026-08-30,B', '2026-09-01,C', '2026-09-09,D', '']
+  equal(
+    moveSample(lines.join('\n'), '2027-03-05'),
+    ['Date,Description', '2027-01-31,A', '2027-02-28,B', '2027-03-01,C', ''].join('\n'),
+  )
 })
 
 test('the accounts have balances in the money of the country', () => {

@@ -11,11 +11,13 @@ import { setCurrentRegion } from '../../src/budget/money/regions.ts'
 import { createRule } from '../../src/categories/rule-saving.ts'
 import { exportCsv, importHistory } from '../../src/import/export.ts'
 import type { ImportOptions } from '../../src/import/import-records.ts'
+import { importSample } from '../../src/import/sample.ts'
 import { syncEntityHeader, syncHeader } from '../../src/import/table/own-tables.ts'
 import { importCsv } from '../../src/import/write.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
 import { addRow } from '../budget/ledger/add-row.ts'
 
+process.env.ORVEL_TODAY = '2026-09-30'
 openFreshLedger()
 beforeEach(emptyLedger)
 
@@ -25,6 +27,8 @@ const importLines = (lines: readonly string[], options?: ImportOptions) =>
 const stored = () => ledgerDb().prepare('SELECT * FROM transactions ORDER BY id').all() as TransactionRow[]
 const categoryName = ({ category_id }: TransactionRow) =>
   categoriesById().get(category_id ?? -1)?.name ?? null
+
+const namesIn = (lines: readonly string[]) => lines.slice(1).map((line) => line.split(',')[1])
 
 const statement = [
   'Date,Description,Amount',
@@ -128,7 +132,7 @@ test('money that comes back on a card is no income, also once its row is filed b
   importCsv('card.csv', ['Date,Description,Amount', ...lines].join('\n'), 'Card')
   deepEqual(
     stored().map(({ type }) => type),
-    ['expense', 'expense', 'transfer'],
+    ['expense', 'expense', 'expense'],
   )
   refileTransactions([{ id: stored()[2].id, categoryId: idOf('Groceries') }])
   equal(stored()[2].type, 'expense')
@@ -165,6 +169,46 @@ test('what bank sync holds stays out, with the parts of its splits', () => {
   const { inserted, alreadySynced, duplicates } = importLines(lines)
   deepEqual([inserted, alreadySynced, duplicates], [1, 4, 0])
   equal(importLines(lines, { skipFeedOverlap: false }).inserted, 4)
+})
+
+test('rows that bank sync holds stay out under whatever name the person puts the file', () => {
+  const text = ['Date,Description,Amount', '2026-03-01,A,-1.00', '2026-03-02,B,-2.00']
+  for (let day = 3; day < 9; day++) text.push(`2026-03-0${day},C,-9.00`)
+  for (const [file, offeredAccount, inserted] of [
+    ['Activity_1234.csv', 'Activity_1234', 6],
+    ['Activity_1234.csv', 'Blue card', 6],
+    ['activity.csv', 'Card 1234', 6],
+    ['activity.csv', 'Card 5678', 8],
+  ] as const) {
+    emptyLedger()
+    for (const day of [1, 2, 8])
+      addRow({ source: 'plaid', date: `2026-03-0${day}`, amount: -day, account: 'Harbor ····1234' })
+    equal(importCsv(file, text.join('\n'), 'Green card', { offeredAccount }).inserted, inserted, file)
+  }
+})
+
+test('the sample makes room for the first file of the person, and only when that is written', () => {
+  importSample()
+  addRow({ source: 'manual', name: 'KIOSK', account: 'Checking' })
+  throws(() => importLines(['Date,Description,Amount', '2026-03-01,A,0.00']), /^Error: The one row/)
+  const page = [syncHeader, '2026-03-01,"Cafe","",-5.00,"Bank",No,"r1","",""'].join('\n')
+  importCsv('plaid:c1', page, 'Bank', { source: 'plaid' })
+  equal(stored().length, 144)
+
+  equal(importLines(statement).sampleRemoved, true)
+  deepEqual(new Set(stored().map(({ name }) => name)), new Set(['KIOSK', 'Cafe', ...namesIn(statement)]))
+  deepEqual(
+    listAccounts().map(({ name, has_balance }) => [name, has_balance]),
+    [
+      ['Checking', 0],
+      ['Bank', 0],
+      ['Everyday', 0],
+    ],
+  )
+  // From now on the ledger is the person's own, also when the sample comes back beside it.
+  importSample()
+  equal(importLines([statement[0], '2026-04-01,LATER,-1.00']).sampleRemoved, undefined)
+  equal(stored().length, 2 + 5 + 142 + 1)
 })
 
 test('a ledger comes back whole from its own export, and the export adds nothing to the ledger it came from', () => {
@@ -238,7 +282,7 @@ test('an account that holds another currency keeps it, and the rows get one besi
     accountCurrency: choice,
   })
   deepEqual(accounts, ['Everyday · EUR'])
-  deepEqual(currencySet, { currency: 'EUR', accounts: ['Everyday · EUR', 'Other'], firstId: 6 })
+  deepEqual(currencySet, { currency: 'EUR', accounts: ['Everyday · EUR', 'Other'] })
   deepEqual([...otherCurrencyAccounts().keys()].sort(), ['Everyday · EUR', 'Other'])
 })
 

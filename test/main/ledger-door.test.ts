@@ -67,17 +67,22 @@ test('every read gives a plain answer, also where the page leaves out what it ca
   equal(callFromPage('status').lastViewedMonth, '2026-02')
 })
 
-test('only the methods of the table can be called, and an error keeps nothing but its message', () => {
+test('only the methods of the table can be called, and an error keeps nothing but its message', (t) => {
   for (const name of ['constructor', 'toString', '__proto__', 'briefing', '']) {
     throws(() => callLedgerDoor(name), new Error(`No budget method called ${name}`))
   }
-  throws(
+  // What no person can cause is logged, and no reason in the words of a program reaches them.
+  const log = t.mock.method(console, 'error', () => {})
+  for (const fault of [
     () => callFromPage('addTransaction', { ...purchase, categoryId: 99_999 }),
-    (error: Error) => {
+    () => callLedgerDoor('editTransaction'),
+  ]) {
+    throws(fault, (error: Error) => {
       deepEqual(Object.keys(error), [])
-      return error.constructor === Error && error.message === 'FOREIGN KEY constraint failed'
-    },
-  )
+      return error.constructor === Error && /^Orvel Local could not do this/.test(error.message)
+    })
+  }
+  equal(log.mock.callCount(), 2)
 })
 
 test('a write refreshes the ledger line and raises no revision; a read does neither', () => {
@@ -96,12 +101,15 @@ test('an added transaction is one made by hand, whatever the call says of it', (
   deepEqual([row.source, row.type, row.fingerprint, row.is_deleted], ['manual', 'expense', null, 0])
 })
 
-test('what no sum or list could read never reaches a row', () => {
+test('what no sum or list could read never reaches a row', (t) => {
+  t.mock.method(console, 'error', () => {})
   const id = callFromPage('addTransaction', purchase)
   const stored = getTransaction(id)
   for (const wrong of [
     { amount: '12,50' },
     { amount: Number.NaN },
+    { amount: -1e308 },
+    { notes: 'x'.repeat(32_768) },
     { amount: null },
     { date: '2026-02-30' },
     { date: '2026-13-01' },
@@ -122,6 +130,9 @@ test('what no sum or list could read never reaches a row', () => {
   throws(() => callFromPage('setAccountCurrency', ['Everyday'], 'kronor'), /code of a currency/)
   throws(() => callFromPage('setAccountCurrency', [null as never], 'SEK'), /needs a name/)
   throws(() => callFromPage('setAccount', ' ', 'checking', 5), /needs a name/)
+  const file = `Date,Description,Amount\n${'2026-03-05,Market,-5\n'.repeat(2000)}`
+  equal(callFromPage('analyzeCsv', file, 'march.csv').usableRows, 2000)
+  throws(() => callFromPage('importCsv', 'march.csv', file, 'x'.repeat(32_768)), /too long/)
   throws(() => callFromPage('reorderCategories', [{ id: 1, sortOrder: 'first' as never }]), /not a number/)
   for (const method of [
     'markReviewed',
@@ -197,7 +208,7 @@ test('an addition that fails half-way leaves nothing to be added twice', () => {
   try {
     throws(
       () => callFromPage('addTransaction', { ...purchase, amount: 100, account: 'Savings' }),
-      /disk is full/,
+      /could not do this/,
     )
   } finally {
     db.exec('DROP TRIGGER full_disk')

@@ -29,6 +29,7 @@ const desktop: Partial<Desktop> = {
   },
   keychain: {
     isAvailable: async () => false,
+    isMissing: async () => true,
     askAgain() {},
     encrypt: () => Promise.reject(new Error('There is no keychain.')),
     decrypt: () => Promise.reject(new Error('There is no keychain.')),

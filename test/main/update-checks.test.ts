@@ -1,7 +1,8 @@
-import { deepEqual, equal } from 'node:assert/strict'
+import { deepEqual, equal, match } from 'node:assert/strict'
 import { once } from 'node:events'
 import http from 'node:http'
 import type { AddressInfo } from 'node:net'
+import path from 'node:path'
 import { after, beforeEach, test } from 'node:test'
 import {
   checkAfterFocus,
@@ -9,7 +10,9 @@ import {
   sharedUpdateCheck,
   startUpdateChecks,
 } from '../../src/main/update-checks.ts'
+import { setDataFolder } from '../../src/state/data-folder.ts'
 import { llmState } from '../../src/state/llm-state.ts'
+import { temporaryFolder } from '../temporary-folder.ts'
 
 /** What the maker's server answers, and the paths it was asked for. */
 let answer: { status?: number; body?: string } | 'nothing'
@@ -95,6 +98,17 @@ test('switched off, nothing is asked, and an answer that comes late offers nothi
   equal(setUpdateChecks(true).enabled, true)
   equal((await sharedUpdateCheck()).available?.version, '1.1.0')
   equal(asked.length, 1)
+})
+
+test('a choice that cannot be saved holds, and the record says for how long', (t) => {
+  t.after(() => setDataFolder(temporaryFolder()))
+  setDataFolder(path.join(temporaryFolder(), 'nowhere'))
+  for (const on of [false, true]) {
+    const { enabled, error } = setUpdateChecks(on)
+    equal(enabled, on)
+    match(error!, /^This holds only until you quit/)
+  }
+  deepEqual(asked, [])
 })
 
 test('checks come soon after the start, every 6 hours, and when a window gains focus after a longer sleep', async (t) => {

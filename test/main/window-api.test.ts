@@ -100,6 +100,11 @@ test('the language is kept, and the environment has the last word', () => {
   equal(api.getLanguage(), 'ja')
   setDataFolder(dataFolder)
   equal(api.getLanguage(), 'ja')
+
+  setDataFolder(path.join(dataFolder, 'nowhere'))
+  throws(() => api.setLanguage('ja'), /^Error: This holds only until you quit/)
+  deepEqual([api.getLanguage(), llmState.read().uiLanguage], ['ja', 'ja'])
+  setDataFolder(dataFolder)
 })
 
 test('the newest copy of the ledger is shown, when there is one', async () => {

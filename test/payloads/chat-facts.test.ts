@@ -16,7 +16,7 @@ beforeEach(emptyLedger)
 test('the facts of a month come with those of the month before', () => {
   setAccount('Checking', 'checking', 600)
   setAccount('Card', 'credit', -80, 500)
-  storeRow({ date: '2026-05-03', category: 'Parking', amount: -200 })
+  storeRow({ date: '2026-05-01', category: 'Parking', amount: -200 })
   storeRow({ date: '2026-06-02', category: 'Wages', type: 'income', amount: 1000 })
   storeRow({ category: 'Groceries', amount: -100 })
   storeRow({ category: 'Car Payment', amount: -300 })
@@ -35,7 +35,7 @@ test('the facts of a month come with those of the month before', () => {
     outflow: 400,
     refundCredit: 0,
     savingsRate: 90,
-    runwayMonths: 2,
+    runwayMonths: 3,
     liquidCash: 600,
     inProgress: true,
   })

@@ -14,6 +14,7 @@ beforeEach(emptyLedger)
 
 test('an empty ledger opens on this month', () => {
   deepEqual(ledgerStatus(), {
+    isEmpty: true,
     transactions: 0,
     firstDate: null,
     lastDate: null,
@@ -37,6 +38,7 @@ test('the counts and the months are those of the visible rows', () => {
   setAccountsCurrency(['Konto'], 'SEK')
   const { currency, otherCurrencies, ...counts } = ledgerStatus()
   deepEqual(counts, {
+    isEmpty: false,
     transactions: 6,
     firstDate: '2024-12-31',
     lastDate: '9999-12-31',
@@ -45,7 +47,8 @@ test('the counts and the months are those of the visible rows', () => {
     needsReview: 1,
     uncategorized: 4,
     internal: 1,
-    lastViewedMonth: '9999-12',
+    // What is dated ahead has not come.
+    lastViewedMonth: '2026-02',
   })
   deepEqual(Object.keys(otherCurrencies ?? {}), ['SEK'])
 })

@@ -44,6 +44,8 @@ test('the savings rate is that of the finished months with income', () => {
   const none = monthAnalysis('2026-06')
   deepEqual([none.savingsRate, none.leftOut], [{ rate: null, completedMonths: 0 }, undefined])
   for (const [date, income, spent] of [
+    // The ledger begins too late for the month to tell anything.
+    ['2026-02-12', 1000, 1],
     ['2026-03-02', 100_000, 87_655],
     ['2026-04-02', 1000, 800],
     ['2026-05-02', 0, 70],
@@ -84,11 +86,19 @@ test('what all the months come to is added up for the screen', () => {
   })
 })
 
+test('the money out of a running month stands beside that of the same days before', () => {
+  for (const date of ['2026-04-25', '2026-05-10', '2026-05-11'])
+    storeRow({ date, category: 'Car Payment', amount: -300 })
+  const outBefore = (month: string) => monthAnalysis(month).outBefore
+  deepEqual([outBefore('2026-05'), outBefore('2026-06')], [300, 300])
+})
+
 test('an analysis spans the months asked for, and looks ahead from today', () => {
   setAccountsCurrency(['Abroad'], 'SEK')
   storeRow({ account: 'Abroad', date: '2026-01-01', amount: -50 })
   storeRow({ date: '2026-04-03', category: 'Groceries', amount: -40 })
-  storeRow({ category: 'Account Transfer', type: 'transfer', is_internal: 1 })
+  for (const date of ['2026-03-31', '2026-04-05'])
+    storeRow({ date, category: 'Account Transfer', type: 'transfer', is_internal: 1 })
   setPlanned('2026-06', idOf('Groceries'), { plannedAmount: 900 })
   const analysis = monthAnalysis('2026-04', 4)
   deepEqual(

@@ -4,6 +4,8 @@ import { carryPlans } from '../../src/budget/figures/plan-carry.ts'
 import { setPlanned } from '../../src/budget/figures/plan-lines.ts'
 import { setAccountsCurrency } from '../../src/budget/ledger/account-currencies.ts'
 import { recordExchange, removeConnection } from '../../src/connected/connections.ts'
+import { chatFacts } from '../../src/payloads/chat-facts.ts'
+import { monthAnalysis } from '../../src/payloads/month-analysis.ts'
 import { monthOverview } from '../../src/payloads/month-overview.ts'
 import { idOf, storeRow } from '../budget/figures/stored-rows.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
@@ -33,7 +35,15 @@ test('a group without a plan of its own has the sum of its categories', () => {
   }))
   deepEqual(shown, [
     {
-      ...{ name: 'Bills & Utilities', planned: 150, ...none, spent: 60, remaining: 90, percentUsed: 40 },
+      ...{
+        name: 'Bills & Utilities',
+        planned: 150,
+        isPartial: false,
+        ...none,
+        spent: 60,
+        remaining: 90,
+        percentUsed: 40,
+      },
       status: 'ok',
       children: [
         {
@@ -44,7 +54,7 @@ test('a group without a plan of its own has the sum of its categories', () => {
       ],
     },
     {
-      ...{ name: 'Shopping', planned: 200, ...none, base: 200, rolloverEnabled: true },
+      ...{ name: 'Shopping', planned: 200, isPartial: false, ...none, base: 200, rolloverEnabled: true },
       ...{ spent: 40, remaining: 160, percentUsed: 20, status: 'ok' },
       children: [
         {
@@ -91,7 +101,8 @@ test('an overview tells the days that are over from those to come', () => {
   deepEqual(june.scheduled, { count: 1, amount: 500 })
   deepEqual(june.pending, { count: 1, amount: 30 })
   deepEqual(june.unpairedCards, { count: 1, amount: 80 })
-  deepEqual([pace.percentSpent, pace.projectedSpend, pace.running], [50, 90, true])
+  // A third of the month is gone, and all of May took no more than 50.
+  deepEqual([pace.percentSpent, pace.projectedSpend, pace.running], [50, 50, true])
   deepEqual(pace.lastMonthByNow, { month: '2026-05', day: 10, amount: 50, difference: -20 })
   deepEqual([pace.series?.thisMonth.at(-1), pace.dots?.thisMonth.days.at(-1)], [30, [30]])
 
@@ -120,4 +131,32 @@ test('an overview tells of the charges that have been pending for long, and of n
   const june = monthOverview('2026-06')
   deepEqual([june.pending.count, june.pendingStale], [2, { count: 1, days: 6 }])
   removeConnection('harbor')
+})
+
+test('one target is held against its own category, and the month against the forecast', () => {
+  plan('2026-06', 'Coffee Shops', 500)
+  const rent = { category: 'Rent/Mortgage', merchant: 'Larkspur', amount: -2400 }
+  for (const date of ['2026-05-01', '2026-06-01']) storeRow({ ...rent, date })
+  storeRow({ date: '2026-06-09', category: 'Coffee Shops', amount: -89.89 })
+  const { figures, pace, summary } = monthOverview('2026-06')
+  const { spent, planned, hasPlan, wholePlan, isOver, gap } = figures
+  deepEqual([spent, planned, hasPlan, wholePlan, isOver, gap], [2489.89, 500, true, null, false, 410.11])
+  deepEqual([pace.isOverBudget, pace.isPaceWarning, pace.dailyAllowance], [false, false, 20.51])
+  const { months, budgetTotal } = monthAnalysis('2026-06').projection
+  deepEqual([pace.projectedSpend, months[3].total, budgetTotal], [2489.89, 2490, null])
+  equal(chatFacts('2026-06')?.projectedSpend, pace.projectedSpend)
+
+  plan('2026-06', 'Rent/Mortgage', 2400)
+  const whole = monthOverview('2026-06').figures
+  deepEqual([whole.wholePlan, whole.gap], [2900, 410.11])
+  equal(summary.totals.plannedSpent, 89.89)
+
+  storeRow({ date: '2026-06-09', category: 'Groceries', amount: -60 })
+  deepEqual(
+    monthOverview('2026-06').groups.map(({ name, isPartial }) => [name, isPartial]),
+    [
+      ['Housing', false],
+      ['Food & Dining', true],
+    ],
+  )
 })

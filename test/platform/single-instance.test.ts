@@ -1,10 +1,12 @@
-import { deepEqual, equal, match } from 'node:assert/strict'
+import { deepEqual, equal, match, rejects } from 'node:assert/strict'
 import { type ChildProcess, spawn } from 'node:child_process'
 import { once } from 'node:events'
 import fs from 'node:fs'
 import path from 'node:path'
 import { createInterface } from 'node:readline'
 import { after, test } from 'node:test'
+import Database from 'better-sqlite3'
+import { takePlace } from '../../src/platform/single-instance.ts'
 import { temporaryFolder } from '../temporary-folder.ts'
 
 const root = temporaryFolder()
@@ -32,8 +34,12 @@ test('of launches at the same moment one runs, and the others hand it their argu
 
 test('after a crash the next launch takes the place, and is the one that later launches reach', async () => {
   const folder = path.join(root, 'crash')
+  fs.mkdirSync(folder)
+  fs.chmodSync(folder, 0o755)
   const killed = launch(folder)
   equal(await killed.line(), 'running')
+  // Others could read the ledger.
+  equal(fs.statSync(folder).mode & 0o777, 0o700)
   killed.child.kill('SIGKILL')
   await killed.ended
 
@@ -66,6 +72,28 @@ test('a running application that hangs is reported, not waited for without end',
   const next = launch(folder, '', 300)
   match(await text(next.child.stderr!), /Orvel Local is already running, but it does not answer\./)
   equal(await next.ended, 1)
+})
+
+test('a folder that may not be written, or whose disk has no locks, is refused with what to do', async (t) => {
+  const folder = path.join(root, 'refused')
+  fs.mkdirSync(folder)
+  fs.chmodSync(folder, 0o555)
+  // Root may write everywhere.
+  const access = t.mock.method(fs, 'accessSync', () => {
+    throw new Error('EACCES')
+  })
+  await rejects(takePlace(folder, []), {
+    message: 'Orvel Local may not write to this folder. Allow writing to it, then open Orvel Local again.',
+  })
+  equal(fs.statSync(folder).mode & 0o777, 0o555)
+
+  access.mock.restore()
+  fs.chmodSync(folder, 0o700)
+  t.mock.method(Database.prototype, 'exec', () => {
+    throw new Database.SqliteError('database is locked', 'SQLITE_BUSY')
+  })
+  await rejects(takePlace(folder, []), { message: /^The disk with your data cannot lock files/ })
+  deepEqual(fs.readdirSync(folder), ['instance.lock'])
 })
 
 function launch(folder: string, arg = '', patience = 60_000) {

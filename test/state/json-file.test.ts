@@ -14,11 +14,11 @@ test('a record is written whole, and holds for this run where it cannot be writt
   const folder = temporaryFolder()
   setDataFolder(folder)
   deepEqual([small.read(), fs.readdirSync(folder)], [{}, []])
-  small.write({ on: 2 })
+  equal(small.write({ on: 2 }), true)
   equal(fs.readFileSync(path.join(folder, 'small.json'), 'utf8'), '{"on":2}\n')
 
   setDataFolder(path.join(folder, 'nowhere'))
-  small.write({ on: 3 })
+  equal(small.write({ on: 3 }), false)
   deepEqual([small.read(), small.readDisk()], [{ on: 3 }, {}])
 })
 

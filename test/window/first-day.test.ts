@@ -10,11 +10,12 @@ import { temporaryFolder } from '../temporary-folder.ts'
 
 process.env.ORVEL_TODAY = '2026-10-01'
 const exported = path.join(temporaryFolder(), 'ledger.csv')
+const ownFile = path.join(temporaryFolder(), 'march.csv')
 let app: Awaited<ReturnType<typeof startTestApp>>
 let page: Page
 
 before(async () => {
-  app = await startTestApp({ pickSavePath: async () => exported })
+  app = await startTestApp({ pickSavePath: async () => exported, pickFile: async () => ownFile })
   page = await app.page()
   await page.waitForSelector('.firstRun')
 })
@@ -65,37 +66,42 @@ async function file(category: string) {
 }
 
 test('the sample becomes a plan', async () => {
+  // The sample ends in the month in which it comes.
+  process.env.ORVEL_TODAY = '2026-09-30'
   await press('Or try the sample data')
-  await says('September 2026', '$5,073.65 spent')
+  await says('September 2026', '$5,513.65 spent')
+  process.env.ORVEL_TODAY = '2026-10-01'
   await press('Set up a plan')
   await press('Use my three-month average')
-  await says('Set 14 targets from your last three months.', '$5,073.65 of $6,420.91 planned')
+  await says('Set 15 targets from your own history.', '$5,513.65 of $6,807.58 planned')
   await press('Close')
   // The offer of a plan has gone. The focus stays near it.
   equal(await read('document.activeElement.className'), 'pageBody')
   await press('$1,970.27')
   await page.keyboard.type('1500')
   await press('Save target')
-  await says('$5,073.65 of $5,950.64 planned', 'Food & Dining $1,500.00 $1,790.38 −$290.38')
-  await sees('Analysis', 'Spent $5,073.65', 'Planned $5,950.64 $876.99 left')
+  await says('$5,513.65 of $6,337.31 planned', 'Food & Dining $1,500.00 $1,790.38 −$290.38')
+  await sees('Analysis', 'Spent $5,513.65', 'Planned $6,337.31 $823.66 left')
 })
 
 test('what needs review is filed by keyboard, and a rule takes in the past', async () => {
-  await byKeys('7 need review')
+  await byKeys('10 need review')
   await tabTo('Category')
   await file('streaming')
-  await says('6 to go.', '3 more from Appgrove.com/Bill are waiting.')
+  await says('9 to go.', '3 more from Appgrove.com/Bill are waiting.')
   await byKeys('File and remember for Appgrove.com/Bill', 'Save rule')
-  await says('3 to go.')
+  await says('6 to go.')
   await tabTo('Category')
-  await file('home goods')
-  await says('2 to go.')
   await file('doctor')
-  await says('1 to go.')
+  await says('5 to go.')
   await file('restaurants')
+  await says('4 to go.')
+  await file('account transfer')
+  await says('3 to go.', '3 more from Venmo Payment are waiting.')
+  await byKeys('File and remember for Venmo Payment', 'Save rule')
   await says('0 transactions')
   await byKeys('Spending')
-  await says('$5,073.65 of', 'Entertainment $27.48 $30.47 −$2.99', 'Other $838.00 $0.00 $838.00')
+  await says('$5,073.65 of', 'Entertainment $27.48 $30.47 −$2.99', 'Other $608.50 $0.00 $608.50')
   await byKeys('Categories', 'Rules')
   await says('Appgrove.com/Bill goes to Streaming')
 })
@@ -115,9 +121,9 @@ test('a purchase is split, another hidden and brought back, and every screen say
 
   await sees(
     'Spending',
-    '$5,061.66 of $5,950.64 planned',
+    '$5,061.66 of $6,337.31 planned',
     'Food & Dining $1,500.00 $1,690.38 −$190.38',
-    'Shopping $575.72 $637.86 −$62.14',
+    'Shopping $1,191.89 $637.86 $554.03',
   )
   await sees('Analysis', 'Spent $5,061.66')
   await press('Money flow')
@@ -132,7 +138,7 @@ test('a purchase is split, another hidden and brought back, and every screen say
   await press('Hidden')
   await page.locator('[aria-label="Select Spotify USA"]').click()
   await press('Restore')
-  await sees('Spending', '$5,073.65 of $5,950.64 planned')
+  await sees('Spending', '$5,073.65 of $6,337.31 planned')
 })
 
 test('a goal, another month and the forecast, by keyboard', async () => {
@@ -143,8 +149,13 @@ test('a goal, another month and the forecast, by keyboard', async () => {
   }
   await page.keyboard.press('Enter')
   await says('Bike $900 to go.')
-  await byKeys('Spending', 'Previous month')
+  await byKeys('Spending')
+  await page.locator('.spot').hover()
+  await page.waitForSelector('.tip')
+  await byKeys('Previous month')
   await says('$7,691.06 spent', 'Entertainment Set target $30.47')
+  // The pointer still rests where the other month was.
+  await page.waitForSelector('.tip', { hidden: true })
   await byKeys('Analysis', 'Forecast')
   await says('Oct 2 Hudson Property Mgmt Rent monthly $2,150.00', 'Share of income kept 30%')
   await tabTo('Dot chart')
@@ -157,8 +168,8 @@ test('after months without an import, the forecast does not take silence for thr
   await page.reload()
   await sees('Analysis')
   await press('Forecast')
-  await says('There is not enough history to call this a surplus yet.')
-  equal(await page.$('.advice'), null)
+  // As it was in October.
+  await says('Share of income kept 30%')
 })
 
 test('the export holds what was changed, and the ledger starts fresh', async () => {
@@ -181,4 +192,18 @@ test('the export holds what was changed, and the ledger starts fresh', async () 
       ['2026-06-09', '-2.99', 'Streaming', ''],
     ],
   )
+})
+
+test('a file of one’s own takes the place of the sample, and its month shows', async () => {
+  await press('Or try the sample data')
+  await press('Transactions')
+  await byKeys('Previous month')
+  fs.writeFileSync(ownFile, 'Date,Description,Amount\n2026-03-05,Corner Bakery,-4.20\n')
+  await press('Import')
+  await press('Choose a file')
+  await press('Import 1 transaction')
+  await says('The sample data is gone.')
+  await press('Done')
+  await isClosed()
+  await sees('Spending', 'March 2026', '$4.20 spent')
 })

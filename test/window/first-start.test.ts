@@ -11,9 +11,10 @@ test('the first start shows an empty ledger, and a later look what it holds by t
   const page = await app.page()
   await page.waitForSelector('::-p-text(0 imported transactions)')
   deepEqual(app.boxes, [])
-  deepEqual(ledgerDb().prepare('SELECT key, value FROM settings').pluck().all(), [
+  deepEqual(ledgerDb().prepare('SELECT key FROM settings ORDER BY key').pluck().all(), [
     'ledger.region',
     'merchant_key_version',
+    'transfers.pairedBy',
   ])
 
   insertTransaction({ date: '2026-09-01', name: 'Corner Shop', amount: -12.5, account: 'Checking' })

@@ -2,6 +2,7 @@ import { deepEqual, equal, match } from 'node:assert/strict'
 import http from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { after, before, test } from 'node:test'
+import { setTimeout as delay } from 'node:timers/promises'
 import type { Page } from 'puppeteer-core'
 import { addMonths } from '../../src/bridge/days.ts'
 import { insertTransaction } from '../../src/budget/ledger/transaction-changes.ts'
@@ -40,6 +41,9 @@ test('a newer version is offered at the foot of the sidebar', async () => {
   await shows('Version 99.1 is out.')
   await page.waitForSelector('.links > :first-child:enabled')
   equal(await focused(), 'Check now')
+  await press('Version 99.1 is out.')
+  while (app.opened.length === 0) await delay(5)
+  equal(app.opened.at(-1), 'https://orvel-local.example/download')
   await page.keyboard.press('Escape')
   await page.waitForSelector('.sidebar ::-p-text(Version 99.1)')
 })

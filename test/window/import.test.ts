@@ -2,6 +2,7 @@ import { deepEqual, equal } from 'node:assert/strict'
 import { after, before, test } from 'node:test'
 import type { Page } from 'puppeteer-core'
 import { accountCurrencyStatus } from '../../src/budget/ledger/account-currencies.ts'
+import { createCategory } from '../../src/budget/ledger/category-changes.ts'
 import { ledgerDb } from '../../src/budget/ledger/ledger-file.ts'
 import { currentRegion } from '../../src/budget/money/regions.ts'
 import { startTestApp } from '../app.ts'
@@ -23,10 +24,13 @@ const ledgerRows = () =>
   ledgerDb().prepare('SELECT account, date, amount FROM transactions ORDER BY id').all()
 
 /** Drops a file on an element. Gives whether the page took care of it, so that the browser does not open it. */
-function drop(place: string, name: string, lines: string[]): Promise<boolean> {
+const drop = (place: string, name: string, lines: string[]) => dropAll(place, { [name]: lines })
+
+function dropAll(place: string, files: Record<string, string[]>): Promise<boolean> {
   return page.evaluate(`{
     const dataTransfer = new DataTransfer()
-    dataTransfer.items.add(new File([${JSON.stringify(lines.join('\n'))}], ${JSON.stringify(name)}))
+    for (const [name, lines] of Object.entries(${JSON.stringify(files)}))
+      dataTransfer.items.add(new File([lines.join('\\n')], name))
     const event = (type) => new DragEvent(type, { dataTransfer, bubbles: true, cancelable: true })
     const target = document.querySelector(${JSON.stringify(place)})
     !target.dispatchEvent(event('dragover')) && !target.dispatchEvent(event('drop'))
@@ -86,6 +90,35 @@ test('a file is corrected and imported by keyboard, and what was shown is what i
   await page.waitForSelector('dialog', { hidden: true })
 })
 
+test('files that are dropped together come one after another, and the same rows again go where they are', async () => {
+  const rows = ['Date,Description,Amount', '2026-09-01,Metro,-2.50', '2026-09-02,Cafe,-3.00']
+  const accountName = () => page.evaluate("document.querySelector('.labelled > input').value")
+  await press('Import')
+  await page.waitForSelector('dialog .drop')
+  await dropAll('dialog .drop', {
+    'daily.csv': rows,
+    'photo.csv': ['\0\x01\x02\0'.repeat(50)],
+    'daily (1).csv': rows,
+  })
+  await page.locator('.labelled > input').fill('Blue card')
+  await press('Import 2 transactions')
+  await shows('2 more files are waiting.')
+  await press('Import another file')
+  await shows('Orvel cannot read photo.csv.')
+  await shows('1 more file is waiting.')
+  await press('Open the next one')
+  await shows('2 of 2 rows are in this account already.')
+  equal(await accountName(), 'Blue card')
+  await press('Choose another')
+
+  // What was typed held for that file only.
+  await drop('dialog .drop', 'visa.csv', [rows[0], '2026-09-08,Metro,-2.50'])
+  await shows('visa.csv')
+  equal(await accountName(), 'visa')
+  await press('Cancel')
+  await page.waitForSelector('dialog', { hidden: true })
+})
+
 test('what cannot be read is told, and a file dropped beside the zone changes nothing', async () => {
   await press('Import')
   await press('Choose a file')
@@ -94,5 +127,23 @@ test('what cannot be read is told, and a file dropped beside the zone changes no
   await shows('Orvel cannot read photo.csv.')
   equal(await drop('.sheetHead', 'harbor.csv', ['Date,Description,Amount', '2026-09-01,Metro,-2.50']), true)
   await shows('Orvel cannot read photo.csv.')
-  equal(ledgerRows().length, 3)
+  equal(ledgerRows().length, 5)
+})
+
+test('of two categories with one name, rows land in the one that was picked', async () => {
+  const { id: parentId } = createCategory({ name: 'Car' })
+  const { id } = createCategory({ name: 'Insurance', parentId })
+  await drop('dialog .drop', 'policies.csv', [
+    'Date,Description,Amount,Category',
+    '2026-09-04,Harbor Mutual,-80.00,Insurance',
+  ])
+  await page.locator('[aria-label="Category for Insurance"]').click()
+  await page.locator('[role="option"] ::-p-text(Insurance)').wait()
+  const names = (await page.evaluate(
+    "[...document.querySelectorAll('[role=option]')].map((option) => option.textContent)",
+  )) as string[]
+  await (await page.$$('[role="option"]'))[names.lastIndexOf('Insurance')].click()
+  await press('Import 1 transaction')
+  await shows('1 transaction added')
+  equal(ledgerDb().prepare('SELECT category_id FROM transactions ORDER BY id DESC').pluck().get(), id)
 })

@@ -7,6 +7,8 @@ test('the page opens on the month it follows only when that month is the newest 
     ['2026-04', '2026-04-02', ['2026-04', '2026-03'], '2026-04'],
     ['2026-03', '2026-04-02', ['2026-03', '2026-02'], '2026-03'],
     ['2025-12', '2026-01-01', ['2025-12'], '2025-12'],
+    // A row that is dated ahead changes nothing.
+    ['2026-03', '2026-04-02', ['2026-07', '2026-03'], '2026-03'],
     // The current month has rows already, so who looks at the last one wants to.
     ['2026-03', '2026-04-02', ['2026-04', '2026-03'], null],
     ['2026-02', '2026-04-02', ['2026-02'], null],

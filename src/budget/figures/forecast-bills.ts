@@ -1,9 +1,16 @@
 import { addDays, daysInMonth, monthOf, monthStart } from '../../bridge/days.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { displayMerchant } from '../names/display-name.ts'
-import type { Rows } from './ledger-rows.ts'
-import { type Cadence, chargeKeyOf, type RecurringCharge } from './recurring.ts'
-import { sum } from './spending.ts'
+import type { LedgerRow, Rows } from './ledger-rows.ts'
+import {
+  activeCharges,
+  atLastPrice,
+  type Cadence,
+  chargeKeyOf,
+  detectRecurring,
+  type RecurringCharge,
+} from './recurring.ts'
+import { isSpending, sum } from './spending.ts'
 
 export type UpcomingBill = { date: string; merchant: string; amount: number; cadence: Cadence }
 
@@ -20,26 +27,38 @@ export type ForecastBill = {
   categoryName: null
 }
 
+/** A bill that still runs, at the price at which it comes next. */
+export type RunningBill = RecurringCharge & { latest: LedgerRow }
+
+/** Finds the bills among charges, the largest a month first. */
+export function runningBills(charges: Rows, today: string): RunningBill[] {
+  return activeCharges(detectRecurring(charges), today).map((bill) => {
+    const isLatest = (row: LedgerRow) => row.date.startsWith(bill.lastDate) && chargeKeyOf(row) === bill.key
+    return { ...atLastPrice(bill), latest: charges.find(isLatest)! }
+  })
+}
+
 export type ExpectedBills = {
   /** Soonest first. */
   dates: UpcomingBill[]
-  /** What is still due in a month, not rounded. */
+  /** What a month is still to spend on them, not rounded. */
   dueIn(month: string): number
 }
 
 /** When bills come next, from today on through `lastMonth`. `charges` are the rows they were found in. */
 export function expectedBills(
-  bills: readonly RecurringCharge[],
+  bills: readonly RunningBill[],
   charges: Rows,
   today: string,
   lastMonth: string,
 ): ExpectedBills {
   const thisMonth = monthOf(today)
   const chargesThisMonth = charges.filter(({ date }) => monthOf(date) === thisMonth)
+  const billsMade = chargesThisMonth.map((charge) => billOf(charge, bills))
   const expected = bills.map((bill) => ({
     bill,
     dates: datesOf(bill, today, billMonthEnd(lastMonth)),
-    made: timesMade(bill, chargesThisMonth),
+    made: billsMade.filter((made) => made === bill).length,
   }))
   const dates = expected.flatMap(({ bill, dates }) => {
     const { cadence, chargeAmount } = bill
@@ -55,7 +74,9 @@ export function expectedBills(
     dueIn: (month) =>
       sum(
         expected.map(({ bill, dates, made }) => {
-          return bill.chargeAmount * timesDue(bill, dates, month, month === thisMonth ? made : 0)
+          const times = timesDue(bill, dates, month, month === thisMonth ? made : 0)
+          // The payments of a loan are bills, and no spending.
+          return isSpending(bill.latest) ? bill.chargeAmount * times : 0
         }),
       ),
   }
@@ -78,7 +99,8 @@ export function knownBill(bill: RecurringCharge): ForecastBill {
   }
 }
 
-function billName({ merchant }: RecurringCharge): string {
+/** What a bill is called where it is listed. */
+export function billName({ merchant }: RecurringCharge): string {
   return displayMerchant(merchant) || merchant
 }
 
@@ -114,13 +136,17 @@ function billMonthEnd(month: string): string {
   return addDays(monthStart(month), Math.max(30, daysInMonth(month)) - 1)
 }
 
-/** How often a bill is among charges. One merchant can have several bills, which their prices tell apart. */
-function timesMade(bill: RecurringCharge, charges: Rows): number {
-  const ofBill = charges.filter((row) => {
-    const difference = Math.abs(Math.abs(row.amount) - bill.chargeAmount)
-    return (
-      chargeKeyOf(row) === bill.key && (row.date === bill.lastDate || difference <= bill.chargeAmount / 4)
-    )
-  })
-  return ofBill.length
+/**
+ * The bill that a charge is one of, or undefined. Of several bills of a merchant it is the one with the nearest price;
+ * the merchant may also sell something else.
+ */
+function billOf(charge: LedgerRow, bills: readonly RecurringCharge[]): RecurringCharge | undefined {
+  const key = chargeKeyOf(charge)
+  const distance = (bill: RecurringCharge) => Math.abs(-charge.amount - bill.chargeAmount)
+  const [nearest] = bills
+    .filter((bill) => bill.key === key)
+    .sort((one, other) => distance(one) - distance(other))
+  if (!nearest) return undefined
+  const isAtPrice = charge.date === nearest.lastDate || distance(nearest) <= nearest.chargeAmount / 4
+  return isAtPrice ? nearest : undefined
 }

@@ -2,7 +2,8 @@ import { interfaceLanguage, type Language } from '../../state/language.ts'
 
 /** The sentences of the forecast. Amounts come written. */
 export type ForecastTexts = {
-  method(count: number): string
+  /** `days` is how long a ledger is that is too young to know what is typical; else null. */
+  method(count: number, days: number | null): string
   overPlan(gap: string, perDay: string): string
   underPlan(gap: string): string
   aboveIncome(amount: string): string
@@ -11,8 +12,12 @@ export type ForecastTexts = {
 
 const forecastTexts: Record<Language, ForecastTexts> = {
   en: {
-    method: (count) =>
-      `Bills we have detected (${count} recurring, dated below) plus your typical flexible spending, the median of the last three months with those bills taken out.`,
+    method: (count, days) =>
+      `Bills we have detected (${count} recurring, dated below) plus your typical flexible spending, the median of the last three months with those bills taken out.${
+        days === null
+          ? ''
+          : ` Your ledger covers only ${days} day${days === 1 ? '' : 's'} so far, so this is a first estimate.`
+      }`,
     overPlan: (gap, perDay) =>
       `On pace to finish about ${gap} over plan. Trimming ${perDay} a day in flexible spending closes the gap.`,
     underPlan: (gap) => `On pace to finish about ${gap} under plan this month.`,
@@ -21,8 +26,10 @@ const forecastTexts: Record<Language, ForecastTexts> = {
       `Upcoming months project about ${amount} a month of headroom under your typical income.`,
   },
   ja: {
-    method: (count) =>
-      `検出した定期的な支払い（${count}件、日付は下に表示）に、いつもの変動費を加えたものです。変動費は、その定期的な支払いを除いた直近3か月の中央値です。`,
+    method: (count, days) =>
+      `検出した定期的な支払い（${count}件、日付は下に表示）に、いつもの変動費を加えたものです。変動費は、その定期的な支払いを除いた直近3か月の中央値です。${
+        days === null ? '' : `家計簿の記録はまだ${days}日分のため、これは最初の目安です。`
+      }`,
     overPlan: (gap, perDay) =>
       `このままだと、予算を約${gap}超えて終わります。変動費を1日あたり${perDay}減らすと、その差は埋まります。`,
     underPlan: (gap) => `このままだと、今月は予算より約${gap}少なく終わります。`,

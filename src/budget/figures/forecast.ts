@@ -1,18 +1,19 @@
-import { addDays, addMonths, dayOfMonth, daysInMonth, monthOf, monthStart } from '../../bridge/days.ts'
+import { addDays, addMonths, dayOfMonth, daysInMonth, monthOf } from '../../bridge/days.ts'
 import { formatMonthLabel } from '../money/day-labels.ts'
 import { formatAmountRounded } from '../money/money-format.ts'
 import { todayIso } from '../money/today.ts'
-import { expectedBills, type ForecastBill, knownBill, type UpcomingBill } from './forecast-bills.ts'
+import { type ForecastBill, knownBill, type UpcomingBill } from './forecast-bills.ts'
 import { forecastTextsFor } from './forecast-texts.ts'
-import { flowRows, type Rows } from './ledger-rows.ts'
-import { monthlyIncome } from './monthly-income.ts'
-import { activeCharges, chargeKeyOf, detectRecurring, median } from './recurring.ts'
+import { outlook, projectedSpend } from './outlook.ts'
+import { median } from './recurring.ts'
 import { mean } from './score-scale.ts'
-import { spendByGroup, spendTotal, sum } from './spending.ts'
+import { monthSpend, sum } from './spending.ts'
 
 export type Forecast = {
   /** A sentence on how the figures come about. */
   method: string
+  /** Whether there are too few months to know what is typical. */
+  isFirstEstimate: boolean
   /** Three recorded months, the current one and three to come. */
   months: ForecastMonth[]
   /** The bills of the coming five weeks, soonest first. */
@@ -25,7 +26,7 @@ export type Forecast = {
   billsMonthly: number
   flexMonthly: number
   action: ForecastAction | null
-  /** How many of the months read had income, and how many had spending. */
+  /** How many whole months there are, and how many of them had income. */
   incomeMonths: number
   spendMonths: number
   surplus: Surplus
@@ -51,52 +52,37 @@ export type Surplus = {
   meaningful: boolean
 }
 
-export type ForecastQuestion = {
-  today?: string
-  /** The plan of a month with what was carried in, or null. */
-  budgetTotalFor(month: string): number | null
-}
-
 const upcomingDays = 35
 
 /**
  * How this month and the next three are likely to end: what is spent already, the bills that are still to come, and for
- * everything else what it takes in a typical month.
+ * everything else what it takes in a typical month. `plan` is that of the whole month, 0 without one.
  */
-export function forecastMonths(question: ForecastQuestion): Forecast {
-  const { today = todayIso(), budgetTotalFor } = question
+export function forecastMonths(plan: number): Forecast {
+  const today = todayIso()
   const month = monthOf(today)
-  const rows = flowRows(monthStart(addMonths(month, -6)), today)
-  const expenses = rows.filter(({ type }) => type === 'expense')
-  const bills = activeCharges(detectRecurring(expenses), today)
-  const expected = expectedBills(bills, expenses, today, addMonths(month, 3))
-  const flex = typicalFlexibleSpend(expenses, new Set(bills.map(({ key }) => key)), month)
-  const spendOfMonths = monthlySpend(expenses)
-  const months = monthsAround(today, (key) => spendOfMonths.get(key) ?? 0, expected.dueIn, flex)
+  const { bills, upcoming, coming, incomes, wholeMonths, isFirstEstimate, daysSoFar } = outlook()
+  const months = monthsAround(month)
   const comingTotals = months.filter(({ kind }) => kind === 'forecast').map(({ total }) => total)
-
-  const incomes = [...monthlyIncome(rows).values()].filter((income) => income > 0)
   const avgIncome = median(incomes)
-  const spendMonths = [...spendOfMonths.values()].filter((spend) => spend > 0).length
-  // The months to come go by these: with fewer than two of them they seem to cost next to nothing.
-  const recorded = months.filter(({ kind, total }) => kind === 'actual' && total > 0)
-  const surplus = forecastSurplus(avgIncome, comingTotals, incomes.length, recorded.length)
-  const budgetTotal = wholeUnits(budgetTotalFor(month) ?? 0)
+  const surplus = forecastSurplus(avgIncome, comingTotals, incomes.length, wholeMonths)
+  const budgetTotal = wholeUnits(plan)
   return {
-    method: forecastTextsFor().method(bills.length),
+    method: forecastTextsFor().method(bills.length, daysSoFar),
+    isFirstEstimate,
     months,
-    upcoming: expected.dates.filter(({ date }) => date <= addDays(today, upcomingDays)),
+    upcoming: upcoming.filter(({ date }) => date <= addDays(today, upcomingDays)),
     recurring: bills.map(knownBill),
     budgetTotal: budgetTotal > 0 ? budgetTotal : null,
     avgIncome: wholeUnits(avgIncome),
     billsMonthly: wholeUnits(sum(bills.map(({ monthlyAmount }) => monthlyAmount))),
-    flexMonthly: wholeUnits(flex),
+    flexMonthly: wholeUnits(coming(addMonths(month, 1)).flex),
     action:
       budgetTotal > 0
         ? againstPlan(months.find(({ kind }) => kind === 'current')!.total - budgetTotal, daysLeft(today))
         : againstIncome(mean(comingTotals), avgIncome, surplus.meaningful),
     incomeMonths: incomes.length,
-    spendMonths,
+    spendMonths: wholeMonths,
     surplus,
   }
 }
@@ -120,46 +106,26 @@ export function forecastSurplus(
   }
 }
 
-/** What a typical month takes beside the bills, by the three months before this one. */
-function typicalFlexibleSpend(expenses: Rows, billKeys: ReadonlySet<string>, month: string): number {
-  const flexible = expenses.filter((row) => !billKeys.has(chargeKeyOf(row)))
-  const spend = spendByGroup(flexible, ({ date }) => monthOf(date))
-  return median([1, 2, 3].map((back) => spend.get(addMonths(month, -back)) ?? 0))
-}
-
-/** Refunds are netted within each category, as everywhere that a month's spending is shown. */
-function monthlySpend(expenses: Rows): Map<string, number> {
-  const rowsOfMonths = Map.groupBy(expenses, ({ date }) => monthOf(date))
-  return new Map([...rowsOfMonths].map(([month, rows]) => [month, spendTotal(rows)]))
-}
-
 /** Each figure is rounded by itself, so that a total can differ by one from the sum of the parts beside it. */
-function monthsAround(
-  today: string,
-  spentIn: (month: string) => number,
-  dueIn: (month: string) => number,
-  flex: number,
-): ForecastMonth[] {
-  const month = monthOf(today)
-  const spent = spentIn(month)
-  const due = dueIn(month)
-  const rest = (flex * daysLeft(today)) / daysInMonth(month)
+function monthsAround(month: string): ForecastMonth[] {
+  const { rest, coming } = outlook()
+  const { totalSpent } = monthSpend(month)
   return [
     ...[-3, -2, -1].map((back): ForecastMonth => {
       const key = addMonths(month, back)
-      return { ...monthTotal(key, spentIn(key)), kind: 'actual', bills: null, flex: null }
+      return { ...monthTotal(key, monthSpend(key).totalSpent), kind: 'actual', bills: null, flex: null }
     }),
     {
-      ...monthTotal(month, spent + due + rest),
+      ...monthTotal(month, projectedSpend()),
       kind: 'current',
-      actualToDate: wholeUnits(spent),
-      projectedRemainder: wholeUnits(due + rest),
-      bills: wholeUnits(due),
-      flex: wholeUnits(rest),
+      actualToDate: wholeUnits(totalSpent),
+      projectedRemainder: wholeUnits(rest.bills + rest.flex),
+      bills: wholeUnits(rest.bills),
+      flex: wholeUnits(rest.flex),
     },
     ...[1, 2, 3].map((ahead): ForecastMonth => {
       const key = addMonths(month, ahead)
-      const bills = dueIn(key)
+      const { bills, flex } = coming(key)
       return {
         ...monthTotal(key, bills + flex),
         kind: 'forecast',

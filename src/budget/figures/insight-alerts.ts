@@ -2,9 +2,10 @@ import { addDays, daysBetween } from '../../bridge/days.ts'
 import { categoriesById } from '../ledger/category-list.ts'
 import { shortDayLabel } from '../money/day-labels.ts'
 import { formatAmountRounded, roundMoney } from '../money/money-format.ts'
+import { billName } from './forecast-bills.ts'
 import type { Rows } from './ledger-rows.ts'
+import { outlook } from './outlook.ts'
 import { budgetLines, budgetOfMonth } from './plan-lines.ts'
-import { detectRecurring } from './recurring.ts'
 import { sum } from './spending.ts'
 
 export type Tone = 'neg' | 'amber' | 'blue' | 'pos'
@@ -110,18 +111,20 @@ function largeCharges(view: MonthView): Alert[] {
 /** The recurring charges that are due within ten days. */
 function renewals(view: MonthView): Alert[] {
   if (!view.isRunning) return []
-  return detectRecurring(view.halfYear)
+  return outlook()
+    .bills.filter(({ latest }) => !latest.category?.excludedFromSpend)
     .map((charge) => ({ ...charge, due: addDays(charge.lastDate, charge.periodDays) }))
     .map((charge) => ({ ...charge, wait: daysBetween(view.today, charge.due) }))
     .filter(({ wait }) => wait >= 0 && wait <= 10)
-    .map(({ key, cadence, merchant, chargeAmount, due, wait }) => {
+    .map(({ due, wait, ...charge }) => {
+      const { key, cadence, chargeAmount } = charge
       const when = ['today', 'tomorrow'][wait] ?? `in ${wait} days`
       const amount = formatAmountRounded(chargeAmount)
       return {
         id: `renew-${key}`,
         tone: 'blue',
         title: `${cadence} renewal`,
-        body: `${merchant} at ${amount} is expected to renew ${when}, on ${shortDayLabel(due)}.`,
+        body: `${billName(charge)} at ${amount} is expected to renew ${when}, on ${shortDayLabel(due)}.`,
       }
     })
 }

@@ -41,7 +41,8 @@ export type MonthInsights = {
 export type PaceInsight = { id: string; tag: string; tone: Tone; body: string }
 
 /** Draws a month's insights from the ledger, up to today while the month runs. */
-export function monthInsights(month: string, today = todayIso()): MonthInsights {
+export function monthInsights(month: string): MonthInsights {
+  const today = todayIso()
   const isRunning = month === monthOf(today)
   const halfYear = flowRows(monthStart(addMonths(month, -5)), monthEnd(month))
   const rows = datedWithin(halfYear, monthStart(month), monthEndOrToday(month, today))

@@ -1,8 +1,9 @@
 import { setImmediate } from 'node:timers/promises'
 import { monthEnd, monthOf, monthStart } from '../../bridge/days.ts'
-import { inLedgerCurrency, ledgerCurrency } from '../ledger/account-currencies.ts'
+import { inLedgerCurrency, ledgerCurrency, otherCurrencyAccounts } from '../ledger/account-currencies.ts'
 import { type CategoryRecord, categoriesById } from '../ledger/category-list.ts'
-import { keptForLedger } from '../ledger/kept-answers.ts'
+import { changesOfMonth } from '../ledger/changed-rows.ts'
+import { ledgerMoment } from '../ledger/kept-answers.ts'
 import { ledgerDb } from '../ledger/ledger-file.ts'
 import { ledgerMonths } from '../ledger/row-operations.ts'
 import type { TransactionRow } from '../ledger/transaction-row.ts'
@@ -47,7 +48,13 @@ export const spendRows = selection((row) => row.is_internal === 0 && row.type !=
 export const flowRows = selection((row) => row.is_internal === 0 && row.type !== 'transfer')
 
 function selection(belongs: (row: LedgerRow) => boolean): Selection {
-  const ofMonth = keptForLedger((month: string) => rowsOfMonth(month).filter(belongs))
+  const selected = new WeakMap<Rows, Rows>()
+  const ofMonth = (month: string) => {
+    const all = rowsOfMonth(month)
+    const rows = selected.get(all) ?? all.filter(belongs)
+    selected.set(all, rows)
+    return rows
+  }
   return (from, to) => {
     const [first, last] = [monthOf(from), monthOf(to)]
     const months =
@@ -60,9 +67,48 @@ function selection(belongs: (row: LedgerRow) => boolean): Selection {
   }
 }
 
-// The months are kept apart, so that a click after a change reads only those that it shows.
-const rowsOfMonth = keptForLedger((month: string): Rows => {
+type KeptMonth = {
+  rows: Rows
+  /** The `ledgerMoment` at which they were last found to be as they are stored. */
+  moment: string
+  changes: number
+  currencies: string
+  categories: ReadonlyMap<number, CategoryRecord>
+}
+
+const keptMonths = new Map<string, KeptMonth>()
+
+/** The months are kept apart, each until a row in it changes: a click after a change reads that month alone. */
+function rowsOfMonth(month: string): Rows {
+  const moment = ledgerMoment()
+  const known = keptMonths.get(month)
+  if (known?.moment === moment && known.categories === categoriesById()) return known.rows
+
+  const changes = changesOfMonth(month)
+  const currencies = JSON.stringify([...otherCurrencyAccounts()])
   const categories = categoriesById()
+  const isUnchanged = known?.changes === changes && known.currencies === currencies
+  const rows = isUnchanged ? inCategories(known, categories) : readRows(month, categories)
+  // A transaction may still be taken back.
+  if (!ledgerDb().inTransaction) keptMonths.set(month, { rows, moment, changes, currencies, categories })
+  return rows
+}
+
+/** The rows with their categories as these are now: a new colour is no reason to read the rows again. */
+function inCategories({ rows, categories: before }: KeptMonth, categories: KeptMonth['categories']): Rows {
+  const hasItsCategory = (row: LedgerRow) => row.category === categoryOf(row, categories)
+  if (categories === before || rows.every(hasItsCategory)) return rows
+  return rows.map((row) => (hasItsCategory(row) ? row : { ...row, category: categoryOf(row, categories) }))
+}
+
+function categoryOf(
+  { category_id }: Pick<TransactionRow, 'category_id'>,
+  categories: KeptMonth['categories'],
+): CategoryRecord | null {
+  return category_id === null ? null : (categories.get(category_id) ?? null)
+}
+
+function readRows(month: string, categories: KeptMonth['categories']): Rows {
   const rows = ledgerDb()
     .prepare<string[], Pick<TransactionRow, (typeof columns)[number]>>(
       `SELECT ${columns} FROM transactions
@@ -73,14 +119,19 @@ const rowsOfMonth = keptForLedger((month: string): Rows => {
     .all(ledgerCurrency(), month, `${month}~`)
   return rows.map((row) => ({
     ...row,
-    category: row.category_id === null ? null : (categories.get(row.category_id) ?? null),
+    category: categoryOf(row, categories),
     display: rowMerchantLabel(row),
   }))
-})
+}
 
-/** Reads all months, the newest first, so that nobody waits for them later. Lets other work go between two of them. */
+/**
+ * Reads all months, the newest first, so that nobody waits for them later, and forgets those that are gone. Lets other
+ * work go between two of them.
+ */
 export async function readRowsAhead(): Promise<void> {
-  for (const month of ledgerMonths()) {
+  const months = ledgerMonths()
+  for (const month of keptMonths.keys()) if (!months.includes(month)) keptMonths.delete(month)
+  for (const month of months) {
     rowsOfMonth(month)
     await setImmediate()
   }

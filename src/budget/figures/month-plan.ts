@@ -2,6 +2,7 @@ import { type CategoryRecord, categoriesById, flatCategories } from '../ledger/c
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { type CarriedPlan, carriedOut, previousPlan } from './plan-carry.ts'
+import { type PlanCoverage, planCoverage } from './plan-coverage.ts'
 import {
   type BudgetRow,
   budgetLines,
@@ -61,7 +62,7 @@ export type BudgetLine = {
 
 export type SubcategorySpend = { id: number; name: string; color: string; spent: number }
 
-export type BudgetTotals = {
+export type BudgetTotals = PlanCoverage & {
   /** The planned income. */
   income: number
   planned: number
@@ -70,6 +71,7 @@ export type BudgetTotals = {
   plan: number
   /** Of all categories, planned or not. */
   spent: number
+  /** Of the plan. Below zero when more was spent of what it is for. */
   remaining: number
   percentUsed: number
   savingsRate: number
@@ -96,7 +98,12 @@ export const budgetMonth = keptForLedger((month: string): BudgetMonth => {
     noBudget: !hasBudgetLines(),
     lines: lines.sort((a, b) => b.spent - a.spent || b.planned - a.planned),
     subcategorySpending: subcategorySpending(spend),
-    totals: budgetTotals(storedLines, budget?.total_income ?? 0, spend.totalSpent),
+    totals: budgetTotals(
+      storedLines,
+      budget?.total_income ?? 0,
+      spend.totalSpent,
+      planCoverage(month, storedLines),
+    ),
     autoRollover: null,
   }
 })
@@ -176,20 +183,23 @@ function budgetTotals(
   stored: readonly PlanLineRow[],
   plannedIncome: number,
   totalSpent: number,
+  coverage: PlanCoverage,
 ): BudgetTotals {
   const counted = linesInTotal(stored)
   const income = roundMoney(plannedIncome)
   const planned = roundMoney(sum(counted.map((line) => line.planned_amount)))
   const rollover = roundMoney(sum(counted.map((line) => line.rollover_amount)))
   const plan = roundMoney(planned + rollover)
+  const spentOfPlan = coverage.isPartial ? coverage.plannedSpent : totalSpent
   return {
+    ...coverage,
     income,
     planned,
     rollover,
     plan,
     spent: totalSpent,
-    remaining: roundMoney(plan - totalSpent),
-    percentUsed: percentOf(totalSpent, plan),
+    remaining: roundMoney(plan - spentOfPlan),
+    percentUsed: percentOf(spentOfPlan, plan),
     savingsRate: percentOf(income - totalSpent, income),
   }
 }

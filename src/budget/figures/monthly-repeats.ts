@@ -6,6 +6,7 @@ import { monthEndOrToday } from '../money/today.ts'
 import { answersByText } from '../names/answers-by-text.ts'
 import { displayMerchant, merchantText } from '../names/display-name.ts'
 import { spendRows } from './ledger-rows.ts'
+import { isFlexible } from './recurring.ts'
 
 /** A merchant that charges about once a month. */
 export type MonthlyRepeat = {
@@ -26,7 +27,7 @@ export function monthlyRepeats(keepMerchant: (merchant: string) => boolean = () 
   )
   const merchants = new Map<string, { total: number; count: number; lastDate: string; isMonthly: boolean }>()
   for (const row of spendRows(monthStart(months[months.length - 1]), monthEndOrToday(months[0]))) {
-    if (feesAndTaxes.has(row.category_id)) continue
+    if (feesAndTaxes.has(row.category_id) || isFlexible(row)) continue
     const name = repeatingName(merchantText(row))
     if (name === '') continue
     const merchant = merchants.get(name)

@@ -14,6 +14,8 @@ import { ledgerDb } from '../ledger/ledger-file.ts'
 import { roundMoney, roundToUnit } from '../money/money-format.ts'
 import { todayIso } from '../money/today.ts'
 import { type DaySums, dailySums } from './daily-sums.ts'
+import { spendRows } from './ledger-rows.ts'
+import type { BudgetTotals } from './month-plan.ts'
 import { spendOfCategories } from './spending.ts'
 
 /** How far a month's spending has gone against its plan. */
@@ -22,7 +24,7 @@ export type MonthPace = {
   percentSpent: number
   /** How much of the month is gone, in percent. */
   dayProgress: number
-  /** What the month comes to at the pace so far. */
+  /** What the month is likely to end at. */
   projectedSpend: number
   isOverBudget: boolean
   isPaceWarning: boolean
@@ -56,27 +58,28 @@ export type LastMonthByNow = {
   difference: number
 }
 
-/** The pace of a month that has spent `spent` of `plan`. */
-export function monthPace(spent: number, plan: number, month: string, today = todayIso()): MonthPace {
+/** The pace of a month by its plan, when it is likely to end at `projectedSpend`. */
+export function monthPace(month: string, totals: PlanTotals, projectedSpend: number): MonthPace {
+  const { plan, remaining, percentUsed, isPartial } = totals
   const days = daysInMonth(month)
-  const elapsed = elapsedDays(month, today)
+  const elapsed = elapsedDays(month, todayIso())
   const daysRemaining = days - elapsed
-  const projectedSpend = roundMoney(elapsed > 0 ? (spent / elapsed) * days : spent)
-  // The plan is a sum: what it leaves behind of a cent must not put anyone over it.
-  const planned = roundMoney(plan)
-  const hasPlan = planned > 0
-  const isOverBudget = hasPlan && roundMoney(spent) > planned
+  const isOverBudget = plan > 0 && remaining < 0
+  // What a whole month ends at says nothing about a plan for a part of it.
+  const canTell = plan > 0 && !isOverBudget && !isPartial
   return {
-    percentSpent: hasPlan ? roundMoney((spent / planned) * 100) : 0,
+    percentSpent: percentUsed,
     dayProgress: roundMoney((elapsed / days) * 100),
     projectedSpend,
     isOverBudget,
-    isPaceWarning: hasPlan && !isOverBudget && projectedSpend > planned,
-    isOnTrack: hasPlan && !isOverBudget && projectedSpend <= planned,
-    dailyAllowance: daysRemaining > 0 ? roundMoney(Math.max(0, planned - spent) / daysRemaining) : 0,
+    isPaceWarning: canTell && projectedSpend > plan,
+    isOnTrack: canTell && projectedSpend <= plan,
+    dailyAllowance: daysRemaining > 0 ? roundMoney(Math.max(0, remaining) / daysRemaining) : 0,
     daysRemaining,
   }
 }
+
+type PlanTotals = Pick<BudgetTotals, 'plan' | 'remaining' | 'percentUsed' | 'isPartial'>
 
 function elapsedDays(month: string, today: string): number {
   if (month === monthOf(today)) return dayOfMonth(today)
@@ -86,7 +89,9 @@ function elapsedDays(month: string, today: string): number {
 /** The month before, where the ledger holds all of it; null where the comparison would mislead. */
 export function comparableMonthBefore(month: string): string | null {
   const before = addMonths(month, -1)
-  return ledgerReachesBack(monthStart(before), monthEnd(month)) ? before : null
+  // A month without any row was not thrifty: its files are missing.
+  const hasRows = spendRows(monthStart(before), monthEnd(before)).length > 0
+  return hasRows && ledgerReachesBack(monthStart(before), monthEnd(month)) ? before : null
 }
 
 function comparedMonth(month: string, today: string): string | null {

@@ -1,6 +1,7 @@
 import { inLedgerTransaction, ledgerDb, ledgerOpenState } from '../ledger/ledger-file.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { currentMonth } from '../money/today.ts'
+import { planCoverage } from './plan-coverage.ts'
 import {
   type BudgetRow,
   budgetLines,
@@ -20,6 +21,7 @@ export type CarriedPlan = {
   fromMonth: string
   /** Without what was carried into that month. */
   prevPlanned: number
+  /** What counts against it. */
   prevSpent: number
 }
 
@@ -50,8 +52,13 @@ export function rollForwardBudget(month: string): (CarriedPlan & { budget: Budge
     budget: budgetOfMonth(month)!,
     fromMonth: previous.month,
     prevPlanned: roundMoney(sum(linesInTotal(previous.lines).map((line) => line.planned_amount))),
-    prevSpent: monthSpend(previous.month).totalSpent,
+    prevSpent: spentAgainstPlan(previous),
   }
+}
+
+function spentAgainstPlan({ month, lines }: StoredPlan): number {
+  const { isPartial, plannedSpent } = planCoverage(month, lines)
+  return isPartial ? plannedSpent : monthSpend(month).totalSpent
 }
 
 export type StoredPlan = { month: string; lines: PlanLineRow[] }

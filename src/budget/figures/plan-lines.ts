@@ -115,12 +115,12 @@ export function budgetLines(budgetId: number): PlanLineRow[] {
     .all(budgetId)
 }
 
-/** The lines that make up a plan's total: a group's line stands for the categories in it, unless it holds nothing. */
+/** The lines that make up a plan's total: those with money. A group's line stands for the categories in it. */
 export function linesInTotal(lines: readonly PlanLineRow[]): PlanLineRow[] {
   const categories = categoriesById()
   const withMoney = lines.filter((line) => line.planned_amount + line.rollover_amount > 0)
   const planned = new Set<number | null>(withMoney.map((line) => line.category_id))
-  return lines.filter((line) => {
+  return withMoney.filter((line) => {
     const category = categories.get(line.category_id)
     return category !== undefined && !planned.has(category.parentId)
   })

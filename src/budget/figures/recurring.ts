@@ -1,6 +1,7 @@
 import { addMonths, dayOfMonth, daysBetween, monthOf, monthStart } from '../../bridge/days.ts'
 import { answersByText } from '../names/answers-by-text.ts'
 import { merchantText, withoutPaymentPrefix } from '../names/display-name.ts'
+import { withoutPurchasePhrases } from '../names/merchant-key.ts'
 import { flowRows, type LedgerRow } from './ledger-rows.ts'
 import { sum } from './spending.ts'
 
@@ -60,27 +61,34 @@ function sizeOf(row: { amount: number }): number {
 
 /** Under which a merchant's charges are gathered, whatever its statement lines add; empty when nothing is left. */
 export const recurringMerchantKey = answersByText((text) => {
-  let key = withoutPaymentPrefix(text.toLowerCase().trim())
+  let key = withoutPaymentPrefix(withoutPurchasePhrases(text.trim()).toLowerCase())
   for (const ending of [/[#*]/, /\s\d{3}/, /\.(?:com|net|org|io)\b/]) {
     const end = key.search(ending)
     if (end >= 0) key = key.slice(0, end)
   }
-  return key.trim()
+  const words = key.trim().split(/\s+/)
+  while (words.length > 1 && isReference(words.at(-1)!)) words.pop()
+  return words.join(' ')
 }, 20_000)
+
+/** Whether a word is one that a bank makes anew for each payment, as in "Landlord JPM99b8". */
+function isReference(word: string): boolean {
+  return word.length >= 5 && /\p{L}/u.test(word) && /\d.*\d/.test(word)
+}
 
 /** The key of a row's merchant, which it shares with the bill that it belongs to. */
 export function chargeKeyOf(row: Pick<ChargeRow, 'merchant' | 'name'>): string {
   return recurringMerchantKey(merchantText(row))
 }
 
-/** Where people go as they please: however regular the visits, nobody has signed up for them. */
 const flexibleSpendCategories = new Set([
   ...['fast food', 'coffee shops', 'coffee', 'restaurants', 'restaurants & bars', 'dining', 'food & dining'],
   ...['groceries', 'gas', 'fuel', 'gas & fuel', 'ride share', 'rideshare', 'taxi & ride shares'],
   'alcohol & bars',
 ])
 
-function isFlexible({ category }: ChargeRow): boolean {
+/** Whether people go there as they please: however regular the visits, nobody has signed up for them. */
+export function isFlexible({ category }: ChargeRow): boolean {
   return category !== null && flexibleSpendCategories.has(category.name.toLowerCase())
 }
 
@@ -245,6 +253,17 @@ export function recurringCharges(asOf: string, months = 6): RecurringCharge[] {
     recent.some((each) => each.key === key && Math.abs(each.chargeAmount - chargeAmount) <= 0.005)
   const yearly = detectRecurring(rows).filter((charge) => charge.cadence === 'Yearly' && !isKnown(charge))
   return largestFirst([...recent, ...yearly])
+}
+
+/** A charge at the price at which it comes next: the last one, unless it varies from one to the next. */
+export function atLastPrice(charge: RecurringCharge): RecurringCharge {
+  const { variable, lastAmount, cadence, periodDays } = charge
+  if (variable) return charge
+  return {
+    ...charge,
+    chargeAmount: lastAmount,
+    monthlyAmount: lastAmount * chargesPerMonth(cadence, periodDays),
+  }
 }
 
 /** The charges that still run on a day: the next one is not long overdue. */

@@ -1,10 +1,11 @@
 import { addMonths, monthOf, monthStart } from '../../bridge/days.ts'
 import { type AccountRecord, activeBalanceAccounts } from '../ledger/accounts.ts'
-import { todayIso } from '../money/today.ts'
-import { flowRows } from './ledger-rows.ts'
+import { monthEndOrToday, todayIso } from '../money/today.ts'
+import { flowRows, type Rows } from './ledger-rows.ts'
 import { mean } from './score-scale.ts'
 import { scoreTexts } from './score-texts.ts'
 import { isOutflow, spendByGroup, sum } from './spending.ts'
+import { averagedMonths } from './whole-months.ts'
 
 /** How long the cash would last at the usual outflow. */
 export type Runway = {
@@ -33,8 +34,8 @@ export type AverageOutflow = {
   byMonth: Map<string, number>
 }
 
-/** How many months the averages look at, the running one included. */
-export const averagedMonths = 6
+/** So far back the averages look, the running month included. */
+const recentMonths = 6
 
 /** The months of outflow that the cash should cover; cash beyond them is idle. */
 export const runwayTargetMonths = 6
@@ -87,15 +88,19 @@ export function runwayFigures(
   }
 }
 
-/** What goes out in a usual month, loan payments included: the mean of the last months that had any outflow. */
+/** What goes out in a usual month, loan payments included: the mean of the recent months that had any outflow. */
 export function averageOutflow(asOf: string = todayIso()): AverageOutflow {
-  const expenses = flowRows(averagedFrom(asOf), asOf).filter(({ type }) => type === 'expense')
+  const expenses = recentRows(asOf).rows.filter(({ type }) => type === 'expense')
   const byMonth = spendByGroup(expenses, (row) => monthOf(row.date), isOutflow)
   const outflows = [...byMonth.values()].filter((outflow) => outflow > 0)
   return { avgOutflow: mean(outflows), months: outflows.length, byMonth }
 }
 
-/** The first day that the averages look at. */
-export function averagedFrom(asOf: string): string {
-  return monthStart(addMonths(monthOf(asOf), 1 - averagedMonths))
+/** The recent months that an average can rest on, and the money in and out of them. */
+export function recentRows(asOf: string): { months: string[]; rows: Rows } {
+  const months = averagedMonths(addMonths(monthOf(asOf), 1 - recentMonths), monthOf(asOf), asOf)
+  return {
+    months,
+    rows: months.flatMap((month) => flowRows(monthStart(month), monthEndOrToday(month, asOf))),
+  }
 }

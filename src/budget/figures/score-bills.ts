@@ -1,6 +1,6 @@
 import { addDays, daysBetween } from '../../bridge/days.ts'
 import type { Rows } from './ledger-rows.ts'
-import { activeCharges, chargeKeyOf, detectRecurring } from './recurring.ts'
+import { activeCharges, atLastPrice, chargeKeyOf, detectRecurring } from './recurring.ts'
 import { mean } from './score-scale.ts'
 import { sum } from './spending.ts'
 
@@ -20,7 +20,8 @@ const checkedDays = 182
 
 /** Finds the bills among a year's rows, and how reliably they were charged in the last six months. */
 export function billRecord(rows: Rows, asOf: string): BillRecord {
-  const charges = rows.filter(({ type }) => type === 'expense')
+  // A refund is no charge, and its amount no price.
+  const charges = rows.filter(({ type, amount }) => type === 'expense' && amount < 0)
   const bills = activeCharges(detectRecurring(charges), asOf).filter(
     ({ periodDays }) => periodDays <= longestPeriod,
   )
@@ -36,7 +37,7 @@ export function billRecord(rows: Rows, asOf: string): BillRecord {
   return {
     count: bills.length,
     onSchedule: bills.length > 0 ? mean(shares) : null,
-    monthlyLoad: sum(bills.map(({ monthlyAmount }) => monthlyAmount)),
+    monthlyLoad: sum(bills.map((bill) => atLastPrice(bill).monthlyAmount)),
   }
 }
 

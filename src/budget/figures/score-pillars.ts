@@ -36,13 +36,15 @@ export type ScoreFacts = {
   bills: BillRecord
   /** Those whose balances may be added up. */
   accounts: readonly AccountRecord[]
-  /** The last six months, the running one included. */
+  /** Those of the last six that averages can rest on. */
   months: readonly { income: number; outflow: number }[]
   avgIncome: number
   avgOutflow: number
   avgDebtPayments: number
   monthsOfData: number
   transactions: number
+  /** How many accounts these are of, with or without a balance. */
+  accountsOfRows: number
 }
 
 type Measured = Pick<ScorePillar, 'score' | 'headline' | 'detail' | 'improve'> & {
@@ -210,15 +212,15 @@ function measureDiscipline(facts: ScoreFacts, { discipline: texts }: ScoreTexts)
 }
 
 function measureHistory(facts: ScoreFacts, { history: texts }: ScoreTexts): Measured {
-  const { monthsOfData: months, accounts, transactions } = facts
+  const { monthsOfData: months, accountsOfRows: accounts, transactions } = facts
   return {
     score: Math.round(Math.min(100, (months / fullHistory) * 100)),
     headline: texts.headline(months),
-    detail: texts.detail(months, accounts.length),
+    detail: texts.detail(months, accounts),
     improve: months >= fullHistory ? texts.improveMaxed : texts.improve,
     stats: [
       [texts.statMonths, String(months)],
-      [texts.statAccounts, String(accounts.length)],
+      [texts.statAccounts, String(accounts)],
       [texts.statTransactions, String(transactions)],
     ],
   }

@@ -20,7 +20,7 @@ const englishScoreTexts = {
   notEnoughHistory:
     'Not enough history to score honestly. Import a few months of transactions and the score unlocks.',
   noSignalYet:
-    'Not enough signal in any pillar to score honestly yet. Import more history, or enter your balances on the Accounts screen.',
+    'Not enough signal in any pillar to score honestly yet. Import more history, or enter your balances on the Habits screen.',
   bills: {
     label: 'Bill reliability',
     analog: 'Payment history, 35% of a FICO score',
@@ -48,7 +48,7 @@ const englishScoreTexts = {
     headlineNoLoans: 'No loan payments: 0% of income goes to debt',
     headlineDti: (dti: string) => `${dti} of income goes to debt payments`,
     detailNone:
-      'Debt load needs either income, for the debt-to-income ratio, or a credit card with a limit entered on the Accounts screen, for utilisation. Neither is visible yet, so the pillar is left out rather than guessed.',
+      'Debt load needs either income, for the debt-to-income ratio, or a credit card with a limit entered on the Habits screen, for utilisation. Neither is visible yet, so the pillar is left out rather than guessed.',
     detailUtilisation: (owed: string, limits: string, utilisation: string) =>
       `Your cards carry ${owed} against ${limits} of limits, which is ${utilisation} utilisation. It is the biggest lever inside "amounts owed": under 30% reads as healthy, under 10% is where top scores live, and it resets every statement cycle.`,
     detailDti: (payments: string, income: string, dti: string) =>
@@ -69,7 +69,7 @@ const englishScoreTexts = {
     headlineNone: 'No bank balance entered, so runway cannot be measured',
     headline: (months: string) => `${months} month${months === '1.0' ? '' : 's'} of expenses in cash`,
     detailNone:
-      'Runway is liquid balances divided by average monthly outflow. A bank export carries transactions but not balances, so entering your checking and savings balances on the Accounts screen unlocks it.',
+      'Runway is liquid balances divided by average monthly outflow. A bank export carries transactions but not balances, so entering your checking and savings balances on the Habits screen unlocks it.',
     detail: (liquid: string, outflow: string, months: string) =>
       `You hold ${liquid} across checking and savings against ${outflow} a month of outflow, which is ${months} months of runway. Cash-flow underwriters care about this number most, because it lets you absorb a surprise without missing a bill. Three months is the usual floor and six reads as fortress.`,
     improve:
@@ -111,7 +111,7 @@ const englishScoreTexts = {
   },
   runway: {
     noBalances:
-      'Add a checking or savings balance on the Accounts screen to measure your runway. A bank export carries transactions, not balances.',
+      'Add a checking or savings balance on the Habits screen to measure your runway. A bank export carries transactions, not balances.',
     noOutflow: 'Not enough spending history yet. Runway needs at least one month of real activity.',
   },
 }

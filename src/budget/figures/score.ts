@@ -3,7 +3,7 @@ import { activeBalanceAccounts } from '../ledger/accounts.ts'
 import { todayIso } from '../money/today.ts'
 import { flowRows, type LedgerRow, type Rows } from './ledger-rows.ts'
 import { monthlyIncome } from './monthly-income.ts'
-import { averagedFrom, averagedMonths, averageOutflow } from './runway.ts'
+import { averageOutflow, recentRows } from './runway.ts'
 import { billRecord } from './score-bills.ts'
 import { type ScoreFacts, type ScorePillar, scorePillars } from './score-pillars.ts'
 import { mean, type ScoreBand, scoreBand } from './score-scale.ts'
@@ -71,13 +71,11 @@ function scoreFacts(
   accounts: ScoreFacts['accounts'],
   monthsOfData: number,
 ): ScoreFacts {
-  const firstDay = averagedFrom(asOf)
-  const recent = rows.filter(({ date }) => date >= firstDay)
-  const incomes = monthlyIncome(recent)
-  const debtPayments = monthlyDebtPayments(recent)
+  const recent = recentRows(asOf)
+  const incomes = monthlyIncome(recent.rows)
+  const debtPayments = monthlyDebtPayments(recent.rows)
   const { avgOutflow, byMonth: outflows } = averageOutflow(asOf)
-  const months = Array.from({ length: averagedMonths }, (_, index) => {
-    const month = addMonths(monthOf(asOf), index + 1 - averagedMonths)
+  const months = recent.months.map((month) => {
     return { income: Math.max(0, incomes.get(month) ?? 0), outflow: outflows.get(month) ?? 0 }
   })
   return {
@@ -87,9 +85,10 @@ function scoreFacts(
     avgIncome: mean(months.map(({ income }) => income).filter((income) => income > 0)),
     avgOutflow,
     // Unlike the others over every month: a loan that ended weighs less.
-    avgDebtPayments: sum([...debtPayments.values()]) / averagedMonths,
+    avgDebtPayments: mean(recent.months.map((month) => debtPayments.get(month) ?? 0)),
     monthsOfData,
     transactions: rows.length,
+    accountsOfRows: new Set(rows.map(({ account }) => account)).size,
   }
 }
 

@@ -2,11 +2,12 @@ import { addMonths, dayOfMonth, monthEnd, monthOf, monthStart, monthsFromTo } fr
 import { categoriesById } from '../ledger/category-list.ts'
 import { ledgerMonths } from '../ledger/row-operations.ts'
 import { roundMoney, roundToUnit } from '../money/money-format.ts'
-import { monthEndOrToday } from '../money/today.ts'
+import { currentMonth, monthEndOrToday } from '../money/today.ts'
 import { displayMerchant, merchantText } from '../names/display-name.ts'
 import { dailySums } from './daily-sums.ts'
 import { flowRows, type Rows, spendRows } from './ledger-rows.ts'
 import { comparableMonthBefore } from './pace.ts'
+import { mean } from './score-scale.ts'
 import {
   categoryOf,
   flowsOf,
@@ -16,6 +17,7 @@ import {
   spendOfCategories,
   sum,
 } from './spending.ts'
+import { averagedMonths } from './whole-months.ts'
 
 /** The grey of the "Other" series, which a chart adds beyond its named categories. */
 const otherSeriesColor = '#6B7280'
@@ -39,8 +41,15 @@ function clamp(count: number, most: number): number {
 }
 
 export type CategoryTrend = {
-  periods: { period: string; total: number; byGroup: Record<string, number>; covered: boolean }[]
-  /** The mean of the months before the last one that the ledger reaches back to. */
+  /** `covered` from the month on in which the ledger begins; `averaged` where a month is part of the average. */
+  periods: {
+    period: string
+    total: number
+    byGroup: Record<string, number>
+    covered: boolean
+    averaged: boolean
+  }[]
+  /** The mean of the months before the last one that the ledger knows whole. */
   averageTotal: number
   coveredMonths: number
   topGroups: { id: string; label: string; color: string; total: number }[]
@@ -62,6 +71,8 @@ export function categoryTrend(firstMonth: string, lastMonth: string): CategoryTr
   const topIds = new Set(top.map(([id]) => id))
 
   const ledgerStart = firstLedgerMonth()
+  const lastFinished = lastMonth < currentMonth() ? lastMonth : addMonths(lastMonth, -1)
+  const averaged = new Set(averagedMonths(firstMonth, lastFinished))
   const periods: CategoryTrend['periods'] = []
   for (const month of monthsFromTo(firstMonth, lastMonth)) {
     const byGroup: Record<string, number> = {}
@@ -72,7 +83,7 @@ export function categoryTrend(firstMonth: string, lastMonth: string): CategoryTr
       total += value
     }
     const covered = ledgerStart !== null && ledgerStart <= month
-    periods.push({ period: month, total: roundMoney(total), byGroup, covered })
+    periods.push({ period: month, total: roundMoney(total), byGroup, covered, averaged: averaged.has(month) })
   }
 
   const topGroups = top.map(([id, total]) => {
@@ -87,12 +98,11 @@ export function categoryTrend(firstMonth: string, lastMonth: string): CategoryTr
       total: roundMoney(sum(others)),
     })
   }
-  const complete = periods.filter(({ period, covered }) => covered && period < lastMonth)
-  const completeTotal = sum(complete.map(({ total }) => total))
+  const averagedTotals = periods.filter((period) => period.averaged).map(({ total }) => total)
   return {
     periods,
-    averageTotal: complete.length > 0 ? roundMoney(completeTotal / complete.length) : 0,
-    coveredMonths: complete.length,
+    averageTotal: roundMoney(mean(averagedTotals)),
+    coveredMonths: averagedTotals.length,
     topGroups,
     currentIsPartial: true,
     groupBy: 'category',
@@ -150,16 +160,19 @@ function spendByDay(month: string, end: string): number[] {
 
 export type CategoryAverage = { average: number; monthsWithData: number }
 
-/** What each category, by its id, took a month on average over the `count` months before `month`, 12 at most. */
+/**
+ * What each category, by its id, took a month on average: over those of the `count` months before `month`, 12 at most,
+ * that the ledger knows whole. Who plans the very month in which the ledger begins has that one, once it is over.
+ */
 export function categoryAverages(count: number, month: string): Map<number, CategoryAverage> {
-  const months = clamp(count, 12)
-  const lastMonth = addMonths(month, -1)
-  const rows = spendRows(monthStart(addMonths(month, -months)), monthEnd(lastMonth))
+  const before = averagedMonths(addMonths(month, -clamp(count, 12)), addMonths(month, -1))
+  const months = before.length > 0 || month >= currentMonth() ? before : averagedMonths(month, month)
+  const rows = months.flatMap((each) => spendRows(monthStart(each), monthEnd(each)))
   const monthlyValues = [...monthlySpend(rows).values()].flatMap((spend) => [...spend])
   return new Map(
     [...Map.groupBy(monthlyValues, ([id]) => id)].map(([id, values]) => {
       const total = sum(values.map(([, value]) => value))
-      return [id, { average: roundMoney(total / months), monthsWithData: values.length }]
+      return [id, { average: roundMoney(total / months.length), monthsWithData: values.length }]
     }),
   )
 }

@@ -1,4 +1,5 @@
-import { monthEnd, monthStart } from '../../bridge/days.ts'
+import { addMonths, monthEnd, monthStart } from '../../bridge/days.ts'
+import { listAccounts } from '../ledger/accounts.ts'
 import { categoriesById } from '../ledger/category-list.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { roundMoney, roundToUnit } from '../money/money-format.ts'
@@ -152,7 +153,10 @@ function countedSpend(rows: Rows): CountedAmount {
   return { count: rows.length, amount: spendTotal(rows) }
 }
 
-/** The card payments of a month for which no card account shows the other half: what the card bought is missing. */
+/**
+ * The card payments of a month for which no card account shows the other half: what the card bought is missing. The
+ * files of some cards list purchases alone; each such card accounts for one payee.
+ */
 export function unpairedCardPayments(month: string): CountedAmount {
   const payments = rowsBetween(monthStart(month), monthEndOrToday(month)).filter(
     (row) =>
@@ -161,5 +165,18 @@ export function unpairedCardPayments(month: string): CountedAmount {
       row.transfer_group_id === null &&
       row.parent_transaction_id === null,
   )
+  const payees = new Set(payments.map(({ display }) => display))
+  if (payees.size > 0 && payees.size <= countPurchaseLists(month)) return { count: 0, amount: 0 }
   return { count: payments.length, amount: roundMoney(-sum(payments.map(({ amount }) => amount))) }
+}
+
+/** How many cards have purchases in the last months up to this one, and no payment. */
+function countPurchaseLists(month: string): number {
+  // A bill comes up to two months after the first purchase on it.
+  const rows = rowsBetween(monthStart(addMonths(month, -2)), monthEndOrToday(month))
+  const cards = listAccounts().filter(({ kind }) => kind === 'credit')
+  return cards.filter(({ name }) => {
+    const ofCard = rows.filter(({ account }) => account === name)
+    return ofCard.length > 0 && !ofCard.some((row) => row.amount > 0 && row.is_internal === 1)
+  }).length
 }

@@ -16,17 +16,17 @@ export type AccountRecord = {
   currency?: string
 }
 
-/** Stores today's balance of an account. Without a credit limit the stored one stays. */
+/** Stores today's balance of an account. Without a credit limit the stored one stays; with 0 it has none. */
 export function setAccount(name: string, kind: string, balance: number, creditLimit?: number | null): void {
   ledgerDb()
     .prepare(
-      `INSERT INTO accounts (name, kind, balance, credit_limit, as_of, has_balance) VALUES (?, ?, ?, ?, ?, 1)
+      `INSERT INTO accounts (name, kind, balance, credit_limit, as_of, has_balance) VALUES (@name, @kind, @balance, nullif(@limit, 0), @today, 1)
        ON CONFLICT (name) DO UPDATE
        SET kind = excluded.kind, balance = excluded.balance,
-           credit_limit = coalesce(excluded.credit_limit, credit_limit),
+           credit_limit = nullif(coalesce(@limit, credit_limit), 0),
            as_of = excluded.as_of, has_balance = 1`,
     )
-    .run(name, kind, balance, creditLimit ?? null, todayIso())
+    .run({ name, kind, balance, limit: creditLimit ?? null, today: todayIso() })
 }
 
 /**
@@ -69,6 +69,18 @@ export function ledgerCurrencyAccounts(): AccountRecord[] {
 /** The accounts whose balances may be added up. */
 export function activeBalanceAccounts(): AccountRecord[] {
   return ledgerCurrencyAccounts().filter((account) => account.is_active === 1 && account.has_balance === 1)
+}
+
+/** The names of all accounts: those with a record, and those that only rows name. */
+export function accountNames(): string[] {
+  return ledgerDb()
+    .prepare<[], string>(
+      `SELECT account FROM (SELECT DISTINCT account FROM transactions WHERE is_deleted = 0)
+       WHERE trim(account) <> ''
+       UNION SELECT name FROM accounts ORDER BY 1`,
+    )
+    .pluck()
+    .all()
 }
 
 /** The names of accounts that have visible rows but no balance. */

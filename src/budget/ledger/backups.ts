@@ -109,7 +109,7 @@ function checkCopy(file: string, ledger: Database.Database) {
 }
 
 /** The number of rows, or -1 without a table of transactions. */
-function countTransactions(db: Database.Database): number {
+export function countTransactions(db: Database.Database): number {
   const hasTable = db
     .prepare("SELECT 1 FROM sqlite_master WHERE type = 'table' AND name = 'transactions'")
     .get()

@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import {
   type CategoryKind,
   cashflowExcludedName,
@@ -55,10 +56,20 @@ let cachedList: CategoryList | null = null
 function categoryList(): CategoryList {
   const takenBack = transactionsTakenBack()
   if (cachedList?.takenBack !== takenBack) {
-    const categories = readCategories()
+    const categories = readCategories().map(knownRecord)
     cachedList = { categories, byId: new Map(categories.map((each) => [each.id, each])), takenBack }
   }
   return cachedList
+}
+
+const records = new Map<number, CategoryRecord>()
+
+/** A category that has not changed keeps its record, and with it all rows that were read under it. */
+function knownRecord(read: CategoryRecord): CategoryRecord {
+  const known = records.get(read.id)
+  if (known && isDeepStrictEqual(known, read)) return known
+  records.set(read.id, read)
+  return read
 }
 
 /** Every category, archived ones included, by sort order and then name. */
@@ -127,11 +138,19 @@ function shownColor(row: CategoryRow, fallback: string = teal): string {
   return stored
 }
 
-/** Ids by name, as rows are filed: a leaf comes before a group of the same name. */
+/**
+ * Ids by name, as rows are filed: a leaf comes before a group of the same name. A built-in leaf keeps its name, unless
+ * it is archived; of several others the last one has it.
+ */
 export function categoryIdsByName(): Map<string, number> {
   const ids = new Map<string, number>()
-  for (const { id, name, parentId } of flatCategories()) {
-    if (parentId !== null || !ids.has(name)) ids.set(name, id)
+  const settled = new Set<string>()
+  const groupIds = new Set(flatCategories().map(({ parentId }) => parentId))
+  for (const { id, name, parentId, isSystem, isArchived } of flatCategories()) {
+    const keepsName = isSystem && !isArchived && !groupIds.has(id)
+    if (settled.has(name) || (parentId === null && ids.has(name) && !keepsName)) continue
+    ids.set(name, id)
+    if (keepsName) settled.add(name)
   }
   return ids
 }

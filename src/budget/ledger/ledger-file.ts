@@ -4,8 +4,10 @@ import Database from 'better-sqlite3'
 import { errorMessage } from '../../bridge/error-message.ts'
 import { readBackupMarker, writeBackupMarker } from './backup-marker.ts'
 import { backupLedger } from './backups.ts'
+import { rememberRows, watchRows } from './changed-rows.ts'
 import { fileVersion, migrateLedger } from './migration.ts'
-import { openReadOnlyFallback } from './read-only-copy.ts'
+import { type MissingRows, openReadOnlyFallback } from './read-only-copy.ts'
+import { isDamage } from './readable-rows.ts'
 import { schemaVersion } from './schema.ts'
 import { setStrayJournalAside } from './stray-journal.ts'
 
@@ -19,6 +21,7 @@ export type LedgerOpenState = {
   backup: string | null
   readOnly: boolean
   reason: ReadOnlyReason | null
+  missing: MissingRows | null
   error: string | null
 }
 
@@ -30,10 +33,12 @@ export type LedgerOptions = {
 
 export type OpenedLedger = { db: Database.Database; state: LedgerOpenState }
 
-export type ReadOnlyReason = 'damaged' | 'backup_failed' | 'migration_failed'
+export type ReadOnlyReason = 'damaged' | 'newer' | 'not_writable' | 'backup_failed' | 'migration_failed'
 
 const readOnlyLines: Record<ReadOnlyReason, string> = {
   damaged: 'the ledger is damaged, it opens read-only and is not changed',
+  newer: 'a newer version has changed the format of the ledger, it opens read-only and is not changed',
+  not_writable: 'the ledger may not be written, it opens read-only',
   backup_failed: 'no copy could be made, the ledger opens read-only and is not changed',
   migration_failed: 'the update of the ledger failed and was rolled back; it opens read-only',
 }
@@ -42,7 +47,11 @@ let opened: OpenedLedger | null = null
 
 /** Opens the one ledger of this process; a second call gives the same handle. */
 export function openLedger(folder: string, options: LedgerOptions = {}): Database.Database {
-  opened ??= openLedgerFile(folder, options)
+  if (!opened) {
+    opened = openLedgerFile(folder, options)
+    // Of a ledger that is open read-only no row ever changes.
+    if (!opened.state.readOnly) watchRows(opened.db)
+  }
   return opened.db
 }
 
@@ -61,9 +70,11 @@ let takenBack = 0
 
 /** Runs `work` whole or not at all, and gives its result. One inside another can fail without the outer one. */
 export function inLedgerTransaction<T>(work: () => T): T {
+  const takeRowsBack = rememberRows()
   try {
     return ledgerDb().transaction(work)()
   } catch (error) {
+    takeRowsBack()
     takenBack++
     throw error
   }
@@ -75,8 +86,9 @@ export function transactionsTakenBack(): number {
 }
 
 /**
- * Opens the ledger in `folder` without making it the one of this process. A ledger that cannot be copied or updated
- * opens from a copy in memory, for reading only, and its file stays as it is. Raises when it cannot be read either.
+ * Opens the ledger in `folder` without making it the one of this process. A ledger that cannot be copied or updated, or
+ * is damaged, opens from a copy in memory, for reading only, and its file stays as it is. Raises when nothing of it can
+ * be read either.
  */
 export function openLedgerFile(folder: string, options: LedgerOptions = {}): OpenedLedger {
   const { appVersion, log = console.log } = options
@@ -92,7 +104,9 @@ export function openLedgerFile(folder: string, options: LedgerOptions = {}): Ope
     db = new Database(file)
     const from = fileVersion(db)
     const to = Math.max(from, schemaVersion)
+    if (from > schemaVersion) reason = 'newer'
     checkLedger(db)
+    if (reason === 'newer') throw new Error(`the ledger has format ${from}, newer than ${schemaVersion}`)
     if (appVersion !== undefined) {
       backup = copyBeforeUpdate(db, folder, appVersion)
       if (backup) log(`[ledger] copy before the update: ${backup}`)
@@ -109,18 +123,18 @@ export function openLedgerFile(folder: string, options: LedgerOptions = {}): Ope
     db.pragma('foreign_keys = ON')
     migrateLedger(db)
     addTextFunctions(db)
-    return { db, state: { file, from, to, backup, readOnly: false, reason: null, error: null } }
+    const state = { file, from, to, backup, readOnly: false, reason: null, missing: null, error: null }
+    return { db, state }
   } catch (error) {
     db?.close()
     if (appVersion === undefined) throw error
     if (isDamage(error)) reason = 'damaged'
-    const copy = readInstead(file, error)
+    else if (isRefusedWrite(error)) reason = 'not_writable'
+    const { from, missing, ...copy } = readInstead(file, error)
     log(`[ledger] ${readOnlyLines[reason]}: ${error}`)
-    const to = Math.max(copy.from, schemaVersion)
-    return {
-      db: copy.db,
-      state: { file, from: copy.from, to, backup, readOnly: true, reason, error: errorMessage(error) },
-    }
+    const to = Math.max(from, schemaVersion)
+    const state = { file, from, to, backup, readOnly: true, reason, missing, error: errorMessage(error) }
+    return { ...copy, state }
   }
 }
 
@@ -130,8 +144,8 @@ function checkLedger(db: Database.Database) {
   if (check !== 'ok') throw new Database.SqliteError(`the ledger fails its check: ${check}`, 'SQLITE_CORRUPT')
 }
 
-function isDamage(error: unknown): boolean {
-  return error instanceof Database.SqliteError && /^SQLITE_(CORRUPT|NOTADB)/.test(error.code)
+function isRefusedWrite(error: unknown): boolean {
+  return error instanceof Database.SqliteError && error.code.startsWith('SQLITE_READONLY')
 }
 
 /** Copies a ledger that another version opened last, or that is about to be migrated. A new file has nothing to copy. */

@@ -1,5 +1,5 @@
 import { inLedgerTransaction } from './ledger-file.ts'
-import { reclassify } from './transfers.ts'
+import { pairChangedRows } from './transfers.ts'
 
 /**
  * Runs a write that can change which rows are moves between the person's own accounts, and finds these anew. Both are
@@ -8,7 +8,7 @@ import { reclassify } from './transfers.ts'
 export function writeAndPair<Result>(write: () => Result): Result {
   return inLedgerTransaction(() => {
     const result = write()
-    reclassify()
+    pairChangedRows()
     return result
   })
 }

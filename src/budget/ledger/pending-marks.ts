@@ -67,6 +67,11 @@ export function setPendingOwners(owners: Record<string, string>) {
   setSetting(ownersKey, JSON.stringify(owners))
 }
 
+/** Whether a bank is linked. One can have named no accounts yet. */
+export function hasLinkedBank(): boolean {
+  return ledgerDb().prepare('SELECT 1 FROM connected_items LIMIT 1').get() !== undefined
+}
+
 /** The connection that feeds each account, by the account's name. */
 export function accountConnections(): Map<string, string> {
   const items = ledgerDb()

@@ -1,6 +1,7 @@
 import { keptForLedger } from './kept-answers.ts'
 import { ledgerDb } from './ledger-file.ts'
 import type { TransactionRow } from './transaction-row.ts'
+import { isWaiting } from './waiting-rows.ts'
 
 /** The fields an edit may carry, in the order they are written, and the column of each. */
 export const transactionFieldColumns = {
@@ -49,20 +50,19 @@ export function markReviewed(ids: readonly number[] | null = null): number {
  * and files those.
  */
 const rowsThat = {
-  needReview: 'is_split_parent = 0 AND needs_review = 1',
+  needReview: `is_split_parent = 0 AND ${isWaiting}`,
   haveNoCategory: 'is_split_parent = 0 AND category_id IS NULL AND is_internal = 0',
   /** Between the person's own accounts. */
   areInternal: 'is_split_parent = 0 AND is_internal = 1',
 }
 
-export function countInternalRows(): number {
-  return ledgerDb()
-    .prepare(`SELECT count(*) FROM transactions WHERE is_deleted = 0 AND ${rowsThat.areInternal}`)
-    .pluck()
-    .get() as number
+/** Whether the ledger holds any row, hidden or not. */
+export function hasRows(): boolean {
+  return ledgerDb().prepare('SELECT 1 FROM transactions LIMIT 1').get() !== undefined
 }
 
 export type RowCounts = {
+  /** A split one once. */
   transactions: number
   /** Null in a ledger without rows, as is the last one. */
   firstDate: string | null
@@ -76,7 +76,7 @@ export type RowCounts = {
 export function rowCounts(): RowCounts {
   return ledgerDb()
     .prepare<[], RowCounts>(
-      `SELECT count(*) AS transactions,
+      `SELECT count(*) FILTER (WHERE parent_transaction_id IS NULL) AS transactions,
               (SELECT min(date) FROM transactions WHERE is_deleted = 0) AS firstDate,
               (SELECT max(date) FROM transactions WHERE is_deleted = 0) AS lastDate,
               count(*) FILTER (WHERE ${rowsThat.needReview}) AS needsReview,

@@ -1,39 +1,37 @@
-import { typeOfKind } from '../names/taxonomy.ts'
-import { categoriesById } from './category-list.ts'
+import { takesOnlyRefunds, typeOfKind } from '../names/taxonomy.ts'
+import { type CategoryRecord, categoriesById } from './category-list.ts'
 import { ledgerDb } from './ledger-file.ts'
 import type { TransactionType } from './transaction-row.ts'
 
-/** The type of a new row: a transfer by its category, else by the sign of its amount. */
-export function rowTypeOf(categoryId: number | null | undefined, amount: number): TransactionType {
-  if (typeInCategory(categoryId) === 'transfer') return 'transfer'
-  return amount > 0 ? 'income' : 'expense'
-}
-
 /**
- * The type of a stored row that is given a category. Money that came back for something bought is an expense wherever
- * money is spent: as income it would raise what the person earned.
+ * The type of a row that is given a category. Money that came back for something bought is an expense wherever money
+ * is spent: as income it would raise what the person earned. Without a category the row stays what it is.
  */
 export function refiledRowType(
   row: { type: TransactionType; amount: number; account: string },
   categoryId: number | null | undefined,
 ): TransactionType {
   if (categoryId === null || categoryId === undefined) return row.type
-  return typeInCategory(categoryId) === 'expense' && isRefund(row)
-    ? 'expense'
-    : rowTypeOf(categoryId, row.amount)
+  const type = typeInCategory(categoryId)
+  if (type === 'transfer') return type
+  if (row.amount <= 0) return 'expense'
+  return type === 'expense' && (holdsOnlySpending(categoryId) || isRefund(row)) ? 'expense' : 'income'
+}
+
+/** Whether all money that comes in under a category was spent there before. */
+function holdsOnlySpending(categoryId: number): boolean {
+  const category = categoriesById().get(categoryId)
+  const isEarned = (each: CategoryRecord | undefined) => each?.treatAsIncome === true
+  return (
+    category !== undefined &&
+    takesOnlyRefunds(category) &&
+    !isEarned(category) &&
+    !isEarned(categoriesById().get(category.parentId ?? 0))
+  )
 }
 
 /** Nobody earns money on a credit card: what comes in and is no payment of the card was spent there before. */
-function isRefund({
-  type,
-  amount,
-  account,
-}: {
-  type: TransactionType
-  amount: number
-  account: string
-}): boolean {
-  if (amount <= 0) return false
+function isRefund({ type, account }: { type: TransactionType; account: string }): boolean {
   return type === 'expense' || (type === 'transfer' && isCreditCard(account))
 }
 

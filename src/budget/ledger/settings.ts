@@ -11,6 +11,11 @@ export function getSetting(key: string): string | null {
 
 let written = 0
 
+/** Takes a settings key away with its text. */
+export function removeSetting(key: string) {
+  written += ledgerDb().prepare('DELETE FROM settings WHERE key = ?').run(key).changes
+}
+
 /** Keeps a text under a settings key, in place of the one before. */
 export function setSetting(key: string, value: string) {
   written += ledgerDb()

@@ -33,8 +33,8 @@ export function splitTransaction(id: number, parts: readonly SplitPart[]): Split
     for (const part of parts) {
       const amount = row.amount < 0 ? -part.amount : part.amount
       const categoryId = leafCategoryId(part.categoryId ?? null)
-      // Of a transfer, what is filed elsewhere is money spent or earned.
-      const type = row.type === 'transfer' ? refiledRowType({ ...row, amount }, categoryId) : row.type
+      // Of a transfer, what is filed elsewhere is money spent or earned; of money in, a part can be a refund.
+      const type = row.type === 'expense' ? row.type : refiledRowType({ ...row, amount }, categoryId)
       insert.run({ id, amount, categoryId, type, notes: part.notes ?? null })
     }
     return { parent: getTransaction(id)!, children: splitChildren(id) }

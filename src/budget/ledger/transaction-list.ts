@@ -4,6 +4,7 @@ import { ledgerCurrency, otherCurrencyAccounts } from './account-currencies.ts'
 import { ledgerDb } from './ledger-file.ts'
 import { droppedPendingRowIds } from './pending-marks.ts'
 import type { TransactionRecord } from './transaction-row.ts'
+import { isWaiting } from './waiting-rows.ts'
 
 /** Which rows a listing holds; all conditions that are set must be met. */
 export type TransactionFilter = {
@@ -97,7 +98,7 @@ function selectRows(filter: TransactionFilter, dropped: readonly number[]): Sele
     [filter.categoryId != null, 'category_id = @categoryId'],
     [!!filter.categoryIds?.length, 'category_id IN (SELECT value FROM json_each(@categoryIds))'],
     [filter.uncategorizedOnly, 'category_id IS NULL'],
-    [filter.needsReview, 'needs_review = 1'],
+    [filter.needsReview, isWaiting],
     [filter.account != null, 'account = @account'],
     [term !== '', searchCondition(term)],
     [filter.onlyInternal, 'is_internal = 1'],
@@ -178,7 +179,7 @@ function readPage(
   const ordering = order === 'merchant' ? `${merchant}, ${newestFirst}` : newestFirst
   return ledgerDb()
     .prepare(
-      `SELECT t.*, category.name AS category_name, category.color AS category_color, parent.name AS parent_name,
+      `SELECT t.*, ${isWaiting} AS needs_review, category.name AS category_name, category.color AS category_color, parent.name AS parent_name,
          rule.rule_name AS rule_label, rename_rule.rule_name AS rename_rule_label
        FROM (SELECT * FROM transactions AS t WHERE ${where} ORDER BY ${ordering} LIMIT @limit OFFSET @offset) AS t
        LEFT JOIN categories AS category ON category.id = t.category_id

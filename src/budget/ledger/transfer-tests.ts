@@ -1,4 +1,4 @@
-import { daysBetween } from '../../bridge/days.ts'
+import { addDays, daysBetween } from '../../bridge/days.ts'
 import type { CategoryKind } from '../names/taxonomy.ts'
 
 /** A row as the tests for transfers between a person's own accounts read it. */
@@ -10,6 +10,8 @@ export type TransferCandidate = {
   pfcPrimary: string | null
   pfcDetailed: string | null
   counterpartyType?: string | null
+  /** Cash taken from a machine, or money back for something bought: neither says that it came from another account. */
+  isCashOrRefund?: boolean
 }
 
 /** The most days that may lie between the two halves of a transfer. */
@@ -41,6 +43,13 @@ export function looksLikeTransfer(
 export function daysApart(first: string, second: string): number {
   const days = Math.abs(daysBetween(first, second))
   return Number.isNaN(days) ? Number.POSITIVE_INFINITY : days
+}
+
+/** The day `count` days later, but never one after the year 9999, as text the last. Null for an unreadable date. */
+export function laterDay(day: string, count: number): string | null {
+  if (Number.isNaN(Date.parse(day))) return null
+  const later = addDays(day, count)
+  return later > day ? later : '9999-12-31'
 }
 
 /** The feed codes that a row's category stands for, so that rows filed by hand pair like those of a bank feed. */

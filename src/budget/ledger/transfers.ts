@@ -1,13 +1,15 @@
-import { daysBetween } from '../../bridge/days.ts'
+import { addDays, isDay } from '../../bridge/days.ts'
 import { otherCurrencyAccounts } from './account-currencies.ts'
-import { categoriesById } from './category-list.ts'
+import { type CategoryRecord, categoriesById } from './category-list.ts'
+import { type DaySpan, noteAllPaired, noteStoredPairsHold, unpairedDays } from './changed-rows.ts'
 import { inLedgerTransaction, ledgerDb } from './ledger-file.ts'
+import { getSetting, setSetting } from './settings.ts'
+import type { TransactionRow } from './transaction-row.ts'
+import { pairTransfers, type TransferPairs } from './transfer-pairs.ts'
 import {
-  daysApart,
   isFeedTransfer,
-  looksLikeTransfer,
+  laterDay,
   type TransferCandidate,
-  transferAmountTolerance,
   transferCodesForCategory,
   transferMaxDays,
 } from './transfer-tests.ts'
@@ -15,155 +17,214 @@ import {
 /** How many rows are moves between the person's own accounts, and how many of these found their other half. */
 export type PairingResult = { internal: number; paired: number }
 
-export type TransferPairs = {
-  /** The ids of the rows that are neither spending nor income. */
-  internal: Set<string>
-  /** The id that the two halves of a pair share, by row id. */
-  groups: Map<string, string>
-}
-
-/**
- * Marks the moves between the person's own accounts anew, in the whole ledger. This runs after nearly every write, so
- * it reads only the rows that matter and writes only the marks that change.
- */
+/** Marks the moves between the person's own accounts anew, in the whole ledger. */
 export function reclassify(): PairingResult {
-  const rows = readRows()
-  const { internal, groups } = pairWithinCurrencies(rows)
-  const hiddenParents = new Map(rows.filter(({ isHidden }) => isHidden).map((row) => [row.id, row]))
-
-  const changed: Marks[] = []
-  for (const row of rows) {
-    // The parts of a split go with their parent. A hidden one has not been paired and keeps the marks it had.
-    const id = row.parentId ?? row.id
-    const { isInternal, groupId } = hiddenParents.get(id) ?? {
-      isInternal: internal.has(id) ? 1 : 0,
-      groupId: groups.get(id) ?? null,
-    }
-    if (isInternal !== row.isInternal || groupId !== row.groupId) {
-      changed.push({ id: row.id, isInternal, groupId })
-    }
-  }
-  writeMarks(changed)
-  return { internal: internal.size, paired: groups.size }
+  return inLedgerTransaction(() => {
+    const rows = readRowsThatMatter()
+    const pairs = pairWithinCurrencies(rows)
+    writeMarks(rows, pairs)
+    markParts()
+    noteAllPaired(pairingRules())
+    return { internal: pairs.internal.size, paired: pairs.groups.size }
+  })
 }
 
-type Marks = { id: string; isInternal: number; groupId: string | null }
-type StoredRow = TransferCandidate & Marks & { parentId: string | null; isHidden: boolean }
+/**
+ * Gives the same marks as `reclassify` after a change, but reads only the days around it. Each write that can change
+ * which rows are such moves ends with it.
+ */
+export function pairChangedRows(): void {
+  const rules = pairingRules()
+  const changed = unpairedDays(rules)
+  if (changed?.length === 0) return
+  // Of a row whose date is no day, only the whole ledger tells where it stands.
+  if (
+    !changed ||
+    changed.length > manyMonths ||
+    !changed.every(({ first, last }) => isDay(first) && isDay(last))
+  ) {
+    reclassify()
+    return
+  }
+  inLedgerTransaction(() => {
+    for (const span of changed) {
+      let daysAfter = 20
+      while (!pairAround(span, daysAfter)) daysAfter *= 4
+    }
+    noteAllPaired(rules)
+  })
+}
+
+/** Changes in more months than these are paired faster with the whole ledger. */
+const manyMonths = 24
+
+const pairedByKey = 'transfers.pairedBy'
+
+/** Call it at the start: another version of the application may pair in another way, so an update begins anew. */
+export function pairAtStart(appVersion: string): void {
+  if (getSetting(pairedByKey) === appVersion) {
+    noteStoredPairsHold(pairingRules())
+    pairChangedRows()
+    return
+  }
+  inLedgerTransaction(() => {
+    reclassify()
+    setSetting(pairedByKey, appVersion)
+  })
+}
+
+/** All that decides on pairs besides the rows themselves. */
+function pairingRules(): string {
+  const categories = moveCategories().map((category) => [category.id, category.kind, isCash(category)])
+  return JSON.stringify([categories, [...otherCurrencyAccounts()]])
+}
+
+/** The categories whose rows are moves by themselves. */
+function moveCategories(): CategoryRecord[] {
+  return [...categoriesById().values()].filter((category) => isFeedTransfer(codesOf(category, 0)))
+}
+
+type StoredRow = TransferCandidate & { isInternal: number; groupId: string | null }
 
 /**
- * The rows that can pair or whose marks can change, by date: those that are marked or part of a split, and those with
- * the amount of a row filed as a transfer, that row among them. Most rows are none of these. Hidden split parents come
- * along, as their parts may be visible.
+ * The rows that can pair or whose marks can change, by date: those that are marked, and those with the amount of a row
+ * filed as a transfer, that row among them. Most rows are none of these.
  */
-function readRows(): StoredRow[] {
-  const categories = categoriesById()
-  const transferCategories = [...categories.values()]
-    .filter(({ kind }) => isFeedTransfer(transferCodesForCategory(kind, 0)))
-    .map(({ id }) => id)
+function readRowsThatMatter(): StoredRow[] {
   // Two amounts that pair lie in the same or in neighbouring steps of two cents. So few rows are left that sorting them
   // is cheaper than reading the whole table by way of its dates.
+  return readRows(
+    `NOT INDEXED WHERE (
+       is_internal = 1 OR transfer_group_id IS NOT NULL
+       OR CAST(abs(amount) * 50 AS INTEGER) IN (
+         SELECT CAST(abs(amount) * 50 AS INTEGER) + step.value
+         FROM transactions, json_each('[-1, 0, 1]') AS step
+         WHERE category_id IN (SELECT value FROM json_each(?))
+       )
+     )`,
+    JSON.stringify(moveCategories().map(({ id }) => id)),
+  )
+}
+
+/** The visible rows of a part of the table, by date. The parts of a split are left out: they go with it. */
+function readRows(where: string, ...values: string[]): StoredRow[] {
+  const categories = categoriesById()
+  // The "+" keeps the database from going by way of the parents: nearly every row has none.
   const rows = ledgerDb()
-    .prepare(
-      `SELECT id, date, amount, account, category_id, parent_transaction_id, is_deleted, is_internal, transfer_group_id
-       FROM transactions NOT INDEXED
-       WHERE is_deleted = 1 AND is_split_parent = 1
-         OR is_deleted = 0 AND (
-           is_internal = 1 OR transfer_group_id IS NOT NULL OR parent_transaction_id IS NOT NULL
-           OR CAST(abs(amount) * 50 AS INTEGER) IN (
-             SELECT CAST(abs(amount) * 50 AS INTEGER) + step.value
-             FROM transactions, json_each('[-1, 0, 1]') AS step
-             WHERE category_id IN (SELECT value FROM json_each(@transferCategories))
-           )
-         )
+    .prepare<string[], StoredColumns>(
+      `SELECT id, date, amount, type, account, category_id, is_internal, transfer_group_id
+       FROM transactions ${where} AND is_deleted = 0 AND +parent_transaction_id IS NULL
        ORDER BY date, id`,
     )
     .raw()
-    .all({ transferCategories: JSON.stringify(transferCategories) }) as StoredColumns[]
-  return rows.map(
-    ([id, date, amount, account, categoryId, parentId, isDeleted, isInternal, groupId]): StoredRow => ({
+    .all(...values)
+  return rows.map(([id, date, amount, type, account, categoryId, isInternal, groupId]) => {
+    const category = categories.get(categoryId ?? 0)
+    const codes = codesOf(category, amount)
+    const isRefund = type === 'expense' && amount > 0 && category !== undefined && !isFeedTransfer(codes)
+    return {
       id: String(id),
       date,
       amount,
       accountId: account.trim() === '' ? null : account,
-      ...transferCodesForCategory(categories.get(categoryId ?? 0)?.kind, amount),
-      parentId: parentId === null ? null : String(parentId),
-      isHidden: isDeleted === 1,
+      ...codes,
+      isCashOrRefund: isRefund || isCash(category),
       isInternal,
       groupId,
-    }),
-  )
+    }
+  })
 }
 
 type StoredColumns = [
   id: number,
   date: string,
   amount: number,
+  type: TransactionRow['type'],
   account: string,
   categoryId: number | null,
-  parentId: number | null,
-  isDeleted: number,
   isInternal: number,
   groupId: string | null,
 ]
 
-function writeMarks(changed: readonly Marks[]) {
-  if (changed.length === 0) return
-  inLedgerTransaction(() => {
-    const write = ledgerDb().prepare(
-      'UPDATE transactions SET is_internal = ?, transfer_group_id = ? WHERE id = ?',
-    )
-    for (const { id, isInternal, groupId } of changed) write.run(isInternal, groupId, id)
-  })
+function codesOf(category: CategoryRecord | undefined, amount: number) {
+  return transferCodesForCategory(category?.kind, amount)
+}
+
+/** Whether its rows are cash taken out. */
+function isCash(category: CategoryRecord | undefined): boolean {
+  return category?.name === 'Withdrawal'
 }
 
 /** Amounts of two currencies say nothing about each other, so rows pair only within one. */
-function pairWithinCurrencies(rows: readonly StoredRow[]): TransferPairs {
+function pairWithinCurrencies(rows: readonly StoredRow[], until?: string): TransferPairs {
   const currencies = otherCurrencyAccounts()
-  const byCurrency = Map.groupBy(
-    rows.filter(({ isHidden, parentId }) => !isHidden && parentId === null),
-    ({ accountId }) => (accountId === null ? undefined : currencies.get(accountId)),
+  const byCurrency = Map.groupBy(rows, ({ accountId }) =>
+    accountId === null ? undefined : currencies.get(accountId),
   )
-  const pairs = [...byCurrency.values()].map(pairTransfers)
+  const pairs = [...byCurrency.values()].map((ofCurrency) => pairTransfers(ofCurrency, until))
   return {
     internal: new Set(pairs.flatMap(({ internal }) => [...internal])),
     groups: new Map(pairs.flatMap(({ groups }) => [...groups])),
   }
 }
 
+// The rows of an old ledger can have a February 31, which counts as March 3 and comes before March 1.
+const reach = transferMaxDays + 3
+
 /**
- * Finds the moves between accounts among rows of one currency, given by date. A row that is filed as one is internal
- * with or without a partner; each row goes with the first later one that fits.
+ * Pairs the rows from shortly before the changed days to some days after them. False, with nothing written, when the
+ * change goes on: then it takes a row from those behind, or leaves them one, that it did not before.
  */
-export function pairTransfers(rows: readonly TransferCandidate[]): TransferPairs {
-  const internal = new Set(rows.filter(isFeedTransfer).map(({ id }) => id))
-  const groups = new Map<string, string>()
-  const candidates = rows.filter(({ accountId }) => accountId !== null)
-  const days = candidates.map(({ date }) => daysBetween('1970-01-01', date))
-  candidates.forEach((row, index) => {
-    if (groups.has(row.id)) return
-    for (let next = index + 1; next < candidates.length; next++) {
-      const other = candidates[next]
-      // The day of an unreadable date is not a number, and ends no search.
-      if (days[next] - days[index] > transferMaxDays) return
-      if (!areHalves(row, other) || groups.has(other.id)) continue
-      const groupId = [row.id, other.id].sort().join('_')
-      for (const { id } of [row, other]) {
-        internal.add(id)
-        groups.set(id, groupId)
-      }
-      return
-    }
-  })
-  return { internal, groups }
+function pairAround(changed: DaySpan, daysAfter: number): boolean {
+  const first = addDays(changed.first, -reach)
+  const last = laterDay(changed.last, daysAfter)!
+  const span = { first: addDays(first, -reach), last: laterDay(last, reach)! }
+  const near = readRows('WHERE date BETWEEN ? AND ?', span.first, span.last)
+  const pairBegins = new Map(near.toReversed().map(({ groupId, date }) => [groupId, date]))
+  const beginOf = ({ groupId, date }: StoredRow) => (groupId === null ? date : pairBegins.get(groupId)!)
+
+  // What goes with an earlier row stays with it.
+  const rows = near.filter((row) => beginOf(row) >= first)
+  const pairs = pairWithinCurrencies(rows, last)
+  const isTaken = ({ id }: StoredRow) => pairs.groups.has(id)
+  if (rows.some((row) => row.date > last && isTaken(row) !== beginOf(row) <= last)) return false
+  writeMarks(
+    rows.filter((row) => row.date <= last || isTaken(row)),
+    pairs,
+  )
+  markParts(span)
+  return true
 }
 
-/** Whether two rows are what left one account and what reached another, and at least one of them says so. */
-function areHalves(one: TransferCandidate, other: TransferCandidate): boolean {
-  return (
-    Math.abs(one.amount + other.amount) <= transferAmountTolerance &&
-    Math.sign(one.amount) !== Math.sign(other.amount) &&
-    one.accountId !== other.accountId &&
-    (looksLikeTransfer(one) || looksLikeTransfer(other)) &&
-    daysApart(one.date, other.date) <= transferMaxDays
+/** Writes only the marks that change. */
+function writeMarks(rows: readonly StoredRow[], { internal, groups }: TransferPairs): void {
+  const write = ledgerDb().prepare(
+    'UPDATE transactions SET is_internal = ?, transfer_group_id = ? WHERE id = ?',
   )
+  for (const row of rows) {
+    const isInternal = internal.has(row.id) ? 1 : 0
+    const groupId = groups.get(row.id) ?? null
+    if (isInternal !== row.isInternal || groupId !== row.groupId) write.run(isInternal, groupId, row.id)
+  }
+}
+
+/**
+ * Gives the parts of splits the marks of the whole; with `span`, where one of them lies there. A hidden row has not been
+ * paired: it keeps the marks it had, and so do its parts.
+ */
+function markParts(span?: DaySpan): void {
+  const near = `AND whole.id IN (
+    SELECT coalesce(parent_transaction_id, id) FROM transactions
+    WHERE date BETWEEN ? AND ? AND (is_split_parent = 1 OR parent_transaction_id IS NOT NULL)
+  )`
+  ledgerDb()
+    .prepare(
+      `UPDATE transactions AS part
+       SET is_internal = whole.is_internal, transfer_group_id = whole.transfer_group_id
+       FROM transactions AS whole
+       WHERE part.parent_transaction_id > 0 AND whole.id = part.parent_transaction_id AND part.is_deleted = 0
+         AND (part.is_internal <> whole.is_internal OR part.transfer_group_id IS NOT whole.transfer_group_id)
+         ${span ? near : ''}`,
+    )
+    .run(...(span ? [span.first, span.last] : []))
 }

@@ -1,5 +1,7 @@
 import { isAccountNumber, stripIbans } from './account-numbers.ts'
 import { answersByText } from './answers-by-text.ts'
+import { withoutPurchasePhrases } from './merchant-key.ts'
+import { narrowLetters } from './wide-letters.ts'
 
 /**
  * The short name under which a merchant text or statement line is shown. It can be empty, when the text holds nothing
@@ -7,15 +9,16 @@ import { answersByText } from './answers-by-text.ts'
  */
 export const displayMerchant = answersByText((text) => {
   if (isAccountNumber(text)) return tidyBlanks(text)
-  let name = withoutPaymentPrefix(
-    stripIbans(before(text, text.indexOf(';')))
-      .replace(/merchant name:/i, '')
-      .trim(),
-  )
+  const line = stripIbans(before(text, text.indexOf(';')))
+    .replace(/merchant name:/i, '')
+    .trim()
+  let name = withoutPaymentPrefix(withoutPurchasePhrases(narrowLetters(line)))
   // What ends the name is looked for from its first character on and the blanks before it go with trimEnd: a pattern
   // that begins with a run of blanks takes seconds on a long one.
   name = before(name, name.search(/\s\d{4}/))
   name = before(name, name.search(/#\s*\d/))
+  // German banks put the town and the country behind it.
+  name = before(name, name.search(/(?<=[\p{L}\d.])\/\/(?=\p{L})/u))
   name = before(name, name.search(/\*\s*(?=[a-z]*\d)[a-z\d]{3,}$/i))
   name = tidyBlanks(name)
   return name === name.toUpperCase() ? recase(name) : name
@@ -57,6 +60,8 @@ function recase(name: string): string {
 
 function recasePiece(piece: string): string {
   if (piece.length <= 2 && !shortWords.has(piece)) return piece
+  // Beside scripts without capitals, as in "NTTドコモ", they are no shouting.
+  if (/[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}]/u.test(piece)) return piece
   // In small letters the Turkish "İ" would keep its dot as a mark of its own above the "i".
   return piece.charAt(0) + piece.slice(1).replaceAll('İ', 'i').toLowerCase()
 }

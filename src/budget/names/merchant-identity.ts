@@ -59,6 +59,8 @@ const keysOfText = answersByLine((text): readonly string[] => {
     keyOfLine(line, undefined, false).key,
     keyOfLine(line, storeWords, false).key,
     processor && (key ? `${processor} ${key}` : processor),
+    // Rules that people made before this was known as a phrase have it in their key.
+    key && /^kortk[oö]p\b/i.test(text) ? `kortkop ${key}` : null,
   ].filter((each) => each !== null)
 }, 20_000)
 
@@ -77,7 +79,7 @@ export function generalMerchantKey(key: Text): string | null {
 
 /** The key of a merchant name that a person typed. Store words and cities stay in it: they were written on purpose. */
 export function typedNameKey(name: string): string | null {
-  return merchantKey(name, storeWords, false).key ?? (descriptionWords(name).join(' ') || null)
+  return merchantKey(name, storeWords, false).key
 }
 
 /** The words of a statement line, all of them. */

@@ -22,7 +22,7 @@ export function merchantKey(text: string | null | undefined, keep = noWords, dro
 }
 
 /** The version of the keys made here. Stored keys and rules are made anew when it changes. */
-export const NORMALISER_VERSION = 3
+export const NORMALISER_VERSION = 4
 
 /** Only this much of a text takes part in its key, which bounds the work on any text. */
 export const maxKeyInputChars = 512
@@ -99,6 +99,22 @@ export function stripPurchasePhrases(folded: string): string {
   return text
 }
 
+/** A text as it is written, without such phrases and the day or number that a bank puts behind one. */
+export function withoutPurchasePhrases(text: string): string {
+  let name = text
+  for (let round = 0; round < 4; round++) {
+    const [phrase] = openingPhrasePattern.exec(foldForKey(name)) ?? []
+    if (phrase === undefined) break
+    // Word by word: a folded text can be longer than the one that was written.
+    const rest = keyTokens(phrase, 'plain')
+      .reduce((words) => words.replace(firstWordPattern, ''), name)
+      .replace(dayOrNumberPattern, '')
+    if (keyTokens(foldForKey(rest), 'filtered').every((token) => genericWords.has(token))) break
+    name = rest
+  }
+  return name
+}
+
 /** The words of a folded text; `filtered` leaves out numbers, codes and the noise words that are not in `keep`. */
 export function keyTokens(folded: string, form: 'filtered' | 'plain', keep = noWords): string[] {
   const tokens: string[] = folded.match(/[\p{L}\p{N}]+/gu) ?? []
@@ -149,6 +165,11 @@ export function dropCityStateTail(tokens: readonly string[], source: string): st
 const gap = String.raw`[^\p{L}\p{N}]`
 const openingPhrases = Array.from(purchasePhrases, (phrase) => phrase.replaceAll(' ', `${gap}+`)).join('|')
 const openingPhrasePattern = new RegExp(`^${gap}*(?:${openingPhrases})(?:${gap}+|$)`, 'u')
+const firstWordPattern = new RegExp(String.raw`^${gap}*[\p{L}\p{N}\p{M}]+${gap}*`, 'u')
+
+/** Of days with a dash both numbers are written in full: 7-11 is a shop. */
+const day = String.raw`\d{4}-\d{2}-\d{2}|\d{1,2}[/.]\d{1,2}(?:[/.]\d{2,4})?|\d{2}-\d{2}(?:-\d{2,4})?`
+const dayOrNumberPattern = new RegExp(String.raw`^(?:(?:${day})\.?|\d{4,})(?:\s+|$)`)
 
 /** Each pattern stands alone: no letter or digit before or behind it. */
 function standingAlone(pattern: string): RegExp {
@@ -164,9 +185,7 @@ const mayHoldCode = /\d[^\p{L}\p{N}]+\d|\d[-/]|[-/]\d|[*#•.]\s*\d|\d{8}|x\d|ca
 const dateTimeStampPattern = standingAlone(
   String.raw`\p{L}{1,5}\s+\d{1,2}[/.]\d{1,2}[/.]\d{2,4},\s*\d{1,2}\.\d{2}\s+\p{L}{1,4}`,
 )
-const datePattern = standingAlone(
-  String.raw`\d{4}-\d{2}-\d{2}|\d{1,2}[/.]\d{1,2}(?:[/.]\d{2,4})?|\d{2}-\d{2}(?:-\d{2,4})?`,
-)
+const datePattern = standingAlone(day)
 const timePattern = standingAlone(String.raw`\d{1,2}:\d{2}(?::\d{2})?(?:\s?(?:am|pm))?`)
 const phonePattern = standingAlone(String.raw`\+?\d[\d ().-]{6,}\d`)
 const maskedCardPattern = standingAlone(String.raw`x{2,}\d{2,6}|[*#•.]{2,}\s?\d{2,6}|x\d{4}|card\s\d{4}`)

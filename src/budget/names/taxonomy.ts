@@ -161,6 +161,17 @@ export function categoryKind({
   return kindsByName.get(name) ?? kindsByName.get(parentName) ?? 'spending'
 }
 
+const groupsOfEarnings = new Set(['Income', 'Transfers', 'Investments', 'Other'])
+
+/**
+ * Whether money that comes in under a category was spent there before. In groups of their own, and in some that are
+ * built in, people also file what they earn.
+ */
+export function takesOnlyRefunds({ name, parentName }: { name: string; parentName: string | null }): boolean {
+  const group = parentName ?? name
+  return isTaxonomyParent(group) && !groupsOfEarnings.has(group)
+}
+
 const groupsOutsideSpend = new Set(['Transfers', 'Income', 'Debt Payments'])
 const groupsOutsideCashflow = new Set(['Transfers', 'Income'])
 

@@ -62,7 +62,7 @@ export const czech: LanguageWords = {
   'Credit Card Payment': `
     kreditni karta, splatka kreditni karty, kreditni karty, splatky kreditni karty, uhrada kreditni karty,
     splaceni kreditni karty`,
-  Wages: 'mzda, plat, vyplata, mzdy, odmeny, odmena',
+  Wages: 'mzda, vyplata, mzdy, odmeny, odmena',
   'Interest & Dividends': 'uroky, dividendy, urok, vynosy',
   'Other Income': `
     prijem, prijmy, duchod, vraceni penez, pridavky, davky, vratky, refundace, materska,

@@ -113,7 +113,7 @@ export const english: LanguageWords = {
   Tuition: 'tuition, school fees, school tuition, college, university',
   'Other Education': `
     education, educational, school, books and supplies, textbooks, training, learning, online courses,
-    classes, lessons, kids education, student expenses`,
+    course fees, classes, lessons, kids education, student expenses`,
   Donations: `
     donations, gifts and donations, charity, charities, charitable contributions, giving, church, tithe,
     tithing, religion`,

@@ -113,7 +113,7 @@ export const french: LanguageWords = {
     interet, revenus de placement, revenus financiers, plus values, revenus d'epargne, revenus du capital,
     revenus de l'epargne`,
   'Other Income': `
-    revenu, remboursement, allocations, retraite, loyers percus, aides, chomage, autres rentrees,
+    revenu, remboursement, allocations, retraite, loyers percus, chomage, autres rentrees,
     rentrees d'argent, caf, virements recus, entrees d'argent, loyers recus, avoirs, recettes, ventes,
     subventions, prestations sociales, credit d'impot, prime d'activite, indemnite, indemnites journalieres`,
   'Account Transfer': `

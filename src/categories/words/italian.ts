@@ -108,7 +108,7 @@ export const italian: LanguageWords = {
     noleggio lungo termine, rata macchina`,
   'Student Loan': "prestito studentesco, prestito studenti, prestiti studenteschi, prestito d'onore",
   'Personal Loan': `
-    prestito, prestiti, finanziamento, finanziamenti, rate, rata, cessione del quinto, rimborso prestito,
+    prestito, prestiti, finanziamento, finanziamenti, cessione del quinto, rimborso prestito,
     rimborso prestiti, rimborso del prestito, rimborso finanziamento, rimborso finanziamenti`,
   'Credit Card Payment': `
     carta di credito, saldo carta di credito, addebito carta di credito, estratto conto carta di credito,

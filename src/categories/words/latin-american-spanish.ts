@@ -64,7 +64,7 @@ export const latinAmericanSpanish: LanguageWords = {
   'Other Education': 'capacitacion, ingles, utiles, jardin & colegio, talleres & cursos, pension escolar',
   Donations: 'diezmo, ofrenda, limosna, ayuda social, ayuda humanitaria, ayudas & donaciones',
   Gifts: 'obsequios, aguinaldos & regalos',
-  'Personal Loan': 'cuotas, mensualidades, meses sin intereses, mensualidad, deudas, libranza, avance',
+  'Personal Loan': 'meses sin intereses, deudas, libranza, avance',
   'Credit Card Payment': `
     abono a tarjeta, resumen tarjeta, pago resumen, pago de la tarjeta, pago de resumen,
     abono tarjeta de credito, tdc, tarjeta credito, resumen de tarjeta`,

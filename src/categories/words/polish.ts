@@ -74,7 +74,7 @@ export const polish: LanguageWords = {
     zwrot kredytu`,
   'Credit Card Payment': `
     karta kredytowa, splata karty kredytowej, splata karty, karty kredytowe, splata kart kredytowych`,
-  Wages: 'wynagrodzenie, pensja, premia, wynagrodzenia, pobory, premie',
+  Wages: 'wynagrodzenie, pensja, wynagrodzenia, pobory',
   'Interest & Dividends': 'odsetki, dywidendy, dywidenda, zyski z inwestycji, zyski kapitalowe',
   'Other Income': `
     przychody, wplywy, dochod, dochody, zwrot, zwroty, emerytura, swiadczenia, zasilek, zasilki, przychod,

@@ -104,7 +104,7 @@ export const spanish: LanguageWords = {
     intereses, dividendos, rendimientos, ingresos financieros, ingresos por inversiones, plusvalias,
     ingresos de inversiones`,
   'Other Income': `
-    ingreso, reembolso, devolucion, devoluciones, pensiones, prestaciones, prestacion, paro, ayudas, abonos,
+    ingreso, reembolso, devolucion, devoluciones, pensiones, prestaciones, prestacion, paro,
     subvenciones, becas, alquileres cobrados, ventas, subsidios, bonificaciones, transferencias recibidas,
     alquiler cobrado, alquiler recibido, alquileres recibidos, ingresos por alquiler`,
   'Account Transfer': `

@@ -22,8 +22,11 @@ export async function readBankFile(
   bytes: Uint8Array,
   decode: (bytes: Uint8Array) => string,
 ): Promise<PickedFile> {
-  if (bytes.length > largestBankFile) return { name, text: '', refused: 'declined', message: fileTooLarge }
+  const tooLarge = { name, text: '' as const, refused: 'declined' as const, message: fileTooLarge }
+  if (bytes.length > largestBankFile) return tooLarge
   const output = await runReaders(bytes, name)
+  // A workbook of some kilobytes can unpack to more text than the window holds.
+  if (output && output.csv.length > largestBankFile) return tooLarge
   if (output) return /\S/.test(output.csv) ? openedFile(name, output) : declinedFile(name, output)
   const refused = sniffFileKind(bytes)
   if (refused) return { name, text: '', refused }
@@ -40,6 +43,8 @@ function openedFile(name: string, output: ReaderOutput): OpenedFile {
     options: mapped ? { cardSigned: false, mapping: { ...statementMapping } } : { fileTitle: name },
   }
   if (!mapped && output.sheet?.trim()) file.options.sheetTitle = output.sheet
+  if (output.cardAccounts?.length) file.options.cardAccounts = output.cardAccounts
+  if (output.accountCurrencies) file.options.accountCurrencies = output.accountCurrencies
   const account = output.account?.trim()
   const institution = output.institution?.trim()
   const currency = output.currency?.trim()

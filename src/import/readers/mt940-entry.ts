@@ -19,9 +19,10 @@ export type Mt940Entry = {
   information: Mt940Field[]
 }
 
-// Value date, booking date, mark, the third letter of the currency, amount, kind of transaction, references.
+// Value date, booking date, mark, the third letter of the currency, amount, kind of transaction, references. Some banks
+// leave the place of the booking date blank.
 const entryLine =
-  /^(\d{6})(\d{4})?(R?[CD])[A-Z]?(\d{1,30}(?:,\d{0,30}|\.\d\d?)?)(?![\d.,])\s*(?:[NSF]([A-Z\d]{3}))?(.*)$/
+  /^(\d{6})(\d{4}| {4})?(R?[CD])[A-Z]?(\d{1,30}(?:,\d{0,30}|\.\d\d?)?)(?![\d.,])\s*(?:[NSF]([A-Z\d]{3}))?(.*)$/
 
 /** The entry of a 61 field, its 86 still to come; null when it cannot be read. */
 export function parseMt940Entry({ lines: [first, ...more] }: Mt940Field): Mt940Entry | null {

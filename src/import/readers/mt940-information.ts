@@ -44,6 +44,7 @@ const subfieldMarks = new Map([
   ['~', /~(\d\d)/],
   ['^', /\^(\d\d)/],
   ['<', /<(\d\d)/],
+  ['>', />(\d\d)/],
 ])
 
 const purposeCodes = '20 21 22 23 24 25 26 27 28 29 60 61 62 63'.split(' ')
@@ -52,7 +53,7 @@ const purposeCodes = '20 21 22 23 24 25 26 27 28 29 60 61 62 63'.split(' ')
 const subfieldWidth = 27
 
 function germanField(text: string): Information | null {
-  const mark = /^(?:\d{3})?([?~^<])\d\d/.exec(text)?.[1]
+  const mark = /^(?:\d{3})?([?~^<>])\d\d/.exec(text)?.[1]
   if (!mark) return null
   const fields = codedValues(text.split(subfieldMarks.get(mark)!), (earlier, more) => earlier + more)
   const field = (code: string) => fields.get(code) ?? ''

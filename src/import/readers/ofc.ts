@@ -12,8 +12,7 @@ export const readOfc: StatementReader = (bytes) => {
   return {
     format: 'ofc',
     csv: file.csv,
-    account: file.account,
-    currency: file.currency,
+    ...file.accounts,
     warnings: [...file.leftOutWarnings, ...balanceWarnings(file.statements), ...file.signWarnings],
   }
 }

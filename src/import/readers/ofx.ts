@@ -1,7 +1,12 @@
 import type { StatementReader } from './reader-output.ts'
 import { currencyWarnings } from './reader-warnings.ts'
-import { firstValue, type ReadStatement, readTaggedRows, type TaggedFormat } from './tagged-rows.ts'
-import type { TagValues } from './tagged-text.ts'
+import {
+  entryCurrency,
+  firstValue,
+  type ReadStatement,
+  readTaggedRows,
+  type TaggedFormat,
+} from './tagged-rows.ts'
 import { decodeOfxText, latin1Text } from './text-decoding.ts'
 
 /** Reads Open Financial Exchange statements, with or without end tags, and the files that money programs take. */
@@ -13,9 +18,9 @@ export const readOfx: StatementReader = (bytes) => {
   return {
     format: 'ofx',
     csv: file.csv,
-    account: file.account,
+    ...file.accounts,
+    cardAccounts: file.statements.filter(({ tag }) => tag === 'CCSTMTRS').map(({ account }) => account),
     institution: firstValue(file.statements, 'ORG'),
-    currency: file.currency ?? currencies.at(0),
     warnings: [
       ...(holdsInvestments(text) ? ['investments'] : []),
       ...file.leftOutWarnings,
@@ -50,7 +55,7 @@ const ofxFormat: TaggedFormat = {
   ]),
 }
 
-/** The currencies that the file's amounts are in. An entry may name its own; ORIGCURRENCY is one already converted. */
+/** The currencies that the file's amounts are in. */
 function amountCurrencies(statements: readonly ReadStatement[]): string[] {
   const currencies = new Set<string>()
   for (const { values, entries } of statements) {
@@ -58,10 +63,6 @@ function amountCurrencies(statements: readonly ReadStatement[]): string[] {
   }
   currencies.delete('')
   return [...currencies]
-}
-
-function entryCurrency(entry: TagValues): string | undefined {
-  return entry.CURRENCY === undefined ? undefined : entry.CURSYM
 }
 
 /** Trades, income and positions of an investment account, which are no rows. */

@@ -1,10 +1,11 @@
 import { todayIso } from '../../budget/money/today.ts'
+import { type Decimals, takeAmount } from './pdf-amounts.ts'
 import { type DateStyle, monthWord } from './pdf-dates.ts'
 
 /**
  * Finds out how a statement writes its dates. `monthFirst` is what to expect where the dates could be read both ways.
  */
-export function dateStyle(lines: readonly string[], monthFirst: boolean): DateStyle {
+export function dateStyle(lines: readonly string[], decimals: Decimals, monthFirst: boolean): DateStyle {
   const withNumbers = lines.filter((line) => /\d/.test(line))
   const days = withNumbers.flatMap(slashedDays)
   // Each number above 12 tells the order of all.
@@ -13,7 +14,8 @@ export function dateStyle(lines: readonly string[], monthFirst: boolean): DateSt
   const beginsWithYear = withNumbers.some((line) => /(?<!\d)20\d\d[-/年]\s?\d/.test(line))
   const named = withNumbers.flatMap((line) => {
     const found = namedDay.exec(line.slice(0, 40))
-    return found ? { year: found[1] } : []
+    // The day of the statement stands above the rows, and may be written in full.
+    return found && takeAmount(line, decimals) ? { year: found[1] } : []
   })
   return {
     dayFirst: votes ? votes > 0 : !isMonthFirst(days, monthFirst || beginsWithYear),

@@ -5,13 +5,13 @@ import type { TextItem } from './pdf-text-items.ts'
 
 /** The amounts of the rows: all that end where those of the dated lines do. */
 export function rowAmounts(lines: readonly TextLine[]): Set<TextItem> {
-  const found = lines.map(amountsOf)
+  const days = lines.map(({ items }) => takeLeadingDates(lineText(items)).dates)
+  const found = lines.map((line, index) => amountsOf(line, days[index]))
   const endOf = ({ x, width }: TextItem) => Math.round((x + width) / 2)
   const rowsByEnd = new Map<number, number>()
   let dated = 0
-  lines.forEach(({ items }, index) => {
-    const amounts = found[index]
-    if (!amounts.length || !takeLeadingDates(lineText(items)).dates.length) return
+  found.forEach((amounts, index) => {
+    if (!amounts.length || !days[index].length) return
     dated++
     // The last of several is the balance.
     for (const item of amounts.length > 1 ? amounts.slice(0, -1) : amounts) {
@@ -23,9 +23,12 @@ export function rowAmounts(lines: readonly TextLine[]): Set<TextItem> {
   return new Set(found.flat().filter((item) => rowsNear(endOf(item)) >= Math.max(1, dated / 10)))
 }
 
-/** The amounts of a line. Beside one with decimals, a number without them names a cheque or a document. */
-function amountsOf({ items }: TextLine): TextItem[] {
-  const amounts = items.filter(({ str }) => isAmount(str))
+/**
+ * The amounts of a line. One of the days that it begins with, such as "03.04", only looks like one. Beside an amount with
+ * decimals, a number without them names a cheque or a document.
+ */
+function amountsOf({ items }: TextLine, days: readonly string[]): TextItem[] {
+  const amounts = items.filter(({ str }, index) => isAmount(str) && str.trim() !== days[index])
   const inDecimals = amounts.filter(({ str }) => hasDecimals(str))
   return inDecimals.length ? inDecimals : amounts
 }

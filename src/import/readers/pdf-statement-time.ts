@@ -1,5 +1,6 @@
 import { addDays, calendarDate, daysBetween } from '../../bridge/days.ts'
 import { todayIso } from '../../budget/money/today.ts'
+import type { Decimals } from './pdf-amounts.ts'
 import { dateStyle } from './pdf-date-style.ts'
 import { type DateStyle, dateToken, parseStatementDate } from './pdf-dates.ts'
 
@@ -43,8 +44,12 @@ const anyDate = new RegExp(dateToken, 'giu')
 const betweenDates =
   /^\s*(?:-|–|—|~|～|〜|to|bis|au|tot|t\/m|al|till|til|do|по|から|至|đến|through|thru|a|hasta)\s*$/iu
 /** Reads off a statement how it writes its dates and which time it covers; for `monthFirst` see `dateStyle`. */
-export function statementTime(lines: readonly string[], monthFirst: boolean): StatementTime {
-  const style = dateStyle(lines, monthFirst)
+export function statementTime(
+  lines: readonly string[],
+  decimals: Decimals,
+  monthFirst: boolean,
+): StatementTime {
+  const style = dateStyle(lines, decimals, monthFirst)
   const days: string[] = []
   let period: StatementTime['period'] = null
   for (const line of lines) {

@@ -34,7 +34,7 @@ export function parsePdfStatementText(
   monthFirst = false,
 ): PdfStatementParse {
   const { texts, decimals } = statementLines(text)
-  const time = statementTime(texts, monthFirst)
+  const time = statementTime(texts, decimals, monthFirst)
   const { lines, columns } = statementLayout(texts, { places, decimals, shortYears: time.style.shortYears })
   const money = moneyLines(lines, columns, time)
   const transactions = gatherTransactions(lines, money)

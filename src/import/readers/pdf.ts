@@ -1,13 +1,13 @@
 import { isUsRegion } from '../../budget/money/regions.ts'
 import type { PdfReading } from './pdf-reading.ts'
 import type { ReaderOutput, StatementReader } from './reader-output.ts'
-import { inThread } from './reader-thread.ts'
+import { inProcess } from './reader-process.ts'
 import { statementCsv } from './statement-csv.ts'
 
 /** Reads the statement of a bank or a card that was saved as PDF, as best it can be read. */
 export const readPdfStatement: StatementReader = async (bytes) => {
   if (!isPdfBytes(bytes)) return null
-  const reading = await readInThread(bytes)
+  const reading = await readInProcess(bytes)
   if (typeof reading === 'string') return refusal(refusals[reading])
   if (reading.investment) return refusal(pdfInvestmentMessage)
   const { rows, warnings, currency } = reading
@@ -43,9 +43,9 @@ function refusal(message: string): ReaderOutput {
 }
 
 /** A file that is too slow or too large to be read whole is refused: a part of it would lack rows. */
-async function readInThread(bytes: Uint8Array): Promise<PdfReading> {
+async function readInProcess(bytes: Uint8Array): Promise<PdfReading> {
   try {
-    return await inThread<PdfReading>(
+    return await inProcess<PdfReading>(
       new URL('./pdf-reading.ts', import.meta.url),
       'readPdf',
       bytes,

@@ -31,7 +31,8 @@ export const readQif: StatementReader = (bytes) => {
       const date = readQifDate(fields.get('D') ?? '')
       const amount = writtenAmount(fields.get('T') ?? '') ?? writtenAmount(fields.get('U') ?? '')
       if (date && date.order > order) order = date.order
-      if (date && amount !== null) entries.push({ ...textsOf(record), date, amount, account, sourceRef: '' })
+      if (date && amount !== null)
+        entries.push({ ...textsOf(record, account), date, amount, account, sourceRef: '' })
       else if (section === 'transactions' && isEntry(record)) leftOut++
     }
   }
@@ -101,7 +102,7 @@ function isEntry({ fields, closed }: QifRecord): boolean {
 }
 
 /** Without payee and memo, an entry still has its address, its category or its number. */
-function textsOf({ fields, first }: QifRecord): { description: string; merchant: string } {
+function textsOf({ fields, first }: QifRecord, account: string): { description: string; merchant: string } {
   const text = (code: string) => fields.get(code)?.trim() ?? ''
   const { description, merchant } = paymentTexts(text('P'), text('M'))
   const told = description || text('A')
@@ -110,8 +111,10 @@ function textsOf({ fields, first }: QifRecord): { description: string; merchant:
     return { description: told || category || text('N').replace(/^(?=\d+$)/, 'Check '), merchant }
   }
 
-  // Only the category tells that the money went to another account: "[Savings]". The first entry of an account is its
-  // opening balance, whose category is the account itself.
-  const isTold = told !== '' && (first || /transfer/i.test(told))
+  // Only the category tells that the money went to another account: "[Savings]". The first entry of an account may be
+  // its opening balance, whose category is the account itself. Not every file names that.
+  const isOpening =
+    first && (account ? category.startsWith(`[${account}]`) : /balance|saldo|solde/i.test(told))
+  const isTold = told !== '' && (isOpening || /transfer/i.test(told))
   return { description: isTold ? told : [told, `Transfer ${category}`].filter(Boolean).join(', '), merchant }
 }

@@ -17,6 +17,9 @@ export type FileFormat =
   | 'pdf'
   | 'csv'
 
+/** Pairs of an account and the code of its currency. */
+export type AccountCurrencies = (readonly [account: string, currency: string])[]
+
 /** What a reader gives for a file of its format. */
 export type ReaderOutput = {
   format: FileFormat
@@ -26,9 +29,13 @@ export type ReaderOutput = {
   warnings: string[]
   /** The file's account, the first when there are several. */
   account?: string
+  /** The accounts that the file calls credit cards, as its rows name them; "" for rows that name none. */
+  cardAccounts?: string[]
   institution?: string
-  /** The file's currency code. */
+  /** The file's currency code, the first when there are several. */
   currency?: string
+  /** The currency of each account, as the rows name it, where the file has several. */
+  accountCurrencies?: AccountCurrencies
   /** The workbook sheet that was read. */
   sheet?: string
 }

@@ -1,6 +1,7 @@
 import { cardShop } from './card-shop.ts'
 import type { FileFormat, ReaderOutput } from './reader-output.ts'
 import { currencyWarnings, leftOutWarnings, pendingWarnings, unbalancedWarnings } from './reader-warnings.ts'
+import { distinct, statementAccounts } from './statement-accounts.ts'
 import { type StatementRow, statementCsv } from './statement-csv.ts'
 
 /** One statement of a bank file, for one account. */
@@ -28,13 +29,14 @@ export function statementsOutput(
   statements: readonly BankStatement[],
   { unbalanced, unread, pending = 0 }: StatementFindings,
 ): ReaderOutput {
-  const accounts = distinct(statements.map((statement) => statement.account))
-  const currencies = distinct(statements.map((statement) => statement.currency))
-  const rows = statements.flatMap((statement) =>
+  const { names, ...accounts } = statementAccounts(
+    statements.map(({ account, currency, rows }) => ({ account, currency, entries: rows.length })),
+  )
+  const rows = statements.flatMap((statement, index) =>
     statement.rows.map((row) => ({
       ...row,
       merchant: row.merchant || cardShop(row.description),
-      account: accounts.length > 1 ? statement.account : '',
+      account: names[index],
     })),
   )
   // A file whose transactions were all left out does hold some.
@@ -43,13 +45,12 @@ export function statementsOutput(
   return {
     format,
     csv: statementCsv(rows),
-    account: accounts.at(0),
-    currency: currencies.at(0),
+    ...accounts,
     warnings: [
       ...(isEmpty ? [`This ${name} file holds no ${missing}.`] : []),
       ...pendingWarnings(pending),
       ...unbalancedWarnings(unbalanced, 'missing'),
-      ...currencyWarnings(currencies),
+      ...currencyWarnings(distinct(statements.map(({ currency }) => currency))),
       ...leftOutWarnings(unread, name, name === 'CAMT' ? 'entry' : 'line'),
     ],
   }
@@ -59,8 +60,4 @@ export function statementsOutput(
 export function overfullOutput(format: FileFormat): ReaderOutput {
   const warning = 'This file holds more lines than Orvel can read. Export a shorter period from your bank.'
   return { format, csv: '', warnings: [warning] }
-}
-
-function distinct(texts: readonly string[]): string[] {
-  return [...new Set(texts)].filter((text) => text !== '')
 }

@@ -2,6 +2,7 @@ import { calendarDate } from '../../bridge/days.ts'
 import { answersByText } from '../../budget/names/answers-by-text.ts'
 import { paymentTexts } from './payment-texts.ts'
 import { leftOutWarnings } from './reader-warnings.ts'
+import { statementAccounts } from './statement-accounts.ts'
 import { writtenAmount } from './statement-amounts.ts'
 import { type StatementRow, writtenRowsCsv } from './statement-csv.ts'
 import { type TaggedLayout, type TaggedStatement, type TagValues, taggedStatements } from './tagged-text.ts'
@@ -22,18 +23,28 @@ export type TaggedFormat = {
 type TaggedRow = StatementRow & { type: string }
 
 /** A statement with the rows that its entries give, their signs as written. */
-export type ReadStatement = TaggedStatement & { rows: TaggedRow[] }
+export type ReadStatement = TaggedStatement & {
+  /** As the rows name it: empty where the file holds one account. */
+  account: string
+  rows: TaggedRow[]
+}
 
 /** The transactions of a text of tags, with what is said of the file as a whole. */
 export function readTaggedRows(text: string, format: TaggedFormat) {
   const found = taggedStatements(text, format.layout)
-  const accounts = [...new Set(found.map(accountOf).filter((account) => account !== ''))]
-  const statements: ReadStatement[] = found.map((statement) => {
-    const account = accounts.length > 1 ? accountOf(statement) : ''
+  const { names, ...accounts } = statementAccounts(
+    found.map((statement) => ({
+      account: accountOf(statement),
+      currency: currencyOf(statement),
+      entries: statement.entries.length,
+    })),
+  )
+  const statements: ReadStatement[] = found.map((statement, index) => {
+    const account = names[index]
     const rows = statement.entries
       .map((entry) => readEntry(entry, account, format))
       .filter((row) => row !== null)
-    return { ...statement, rows }
+    return { ...statement, account, rows }
   })
 
   const rows = statements.flatMap((statement) => statement.rows)
@@ -42,8 +53,7 @@ export function readTaggedRows(text: string, format: TaggedFormat) {
   return {
     statements,
     csv: writtenRowsCsv(signed.rows),
-    account: accounts.at(0),
-    currency: firstValue(statements, 'CURDEF'),
+    accounts,
     leftOutWarnings: leftOutWarnings(entries - rows.length, format.name, 'entry'),
     signWarnings: signed.warnings,
   }
@@ -58,6 +68,18 @@ export function firstValue(statements: readonly TaggedStatement[], tag: string):
 function accountOf({ values }: TaggedStatement): string {
   const account = values.ACCTID ?? ''
   return /[1-9\p{L}]/u.test(account) ? account : ''
+}
+
+/** What all entries say of themselves comes before what the statement says. */
+function currencyOf({ values, entries }: TaggedStatement): string {
+  const named = new Set(entries.map(entryCurrency))
+  const [first] = named
+  return (named.size === 1 && first) || values.CURDEF || [...named].find((currency) => currency) || ''
+}
+
+/** The currency that an entry names as that of its amount. What ORIGCURRENCY names is converted already. */
+export function entryCurrency(entry: TagValues): string | undefined {
+  return entry.CURRENCY === undefined ? undefined : entry.CURSYM
 }
 
 function readEntry(entry: TagValues, account: string, format: TaggedFormat): TaggedRow | null {

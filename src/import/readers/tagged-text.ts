@@ -4,6 +4,8 @@ import { decodeReferences, webNames } from './character-references.ts'
 export type TagValues = { [tag: string]: string | undefined }
 
 export type TaggedStatement = {
+  /** The tag that it stands in, in capitals; empty for what stands outside every statement. */
+  tag: string
   /** What stands outside the statement's entries. */
   values: TagValues
   entries: TagValues[]
@@ -27,16 +29,14 @@ const entryTag = 'STMTTRN'
 export function taggedStatements(written: string, layout: TaggedLayout): TaggedStatement[] {
   const text = unwrapCdata(written)
   const statements: TaggedStatement[] = []
-  let statement: TaggedStatement = { values: {}, entries: [] }
-  let statementTag = ''
+  let statement: TaggedStatement = { tag: '', values: {}, entries: [] }
   let entry: TagValues | null = null
 
   const startStatement = (tag: string) => {
     if (statement.entries.length > 0 || Object.keys(statement.values).length > 0) {
       statements.push(statement)
-      statement = { values: {}, entries: [] }
     }
-    statementTag = tag
+    statement = { tag, values: {}, entries: [] }
     entry = null
   }
 
@@ -44,7 +44,7 @@ export function taggedStatements(written: string, layout: TaggedLayout): TaggedS
   for (let match = tags.exec(text); match; match = tags.exec(text)) {
     const tag = match[2].toUpperCase()
     if (match[1] !== '') {
-      if (tag === statementTag) startStatement('')
+      if (tag === statement.tag) startStatement('')
       else if (tag === entryTag || layout.entryEnds.has(tag)) entry = null
     } else if (layout.statementTags.has(tag)) {
       startStatement(tag)

@@ -12,7 +12,11 @@ export type Sheet = { name: string; rows: SheetCell[][]; merges: readonly Range[
 /** The visible sheets in the order of the workbook. Raises for a file that cannot be read. */
 export async function visibleSheets(bytes: Uint8Array, kind: WorkbookKind): Promise<Sheet[]> {
   const page = kind === 'xls-html' ? decodeXmlText(bytes).trimStart() : ''
-  if (page && !/<(?:ss:)?workbook[\s>]/i.test(page.slice(0, 4096))) return [htmlSheet(page)]
+  if (page && !/<(?:ss:)?workbook[\s>]/i.test(page.slice(0, 4096))) {
+    const sheet = htmlSheet(page)
+    refuseWideRows(sheet.rows)
+    return [sheet]
+  }
   const workbook = await openWorkbook(bytes, kind, page)
   const date1904 = workbook.Workbook?.WBProps?.date1904 === true
   const sheets = workbook.SheetNames.flatMap((name, index) => {
@@ -20,11 +24,19 @@ export async function visibleSheets(bytes: Uint8Array, kind: WorkbookKind): Prom
     const sheet = workbook.Sheets[name]
     if (!sheet || workbook.Workbook?.Sheets?.[index]?.Hidden) return []
     const rows: CellObject[][] = sheet['!data'] ?? []
+    refuseWideRows(rows)
     const merges = sheet['!merges'] ?? []
     return [{ name, rows: rows.map((row) => row.map((cell) => readCell(cell, date1904))), merges }]
   })
   if (Object.keys(workbook.Sheets).length === 0) throw new Error('No sheet could be read.')
   return sheets
+}
+
+/** As many as any spreadsheet program has. One cell far to the right makes a row that fills the memory when copied. */
+const mostColumns = 16_384
+
+function refuseWideRows(rows: readonly unknown[][]): void {
+  if (rows.some((row) => row.length > mostColumns)) throw new Error('The workbook has too many columns.')
 }
 
 const readingOptions: ParsingOptions = {
@@ -56,6 +68,8 @@ async function openWorkbook(bytes: Uint8Array, kind: WorkbookKind, page: string)
   }
   const files = unzip(bytes, (name) => wantedFiles.test(name) && !unwantedFiles.test(name), largestWorkbook)
   const content = files.get('content.xml')?.toString('latin1') ?? ''
+  for (const [, count] of content.matchAll(/number-columns-repeated\s*=\s*["']?\s*(\d+)/g))
+    if (Number(count) > mostColumns) throw new Error('The workbook repeats a cell too often.')
   if (kind === 'ods') files.set('content.xml', Buffer.from(withOpenCells(content), 'latin1'))
   const archive = library.CFB.utils.cfb_new()
   for (const [name, content] of files) library.CFB.utils.cfb_add(archive, name, content, { unsafe: true })

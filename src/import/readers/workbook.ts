@@ -1,5 +1,5 @@
 import { needsCsvAnalysis, type ReaderOutput } from './reader-output.ts'
-import { inThread } from './reader-thread.ts'
+import { inProcess } from './reader-process.ts'
 import { sheetRows } from './sheet-rows.ts'
 import { decodeText, latin1Text } from './text-decoding.ts'
 import { visibleSheets, type WorkbookKind } from './workbook-file.ts'
@@ -10,7 +10,7 @@ export async function readWorkbook(bytes: Uint8Array, fileName: string): Promise
   const format = workbookKind(bytes, fileName)
   if (!format) return null
   try {
-    return await inThread<ReaderOutput>(new URL(import.meta.url), 'workbookTable', bytes, format)
+    return await inProcess<ReaderOutput>(new URL(import.meta.url), 'workbookTable', bytes, format)
   } catch {
     const failure =
       format === 'xls'

@@ -1,15 +1,17 @@
 import type { DecimalMark } from '../../budget/money/number-text.ts'
 import { bookedCurrency } from './booked-currency.ts'
-import { accountColumnNamesCard, isCardName, isCardSigned } from './card-signs.ts'
+import { accountColumnNamesCard, isCardName, isCardSigned, listsCardPurchases } from './card-signs.ts'
 import { parseAmount } from './cell-amounts.ts'
 import { cellAt, countWhere, moneyColumns } from './column-cells.ts'
 import { accountCurrencyFromHeaders } from './currency-cells.ts'
 import { currenciesByCount, findCurrencySplit } from './currency-columns.ts'
 import { dateOrder } from './date-order.ts'
+import { feeOnTop } from './fee-column.ts'
 import { isOwnTable } from './own-tables.ts'
+import { partyColumns } from './party-columns.ts'
 import { settledColumns } from './settled-columns.ts'
 import { flagColumn, flagDirection } from './sign-flags.ts'
-import { namingColumn, pointsColumn, textColumns } from './spare-columns.ts'
+import { namingColumn, pointsColumn, spareNameColumns, textColumns } from './spare-columns.ts'
 import { namesMaturity } from './summary-lines.ts'
 import { likelyDecimalMark, provedDecimalMark } from './table-decimals.ts'
 import type {
@@ -34,7 +36,7 @@ export function analyseTable(
   account = '',
 ): TableAnalysis {
   const fixed = options.mapping ?? {}
-  const { mapping, format, currencyCols } = settledColumns({ headers, rows, headerless, fixed })
+  const { mapping, format, currencyCols } = settledColumns({ headers, rows, headerless, heading, fixed })
   const isOwnExport = format === 'orvel'
   const currency =
     bookedCurrency(headers, rows, mapping, null) ?? accountCurrencyFromHeaders(headers, rows, mapping, null)
@@ -46,11 +48,15 @@ export function analyseTable(
   if (flag.col >= 0 && flag.col === mapping.type) mapping.type = -1
   const cardNamed =
     isCardName(options.fileTitle ?? '') || isCardName(account) || accountColumnNamesCard(rows, mapping)
+  const isPurchaseList = headerless && listsCardPurchases(rows, mapping, decimal)
   const cardSigned =
     options.cardSigned ??
-    (format === 'copilot' ||
+    (isPurchaseList ||
+      format === 'copilot' ||
       // The signs of our own export are the ledger's.
-      (!isOwnExport && flag.col < 0 && isCardSigned(headers, rows, mapping, decimal, heading, cardNamed)))
+      (!isOwnExport &&
+        flag.col < 0 &&
+        isCardSigned(headers, rows, mapping, decimal, heading, cardNamed, options.lastCardSigned)))
 
   const texts = textColumns(headers, rows, mapping).filter((col) => col !== flag.col)
   const nameCol = !lacksName(mapping, fixed)
@@ -58,7 +64,7 @@ export function analyseTable(
     : namingColumn(rows, texts.length > 0 ? texts : textColumns(headers, rows, mapping, true))
   if (nameCol >= 0) mapping.description = nameCol
 
-  return {
+  const analysis: TableAnalysis = {
     mapping,
     format,
     dateOrder: dates.order,
@@ -66,11 +72,14 @@ export function analyseTable(
     decimal,
     cardSigned,
     textCols: isOwnExport ? [] : texts.filter((col) => col !== nameCol),
+    nameCols: isOwnExport || fixed.merchant !== undefined ? [] : spareNameColumns(headers, rows, mapping),
+    parties: isOwnExport || fixed.merchant !== undefined ? null : partyColumns(headers, rows),
     nameFromValues: nameCol >= 0,
     flag,
     headerless,
     currencyCols,
-    loneSigned: loneSigns(rows, mapping, decimal),
+    loneSigned: isPurchaseList && cardSigned ? 'negate' : loneSigns(rows, mapping, decimal),
+    fee: null,
     cardNamed,
     currencySplit:
       options.splitCurrencies === false ? null : currencySplit(headers, rows, mapping, decimal, currencyCols),
@@ -78,6 +87,7 @@ export function analyseTable(
     deposit: namesMaturity(headers),
     onlyTransactions: isOwnExport,
   }
+  return isOwnExport ? analysis : { ...analysis, fee: feeOnTop(headers, rows, analysis) }
 }
 
 function signFlag(

@@ -1,4 +1,5 @@
 import type { DecimalMark } from '../../budget/money/number-text.ts'
+import { isFriendsThanks } from './bank-thanks.ts'
 import {
   cardCreditTexts,
   cardNameParts,
@@ -11,9 +12,10 @@ import {
   purchaseWords,
 } from './card-words.ts'
 import { parseAmount } from './cell-amounts.ts'
-import { cellAt, filledCells, mostly, sampleRows } from './column-cells.ts'
+import { isDateLike } from './cell-dates.ts'
+import { cellAt, countWhere, filledCells, moneyColumns, mostly, sampleRows } from './column-cells.ts'
 import { foldText, normalizeHeader } from './fold-text.ts'
-import { balanceColumn } from './spare-columns.ts'
+import { balanceColumn, isTextAmongTexts } from './spare-columns.ts'
 import type { ColumnMapping } from './table-records.ts'
 import { wordPattern } from './word-pattern.ts'
 
@@ -39,7 +41,41 @@ export function accountColumnNamesCard(rows: readonly string[][], mapping: Colum
   return mostly(filledCells(sampleRows(rows), mapping.account), 0.5, isCardName)
 }
 
-/** Whether a table writes purchases positive and payments negative, as card statements do. */
+/**
+ * Whether a table without column names lists what a card paid: each row names the card beside the shop. Purchases are
+ * positive then, in whichever column they stand, and what was paid back is negative, or alone in a column whose words
+ * say so.
+ */
+export function listsCardPurchases(
+  rows: readonly string[][],
+  mapping: ColumnMapping,
+  decimal: DecimalMark | null,
+): boolean {
+  const transactions = sampleRows(rows).filter((row) => row.some(isDateLike))
+  if (!mostly(transactions, 1, namesCard)) return false
+  const textOf = textReader(mapping)
+  const isPaidBack = (row: readonly string[]) => cardCreditWords.test(textOf(row))
+  const sides = moneyColumns(mapping).map((col) => rowsBySign(rows, col, decimal))
+  if (sides.length > 1 && sides.some((side) => mostly(side.positives, 1, isPaidBack))) return false
+  const negatives = sides.flatMap((side) => side.negatives)
+  const positives = sides.flatMap((side) => side.positives)
+  if (negatives.length !== positives.length) return negatives.length < positives.length
+  return sides.length > 1 || negatives.every(isPaidBack)
+}
+
+function namesCard(row: readonly string[]): boolean {
+  const texts = row.filter(isTextAmongTexts)
+  const cards = countWhere(texts, (text) => text.length <= longestCardCell && isCardName(text))
+  return cards > 0 && cards < texts.length
+}
+
+// "Mastercard Platinum 1234". What is longer describes a purchase.
+const longestCardCell = 30
+
+/**
+ * Whether a table writes purchases positive and payments negative, as card statements do. `last` tells it of the last
+ * file of the account, where that is known.
+ */
 export function isCardSigned(
   headers: readonly string[],
   rows: readonly string[][],
@@ -47,6 +83,7 @@ export function isCardSigned(
   decimal: DecimalMark | null,
   heading: string,
   cardNamed: boolean,
+  last?: boolean,
 ): boolean {
   if (mapping.amount < 0) return false
   if (headers.some((header) => cardHeaders.has(normalizeHeader(header)))) return true
@@ -60,6 +97,7 @@ export function isCardSigned(
 
   const ofCard =
     cardNamed || headers.some((header) => cardWord.test(foldText(header))) || holdsMaskedCard(heading)
+  if (negatives.length === 0 && last !== undefined) return last && !mostly(spent, 0.2, speaksOf(incomeWord))
   if (negatives.length === 0) {
     if (!ofCard && !sampleRows(rows).some(isCardSection)) return false
     return (
@@ -71,15 +109,21 @@ export function isCardSigned(
   const ofAccount = holdsOwnMoney(headers, mapping)
   if (!ofCard && ofAccount) return false
   const all = negatives.length + positives.length
-  if (negatives.length > all / 2 || mostly(spent, 0.2, speaksOf(incomeWord))) return false
+  if (mostly(spent, 0.2, speaksOf(incomeWord))) return false
+  const thanked = countWhere(
+    negatives,
+    (row) => speaksOf(paymentReceivedWord)(row) && !isFriendsThanks(cellAt(row, mapping.description)),
+  )
+  // A month in which hardly anything was bought.
+  if (all < 5 && thanked > all / 2) return true
+  if (negatives.length > all / 2) return false
 
   const labelOf = (row: readonly string[]) =>
     foldText(`${cellAt(row, mapping.category)} ${cellAt(row, mapping.categoryGroup)}`)
   const isCredit = (row: readonly string[]) =>
     speaksOf(cardCreditWords)(row) || cardCreditWords.test(labelOf(row))
-  const isThanked = negatives.some(speaksOf(paymentReceivedWord))
-  const isPaidBack = isThanked || negatives.every(isCredit)
-  if (all < 5) return isPaidBack && (ofCard || isThanked)
+  const isPaidBack = thanked > 0 || negatives.every(isCredit)
+  if (all < 5) return isPaidBack && (ofCard || thanked > 0)
   if (negatives.length > all / (cardNamed ? 3 : 4)) return isPaidBack && ofCard
   // What was bought and given back often stands there under the name of its shop alone.
   const isCardAlone = cardNamed || (ofCard && !ofAccount)
@@ -124,8 +168,13 @@ function isCardSection(row: readonly string[]): boolean {
   return filled.length === 1 && holdsMaskedCard(filled[0])
 }
 
-const cardNumber = /[\dx*]{4}[- ][\dx*]{4}[- ][\dx*]{4}[- ][\dx*]{1,4}|\d{4,6}[x*]{4,9}\d{3,4}/gi
+const cardNumber = /[\dx*•]{4}[- ][\dx*•]{4}[- ][\dx*•]{4}[- ][\dx*•]{1,4}|\d{4,6}[x*•]{4,9}\d{3,4}/gi
 
 function holdsMaskedCard(text: string): boolean {
-  return (text.match(cardNumber) ?? []).some((number) => /[x*]/i.test(number))
+  return maskedCards(text).length > 0
+}
+
+/** The numbers of cards in a text of which some digits are hidden, as they stand there. */
+export function maskedCards(text: string): string[] {
+  return (text.match(cardNumber) ?? []).filter((number) => /[x*•]/i.test(number) && /\d/.test(number))
 }

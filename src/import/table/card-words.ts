@@ -6,7 +6,18 @@ export const cardStatementHeaders = [
 
 /** Words that name a card. All of these lists are folded, as the texts are that they are sought in. */
 export const cardWords = [
-  ...['card', 'credit card', 'mastercard', 'visa', 'amex', 'kreditkarte', 'kreditkaart', 'carte', 'tarjeta'],
+  ...[
+    'card',
+    'credit card',
+    'mastercard',
+    'visa',
+    'amex',
+    'kreditkarte',
+    'karteninhaber',
+    'kreditkaart',
+    'carte',
+    'tarjeta',
+  ],
   ...['cartao', 'carta di credito', 'kreditkort', 'kredittkort', 'luottokortti', 'karta kredytowa'],
   ...['kreditni karta', 'kredi karti', 'hitelkartya', 'kartu kredit', 'kad kredit', 'πιστωτικη καρτα'],
   ...['カード', '利用店名', '利用金額', '신용카드', '카드이용내역', '이용카드', '信用卡', 'כרטיס אשראי'],
@@ -83,6 +94,8 @@ export const paymentReceivedWords = [
     'payment - thank',
     'thank you',
     'zahlung erhalten',
+    'besten dank',
+    'dankend erhalten',
     'ihre zahlung',
     'paiement recu',
   ],

@@ -13,7 +13,7 @@ const longestAmount = 200
 /** The signed number of an amount cell as the file writes it; null for any other text. */
 export function parseAmount(cell: string, mark: DecimalMark | null = null): number | null {
   if (cell.length > longestAmount) return null
-  const bare = cell.replace(/[$£€¥\s'’]+/g, '')
+  const bare = cell.replace(marksAroundNumbers, '')
   // Adding 0 takes the sign from "-0.00".
   if (plainAmount.test(bare)) return Number(bare.replace(',', '.')) + 0
   const { digits, negative } = signAndDigits(cell)
@@ -102,6 +102,7 @@ export const dollarPrefixes: readonly (readonly [prefix: string, currency: strin
   ['NT$', 'TWD'],
 ]
 
+const marksAroundNumbers = /[$£€¥\s'’]+/g
 const hasLetters = /\p{L}/u
 // No currency and no unit has as many letters.
 const holdsLongWord = /\p{L}{5}/u
@@ -119,18 +120,26 @@ const unitAtEnd = new RegExp(
 const unitAtStart = new RegExp(
   [
     `^([−-]?)\\s*(?:${unitSigns.source}\\s*(?=[\\d−-])`,
-    '|(?:Rs|Rp|RM|S/|Kshs?|GH₵|E£|Tk|Br|kr|S?Fr|Dhs?|[RP])\\.?',
+    '|(?:Rs|Rp|RM|[BS]/|Kshs?|GH₵|E£|Tk|Br|kr|S?Fr|Dhs?|[RP])\\.?',
     '(?:\\s+(?=[−-]?\\d)|(?=[−-]?\\d[\\d.,\\s]*[.,]\\d\\d$)))',
   ].join(''),
   'i',
+)
+
+// Arabic signs are short for two words: "د.ا." is the Jordanian dinar.
+const shortWord = '\\p{Script=Arabic}\\p{M}?'
+const signWithPoints = new RegExp(
+  `(?<=^[−-]?\\s*)${shortWord}\\.${shortWord}\\.?(?!\\p{L})|(?<!\\p{L})${shortWord}\\.${shortWord}\\.?(?=[−-]?$)`,
+  'u',
 )
 
 /** An amount without the currency and the side that stand around it, and without blanks. */
 function withoutUnits(amount: string): string {
   if (amount.length > longestAmount || !/\d/.test(amount) || holdsLongWord.test(amount)) return ''
   const text = amount.replace(sideAtEnd, '').replace(currencyCodes, '').replace(dollarPrefix, '').trim()
-  const bare = olderReadingMode() ? text : text.replace(unitAtEnd, '').replace(unitAtStart, '$1')
-  return bare.replace(/[$£€¥\s'’]+/g, '')
+  if (olderReadingMode()) return text.replace(marksAroundNumbers, '')
+  const bare = text.replace(signWithPoints, '').replace(unitAtEnd, '').replace(unitAtStart, '$1')
+  return bare.replace(marksAroundNumbers, '')
 }
 
 /** The digits and marks of an amount cell, without signs, currencies and blanks. */

@@ -125,7 +125,7 @@ function writtenDate(text: string): string | null {
   for (const shape of namedDates) {
     const { day, point, month, year } = shape.exec(text)?.groups ?? {}
     const number = month === undefined ? null : readableMonth(month, point === '.')
-    if (number !== null) return calendarDate(fullYear(year), number, Number(day))
+    if (number !== null) return makeIsoDate(fullYear(year), number, Number(day))
   }
   return null
 }

@@ -1,5 +1,5 @@
 import { cellAt, filledCells, mostly, sampleRows } from './column-cells.ts'
-import { foldText } from './fold-text.ts'
+import { foldText, headerHolds, normalizeHeader } from './fold-text.ts'
 import { exportFormat, scoreHeader } from './header-scores.ts'
 import { headerWordGroups, importFields } from './header-words.ts'
 import { textColumns } from './spare-columns.ts'
@@ -14,29 +14,29 @@ export function mapColumns(
   headers: readonly string[],
   fixed: Partial<ColumnMapping>,
   rows: readonly string[][],
+  heading = '',
 ): { mapping: ColumnMapping; format: ExportFormat } {
   const format = exportFormat(headers)
   if (format === 'orvel') return { mapping: assignColumns(headers, fixed), format }
 
-  const excluded = valueExclusions(headers, rows)
+  const excluded = valueExclusions(headers, rows, heading)
   const nameless = namelessColumns(headers, rows)
   let canHold: CanHold = (field, col) =>
     !excluded[field]?.has(col) && !(['description', 'merchant'].includes(field) && nameless.has(col))
-  let mapping = assignColumns(headers, fixed, canHold)
-  const names = [mapping.description, mapping.merchant, ...textColumns(headers, rows, mapping)]
-  if (!isNamed(rows, names)) {
+  let mapping = assignWithNames(headers, fixed, canHold)
+  const spare = textColumns(headers, rows, mapping).filter((col) => canHold('merchant', col))
+  if (!isNamed(rows, [mapping.description, mapping.merchant, ...spare])) {
     // One text throughout is still better than none: an account can hold nothing but interest.
     canHold = (field, col) => !excluded[field]?.has(col)
-    mapping = assignColumns(headers, fixed, canHold)
+    mapping = assignWithNames(headers, fixed, canHold)
   }
   if (fixed.description === undefined) {
-    const first = mapping.description
-    const other = assignColumns(
-      headers,
-      fixed,
-      (field, col) => canHold(field, col) && !(field === 'description' && col === first),
-    )
-    if (tellsMore(sampleRows(rows), other, mapping)) mapping = other
+    const isBlank = filledShare(rows, mapping.description) < 0.5
+    const other = assignWithNames(headers, fixed, (field, col) => {
+      if (field !== 'description') return canHold(field, col)
+      return canHold(field, col) && col !== mapping.description && (isBlank || !tellsNoName(headers[col]))
+    })
+    if (tellsMore(headers, rows, other, mapping)) mapping = other
   }
   if (fixed.merchant === undefined && mapping.merchant < 0) {
     mapping.merchant = secondDescription(headers, rows, mapping, nameless)
@@ -59,12 +59,29 @@ function nameIn(cell: string): string {
  * Whether another description tells more than the one found, which most rows leave blank or which only says how they
  * were paid.
  */
-function tellsMore(sample: readonly string[][], other: ColumnMapping, found: ColumnMapping): boolean {
-  if (found.description < 0 || other.description < 0) return false
-  const filled = (col: number) => filledCells(sample, col).length / sample.length
-  if (filled(other.description) < 0.8) return false
-  if (filled(found.description) < 0.5) return true
-  return found.merchant < 0 && tellsApart(sample, other.description, found.description)
+function tellsMore(
+  headers: readonly string[],
+  rows: readonly string[][],
+  other: ColumnMapping,
+  found: ColumnMapping,
+): boolean {
+  if (found.description < 0 || isNameHeader(headers[found.description])) return false
+  if (filledShare(rows, other.description) < 0.8) return false
+  if (filledShare(rows, found.description) < 0.5) return true
+  return found.merchant < 0 && tellsApart(sampleRows(rows), other.description, found.description)
+}
+
+function filledShare(rows: readonly string[][], col: number): number {
+  const sample = sampleRows(rows)
+  return sample.length === 0 ? 0 : filledCells(sample, col).length / sample.length
+}
+
+/** Whether a column tells rows apart without naming them: by the kind of payment, or by a reference. */
+function tellsNoName(header: string): boolean {
+  return (
+    headerHolds(header, ['reference', 'referens']) ||
+    scoreHeader(header, 'type') > scoreHeader(header, 'description')
+  )
 }
 
 /** Whether one column names the rows in which another one says the same again and again, such as "Card purchase". */
@@ -110,6 +127,27 @@ function headerStem(header: string): string {
 }
 
 type CanHold = (field: ImportField, col: number) => boolean
+
+/** `assignColumns`, with a column headed "Name" as the merchant beside another description. */
+function assignWithNames(
+  headers: readonly string[],
+  fixed: Partial<ColumnMapping>,
+  canHold: CanHold,
+): ColumnMapping {
+  const mapping = assignColumns(headers, fixed, canHold)
+  const { description, merchant } = mapping
+  if (fixed.merchant !== undefined || merchant >= 0 || description < 0) return mapping
+  if (isNameHeader(headers[description])) return mapping
+  const used = new Set(Object.values(mapping))
+  const name = headers.findIndex(
+    (header, col) => isNameHeader(header) && !used.has(col) && canHold('merchant', col),
+  )
+  return { ...mapping, merchant: name }
+}
+
+function isNameHeader(header = ''): boolean {
+  return normalizeHeader(header) === 'name'
+}
 
 /**
  * Gives each field the column whose header names it best. The fields of the first group choose first; no column goes

@@ -24,18 +24,22 @@ const accountLine = /(?<!\d)\d[\d ]{8,}\d(?!\d)|(?<![\p{L}\d])[A-Z]{2}\d{2}[A-Z\
 
 /** The currencies of the countries whose account numbers stand in a text. */
 export function ibanCurrencies(text: string): string[] {
-  const found = Array.from(text.matchAll(ibanLike), ([, number]) => ibanCurrency(number.split(/[ .-]/)))
-  return found.filter((currency) => currency !== null)
+  return ibansIn(text).flatMap((iban) => regionByCode(iban.slice(0, 2))?.currency ?? [])
+}
+
+/** The valid IBANs in a text, without their blanks. */
+export function ibansIn(text: string): string[] {
+  return Array.from(text.matchAll(ibanLike), ([, number]) => longestIban(number.split(/[ .-]/)) ?? []).flat()
 }
 
 // Looked for from each place on anew, since one number can run into the next.
 const ibanLike = /(?<![A-Z\d])(?=([A-Z]{2}\d{2}(?:[ .-]?[A-Z\d]{2,4}){3,8}))/g
 
-/** Reads the longest IBAN that the pieces begin with: what follows it can look like a part of it. */
-function ibanCurrency(pieces: readonly string[]): string | null {
+/** The longest IBAN that the pieces begin with: what follows it can look like a part of it. */
+function longestIban(pieces: readonly string[]): string | null {
   for (let count = pieces.length; count > 0; count--) {
     const iban = pieces.slice(0, count).join('')
-    if (isValidIban(iban)) return regionByCode(iban.slice(0, 2))?.currency ?? null
+    if (isValidIban(iban)) return iban
   }
   return null
 }

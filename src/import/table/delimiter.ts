@@ -7,11 +7,17 @@ const delimiterCandidates: readonly Delimiter[] = [',', ';', '\t', '|']
 export function guessDelimiter(text: string): Delimiter {
   const sample = sniffSample(text.replace(/^\ufeff/, ''))
   const first = firstLineDelimiter(sample)
+  const splits = delimiterCandidates.map((delimiter) => {
+    const widths = [...countWidths(splitForeignCsv(sample, delimiter))].filter(([width]) => width >= 2)
+    return { delimiter, widths }
+  })
+  // A single row of its width can be a text with a long list in it.
+  const fewest = splits.some(({ widths }) => widths.some(([, rows]) => rows > 1)) ? 2 : 1
   let best = { delimiter: first, score: 0 }
-  for (const delimiter of delimiterCandidates) {
+  for (const { delimiter, widths } of splits) {
     // Not the commonest width: a small table can have more lines above it than rows.
-    const widths = countWidths(splitForeignCsv(sample, delimiter))
-    const score = Math.max(0, ...[...widths].map(([width, rows]) => (width < 2 ? 0 : width * rows)))
+    const sizes = widths.map(([width, rows]) => (rows < fewest ? 0 : width * rows))
+    const score = Math.max(0, ...sizes)
     if (score > best.score || (score === best.score && score > 0 && delimiter === first)) {
       best = { delimiter, score }
     }

@@ -22,9 +22,9 @@ function isAscii(text: string): boolean {
 // What is longer names no column, and every header is compared with hundreds of words.
 const longestHeader = 200
 
-/** The name of a column without what only surrounds it: a polite お, "(EUR)" or "in EUR" at the end. */
+/** The name of a column without what only surrounds it: a polite お, "(EUR)" or "in EUR" at the end. "_" is a blank. */
 export const normalizeHeader = answersByText((header) => {
-  const whole = header.trim().slice(0, longestHeader)
+  const whole = header.replaceAll('_', ' ').trim().slice(0, longestHeader)
   const name = whole
     .replace(/^[おご](?=[\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Han}])/u, '')
     .replace(/[(（][^()（）]{1,12}[)）]$/, '')

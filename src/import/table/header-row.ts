@@ -31,7 +31,26 @@ export function findHeaderRow(rows: readonly string[][]): number {
     if (!named && !standsOverTransactions(rows, index)) continue
     candidates.push({ index, named, transactions: 0 })
   }
-  return candidates.sort((a, b) => rank(b) - rank(a))[0]?.index ?? -1
+  const [best] = candidates.sort((a, b) => rank(b) - rank(a))
+  return best === undefined ? -1 : firstOfItsKind(rows, best.index)
+}
+
+/** Where a header comes again, the table begins at the first one with a transaction below it. */
+function firstOfItsKind(rows: readonly string[][], header: number): number {
+  const above = rows.slice(0, header)
+  const first = above.findIndex(
+    (row, index) => isSameHeader(row, rows[header]) && above.slice(index).some(isTransaction),
+  )
+  return first < 0 ? header : first
+}
+
+/** Whether two rows name the same columns. */
+export function isSameHeader(row: readonly string[], header: readonly string[]): boolean {
+  return row.length === header.length && row.every((cell, col) => plainName(cell) === plainName(header[col]))
+}
+
+function plainName(cell: string): string {
+  return cell.trim().toLowerCase()
 }
 
 /** Known names with transactions below them come first, names with nothing below them last. */

@@ -157,7 +157,8 @@ const merchantWords = [
   ...['gavejas', 'sanemejs/maksatajs', 'saaja/maksja', 'modtager', 'mottaker', 'doi tac'],
   // Chinese, Korean, Japanese
   ...['对方户名', '交易对方', '对方账户名称', '對方戶名', '商户名称', '보낸분/받는분', '가맹점명', '가맹점'],
-  ...['振込先', '取引先'],
+  // Beside "摘要", which tells the kind of transaction
+  ...['振込先', '取引先', '摘要内容'],
 ]
 
 const categoryWords = [
@@ -177,7 +178,7 @@ const accountWords = [
   // Before "kontonummer": where a file has both, the second is the other side's
   ...['rekeningnummer', 'eigen rekening', 'compte', 'numero de compte', 'auftragskonto', 'konto'],
   ...['kontonummer', 'szamlaszam', 'szamla', 'cislo uctu', 'ucet', 'numer rachunku', 'rachunek'],
-  ...['numer rachunku/karty'],
+  ...['numer rachunku/karty', 'iban/bban'],
 ]
 
 const statusWords = [
@@ -190,6 +191,7 @@ const statusWords = [
   '交易状态',
   '当前状态',
   '거래상태',
+  '상태',
 ]
 
 /** The words above the columns of bank tables. The fields of the first group choose their columns first. */

@@ -27,6 +27,10 @@ const fewRows = 3
 function carryDays(rows: string[][], sample: readonly string[][]): void {
   const dayless = countWhere(sample, lacksDay)
   if (dayless < fewRows || dayless < 0.3 * sample.length) return
+  // What stands below the last day is what the bank adds to its table: limits, balances and totals.
+  const hasDay = (row: readonly string[]) => row.some(isDateLike)
+  const dated = sample.slice(sample.findIndex(hasDay), sample.findLastIndex(hasDay))
+  if (!dated.some(lacksDay)) return
   const col = allColumns([], sample).find((each) => mostly(filledCells(sample, each), 0.9, isDateLike))
   if (col === undefined) return
   let day = ''

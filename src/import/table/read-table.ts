@@ -1,5 +1,12 @@
+import { countWhere } from './column-cells.ts'
 import { countWidths, guessDelimiter, modalRowWidth } from './delimiter.ts'
-import { findHeaderRow, headerRowIndex, isTransaction, mergeTwoRowHeader } from './header-row.ts'
+import {
+  findHeaderRow,
+  headerRowIndex,
+  isSameHeader,
+  isTransaction,
+  mergeTwoRowHeader,
+} from './header-row.ts'
 import { mendCells } from './mended-cells.ts'
 import { olderReadingMode } from './older-reading.ts'
 import { isOwnTable } from './own-tables.ts'
@@ -10,13 +17,14 @@ import type { TableRead } from './table-records.ts'
 export function readTable(written: string): TableRead {
   // The ledger cannot store half a character, and would not find again what it has stored instead.
   const text = written.toWellFormed()
-  if (isOwnTable(text)) return tableFrom(',', splitForeignCsv(text, ','), 0)
+  const blankLines: number[] = []
+  if (isOwnTable(text)) return tableFrom(',', splitForeignCsv(text, ',', blankLines), 0, blankLines)
 
   const visible = invisibleMark.test(text) ? text.replace(invisibleMarks, '') : text
   const delimiter = guessDelimiter(visible)
-  const rows = splitForeignCsv(visible, delimiter)
+  const rows = splitForeignCsv(visible, delimiter, blankLines)
   // Only to be refused: where its transactions begin is no matter.
-  if (rows.length > maxTableRows) return tableFrom(delimiter, rows, 0)
+  if (rows.length > maxTableRows) return tableFrom(delimiter, rows, 0, blankLines)
   if (!olderReadingMode() && text.includes('="')) unwrapFormulas(rows)
 
   const start = headerlessStart(rows)
@@ -25,12 +33,12 @@ export function readTable(written: string): TableRead {
     const header = Array.from({ length: width }, () => '')
     const table = [header, ...rows.slice(start)]
     mendCells(table)
-    return { ...tableFrom(delimiter, rows, start, table), headerless: true }
+    return { ...tableFrom(delimiter, rows, start, blankLines, table), headerless: true }
   }
   const header = headerRowIndex(rows)
   const table = withoutRepeatedHeaders(mergeTwoRowHeader(header === 0 ? rows : rows.slice(header)))
   mendCells(table)
-  return tableFrom(delimiter, rows, header, table)
+  return tableFrom(delimiter, rows, header, blankLines, table)
 }
 
 // Hebrew and Arabic files put them around each number and date; joined files have one between them.
@@ -44,11 +52,20 @@ function tableFrom(
   delimiter: TableRead['delimiter'],
   fileRows: string[][],
   preamble: number,
+  blankLines: readonly number[],
   rows: string[][] = fileRows,
 ): TableRead {
   const above = fileRows.slice(0, preamble)
   const heading = above.map((row) => row.join(' ')).join('\n')
-  return { delimiter, rows, above, preamble, headerless: false, heading: heading.slice(0, longestHeading) }
+  return {
+    ...{ delimiter, rows, above, preamble, blankLines, headerless: false },
+    heading: heading.slice(0, longestHeading),
+  }
+}
+
+/** The line of the file, counted from 1, on which a row stands that was the `count`th with text. */
+export function lineInFile({ blankLines }: Pick<TableRead, 'blankLines'>, count: number): number {
+  return count + countWhere(blankLines, (rowsAbove) => rowsAbove < count)
 }
 
 /** Why a table is too large to be read, as a sentence; null for every other one. Such a table is not whole. */
@@ -99,13 +116,7 @@ function widest(rows: readonly string[][]): number {
 
 /** Files made of pages write their header on each. One without letters could be a row like any other. */
 function withoutRepeatedHeaders(rows: string[][]): string[][] {
-  const header = rows[0]?.map(plainName) ?? []
+  const [header = []] = rows
   if (!header.some((name) => /\p{L}/u.test(name))) return rows
-  const isHeader = (row: string[]) =>
-    row.length === header.length && row.every((cell, col) => plainName(cell) === header[col])
-  return rows.filter((row, index) => index === 0 || !isHeader(row))
-}
-
-function plainName(cell: string): string {
-  return cell.trim().toLowerCase()
+  return rows.filter((row, index) => index === 0 || !isSameHeader(row, header))
 }

@@ -11,6 +11,8 @@ type Table = {
   /** The header first. */
   rows: readonly string[][]
   headerless: boolean
+  /** What stands above the table. */
+  heading: string
   /** What the person picked. */
   fixed: Partial<ColumnMapping>
 }
@@ -22,8 +24,8 @@ type SettledColumns = { mapping: ColumnMapping; format: ExportFormat; currencyCo
  * left or a debit and a credit column, unless they agree.
  */
 export function settledColumns(table: Table): SettledColumns {
-  const { headers, rows, headerless, fixed } = table
-  const { mapping: named, format } = mapColumns(headers, fixed, rows)
+  const { headers, rows, headerless, heading, fixed } = table
+  const { mapping: named, format } = mapColumns(headers, fixed, rows, heading)
   const filled = headerless ? fromValuesAlone(table, named) : withGapsFilled(table, named)
   const mapping = amountOrSides(table, filled)
   const currencyCols = picksMoney(fixed) || olderReadingMode() ? [] : currencyColumns(headers, rows, mapping)

@@ -1,7 +1,7 @@
 import { isNotText } from './cell-amounts.ts'
 import { allColumns, filledCells, moneyColumns, sampleRows } from './column-cells.ts'
 import { currencyFromCell, isPointsUnit } from './currency-cells.ts'
-import { headerHolds } from './fold-text.ts'
+import { headerHolds, normalizeHeader } from './fold-text.ts'
 import { scoreHeader } from './header-scores.ts'
 import { importFields } from './header-words.ts'
 import type { ColumnMapping } from './table-records.ts'
@@ -31,12 +31,39 @@ function isNameless(header: string): boolean {
   return namelessFields.some((field) => scoreHeader(header, field) > 0)
 }
 
+// Such a column can be headed by whose account it is.
+const bareNames = ['name', 'naam', 'namn', 'navn', 'nimi']
+
+/** The columns, from the left, that no field took although they are headed as the name of the other side. */
+export function spareNameColumns(
+  headers: readonly string[],
+  rows: readonly string[][],
+  mapping: ColumnMapping,
+): number[] {
+  const sample = sampleRows(rows)
+  const taken = new Set(Object.values(mapping))
+  const isName = (header: string) =>
+    scoreHeader(header, 'merchant') > 2000 && !bareNames.includes(normalizeHeader(header))
+  // One name in most rows is the person's own, as the payer.
+  const isOwn = (cells: readonly string[]) =>
+    cells.length > 1 && cells.length >= sample.length / 2 && new Set(cells).size === 1
+  return Array.from(headers.keys()).filter(
+    (col) => !taken.has(col) && isName(headers[col]) && !isOwn(filledCells(sample, col)),
+  )
+}
+
 /** How long the texts of a column are on average; 0 when it holds other things. */
 function textLength(cells: readonly string[], constantToo: boolean): number {
-  const texts = cells.filter((cell) => !isNotText(cell) && currencyFromCell(cell) === null)
+  const texts = cells.filter((cell) => isTextAmongTexts(cell) && currencyFromCell(cell) === null)
+  if (texts.every(isNotText)) return 0
   const isConstant = !constantToo && cells.length >= 3 && new Set(texts).size === 1
-  if (texts.length === 0 || texts.length < 0.8 * cells.length || isConstant) return 0
+  if (texts.length < 0.8 * cells.length || isConstant) return 0
   return texts.reduce((sum, text) => sum + text.length, 0) / texts.length
+}
+
+/** Whether a cell names something, in a column that does. There "KFC" is a name, which alone could be a code. */
+export function isTextAmongTexts(cell: string): boolean {
+  return !isNotText(cell) || (/^[A-Z]{3}$/.test(cell.trim()) && currencyFromCell(cell) === null)
 }
 
 /**

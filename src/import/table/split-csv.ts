@@ -17,11 +17,11 @@ export function splitCsv(text: string, delimiter: string = ','): string[][] {
 
 /**
  * `splitCsv` for the files of others. A quote that was never closed counts as an ordinary character, so that it costs
- * no row.
+ * no row. `blankLines` takes for each line without text how many rows stand above it.
  */
-export function splitForeignCsv(text: string, delimiter: Delimiter): string[][] {
+export function splitForeignCsv(text: string, delimiter: Delimiter, blankLines: number[] = []): string[][] {
   // As much as a cell of a workbook can hold.
-  return splitRows(text, delimiter, { mendQuotes: true, cell: 32_767 })
+  return splitRows(text, delimiter, { mendQuotes: true, cell: 32_767 }, blankLines)
 }
 
 type Limits = { mendQuotes: boolean; cell: number }
@@ -31,7 +31,7 @@ const lineFeed = 10
 const carriageReturn = 13
 
 // Goes over tens of megabytes: cells are cut from the text, never put together character by character.
-function splitRows(text: string, delimiter: string, limits: Limits): string[][] {
+function splitRows(text: string, delimiter: string, limits: Limits, blankLines: number[] = []): string[][] {
   const cellEnd = delimiter.charCodeAt(0)
   const rows: string[][] = []
   let row: string[] = []
@@ -65,7 +65,10 @@ function splitRows(text: string, delimiter: string, limits: Limits): string[][] 
         hasText = false
       }
       from = at + 1
-      if (code === cellEnd || isEmptyLine) continue
+      if (code === cellEnd) continue
+      const isHalfBreak = code === lineFeed && text.charCodeAt(at - 1) === carriageReturn
+      if (isEmptyLine ? !isHalfBreak : !rowHasText) blankLines.push(rows.length)
+      if (isEmptyLine) continue
       if (rowHasText) rows.push(row)
       row = []
       rowHasText = false

@@ -1,7 +1,15 @@
 import { answersByText } from '../../budget/names/answers-by-text.ts'
 import { isKnownCurrencyCode } from './cell-amounts.ts'
-import { foldText, normalizeHeader } from './fold-text.ts'
-import { maturityWords, rateWords, summaryConnectives, summaryWords } from './summary-words.ts'
+import { foldText, headerHolds, normalizeHeader } from './fold-text.ts'
+import { scoreHeader } from './header-scores.ts'
+import {
+  marketValueWords,
+  maturityWords,
+  quantityWords,
+  rateWords,
+  summaryConnectives,
+  summaryWords,
+} from './summary-words.ts'
 import type { SummaryKind } from './table-records.ts'
 import { wordPattern } from './word-pattern.ts'
 
@@ -18,11 +26,14 @@ const longestLine = 500
 
 /** What a line such as "Opening balance as of 01.03.2024: 1.234,56 EUR" tells, or null for any other text. */
 export function summaryLineKind(text: string): SummaryKind | null {
-  if (text.length > longestLine) return null
+  if (text.length > longestLine || shoeShop.test(text)) return null
   // Asked for every row of a file: nearly all are told by their first word, which comes again and again.
   const first = foldedWord(firstWordOf(text))
   return firstWords.has(first) || isCurrency(first) ? kindOfLine(text) : null
 }
+
+// With the number of its branch, which unlike a balance has no decimals.
+const shoeShop = /^\s*new balance\s+#?\d+\s*$/i
 
 function firstWordOf(text: string): string {
   return /[\p{L}\p{M}]+/u.exec(text)?.[0] ?? ''
@@ -59,19 +70,35 @@ function withoutConnectives(words: string): string {
 
 const maturityWord = wordPattern(maturityWords)
 const rateWord = wordPattern(rateWords)
+const quantityWord = wordPattern(quantityWords)
+const marketValueWord = wordPattern(marketValueWords)
 
 /** Whether some header names the day on which a deposit matures. */
 export function namesMaturity(headers: readonly string[]): boolean {
   return headersHold(headers, maturityWord)
 }
 
-/** Why a list of deposits cannot be imported; null for any other table. */
+/** Why a list of deposits, or of securities, cannot be imported; null for any other table. */
 export function depositListMessage(headers: readonly string[]): string | null {
-  if (!namesMaturity(headers) || !headersHold(headers, rateWord)) return null
+  const listed =
+    namesMaturity(headers) && headersHold(headers, rateWord)
+      ? 'deposits, each with its rate and maturity day'
+      : listsSecurities(headers)
+        ? 'securities, each with its quantity and market value'
+        : null
+  if (listed === null) return null
   return (
-    'This file lists deposits, each with its rate and maturity day, not transactions, so nothing can be imported ' +
-    "from it. Export the account's transactions (its movements) instead."
+    `This file lists ${listed}, not transactions, so nothing can be imported from it. ` +
+    "Export the account's transactions (its movements) instead."
   )
+}
+
+function listsSecurities(headers: readonly string[]): boolean {
+  const others = headers.filter((header) => !marketValueWord.test(normalizeHeader(header)))
+  const isMoney = (header: string) =>
+    (['amount', 'debit', 'credit'] as const).some((field) => scoreHeader(header, field) > 2000) ||
+    headerHolds(header, ['amount'])
+  return others.length < headers.length && headersHold(others, quantityWord) && !others.some(isMoney)
 }
 
 function headersHold(headers: readonly string[], words: RegExp): boolean {

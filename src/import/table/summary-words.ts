@@ -145,6 +145,20 @@ export const rateWords: readonly string[] = [
   ...['tasso', 'rente', 'rentesats', 'oprocentowanie'],
 ]
 
+/** Words for how many securities there are, sought in headers as whole words. */
+export const quantityWords: readonly string[] = [
+  ...['quantity', 'qty', 'shares', 'units', 'stuck', 'stuckzahl', 'anzahl', 'bestand', 'nominale'],
+  ...['quantite', 'cantidad', 'titulos', 'quantita', 'quantidade', 'aantal', 'antal', 'antall', 'ilosc'],
+  ...['数量', '數量', '株数'],
+]
+
+/** Words for what they are worth today, sought in the same way. */
+export const marketValueWords: readonly string[] = [
+  ...['market value', 'current value', 'marktwert', 'depotwert', 'valeur de marche', 'valor de mercado'],
+  ...['valore di mercato', 'marktwaarde', 'marknadsvarde', 'markedsverdi', 'markedsvaerdi'],
+  ...['wartosc rynkowa', 'trzni hodnota', '評価額', '時価', '市值'],
+]
+
 /** What a whole status cell, folded, says of a row that never happened. */
 export const failedStatusWords: ReadonlySet<string> = new Set([
   ...['failed', 'cancelled', 'canceled', 'declined', 'returned', 'reversed', 'refused', 'rejected'],
@@ -156,6 +170,7 @@ export const failedStatusWords: ReadonlySet<string> = new Set([
   ...['zamitnuta', 'zruseno', 'zrusena', 'elutasitva', 'elutasitott', 'avvisad', 'avvist', 'afvist'],
   ...['annullerad', 'annulleret', 'hylatty', 'отклонен', 'отклонена', 'отклонено', 'отменен', 'отменена'],
   ...['отменено', 'відхилено', 'скасовано', 'reddedildi', 'iptal edildi', '交易关闭', '交易失败', '支付失败'],
+  ...['denied', 'removed', '취소'],
 ])
 
 /** Finds in the cells of a row, as written, that a deposit only rolled over. */

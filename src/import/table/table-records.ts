@@ -1,4 +1,5 @@
 import type { DecimalMark } from '../../budget/money/number-text.ts'
+import type { PartyColumns } from './party-columns.ts'
 
 /** What a column of a bank table can hold. */
 export type ImportField =
@@ -37,6 +38,8 @@ export type TableRead = {
   above: string[][]
   /** How many rows stand above the table. */
   preamble: number
+  /** For each line without text, which is no row, how many rows stand above it in the file. */
+  blankLines: readonly number[]
   headerless: boolean
   /** The rows above the table as text, a line each. */
   heading: string
@@ -60,6 +63,9 @@ export type SignFlag = {
   overridesSign: boolean
 }
 
+/** A column of fees that are missing in the amounts; `sign` is -1 where a fee is written positive. */
+export type FeeColumn = { col: number; sign: 1 | -1 }
+
 export type CurrencyColumn = { col: number; currency: string }
 
 /** The currencies that a file is split by, most rows first; `col` is -1 when each has an amount column of its own. */
@@ -71,6 +77,8 @@ export type TableOptions = {
   mapping?: Partial<ColumnMapping>
   dayFirst?: boolean
   cardSigned?: boolean
+  /** What `cardSigned` was for the last file of this account. It decides where no amount is negative. */
+  lastCardSigned?: boolean
   /** The name of the file. */
   fileTitle?: string
   /** False: the file is not split by currency. */
@@ -88,14 +96,19 @@ export type TableAnalysis = {
   cardSigned: boolean
   /** Spare columns of text, the longest texts first. */
   textCols: number[]
+  /** Spare columns that are headed as the other side's name, too: each row can fill another one. */
+  nameCols: number[]
+  /** The table names both sides of each payment. */
+  parties: PartyColumns | null
   /** The description column was found by its values. */
   nameFromValues: boolean
   flag: SignFlag
   headerless: boolean
   /** Amount columns headed by a currency, the most filled first; empty when there are none. */
   currencyCols: CurrencyColumn[]
-  /** Of a file with a debit or a credit column only: how the signs in it are taken. */
+  /** How the signs are taken where a debit or a credit column has signs of its own. */
   loneSigned: 'negate' | 'asWritten' | null
+  fee: FeeColumn | null
   /** The file, the account or the account column names a card. */
   cardNamed: boolean
   currencySplit: CurrencySplit | null
@@ -103,6 +116,8 @@ export type TableAnalysis = {
   pointsCol: number
   /** The table lists deposits with their days of maturity. */
   deposit: boolean
+  /** The table is called a list of what is not booked yet. */
+  listsPending?: boolean
   /** No row is the file's own balance, total or note, whatever it is called. */
   onlyTransactions: boolean
 }

@@ -25,13 +25,19 @@ export function valueColumns(
   const found = { date, amount: -1, debit: -1, credit: -1 }
 
   const numbers = free.filter((col) => col !== date && holdsNumbers(rows, col))
-  const changing = numbers.filter((col) => !isConstantOrCounter(filledCells(rows, col)))
+  const changing = numbers.filter((col) => {
+    const cells = filledCells(rows, col)
+    return !isConstantOrCounter(cells) || cells.every(hasCurrencySign)
+  })
   // A list of nothing but rents has one amount throughout.
   const candidates = (changing.length > 0 ? changing : numbers.filter((col) => isWrittenAsMoney(rows, col)))
     .slice(0, mostMoneyColumns)
     .map((col) => ({ col, values: rows.map((row) => parseAmount(cellAt(row, col))) }))
   const balances = candidates.filter((column) => isRunningBalance(column, candidates))
-  const money = candidates.filter((column) => !balances.includes(column))
+  const amounts = candidates.filter((column) => !balances.includes(column))
+  // Beside a column with the signs of a currency, bare numbers count something else.
+  const withSigns = amounts.filter(({ col }) => mostly(filledCells(rows, col), 0.5, hasCurrencySign))
+  const money = withSigns.length > 0 ? withSigns : amounts
   const pair = nearestPairs(money).find(takeTurns)
   if (pair) {
     const [debit, credit] = isDebitFirst(pair, balances, rows) ? pair : pair.toReversed()
@@ -43,13 +49,13 @@ export function valueColumns(
   if (single === undefined) return found
   const { col } = single
   // The other side of a pair may never have come up.
-  const isOtherSide = (side: number) =>
-    free.includes(side) && side !== date && !filledCells(rows, side).length
-  if (!holdsNegatives(single)) {
-    if (isOtherSide(col + 1)) return { ...found, debit: col, credit: col + 1 }
-    if (isOtherSide(col - 1)) return { ...found, debit: col - 1, credit: col }
-  }
+  const isOtherSide = free.includes(col + 1) && col + 1 !== date && !filledCells(rows, col + 1).length
+  if (isOtherSide && !holdsNegatives(single)) return { ...found, debit: col, credit: col + 1 }
   return { ...found, amount: col }
+}
+
+function hasCurrencySign(cell: string): boolean {
+  return /\p{Sc}/u.test(cell)
 }
 
 function isDateColumn(rows: readonly string[][], col: number): boolean {
@@ -113,7 +119,8 @@ function isMovedBy({ values }: Numbers, amountOf: (row: number) => number | null
   return (steps >= 2 || values.length === 2) && explained > 0 && explained >= 0.6 * steps
 }
 
-function isSame(one: number, other: number): boolean {
+/** Whether two amounts are the same to the cent. */
+export function isSame(one: number, other: number): boolean {
   return Math.abs(one - other) <= 0.005
 }
 
@@ -133,10 +140,15 @@ function nearestPairs(columns: readonly Numbers[]): Pair[] {
   return pairs.sort(([a, b], [c, d]) => b.col - a.col - (d.col - c.col))
 }
 
-/** Whether nearly every row has its money in one of two columns. */
-function takeTurns([left, right]: Pair): boolean {
-  const turns = left.values.map((value, row) => Boolean(value) !== Boolean(right.values[row]))
-  return mostly(turns, 0.9, Boolean)
+/**
+ * Whether nearly every row has its money in one of two columns, and either has some to itself: the number of a check
+ * stands beside an amount, never in place of one.
+ */
+function takeTurns(pair: Pair): boolean {
+  const [left, right] = pair.map(({ values }) => values.map(Boolean))
+  const turns = left.map((isFilled, row) => isFilled !== right[row])
+  const hasOwnRows = (column: boolean[]) => column.some((isFilled, row) => isFilled && turns[row])
+  return mostly(turns, 0.9, Boolean) && hasOwnRows(left) && hasOwnRows(right)
 }
 
 /** Whether the left column of a pair is the money out. */
@@ -157,7 +169,8 @@ function isDebitFirst(pair: Pair, balances: readonly Numbers[], rows: readonly s
   const [leftIncome, rightIncome] = pair.map((column) => countIncome(column, rows))
   if (leftIncome !== rightIncome) return leftIncome < rightIncome
   if (holdsNegatives(left) !== holdsNegatives(right)) return holdsNegatives(left)
-  return sizeOf(left) >= sizeOf(right)
+  // Money goes out more often than it comes in, though wages can be more than all that was spent.
+  return countWhere(left.values, Boolean) >= countWhere(right.values, Boolean)
 }
 
 /** How many rows with money in a column speak of wages or the like. */
@@ -170,8 +183,4 @@ function countIncome({ values }: Numbers, rows: readonly string[][]): number {
 
 function holdsNegatives({ values }: Numbers): boolean {
   return values.some((value) => value !== null && value < 0)
-}
-
-function sizeOf({ values }: Numbers): number {
-  return values.reduce<number>((sum, value) => sum + Math.abs(value ?? 0), 0)
 }

@@ -1,12 +1,13 @@
 import { isAccountNumber } from '../../budget/names/account-numbers.ts'
 import { isAmount, parseAmount } from './cell-amounts.ts'
 import { isDateLike } from './cell-dates.ts'
-import { filledCells, mostly, sampleRows } from './column-cells.ts'
+import { countWhere, filledCells, mostly, sampleRows } from './column-cells.ts'
 import { headerHolds, normalizeHeader } from './fold-text.ts'
 import { scoreHeader } from './header-scores.ts'
 import { counterpartyWords } from './header-words.ts'
 import { olderReadingMode } from './older-reading.ts'
 import { isBalanceHeader } from './spare-columns.ts'
+import { statedAccounts } from './stated-accounts.ts'
 import type { ImportField } from './table-records.ts'
 
 /** The columns that cannot hold a field, whatever their headers say. */
@@ -14,8 +15,15 @@ export type ColumnExclusions = Partial<Record<ImportField, ReadonlySet<number>>>
 
 type Column = { header: string; col: number; cells: readonly string[] }
 
-/** What the values of a table rule out for each field. `rows` begins with the header, here and below. */
-export function valueExclusions(headers: readonly string[], rows: readonly string[][]): ColumnExclusions {
+/**
+ * What the values of a table rule out for each field. `rows` begins with the header, here and below; `heading` is what
+ * stands above it.
+ */
+export function valueExclusions(
+  headers: readonly string[],
+  rows: readonly string[][],
+  heading = '',
+): ColumnExclusions {
   const sample = sampleRows(rows)
   if (sample.length === 0) return {}
   const columns = columnsOf(headers, sample)
@@ -28,6 +36,8 @@ export function valueExclusions(headers: readonly string[], rows: readonly strin
   const withoutAmount = where((column) =>
     column.cells.length === 0 ? hasAmounts : isZeroTwin(column, columns),
   )
+  const ownAccounts = statedAccounts(heading)
+  const transactions = countWhere(sample, (row) => row.some(isDateLike))
   const statuses = where(({ header }) => headerHolds(header, ['status', 'statut']))
   return {
     date: where(({ col, cells }) =>
@@ -38,7 +48,9 @@ export function valueExclusions(headers: readonly string[], rows: readonly strin
     credit: moneyless,
     account: where(
       (column) =>
-        mostly(column.cells, 0.5, isDateOrMoney) || isOthersAccount(column, columns[column.col - 1]),
+        mostly(column.cells, 0.5, isDateOrMoney) ||
+        isOthersAccount(column, columns[column.col - 1], ownAccounts) ||
+        !groupsRows(column, transactions),
     ),
     description: statuses,
     merchant: statuses.union(where(isPlaceOrCode)),
@@ -101,10 +113,22 @@ function isDateOrMoney(cell: string): boolean {
 // Hardly anybody has more accounts in one file.
 const mostOwnAccounts = 6
 
-/** Whether a column of account numbers holds those of the other side: many of them, or each behind its name. */
-function isOthersAccount({ cells }: Column, before: Column | undefined): boolean {
-  const isAccount = (cell: string) => isAccountNumber(cell) || /^\d[\d\s/.-]{4,}$/.test(cell)
-  if (!mostly(cells, 0.5, isAccount)) return false
+/**
+ * Whether a column of account numbers holds those of the other side: many of them, each behind its name, or none that
+ * the file states as its own.
+ */
+function isOthersAccount(
+  { cells }: Column,
+  before: Column | undefined,
+  ownAccounts: readonly string[],
+): boolean {
+  if (!mostly(cells, 0.5, isNumberOfAccount)) return false
+  // An IBAN ends in the number that the bank has for the account.
+  const isOwn = (cell: string) => {
+    const number = cell.replace(/[^A-Z\d]+/gi, '')
+    return ownAccounts.some((own) => own.endsWith(number) || number.endsWith(own))
+  }
+  if (ownAccounts.length > 0 && !cells.some(isOwn)) return true
   const different = new Set(cells).size
   if (different > mostOwnAccounts || (different > 2 && different > cells.length / 2)) return true
   return (
@@ -113,10 +137,26 @@ function isOthersAccount({ cells }: Column, before: Column | undefined): boolean
   )
 }
 
+function isNumberOfAccount(cell: string): boolean {
+  return isAccountNumber(cell) || /^\d[\d\s/.-]{4,}$/.test(cell)
+}
+
+/**
+ * Whether a column can name the accounts of its rows. Under a header that says more than that, such as "Bank account
+ * details", each row must have one, and no name of its own.
+ */
+function groupsRows({ header, cells }: Column, rowCount: number): boolean {
+  if (scoreHeader(header, 'account') > 2000) return true
+  const different = new Set(cells).size
+  const isGrouped = different === 1 || different <= rowCount / 2
+  return cells.length >= rowCount && (isGrouped || cells.every(isNumberOfAccount))
+}
+
 const placeWords = [
-  ...['area', 'city', 'town', 'location', 'country', 'postcode', 'postal', 'zip', 'mcc', 'terminal', 'phone'],
-  ...['telephone', 'address', 'ort', 'stadt', 'plz', 'ville', 'pays', 'ciudad', 'pais', 'citta', 'localita'],
-  ...['codice', 'code', 'category', 'categories', 'kategorie', 'categorie', 'categoria', 'kategori'],
+  ...['area', 'branch', 'city', 'town', 'location', 'country', 'postcode', 'postal', 'zip', 'mcc'],
+  ...['terminal', 'phone', 'telephone', 'address', 'ort', 'stadt', 'plz', 'ville', 'pays', 'ciudad'],
+  ...['pais', 'citta', 'localita', 'codice', 'code', 'category', 'categories', 'kategorie', 'categorie'],
+  ...['categoria', 'kategori'],
 ]
 
 /** Whether a column holds places, codes or telephone numbers, which name no merchant. */
@@ -125,5 +165,5 @@ function isPlaceOrCode({ header, cells }: Column): boolean {
 }
 
 function isNumberOrCode(cell: string): boolean {
-  return /^[\d\s+()./-]+$/.test(cell)
+  return /^[\d\s+()./-]+$/.test(cell) || (/^[A-Za-z\d_/-]+$/.test(cell) && /(?:\d\D*){3}/.test(cell))
 }

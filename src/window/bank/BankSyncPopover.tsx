@@ -28,9 +28,6 @@ export function BankSyncPopover({ opener, status, actions, onClose }: Props) {
   const { link, signInId, disconnectId, message, error } = actions
   const isUs = region === 'US'
   const hasBanks = banks.length > 0
-  // Where there are banks, the progress of a link has a place of its own.
-  const notice = message ?? (hasBanks ? null : link.phase?.text)
-
   return (
     <div
       ref={usePopover(opener, onClose)}
@@ -57,13 +54,13 @@ export function BankSyncPopover({ opener, status, actions, onClose }: Props) {
       </header>
       <BankList status={status} actions={actions} />
       {!hasBanks && <p>{texts.localNoBank}</p>}
-      {notice && (
+      {message && (
         <p role="status" className="notice">
-          {notice}
+          {message}
         </p>
       )}
       <ErrorLine text={error} />
-      {hasBanks && link.busy && signInId === null ? (
+      {link.busy && signInId === null ? (
         <div className="notice">
           <LinkProgress link={link} />
         </div>
@@ -75,11 +72,7 @@ export function BankSyncPopover({ opener, status, actions, onClose }: Props) {
           disabled={link.busy || disconnectId !== null || !isUs}
           onClick={actions.connect}
         >
-          {hasBanks
-            ? texts.addBank
-            : link.busy
-              ? (link.phase?.short ?? texts.link.opening.short)
-              : texts.connectBank}
+          {hasBanks ? texts.addBank : texts.connectBank}
         </button>
       )}
       <small>{fillTemplate(finePrint(isUs, hasBanks), { currency })}</small>

@@ -16,6 +16,12 @@ type Props = {
 export function ChartTooltip({ children, className = '', focusTip = null }: Props) {
   const chart = useRef<HTMLDivElement>(null)
   const [hoverTip, setHoverTip] = useState<ChartTip | null>(null)
+  // What is drawn anew under a pointer at rest sends no event, and the tip would stay for good.
+  const [drawn, setDrawn] = useState(children)
+  if (drawn !== children) {
+    setDrawn(children)
+    setHoverTip(null)
+  }
 
   const onPointerMove = ({ target, clientX, clientY, currentTarget }: PointerEvent) => {
     const text = (target as Element).closest<HTMLElement>('[data-tip]')?.dataset.tip

@@ -1,3 +1,4 @@
+import { categoryLabel } from '../texts/category-label.ts'
 import { uiTexts } from '../texts/ui-language.ts'
 import { categoryOptions, type PickableCategory } from './category-options.ts'
 import { Dropdown, type DropdownSize } from './Dropdown.tsx'
@@ -25,13 +26,15 @@ export function CategoryPicker({
   leavesOnly,
 }: Props) {
   const { uncategorised, categoryAria, chooseCategory } = uiTexts.analysis.bits
+  // An archived category is not offered, but may be the one that is set.
+  const current = categories.find(({ id }) => id === value)
   return (
     <Dropdown
       value={String(value ?? '')}
       options={categoryOptions(categories, { leavesOnly, none: allowNone ? uncategorised : undefined })}
       onChange={(picked) => onChange(picked === '' ? null : Number(picked))}
       ariaLabel={categoryAria}
-      placeholder={placeholder ?? chooseCategory}
+      placeholder={current ? categoryLabel(current.name) : (placeholder ?? chooseCategory)}
       size={size}
     />
   )

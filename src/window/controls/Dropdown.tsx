@@ -19,6 +19,8 @@ type Props = {
   options: readonly DropdownOption[]
   /** Called with the value picked, when it is another than before. */
   onChange: (value: string) => void
+  /** Whether picking the value that it has says something too: `onChange` is then called as well. */
+  canConfirm?: boolean
   ariaLabel: string
   /** Shown while no option has the value. */
   placeholder?: string
@@ -38,6 +40,7 @@ export function Dropdown({
   value,
   options,
   onChange,
+  canConfirm = false,
   ariaLabel,
   placeholder = '',
   size = 'md',
@@ -75,7 +78,7 @@ export function Dropdown({
   })
   const pick = (option: DropdownOption) => {
     closeAndReturn()
-    if (option.value !== value) onChange(option.value)
+    if (option.value !== value || canConfirm) onChange(option.value)
   }
   const filter = (text: string) => {
     setTyped(text)

@@ -1,15 +1,20 @@
 import type { CurrencyStyle } from '../../budget/money/money-style.ts'
+import { countryLabel } from '../texts/country-label.ts'
+import { currentUiLanguage } from '../texts/ui-language.ts'
 import type { DropdownOption } from './dropdown-options.ts'
 import { flagImage } from './flags.ts'
 
-/** The options of a country list, by name, each with its currency and its flag. */
+/**
+ * The options of a country list, by name, each with its currency and its flag. The English names are keywords, so that
+ * they find a country in every language.
+ */
 export function regionOptions(regions: readonly CurrencyStyle[]): DropdownOption[] {
   return regions
-    .toSorted((one, other) => one.regionName.localeCompare(other.regionName, 'en'))
     .map(({ region, regionName, currency, currencyName }) => ({
       value: region,
-      label: `${regionName} · ${currency}`,
-      keywords: `${currencyName} ${currency}`,
+      label: `${countryLabel(region)} · ${currency}`,
+      keywords: `${regionName} ${currencyName} ${currency}`,
       image: flagImage(region) ?? undefined,
     }))
+    .sort((one, other) => one.label.localeCompare(other.label, currentUiLanguage()))
 }

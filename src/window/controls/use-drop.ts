@@ -1,7 +1,7 @@
 import { type DragEvent, useState } from 'react'
 
-/** Makes an element take a file that is dropped on it, the first of several. `isOver` while one is held over it. */
-export function useDrop(onFile: (file: File) => void) {
+/** Makes an element take files that are dropped on it. `isOver` while some are held over it. */
+export function useDrop(onFiles: (files: File[]) => void) {
   const [isOver, setOver] = useState(false)
   const handlers = {
     onDragOver(event: DragEvent) {
@@ -16,8 +16,8 @@ export function useDrop(onFile: (file: File) => void) {
     onDrop(event: DragEvent) {
       event.preventDefault()
       setOver(false)
-      const [file] = event.dataTransfer.files
-      if (file) onFile(file)
+      const files = [...event.dataTransfer.files]
+      if (files.length > 0) onFiles(files)
     },
   }
   return { isOver, handlers }

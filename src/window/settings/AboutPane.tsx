@@ -1,5 +1,6 @@
 import type { UpdateRecord } from '../../state/update-record.ts'
 import { Checkbox } from '../controls/Checkbox.tsx'
+import { ErrorLine } from '../controls/ErrorLine.tsx'
 import { mainRpc } from '../main-rpc.ts'
 import { fillTemplate, splitTemplate } from '../texts/templates.ts'
 import { uiTexts } from '../texts/ui-language.ts'
@@ -12,8 +13,11 @@ export function AboutPane({ update, onFeedback }: { update?: UpdateRecord; onFee
   const texts = uiTexts.settings.version
   // What came of a call, an error too, arrives with the pushed record.
   const { busy, run } = useSingleFlight()
+  const opening = useSingleFlight()
   const [before, after] = splitTemplate(texts.running, 'app')
   const available = update?.available
+  // Nothing brings it by itself: the person gets it where it lies.
+  const mustBeFetched = available && !available.installed && !available.downloading
 
   return (
     <>
@@ -22,8 +26,19 @@ export function AboutPane({ update, onFeedback }: { update?: UpdateRecord; onFee
         <p>
           {before}
           <b>Orvel Local {update?.current ?? '…'}</b>
-          {after} {newerVersionText(update)}
+          {after}{' '}
+          {mustBeFetched && (
+            <button
+              type="button"
+              className="link"
+              onClick={() => opening.run(() => mainRpc.openExternal(available.url))}
+            >
+              {fillTemplate(texts.newer, { version: available.version })}
+            </button>
+          )}{' '}
+          {newerVersionText(update)}
         </p>
+        <ErrorLine text={opening.error} />
         {available?.installed && (
           <p>
             <button
@@ -68,14 +83,10 @@ function newerVersionText(update?: UpdateRecord): string {
   const texts = uiTexts.settings.version
   const { available, checkedAt, error } = update
   const parts: string[] = []
-  if (available) {
-    const text = available.installed
-      ? texts.newerInstalled
-      : available.downloading
-        ? texts.newerDownloading
-        : texts.newer
+  if (available?.installed || available?.downloading) {
+    const text = available.installed ? texts.newerInstalled : texts.newerDownloading
     parts.push(fillTemplate(text, { version: available.version, pct: available.progress ?? 0 }))
-  } else if (checkedAt !== null && !error) {
+  } else if (!available && checkedAt !== null && !error) {
     parts.push(fillTemplate(texts.nothingNewer, { when: timeAgo(checkedAt) }))
   }
   if (error) parts.push(error)

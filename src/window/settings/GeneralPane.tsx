@@ -6,6 +6,7 @@ import { ErrorLine } from '../controls/ErrorLine.tsx'
 import { regionOptions } from '../controls/region-options.ts'
 import { useLedgerQuery, writeLedger } from '../ledger-query.ts'
 import { mainRpc } from '../main-rpc.ts'
+import { countryLabel } from '../texts/country-label.ts'
 import { errorText } from '../texts/error-text.ts'
 import { formatMoney } from '../texts/money.ts'
 import { fillTemplate } from '../texts/templates.ts'
@@ -30,7 +31,7 @@ export function GeneralPane({ currency }: { currency: CurrencyStyle }) {
     setError(null)
     try {
       const answer = await writeLedger('setRegion', code)
-      if (answer.reseeded) setReseeded(answer.style.regionName)
+      if (answer.reseeded) setReseeded(answer.style.region)
     } catch (failure) {
       setError(errorText(failure))
     }
@@ -46,7 +47,7 @@ export function GeneralPane({ currency }: { currency: CurrencyStyle }) {
     }
   }
 
-  const region = currency.regionName
+  const region = countryLabel(currency.region)
   const order = currency.region === 'US' ? texts.dates.orderMonthFirst : texts.dates.orderDayFirst
   return (
     <>
@@ -67,7 +68,7 @@ export function GeneralPane({ currency }: { currency: CurrencyStyle }) {
         {isSaving && <p role="status">{texts.saving}</p>}
         {reseeded !== null && (
           <p role="status" className="notice">
-            {fillTemplate(texts.country.reseeded, { region: reseeded })}
+            {fillTemplate(texts.country.reseeded, { region: countryLabel(reseeded) })}
           </p>
         )}
         <ErrorLine text={error ?? regions.error} />

@@ -13,11 +13,9 @@ const rent = { category: 'Rent/Mortgage', merchant: 'Larkspur', amount: -1000 }
 const food = { category: 'Groceries', merchant: 'Corner Shop' }
 const wages = { category: 'Wages', type: 'income', merchant: 'Payroll' } as const
 
-function forecast(today: string, planned: number | null = null) {
-  return forecastMonths({
-    today,
-    budgetTotalFor: () => planned,
-  })
+function forecast(today: string, planned = 0) {
+  process.env.ORVEL_TODAY = today
+  return forecastMonths(planned)
 }
 
 function store(row: StoredRow, amounts: Record<string, number | undefined>) {
@@ -27,6 +25,7 @@ function store(row: StoredRow, amounts: Record<string, number | undefined>) {
 const onDays = (...days: string[]) => Object.fromEntries(days.map((day) => [day, undefined]))
 
 test('a month ends at what is spent, what is due and the rest of a typical month', () => {
+  storeRow({ date: '2026-02-20' })
   store(rent, onDays('2026-03-05', '2026-04-05', '2026-05-05', '2026-06-05'))
   store(food, { '2026-03-20': -300, '2026-04-11': -150, '2026-05-02': -240, '2026-06-08': -90.4 })
   store({ ...food, category: 'Clothing' }, { '2026-05-03': -20, '2026-05-04': 50 })
@@ -36,7 +35,8 @@ test('a month ends at what is spent, what is due and the rest of a typical month
     { category: 'Gym & Fitness', merchant: 'Ironwood', amount: -30.25 },
     onDays('2026-04-11', '2026-05-11'),
   )
-  store(wages, { '2026-05-01': 1800, '2026-06-01': 2000 })
+  // June's second half of the wages is still to come.
+  store(wages, { '2026-04-01': 1800, '2026-05-01': 2000, '2026-06-01': 1000 })
 
   const { months, upcoming, recurring, ...rest } = forecast('2026-06-10')
   deepEqual(
@@ -74,12 +74,13 @@ test('a month ends at what is spent, what is due and the rest of a typical month
     avgIncome: 1900,
     billsMonthly: 1030,
     flexMonthly: 210,
+    isFirstEstimate: false,
     action: {
       tone: 'pos',
       text: 'Upcoming months project about $660 a month of headroom under your typical income.',
     },
     incomeMonths: 2,
-    spendMonths: 4,
+    spendMonths: 3,
     surplus: {
       monthlySurplus: 660,
       avgIncome: 1900,
@@ -129,32 +130,109 @@ test('a bill that is due today is still to come, and one long overdue is none', 
   )
 })
 
-test('a ledger that begins this month has nothing typical yet, and no headroom is promised', () => {
-  storeRow({ ...food, date: '2026-06-02', amount: -80 })
-  storeRow({ ...wages, date: '2026-06-01', amount: 500 })
-  const { months, flexMonthly, incomeMonths, surplus, action } = forecast('2026-06-10')
-  deepEqual(
-    months.map(({ total }) => total),
-    [0, 0, 0, 80, 0, 0, 0],
-  )
-  deepEqual([flexMonthly, incomeMonths, surplus.meaningful, action], [0, 1, false, null])
+test('a young ledger has a first estimate, in which the rent comes once', () => {
+  const totals = (today: string) => {
+    const { months, method, isFirstEstimate } = forecast(today)
+    const days = /covers only (\d+) days? so far, so this is a first estimate\.$/.exec(method)?.[1]
+    return [months[3].total, months[4].total, isFirstEstimate ? days : null]
+  }
+  const lunch = { category: 'Restaurants & Bars', merchant: 'Noodle Bar' }
+  store(rent, { '2026-08-01': -1902 })
+  deepEqual(totals('2026-08-01'), [1902, 1902, '1'])
+  // The lunches are 2 a day; the shop is visited once and counts once.
+  store(lunch, { '2026-08-04': -8, '2026-08-10': -12 })
+  store(food, { '2026-08-05': -80 })
+  deepEqual(totals('2026-08-10'), [2044, 2042, '10'])
 
-  // Of one full month the median of three is still nothing.
-  storeRow({ ...food, date: '2026-05-02', amount: -400 })
-  storeRow({ ...wages, date: '2026-05-01', amount: 500 })
-  const afterOne = forecast('2026-06-10')
-  deepEqual([afterOne.spendMonths, afterOne.surplus.meaningful, afterOne.action], [2, false, null])
-  storeRow({ ...food, date: '2026-04-02', amount: -300 })
+  store(lunch, { '2026-08-20': -25, '2026-08-30': -2380 })
+  // On its last day the month ends at what it has spent.
+  deepEqual(totals('2026-08-31'), [4407, 4407, '30'])
+  // August is whole, and September's rent just paid.
+  store(rent, { '2026-09-01': -1902 })
+  deepEqual(totals('2026-09-01'), [4407, 4407, '32'])
+  const { surplus, action } = forecast('2026-09-01')
+  deepEqual([surplus.meaningful, action], [false, null])
+})
+
+test('a young ledger waits for the rent that is paid at the end of a month', () => {
+  const totals = (today: string) => {
+    const { months } = forecast(today)
+    return [months[3].total, months[4].total]
+  }
+  store(food, { '2026-05-01': -300, '2026-06-01': -300 })
+  store(rent, onDays('2026-05-30'))
+  deepEqual(totals('2026-06-29'), [1300, 1300])
+  store(rent, onDays('2026-06-29'))
+  deepEqual(totals('2026-06-30'), [1300, 1300])
+})
+
+test('while no month is whole, a typical one costs what one has cost already', () => {
+  store(food, { '2026-05-12': -40, '2026-06-29': -200 })
+  store(rent, onDays('2026-06-01'))
+  // By the day, with May's few purchases, it would be 759.
+  for (const today of ['2026-06-30', '2026-07-01']) equal(forecast(today).months[4].total, 1200)
+})
+
+test('with none whole, a bill seen twice in a longer ledger counts for a month', () => {
+  store(rent, onDays('2026-07-05', '2026-08-05'))
+  store(food, { '2026-07-04': -1, '2026-08-07': -1 })
+  // 2,002 in 35 days.
+  const { months } = forecast('2026-08-07')
+  equal(months[4].total, 1716)
+})
+
+test('headroom is promised after two whole months', () => {
+  store(food, { '2026-03-31': -5, '2026-04-02': -300, '2026-05-02': -400, '2026-06-02': -80 })
+  store(wages, { '2026-04-01': 500, '2026-05-01': 600 })
   equal(
     forecast('2026-06-10').action?.text,
     'Upcoming months project about $200 a month of headroom under your typical income.',
+  )
+  equal(forecast('2026-05-31').action, null)
+})
+
+test('the next bill comes at the last price, and only one that varies at its usual one', () => {
+  const nextPrice = (amounts: number[], category: string) => {
+    emptyLedger()
+    const days = ['2026-04-05', '2026-05-05', '2026-06-05']
+    store(
+      { category, merchant: 'Moonreel' },
+      Object.fromEntries(days.map((day, index) => [day, -amounts[index]])),
+    )
+    // What came back is no price.
+    storeRow({ category, merchant: 'Moonreel', date: '2026-06-06', amount: 15 })
+    const { upcoming, recurring, billsMonthly } = forecast('2026-06-10')
+    return [upcoming[0].amount, recurring[0].monthlyAmount, billsMonthly]
+  }
+  deepEqual(nextPrice([15.49, 15.49, 17.99], 'Streaming'), [17.99, 17.99, 18])
+  deepEqual(nextPrice([40, 95, 60], 'Gas & Electric'), [60, 60, 60])
+})
+
+test('a charge counts for the bill of its merchant that has the nearest price', () => {
+  const insurer = { category: 'Insurance', merchant: 'Firm Ground' }
+  for (const month of ['2026-02', '2026-03', '2026-04', '2026-05']) {
+    store(insurer, { [`${month}-01`]: -80, [`${month}-20`]: -95 })
+  }
+  store(insurer, { '2026-06-01': -80 })
+  // The loan is listed with the bills, and is no spending.
+  store(
+    { category: 'Car Payment', merchant: 'Oxbow', amount: -290 },
+    onDays('2026-03-18', '2026-04-18', '2026-05-18'),
+  )
+  // Nobody has filed these: paid, they are not in the month either.
+  store({ merchant: 'Tallow', amount: -33 }, onDays('2026-03-19', '2026-04-19', '2026-05-19'))
+  const { months, upcoming } = forecast('2026-06-10')
+  deepEqual([months[3].total, months[3].bills, months[4].bills], [175, 95, 175])
+  deepEqual(
+    upcoming.map(({ amount }) => amount),
+    [290, 33, 95, 80],
   )
 })
 
 test('the advice holds the month against its plan, else those to come against the income', () => {
   const spend = (amount: number) => store(food, { '2026-06-03': -amount })
-  const advice = (today: string, planned: number | null) => forecast(today, planned).action
-  equal(advice('2026-06-20', null), null)
+  const advice = (today: string, planned = 0) => forecast(today, planned).action
+  equal(advice('2026-06-20'), null)
   spend(2150)
   deepEqual(advice('2026-06-20', 2000), {
     tone: 'neg',
@@ -170,12 +248,12 @@ test('the advice holds the month against its plan, else those to come against th
   })
   store(food, { '2026-04-03': -3200, '2026-05-03': -3200 })
   store(wages, { '2026-05-01': 3000 })
-  deepEqual(advice('2026-06-20', 0), {
+  deepEqual(advice('2026-06-20'), {
     tone: 'amber',
     text: 'Upcoming months project about $200 a month above your typical income.',
   })
   process.env.ORVEL_UI_LANG = 'ja'
-  equal(advice('2026-06-20', 0)?.text, '今後の月は、いつもの収入より月あたり約$200多くなる見込みです。')
+  equal(advice('2026-06-20')?.text, '今後の月は、いつもの収入より月あたり約$200多くなる見込みです。')
   process.env.ORVEL_UI_LANG = 'en'
 })
 

@@ -13,8 +13,17 @@ function spend(date: string, category: string | undefined, price: number, row: S
   storeRow({ date, category, amount: -price, ...row })
 }
 
-const titles = (month: string, today?: string) => monthInsights(month, today).alerts.map(({ title }) => title)
-const bodies = (month: string, today?: string) => monthInsights(month, today).alerts.map(({ body }) => body)
+function insightsOn(today: string, month: string) {
+  process.env.ORVEL_TODAY = today
+  const insights = monthInsights(month)
+  process.env.ORVEL_TODAY = '2026-06-20'
+  return insights
+}
+
+const titles = (month: string, today = '2026-06-20') =>
+  insightsOn(today, month).alerts.map(({ title }) => title)
+const bodies = (month: string, today = '2026-06-20') =>
+  insightsOn(today, month).alerts.map(({ body }) => body)
 
 test('the recap holds the month so far against the same days of the month before', () => {
   storeRow({ date: '2026-06-01', category: 'Wages', amount: 1000, type: 'income' })
@@ -50,7 +59,7 @@ test('the recap holds the month so far against the same days of the month before
     ],
   )
   deepEqual(
-    monthInsights('2026-06', '2026-07-01').paceInsights.map(({ body }) => body),
+    insightsOn('2026-07-01', '2026-06').paceInsights.map(({ body }) => body),
     [
       'You spent 72% less than the month before, keeping about $630.',
       'Groceries is down 72% against the month before.',
@@ -107,7 +116,7 @@ test('a charge far above what its category takes stands out', () => {
 
 test('what renews within ten days is announced while the month runs', () => {
   for (const month of ['2026-03', '2026-04', '2026-05']) {
-    spend(`${month}-21`, undefined, 12.99, { merchant: 'Moonreel' })
+    spend(`${month}-21`, undefined, 12.99, { merchant: 'SQ *MOONREEL' })
     spend(`${month}-22`, 'Phone', 45, { merchant: 'Tidewater Mobile' })
     spend(`${month}-31`.replace('04-31', '04-30'), 'Insurance', 118, { merchant: 'Firm Ground' })
     spend(`${month}-25`, 'Car Payment', 289, { merchant: 'Oxbow Auto' })

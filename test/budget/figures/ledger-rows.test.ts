@@ -89,7 +89,7 @@ test('a row has what is stored of it, its category and the name that it is shown
   ])
 })
 
-test('rows read before are read anew after any change, and months without a row are passed over', async () => {
+test('a month is read anew after a change of its rows or categories, and months without a row are passed over', async () => {
   storeRow({ date: '9999-12-31', name: 'odd' })
   storeRow({ date: '2026-06-01', category: 'Groceries', name: 'first' })
   await readRowsAhead()
@@ -99,6 +99,11 @@ test('rows read before are read anew after any change, and months without a row 
   deepEqual(
     ledgerRows().map(({ name }) => name),
     ['late', 'first', 'odd'],
+  )
+  // Their months have not changed.
+  deepEqual(
+    before.map((row) => ledgerRows().includes(row)),
+    [true, true],
   )
   updateCategory(idOf('Groceries'), { excludeFromBudget: true })
   deepEqual(

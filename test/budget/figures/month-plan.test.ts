@@ -32,6 +32,8 @@ test('an empty month has neither plan nor lines', () => {
       rollover: 0,
       plan: 0,
       spent: 0,
+      plannedSpent: 0,
+      isPartial: false,
       remaining: 0,
       percentUsed: 0,
       savingsRate: 0,
@@ -81,8 +83,11 @@ test('a group that is planned stands for its categories, and the others count by
     rollover: 0,
     plan: 540,
     spent: 250,
-    remaining: 290,
-    percentUsed: 46.3,
+    // Clothes have no plan, and are more than a tenth of what is spent.
+    plannedSpent: 150,
+    isPartial: true,
+    remaining: 390,
+    percentUsed: 27.78,
     savingsRate: 75,
   })
   equal(noBudget, false)
@@ -93,6 +98,26 @@ test('a group that is planned stands for its categories, and the others count by
       ['Coffee Shops', 30],
     ],
   )
+})
+
+test('a plan is for the whole month when nine tenths of two months lie in it', () => {
+  const coverage = () => {
+    const { plannedSpent, isPartial, remaining } = budgetMonth('2026-06').totals
+    return [plannedSpent, isPartial, remaining]
+  }
+  plan('2026-06', 'Coffee Shops', 50)
+  storeRow({ category: 'Rent/Mortgage', amount: -1000 })
+  storeRow({ category: 'Coffee Shops', amount: -39.89 })
+  deepEqual(coverage(), [39.89, true, 10.11])
+  plan('2026-06', 'Rent/Mortgage', 1000)
+  deepEqual(coverage(), [1039.89, false, 10.11])
+  // Of 2,159.89 in both months 215.99 may lie outside.
+  storeRow({ date: '2026-05-02', category: 'Rent/Mortgage', amount: -904.01 })
+  storeRow({ date: '2026-05-02', category: 'Clothing', amount: -215.99 })
+  deepEqual(coverage(), [1039.89, true, 10.11])
+  storeRow({ date: '2026-05-02', category: 'Clothing', amount: 0.01 })
+  storeRow({ date: '2026-05-02', category: 'Rent/Mortgage', amount: -0.01 })
+  equal(budgetMonth('2026-06').totals.isPartial, false)
 })
 
 test('a group whose own plan is nothing leaves the total to its categories', () => {

@@ -23,6 +23,7 @@ test('what comes about a month apart, from the first time to the last, repeats',
   storeCharges('Late Fee', ['2026-01-01', '2026-02-01'])
   storeCharges('City Hall', ['2026-01-01', '2026-02-01'], { category: 'Taxes & Government' })
   storeCharges('Bank', ['2026-01-01', '2026-02-01'], { category: 'Bank Fees' })
+  storeCharges('Noodle Bar', ['2026-01-01', '2026-02-01'], { category: 'Restaurants & Bars' })
   storeCharges('Payroll', ['2026-01-01', '2026-02-01'], { type: 'income', amount: 900 })
   storeCharges('Not Yet', ['2026-05-12', '2026-06-11'])
   deepEqual(monthlyRepeats(), [

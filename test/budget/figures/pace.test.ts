@@ -2,6 +2,7 @@ import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import { spendRows } from '../../../src/budget/figures/ledger-rows.ts'
 import {
+  comparableMonthBefore,
   ledgerReachesBack,
   monthPace,
   paceDots,
@@ -19,7 +20,8 @@ openFreshLedger()
 beforeEach(emptyLedger)
 
 test('the pace holds what was spent against the days that are gone', () => {
-  deepEqual(monthPace(200, 500, '2026-06'), {
+  const totals = { plan: 500, remaining: 300, percentUsed: 40, isPartial: false }
+  deepEqual(monthPace('2026-06', totals, 600), {
     percentSpent: 40,
     dayProgress: 33.33,
     projectedSpend: 600,
@@ -29,19 +31,23 @@ test('the pace holds what was spent against the days that are gone', () => {
     dailyAllowance: 15,
     daysRemaining: 20,
   })
-  const verdict = (spent: number, plan: number, month = '2026-06') => {
-    const { isOverBudget, isPaceWarning, isOnTrack } = monthPace(spent, plan, month)
+  const verdict = (changes: Partial<typeof totals>, projectedSpend = 500) => {
+    const { isOverBudget, isPaceWarning, isOnTrack } = monthPace(
+      '2026-06',
+      { ...totals, ...changes },
+      projectedSpend,
+    )
     return [isOverBudget, isPaceWarning, isOnTrack]
   }
-  deepEqual(verdict(100, 300), [false, false, true])
-  deepEqual(verdict(301, 300), [true, false, false])
-  deepEqual(verdict(50, 0), [false, false, false])
-  // 0.7 + 0.1 is a little less than 0.8, and no one has spent too much.
-  deepEqual(verdict(0.8, 0.7 + 0.1, '2026-05'), [false, false, true])
-  const past = monthPace(200, 500, '2026-05')
-  deepEqual([past.dayProgress, past.projectedSpend, past.dailyAllowance], [100, 200, 0])
-  const future = monthPace(20, 500, '2026-07')
-  deepEqual([future.dayProgress, future.projectedSpend, future.daysRemaining], [0, 20, 31])
+  deepEqual(verdict({}), [false, false, true])
+  deepEqual(verdict({ remaining: -1 }), [true, false, false])
+  deepEqual(verdict({ plan: 0, remaining: -50 }), [false, false, false])
+  // The whole month ends at more than what is planned for a part of it.
+  deepEqual(verdict({ isPartial: true }, 2000), [false, false, false])
+  const past = monthPace('2026-05', totals, 200)
+  deepEqual([past.dayProgress, past.dailyAllowance], [100, 0])
+  const future = monthPace('2026-07', totals, 20)
+  deepEqual([future.dayProgress, future.daysRemaining], [0, 31])
 })
 
 test('the last day of every series is the total of the month, to the cent', () => {
@@ -138,4 +144,7 @@ test('a month is compared only with one that the ledger knows whole', () => {
   equal(ledgerReachesBack('2026-05-01', '2026-05-19'), true)
   storeRow({ date: '2026-05-01', account: 'Linked' })
   equal(ledgerReachesBack('2026-05-01', '2026-06-30'), true)
+  equal(comparableMonthBefore('2026-06'), '2026-05')
+  // Nothing was imported for June.
+  equal(comparableMonthBefore('2026-07'), null)
 })

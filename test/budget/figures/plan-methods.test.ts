@@ -133,6 +133,7 @@ test('a copy changes only the amounts of lines that are there', () => {
 })
 
 test('a plan from history takes the averages of what is spending', () => {
+  for (const date of ['2026-03-01', '2026-05-31']) storeRow({ date })
   storeRow({ date: '2026-05-05', category: 'Groceries', amount: -100 })
   storeRow({ date: '2026-04-05', category: 'Phone', amount: -2.9 })
   storeRow({ date: '2026-04-05', category: 'Water', amount: -3 })

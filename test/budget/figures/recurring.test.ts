@@ -109,6 +109,13 @@ test('a merchant is known by what its statement lines have in common', () => {
     ['moonreel.community', 'moonreel.community'],
     ['SPA 12 * 99', 'spa 12'],
     ['#1204', ''],
+    ['Zelle Payment To Landlord JPM99b8c1', 'zelle payment to landlord'],
+    ['ACH Rent 99b8x REF2X7', 'ach rent'],
+    ['PURCHASE AUTHORIZED ON 07/13 MOONREEL 1204', 'moonreel'],
+    // What mixes letters and digits can be all of a name, and short or with one digit it is part of one.
+    ['Forever21', 'forever21'],
+    ['Studio 54b Route66', 'studio 54b'],
+    ['Bar Room7', 'bar room7'],
   ])
     equal(recurringMerchantKey(text), key)
   const rows = every('2026-01-01', 31, 28)

@@ -12,7 +12,7 @@ process.env.ORVEL_UI_LANG = 'en'
 openFreshLedger()
 beforeEach(emptyLedger)
 
-test('the outflow is averaged over the months that had any, the running one up to today', () => {
+test('the outflow is averaged over the whole months that had any', () => {
   storeRow({ date: '2025-12-31', category: 'Groceries', amount: -9000 })
   storeRow({ date: '2026-01-01', category: 'Groceries', amount: -1000 })
   storeRow({ date: '2026-01-31', category: 'Car Payment', amount: -500 })
@@ -23,8 +23,11 @@ test('the outflow is averaged over the months that had any, the running one up t
   storeRow({ date: '2026-06-03', category: 'Groceries', amount: -500.5 })
   storeRow({ date: '2026-06-04', category: 'Groceries', amount: -9000 })
   const { avgOutflow, months, byMonth } = averageOutflow()
-  deepEqual([avgOutflow, months], [1000.25, 2])
-  deepEqual(Object.fromEntries(byMonth), { '2026-01': 1500, '2026-02': 0, '2026-06': 500.5 })
+  deepEqual([avgOutflow, months], [1500, 1])
+  deepEqual(Object.fromEntries(byMonth), { '2026-01': 1500, '2026-02': 0 })
+  // Three days of June are all that there is.
+  ledgerDb().exec("UPDATE transactions SET is_deleted = 1 WHERE date < '2026-06-01'")
+  equal(averageOutflow().avgOutflow, 500.5)
 })
 
 test('the cash covers so many months, and what lies beyond the target is idle', () => {

@@ -95,7 +95,7 @@ test('without bills, balances and income only the history scores', () => {
     ['-', '-', '-'],
     ['-', '-', '$0 a month'],
     ['-', '-', '-'],
-    ['3', '0', '12'],
+    ['3', '1', '12'],
   ])
 })
 
@@ -109,6 +109,20 @@ test('a bill is measured by the charges that were due since its first one', () =
     headline: '1 recurring bill, 60% arriving on schedule',
   })
   deepEqual(values(pillar('bills')), ['1', '60%', '$900 a month'])
+})
+
+test('what the bills come to a month goes by their last prices', () => {
+  storeEnoughRows()
+  const phone = { name: 'PHONE CO', category: 'Phone' }
+  for (const [daysAgo, amount] of [
+    [90, -20],
+    [60, -20],
+    [30, -25],
+  ])
+    storeRow({ ...phone, amount, date: addDays(today, -daysAgo) })
+  // What came back is no price.
+  storeRow({ ...phone, amount: 24, date: addDays(today, -29) })
+  equal(values(pillar('bills'))[2], '$25 a month')
 })
 
 test('a bill last seen 53 days ago still runs, and a quarterly one is none', () => {
@@ -127,14 +141,15 @@ test('debt is weighed by the cards’ limits and by what loans take of the incom
   equal(pillar('debt').score, null)
   deepEqual(values(pillar('debt')), ['-', '-', '$300'])
 
-  storeRow({ category: 'Wages', type: 'income', amount: 2000 })
+  storeMonthly(['2026-03', '2026-04', '2026-05'], {})
+  storeRow({ category: 'Wages', type: 'income', amount: 2000, date: '2026-05-01' })
   partialDeepStrictEqual(pillar('debt'), {
     score: 100,
     headline: 'No loan payments: 0% of income goes to debt',
   })
 
-  // 600 over all six months is 100 a month; the one month with income had 2,000. The card payment is no loan.
-  storeMonthly(['2026-05', '2026-06'], { category: 'Car Payment', amount: -300 })
+  // 200 over two whole months is 100 a month; the one with income had 2,000. The card payment is no loan.
+  storeMonthly(['2026-05', '2026-06'], { category: 'Car Payment', amount: -200 })
   storeMonthly(['2026-05', '2026-06'], { category: 'Credit Card Payment', amount: -800 })
   equal(pillar('debt').headline, '5% of income goes to debt payments')
   setAccount('Card', 'credit', -800, 2000)
@@ -160,6 +175,7 @@ test('overdrawn accounts do not read as money held', () => {
 
 test('discipline is the income kept, the months in the black and a steady outflow', () => {
   storeEnoughRows()
+  storeRow({ date: '2026-03-10' })
   storeRow({ category: 'Groceries', date: '2026-04-10', amount: -500 })
   storeRow({ category: 'Wages', type: 'income', date: '2026-04-10', amount: 400 })
   // Keeps -25%, no month in the black, no spread: 0 + 0 + 20.

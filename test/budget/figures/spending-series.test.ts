@@ -65,7 +65,10 @@ test('the trend nets refunds within a month and gathers the small categories', (
     trend.topGroups.map(({ label, total }) => [label, total]),
     [...categories.slice(0, 8).map((category, index) => [category, 101 - index]), ['Other', 94]],
   )
-  deepEqual([trend.averageTotal, trend.coveredMonths], [432, 2])
+  // The ledger begins on April 20th.
+  deepEqual([trend.averageTotal, trend.coveredMonths], [864, 1])
+  // May is as finished as the others, also where it is the last one shown.
+  equal(categoryTrend('2026-03', '2026-05').averageTotal, 864)
 })
 
 test('a trend without months has no average, and one to the end of time ends', () => {
@@ -103,10 +106,11 @@ test('the daily curve falls with a refund and stays level after the last day', (
   deepEqual([march.isComparable, dailySpendCurve('2026-04').isComparable], [false, true])
 })
 
-test('averages divide by the months asked for, the given one left out', () => {
+test('averages divide by the whole months before the given one', () => {
   storeRow({ date: '2026-04-05', category: 'Groceries', amount: -90 })
   storeRow({ date: '2026-03-05', category: 'Clothing', amount: -10 })
   storeRow({ date: '2026-05-05', category: 'Clothing', amount: 40 })
+  storeRow({ date: '2026-05-06' })
   storeRow({ date: '2026-06-05', category: 'Parking', amount: -5 })
   storeRow({ date: '2026-02-28', category: 'Parking', amount: -12 })
   deepEqual(
@@ -116,8 +120,23 @@ test('averages divide by the months asked for, the given one left out', () => {
       [idOf('Groceries'), { average: 30, monthsWithData: 1 }],
     ],
   )
-  deepEqual(categoryAverages(99, '2026-06').get(idOf('Parking')), { average: 1, monthsWithData: 1 })
   deepEqual([...categoryAverages(0, '2026-06')], [[idOf('Clothing'), { average: 0, monthsWithData: 1 }]])
+  // The ledger begins on the last day of February.
+  equal(categoryAverages(99, '2026-06').get(idOf('Parking')), undefined)
+})
+
+test('a plan from a young ledger has the whole rent in it', () => {
+  const averageRent = (month: string) => categoryAverages(3, month).get(idOf('Rent/Mortgage'))?.average
+  const payRent = (date: string) => storeRow({ date, category: 'Rent/Mortgage', amount: -1200 })
+  payRent('2026-06-01')
+  equal(averageRent('2026-06'), undefined)
+  storeRow({ date: '2026-05-20', category: 'Groceries' })
+  payRent('2026-05-21')
+  // May is known by eleven days, and is all there is before June.
+  deepEqual([averageRent('2026-06'), averageRent('2026-05')], [1200, 1200])
+  payRent('2026-04-01')
+  payRent('2026-05-01')
+  deepEqual([averageRent('2026-06'), averageRent('2026-07')], [1800, 1800])
 })
 
 test('the largest merchants go by the name they are shown under', () => {

@@ -11,6 +11,7 @@ import {
   unpairedCardPayments,
 } from '../../../src/budget/figures/spending.ts'
 import { setAccountsCurrency } from '../../../src/budget/ledger/account-currencies.ts'
+import { setAccount } from '../../../src/budget/ledger/accounts.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
 import { idOf, storeRow } from './stored-rows.ts'
 
@@ -137,4 +138,14 @@ test('a card payment without its other half is counted', () => {
   for (const other of others) storeRow({ ...payment, ...other })
   deepEqual(unpairedCardPayments('2026-06'), { count: 2, amount: 100.3 })
   deepEqual(unpairedCardPayments('2026-04'), { count: 0, amount: 0 })
+})
+
+test('a card that lists purchases alone accounts for the payments of one payee', () => {
+  const payment = { category: 'Credit Card Payment', type: 'transfer', is_internal: 1 } as const
+  storeRow({ ...payment, name: 'ONE CARD', amount: -80 })
+  setAccount('Card', 'credit', 0)
+  storeRow({ account: 'Card', amount: -80, date: '2026-05-10' })
+  deepEqual(unpairedCardPayments('2026-06'), { count: 0, amount: 0 })
+  storeRow({ ...payment, name: 'ANOTHER CARD', amount: -50 })
+  deepEqual(unpairedCardPayments('2026-06'), { count: 2, amount: 130 })
 })

@@ -35,7 +35,7 @@ test('a balance entered again keeps the credit limit unless a new one is given',
     },
   ])
   setAccount('Visa', 'credit', 0, 0)
-  equal(listAccounts()[0].credit_limit, 0)
+  equal(listAccounts()[0].credit_limit, null)
 })
 
 test('only active balances in the currency of the ledger are added up', () => {

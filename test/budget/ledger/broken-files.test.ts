@@ -34,13 +34,20 @@ function launch(folder: string, appVersion: string) {
   return { ...openLedgerFile(folder, { appVersion, log: (line) => lines.push(line) }), lines }
 }
 
-/** Writes rubbish over the second page of a table or an index. */
-function overwritePage(file: string, name: string) {
+/** Writes rubbish over a page of a table or an index. */
+function overwritePage(
+  file: string,
+  name: string,
+  { type = 'leaf', at = 0, bytes = Buffer.alloc(4096, 0x5a) } = {},
+) {
   const db = new Database(file, { readonly: true })
-  const pages = db.prepare("SELECT pageno FROM dbstat WHERE name = ? AND pagetype = 'leaf'").pluck().all(name)
+  const pages = db
+    .prepare('SELECT pageno FROM dbstat WHERE name = ? AND pagetype = ?')
+    .pluck()
+    .all(name, type)
   db.close()
   const handle = fs.openSync(file, 'r+')
-  fs.writeSync(handle, Buffer.alloc(4096, 0x5a), 0, 4096, ((pages[1] as number) - 1) * 4096)
+  fs.writeSync(handle, bytes, 0, bytes.length, (pages.at(at) as number) * 4096 - bytes.length)
   fs.closeSync(handle)
 }
 
@@ -48,7 +55,7 @@ describe('a ledger file that cannot be read', () => {
   for (const [what, spoil] of [
     ['is a text', (file: string) => fs.writeFileSync(file, 'date,amount\n2026-01-01,5\n'.repeat(50))],
     ['is cut in half', (file: string) => fs.truncateSync(file, fs.statSync(file).size / 2)],
-    ['has lost rows', (file: string) => overwritePage(file, 'transactions')],
+    ['has lost all its rows', (file: string) => overwritePage(file, 'transactions', { type: 'internal' })],
   ] as const) {
     test(`${what}: the launch says so and leaves it alone`, () => {
       for (const appVersion of ['1', '2']) {
@@ -67,10 +74,52 @@ describe('a ledger file that cannot be read', () => {
   }
 })
 
+test('a damaged page takes along its own rows alone, and their number is known', () => {
+  const halfEmpty = Buffer.alloc(2048)
+  for (const [name, options] of [
+    ['transactions', { at: 0 }],
+    ['transactions', { at: 7 }],
+    ['transactions', { at: -1 }],
+    ['transactions', { at: 7, bytes: halfEmpty }],
+    ['transactions', { type: 'overflow' }],
+    // An index still names these.
+    ['categories', {}],
+  ] as const) {
+    const { folder, file } = ledgerFolder()
+    const ledger = new Database(file)
+    ledger.exec(`
+      INSERT INTO categories (id, name) VALUES (900, 'Pets');
+      UPDATE transactions SET category_id = 900 WHERE id % 2;
+      UPDATE transactions SET notes = printf('%9000d', id) WHERE id = 1000;
+    `)
+    const readRows = (db: Database.Database) =>
+      db
+        .prepare(`SELECT t.id, date, t.name, amount, c.name AS category
+                  FROM transactions t LEFT JOIN categories c ON c.id = category_id`)
+        .all() as { id: number }[]
+    const stored = readRows(ledger)
+    ledger.close()
+    overwritePage(file, name, options)
+    const bytes = fs.readFileSync(file)
+
+    const { db, state } = launch(folder, '1')
+    const found = readRows(db)
+    const ids = new Set(found.map(({ id }) => id))
+    deepEqual(
+      found,
+      stored.filter(({ id }) => ids.has(id)),
+    )
+    const rows = rowCount - found.length
+    equal(rows > 0 && rows < 100, name === 'transactions', `${rows} are missing`)
+    deepEqual([state.reason, state.missing], ['damaged', rows ? { rows, of: rowCount } : null])
+    deepEqual(fs.readFileSync(file), bytes)
+  }
+})
+
 test('a ledger with a damaged index opens read-only with all its rows', () => {
   for (const appVersion of ['1', '2']) {
     const { folder, file } = ledgerFolder()
-    overwritePage(file, 'idx_txn_date')
+    overwritePage(file, 'idx_txn_date', { at: 1 })
     const bytes = fs.readFileSync(file)
     const { db, state } = launch(folder, appVersion)
     deepEqual([state.readOnly, state.reason, countRows(db)], [true, 'damaged', rowCount])
@@ -112,7 +161,7 @@ test('a ledger that may not be written opens read-only with all its rows', () =>
   if (isRoot) process.seteuid?.(65534)
   try {
     const { db, state } = launch(folder, '1')
-    deepEqual([state.readOnly, state.reason, countRows(db)], [true, 'migration_failed', rowCount])
+    deepEqual([state.readOnly, state.reason, countRows(db)], [true, 'not_writable', rowCount])
   } finally {
     if (isRoot) process.seteuid?.(0)
   }

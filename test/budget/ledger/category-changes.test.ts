@@ -171,7 +171,8 @@ test('a merged category takes its rows and rules along, hidden rows too', () => 
 test('rows that change between moved, earned and spent money with their category change their type', () => {
   for (const [from, to, type, amount, moved] of [
     ['Transfers', 'Shopping', 'transfer', -10, 'expense'],
-    ['Transfers', 'Shopping', 'transfer', 10, 'income'],
+    ['Transfers', 'Shopping', 'transfer', 10, 'expense'],
+    ['Transfers', 'Other', 'transfer', 10, 'income'],
     ['Transfers', 'Shopping', 'expense', 10, 'expense'],
     ['Shopping', 'Transfers', 'income', 10, 'transfer'],
     ['Shopping', 'Income', 'expense', 10, 'income'],

@@ -85,6 +85,18 @@ test('a name finds a leaf before a group, and the last of several leaves', () =>
   equal(idOf('Zoo'), last)
 })
 
+test("a built-in leaf keeps its name beside one of the person's own, unless it is archived", () => {
+  const builtIn = new Map(['Insurance', 'Other'].map((name) => [name, idOf(name)]))
+  const car = store('Car')
+  for (const [name, id] of builtIn) {
+    const own = store(name, { parent_id: car })
+    equal(idOf(name), id)
+    db.prepare('UPDATE categories SET is_archived = 1 WHERE id = ?').run(id)
+    clearCategoryCache()
+    equal(idOf(name), own)
+  }
+})
+
 test('what is filed on a group goes to its "Other" leaf where it has one', () => {
   const pets = store('Pets')
   const petsLeaf = store('pets', { parent_id: pets })

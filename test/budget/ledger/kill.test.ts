@@ -140,8 +140,10 @@ function digest(db: Database.Database): string {
       .prepare(`SELECT name FROM pragma_table_info('${name}') WHERE name <> 'created_at'`)
       .pluck()
       .all()
+    // A killed Start fresh may note that it is to be finished.
+    const counted = name === 'settings' ? "WHERE key <> 'startFresh.unfinished'" : ''
     const rows = db
-      .prepare(`SELECT ${columns.join(', ')} FROM ${name} ORDER BY 1`)
+      .prepare(`SELECT ${columns.join(', ')} FROM ${name} ${counted} ORDER BY 1`)
       .raw()
       .all()
     hash.update(JSON.stringify(rows))

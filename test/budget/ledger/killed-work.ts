@@ -8,7 +8,7 @@ import {
   openLedgerFile,
 } from '../../../src/budget/ledger/ledger-file.ts'
 import { setSetting } from '../../../src/budget/ledger/settings.ts'
-import { wipeLedger } from '../../../src/budget/ledger/start-fresh.ts'
+import { finishStartFresh, wipeLedger } from '../../../src/budget/ledger/start-fresh.ts'
 
 const tell = (line: string) => fs.writeSync(1, `${line}\n`)
 
@@ -24,6 +24,7 @@ const works: Record<string, (folder: string) => void> = {
     openLedger(folder)
     tell('ready')
     wipeLedger(() => setSetting('ledger.region', 'JP'))
+    finishStartFresh()
   },
   /** Each transaction writes a hundred rows and their count, and is told only when it is done. */
   write(folder) {

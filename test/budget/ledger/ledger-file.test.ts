@@ -55,7 +55,15 @@ describe('a launch', () => {
   test('makes the first ledger without a copy', () => {
     const folder = path.join(temporaryFolder(), 'new', 'data')
     const { file, lines, ...state } = launch(folder, '0.4.33')
-    deepEqual(state, { from: 0, to: 10, backup: null, readOnly: false, reason: null, error: null })
+    deepEqual(state, {
+      from: 0,
+      to: 10,
+      backup: null,
+      readOnly: false,
+      reason: null,
+      missing: null,
+      error: null,
+    })
     deepEqual(lines, [])
     const marker = JSON.parse(fs.readFileSync(path.join(folder, 'ledger-opened-by.json'), 'utf8'))
     deepEqual([marker.appVersion, marker.schema], ['0.4.33', 10])
@@ -82,15 +90,22 @@ describe('a launch', () => {
     copy.close()
   })
 
-  test('leaves a newer format as it is', () => {
+  test('shows a newer format and leaves it as it is', () => {
     const folder = temporaryFolder()
-    const { db } = openLedgerFile(folder)
-    db.exec("ALTER TABLE transactions ADD COLUMN mood TEXT NOT NULL DEFAULT 'fine'; PRAGMA user_version = 11")
+    const { db } = openLedgerFile(folder, { appVersion: '0.6.0' })
+    db.exec(`
+      INSERT INTO transactions (date, name, amount, account) VALUES ('2026-01-01', 'X', 1, 'A');
+      ALTER TABLE accounts RENAME COLUMN has_balance TO is_known; PRAGMA user_version = 12;
+    `)
     db.close()
+    const files = () => fs.readdirSync(folder).map((name) => fs.readFileSync(path.join(folder, name)))
+    const before = files()
     const newer = openLedgerFile(folder, { appVersion: '0.5.0', log: () => {} })
-    deepEqual([newer.state.from, newer.state.to, newer.state.readOnly], [11, 11, false])
-    newer.db.exec("INSERT INTO transactions (date, name, amount, account) VALUES ('2026-01-01', 'X', 1, 'A')")
-    equal(newer.db.prepare('SELECT mood FROM transactions').pluck().get(), 'fine')
+    const { from, to, readOnly, reason, backup } = newer.state
+    deepEqual([from, to, readOnly, reason, backup], [12, 12, true, 'newer', null])
+    equal(newer.db.prepare('SELECT name FROM transactions').pluck().get(), 'X')
+    throws(() => openLedgerFile(folder), /^Error: the ledger has format 12/)
+    deepEqual(files(), before)
   })
 
   test('opens read-only when the migration fails', () => {
@@ -133,6 +148,8 @@ test('the copy for reading only holds everything, of a newer format too', () => 
   db.exec(`
     CREATE TABLE "new ""things""" ("a b" INTEGER, half REAL AS ("a b" / 2.0) STORED, raw);
     INSERT INTO "new ""things""" VALUES (9007199254740993, x'00ff'), (NULL, 1), (1, 1.0);
+    CREATE TABLE pairs (a, b, PRIMARY KEY (a, b)) WITHOUT ROWID;
+    INSERT INTO pairs VALUES (1, 'x'), (-1, 'y');
     CREATE VIEW spent AS SELECT sum(amount) FROM transactions;
     INSERT INTO transactions (date, name, amount, account) VALUES ('2026-01-01', 'É', 0.1, 'A');
     PRAGMA user_version = 11;

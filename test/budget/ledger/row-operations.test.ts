@@ -1,7 +1,6 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import {
-  countInternalRows,
   getTransaction,
   ledgerDateRange,
   ledgerMonths,
@@ -21,7 +20,7 @@ test('the counts leave out hidden rows and split parents', () => {
     addRow({ is_internal: 1, ...flags })
   }
   const { needsReview, uncategorized, internal } = rowCounts()
-  deepEqual([needsReview, uncategorized, internal, countInternalRows()], [1, 1, 1, 1])
+  deepEqual([needsReview, uncategorized, internal], [1, 1, 1])
 })
 
 test('hiding touches the named rows alone, and none when none are named', () => {

@@ -1,48 +1,41 @@
 import { equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import { setAccount } from '../../../src/budget/ledger/accounts.ts'
+import { createCategory } from '../../../src/budget/ledger/category-changes.ts'
 import { categoryIdsByName } from '../../../src/budget/ledger/category-list.ts'
-import { refiledRowType, rowTypeOf } from '../../../src/budget/ledger/row-type.ts'
+import { refiledRowType } from '../../../src/budget/ledger/row-type.ts'
 import { openFreshLedger } from '../fresh-ledger.ts'
 
 openFreshLedger()
-const idOf = (name: string | null) => (name === null ? null : categoryIdsByName().get(name)!)
 
-test('a new row is a transfer by its category, else it goes by its sign', () => {
-  for (const [category, amount, type] of [
-    ['Groceries', 20, 'income'],
-    ['Groceries', -20, 'expense'],
-    ['Groceries', 0, 'expense'],
-    ['Credit Card Payment', -500, 'transfer'],
-    ['Car Payment', -500, 'expense'],
-    ['Deposit', 50, 'transfer'],
-    ['Transfers', -50, 'transfer'],
-    [null, 50, 'income'],
-  ] as const) {
-    equal(rowTypeOf(idOf(category), amount), type, `${category} ${amount}`)
-  }
-  equal(rowTypeOf(999_999, -1), 'expense')
-})
-
-test('a refund stays an expense wherever money is spent; every other filed row takes the type of a new one', () => {
+test('money in is a refund where money is only spent; people file what they earn in other places', () => {
   setAccount('Card', 'credit', 0)
+  createCategory({ name: 'Side gigs' })
+  createCategory({ name: 'Tools', parentId: categoryIdsByName().get('Shopping') })
   for (const [type, amount, category, refiled, account = 'Checking'] of [
-    ['expense', 20, 'Groceries', 'expense'],
-    ['expense', 20, 'Car Payment', 'expense'],
+    ['income', 20, 'Fast Food', 'expense'],
+    ['transfer', 20, 'Fast Food', 'expense'],
+    ['income', 20, 'Tools', 'expense'],
+    ['income', 20, 'Car Payment', 'expense'],
     ['expense', 20, 'Wages', 'income'],
+    ['income', 20, 'Other Investments', 'income'],
+    ['income', 20, 'Other', 'income'],
+    ['income', 20, 'Side gigs', 'income'],
+    ['expense', 20, 'Side gigs', 'expense'],
+    ['transfer', 20, 'Side gigs', 'expense', 'Card'],
+    ['transfer', 20, 'Wages', 'income', 'Card'],
     ['expense', 20, 'Deposit', 'transfer'],
     ['expense', 20, 'Credit Card Payment', 'transfer'],
+    ['expense', -500, 'Credit Card Payment', 'transfer'],
     ['transfer', -20, 'Fast Food', 'expense'],
-    ['transfer', 20, 'Fast Food', 'income'],
-    ['transfer', 20, 'Fast Food', 'expense', 'Card'],
-    ['transfer', 20, 'Wages', 'income', 'Card'],
-    ['income', 20, 'Fast Food', 'income'],
+    ['transfer', -500, 'Car Payment', 'expense'],
     ['transfer', -20, null, 'transfer'],
   ] as const) {
+    const categoryId = category && categoryIdsByName().get(category)
     equal(
-      refiledRowType({ type, amount, account }, idOf(category)),
+      refiledRowType({ type, amount, account }, categoryId),
       refiled,
-      `${type} ${amount} to ${category}`,
+      `${type} ${amount} to ${category} on ${account}`,
     )
   }
 })

@@ -1,10 +1,13 @@
 import { deepEqual, equal, throws } from 'node:assert/strict'
 import fs from 'node:fs'
+import path from 'node:path'
 import { test } from 'node:test'
+import Database from 'better-sqlite3'
+import { backupLedger, listLedgerBackups } from '../../../src/budget/ledger/backups.ts'
 import { flatCategories } from '../../../src/budget/ledger/category-list.ts'
 import { ledgerOpenState } from '../../../src/budget/ledger/ledger-file.ts'
 import { getSetting, setSetting } from '../../../src/budget/ledger/settings.ts'
-import { wipeLedger } from '../../../src/budget/ledger/start-fresh.ts'
+import { finishStartFresh, wipeLedger } from '../../../src/budget/ledger/start-fresh.ts'
 import { taxonomy } from '../../../src/budget/names/taxonomy.ts'
 import { openFreshLedger } from '../fresh-ledger.ts'
 
@@ -56,7 +59,16 @@ test('Start fresh leaves the built-in categories and the bank connections', () =
     [2, 'JP', built.length + 5],
   )
 
+  const file = ledgerOpenState()!.file
+  const folder = path.dirname(file)
+  backupLedger(db, folder, '1', new Date())
+  const isOnDisk = () =>
+    [file, `${file}-wal`].some((part) => fs.readFileSync(part).includes('SECRET SHOP')) ||
+    listLedgerBackups(folder).length > 0
   wipeLedger(() => setSetting('ledger.region', 'GB'))
+  equal(isOnDisk(), true)
+  finishStartFresh()
+  equal(isOnDisk(), false)
   const emptied = [
     'transactions',
     'rules',
@@ -83,7 +95,19 @@ test('Start fresh leaves the built-in categories and the bank connections', () =
   const groceries = flatCategories().find(({ name }) => name === 'Groceries')
   deepEqual([groceries?.color, groceries?.isArchived], ['#123456', true])
   equal(flatCategories().find(({ name }) => name === 'Childcare')?.parentName, 'Services')
+})
 
-  const file = ledgerOpenState()!.file
-  for (const part of [file, `${file}-wal`]) equal(fs.readFileSync(part).includes('SECRET SHOP'), false)
+test('a Start fresh that another program holds up is finished later, and new copies stay', (t) => {
+  const log = t.mock.method(console, 'error', () => {}).mock
+  const { file } = ledgerOpenState()!
+  const reader = new Database(file, { readonly: true })
+  reader.exec('BEGIN; SELECT * FROM settings')
+  db.pragma('busy_timeout = 0')
+  wipeLedger()
+  finishStartFresh()
+  equal(log.callCount(), 1)
+  reader.close()
+  const copy = backupLedger(db, path.dirname(file), '2', new Date())
+  finishStartFresh()
+  deepEqual([log.callCount(), fs.existsSync(copy), count('settings')], [1, true, 0])
 })

@@ -3,7 +3,9 @@ import { beforeEach, test } from 'node:test'
 import { setAccountsCurrency } from '../../../src/budget/ledger/account-currencies.ts'
 import { categoryIdsByName } from '../../../src/budget/ledger/category-list.ts'
 import { recordDroppedPending } from '../../../src/budget/ledger/pending-marks.ts'
+import { markReviewed, rowCounts } from '../../../src/budget/ledger/row-operations.ts'
 import { listTransactions, type TransactionFilter } from '../../../src/budget/ledger/transaction-list.ts'
+import { reclassify } from '../../../src/budget/ledger/transfers.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
 import { addRow } from './add-row.ts'
 
@@ -56,6 +58,22 @@ test('each filter picks its rows, the newest first', () => {
     deepEqual(names(filter), expected, JSON.stringify(filter))
   }
   equal(listTransactions({ limit: 2, offset: 1 }).total, 5)
+})
+
+test('half of a transfer stops waiting once the other half is settled', () => {
+  const half = { category_id: idOf('Credit Card Payment'), needs_review: 1 }
+  const bank = addRow({ name: 'bank', amount: -320, account: 'Bank', ...half })
+  addRow({ name: 'card', amount: 320, account: 'Card', ...half })
+  reclassify()
+  // The parts of a split row belong to one transfer, and each is the person's to file.
+  addRow({ name: 'settled part', transfer_group_id: 'split' })
+  addRow({ name: 'open part', transfer_group_id: 'split', needs_review: 1 })
+  const waiting = () => [rowCounts().needsReview, names({ needsReview: true })]
+  deepEqual(waiting(), [3, ['open part', 'card', 'bank']])
+
+  markReviewed([bank])
+  deepEqual(waiting(), [1, ['open part']])
+  equal(listTransactions({ account: 'Card' }).transactions[0].needs_review, 0)
 })
 
 test('a search finds a term in either text, whatever its capitals', () => {

@@ -83,6 +83,26 @@ test('a row goes with the first later one that fits and is free; a day is read i
   deepEqual(marks(), [first, second, first, second, false])
 })
 
+test('of several rows that fit, one that is filed as a move goes first', () => {
+  const out = add([1, 'Checking', -100, 'Credit Card Payment'])
+  add([2, 'Savings', 100])
+  const paid = add([3, 'Visa', 100, 'Credit Card Payment'])
+  deepEqual(reclassify(), { internal: 2, paired: 2 })
+  deepEqual(marks(), [`${out}_${paid}`, false, `${out}_${paid}`])
+})
+
+test('a refund is no half of cash taken out, but of a transfer', () => {
+  for (const [category, paired] of [
+    ['Withdrawal', 0],
+    ['Account Transfer', 2],
+  ] as const) {
+    emptyLedger()
+    add([1, 'Checking', -40, category])
+    add([2, 'Visa', 40, 'Clothing'])
+    equal(reclassify().paired, paired, category)
+  }
+})
+
 test('an unreadable date pairs with nothing and stops nothing', () => {
   addRow({ date: '2026-03-01', account: 'A', amount: -100 })
   for (const date of ['', '2026-03-01x', 'soon']) addRow({ date, account: 'B', amount: 100 })

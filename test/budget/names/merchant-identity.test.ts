@@ -48,6 +48,7 @@ test('a rule can know a row by several keys', () => {
     'apple com store austin tx',
   ])
   deepEqual(candidateMerchantKeys('PAYPAL *1234', null), ['paypal'])
+  deepEqual(candidateMerchantKeys('Kortköp 260612 ICA', null), ['ica', 'kortkop ica'])
 })
 
 test('a key is shortened only as far as it still tells the merchant', () => {
@@ -68,7 +69,7 @@ test('a key is shortened only as far as it still tells the merchant', () => {
 
 test('a typed name always gives a key, if it has a letter or digit', () => {
   equal(typedNameKey('The Store San Francisco CA'), 'the store san francisco ca')
-  equal(typedNameKey('7-11'), '7 11')
+  equal(typedNameKey('7-11'), null)
   equal(typedNameKey('!?'), null)
 })
 

@@ -86,6 +86,11 @@ test('a file too large is refused before any reader sees it', async () => {
   deepEqual(file, { name: 'big.csv', text: '', refused: 'declined', message: fileTooLarge })
 })
 
+test('a file that unpacks to too much text is refused as well', async () => {
+  answerWith({ format: 'xlsx', csv: 'x'.repeat(largestBankFile + 1) })
+  deepEqual(await read('?'), { name: 'bank.csv', text: '', refused: 'declined', message: fileTooLarge })
+})
+
 test('what no reader knows is told apart by its bytes', () => {
   const zip = 'PK\x03\x04........'
   for (const [content, kind] of [

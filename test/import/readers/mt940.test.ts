@@ -53,6 +53,7 @@ test('the mark gives the sign, and the value date the day', async () => {
     ['240229RD1,5N', '2024-02-29,1.50'],
     ['240229RC1,5N', '2024-02-29,-1.50'],
     ['240229DR0001,50N', '2024-02-29,-1.50'],
+    ['260702    D65,00NOVBNL47', '2026-07-02,-65.00'],
     ['9912310102D1,00N', '1999-12-31,-1.00'],
     // Interest is counted up to 30 February.
     ['2402300301D1,00N', '2024-03-01,-1.00'],
@@ -79,6 +80,7 @@ test('a row is told by the information, in each of its forms, or by what else th
     [':86:166?00LOHN?20EREF+X1?21SVWZ+Mai IBAN: DE12\n345678901234567890?22 BIC ABCDEFGH', 'Mai,'],
     [':86:166?00LASTSCHRIFT?20EREF+X1?21ABWE+Shop am Eck', 'Shop am Eck,Shop am Eck'],
     [':86:020~00KARTA~20Zakupy~32SKLEP', 'Zakupy,SKLEP'],
+    [':86:020>00KARTA>20Zakupy>32SKLEP', 'Zakupy,SKLEP'],
     [':86:/TRTP/SEPA/NAME/ACME B\nV/REMI/USTD//Invoice 12/', 'Invoice 12,ACME BV'],
     [':86:/CNTP/NL1/BANKNL/J JANSEN/UTRECHT/REMI//EREF/1', 'J JANSEN,J JANSEN'],
     [':86:020?00SAMMLER?200904059001', 'SAMMLER 0904059001,'],

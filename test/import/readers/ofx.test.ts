@@ -89,9 +89,25 @@ test('rows name their account only where the file holds several', async () => {
   deepEqual(await accounts(statement('11', 'EUR') + statement('11', 'EUR')), ['', ''])
   deepEqual(await accounts(statement('000', 'EUR') + statement('22', 'EUR')), ['', ''])
 
-  const { currency, warnings } = await read(`<OFX>${statement('11', 'EUR')}${statement('22', 'USD')}`)
+  const { currency, accountCurrencies, warnings } = await read(
+    `<OFX>${statement('11', 'EUR')}${statement('22', 'USD')}`,
+  )
   equal(currency, 'EUR')
+  deepEqual(accountCurrencies, [
+    ['11', 'EUR'],
+    ['22', 'USD'],
+  ])
   match(warnings[0], /^This file holds statements in EUR and USD\. Nothing is converted/)
+})
+
+test('an account is in the currency that all its entries name', async () => {
+  const inCurrency = (...codes: string[]) =>
+    codes.map((code) => entry('DEBIT', '-1').replace('</STMTTRN>', `<CURRENCY><CURSYM>${code}</CURRENCY>$&`))
+  const currencyOf = async (...entries: string[]) =>
+    (await read(`<OFX><STMTRS><CURDEF>EUR<ACCTID>11${entries.join('')}</STMTRS>`)).currency
+  equal(await currencyOf(...inCurrency('USD', 'USD')), 'USD')
+  equal(await currencyOf(...inCurrency('USD', 'GBP')), 'EUR')
+  equal(await currencyOf(...inCurrency('USD'), entry('DEBIT', '-1')), 'EUR')
 })
 
 test('no transaction is lost without a word', async () => {

@@ -92,6 +92,16 @@ test('figures behind the balance are no amounts', () => {
   equal(linesOf(...heads, ...row)[1], '04 Mar   12.50   87.50')
 })
 
+test('a day that looks like an amount is none, be it the only figure with a point', () => {
+  for (const amount of ['-1250', '-12,50']) {
+    const row = (y: number, day: string) => [
+      ...[at(0, y, day), at(80, y, 'Linden'), at(-300, y, amount), at(320, y, 'Ref 7')],
+    ]
+    const lines = linesOf(at(0, 100, 'Datum'), ...row(80, '03.04'), ...row(60, '05.04'))
+    deepEqual(lines.slice(1), [`03.04   Linden   Ref 7   ${amount}`, `05.04   Linden   Ref 7   ${amount}`])
+  }
+})
+
 test('a text whose row stands at its middle goes below it', () => {
   const row = (y: number, text: string) => [
     at(80, y + 10, `${text} 1`),

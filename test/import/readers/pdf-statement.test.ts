@@ -140,6 +140,15 @@ test('statements of many banks come out row by row', () => {
       '2024-03-04 -2.80 Kaffee',
       '2024-03-05 -1234.56 Ein langer Text',
     ],
+    // The day of the statement is written in full, those of the rows are not.
+    [
+      `30 June 2024
+       Date   Details   Amount
+       03 Jun 24   TESCO   -12.50
+       04 Jun 24   Anna   20.00`,
+      '2024-06-03 -12.50 TESCO',
+      '2024-06-04 20.00 Anna',
+    ],
   ]) {
     deepEqual(rowsOf(text), rows)
   }

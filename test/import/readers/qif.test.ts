@@ -116,6 +116,18 @@ test("money moved to an account of one's own says so, an opening balance does no
   )
 })
 
+test('the first entry of an account is its opening balance only when it names the account itself', async () => {
+  for (const [payee, category, unnamed, named] of [
+    ['Fund', 'Savings', '"Fund, Transfer [Savings]",Fund', '"Fund, Transfer [Savings]",Fund'],
+    ['Opening Balance', 'Bank', 'Opening Balance,Opening Balance', 'Opening Balance,Opening Balance'],
+    ['Start', 'Bank', '"Start, Transfer [Bank]",Start', 'Start,Start'],
+  ]) {
+    const entry = `!Type:Bank\nD1/15/98\nT-5\nP${payee}\nL[${category}]\n^`
+    deepEqual((await read(entry)).rows, [`1998-01-15,${unnamed},-5.00,,`])
+    deepEqual((await read(`!Account\nNBank\n^\n${entry}`)).rows, [`1998-01-15,${named},-5.00,Bank,`])
+  }
+})
+
 test('amounts are read as each country groups them', async () => {
   for (const [written, amount] of [
     ["-1'234.50", '-1234.50'],

@@ -1,10 +1,11 @@
-import { deepEqual, equal, match, throws } from 'node:assert/strict'
+import { deepEqual, equal, match, rejects, throws } from 'node:assert/strict'
 import { test } from 'node:test'
 import { type BookType, CFB, utils, type WorkBook, write } from '@e965/xlsx'
 import { needsCsvAnalysis } from '../../../src/import/readers/reader-output.ts'
 import { plainNumberText } from '../../../src/import/readers/sheet-cell.ts'
 import { unzip } from '../../../src/import/readers/unzip.ts'
 import { readWorkbook } from '../../../src/import/readers/workbook.ts'
+import { visibleSheets } from '../../../src/import/readers/workbook-file.ts'
 import { countDatedAmountRows, csvLine } from '../../../src/import/readers/workbook-text.ts'
 
 const number = (v: number, z = '#,##0.00') => ({ t: 'n' as const, v, z })
@@ -115,6 +116,24 @@ test('an archive is never unpacked past its limit', () => {
   const unpack = (limit: number) => unzip(bytes, (name) => name === 'xl/workbook.xml', limit)
   throws(() => unpack(999_999))
   equal(unpack(1_000_000).get('xl/workbook.xml')?.length, 1_000_000)
+})
+
+test('a cell far to the right of all others is refused before it fills the memory', async () => {
+  const far = (column: number) =>
+    new TextEncoder().encode(
+      `<?xml version="1.0"?><Workbook><Worksheet ss:Name="a"><Table><Row><Cell><Data ss:Type="String">a</Data></Cell><Cell ss:Index="${column}"><Data ss:Type="String">b</Data></Cell></Row></Table></Worksheet></Workbook>`,
+    )
+  await rejects(visibleSheets(far(99999999), 'xls-html'), /too many columns/)
+  equal((await visibleSheets(far(16384), 'xls-html'))[0].rows[0].length, 16384)
+
+  const book = utils.book_new()
+  utils.book_append_sheet(book, utils.aoa_to_sheet([['a', 'b']]), 'S')
+  const repeated = (count: number) =>
+    edited(file(book, 'ods'), 'content.xml', (xml) =>
+      xml.replace('<table:table-cell ', `$&table:number-columns-repeated="${count}" `),
+    )
+  await rejects(visibleSheets(repeated(99999999), 'ods'), /repeats a cell too often/)
+  equal((await visibleSheets(repeated(3), 'ods'))[0].rows[0].length, 4)
 })
 
 test('a workbook without rows, and one that is damaged, say so', async () => {

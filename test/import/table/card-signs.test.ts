@@ -39,7 +39,18 @@ test('a card statement writes purchases positive and payments negative', () => {
     ],
     ['a card of a bank account', `Card|Amount \n ${purchases} \n Transfer from Ann|50`, false],
     ['a header that only cards have', 'Card Member|Amount \n Ann|-5 \n Ann|7', true],
+    [
+      'a month with a refund, whose holder stands beside',
+      `Karteninhaber|Betrag \n ${purchases} \n Grocer|-20 \n Zahlung erhalten besten Dank|-129`,
+      true,
+    ],
     ['few rows with thanks', 'Text|Amount \n Grocer|20 \n Thank you|-20', true],
+    ['few rows, most of them thanks', 'Text|Amount \n Grocer|20 \n Thank you|-20 \n Thank you|-30', true],
+    [
+      'few rows, thanks to friends',
+      'Text|Amount \n Al|20 \n J Roe thank you|-20 \n A Poe thank you|-30',
+      false,
+    ],
     ['few rows without', 'Text|Amount \n Grocer|20 \n Refund|-20', false],
   ]
   for (const [what, text, cardSigned, heading = '', named = false] of cases) {

@@ -25,6 +25,11 @@ test('headers find their fields', () => {
     ['Source fee amount | Source amount (after fees)', { amount: 'Source amount (after fees)' }],
     ['City/State | Appears on your statement as', { description: 'Appears on your statement as' }],
     ['In | Out', { credit: 'In', debit: 'Out' }],
+    [
+      'transaction_date | merchant_name | memo',
+      { date: 'transaction_date', description: 'memo', merchant: 'merchant_name' },
+    ],
+    ['Date | Name | Description', { date: 'Date', merchant: 'Name', description: 'Description' }],
     ['Debit amount | Credit amount', { debit: 'Debit amount', credit: 'Credit amount' }],
     ['Sollbetrag | Habenbetrag', { debit: 'Sollbetrag', credit: 'Habenbetrag' }],
     ['Counterparty account | Account', { account: 'Account', merchant: 'Counterparty account' }],
@@ -60,6 +65,11 @@ test('values keep a column from fields that it cannot hold', () => {
       'a description that most rows leave blank',
       'Date | Description | Details | Amount\n1.1.2024 | | A | 1\n2.1.2024 | | B | 2\n3.1.2024 | X | C | 3',
       { date: 'Date', description: 'Details', amount: 'Amount' },
+    ],
+    [
+      'a name that comes again and again, beside a text that does not',
+      'Date | Name | Memo | Amount\n1.1.2024 | Ann | tea | 1\n2.1.2024 | Ann | rent | 2\n3.1.2024 | Ann | film | 3\n4.1.2024 | Bob | x | 1',
+      { date: 'Date', description: 'Name', amount: 'Amount' },
     ],
   ] as const) {
     deepEqual(found(table), fields, what)

@@ -3,7 +3,7 @@ import test from 'node:test'
 import { statementCsv } from '../../../src/import/readers/statement-csv.ts'
 import { findHeaderRow } from '../../../src/import/table/header-row.ts'
 import { readOlder } from '../../../src/import/table/older-reading.ts'
-import { readTable, tableSizeProblem } from '../../../src/import/table/read-table.ts'
+import { lineInFile, readTable, tableSizeProblem } from '../../../src/import/table/read-table.ts'
 import { processorTime } from '../../processor-time.ts'
 import { tableOf } from './table-of.ts'
 
@@ -53,9 +53,15 @@ test('the lines above the table are kept apart', () => {
       ['Stand', '1.234,56 €'],
     ],
     preamble: 2,
+    blankLines: [2, 4],
     headerless: false,
     heading: 'Konto DE12\nStand 1.234,56 €',
   })
+  // A person who opens the file sees the blank line too.
+  deepEqual(
+    [1, 2, 3, 4].map((count) => lineInFile(table, count)),
+    [1, 2, 4, 5],
+  )
 })
 
 test('a table without column names gets a blank header', () => {

@@ -14,10 +14,22 @@ test('a line that only tells a balance is known, whatever day, amount and curren
     ['Total', null],
     ['Balance transfer fee', null],
     ['Opening Soon Bakery', null],
+    ['NEW BALANCE 0123', null],
+    ['New balance 1,234.00', 'close'],
     ['', null],
   ] as const) {
     equal(summaryLineKind(line), kind, line)
   }
+})
+
+test('a list of securities has a quantity and a market value, but no amount', () => {
+  match(
+    depositListMessage(['As of', 'Symbol', 'Quantity', 'Price', 'Market value', 'Total gain']) ?? '',
+    /^This file lists securities/,
+  )
+  match(depositListMessage(['銘柄', '保有数量', '評価額']) ?? '', /^This file lists securities/)
+  equal(depositListMessage(['Date', 'Action', 'Quantity', 'Market value', 'Net amount']), null)
+  equal(depositListMessage(['Date', 'Quantity', 'Price', 'Amount']), null)
 })
 
 test('a list of deposits names a maturity and a rate', () => {

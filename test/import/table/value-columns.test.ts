@@ -22,6 +22,16 @@ test('the values alone tell the date and the money', () => {
       { ...none, debit: 2, credit: 3 },
     ],
     [
+      'an empty column on the left is none',
+      '5 Jan 2024|Rent||40 \n 6 Jan 2024|Tea||3',
+      { ...none, amount: 3 },
+    ],
+    [
+      'a column with the signs of a currency is the amount, also one throughout',
+      '5 Jan 2024|Film|2|$9.99|7 \n 6 Jan 2024|Film|5|$9.99|3 \n 7 Jan 2024|Film|1|$9.99|4',
+      { ...none, amount: 3 },
+    ],
+    [
       'the balance tells which side is money out',
       '05.01.2024|90||1000 \n 06.01.2024||4|996 \n 07.01.2024|80||1076 \n 08.01.2024||6|1070',
       { ...none, debit: 2, credit: 1 },
@@ -32,9 +42,17 @@ test('the values alone tell the date and the money', () => {
       { ...none, debit: 2, credit: 1 },
     ],
     [
-      'without a balance, more money goes out',
-      '05.01.2024|9| \n 06.01.2024||40 \n 07.01.2024||8',
+      'without a balance, money goes out more often',
+      '05.01.2024|900| \n 06.01.2024||40 \n 07.01.2024||8',
       { ...none, debit: 2, credit: 1 },
+    ],
+    [
+      'the number of a check stands beside its amount, never in place of one',
+      [
+        ...Array.from({ length: 9 }, (_, day) => `0${day + 1}.01.2024|Tea|-${day + 3}|`),
+        '10.01.2024|Check|-50|1042',
+      ].join(' \n '),
+      { ...none, amount: 2 },
     ],
     [
       'references and constant numbers are no money',

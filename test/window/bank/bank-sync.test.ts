@@ -72,6 +72,7 @@ test('a bank is linked by keyboard alone, once however often it is asked for, an
   await keys('Enter', 'Enter')
   await inBrowser('Leave without a bank')
   await shows('Closed before a bank was chosen.')
+  await keys('Tab')
   equal(await focused(), 'Connect a bank')
   equal(links(), before + 1)
 

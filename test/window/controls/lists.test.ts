@@ -69,12 +69,19 @@ test('countries are sorted by name, and found by their money', () => {
   deepEqual(
     regionOptions(regions).map(({ value, label, keywords }) => [value, label, keywords]),
     [
-      ['DE', 'Germany · EUR', 'Euro EUR'],
-      ['AE', 'United Arab Emirates · AED', 'United Arab Emirates Dirham AED'],
-      ['US', 'United States · USD', 'US Dollar USD'],
+      ['DE', 'Germany · EUR', 'Germany Euro EUR'],
+      ['AE', 'United Arab Emirates · AED', 'United Arab Emirates United Arab Emirates Dirham AED'],
+      ['US', 'United States · USD', 'United States US Dollar USD'],
     ],
   )
   equal(regions[0].region, 'US')
+
+  setUiLanguage('ja')
+  deepEqual(
+    filterOptions(regionOptions([moneyStyle('JP'), moneyStyle('US')]), '日本').map(({ value }) => value),
+    ['JP'],
+  )
+  setUiLanguage('en')
 })
 
 test('a euro account has the European flag in every country', () => {

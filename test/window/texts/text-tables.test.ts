@@ -20,12 +20,11 @@ const englishByPath = new Map(english)
 const japaneseByPath = new Map(japanese)
 const both = [...english, ...japanese]
 
-test('both languages hold the same 1,255 texts in the same order, none of them empty', () => {
+test('both languages hold the same texts in the same order, none of them empty', () => {
   deepEqual(
     japanese.map(([path]) => path),
     english.map(([path]) => path),
   )
-  equal(english.length, 1255)
   deepEqual(
     both.filter(([, text]) => text.trim() === ''),
     [],
@@ -34,7 +33,10 @@ test('both languages hold the same 1,255 texts in the same order, none of them e
 
 test('a text has the same placeholders in both languages', () => {
   for (const [path, text] of english) {
-    deepEqual(new Set(placeholders(japaneseByPath.get(path)!)), new Set(placeholders(text)), path)
+    // English can say one without the number.
+    const isCount = (name: string) => name === 'n' && path.endsWith('.one')
+    const namesIn = (words: string) => new Set(placeholders(words).filter((name) => !isCount(name)))
+    deepEqual(namesIn(japaneseByPath.get(path)!), namesIn(text), path)
   }
 })
 

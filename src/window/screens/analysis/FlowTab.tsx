@@ -29,7 +29,7 @@ export function FlowTab(props: TabProps) {
 function Tiles({ month, analysis, overview, facts }: TabProps) {
   const texts = uiTexts.analysis
   const { expenses, income } = overview.totals
-  const { previous, previousName } = facts
+  const { previous, previousName, daysGone } = facts
   const lastIncome = analysis.cashflow.findLast((each) => each.income > 0)
   return (
     <div className="tiles">
@@ -37,10 +37,14 @@ function Tiles({ month, analysis, overview, facts }: TabProps) {
         icon={ArrowUpRight}
         label={texts.moneyOut}
         value={withCents(expenses)}
-        delta={<ChangeChip value={expenses} base={previous?.expenses} facts={facts} />}
+        delta={<ChangeChip value={expenses} base={previous?.out} facts={facts} />}
         vs={
           previous
-            ? fillTemplate(texts.vsPrev, { amount: withCents(previous.expenses), month: previousName })
+            ? fillTemplate(overview.pace.running ? texts.vsPrevAtDay : texts.vsPrev, {
+                amount: withCents(previous.out),
+                month: previousName,
+                day: daysGone,
+              })
             : ''
         }
       />

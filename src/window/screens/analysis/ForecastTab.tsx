@@ -1,6 +1,7 @@
 import { Target, TrendingUp, Wallet } from 'lucide-react'
 import type { ForecastMonth } from '../../../budget/figures/forecast.ts'
 import type { ExpectedSpend } from '../../../payloads/month-analysis.ts'
+import type { MonthFigures } from '../../../payloads/month-figures.ts'
 import { DotColumnChart } from '../../charts/DotColumnChart.tsx'
 import { Pill } from '../../controls/Pill.tsx'
 import { uiMonthLabel, uiMonthName } from '../../texts/dates.ts'
@@ -46,10 +47,10 @@ export function ForecastTab(props: TabProps) {
 
 function Tiles({ month, analysis, overview, facts }: TabProps) {
   const texts = uiTexts.analysis
-  const { months, flexMonthly, billsMonthly, recurring } = analysis.projection
-  const { spent, length, hasPlan } = overview.figures
+  const { months, billsMonthly, recurring, isFirstEstimate } = analysis.projection
+  const { spent, length } = overview.figures
   const { expected } = analysis
-  const typical = months.find(({ kind }) => kind === 'forecast')?.total ?? flexMonthly + billsMonthly
+  const typical = months.find((each) => each.kind === 'forecast')!
   const candidates = billCandidates(analysis).length
   return (
     <div className="tiles">
@@ -58,7 +59,7 @@ function Tiles({ month, analysis, overview, facts }: TabProps) {
         tone="neg"
         label={fillTemplate(texts.forecastOf, { month: uiMonthLabel(month, true) })}
         value={formatMoney(expected.spend)}
-        delta={<PlanChip {...expected} hasPlan={hasPlan} />}
+        delta={<PlanChip {...overview.figures} {...expected} />}
         vs={
           facts.isUnfinished
             ? fillTemplate(texts.spentInDays, { amount: withCents(spent), day: facts.daysGone, days: length })
@@ -68,12 +69,17 @@ function Tiles({ month, analysis, overview, facts }: TabProps) {
       <AnalysisTile
         icon={Wallet}
         label={texts.typicalMonth}
-        value={formatMoney(typical)}
-        delta={<Pill tone="muted">{texts.methodMedian}</Pill>}
-        vs={fillTemplate(texts.billsFlex, {
-          bills: formatMoney(billsMonthly),
-          flexible: formatMoney(flexMonthly),
-        })}
+        value={formatMoney(typical.total)}
+        delta={<Pill tone="muted">{isFirstEstimate ? texts.legendEstimate : texts.methodMedian}</Pill>}
+        // The rent is among the rest until it is known as a bill.
+        vs={
+          isFirstEstimate
+            ? ''
+            : fillTemplate(texts.billsFlex, {
+                bills: formatMoney(typical.bills),
+                flexible: formatMoney(typical.flex),
+              })
+        }
       />
       <AnalysisTile
         icon={Target}
@@ -93,9 +99,9 @@ function Tiles({ month, analysis, overview, facts }: TabProps) {
   )
 }
 
-function PlanChip({ hasPlan, isOver, gap }: ExpectedSpend & { hasPlan: boolean }) {
+function PlanChip({ hasPlan, wholePlan, isOver, gap }: ExpectedSpend & MonthFigures) {
   const texts = uiTexts.analysis
-  if (!hasPlan) return <Pill tone="muted">{texts.noPlan}</Pill>
+  if (wholePlan === null) return <Pill tone="muted">{hasPlan ? texts.partPlanned : texts.noPlan}</Pill>
   return (
     <Pill tone={isOver ? 'neg' : 'pos'}>
       {fillTemplate(isOver ? texts.overPlan : texts.underPlan, { amount: formatMoney(gap) })}

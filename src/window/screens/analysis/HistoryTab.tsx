@@ -27,12 +27,12 @@ export function HistoryTab(props: TabProps) {
   )
 }
 
-function Tiles({ month, analysis }: TabProps) {
+function Tiles({ analysis }: TabProps) {
   const texts = uiTexts.analysis
   const { periods, averageTotal } = analysis.history
-  const covered = periods.filter(({ period, covered }) => covered && period < month)
+  const averaged = periods.filter((period) => period.averaged)
   // Sorting keeps the earlier one of two equal months first.
-  const ranked = covered.filter(({ total }) => total > 0).toSorted((one, other) => other.total - one.total)
+  const ranked = averaged.filter(({ total }) => total > 0).toSorted((one, other) => other.total - one.total)
   const highest = ranked.at(0)
   const lowest = ranked.find(({ total }) => total === ranked.at(-1)?.total)
   const figures = (period: Period | undefined) => ({
@@ -44,9 +44,9 @@ function Tiles({ month, analysis }: TabProps) {
       <AnalysisTile
         icon={Wallet}
         label={texts.averageMonth}
-        value={formatMoney(averageTotal)}
-        delta={<Pill tone="muted">{fillTemplate(texts.coveredCount, { n: covered.length })}</Pill>}
-        vs={monthSpan(covered.map(({ period }) => period))}
+        value={averaged.length > 0 ? formatMoney(averageTotal) : '—'}
+        delta={<Pill tone="muted">{fillTemplate(texts.coveredCount, { n: averaged.length })}</Pill>}
+        vs={monthSpan(averaged.map(({ period }) => period))}
       />
       <AnalysisTile icon={TrendingUp} label={texts.highest} {...figures(highest)} />
       <AnalysisTile icon={Target} tone="pos" label={texts.lowest} {...figures(lowest)} />
@@ -93,14 +93,14 @@ function AgainstLast({ month, analysis, overview, facts }: TabProps) {
   const texts = uiTexts.analysis
   const { data, totalCurrent, totalPrevious, isComparable } = analysis.comparison
   const names = { current: uiMonthName(month, true), previous: facts.previousName }
-  const ownKey = facts.isUnfinished || overview.pace.running ? texts.keySoFar : texts.keyInFull
+  const ownKey = facts.isUnfinished ? texts.keySoFar : texts.keyInFull
   return (
     <AnalysisCard title={texts.againstLastTitle} sub={texts.againstLastSub}>
       <MonthLinesChart
         days={overview.figures.length}
         current={data.slice(0, facts.daysGone).map(({ current }) => current)}
         previous={isComparable ? data.map(({ previous }) => previous) : []}
-        plan={overview.figures.planned}
+        plan={overview.figures.wholePlan ?? 0}
         labels={names}
       />
       <ul className="legend">

@@ -33,7 +33,7 @@ export function InsightsTab(props: TabProps) {
   })
   const legend = [
     { color: 'var(--data)', label: texts.legendSpent },
-    ...(facts.isUnfinished
+    ...(overview.pace.daysRemaining > 0
       ? [{ color: 'var(--chart-rule)', label: pluralize(texts.daysToCome, overview.pace.daysRemaining) }]
       : []),
   ]
@@ -118,9 +118,11 @@ function Tiles({ overview, facts }: TabProps) {
   )
 }
 
-function PlanChip({ hasPlan, isOver, gap }: MonthFigures) {
+function PlanChip({ planned, hasPlan, wholePlan, isOver, gap }: MonthFigures) {
   const texts = uiTexts.analysis
   if (!hasPlan) return <Pill tone="muted">{texts.noPlan}</Pill>
-  const text = isOver ? texts.overBy : texts.leftBy
-  return <Pill tone={isOver ? 'neg' : 'pos'}>{fillTemplate(text, { amount: withCents(gap) })}</Pill>
+  const { left, over } =
+    wholePlan === null ? uiTexts.spending.dots.ofPart : { left: texts.leftBy, over: texts.overBy }
+  const amounts = { amount: withCents(gap), planned: withCents(planned) }
+  return <Pill tone={isOver ? 'neg' : 'pos'}>{fillTemplate(isOver ? over : left, amounts)}</Pill>
 }

@@ -1,7 +1,7 @@
 import type { CSSProperties } from 'react'
 import type { MonthOverview } from '../../../payloads/month-overview.ts'
 import { EmptyBox } from '../../controls/EmptyBox.tsx'
-import { fillTemplate } from '../../texts/templates.ts'
+import { fillTemplate, pluralize } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { AnalysisCard } from './AnalysisCard.tsx'
 import type { TabProps } from './AnalysisScreen.tsx'
@@ -40,12 +40,7 @@ export function WhereItWent({ overview, onGo }: TabProps) {
       )}
       {topMerchants.length > 0 && grossPurchases > 0 && (
         <p className="foot">
-          <span>
-            {fillTemplate(texts.footCounts, {
-              categories: overview.groups.filter(({ spent }) => spent > 0).length,
-              merchants: topMerchants.length,
-            })}
-          </span>
+          <span>{pluralize(texts.footCounts, overview.groups.filter(({ spent }) => spent > 0).length)}</span>
           <span>
             {fillTemplate(texts.footShares, {
               top1: Math.round(shareOf(topMerchants[0].amount)),

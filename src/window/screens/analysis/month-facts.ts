@@ -7,12 +7,12 @@ import { uiMonthName } from '../../texts/dates.ts'
 export type MonthData = { month: string; analysis: MonthAnalysis; overview: MonthOverview }
 
 export type MonthFacts = {
-  /** Whether days of the month are still to come. */
+  /** Whether the month still runs, be it its last day, or is to come. */
   isUnfinished: boolean
   /** The day that the month has reached. */
   daysGone: number
   /** The month before, where the ledger holds all of it: half a month must not be compared with. */
-  previous: { expenses: number; spent: number; spentByNow: number } | null
+  previous: { out: number; spent: number; spentByNow: number } | null
   /** What the month before is called beside an amount. */
   previousName: string
 }
@@ -20,7 +20,7 @@ export type MonthFacts = {
 /** What several tabs go by. */
 export function monthFacts({ month, analysis, overview }: MonthData): MonthFacts {
   const { length, day } = overview.figures
-  const isUnfinished = overview.pace.daysRemaining > 0
+  const isUnfinished = overview.pace.running || overview.pace.daysRemaining > 0
   const daysGone = isUnfinished ? Math.max(1, day) : length
   const { isComparable, data, totalPrevious } = analysis.comparison
   return {
@@ -28,7 +28,7 @@ export function monthFacts({ month, analysis, overview }: MonthData): MonthFacts
     daysGone,
     previous: isComparable
       ? {
-          expenses: analysis.cashflow.at(-2)?.expenses ?? 0,
+          out: analysis.outBefore,
           spent: totalPrevious,
           spentByNow: data[daysGone - 1].previous,
         }

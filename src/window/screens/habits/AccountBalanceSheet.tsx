@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import type { AccountRecord } from '../../../budget/ledger/accounts.ts'
 import { Dropdown } from '../../controls/Dropdown.tsx'
 import { LabelledField } from '../../controls/LabelledField.tsx'
 import { MoneyInput } from '../../controls/MoneyInput.tsx'
@@ -6,18 +7,29 @@ import { takeFocus } from '../../controls/take-focus.ts'
 import { writeLedger } from '../../ledger-query.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { type AccountEntry, accountKindLabel, accountKinds } from './account-entry.ts'
+import { type AccountEntry, accountKindLabel, accountKinds, missingEntry } from './account-entry.ts'
 import { RecordSheet } from './RecordSheet.tsx'
 
+type Props = {
+  account: AccountEntry
+  /** All accounts that something is stored about. */
+  accounts: readonly AccountRecord[]
+  onClose(): void
+}
+
 /** What an account holds or owes today, which no bank export tells. */
-export function AccountBalanceSheet({ account, onClose }: { account: AccountEntry; onClose(): void }) {
+export function AccountBalanceSheet({ account, accounts, onClose }: Props) {
   const texts = uiTexts.habits.accounts
   const isNew = account.name === ''
-  const [{ name, kind, balance, limit }, setDraft] = useState(account)
+  const [draft, setDraft] = useState<Partial<AccountEntry>>({})
   const change = (changes: Partial<AccountEntry>) => setDraft((before) => ({ ...before, ...changes }))
 
+  const name = draft.name ?? account.name
+  // A new name can be that of an account that an import knows as a card: its debt must not begin as cash.
+  const known = isNew ? missingEntry(name.trim(), accounts) : account
+  const { kind, balance, limit } = { ...known, ...draft }
   // Without a limit the ledger keeps the one it has.
-  const newLimit = kind === 'credit' && limit !== null && limit > 0 ? limit : null
+  const newLimit = kind === 'credit' ? limit : null
   return (
     <RecordSheet
       title={isNew ? texts.add : fillTemplate(texts.balanceFor, { name: account.name })}

@@ -41,7 +41,9 @@ export function HabitsScreen() {
       {score.available && <MeasuresTable pillars={score.pillars} runway={runway} />}
       <GoalsTable goals={data.goals} categories={data.goalCategories} />
       <AccountsTable accounts={accounts} missingBalances={missingBalances} onEdit={setAccount} />
-      {account && <AccountBalanceSheet account={account} onClose={() => setAccount(null)} />}
+      {account && (
+        <AccountBalanceSheet account={account} accounts={accounts} onClose={() => setAccount(null)} />
+      )}
     </div>
   )
 }

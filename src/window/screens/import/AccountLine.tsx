@@ -2,10 +2,10 @@ import { useId } from 'react'
 import type { CsvAnalysis, OpenedFile } from '../../../import/import-records.ts'
 import { LabelledField } from '../../controls/LabelledField.tsx'
 import { useLedgerQuery } from '../../ledger-query.ts'
+import { formatNumber } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { accountList } from './account-list.ts'
-import { nameWithoutExtension } from './default-account-name.ts'
 import type { ImportWizard } from './use-import.ts'
 
 type Props = Pick<ImportWizard, 'account' | 'typeAccount' | 'nameOf'> & {
@@ -18,13 +18,17 @@ export function AccountLine({ file, analysis, account, typeAccount, nameOf }: Pr
   const { data: known } = useLedgerQuery('accounts', [])
   const list = useId()
   const texts = uiTexts.imports
-  const { label, hint, statementHint } = texts.accountName
-  const others = analysis.accounts.filter((name) => name !== account.proposed)
+  const { label, hint, statementHint, heldHint } = texts.accountName
+  const others = analysis.accounts.filter((name) => name !== account.offered)
   if (others.length > 0)
     return <p>{fillTemplate(texts.accountsInFile, { list: accountList(others.map(nameOf)) })}</p>
-  const isNamed = file.account && account.proposed !== nameWithoutExtension(file.name)
+  const held = account.typed === account.offered && analysis.heldRows
+  const counts = { n: formatNumber(held || 0), rows: formatNumber(analysis.usableRows) }
   return (
-    <LabelledField label={label} hint={isNamed ? statementHint : hint}>
+    <LabelledField
+      label={label}
+      hint={held ? fillTemplate(heldHint, counts) : file.account ? statementHint : hint}
+    >
       <input
         className="field"
         list={list}

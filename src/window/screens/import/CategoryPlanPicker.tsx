@@ -8,8 +8,8 @@ import { countText } from './count-text.ts'
 type Props = {
   plan: readonly CategoryPlanEntry[]
   choices: CsvAnalysis['categoryChoices']
-  /** Takes a built-in category, or "" to keep the file's own. */
-  onPick(label: string, leaf: string): void
+  /** Takes the id of a category, or "" to keep the file's own. */
+  onPick(label: string, category: number | ''): void
 }
 
 /** The categories of the file, and which of the ledger's each becomes. */
@@ -17,8 +17,8 @@ export function CategoryPlanPicker({ plan, choices, onPick }: Props) {
   if (plan.length === 0) return null
   const texts = uiTexts.imports.categories
   const matched = plan.filter(({ outcome }) => outcome === 'orvel').length
-  const leaves = choices.map(({ name, group }) => ({
-    value: name,
+  const leaves = choices.map(({ id, name, group }) => ({
+    value: String(id),
     label: categoryLabel(name),
     keywords: `${name} ${group ?? ''}`,
     ...(group && { group: categoryLabel(group) }),
@@ -27,7 +27,7 @@ export function CategoryPlanPicker({ plan, choices, onPick }: Props) {
     <section className="lines">
       <p>{fillTemplate(texts.summary, { matched, own: plan.length - matched })}</p>
       <ul className="categoryPlan">
-        {plan.map(({ label, rows, leaf, group }) => (
+        {plan.map(({ label, rows, id, group }) => (
           <li key={label}>
             <span title={label}>{label}</span>
             <span className="muted">· {countText(texts.rows, rows)}</span>
@@ -35,7 +35,7 @@ export function CategoryPlanPicker({ plan, choices, onPick }: Props) {
               size="sm"
               align="end"
               ariaLabel={fillTemplate(texts.pickAria, { label })}
-              value={leaf ?? ''}
+              value={String(id ?? '')}
               options={[
                 {
                   value: '',
@@ -43,7 +43,7 @@ export function CategoryPlanPicker({ plan, choices, onPick }: Props) {
                 },
                 ...leaves,
               ]}
-              onChange={(value) => onPick(label, value)}
+              onChange={(value) => onPick(label, value && Number(value))}
             />
           </li>
         ))}

@@ -5,11 +5,12 @@ import { ErrorLine } from '../../controls/ErrorLine.tsx'
 import { takeFocus } from '../../controls/take-focus.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { CheckedLine } from './CheckedLine.tsx'
+import { countText } from './count-text.ts'
 import type { ImportWizard } from './use-import.ts'
 
 /** The first step: a file is dropped or chosen. */
 export function ChooseStep({ wizard, onClose }: { wizard: ImportWizard; onClose(): void }) {
-  const { busy, isReading, error, pickFile, dropFile, saveTemplate } = wizard
+  const { busy, isReading, error, pickFile, dropFiles, saveTemplate } = wizard
   const texts = uiTexts.imports
   return (
     <div className="importStep">
@@ -17,13 +18,21 @@ export function ChooseStep({ wizard, onClose }: { wizard: ImportWizard; onClose(
         lead={isReading ? texts.reading : texts.dropHere}
         hint={texts.or}
         busy={isReading}
-        onFile={dropFile}
+        onFiles={dropFiles}
       >
         <button type="button" className="button primary" ref={takeFocus} disabled={busy} onClick={pickFile}>
           {texts.chooseFile}
         </button>
       </DropZone>
       <ErrorLine text={error} />
+      {wizard.waiting > 0 && !isReading && (
+        <p>
+          {countText(texts.filesWait, wizard.waiting)}{' '}
+          <button type="button" className="link" onClick={wizard.openNext}>
+            {texts.openNext}
+          </button>
+        </p>
+      )}
       <div className="worksWith">
         <div className="lines">
           <h4>{texts.worksWith}</h4>

@@ -115,6 +115,7 @@ function RememberedLine({ card }: { card: Extract<Card, { kind: 'remembered' }> 
 function SplitCard({ card, answer, busy, give, reopen, nameOf }: Props<Extract<Card, { kind: 'split' }>>) {
   const texts = uiTexts.imports.currencyCard
   const { split } = card
+  const n = new Set(split.map(({ currency }) => currency)).size
   if (answer !== null) {
     const list = split.map(({ account }) => nameOf(account)).join(', ')
     return (
@@ -126,10 +127,10 @@ function SplitCard({ card, answer, busy, give, reopen, nameOf }: Props<Extract<C
   const items = split.map(({ account, rows }) =>
     countText(texts.splitItem, rows, { account: nameOf(account) }),
   )
-  const lead = fillTemplate(texts.splitLead, { n: split.length, list: items.join(', ') })
+  const lead = fillTemplate(texts.splitLead, { n, list: items.join(', ') })
   return (
     <section className="card currencyCard" aria-label={lead}>
-      <h4>{fillTemplate(texts.splitHead, { n: split.length })}</h4>
+      <h4>{fillTemplate(texts.splitHead, { n })}</h4>
       <ul>
         {split.map(({ account, currency, rows }) => (
           <li key={account}>

@@ -1,4 +1,5 @@
 import type { CsvAnalysis } from '../../../import/import-records.ts'
+import { countryLabel } from '../../texts/country-label.ts'
 import { ledgerStyle } from '../../texts/money.ts'
 import { fillTemplate, splitTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
@@ -15,10 +16,17 @@ export function DateOrderLine({ analysis: { dateOrder, dayFirst }, choice, onFli
   if (dateOrder === 'none' || dateOrder === 'iso') return null
   const texts = uiTexts.imports.dateOrder
   const isOpen = dateOrder === 'ambiguous'
-  const isOverridden = choice !== undefined && choice !== (dateOrder === 'dmy')
-  const text = isOpen ? texts.ambiguous : isOverridden ? texts.provedOverride : texts.proved
+  const isChosen = choice !== undefined
+  const isOverridden = isChosen && choice !== (dateOrder === 'dmy')
+  const text = isOpen
+    ? isChosen
+      ? texts.chosen
+      : texts.ambiguous
+    : isOverridden
+      ? texts.provedOverride
+      : texts.proved
   const [before, after] = splitTemplate(text, 'order').map((part) =>
-    fillTemplate(part, { region: ledgerStyle().regionName }),
+    fillTemplate(part, { region: countryLabel(ledgerStyle().region) }),
   )
   return (
     <p>

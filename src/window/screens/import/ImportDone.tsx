@@ -20,6 +20,7 @@ export function ImportDone(props: { result: ImportResult; wizard: ImportWizard; 
   const { after, changeAfter } = wizard.currency
   const texts = uiTexts.imports.done
   const summary = useId()
+  const hasNext = wizard.waiting > 0
   return (
     <div className="importStep">
       <div className="findings">
@@ -47,6 +48,9 @@ export function ImportDone(props: { result: ImportResult; wizard: ImportWizard; 
         />
         <RejectedLines lines={result.rejected} />
         <div className="lines">
+          {hasNext && <p>{countText(uiTexts.imports.filesWait, wizard.waiting)}</p>}
+          {result.sampleRemoved && <p>{texts.sampleRemoved}</p>}
+          {result.dropped && <p>{countText(texts.dropped, result.dropped)}</p>}
           {needsReview > 0 && <p>{countText(texts.needsReview, needsReview)}</p>}
           {internal > 0 && <p>{countText(texts.internal, internal)}</p>}
           {accounts.length > 0 && <p>{fillTemplate(texts.accountsSeen, { list: accountList(accounts) })}</p>}
@@ -64,13 +68,19 @@ export function ImportDone(props: { result: ImportResult; wizard: ImportWizard; 
       <div className="importFoot">
         <ErrorLine text={wizard.error} />
         <div className="actions">
-          <button type="button" className="button" onClick={wizard.startOver}>
+          <button
+            type="button"
+            className={`button ${hasNext ? 'primary' : ''}`}
+            ref={hasNext ? takeFocus : undefined}
+            aria-describedby={summary}
+            onClick={wizard.openNext}
+          >
             {texts.again}
           </button>
           <button
             type="button"
-            className="button primary"
-            ref={takeFocus}
+            className={`button ${hasNext ? '' : 'primary'}`}
+            ref={hasNext ? undefined : takeFocus}
             // So that a screen reader tells what came of the import as the focus comes here.
             aria-describedby={summary}
             // The second press of a double click on the button that imports lands here.

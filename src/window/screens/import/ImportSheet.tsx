@@ -1,4 +1,3 @@
-import type { PickedFile } from '../../../import/import-records.ts'
 import { Sheet } from '../../controls/Sheet.tsx'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { ChooseStep } from './ChooseStep.tsx'
@@ -7,9 +6,16 @@ import './import.css'
 import { ReviewStep } from './ReviewStep.tsx'
 import { useImport } from './use-import.ts'
 
+type Props = {
+  initialFiles: File[]
+  /** Told when an import has taken the sample data's place. */
+  onSampleRemoved(): void
+  onClose(): void
+}
+
 /** The way of a bank file into the ledger: choose it, look at how it was read, import it. */
-export function ImportSheet({ initialFile, onClose }: { initialFile: PickedFile | null; onClose(): void }) {
-  const wizard = useImport(initialFile)
+export function ImportSheet({ initialFiles, onSampleRemoved, onClose }: Props) {
+  const wizard = useImport(initialFiles, onSampleRemoved)
   const { review, result, isImporting } = wizard
   // What comes of an import must be seen, a failure above all.
   const close = () => !isImporting && onClose()

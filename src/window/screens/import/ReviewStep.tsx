@@ -18,6 +18,7 @@ import { isStatementFile, type ReadingChoices } from './file-facts.ts'
 import { PreviewTable } from './PreviewTable.tsx'
 import { RejectedLines } from './RejectedLines.tsx'
 import { ReviewFoot } from './ReviewFoot.tsx'
+import { resolveReadNote } from './read-notes.ts'
 import type { ImportWizard } from './use-import.ts'
 
 type Props = {
@@ -86,10 +87,11 @@ export function ReviewStep({ file, analysis, choices, wizard, onClose }: Props) 
         <CategoryPlanPicker
           plan={analysis.categoryPlan}
           choices={analysis.categoryChoices}
-          onPick={(label, leaf) => correct({ categoryMap: { ...choices.categoryMap, [label]: leaf } })}
+          onPick={(label, id) => correct({ categoryMap: { ...choices.categoryMap, [label]: id } })}
         />
         <div className="lines">
-          {analysis.usableRows > 0 && analysis.warnings.map((text) => <p key={text}>{text}</p>)}
+          {analysis.usableRows > 0 &&
+            analysis.warnings.map((text) => <p key={text}>{resolveReadNote(text)}</p>)}
           <RejectedLines lines={analysis.rejected} />
         </div>
         <PreviewTable {...wizard} analysis={analysis} />

@@ -8,21 +8,22 @@ import { resolveReadNote } from './read-notes.ts'
 export type ReadingChoices = {
   mapping: Partial<ColumnMapping>
   dayFirst?: boolean
-  /** A label of the file to a built-in category, or to "" to keep it. */
-  categoryMap: Record<string, string>
+  /** A label of the file to the id of a category, or to "" to keep it. */
+  categoryMap: Record<string, number | ''>
 }
 
 export const noChoices: ReadingChoices = { mapping: {}, categoryMap: {} }
 
 /** The options of a file with the person's choices laid over them. */
 export function readingOptions(
-  { options }: OpenedFile,
+  { options, account }: OpenedFile,
   { mapping, dayFirst, categoryMap }: ReadingChoices,
 ): ImportOptions {
   return {
     ...options,
     mapping: { ...options.mapping, ...mapping },
     categoryMap,
+    ...(account && { statedAccount: account }),
     ...(dayFirst !== undefined && { dayFirst }),
   }
 }
@@ -55,12 +56,12 @@ export function lacksColumn({ mapping }: CsvAnalysis): boolean {
   return !has('date') || !has('description') || !(has('amount') || has('debit') || has('credit'))
 }
 
-/** What the accounts of a file are called once the person's name stands for the proposed one. */
-export function accountNamer(typedName: string, defaultName: string): (account: string) => string {
+/** What the accounts of a file are called once the person's name stands for the offered one. */
+export function accountNamer(typedName: string, offeredName: string): (account: string) => string {
   const name = typedName.trim() || 'Imported'
   return (account) => {
-    if (account === defaultName) return name
-    return account.startsWith(`${defaultName} · `) ? name + account.slice(defaultName.length) : account
+    if (account === offeredName) return name
+    return account.startsWith(`${offeredName} · `) ? name + account.slice(offeredName.length) : account
   }
 }
 
@@ -68,7 +69,7 @@ export function accountNamer(typedName: string, defaultName: string): (account: 
 export function targetAccounts(
   accounts: readonly string[],
   nameOf: (account: string) => string,
-  defaultName: string,
+  offeredName: string,
 ): string[] {
-  return [...new Set((accounts.length > 0 ? accounts : [defaultName]).map(nameOf))]
+  return [...new Set((accounts.length > 0 ? accounts : [offeredName]).map(nameOf))]
 }

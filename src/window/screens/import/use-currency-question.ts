@@ -17,7 +17,6 @@ type AfterImport = {
   accounts: string[]
   /** The country from before, when the ledger was switched for the file. */
   previousRegion: string | null
-  firstId: number | null
 }
 
 /** What the person answered, and the country from before when the ledger was switched for it. */
@@ -116,7 +115,6 @@ export function useCurrencyQuestion({ file, analysis, accounts, act, readAgain }
               code: answer === 'file' ? asked.file : asked.home,
               accounts: currencySet.accounts,
               previousRegion: given?.previousRegion ?? null,
-              firstId: currencySet.firstId,
             }
           : null,
       )
@@ -126,9 +124,9 @@ export function useCurrencyQuestion({ file, analysis, accounts, act, readAgain }
     changeAfter(): void {
       if (!after) return
       void act(async () => {
-        const { file: fileCurrency, previousRegion: before, accounts: landed, firstId } = after
+        const { file: fileCurrency, previousRegion: before, accounts: landed } = after
         if (before) {
-          const { style } = await writeLedger('undoLedgerSwitch', before, landed, fileCurrency, firstId)
+          const { style } = await writeLedger('undoLedgerSwitch', before, landed, fileCurrency)
           setAfter({ ...after, home: style.currency, code: fileCurrency, previousRegion: null })
         } else {
           const code = after.code === fileCurrency ? after.home : fileCurrency

@@ -1,10 +1,9 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useState } from 'react'
 import type { CsvAnalysis, ImportResult, OpenedFile, PickedFile } from '../../../import/import-records.ts'
 import { callLedger, writeLedger } from '../../ledger-query.ts'
-import { mainRpc } from '../../main-rpc.ts'
+import { pickBankFile, saveTable } from '../../page-files.ts'
 import { readDropped } from '../../read-dropped.ts'
 import { useSingleFlight } from '../../use-single-flight.ts'
-import { defaultAccountName } from './default-account-name.ts'
 import {
   accountNamer,
   noChoices,
@@ -24,14 +23,17 @@ type Reading = { file: OpenedFile; choices: ReadingChoices }
  * The way of a file into the ledger: chosen, read, corrected, written. Every correction has the file read anew, so that
  * what is shown last is what is written.
  */
-export function useImport(initialFile: PickedFile | null) {
-  const [dropped, setDropped] = useState<File | null>(null)
+export function useImport(initialFiles: readonly File[], onSampleRemoved: () => void) {
+  const [dropped, setDropped] = useState(initialFiles.at(0) ?? null)
+  /** The others that were dropped with it. */
+  const [waiting, setWaiting] = useState(initialFiles.slice(1))
   const [reading, setReading] = useState<Reading | null>(null)
   const [read, setRead] = useState<{ analysis: CsvAnalysis; reading: Reading } | null>(null)
   const [readError, setReadError] = useState<string | null>(null)
   const [result, setResult] = useState<ImportResult | null>(null)
   const [isImporting, setImporting] = useState(false)
-  const [account, setAccount] = useState({ typed: '', proposed: '' })
+  /** The account as the person typed it, for this file only. */
+  const [typedAccount, setTypedAccount] = useState<string | null>(null)
   const [skipFeedOverlap, setSkipFeedOverlap] = useState(true)
   const { busy: isActing, error: actionError, run, clearError } = useSingleFlight()
 
@@ -39,8 +41,10 @@ export function useImport(initialFile: PickedFile | null) {
   const review =
     reading && read?.reading.file === reading.file ? { ...reading, analysis: read.analysis } : null
   const isReading = dropped !== null || (reading !== null && read?.reading !== reading)
-  const nameOf = accountNamer(account.typed, account.proposed)
-  const accounts = review ? targetAccounts(review.analysis.accounts, nameOf, account.proposed) : []
+  const offered = review?.analysis.account ?? ''
+  const account = { typed: typedAccount ?? offered, offered }
+  const nameOf = accountNamer(account.typed, offered)
+  const accounts = review ? targetAccounts(review.analysis.accounts, nameOf, offered) : []
   const currency = useCurrencyQuestion({
     file: review?.file ?? null,
     analysis: review?.analysis ?? null,
@@ -59,21 +63,16 @@ export function useImport(initialFile: PickedFile | null) {
   })
   useNewest(reading, {
     work: ({ file, choices }) =>
-      callLedger('analyzeCsv', file.text, defaultAccountName(file), readingOptions(file, choices)),
+      callLedger('analyzeCsv', file.text, file.name, readingOptions(file, choices)),
     onAnswer(analysis, of) {
       setRead({ analysis, reading: of })
-      setAccount((last) => (last.typed === '' ? { ...last, typed: last.proposed } : last))
+      setTypedAccount((typed) => typed || null)
     },
     onFailure(reason) {
       setReading(null)
       setReadError(reason)
     },
   })
-
-  const openInitial = useEffectEvent(open)
-  useEffect(() => {
-    if (initialFile) openInitial(initialFile)
-  }, [initialFile])
 
   /** Begins with another file, of which nothing is chosen yet. */
   function open(file: PickedFile): void {
@@ -86,8 +85,7 @@ export function useImport(initialFile: PickedFile | null) {
     setReading({ file, choices: noChoices })
     setSkipFeedOverlap(true)
     currency.startOver()
-    const proposed = defaultAccountName(file)
-    setAccount((last) => ({ typed: last.typed === last.proposed ? proposed : last.typed, proposed }))
+    setTypedAccount(null)
   }
 
   function readAgain(changes: Partial<ReadingChoices> = {}): void {
@@ -108,21 +106,30 @@ export function useImport(initialFile: PickedFile | null) {
     })
   }
 
+  function startOver(): void {
+    clearErrors()
+    setReading(null)
+    setResult(null)
+    currency.startOver()
+  }
+
   async function importFile(): Promise<void> {
     if (!review) return
     const { file, analysis, choices } = review
     const options = readingOptions(file, choices)
     await act(async () => {
       setImporting(true)
-      const written = await writeLedger('importCsv', file.name, file.text, nameOf(account.proposed), {
+      const written = await writeLedger('importCsv', file.name, file.text, nameOf(offered), {
         ...options,
         // The name that the person typed must not turn signs that were shown.
         cardSigned: options.cardSigned ?? analysis.cardSigned,
+        offeredAccount: offered,
         skipFeedOverlap,
         ...currency.importOptions(),
       })
       currency.finish(written)
       setResult(written)
+      if (written.sampleRemoved) onSampleRemoved()
     })
     setImporting(false)
   }
@@ -143,22 +150,25 @@ export function useImport(initialFile: PickedFile | null) {
     correct: readAgain,
     pickFile: () =>
       act(async () => {
-        const file = await mainRpc.pickCsv()
+        const file = await pickBankFile()
         if (file) open(file)
       }),
-    dropFile(file: File): void {
+    dropFiles([file, ...others]: File[]): void {
       clearErrors()
       setReading(null)
       setDropped(file)
+      setWaiting((files) => [...others, ...files])
     },
-    startOver(): void {
-      clearErrors()
-      setReading(null)
-      setResult(null)
-      currency.startOver()
+    startOver,
+    /** How many files that were dropped with others are still to be opened. */
+    waiting: waiting.length,
+    openNext(): void {
+      startOver()
+      setDropped(waiting.at(0) ?? null)
+      setWaiting(waiting.slice(1))
     },
-    typeAccount: (typed: string) => setAccount((last) => ({ ...last, typed })),
-    saveTemplate: () => act(() => mainRpc.saveCsv('orvel-import-template.csv', importTemplateCsv)),
+    typeAccount: setTypedAccount,
+    saveTemplate: () => act(() => saveTable('orvel-import-template.csv', importTemplateCsv)),
     changeRegion: (code: string) =>
       act(async () => {
         await writeLedger('setRegion', code)

@@ -12,7 +12,7 @@ type Props = { figures: MonthFigures; carried: number; daysLeft: number; onPlan:
 /** The figures of a month to come, which has no days to show yet. */
 export function MonthAhead({ figures, carried, daysLeft, onPlan }: Props) {
   const texts = uiTexts.spending.hero
-  const { spent, planned, hasPlan, isOver, gap } = figures
+  const { spent, planned, hasPlan, wholePlan, isOver, gap } = figures
   return (
     <>
       <p className="spent">
@@ -37,7 +37,11 @@ export function MonthAhead({ figures, carried, daysLeft, onPlan }: Props) {
         )}
         {daysLeft > 0 && <Stat figure={daysLeft}>{pluralize(texts.daysRemaining, daysLeft)}</Stat>}
       </ul>
-      <SpendingBar model={layoutSpendingBar(spent, planned, hasPlan)} spent={spent} planned={planned} />
+      <SpendingBar
+        model={layoutSpendingBar(spent, planned, wholePlan !== null)}
+        spent={spent}
+        planned={planned}
+      />
     </>
   )
 }

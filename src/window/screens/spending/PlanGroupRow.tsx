@@ -18,7 +18,7 @@ type Props = {
 /** A category group with its plan; open, the categories in it too, each of which leads to its transactions. */
 export function PlanGroupRow({ group, isOpen, onToggle, onTarget, onOpenCategory }: Props) {
   const texts = uiTexts.spending.budget
-  const { name, color, planned, spent, remaining, children } = group
+  const { name, color, planned, isPartial, spent, remaining, children } = group
   const hasPlan = planned > 0
   const Chevron = isOpen ? ChevronDown : ChevronRight
   return (
@@ -54,7 +54,8 @@ export function PlanGroupRow({ group, isOpen, onToggle, onTarget, onOpenCategory
           </button>
         </td>
         <td className="figure">{money(spent)}</td>
-        {hasPlan ? <Left amount={remaining} /> : <td className="figure muted">—</td>}
+        {/* What other categories have spent is not over the target of one. */}
+        {hasPlan && !isPartial ? <Left amount={remaining} /> : <td className="figure muted">—</td>}
       </tr>
       {isOpen && children.map((child) => <ChildRow key={child.id} child={child} onOpen={onOpenCategory} />)}
     </>

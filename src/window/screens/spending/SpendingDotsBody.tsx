@@ -14,20 +14,21 @@ type Props = { overview: MonthOverview; dots: PaceDots }
 /** What the month has spent, how that compares, and how it grew from day to day. */
 export function SpendingDotsBody({ overview, dots }: Props) {
   const texts = uiTexts.spending.dots
-  const { spent, planned, hasPlan, isRunning, length } = overview.figures
+  const { spent, wholePlan, isRunning, length } = overview.figures
   const carried = overview.summary.totals.rollover
   const lastMonth = isRunning ? dots.lastMonth : null
   const compared = comparedText(overview)
   // The chart draws its dots again for another list.
   const colors = useMemo(() => dots.groups.map(({ color }) => color), [dots.groups])
-  const beside = hasPlan
-    ? fillTemplate(carried > 0 ? texts.ofPlannedCarry : texts.ofPlanned, {
-        amount: money(planned),
-        carry: money(carried),
-      })
-    : isRunning
-      ? texts.spentSoFar
-      : texts.spent
+  const beside =
+    wholePlan !== null
+      ? fillTemplate(carried > 0 ? texts.ofPlannedCarry : texts.ofPlanned, {
+          amount: money(wholePlan),
+          carry: money(carried),
+        })
+      : isRunning
+        ? texts.spentSoFar
+        : texts.spent
   return (
     <>
       <p className="spent">
@@ -42,7 +43,7 @@ export function SpendingDotsBody({ overview, dots }: Props) {
         thisDays={dots.thisMonth.days}
         lastDays={lastMonth?.days ?? null}
         colors={colors}
-        plan={hasPlan ? planned : null}
+        plan={wholePlan}
         describe={(unit) => dotsDescription(overview, unit)}
       />
       <ul>

@@ -9,8 +9,9 @@ type Props = { month: string; figures: MonthFigures; onPlan: () => void }
 /** The month and the day it has come to, and what is left of its plan and its days. */
 export function SpendingDotsHeader({ month, figures, onPlan }: Props) {
   const texts = uiTexts.spending.dots
-  const { isRunning, day, length, hasPlan, isOver, gap } = figures
+  const { isRunning, day, length, planned, hasPlan, wholePlan, isOver, gap } = figures
   const daysLeft = length - day
+  const planTexts = wholePlan === null ? texts.ofPart : texts
   return (
     <header>
       <h2>
@@ -21,7 +22,10 @@ export function SpendingDotsHeader({ month, figures, onPlan }: Props) {
       <p>
         {hasPlan ? (
           <b className={isOver ? 'neg' : undefined}>
-            {fillTemplate(isOver ? texts.over : texts.left, { amount: money(gap) })}
+            {fillTemplate(isOver ? planTexts.over : planTexts.left, {
+              amount: money(gap),
+              planned: money(planned),
+            })}
           </b>
         ) : (
           <button type="button" className="link" onClick={onPlan}>

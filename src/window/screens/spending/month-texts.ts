@@ -38,7 +38,7 @@ export function comparedText({ pace, figures }: MonthOverview): string | null {
 
 /** What the daily dots show, for someone who does not see them. */
 export function dotsDescription({ month, pace, figures }: MonthOverview, unit: string): string {
-  const { spent, day, planned, hasPlan, isRunning } = figures
+  const { spent, day, wholePlan, isRunning } = figures
   const texts = uiTexts.spending.dots
   const last = pace.dots?.lastMonth ? pace.lastMonthByNow : null
   const compared = last && day > last.day ? texts.ariaLastWhole : texts.aria
@@ -50,7 +50,9 @@ export function dotsDescription({ month, pace, figures }: MonthOverview, unit: s
     lastAmount: last && money(last.amount),
     unit,
   })
-  return hasPlan ? `${description} ${fillTemplate(texts.ariaPlan, { amount: money(planned) })}` : description
+  return wholePlan === null
+    ? description
+    : `${description} ${fillTemplate(texts.ariaPlan, { amount: money(wholePlan) })}`
 }
 
 /** With its cents, as all money on this screen. */

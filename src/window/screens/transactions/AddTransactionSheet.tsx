@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
-import { today } from '../../app-state.ts'
 import { CategoryPicker } from '../../controls/CategoryPicker.tsx'
 import { DatePicker } from '../../controls/DatePicker.tsx'
 import { Dropdown } from '../../controls/Dropdown.tsx'
@@ -10,15 +9,15 @@ import { Sheet } from '../../controls/Sheet.tsx'
 import { SheetFoot } from '../../controls/SheetFoot.tsx'
 import { Tabs } from '../../controls/Tabs.tsx'
 import { takeFocus } from '../../controls/take-focus.ts'
-import { callLedger, writeLedger } from '../../ledger-query.ts'
+import { writeLedger } from '../../ledger-query.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { useAnswer } from '../../use-answer.ts'
 import { useSheetForm } from '../../use-sheet-form.ts'
 import { shortAccountName } from './account-names.ts'
 
 type Props = {
-  /** The month on screen: the day offered lies in it. */
-  month: string
+  /** The day offered. */
+  firstDay: string
+  accounts: readonly string[]
   categories: readonly CategoryRecord[]
   onClose(): void
 }
@@ -27,18 +26,15 @@ type Props = {
 const cashAccountName = 'Cash'
 
 /** A transaction typed by hand: cash, or what a bank's file missed. */
-export function AddTransactionSheet({ month, categories, onClose }: Props) {
+export function AddTransactionSheet({ firstDay, accounts, categories, onClose }: Props) {
   const texts = uiTexts.transactions
-  const [date, setDate] = useState(() => (today().startsWith(month) ? today() : `${month}-01`))
+  const [date, setDate] = useState(firstDay)
   const [name, setName] = useState('')
   const [isIncome, setIncome] = useState(false)
   const [amount, setAmount] = useState(0)
   const [categoryId, setCategoryId] = useState<number | null>(null)
-  const [chosenAccount, setAccount] = useState<string | null>(null)
+  const [account, setAccount] = useState(() => accounts[0] ?? cashAccountName)
   const { busy, error, submit } = useSheetForm(onClose)
-
-  const accounts = useAnswer(() => callLedger('accounts'))?.map((account) => account.name)
-  const account = chosenAccount ?? (accounts && (accounts[0] ?? cashAccountName))
 
   const add = () =>
     writeLedger('addTransaction', {
@@ -46,8 +42,10 @@ export function AddTransactionSheet({ month, categories, onClose }: Props) {
       name,
       merchant: name,
       amount: isIncome ? amount : -amount,
-      categoryId,
-      account: account ?? cashAccountName,
+      // Without a category it would count nowhere.
+      categoryId: categoryId ?? categories.find(isOther)?.id ?? null,
+      needsReview: categoryId === null,
+      account,
     })
 
   return (
@@ -81,8 +79,8 @@ export function AddTransactionSheet({ month, categories, onClose }: Props) {
           <Dropdown
             size="lg"
             ariaLabel={texts.account}
-            value={account ?? ''}
-            options={accountOptions(accounts ?? [])}
+            value={account}
+            options={accountOptions(accounts)}
             onChange={setAccount}
           />
         </LabelledField>
@@ -96,6 +94,11 @@ export function AddTransactionSheet({ month, categories, onClose }: Props) {
       </form>
     </Sheet>
   )
+}
+
+/** The category of what has none yet. */
+function isOther({ name, parentId }: CategoryRecord): boolean {
+  return name === 'Other' && parentId === null
 }
 
 function accountOptions(accounts: readonly string[]) {

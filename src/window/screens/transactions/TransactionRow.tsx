@@ -89,6 +89,8 @@ export const TransactionRow = memo(function TransactionRow(props: Props) {
           options={options}
           value={String(row.category_id ?? '')}
           placeholder={row.category_name ? categoryLabel(row.category_name) : texts.uncategorised}
+          // A guess can be right.
+          canConfirm={row.needs_review === 1 && row.category_id !== null}
           onChange={(picked) => onPick(row, picked === '' ? null : Number(picked))}
         />
       </td>

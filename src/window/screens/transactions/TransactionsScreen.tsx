@@ -1,6 +1,8 @@
-import { useMemo, useState } from 'react'
+import { useState } from 'react'
+import { monthStart } from '../../../bridge/days.ts'
 import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
 import type { TransactionRecord } from '../../../budget/ledger/transaction-row.ts'
+import { today } from '../../app-state.ts'
 import { EmptyBox } from '../../controls/EmptyBox.tsx'
 import { useLedgerQuery } from '../../ledger-query.ts'
 import { formatNumber, useLedgerStyle } from '../../texts/money.ts'
@@ -26,6 +28,8 @@ import { useTransactionPage } from './use-transaction-page.ts'
 
 type Props = {
   month: string
+  /** Whether no later month that has come holds rows. */
+  isNewest: boolean
   /** The one category to show, with its stored name. */
   focusCategory: { id: number; name: string } | null
   onClearFocus(): void
@@ -34,16 +38,22 @@ type Props = {
 }
 
 const noCategories: readonly CategoryRecord[] = []
+const noAccounts: readonly string[] = []
 const noRows: readonly TransactionRecord[] = []
 
 /** The rows of the ledger: to find, review, file, hide, delete, split, edit and add. */
-export function TransactionsScreen({ month, focusCategory, onClearFocus, reviewRequest = 0 }: Props) {
+export function TransactionsScreen({
+  month,
+  isNewest,
+  focusCategory,
+  onClearFocus,
+  reviewRequest = 0,
+}: Props) {
   // The frame does not draw this screen again when one of these changes.
   useUiLanguage()
   useLedgerStyle()
   const texts = uiTexts.transactions
-  const accountRecords = useLedgerQuery('accounts', []).data
-  const accounts = useMemo(() => (accountRecords ?? []).map(({ name }) => name).sort(), [accountRecords])
+  const accounts = useLedgerQuery('accountNames', []).data ?? noAccounts
   const categories = useLedgerQuery('flatCategories', []).data ?? noCategories
 
   const [choice, setChoice] = useState(firstChoice)
@@ -198,7 +208,12 @@ export function TransactionsScreen({ month, focusCategory, onClearFocus, reviewR
       )}
       {split && <SplitSheet row={split} categories={categories} onClose={() => setSplit(null)} />}
       {isAdding && (
-        <AddTransactionSheet month={month} categories={categories} onClose={() => setAdding(false)} />
+        <AddTransactionSheet
+          firstDay={isNewest ? today() : monthStart(month)}
+          accounts={accounts}
+          categories={categories}
+          onClose={() => setAdding(false)}
+        />
       )}
     </>
   )

@@ -1,4 +1,4 @@
-const flowSub = 'All spending, through its category, to the merchant it paid. Widths are amounts.'
+const flowSub = 'All spending, to its categories. Widths are amounts.'
 
 const whyProse =
   'Spending is consumption. Money out is everything that left your accounts. The difference is debt paydown: a loan payment builds what you own, so it is not spending, but the money really does leave. Moving cash between your own accounts counts as neither.'
@@ -33,6 +33,7 @@ export const analysis = {
   vsPrevAtDay: 'vs {amount} in {month} at day {day}',
   monthComplete: 'month complete',
   noPlan: 'no plan',
+  partPlanned: 'planned in part',
   nothingYet: 'nothing yet',
   overBy: '{amount} over',
   leftBy: '{amount} left',
@@ -65,7 +66,10 @@ export const analysis = {
     'Share of {basis} of purchases; {refunded} came back in refunds, so spending is {spent}',
   fullBreakdown: 'Full breakdown',
   noMerchants: 'No merchant activity to rank.',
-  footCounts: '{categories} categories, {merchants} merchants',
+  footCounts: {
+    one: '{n} category',
+    many: '{n} categories',
+  },
   footShares: 'top 1 is {top1}%, top 3 are {top3}%',
   noTarget: 'no target',
   unplanned: '{amount} unplanned',
@@ -125,7 +129,7 @@ export const analysis = {
   legendOut: 'money out, below it',
   whyTitle: 'Why money out can be more than spending',
   whyProse,
-  whyProseEqual: `${whyProse} In {month} the two are equal: no loan or card payments.`,
+  whyProseEqual: `${whyProse} In {month} the two are equal: no loan payments.`,
   whyProseDiff: `${whyProse} In {month} money out is {amount} more than spending.`,
 
   // Forecast
@@ -140,7 +144,7 @@ export const analysis = {
   noneYet: 'none yet',
   perMonthCount: '{n} a month',
   candidatesNeed: {
-    one: '{n} candidate need one more charge',
+    one: '{n} candidate needs one more charge',
     many: '{n} candidates need one more charge',
   },
   endTitle: 'How the months are likely to end',

@@ -173,7 +173,7 @@ export const common = {
     opening: 'Opening the ledger…',
     resetTitle: 'Start fresh?',
     resetBody:
-      'Every transaction, plan, rule, goal and balance on this machine is deleted, and also the copies Orvel Local made before updates. The app goes back to its first screen. The built-in categories and your country stay, and a connected bank stays connected and downloads its history again. Export first if you want a copy.',
+      'Every transaction, plan, rule, goal and balance on this machine is deleted, and also the copies Orvel Local made before updates. The app goes back to its first screen. The built-in categories and your country stay, and a connected bank stays connected and downloads its history again. Export first if you want a copy. The export keeps your transactions, not your plans, rules, goals and balances.',
     cancel: 'Cancel',
     deleteEverything: 'Delete everything',
     deleting: 'Deleting…',

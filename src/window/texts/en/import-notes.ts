@@ -99,6 +99,16 @@ export const readNotes = {
     one: "{n} row's sign disagrees with its transaction type in this statement. The rows are imported as written: check it in the preview.",
     many: "{n} rows' signs disagree with their transaction types in this statement. The rows are imported as written: check them in the preview.",
   },
+  readAsCard:
+    'This file writes a purchase as a positive amount and a payment as a negative one, as a card statement does, so Orvel reads the purchases as money out.',
+  headingLines: {
+    one: "The first line is not transactions (the bank's heading), so the table starts at line {line}.",
+    many: "The first {n} lines are not transactions (the bank's heading), so the table starts at line {line}.",
+  },
+  amountsRounded: {
+    one: '{n} amount has more decimals than {currency} carries and will be rounded to its smallest unit.',
+    many: '{n} amounts have more decimals than {currency} carries and will be rounded to its smallest unit.',
+  },
   amountsWhole:
     'No amount in this file has cents. Orvel read the figures as whole units; if your bank writes amounts in cents, each one here is 100 times too large. Check the preview.',
   yearFromPeriod:

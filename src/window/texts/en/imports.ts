@@ -19,6 +19,8 @@ export const imports = {
   templateNote: "Eleven columns, three example rows. Orvel's category names carry over as they are.",
   privacy: 'The file is read on this machine and stays here. Nothing is uploaded, now or ever.',
   chooseAnother: 'Choose another',
+  filesWait: { one: '{n} more file is waiting.', many: '{n} more files are waiting.' },
+  openNext: 'Open the next one',
   feedOverlap: {
     one: '{n} of these rows looks like a transaction your bank already syncs ({account}, {from} to {to}). Importing it would count it twice.',
     many: '{n} of these rows look like transactions your bank already syncs ({account}, {from} to {to}). Importing them would count them twice.',
@@ -34,8 +36,6 @@ export const imports = {
   columnN: 'column {n}',
   pickHint:
     "For a file whose header is in another language: say which column is which and the rows are read the same way as any bank's.",
-  // Becomes the stored name of the account unless the person types another.
-  statementAccount: 'Account ····{last4}',
   accountsInFile: 'Accounts in this file: {list}.',
   lineN: 'line {n}',
   needsReviewCell: 'Needs review',
@@ -65,6 +65,7 @@ export const imports = {
     monthFirst: 'month / day / year',
     ambiguous:
       'Dates are read as {order}, as {region} writes them. Every date in this file could be read either way.',
+    chosen: 'Dates are read as {order}, as you chose. Every date in this file could be read either way.',
     proved: 'Dates are read as {order}, as the file shows.',
     provedOverride: 'Dates are read as {order}, as you chose. The file shows the other order.',
     readAsMonthFirst: 'Read as month / day instead',
@@ -108,6 +109,7 @@ export const imports = {
     label: 'Account name',
     hint: 'This file has no account column, so every row is filed under one name.',
     statementHint: 'The statement names this account.',
+    heldHint: '{n} of {rows} rows are in this account already.',
   },
   categories: {
     summary: "Categories in your file: {matched} matched to Orvel's, {own} kept as your own.",
@@ -129,6 +131,11 @@ export const imports = {
     addedRange: {
       one: '{n} transaction added, {first} to {last}.',
       many: '{n} transactions added, {first} to {last}.',
+    },
+    sampleRemoved: 'The sample data is gone.',
+    dropped: {
+      one: '{n} pending purchase of an earlier file is not in this one any more, so it no longer counts. You find it under Hidden on the Transactions tab.',
+      many: '{n} pending purchases of earlier files are not in this one any more, so they no longer count. You find them under Hidden on the Transactions tab.',
     },
     needsReview: {
       one: '{n} transaction is flagged for review on the Transactions tab: the importer could not place it, or the file marked it. A row it could not place counts under Other until you file it.',

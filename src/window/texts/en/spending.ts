@@ -52,6 +52,8 @@ export const spending = {
     lastDay: 'Last day',
     left: '{amount} left',
     over: '{amount} over plan',
+    // The plan is for some categories only.
+    ofPart: { left: '{amount} left of {planned} planned', over: '{amount} over the {planned} planned' },
     join: ' · ',
     spentSoFar: 'spent so far',
     spent: 'spent',
@@ -147,9 +149,9 @@ export const spending = {
     saveIncome: 'Save income',
     historyHead: 'Start from your own history',
     historyLede:
-      'The most honest first plan is what you actually spent. This sets every category target to its average over the last three months.',
+      'The most honest first plan is what you actually spent. This sets every category target to its average over the last three months, or over as much of them as your ledger covers.',
     historyButton: 'Use my three-month average',
-    historyDone: 'Set {n} targets from your last three months.',
+    historyDone: 'Set {n} targets from your own history.',
     templatesHead: 'Or start from a rule of thumb',
     templatesLede:
       'These fill only the categories that have no target yet, so anything you set by hand is left alone.',

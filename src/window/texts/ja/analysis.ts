@@ -1,6 +1,6 @@
 import type { analysis as english } from '../en/analysis.ts'
 
-const flowSub = 'すべての支出を、カテゴリからお店までたどれます。帯の太さは金額を表します。'
+const flowSub = 'すべての支出を、カテゴリごとに分けて示します。帯の太さは金額を表します。'
 
 const whyProse =
   '支出は、消費したお金です。出金は、口座から出ていったお金のすべてです。違いが出るのは、借入の返済があるときです。ローンの返済は資産を増やすため支出には数えませんが、お金は実際に口座から出ていきます。口座間の移動は、どちらにも数えません。'
@@ -35,6 +35,7 @@ export const analysis: typeof english = {
   vsPrevAtDay: '{month}の{day}日時点は{amount}',
   monthComplete: 'この月は終了',
   noPlan: '予算なし',
+  partPlanned: '一部のみ予算あり',
   nothingYet: 'まだなし',
   overBy: '{amount}超過',
   leftBy: '残り{amount}',
@@ -66,7 +67,10 @@ export const analysis: typeof english = {
   whereItWentSubRefunds: '購入額{basis}に占める割合です。返金が{refunded}あり、支出は{spent}です。',
   fullBreakdown: '内訳をすべて見る',
   noMerchants: 'お店での支出はありません。',
-  footCounts: '{categories}カテゴリ・{merchants}店',
+  footCounts: {
+    one: '{n}カテゴリ',
+    many: '{n}カテゴリ',
+  },
   footShares: '上位1店で{top1}%、上位3店で{top3}%',
   noTarget: '目標なし',
   unplanned: '予算なしで{amount}',
@@ -127,7 +131,7 @@ export const analysis: typeof english = {
   legendOut: '出金（線の下）',
   whyTitle: '出金が支出より多くなる理由',
   whyProse,
-  whyProseEqual: `${whyProse}{month}は、ローンやカードの支払いがなく、出金と支出が同じ額です。`,
+  whyProseEqual: `${whyProse}{month}は、ローンの返済がなく、出金と支出が同じ額です。`,
   whyProseDiff: `${whyProse}{month}の出金は、支出より{amount}多くなっています。`,
 
   // Forecast

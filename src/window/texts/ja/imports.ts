@@ -21,6 +21,11 @@ export const imports: typeof english = {
   privacy:
     'ファイルはこの端末の中で読み取り、外には出しません。アップロードすることは、今後も一切ありません。',
   chooseAnother: '別のファイルを選ぶ',
+  filesWait: {
+    one: 'まだ開いていないファイルが{n}件あります。',
+    many: 'まだ開いていないファイルが{n}件あります。',
+  },
+  openNext: '次のファイルを開く',
   feedOverlap: {
     one: 'このうち{n}件は、銀行連携ですでに入っている明細のようです（{account}、{from}〜{to}）。取り込むと二重に数えられます。',
     many: 'このうち{n}件は、銀行連携ですでに入っている明細のようです（{account}、{from}〜{to}）。取り込むと二重に数えられます。',
@@ -36,8 +41,6 @@ export const imports: typeof english = {
   columnN: '{n}列目',
   pickHint:
     '見出しが別の言語で書かれたファイルでも、どの列が何かを選べば、ほかの銀行のファイルと同じように読み取れます。',
-  // Becomes the stored name of the account unless the person types another.
-  statementAccount: '口座 ····{last4}',
   accountsInFile: 'このファイルの口座：{list}',
   lineN: '{n}行目',
   needsReviewCell: '要確認',
@@ -66,6 +69,7 @@ export const imports: typeof english = {
     dayFirst: '日/月/年',
     monthFirst: '月/日/年',
     ambiguous: '日付は{region}の書き方どおり{order}として読みます。このファイルの日付はどちらにも読めます。',
+    chosen: '日付は選んだとおり{order}として読みます。このファイルの日付はどちらにも読めます。',
     proved: '日付はファイルの内容どおり{order}として読みます。',
     provedOverride: '日付は選んだとおり{order}として読みます。ファイルの日付は、もう一方の順になっています。',
     readAsMonthFirst: '月/日の順で読む',
@@ -109,6 +113,7 @@ export const imports: typeof english = {
     label: '口座名',
     hint: 'このファイルには口座の列がないため、すべての行がこの口座に入ります。',
     statementHint: '取引明細に書かれていた口座です。',
+    heldHint: '{rows}件のうち{n}件は、すでにこの口座に入っています。',
   },
   categories: {
     summary: 'ファイルのカテゴリのうち、Orvelのカテゴリに入るのは{matched}件、そのまま残すのは{own}件です。',
@@ -130,6 +135,11 @@ export const imports: typeof english = {
     addedRange: {
       one: '{first}から{last}までの明細{n}件を追加しました。',
       many: '{first}から{last}までの明細{n}件を追加しました。',
+    },
+    sampleRemoved: 'サンプルデータは削除しました。',
+    dropped: {
+      one: '前のファイルで確定前だった買い物{n}件は、このファイルにはもうないため、集計から外しました。「明細」の「隠した明細」にあります。',
+      many: '前のファイルで確定前だった買い物{n}件は、このファイルにはもうないため、集計から外しました。「明細」の「隠した明細」にあります。',
     },
     needsReview: {
       one: '{n}件は確認が必要です。カテゴリを判断できなかったか、ファイルに印が付いていた明細で、「明細」の「要確認」にあります。判断できなかった明細は、分類するまで「その他」に入ります。',

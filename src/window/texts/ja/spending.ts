@@ -54,6 +54,8 @@ export const spending: typeof english = {
     lastDay: '最終日',
     left: 'あと{amount}',
     over: '予算を{amount}超過',
+    // The plan is for some categories only.
+    ofPart: { left: '予算{planned}のうち残り{amount}', over: '予算{planned}を{amount}超過' },
     join: '・',
     spentSoFar: 'これまでの支出',
     spent: '支出',
@@ -147,9 +149,9 @@ export const spending: typeof english = {
     saveIncome: '収入を保存',
     historyHead: 'これまでの支出をもとに決める',
     historyLede:
-      '最初の予算は、実際に使った額をもとにするのが一番確かです。各カテゴリの目標を、直近3か月の平均に設定します。',
+      '最初の予算は、実際に使った額をもとにするのが一番確かです。各カテゴリの目標を、直近3か月の平均（記録がまだ短いときは、ある月だけの平均）に設定します。',
     historyButton: '直近3か月の平均を使う',
-    historyDone: '直近3か月の支出から、目標を{n}件設定しました。',
+    historyDone: 'これまでの支出から、目標を{n}件設定しました。',
     templatesHead: 'よくある配分をもとに決める',
     templatesLede: '目標がまだないカテゴリだけに設定します。自分で決めた目標はそのまま残ります。',
     apply: '適用',

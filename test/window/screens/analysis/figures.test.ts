@@ -22,28 +22,30 @@ test('a change needs something to be measured against', () => {
 
 test('a running month is shown up to today, a finished one whole, each beside a month that is known whole', () => {
   const data = Array.from({ length: 31 }, (_, index) => ({ previous: index + 1 }))
-  const factsWith = (daysRemaining: number, isComparable = true) =>
+  const factsWith = (daysRemaining: number, { isComparable = true, running = true } = {}) =>
     monthFacts({
       month: '2026-09',
       analysis: {
-        cashflow: [{ expenses: 70 }, { expenses: 80 }],
+        outBefore: 70,
         comparison: { data, isComparable, totalPrevious: 60 },
       } as unknown as MonthAnalysis,
       overview: {
         figures: { length: 30, day: 30 - daysRemaining },
-        pace: { daysRemaining },
+        pace: { daysRemaining, running },
       } as MonthOverview,
     })
-  const previous = { expenses: 70, spent: 60 }
+  const previous = { out: 70, spent: 60 }
   deepEqual(factsWith(27), {
     ...{ isUnfinished: true, daysGone: 3, previousName: 'Aug' },
     previous: { ...previous, spentByNow: 3 },
   })
-  deepEqual(factsWith(0), {
+  deepEqual(factsWith(0, { running: false }), {
     ...{ isUnfinished: false, daysGone: 30, previousName: 'Aug' },
     previous: { ...previous, spentByNow: 30 },
   })
-  equal(factsWith(27, false).previous, null)
+  // The last day is a day of the month.
+  equal(factsWith(0).isUnfinished, true)
+  equal(factsWith(27, { isComparable: false }).previous, null)
 })
 
 test('what is closest to its plan or beyond it comes first; a group counts by its categories', () => {

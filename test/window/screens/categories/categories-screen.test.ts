@@ -9,13 +9,15 @@ import { ledgerMethods } from '../../../../src/main/ledger-methods.ts'
 import { targetFigures } from '../../../../src/window/screens/categories/target-figures.ts'
 import { startTestApp } from '../../../app.ts'
 
-process.env.ORVEL_TODAY = '2026-10-01'
+// The sample ends in the month in which it comes.
+process.env.ORVEL_TODAY = '2026-09-30'
 let app: Awaited<ReturnType<typeof startTestApp>>
 let page: Page
 
 before(async () => {
   app = await startTestApp()
   ledgerMethods.importSample()
+  process.env.ORVEL_TODAY = '2026-10-01'
   page = await app.page()
   await page.reload()
   await press('Categories')
@@ -256,7 +258,7 @@ test('a rule is changed, turned off and deleted, and a failure is told', async (
     "CREATE TRIGGER refuse BEFORE DELETE ON rules BEGIN SELECT RAISE(ABORT, 'Not this time.'); END",
   )
   await action('Uber', 'Delete').click()
-  await shows('Not this time.')
+  await shows('Orvel Local could not do this.')
   ledgerDb().exec('DROP TRIGGER refuse')
   // The second press of a double click is not meant for the rule that comes up.
   await action('Uber', 'Delete').click({ count: 2 })

@@ -7,7 +7,8 @@ import { ledgerDb } from '../../../../src/budget/ledger/ledger-file.ts'
 import { ledgerMethods } from '../../../../src/main/ledger-methods.ts'
 import { startTestApp } from '../../../app.ts'
 
-process.env.ORVEL_TODAY = '2026-10-01'
+// The sample ends in the month in which it comes.
+process.env.ORVEL_TODAY = '2026-09-30'
 let app: Awaited<ReturnType<typeof startTestApp>>
 let page: Page
 
@@ -15,6 +16,7 @@ before(async () => {
   app = await startTestApp()
   ledgerMethods.setRegion('DE')
   ledgerMethods.importSample()
+  process.env.ORVEL_TODAY = '2026-10-01'
   // As an import leaves a card whose balance nobody has entered.
   ledgerDb().exec("UPDATE accounts SET has_balance = 0, balance = 0 WHERE kind = 'credit'")
   page = await app.page()
@@ -59,7 +61,7 @@ test('a goal is written once, keeps what was typed when that fails, and can be d
   await press('New goal')
   await type('Lisbon in spring', '1.800,50', '600', '120')
   await press('Save')
-  await shows('Not this time.')
+  await shows('Orvel Local could not do this.')
   ledgerDb().exec('DROP TRIGGER refuse')
   await page.locator('dialog ::-p-text(Save)').click({ count: 2 })
   await isClosed()

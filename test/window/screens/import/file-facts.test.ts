@@ -2,10 +2,10 @@ import { deepEqual, equal, match } from 'node:assert/strict'
 import { test } from 'node:test'
 import type { CurrencyCard } from '../../../../src/import/currency-card.ts'
 import type { OpenedFile, RefusedFile } from '../../../../src/import/import-records.ts'
-import { defaultAccountName } from '../../../../src/window/screens/import/default-account-name.ts'
 import {
   accountNamer,
   isStatementFile,
+  type ReadingChoices,
   readingOptions,
   refusalText,
   targetAccounts,
@@ -21,17 +21,6 @@ const file = (changes: Partial<OpenedFile> = {}): OpenedFile => ({
   ...changes,
 })
 
-test('an account is called by its last digits, else by the bank, else by the file', () => {
-  for (const [facts, name] of [
-    [{ account: 'de02 1203 0000 0000 2020 5a' }, 'Account ····205A'],
-    [{ account: 'XX-12 34-5' }, 'Account ····2345'],
-    [{ account: 'no. 7' }, 'Account ····no.7'],
-    [{ account: '000-0', institution: ' Harbor Bank ' }, 'Harbor Bank'],
-    [{ institution: '  ' }, 'My bank.2026'],
-  ] as const)
-    equal(defaultAccountName(file(facts)), name)
-})
-
 test('a typed name takes the place of the proposed one, also before a currency', () => {
   const landing = (typed: string, accounts: string[]) =>
     targetAccounts(accounts, accountNamer(typed, 'bank'), 'bank')
@@ -41,7 +30,7 @@ test('a typed name takes the place of the proposed one, also before a currency',
 
 test('what the person chose goes before what the file brings', () => {
   const brought = file({ options: { fileTitle: 'bank', mapping: { date: 0, amount: 2 } } })
-  const choices = { mapping: { date: 1 }, dayFirst: false, categoryMap: { Taxi: '' } }
+  const choices: ReadingChoices = { mapping: { date: 1 }, dayFirst: false, categoryMap: { Taxi: '' } }
   deepEqual(readingOptions(brought, choices), {
     ...{ fileTitle: 'bank', mapping: { date: 1, amount: 2 } },
     ...{ dayFirst: false, categoryMap: { Taxi: '' } },

@@ -14,7 +14,7 @@ function overview({ spent = 0, day = 19, last = null as null | [day: number, amo
   const lastMonth = last && { month: '2026-08', day: last[0], amount: last[1], difference: spent - last[1] }
   return {
     month: '2026-09',
-    figures: { spent, day, planned: 100.3, hasPlan: true, isRunning: true },
+    figures: { spent, day, planned: 100.3, hasPlan: true, wholePlan: 100.3, isRunning: true },
     pace: {
       ...{ running: true, lastMonthByNow: lastMonth },
       dots: { lastMonth: lastMonth && { month: '2026-08', days: [] } },

@@ -39,13 +39,14 @@ test('a target is typed as the country writes it, kept when it cannot be saved, 
   await shows('Target for Housing')
   await page.keyboard.type('2.200,50')
   await keys('Tab', 'Space', 'Enter')
-  await shows('Not this time.')
+  await shows('Orvel Local could not do this.')
   deepEqual([await read("document.querySelector('dialog input').value"), targets()], ['2.200,50', []])
   ledgerDb().exec('DROP TRIGGER refuse')
   await page.locator('dialog ::-p-text(Save target)').click({ count: 2 })
   await isClosed()
   deepEqual(targets(), [[2200.5, 1]])
-  await shows('over plan')
+  // Only the rent is planned: the rest of the month is not held against it.
+  await shows('left of 2.200,50')
 })
 
 test('the tools plan a whole month, one at a time, and say what came of it', async () => {

@@ -3,9 +3,16 @@ import { test } from 'node:test'
 import { shortAccountName } from '../../../../src/window/screens/transactions/account-names.ts'
 
 test('accounts go by their names alone while those tell them apart', () => {
-  const names = ['Checking ····1234', 'Savings ····5678', 'Card ····1111', 'Card ····2222', 'Card 4421']
+  const names = [
+    'Checking ····1234',
+    'Savings ····5678',
+    'Card ····1111',
+    'Card ····2222',
+    'Card 4421',
+    'Account ····8821',
+  ]
   deepEqual(
     names.map((name) => shortAccountName(name, names)),
-    ['Checking', 'Savings', 'Card ····1111', 'Card ····2222', 'Card 4421'],
+    ['Checking', 'Savings', 'Card ····1111', 'Card ····2222', 'Card 4421', 'Account ····8821'],
   )
 })

@@ -4,6 +4,7 @@ import type { Page } from 'puppeteer-core'
 import { categoryIdsByName } from '../../../../src/budget/ledger/category-list.ts'
 import { inLedgerTransaction, ledgerDb } from '../../../../src/budget/ledger/ledger-file.ts'
 import { insertTransaction, type NewTransaction } from '../../../../src/budget/ledger/transaction-changes.ts'
+import { ledgerMethods } from '../../../../src/main/ledger-methods.ts'
 import { startTestApp } from '../../../app.ts'
 
 process.env.ORVEL_TODAY = '2024-03-20'
@@ -105,13 +106,25 @@ test('a category is remembered for a merchant, and the row then leads to its rul
   await page.waitForSelector('dialog', { hidden: true })
 })
 
+test('a row shows its category once that is archived', async () => {
+  const archive = (isArchived: boolean) =>
+    ledgerMethods.updateCategory(categoryIdsByName().get('Parking')!, { isArchived })
+  archive(true)
+  await page.reload()
+  await press('Transactions')
+  await page.locator('[aria-label="Edit Saltbox Goods"]').click()
+  await page.waitForSelector('dialog [role=combobox] ::-p-text(Parking)')
+  await keys('Escape')
+  archive(false)
+})
+
 test('what the ledger refuses is said, and nothing typed is lost', async () => {
   refuseChanges()
   await page.locator('tr ::-p-text(Daybreak Coffee)').click()
   await page.locator('[aria-label="Edit Daybreak Coffee"]').click()
   await page.locator('dialog [placeholder=optional]').fill('with Ada')
   await keys('Enter')
-  await page.waitForSelector('dialog [role=alert] ::-p-text(The ledger is full.)')
+  await page.waitForSelector('dialog [role=alert] ::-p-text(Orvel Local could not do this.)')
   equal(await read("document.querySelector('dialog [placeholder=optional]').value"), 'with Ada')
   ledgerDb().exec('DROP TRIGGER refuse')
   await press('Save')
@@ -123,7 +136,7 @@ test('what the ledger refuses is said, and nothing typed is lost', async () => {
   await page.locator('.row:has([aria-label="Edit Larkspur Market"]) [role=combobox]').click()
   await page.keyboard.type('parking')
   await keys('Enter')
-  await page.waitForSelector('[role=alert] ::-p-text(The ledger is full.)')
+  await page.waitForSelector('[role=alert] ::-p-text(Orvel Local could not do this.)')
   await page.waitForSelector('.row:has([aria-label="Edit Larkspur Market"]) ::-p-text(Groceries)')
   await press('Dismiss')
 })

@@ -1,14 +1,18 @@
-import { isWrittenSigned, parseAmount } from './table/cell-amounts.ts'
-import { cellAt } from './table/column-cells.ts'
-import { flagDirection } from './table/sign-flags.ts'
-import type { TableAnalysis } from './table/table-records.ts'
+import { isWrittenSigned, parseAmount } from './cell-amounts.ts'
+import { cellAt } from './column-cells.ts'
+import { flagDirection } from './sign-flags.ts'
+import type { TableAnalysis } from './table-records.ts'
 
 /** The amount of a row, negative for money out, and the text it was read from. */
 export type RowAmount = { amount: number | null; text: string }
 
 /** What a row moves, by the columns and the way of writing signs that were found for its table. */
 export function readRowAmount(row: readonly string[], analysis: TableAnalysis): RowAmount {
-  return analysis.mapping.amount >= 0 ? oneColumnAmount(row, analysis) : twoColumnAmount(row, analysis)
+  const { mapping, fee, decimal } = analysis
+  const read = mapping.amount >= 0 ? oneColumnAmount(row, analysis) : twoColumnAmount(row, analysis)
+  if (fee === null || read.amount === null) return read
+  const paid = parseAmount(cellAt(row, fee.col), decimal) ?? 0
+  return { ...read, amount: read.amount + fee.sign * paid }
 }
 
 function oneColumnAmount(row: readonly string[], analysis: TableAnalysis): RowAmount {
@@ -37,7 +41,8 @@ function twoColumnAmount(row: readonly string[], { mapping, decimal, loneSigned 
 
   // A debit and a credit on one row leave their difference.
   if (loneSigned === null) return { amount: Math.abs(credit) - Math.abs(debit), text }
-  return { amount: credit || (loneSigned === 'negate' ? -debit : debit), text }
+  const amount = debit + credit
+  return { amount: loneSigned === 'negate' ? -amount : amount, text }
 }
 
 /** The amount on one side; 0 where it is blank, or filled with a dash as many banks do. */

@@ -1,0 +1,73 @@
+import type { ShopWords } from '../shop-words.ts'
+
+export const netherlands: ShopWords = {
+  Groceries: `
+    albert heijn, ah to go, ah 0000 NL, jumbo NL BE, plus supermarkt, dirk van den broek, picnic NL, vomar,
+    hoogvliet, dekamarkt`,
+  'Fast Food': 'febo, new york pizza',
+  'Restaurants & Bars': 'thuisbezorgd',
+  'Alcohol & Bars': 'gall and gall, gall gall',
+  'Gas & Fuel': 'tango tank, tinq, tankstation',
+  'Public Transit': 'ns reizigers, ns groep, ov chipkaart, translink systems',
+  Parking: 'yellowbrick, parkmobile',
+  'Gas & Electric': 'eneco, essent NL, greenchoice, budget energie',
+  Water: 'vitens, evides',
+  Phone: 'kpn, odido, simyo, hollandsnieuwe',
+  'Internet & Cable': 'ziggo, vodafoneziggo',
+  Streaming: 'videoland, npo start',
+  'Other Personal Care': 'kruidvat, etos',
+  Pharmacy: 'benu apotheek',
+  Clothing: 'wehkamp, zeeman textiel, zeeman NL BE',
+  Electronics: 'coolblue, bcc NL, belsimpel',
+  'Home Goods': 'hema NL BE, blokker NL BE, xenos',
+  'Home Maintenance': 'gamma NL BE, praxis NL, karwei',
+  'Other Shopping': 'bol com, bijenkorf, bruna NL, marktplaats, action NL BE DE AT',
+  Insurance: 'zilveren kruis, cz groep, vgz',
+  'Taxes & Government': 'belastingdienst, gemeente NL, cjib',
+  'Events & Concerts': 'ziggo dome',
+}
+
+export const belgium: ShopWords = {
+  Groceries: `
+    colruyt, delhaize, okay BE, bio planet, proxy delhaize, ad delhaize, supermarche match, intermarche`,
+  'Fast Food': 'quick BE, panos BE',
+  'Gas & Fuel': 'dats 24, dats24, octa BE',
+  'Public Transit': 'nmbs, sncb, de lijn, delijn',
+  'Gas & Electric': 'engie, luminus, fluvius',
+  Water: 'de watergroep, vivaqua',
+  Phone: 'proximus, orange BE PL ES, mobile vikings, scarlet BE',
+  'Internet & Cable': 'telenet, voo BE',
+  'Other Personal Care': 'planet parfum',
+  Pharmacy: 'multipharma, medi market, farmaline',
+  Clothing: 'jbc BE, e5 mode, schoenen torfs',
+  Electronics: 'krefel, vanden borre',
+  'Home Maintenance': 'brico BE',
+  'Other Shopping': 'standaard boekhandel, dreamland BE',
+  Insurance: 'ethias, ag insurance, mutualite',
+  'Taxes & Government': 'spf finances, fod financien, vlaamse belastingdienst',
+}
+
+export const france: ShopWords = {
+  Groceries: `
+    leclerc drive, leclerc express, centre leclerc, leclerc hyper, e leclerc, super u, hyper u, u express,
+    monoprix, franprix, picard surgeles, casino supermarche, geant casino, casino shop`,
+  'Fast Food': 'quick FR, o tacos',
+  'Restaurants & Bars': 'buffalo grill, hippopotamus, flunch',
+  'Coffee Shops': 'columbus cafe, brioche doree',
+  'Gas & Fuel': 'total access, relais total, station total, dac leclerc',
+  'Public Transit': 'sncf, ratp, navigo, ile de france mobilites',
+  Parking: 'saemes, autoroute, peage',
+  'Gas & Electric': 'edf FR, edf clients, totalenergies electricite, ekwateur',
+  Water: 'veolia eau, suez eau',
+  Phone: 'sfr, orange sa, orange france, bouygues telecom, free mobile, sosh',
+  'Internet & Cable': 'free telecom, free haut debit, freebox',
+  Streaming: 'canal plus, canal france, canal satellite',
+  Clothing: 'kiabi, celio FR, promod',
+  Electronics: 'fnac, darty, ldlc',
+  'Home Goods': 'alinea, gifi',
+  'Home Maintenance': 'brico depot, bricomarche, mr bricolage',
+  'Other Shopping': 'cdiscount, veepee, leboncoin, cultura FR, galeries lafayette',
+  'Hair & Beauty': 'marionnaud, nocibe',
+  Insurance: 'maif, macif, matmut',
+  'Taxes & Government': 'dgfip, direction generale des finances, impots FR',
+}

@@ -1,0 +1,51 @@
+import type { ShopWords } from '../shop-words.ts'
+
+export const britain: ShopWords = {
+  Groceries: `
+    tesco, sainsbury, asda, morrisons, waitrose, ocado, co op GB, co operative food, iceland foods,
+    farmfoods`,
+  'Fast Food': 'greggs, leon restaurants',
+  'Restaurants & Bars': 'nandos, nando s, wagamama, wetherspoon, j d wetherspoon',
+  'Coffee Shops': 'pret a manger, pret GB',
+  'Public Transit': 'tfl GB, transport for london, trainline, lner',
+  'Gas & Electric': 'british gas, octopus energy, edf energy, e on next',
+  Water: 'thames water, severn trent, united utilities',
+  Phone: 'ee limited, ee and t mobile, o2 GB DE CZ, giffgaff, tesco mobile',
+  'Internet & Cable': 'bt group, british telecom, virgin media, sky digital',
+  Pharmacy: 'boots GB IE, superdrug, lloydspharmacy',
+  'Home Maintenance': 'b and q, screwfix, wickes',
+  'Home Goods': 'dunelm',
+  Clothing: 'next retail, next directory, new look GB IE, t k maxx',
+  Electronics: 'currys GB IE',
+  'Other Shopping': `
+    argos GB IE, john lewis GB, marks and spencer, poundland, b and m retail, wh smith, whsmith, waterstones`,
+  'Other Bills': 'tv licence, tv licensing',
+  'Taxes & Government': 'council tax, hmrc, dvla',
+  Insurance: 'direct line, bupa, admiral insurance',
+  'Gas & Fuel': `
+    tesco pfs, tesco petrol, tesco pay at pump, sainsburys petrol, sainsbury s petrol, asda petrol,
+    morrisons petrol`,
+  'Events & Concerts': 'o2 academy, o2 arena',
+  Vision: 'specsavers',
+  'Other Transportation': 'halfords',
+}
+
+export const ireland: ShopWords = {
+  Groceries: `
+    dunnes IE, dunnes stores, supervalu, super valu, centra IE, musgrave marketplace, mace IE, dealz`,
+  'Fast Food': 'supermacs, supermac s',
+  'Coffee Shops': 'insomnia coffee, butlers chocolate',
+  'Gas & Fuel': 'applegreen, maxol, certa IE',
+  'Public Transit': 'leap card, irish rail, iarnrod eireann, bus eireann',
+  Parking: 'eflow, e flow',
+  'Gas & Electric': 'electric ireland, bord gais, sse airtricity, energia IE',
+  Phone: 'three ireland, eir mobile, 48 mobile, gomo IE',
+  'Internet & Cable': 'eir broadband, eircom, virgin media ireland',
+  Pharmacy: 'mccabes pharmacy, hickeys pharmacy, mccauley pharmacy, mccauley health',
+  Clothing: 'penneys, life style sports',
+  Electronics: 'harvey norman, did electrical',
+  'Home Maintenance': 'woodies, woodie s',
+  'Other Shopping': 'brown thomas, easons, smyths toys',
+  Insurance: 'vhi IE, laya healthcare, irish life',
+  'Taxes & Government': 'revenue commissioners, motor tax IE, local property tax',
+}

@@ -1,0 +1,57 @@
+import type { ShopWords } from '../shop-words.ts'
+
+export const japan: ShopWords = {
+  Groceries: `
+    セブンイレブン, ファミリーマート, ローソン, ミニストップ, イオンリテール, イオンスタイル, イオンモール,
+    イオンフード, イトーヨーカドー, 西友, familymart, lawson`,
+  'Fast Food': 'マクドナルド, モスバーガー, 吉野家',
+  'Restaurants & Bars': 'サイゼリヤ, すかいらーく, ウーバーイーツ',
+  'Coffee Shops': 'スターバックス, ドトール',
+  'Gas & Fuel': 'エネオス, eneos, 出光, コスモ石油, 昭和シェル',
+  'Public Transit': '東日本旅客鉄道, 西日本旅客鉄道, 東京メトロ, jr JP, suica, モバイルスイカ',
+  Parking: 'タイムズカー, タイムズ駐車',
+  'Gas & Electric': `
+    東京電力, 関西電力, 中部電力, 東京ガス, 大阪ガス, トウキョウデンリョク, カンサイデンリョク,
+    トウキョウガス, オオサカガス`,
+  Water: '水道局, 水道料金, トウキョウスイドウ',
+  Phone: 'ドコモ, ソフトバンク, 楽天モバイル, kddi',
+  'Internet & Cable': 'ntt東日本, ntt西日本, 日本放送協会, nhk JP',
+  Streaming: 'ネットフリックス, アマゾンプライム',
+  Pharmacy: 'マツモトキヨシ, ウエルシア, スギ薬局',
+  Clothing: 'ユニクロ, しまむら, ワークマン',
+  Electronics: 'ヨドバシ, ビックカメラ, ヤマダデンキ',
+  'Home Goods': 'ニトリ, 無印良品',
+  'Home Maintenance': 'カインズ, コーナン, コメリ',
+  'Other Shopping': 'アマゾン, 楽天市場, メルカリ, ドンキホーテ, ダイソー',
+  Flights: '全日本空輸, 全日空',
+  'Gym & Fitness': 'チョコザップ, コナミスポーツ',
+  Insurance: '日本生命, 第一生命, 明治安田生命',
+  'Taxes & Government': '住民税, 市民税, 固定資産税',
+}
+
+export const korea: ShopWords = {
+  Groceries: `
+    이마트, 홈플러스, 롯데마트, 롯데슈퍼, 마켓컬리, 세븐일레븐, 지에스25, gs25, 씨유, cu KR, 하나로마트`,
+  'Fast Food': '맥도날드, 롯데리아',
+  'Restaurants & Bars': '배달의민족, 우아한형제들, 요기요, 쿠팡이츠',
+  'Coffee Shops': '스타벅스, 이디야',
+  'Gas & Fuel': 'gs칼텍스, 지에스칼텍스, sk에너지, 에스케이에너지',
+  'Ride Share': '카카오택시, 카카오모빌리티',
+  'Public Transit': '티머니, 코레일, 한국철도공사, 서울교통공사',
+  Parking: '하이패스, 한국도로공사',
+  'Gas & Electric': '한국전력, 도시가스, 서울도시가스, 예스코',
+  Water: '상수도, 수도요금',
+  Phone: 'sk텔레콤, 에스케이텔레콤, lg유플러스, 엘지유플러스, kt KR',
+  'Internet & Cable': 'sk브로드밴드, 에스케이브로드밴드, 엘지헬로비전',
+  Streaming: '넷플릭스, 티빙',
+  'Hair & Beauty': '올리브영, olive young',
+  Clothing: '유니클로, 무신사, 탑텐',
+  Electronics: '하이마트, 전자랜드, 삼성전자',
+  'Home Goods': '이케아, 한샘',
+  'Other Shopping': '쿠팡, 다이소, 11번가, 지마켓, 네이버쇼핑',
+  'Events & Concerts': '메가박스, 롯데시네마',
+  Flights: '대한항공, 아시아나항공',
+  Donations: '후원회',
+  Insurance: '삼성화재, 삼성생명, 현대해상',
+  'Taxes & Government': '지방세, 국세청, 국민연금',
+}

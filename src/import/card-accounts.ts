@@ -1,0 +1,41 @@
+import { listAccounts } from '../budget/ledger/accounts.ts'
+import type { BankTable } from './bank-table.ts'
+import { isThankedPayment, listsSalesAndPayments } from './card-payments.ts'
+import type { ImportOptions, ImportRow } from './import-records.ts'
+import { wordsOf } from './row-words.ts'
+import { wageWords } from './sign-words.ts'
+import { isCardName } from './table/card-signs.ts'
+import { balanceColumn } from './table/spare-columns.ts'
+
+// Debit cards spend what the account behind them holds.
+const accountNames = /debit|prepaid|che(?:ck|qu)ing|savings|current account|giro/i
+
+/** Those of the accounts that the rows of a file name which are credit cards: by the ledger, or by what the file tells. */
+export function findCardAccounts(
+  { headers, analysis }: Pick<BankTable, 'headers' | 'analysis'>,
+  rows: readonly ImportRow[],
+  defaultAccount: string,
+  options: ImportOptions,
+): ReadonlySet<string> {
+  const kinds = new Map(listAccounts().map(({ name, kind }) => [name, kind]))
+  const stated = new Set(options.cardAccounts?.map((name) => name || defaultAccount))
+  // One program exports all accounts of a person with the signs of a card.
+  const isCardFile = analysis.cardSigned && analysis.format !== 'copilot'
+  const holdsBalances = balanceColumn(headers, analysis.mapping) >= 0
+  const accounts = Map.groupBy(rows, ({ account }) => account)
+  return new Set([...accounts].filter(([name, ofAccount]) => isCard(name, ofAccount)).map(([name]) => name))
+
+  function isCard(name: string, ofAccount: readonly ImportRow[]): boolean {
+    const kind = kinds.get(name) ?? 'unknown'
+    if (stated.has(name)) return true
+    // An earlier file may have made it a card by mistake.
+    if (ofAccount.some((row) => row.amount > 0 && wageWords.test(wordsOf(row)))) return false
+    if (kind === 'credit') return true
+    if (isCardFile) return true
+    if (kind !== 'unknown') return false
+    if (ofAccount.some(isThankedPayment)) return true
+    const isNamed = isCardName(name) || (analysis.cardNamed && accounts.size === 1)
+    const isOfAccount = holdsBalances || accountNames.test(`${options.fileTitle ?? ''} ${name}`)
+    return !isOfAccount && (isNamed || listsSalesAndPayments(ofAccount))
+  }
+}

@@ -1,0 +1,89 @@
+import type { ImportRow } from './import-records.ts'
+import { wordsOf } from './row-words.ts'
+import { isFriendsThanks, paymentWords } from './table/bank-thanks.ts'
+import { wordPattern } from './table/word-pattern.ts'
+
+// A statement line is far shorter; a hostile one costs no more than this.
+const longestText = 500
+
+const thanks = wordPattern([
+  'thank you',
+  'payment - thank',
+  'merci',
+  'danke',
+  'dankend',
+  'vielen dank',
+  'besten dank',
+])
+const payers = wordPattern(['from', 'von'])
+const refundWords = wordPattern([
+  ...['refund', 'refunds', 'return', 'returns', 'reversal', 'chargeback', 'cashback', 'cash back'],
+  ...['credit voucher', 'erstattung', 'rückerstattung', 'remboursement', 'reembolso', 'rimborso'],
+  ...['terugbetaling', 'återbetalning', 'refusjon', 'zwrot', '返金', '返品'],
+])
+
+const cardNames = wordPattern([
+  ...['credit card', 'creditcard', 'credit crd', 'card ending', 'american express', 'amex', 'discover'],
+  ...['capital one', 'citi card', 'citicard', 'applecard', 'apple card', 'barclaycard', 'kreditkarte*'],
+  ...['カード', 'クレディセゾン', 'ジェーシービー'],
+])
+const payingWords = wordPattern(
+  [
+    ...['payment', 'payments', 'pmt', 'pymt', 'autopay', 'auto pay', 'auto-pay', 'crcardpmt', 'epayment'],
+    ...['epay', 'e-pay', 'direct debit', '振替', '引落', '引き落とし'],
+  ],
+  ['abrechnung'],
+)
+/** What one also pays to the maker of a card, or with a card. */
+const otherDebts = wordPattern([
+  ...['fee', 'fees', 'loan', 'loans', 'mortgage', 'finance', 'purchase', 'refund', 'insurance'],
+  ...['protection', 'interest', 'charge'],
+  ...['ローン', '年会費', '手数料'],
+])
+
+/** Whether a row pays off a credit card: seen from the card, or from the account that pays it. */
+export function isCardPayment(row: ImportRow, isOnCard: boolean): boolean {
+  if (row.amount > 0) return isOnCard ? isCalledPayment(row) : isThankedPayment(row)
+  // Japanese banks write a hyphen for a long vowel.
+  const text = wordsOf(row)
+    .slice(0, longestText)
+    .normalize('NFKC')
+    .replace(/(?<=[ァ-ヶ])-/g, 'ー')
+  return cardNames.test(text) && payingWords.test(text) && !otherDebts.test(text)
+}
+
+/** Whether money that came in is a payment that the bank thanks for, as it does only where one owes it money. */
+export function isThankedPayment(row: ImportRow): boolean {
+  if (row.amount <= 0) return false
+  const text = wordsOf(row).slice(0, longestText)
+  if (!paymentWords.test(text) || !thanks.test(text) || payers.test(text)) return false
+  // The merchant is another where a column names who paid.
+  const merchant = row.merchant.slice(0, longestText)
+  const isThanks = paymentWords.test(merchant) || thanks.test(merchant)
+  return isThanks && !isFriendsThanks(merchant) && !isRefund(row)
+}
+
+/** Whether money that came in was spent before, as the row says itself. */
+export function isRefund(row: ImportRow): boolean {
+  return row.amount > 0 && refundWords.test(`${row.rawType} ${wordsOf(row)}`.slice(0, longestText))
+}
+
+/** On a card the column for the kind of transaction can be all that tells a payment. */
+function isCalledPayment(row: ImportRow): boolean {
+  const text = `${row.rawType} ${row.rawCategory} ${wordsOf(row)}`.slice(0, longestText)
+  return (paymentWords.test(text) || thanks.test(text)) && !isRefund(row)
+}
+
+const saleWords = wordPattern(['sale', 'purchase'])
+
+/** Whether a column calls some of the rows purchases, and money that came in a payment, but never money out. */
+export function listsSalesAndPayments(rows: readonly ImportRow[]): boolean {
+  return (['rawType', 'rawCategory'] as const).some((column) => {
+    const payments = rows.filter((row) => paymentWords.test(row[column]))
+    return (
+      payments.length > 0 &&
+      payments.every((row) => row.amount > 0) &&
+      rows.some((row) => row.amount < 0 && saleWords.test(row[column]))
+    )
+  })
+}

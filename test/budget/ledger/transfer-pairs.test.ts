@@ -1,0 +1,58 @@
+import { deepEqual, equal, ok } from 'node:assert/strict'
+import { test } from 'node:test'
+import { randomNumbers } from '../../../bench/made-up-ledger.ts'
+import { addDays, daysBetween } from '../../../src/bridge/days.ts'
+import { pairTransfers } from '../../../src/budget/ledger/transfer-pairs.ts'
+import type { TransferCandidate } from '../../../src/budget/ledger/transfer-tests.ts'
+import { processorTime } from '../../processor-time.ts'
+
+function row(id: number, day: number, amount: number, accountId: string, isMove: boolean): TransferCandidate {
+  const pfcPrimary = isMove ? 'TRANSFER_OUT' : null
+  return {
+    id: String(id),
+    date: addDays('2026-01-01', day),
+    amount,
+    accountId,
+    pfcPrimary,
+    pfcDetailed: null,
+  }
+}
+
+test('the pairs are those of a search through all later rows', () => {
+  const random = randomNumbers(1)
+  const oneOf = <Choice>(choices: readonly Choice[]) => choices[Math.floor(random() * choices.length)]
+  const sizes = [0, 0.01, 0.02, 0.1, 0.1 + 0.2, 0.3, 20, 20.01, 20.02, 1e15]
+  const rows = Array.from({ length: 2000 }, (_, id) =>
+    row(id, Math.floor(id / 8), oneOf([-1, 1]) * oneOf(sizes), oneOf(['A', 'B', 'C']), random() < 0.4),
+  )
+
+  const expected = new Map<string, string>()
+  for (const [index, one] of rows.entries()) {
+    if (expected.has(one.id)) continue
+    const fitting = rows
+      .slice(index + 1)
+      .filter(
+        (other) =>
+          !expected.has(other.id) &&
+          other.accountId !== one.accountId &&
+          Math.sign(other.amount) !== Math.sign(one.amount) &&
+          Math.abs(other.amount + one.amount) <= 0.01 &&
+          daysBetween(one.date, other.date) <= 5 &&
+          (one.pfcPrimary ?? other.pfcPrimary) !== null,
+      )
+    const other = fitting.find(({ pfcPrimary }) => pfcPrimary !== null) ?? fitting[0]
+    if (!other) continue
+    for (const { id } of [one, other]) expected.set(id, [one.id, other.id].sort().join('_'))
+  }
+  ok(expected.size > 500)
+  deepEqual(new Map([...pairTransfers(rows).groups].sort()), new Map([...expected].sort()))
+})
+
+test('many rows of one size on the same days take no minutes', () => {
+  const rows = Array.from({ length: 100_000 }, (_, id) =>
+    row(id, Math.floor(id / 20_000), id % 2 ? 5 : -5, 'A', true),
+  )
+  const before = processorTime()
+  equal(pairTransfers(rows).groups.size, 0)
+  ok(processorTime() - before < 5000)
+})

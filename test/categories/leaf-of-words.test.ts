@@ -1,0 +1,43 @@
+import { equal } from 'node:assert/strict'
+import { test } from 'node:test'
+import { taxonomy } from '../../src/budget/names/taxonomy.ts'
+import { leafOfWords } from '../../src/categories/leaf-of-words.ts'
+
+const known = new Set(taxonomy.map(({ name }) => name))
+
+test('money sent to somebody is no move between own accounts', () => {
+  for (const [text, amount, leaf] of [
+    ['ZELLE PAYMENT TO MARIA LOPEZ', -150, 'Other'],
+    ['ZELLE TRANSFER TO SAVINGS', -150, 'Other'],
+    ['VENMO PAYMENT', -20, 'Other'],
+    ['PAYPAL INST XFER', -20, 'Other'],
+    ['TRANSFER TO JOHN SMITH', -20, 'Other'],
+    ['TRANSFER TO SAVINGS', -500, 'Other Transfer'],
+    ['Transfer to [Visa]', -500, 'Other Transfer'],
+    ['ONLINE TRANSFER TO JMS ...4471', -500, 'Other Transfer'],
+    ['Online Banking transfer to SAV 8821 Confirmation# 1808309115', -500, 'Other Transfer'],
+    ['ONLINE BANK TRANSFER 20260706', -500, 'Other Transfer'],
+    ['Uebertrag Tagesgeld', -500, 'Account Transfer'],
+    ['Umbuchung Jana Berger', -500, 'Other'],
+    ['WIRE TRANSFER FEE', -25, 'Other Fees'],
+    // The other half of a real move must still pair.
+    ['Bank Deposit to PP Account', 20, 'Account Transfer'],
+    ['TRANSFER FROM JOHN SMITH', 20, 'Other Transfer'],
+    ['ZELLE PAYMENT FROM MARIA LOPEZ', 150, 'Other Transfer'],
+  ] as const) {
+    equal(leafOfWords(text, amount, known), leaf, text)
+  }
+})
+
+test('cash is not filed by where its machine stands, and interest by who pays it', () => {
+  for (const [text, amount, leaf] of [
+    ['ATM WITHDRAWAL AUTHORIZED ON 09/11 5800 COLLEGE AVE', -80, 'Other'],
+    ['BKOFAMERICA ATM 07/10 #000008142 WITHDRWL SAFEWAY OAKLAND', -80, 'Other'],
+    ['NON-BKOFAMERICA ATM 07/10 #000002429 WITHDRWL FEE', -3, 'Other Fees'],
+    ['BARGELDAUSZAHLUNG REWE MARKT BREMEN', -80, 'Other'],
+    ['INTEREST PAID', 12.4, 'Interest & Dividends'],
+    ['INTEREST CHARGE ON PURCHASES', -12.4, 'Other Fees'],
+  ] as const) {
+    equal(leafOfWords(text, amount, known), leaf, text)
+  }
+})

@@ -1,0 +1,125 @@
+import { deepEqual, equal } from 'node:assert/strict'
+import { afterEach, test } from 'node:test'
+import { setCurrentRegion } from '../../src/budget/money/regions.ts'
+import { taxonomy } from '../../src/budget/names/taxonomy.ts'
+import { classifyByKeywords } from '../../src/categories/keywords.ts'
+import { countriesBehind, shopTables } from '../../src/categories/shop-words.ts'
+
+afterEach(() => void setCurrentRegion('US'))
+
+function assertFiled(lines: readonly (readonly [country: string, text: string, category: string])[]) {
+  for (const [country, text, category] of lines) {
+    setCurrentRegion(country)
+    equal(classifyByKeywords(text, -10), category, `${country} ${text}`)
+  }
+}
+
+test('a shop is known by the line that banks of its country print', () => {
+  assertFiled([
+    ['GB', 'TESCO STORES 2345', 'Groceries'],
+    ['GB', "SAINSBURY'S S/MKT", 'Groceries'],
+    ['GB', 'CURRYS 0123 LEEDS', 'Electronics'],
+    ['GB', 'STAR OF INDIA CURRY HOUSE', 'Other'],
+    ['GB', 'J MORRISON', 'Other'],
+    ['DE', 'LIDL DIENSTLEISTUNG', 'Groceries'],
+    ['AT', 'HOFER DANKT  0527  K2   18.09. 17:20', 'Groceries'],
+    ['AT', 'Maria Hofer', 'Other'],
+    ['NO', 'REMA1000 OSLO', 'Groceries'],
+    ['DK', 'Coop365 Frederiksberg', 'Groceries'],
+    ['TR', 'ŞOK MARKET', 'Groceries'],
+    ['TR', 'A101 1234 ANKARA', 'Groceries'],
+    ['TR', 'A SHOP', 'Shopping'],
+    ['JP', 'セブン－イレブン 渋谷店', 'Groceries'],
+    ['JP', 'ﾌｱﾐﾘ-ﾏ-ﾄ', 'Groceries'],
+    ['JP', 'ＥＮＥＯＳ　ＳＳ', 'Gas & Fuel'],
+    ['KR', 'GS25역삼점', 'Groceries'],
+    ['KR', '이마트24 성수점', 'Groceries'],
+    ['US', 'WM SUPERCENTER #1234', 'Groceries'],
+    ['US', 'FOOD LION #12', 'Groceries'],
+    ['US', 'COSTCO GAS #0482', 'Gas & Fuel'],
+    ['US', 'UBER *EATS', 'Restaurants & Bars'],
+    ['US', 'UNITED HEALTHCARE PREMIUM', 'Insurance'],
+    ['US', 'DEPT EDUCATION STUDENT LN', 'Student Loan'],
+    // People shop abroad.
+    ['SE', 'ESSELUNGA MILANO', 'Groceries'],
+  ])
+})
+
+test('a word is read as its country means it', () => {
+  for (const [text, answers] of [
+    ['METRO 123', { US: 'Public Transit', CA: 'Groceries', MX: 'Public Transit', SE: 'Other' }],
+    ['BART JANSEN', { US: 'Public Transit', NL: 'Other' }],
+    ['TARGET', { US: 'Shopping', AU: 'Shopping', DE: 'Other' }],
+    ['TIM SPA', { US: 'Other', IT: 'Phone' }],
+    ['ROSSI SPA MILANO', { IT: 'Other' }],
+    ['CITY NAIL & SPA', { US: 'Hair & Beauty' }],
+    ['BLISS DAY SPA', { US: 'Hair & Beauty', IT: 'Hair & Beauty' }],
+    ['SIXT RENT A CAR', { US: 'Other Travel', DE: 'Other Travel' }],
+    ['HUDSON PROPERTIES RENT', { US: 'Rent/Mortgage' }],
+    ['INTERNET-Überweisung Margit Putz', { AT: 'Other' }],
+    ['INTERNET-??berweisung Margit Putz', { AT: 'Other' }],
+    ['CITY INTERNET', { AT: 'Internet & Cable' }],
+  ] as const) {
+    for (const [country, category] of Object.entries(answers)) {
+      setCurrentRegion(country)
+      equal(classifyByKeywords(text, -10), category, `${country} ${text}`)
+    }
+  }
+})
+
+test('no shop is found in the name of a person, a town or another firm', () => {
+  assertFiled([
+    ['NL', 'HR J MEIJER HUUR', 'Rent/Mortgage'],
+    ['DE', 'Anna Kröger', 'Other'],
+    ['SE', 'ERIK NORDSTRÖM', 'Other'],
+    ['NO', 'FINN OLSEN', 'Other'],
+    ['NO', 'FINN.NO', 'Other Shopping'],
+    ['FR', 'VIR M LECLERC JEAN LOYER', 'Rent/Mortgage'],
+    ['FR', 'E.LECLERC', 'Groceries'],
+    ['GB', 'MR PRICE', 'Other'],
+    ['DE', 'LIDL ENGEN', 'Groceries'],
+    ['FR', 'LIDL ORANGE', 'Groceries'],
+    ['US', 'CVS NEW IBERIA LA', 'Pharmacy'],
+    ['US', 'PEPCO PAYMENT', 'Gas & Electric'],
+    ['US', 'OCHSNER HEALTH', 'Healthcare'],
+    ['IT', 'MD SPA ROMA', 'Groceries'],
+    ['GB', 'TESCO MOBILE', 'Phone'],
+    ['ES', 'ALQUILER DE COCHES', 'Other Travel'],
+  ])
+})
+
+test('wages are money that comes in', () => {
+  for (const [country, text] of [
+    ['US', 'ACME LABS PAYROLL'],
+    ['DE', 'Gehalt Juli REWE Markt GmbH'],
+    ['SE', 'LÖN ACME'],
+    ['JP', '給与 ACME'],
+    ['JP', 'ｷﾕｳﾖ'],
+    ['KR', '7월급여'],
+  ] as const) {
+    setCurrentRegion(country)
+    equal(classifyByKeywords(text, 2000), 'Wages', text)
+  }
+  equal(classifyByKeywords('Zinsen 3. Quartal', 12), 'Interest & Dividends')
+  equal(classifyByKeywords('LOHN HAUSHALTSHILFE', -200), 'Other')
+  equal(classifyByKeywords('SECURITY DEPOSIT', -200), 'Other')
+})
+
+test('every name stands under one leaf that exists, once for each country', () => {
+  const leaves = new Set(taxonomy.filter(({ group }) => group !== null).map(({ name }) => name))
+  const placeOf = new Map<string, string>()
+  const faults: string[] = []
+  for (const [leaf, words] of shopTables.flatMap((table) => Object.entries(table))) {
+    if (!leaves.has(leaf)) faults.push(leaf)
+    for (const entry of words.trim().split(/,\s+/)) {
+      const { word, countries } = countriesBehind(entry)
+      if (word !== word.toLowerCase() || word.includes('\n')) faults.push(entry)
+      for (const country of countries.length === 0 ? ['everywhere'] : countries) {
+        const known = placeOf.get(`${word} ${country}`) ?? placeOf.get(`${word} everywhere`)
+        if (known !== undefined) faults.push(`${word}: ${known}, ${leaf}`)
+        placeOf.set(`${word} ${country}`, leaf)
+      }
+    }
+  }
+  deepEqual(faults, [])
+})

@@ -1,0 +1,202 @@
+import { deepEqual, equal } from 'node:assert/strict'
+import { beforeEach, test } from 'node:test'
+import { createCategory } from '../../src/budget/ledger/category-changes.ts'
+import { categoriesById, categoryIdsByName } from '../../src/budget/ledger/category-list.ts'
+import { ledgerDb } from '../../src/budget/ledger/ledger-file.ts'
+import type { TransactionRow } from '../../src/budget/ledger/transaction-row.ts'
+import type { ImportOptions } from '../../src/import/import-records.ts'
+import { analyzeCsv } from '../../src/import/preview.ts'
+import { importCsv } from '../../src/import/write.ts'
+import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
+
+openFreshLedger()
+beforeEach(emptyLedger)
+
+const idOf = (name: string) => categoryIdsByName().get(name)!
+const header = 'Date,Description,Amount,Category'
+const dated = (rows: readonly string[]) =>
+  rows.map((row, at) => `2026-09-${String(at + 1).padStart(2, '0')},${row}`)
+
+/** Imports rows of a table, and gives where each of them went. */
+function filed(rows: readonly string[], options?: ImportOptions) {
+  importCsv('bank.csv', [header, ...dated(rows)].join('\n'), 'Everyday', options)
+  const stored = ledgerDb().prepare('SELECT * FROM transactions ORDER BY date').all() as TransactionRow[]
+  return stored.map((row) => ({
+    category: categoriesById().get(row.category_id ?? -1)?.name,
+    group: categoriesById().get(row.category_id ?? -1)?.parentName,
+    type: row.type,
+    waits: row.needs_review === 1,
+  }))
+}
+const plan = (rows: readonly string[]) =>
+  analyzeCsv([header, ...dated(rows)].join('\n'), 'Everyday').categoryPlan
+
+test("the shop's name tells more than the bank's label for a whole group", () => {
+  const rows = filed([
+    'STARBUCKS 2291,-5.60,Food & Drink',
+    'ZORBA,-20.00,Food & Drink',
+    'SAFEWAY,-30.00,Shopping',
+    'UBER TRIP,-14.00,Travel',
+    'STARBUCKS 2291,-5.60,Groceries',
+    'STARBUCKS 2291,-5.60,Other Food & Dining',
+  ])
+  deepEqual(
+    rows.map(({ category }) => category),
+    [
+      ...['Coffee Shops', 'Other Food & Dining', 'Other Shopping', 'Ride Share', 'Groceries'],
+      // Its very name was meant.
+      'Other Food & Dining',
+    ],
+  )
+  equal(
+    rows.some(({ waits }) => waits),
+    false,
+  )
+})
+
+test('a label so wide that it tells nothing leaves the shop to its name, or to the person', () => {
+  deepEqual(
+    filed([
+      'SAFEWAY,-30.00,Merchandise',
+      'ZORBA,-20.00,Merchandise',
+      'SAFEWAY,-30.00,Other',
+      'ZORBA,-20.00,Other',
+    ]).map(({ category, waits }) => [category, waits]),
+    [
+      ['Groceries', false],
+      ['Other', true],
+      ['Groceries', false],
+      ['Other', false],
+    ],
+  )
+})
+
+test('one label that nobody knows, beside all that comes in and goes out, is no category', () => {
+  const rows = (label: string) => [
+    ...['ACME PAYROLL,2400.00,', 'SAFEWAY,-30.00,', 'ZORBA,-20.00,', 'NETFLIX,-15.00,'].map(
+      (row) => row + label,
+    ),
+  ]
+  for (const label of ['Category Pending', 'Transaktion']) {
+    emptyLedger()
+    deepEqual(
+      filed(rows(label)).map(({ category }) => category),
+      ['Wages', 'Groceries', 'Other', 'Streaming'],
+    )
+  }
+  emptyLedger()
+  deepEqual(
+    filed(rows('Boat').slice(1)).map(({ category }) => category),
+    ['Boat', 'Boat', 'Boat'],
+  )
+})
+
+test('what a person picked for a label holds, whatever the shop is called', () => {
+  const options = { categoryMap: { 'Food & Drink': idOf('Other Food & Dining') } }
+  equal(filed(['STARBUCKS 2291,-5.60,Food & Drink'], options)[0].category, 'Other Food & Dining')
+})
+
+test('a label that only says how one paid is no category', () => {
+  const statement = [
+    'STARBUCKS 2291,-5.60,Card Purchase',
+    'J SMITH RENT,-800.00,Funds Transfer',
+    'ZORBA,-9.00,Platba',
+    'ZORBA,-9.00,General',
+    'SAFEWAY,-9.00,Groceries',
+  ]
+  deepEqual(
+    plan(statement).map(({ label }) => label),
+    ['Groceries'],
+  )
+  deepEqual(
+    filed(statement).map(({ category, type, waits }) => [category, type, waits]),
+    [
+      ['Coffee Shops', 'expense', false],
+      ['Rent/Mortgage', 'expense', false],
+      ['Other', 'expense', true],
+      ['Other', 'expense', true],
+      ['Groceries', 'expense', false],
+    ],
+  )
+})
+
+test('a transfer stays one beside real categories, and a way of paying that the ledger has a category for', () => {
+  createCategory({ name: 'Card purchase' })
+  deepEqual(
+    filed(['TO SAVINGS,-800.00,Transfer', 'ZORBA,-9.00,Uncategorized']).map(({ category }) => category),
+    ['Account Transfer', 'Other'],
+  )
+  emptyLedger()
+  createCategory({ name: 'Card purchase' })
+  equal(filed(['ZORBA,-9.00,Card Purchase'])[0].category, 'Card purchase')
+})
+
+test('a label that stands beside money out alone is no income, unless it says so by name', () => {
+  deepEqual(
+    filed([
+      'AUCKLAND COUNCIL,-950.00,Rates',
+      'ZORBA,-9.00,Pension',
+      'SOMEONE,-9.00,Wages',
+      'ACME,-9.00,Salary',
+      'ACME,900.00,Salary',
+    ]).map(({ category, group }) => `${group}: ${category}`),
+    ['Other: Rates', 'Other: Pension', 'Income: Wages', 'Income: Wages', 'Income: Wages'],
+  )
+})
+
+test('a refund is no income: the row says so itself, or the person who files it', () => {
+  deepEqual(
+    filed([
+      'TARGET 00012,-100.00,',
+      'TARGET 00012 REFUND,40.00,',
+      'SAFEWAY,5.00,',
+      'SOMEONE REFUND,5.00,',
+      'TARGET 00012,5.00,Shopping',
+    ]).map(({ type, waits }) => [type, waits]),
+    [
+      ['expense', false],
+      ['expense', true],
+      ['income', true],
+      ['income', true],
+      ['expense', false],
+    ],
+  )
+})
+
+test('of two categories with one name the import takes the one that was picked', () => {
+  const car = createCategory({ name: 'Car' }).id
+  const own = createCategory({ name: 'Insurance', parentId: car }).id
+  const rows = ['GEICO,-80.00,Insurance']
+  deepEqual(
+    plan(rows).map(({ id, outcome }) => [id, outcome]),
+    [[idOf('Insurance'), 'orvel']],
+  )
+  const { categoryChoices } = analyzeCsv([header, ...dated(rows)].join('\n'), 'Everyday')
+  deepEqual(
+    categoryChoices.filter(({ name }) => name === 'Insurance').map(({ group }) => group),
+    ['Bills & Utilities', 'Car'],
+  )
+  equal(filed(rows, { categoryMap: { Insurance: own } })[0].group, 'Car')
+})
+
+test('a label with the name of a group goes to what else the group holds', () => {
+  equal(filed(['SOMEONE,-80.00,Debt Payments'])[0].category, 'Other Debt Payment')
+})
+
+test('how a merchant was filed before does not turn wages into shopping, nor money out into income', () => {
+  const rows = (...list: string[]) => ['Date,Merchant,Description,Amount', ...dated(list)].join('\n')
+  const names = () =>
+    ledgerDb()
+      .prepare('SELECT c.name FROM transactions t LEFT JOIN categories c ON c.id = category_id ORDER BY t.id')
+      .pluck()
+      .all()
+  importCsv('a.csv', rows('LIDL,a,-5.00', 'LIDL,b,-6.00', 'ACME,Salary 1,9.00', 'ACME,Salary 2,9.00'), 'Giro')
+  importCsv('b.csv', rows('LIDL,Salary May,2000.00', 'ACME,Canteen,-7.00', 'LIDL,c,-7.00'), 'Giro')
+  deepEqual(names().slice(4), ['Wages', 'Other', 'Groceries'])
+})
+
+test('any shop can stand behind a payment service, so it has no habit', () => {
+  const rows = ['PayPal Europe S.a.r.l.,-5.00,Streaming', 'PayPal Europe S.a.r.l.,-6.00,Streaming']
+  filed(rows)
+  deepEqual(filed([...rows, 'PayPal Europe S.a.r.l.,-70.00,']).at(-1)?.waits, true)
+})

@@ -1,0 +1,139 @@
+import { deepEqual, equal } from 'node:assert/strict'
+import { beforeEach, test } from 'node:test'
+import { ledgerDb } from '../../src/budget/ledger/ledger-file.ts'
+import type { ImportOptions } from '../../src/import/import-records.ts'
+import { analyzeCsv } from '../../src/import/preview.ts'
+import { importSample } from '../../src/import/sample.ts'
+import { importCsv } from '../../src/import/write.ts'
+import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
+
+openFreshLedger()
+beforeEach(emptyLedger)
+
+/** Rows of one shop, one for each day of a month. */
+const rows = (shop: string, month: string, ...days: number[]) =>
+  days.map((day) => `2026-${month}-${String(day).padStart(2, '0')},${shop} ${day},-${day}.00`)
+const table = (...lines: string[][]) => ['Date,Description,Amount', ...lines.flat()].join('\n')
+
+/** Imports a file as the window does: under the account that is offered, unless another name is typed. */
+function bring(name: string, text: string, typed?: string, options: ImportOptions = {}) {
+  const { account, heldRows } = analyzeCsv(text, name, options)
+  const { inserted } = importCsv(name, text, typed ?? account, { ...options, offeredAccount: account })
+  return [account, heldRows, inserted]
+}
+
+test('the same rows count once, whatever the file is called and wherever the person put them', () => {
+  const june = table(rows('CAFE', '06', 1, 2, 2, 3))
+  deepEqual(bring('activity.csv', june, 'Blue card'), ['activity', undefined, 4])
+  deepEqual(bring('activity (1).csv', june), ['Blue card', 4, 0])
+  deepEqual(bring('download.csv', june), ['Blue card', 4, 0])
+  // The next export reaches back into June.
+  deepEqual(bring('export.csv', table(rows('CAFE', '06', 3, 2), rows('CAFE', '07', 1, 2, 3))), [
+    ...['Blue card', 2, 3],
+  ])
+})
+
+test('monthly files go to one account, and the last name that was typed for them holds', () => {
+  const month = (of: string) => table(rows('CAFE', of, 1, 2, 3))
+  equal(bring('Chase9876_Activity20260601_20260630.CSV', month('06'))[0], 'Chase9876_Activity')
+  equal(bring('Chase9876_Activity20260701_20260731.CSV', month('07'), 'Blue card')[0], 'Chase9876_Activity')
+  equal(bring('Chase9876_Activity20260801_20260831.CSV', month('08'))[0], 'Blue card')
+  // Another bank calls its files the same, but not their columns.
+  const other = month('09').replace('Description', 'Details')
+  equal(bring('Chase9876_Activity20260901_20260930.CSV', other)[0], 'Chase9876_Activity')
+})
+
+test('two banks whose files have one name get an account each, whatever the months', () => {
+  equal(bring('transactions.csv', table(rows('CAFE', '06', 1, 2)))[0], 'transactions')
+  const other = (month: string) => table(rows('CAFE', month, 1, 2)).replace('Description', 'Details')
+  equal(bring('transactions.csv', other('07'))[0], 'transactions 2')
+  equal(bring('transactions.csv', other('08'))[0], 'transactions 2')
+  // One more column is none of another bank.
+  equal(bring('transactions.csv', other('09').replace('Amount', 'Amount,Currency'))[0], 'transactions 2')
+})
+
+test('a card that writes purchases positive does so in a file without a payment', () => {
+  const card = (...lines: string[]) => ['Date,Description,Amount', ...lines].join('\n')
+  const shops = ['2026-06-20,SAFEWAY,20.00', '2026-06-24,SHELL,30.00']
+  const payment = '2026-06-10,AUTOPAY PAYMENT - THANK YOU,-210.00'
+  bring('activity.csv', card(...shops, payment))
+  const next = analyzeCsv(card(...shops, '2026-07-02,SHELL,31.00'), 'activity.csv')
+  deepEqual([next.cardSigned, next.heldRows], [true, 2])
+  // The file of an account can have the same name and columns.
+  for (const line of ['2026-08-02,SHELL,-31.00', '2026-08-02,ACME PAYROLL,2500.00']) {
+    equal(analyzeCsv(card(line), 'activity.csv').cardSigned, false, line)
+  }
+})
+
+test('a header that names the month due is that of the same card', () => {
+  const month = (of: string, due: string) =>
+    table(rows('CAFE', of, 1, 2)).replace('Amount', `Amount,Due in ${due}`)
+  equal(bring('card202607.csv', month('06', '7'))[0], 'card')
+  equal(bring('card202608.csv', month('07', '8'))[0], 'card')
+})
+
+test('two cards with files of one name get an account each', () => {
+  equal(bring('activity.csv', table(rows('CAFE', '06', 1, 2, 3)))[0], 'activity')
+  equal(bring('activity.csv', table(rows('METRO', '06', 1, 2, 3)))[0], 'activity 2')
+  // One subscription in common is no sign of one account.
+  equal(bring('other.csv', table(rows('CAFE', '06', 1, 2), rows('GYM', '06', 1, 1, 2, 2, 2)))[0], 'other')
+  equal(bring('activity.csv', table(rows('METRO', '06', 2, 3, 4)))[0], 'activity 2')
+})
+
+test('an account is known by the number that its file states', () => {
+  const below = (heading: string, month: string) => `${heading}\n${table(rows('CAFE', month, 1, 2, 3))}`
+  for (const [heading, name] of [
+    ['Account number: 1234 5678,,', 'Account ····5678'],
+    ['Kontonummer,0012345,', 'Account ····2345'],
+    ['Card number,XXXX-XXXX-XXXX-4421,', 'Account ····4421'],
+    ['Card,4930 •••• •••• 4421,', 'Account ····4421'],
+    ['Ms Yamada,4980-00**-****-****,', 'Account 4980····'],
+    ['Customer of IBAN DE02 1203 0000 0000 2020 51 EUR,,\nKonto 0000202051,,', 'Account ····2051'],
+    // The day of the statement, a balance, and a list of accounts name none.
+    ['Account statement 20260630,,', 'june'],
+    ['Account statement 20260601-20260630,,', 'june'],
+    ['Kontoauszug Nr. 2026006,,', 'june'],
+    ['Account balance 1500000,,', 'june'],
+    ['Account 12345678,,\nAccount 87654321,,', 'june'],
+  ]) {
+    emptyLedger()
+    equal(bring('june.csv', below(heading, '06'), 'Daily')[0], name, heading)
+    if (name !== 'june') equal(bring('another name.csv', below(heading, '07'))[0], 'Daily', heading)
+  }
+  const statement = table(rows('CAFE', '08', 1, 2))
+  equal(
+    bring('a.ofx', statement, undefined, { statedAccount: 'de02 1203 0000 0000 2020 51' })[0],
+    'Account ····2051',
+  )
+  equal(bring('b.ofx', statement, undefined, { statedAccount: 'no. 7' })[1], 2)
+})
+
+test('a file with several currencies keeps one name for all its accounts', () => {
+  const text = [
+    'Date,Description,Amount,Currency',
+    ...['2026-06-01,CAFE,-3.00,EUR', '2026-06-02,METRO,-2.00,EUR', '2026-06-02,METRO,-2.00,USD'],
+    '2026-06-03,SHOP,-9.00,USD',
+  ].join('\n')
+  deepEqual(bring('activity.csv', text, 'Travel'), ['activity', undefined, 4])
+  deepEqual(bring('again.csv', text), ['Travel', 4, 0])
+  deepEqual(analyzeCsv(text, 'again.csv').accounts, ['Travel · EUR', 'Travel · USD'])
+})
+
+test('rows that name their account keep it, and the sample stands in no way', () => {
+  process.env.ORVEL_TODAY = '2026-09-30'
+  importSample()
+  const mine = table(rows('CAFE', '09', 1, 2, 5, 6))
+  deepEqual(bring('Checking.csv', mine), ['Checking', undefined, 4])
+  const named = [
+    'Date,Description,Amount,Account',
+    '2026-09-01,CAFE 1,-1.00,Card',
+    '2026-09-02,CAFE 2,-2.00,',
+  ]
+  const { accounts, account } = analyzeCsv(named.join('\n'), 'all.csv')
+  deepEqual([accounts, account], [['Card', 'all'], 'all'])
+  importCsv('all.csv', named.join('\n'), 'Rest')
+  const landed = ledgerDb().prepare(
+    "SELECT account FROM transactions WHERE account <> 'Checking' ORDER BY id",
+  )
+  deepEqual(landed.pluck().all(), ['Card', 'Rest'])
+})

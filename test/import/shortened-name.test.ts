@@ -1,0 +1,29 @@
+import { equal } from 'node:assert/strict'
+import { test } from 'node:test'
+import { shortenedName } from '../../src/import/shortened-name.ts'
+
+test('the name of a file loses what changes from one download to the next', () => {
+  for (const [file, name] of [
+    ['Chase9876_Activity20260601_20260630.CSV', 'Chase9876_Activity'],
+    ['June2026_4455.csv', '4455'],
+    ['activity (1).csv', 'activity'],
+    ['activity - Copy.csv', 'activity'],
+    ['明細202606のコピー.csv', '明細'],
+    ['Umsatz_2026-06-01_bis_2026-06-30.sta', 'Umsatz'],
+    ['export_20260701_103045.csv', 'export'],
+    ['umsaetze-1090729-2026-07-01-00-15-30.csv', 'umsaetze-1090729'],
+    ['download 30.06.2026 10-15-00.csv', 'download'],
+    ['Statement (June 30, 2026).pdf', 'Statement'],
+    ['Kontoauszug_1234567_Juni_2026.pdf', 'Kontoauszug_1234567'],
+    ['Jan-Mar 2026 Visa.csv', 'Visa'],
+    ['transactions 2025.csv', 'transactions'],
+    // What tells accounts apart stays, and so does a word that is a month elsewhere.
+    ['export_20260701_4455.csv', 'export_4455'],
+    ['Checking1.csv', 'Checking1'],
+    ['Business Pro.csv', 'Business Pro'],
+    // Nothing would be left.
+    ['2026-06.csv', '2026-06'],
+    ['copy.csv', 'copy'],
+  ])
+    equal(shortenedName(file), name)
+})
