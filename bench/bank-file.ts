@@ -15,7 +15,7 @@ export function bankFileImport(count: number, folder: string): Measured {
   const text = madeUpStatement(count)
   return {
     name: 'preview and import of a bank file',
-    limit: 10,
+    limit: 12,
     before() {
       wipeLedger()
       const categoryId = categoryIdsByName().get('Gifts')

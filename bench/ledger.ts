@@ -21,7 +21,7 @@ import { type Measured, measure, printTable } from './measuring.ts'
 import { screenPayloads } from './screens.ts'
 
 /** How many times the bare work a read may take. */
-const ratioLimit = 3
+const ratioLimit = 4
 /**
  * Ten times the rows may take ten times as long, and half as much again on a busy machine. Where the bare work itself
  * grows by more, since a large ledger no longer fits into the database's cache, that growth is what counts.

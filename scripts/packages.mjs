@@ -1,6 +1,7 @@
 // Brings the packages of the lock file into node_modules. It runs on whatever Node.js the machine has, so it uses
 // nothing newer than version 14; one of the packages is the Node.js that everything else runs on.
 import { spawnSync } from 'node:child_process'
+import crypto from 'node:crypto'
 import fs from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
@@ -8,9 +9,11 @@ import { fileURLToPath } from 'node:url'
 
 const root = path.dirname(path.dirname(fileURLToPath(import.meta.url)))
 const inside = (...names) => path.join(root, ...names)
-// Whatever the machine's own settings leave out, such as the tools that build the page.
-const everything = ['ci', '--include=dev', '--include=optional']
+// Also what the machine's own settings leave out, such as the tools that build the page. Packages come ready made, so
+// none runs a script of its own.
+const everything = ['ci', '--include=dev', '--include=optional', '--ignore-scripts']
 const readJson = (...names) => JSON.parse(fs.readFileSync(inside(...names), 'utf8'))
+const nodePackage = `node-${process.platform}-${process.arch}`
 
 if (process.argv[2] === 'alone') install()
 else if (!installed()) {
@@ -21,6 +24,7 @@ else if (!installed()) {
   if (error) install()
   else if (status !== 0) process.exitCode = 1
 }
+if (installed()) linkNode()
 
 /**
  * Whether every package is there as the lock file wants it, by the list that npm writes last. The times of the files
@@ -33,35 +37,54 @@ function installed() {
       place === '' || (present[place] ? present[place].version === version : optional)
     return (
       Object.entries(readJson('package-lock.json').packages).every(isThere) &&
-      fs.existsSync(inside('node_modules', '.bin', 'node'))
+      fs.existsSync(inside('node_modules', nodePackage, 'bin', 'node'))
     )
   } catch {
     return false
   }
 }
 
+/** Many versions of npm take this link away together with the Node.js of another processor, which they leave out. */
+function linkNode() {
+  const link = inside('node_modules', '.bin', 'node')
+  if (fs.existsSync(link)) return
+  // Renamed into its place, so that two starts at once do not meet.
+  const own = `${link}.${process.pid}`
+  fs.symlinkSync(path.join('..', nodePackage, 'bin', 'node'), own)
+  fs.renameSync(own, link)
+}
+
 function install() {
   if (installed()) return
-  const { dependencies, packageManager } = readJson('package.json')
-  const isOld = Number.parseInt(process.versions.node, 10) < Number.parseInt(dependencies.node, 10)
-  const done = isOld ? installWith(dependencies.node, packageManager.split('@')[1]) : npm(everything)
-  if (done && installed()) return
+  const node = readJson('package-lock.json').packages[`node_modules/${nodePackage}`]
+  if (!node) {
+    console.error(`Orvel Local does not run on this kind of machine (${process.platform}, ${process.arch}).`)
+    process.exitCode = 1
+    return
+  }
+  const isOld = Number.parseInt(process.versions.node, 10) < Number.parseInt(node.version, 10)
+  // An npm that is too old for the lock file fails, even on a new Node.js.
+  if (((!isOld && npm(everything)) || installWith(node)) && installed()) return
   console.error('The packages could not be installed. Is this machine online? What npm said stands above.')
   process.exitCode = 1
 }
 
 /** An older Node.js leaves out packages that need a newer one, and says nothing: so the right one comes first. */
-function installWith(node, npmVersion) {
+function installWith(node) {
+  const [, npmVersion, npmDigest] = /^npm@([\d.]+)\+sha512\.(\w+)$/.exec(
+    readJson('package.json').packageManager,
+  )
+  const nodeDigest = Buffer.from(node.integrity.replace('sha512-', ''), 'base64').toString('hex')
   const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'orvel-packages-'))
-  const tools = { dependencies: { node, npm: npmVersion }, allowScripts: { node: true } }
-  fs.writeFileSync(path.join(folder, 'package.json'), JSON.stringify(tools))
-  const bin = path.join(folder, 'node_modules', '.bin')
   try {
     return (
-      npm(['install', '--no-package-lock'], { cwd: folder }) &&
+      unpack(folder, nodePackage, node.version, nodeDigest) &&
+      unpack(folder, 'npm', npmVersion, npmDigest) &&
       npm(everything, {
-        command: [path.join(bin, 'node'), path.join(folder, 'node_modules', 'npm', 'bin', 'npm-cli.js')],
-        env: { ...process.env, PATH: bin + path.delimiter + process.env.PATH },
+        command: [
+          path.join(folder, nodePackage, 'bin', 'node'),
+          path.join(folder, 'npm', 'bin', 'npm-cli.js'),
+        ],
       })
     )
   } finally {
@@ -69,10 +92,26 @@ function installWith(node, npmVersion) {
   }
 }
 
-function npm(words, { command, cwd, env } = {}) {
+/** Brings one package into a folder of its own name, and tells whether it came and has this digest. */
+function unpack(folder, name, version, digest) {
+  if (!npm(['pack', `${name}@${version}`], { cwd: folder })) return false
+  const archive = path.join(folder, `${name}-${version}.tgz`)
+  if (crypto.createHash('sha512').update(fs.readFileSync(archive)).digest('hex') !== digest) {
+    console.error(`The package “${name}” is not the one that was expected, so it was not used.`)
+    return false
+  }
+  const target = path.join(folder, name)
+  fs.mkdirSync(target)
+  const words = ['-xzf', archive, '-C', target, '--strip-components=1']
+  return spawnSync('tar', words, { stdio: 'inherit' }).status === 0
+}
+
+function npm(words, { command, cwd = root } = {}) {
   const own = process.env.npm_execpath
   const [program, ...first] = command || (own ? [process.execPath, own] : ['npm'])
   const quiet = ['--no-audit', '--no-fund', '--loglevel=error']
-  const options = { cwd: cwd || root, env: env || process.env, stdio: ['ignore', 'ignore', 'inherit'] }
-  return spawnSync(program, [...first, ...words, ...quiet], options).status === 0
+  return (
+    spawnSync(program, [...first, ...words, ...quiet], { cwd, stdio: ['ignore', 'ignore', 'inherit'] })
+      .status === 0
+  )
 }

@@ -15,6 +15,12 @@ export function seedBuiltInCategories(db: Database.Database): number {
   const isInGroup = (name: string, groupId: number) =>
     stored.some((category) => category.name === name && category.parent_id === groupId)
 
+  // A group that the person deleted after emptying it would come back empty.
+  const isNeeded = (group: string) => {
+    const leaves = taxonomy.filter((entry) => entry.group === group)
+    return leaves.length === 0 || leaves.some(({ name }) => !builtIn.has(name))
+  }
+
   const insert = db.prepare(
     'INSERT INTO categories (name, parent_id, color, icon, is_system, sort_order) VALUES (?, ?, ?, ?, 1, ?)',
   )
@@ -24,7 +30,7 @@ export function seedBuiltInCategories(db: Database.Database): number {
     for (const { name, group, color, icon } of taxonomy) {
       if (group !== null) continue
       place += 1
-      if (groupIds.has(name) || builtIn.has(name)) continue
+      if (groupIds.has(name) || builtIn.has(name) || !isNeeded(name)) continue
       groupIds.set(name, Number(insert.run(name, null, color, icon, place).lastInsertRowid))
       added += 1
     }

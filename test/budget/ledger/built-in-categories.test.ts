@@ -50,3 +50,11 @@ test('a built-in category comes back when it is gone, not when it was moved', ()
     ],
   )
 })
+
+test('a deleted group stays away while its categories stand elsewhere', () => {
+  const [food] = named('Food & Dining')[0]
+  const [shopping] = named('Shopping')[0]
+  db.prepare('UPDATE categories SET parent_id = ? WHERE parent_id = ?').run(food, shopping)
+  db.prepare('DELETE FROM categories WHERE id = ?').run(shopping)
+  equal(seedBuiltInCategories(db), 0)
+})

@@ -13,7 +13,7 @@ import { monthSpan, percentText, withCents } from './amount-texts.ts'
 import { ChartLegend } from './ChartLegend.tsx'
 
 /** What came in against what went out, month by month. */
-export function CashFlowTab({ analysis, onGo }: TabProps) {
+export function CashFlowTab({ analysis, overview, onGo }: TabProps) {
   const texts = uiTexts.analysis
   const months = analysis.cashflow.map(({ month, income, expenses, net }) => {
     return { label: uiMonthName(month, true), income, expenses, net }
@@ -23,7 +23,7 @@ export function CashFlowTab({ analysis, onGo }: TabProps) {
       <Tiles {...analysis} />
       <AnalysisCard
         title={texts.cashflowTitle}
-        sub={texts.cashflowSub}
+        sub={overview.pace.running ? texts.cashflowSub : undefined}
         link={texts.linkTransactions}
         onLink={() => onGo('transactions')}
       >

@@ -58,7 +58,7 @@ export const settings = {
       'The notes model download did not finish in three minutes. Check the connection and press Re-download again.',
     backupLine:
       'A copy of your data from before the last update is kept on this machine. It can still hold rows you deleted after the update. Start fresh removes it.',
-    backupReveal: 'Reveal in Finder',
+    backupReveal: 'Show in folder',
   },
   followUps: {
     label: 'Understanding questions',
