@@ -95,3 +95,16 @@ function monthNumber(month: string): number {
 function twoDigits(number: number): string {
   return String(number).padStart(2, '0')
 }
+
+const monthFirstRegions = ['US', 'CA', 'PH']
+const yearFirstRegions = ['JP', 'KR', 'CN', 'TW']
+
+/** Whether a country writes the year before the month, so that 26/07/01 is July 1, 2026. */
+export function writesYearFirst(region: string): boolean {
+  return yearFirstRegions.includes(region)
+}
+
+/** Whether a country reads 03/04/2026 as March 4. Where the year comes first, the month comes before the day as well. */
+export function writesMonthFirst(region: string): boolean {
+  return monthFirstRegions.includes(region) || writesYearFirst(region)
+}

@@ -34,7 +34,12 @@ function classifier(directionAndCountry: string): (text: string) => string {
   const keyword = firstWordFinder(keywordRules(country, isMoneyOut), '[a-z0-9]')
   const misleading = misleadingWords(country)
   return answersByLine((text) => {
-    const line = narrowLetters(text).replace(/\s+/g, ' ').trim()
+    // Behind a payee "BP" is how a bill was paid, and no petrol station.
+    const line = narrowLetters(text)
+      .replace(/\s+/g, ' ')
+      .trim()
+      .replace(/(?<=\S) bp$/i, '')
+      .replace(/\b(?:tfr|tfer|trf|trsf)\b/gi, 'transfer')
     const plain = line.replace(misleading, '')
     return earned(line) ?? shop(line) ?? fixedWord(plain) ?? keyword(plain) ?? 'Other'
   }, 5_000)
@@ -56,7 +61,20 @@ function misleadingWords(country: string): RegExp {
 }
 
 const wordsForPaying = [
-  ...['payment', 'pymt', 'pmt', 'transfer', 'purchase', 'banking', 'zahlung', 'einkauf', 'betaling', 'achat'],
+  ...[
+    'payment',
+    'pymt',
+    'pmt',
+    'bpay',
+    'bill pay(?:ment)?',
+    'transfer',
+    'purchase',
+    'banking',
+    'zahlung',
+    'einkauf',
+    'betaling',
+    'achat',
+  ],
   // Some banks lose the "Ü".
   ...['paiement', 'pago', 'compra', String.raw`\S{0,3}berweisung`],
 ]

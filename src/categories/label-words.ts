@@ -9,10 +9,11 @@ export const wayOfPayingLabels: ReadonlySet<string> = foldedWords(`
   check card purchase, purchase, purchases, pos, pos purchase, pos payment, pos debit, pos transaction,
   point of sale, contactless, contactless payment, visa, visa purchase, mastercard, eftpos, eftpos purchase,
   direct debit, direct debits, direct payment, direct credit, standing order, standing orders,
-  automatic payment, bank giro credit, ach, ach debit, ach credit, ach payment, wire, debit, credit, dep, deb,
+  automatic payment, int, bank giro credit, ach, ach debit, ach credit, ach payment, wire, debit, credit, dep, deb,
   dd, so, bp, bgc, fpi, fpo, cpt, ddr, eft payment, counter credit, zahlung, kartenzahlung, kartenumsatz, karte, lastschrift,
   sepa lastschrift, basislastschrift, folgelastschrift, dauerauftrag, girocard, ec karte, paiement,
-  paiement carte, paiement par carte, carte, carte bancaire, achat carte, prelevement, prelevement sepa, pago,
+  paiement carte, paiement par carte, carte, carte bancaire, achat carte, prelevement, prelevement sepa,
+  virement emis, virements emis, virement recu, virements recus, pago,
   pago con tarjeta, compra con tarjeta, tarjeta, adeudo, adeudo sepa, domiciliacion, cargo, pagamento,
   pagamento pos, pagamento carta, pagamento con carta, pagobancomat, addebito diretto, addebito sdd, betaling,
   betaalautomaat, pinbetaling, kaartbetaling, incasso, automatische incasso, domiciliering,
@@ -33,12 +34,15 @@ export const transferLabels: ReadonlySet<string> = foldedWords(`
   bankovni prevod, atutalas, overforing, overforsel, tilisiirto, havale, pix, 振込, 振込み, 이체, 계좌이체, 转账, 轉帳
 `)
 
+/** What cards in Japan call all that is bought with them, beside the cash that they lend. */
+export const cardUseLabels: ReadonlySet<string> = foldedWords('ショッピング, キャッシング')
+
 /** Labels that tell something only as part of a longer one. Some banks call all merchandise that comes in a bag. */
-export const vagueLabels: ReadonlySet<string> = foldedWords('merchandise, general merchandise')
+export const vagueLabels: ReadonlySet<string> = foldedWords('general, merchandise, general merchandise')
 
 /** Labels that say nothing. A check is one, as it tells neither who was paid nor for what. */
 export const emptyLabels: ReadonlySet<string> = foldedWords(`
-  general, category pending, pending, uncategorized, uncategorised, not categorized, not categorised, unclassified, no category, none,
+  category pending, pending, uncategorized, uncategorised, not categorized, not categorised, unclassified, no category, none,
   n/a, unassigned, unspecified, unknown, check, checks, cheque, cheques, ohne kategorie, nicht kategorisiert,
   unkategorisiert, keine kategorie, nicht zugeordnet, sans categorie, non categorise, non classe,
   a categoriser, sin categoria, sin categorizar, sin clasificar, senza categoria, non categorizzato,

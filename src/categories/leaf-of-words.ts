@@ -1,15 +1,25 @@
 import { merchantKey } from '../budget/names/merchant-key.ts'
 import { genericWords } from '../budget/names/merchant-key-words.ts'
 import { taxonomyParentOf } from '../budget/names/taxonomy.ts'
+import { narrowLetters } from '../budget/names/wide-letters.ts'
 import { classifyByKeywords, keywordLeaf } from './keywords.ts'
 
 /**
  * The category that the words of a row tell, as one of the names that `known` has; "Other" where the person must say.
- * That goes for money sent to people too: it is no move between own accounts, and what it was for no word tells.
+ * That goes for money sent to people too: it is no move between own accounts, and what it was for no word tells. Some
+ * banks say how one paid, as with cash from a machine, only beside these words.
  */
-export function leafOfWords(text: string, amount: number, known: { has(name: string): boolean }): string {
+export function leafOfWords(
+  text: string,
+  amount: number,
+  known: { has(name: string): boolean },
+  wayOfPaying = '',
+): string {
   // Behind it stands the street of the machine, or the shop that has it.
-  if (amount < 0 && cashTaken.test(text)) return 'Other'
+  if (amount < 0 && cashTaken.test(`${wayOfPaying}: ${text}`)) return 'Other'
+  if (amount < 0 && japaneseMachine.test(narrowLetters(text))) {
+    return text.includes(japaneseFee) ? keywordLeaf(japaneseFee, known, amount) : 'Other'
+  }
   const isSent = amount < 0 && taxonomyParentOf(classifyByKeywords(text, amount)) === 'Transfers'
   if (isSent && (servicesBetweenPeople.test(text) || !(ownAccount.test(text) || namesNobody(text)))) {
     return 'Other'
@@ -19,13 +29,19 @@ export function leafOfWords(text: string, amount: number, known: { has(name: str
 
 /** Cash from a machine, but not what the bank charges for it. */
 const cashTaken =
-  /^(?!.{0,200}\b(?:fees?|entgelt)\b).{0,100}\b(?:(?:atm|cash)\b.{0,40}\b(?:withdraw(?:al|l)?|withdrwl|wthdrwl|wdl)|bargeld(?:auszahlung|abhebung|bezug)|geldautomat)\b/i
+  /^(?!\W*comisi|.{0,200}\b(?:fees?|entgelt|frais)\b).{0,100}\b(?:(?:atm|cash)\b.{0,40}\b(?:withdraw(?:al|l)?|withdrwl|wthdrwl|wdl)|cash\b.{0,60}\batm|lnk|cashpoint|(?:atm|cpt|c\/l)(?=:)|bargeld(?:auszahlung|abhebung|bezug)|geldautomat|retrait (?:dab|gab|cb|au|d.esp[eè]ces)|retirada de efectivo|reintegro|cajero)\b/i
 
-const servicesBetweenPeople = /\b(?:zelle|venmo|cash ?app|paypal)\b/i
+/** In Japan the bank names the machine alone, for the cash as for its fee. */
+const japaneseMachine =
+  /^.{0,100}(?:(?<=[\p{Script=Katakana}\p{Script=Han}ー]\s{0,3})atm|atm(?=\s{0,3}[\p{Script=Katakana}\p{Script=Han}]))/iu
+const japaneseFee = '手数料'
+
+/** What people send each other money with. */
+export const servicesBetweenPeople: RegExp = /\b(?:zelle|venmo|cash ?app|paypal|bizum|paylib|wero)\b/i
 
 /** An account by its kind, shortened only before its number, by a name in brackets or by its last digits. */
 const ownAccount =
-  /\b(?:savings?|saver|che(?:ck|qu)ing|accounts?|acct|a\/c|card|(?:sav|chk|crd) \d{4}|(?:tages|fest)geld(?:konto)?|(?:giro|spar)konto)\b|\[[^\]]{1,40}\]|(?:\.{2,}|\*+|\bx+) ?\d{3,6}\b/i
+  /\b(?:savings?|saver|che(?:ck|qu)ing|accounts?|acct|a\/c|card|(?:sav|chk|crd) \d{4}|(?:tages|fest)geld(?:konto)?|(?:giro|spar)konto|livret|entre cuentas|traspaso propio)\b|(?:定期|積立)預金|積立定期|\[[^\]]{1,40}\]|(?:\.{2,}|\*+|\bx+) ?\d{3,6}\b/i
 
 function namesNobody(text: string): boolean {
   const words = merchantKey(text).key?.split(' ') ?? []

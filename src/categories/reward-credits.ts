@@ -10,7 +10,7 @@ export function isRewardCredit(text: string, amount: number): boolean {
 
 /** A payment to a reward card is none, nor is the fee of a reward program. */
 const rewardCreditPattern =
-  /\b(?:cash\s?-?back|rewards?\b(?!\s*(?:card|program|member))|points redemption)\b/i
+  /\b(?:cash\s?-?back|rewards?\b(?!\s*(?:card|program|member))|points redemption)\b|ポイント|キャッシュバック/i
 
 /** Moves cash back and other rewards from the transfers to the income, and gives how many rows moved. */
 export function fileRewardCreditsAsIncome(): number {

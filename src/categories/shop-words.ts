@@ -1,4 +1,5 @@
 import { maxKeyInputChars } from '../budget/names/merchant-key.ts'
+import { plainKana } from '../budget/names/wide-letters.ts'
 import { belgium, france, netherlands } from './shops/benelux-france.ts'
 import { britain, ireland } from './shops/british-isles.ts'
 import { czechia, poland } from './shops/central-europe.ts'
@@ -106,14 +107,9 @@ function withPlainNumbers(text: string): string {
 const unspacedScript = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}]/u
 const unspacedLetters = new RegExp(`${unspacedScript.source}+`, 'gu')
 
-/**
- * The form in which names of these scripts are compared. Statements write a hyphen for a long vowel, or none, and often
- * have no small kana.
- */
+/** The form in which names of these scripts are compared. Some statements leave out the mark of a long vowel. */
 function unspacedForm(text: string): string {
-  return text
-    .normalize('NFKC')
+  return plainKana(text)
     .toLowerCase()
     .replace(/[^\p{L}\p{N}]+|ー/gu, '')
-    .replace(/[ァィゥェォッャュョ]/g, (small) => String.fromCharCode(small.charCodeAt(0) + 1))
 }

@@ -1,3 +1,4 @@
+import { readingTexts } from './reading-texts.ts'
 import { parseAmount } from './table/cell-amounts.ts'
 import { isDateLike, parseDate } from './table/cell-dates.ts'
 import { countWhere } from './table/column-cells.ts'
@@ -15,7 +16,7 @@ export function listRowsAboveTable(
   for (const [at, cells] of table.above.entries()) {
     if (looksLikeTransaction(cells, table.rows[0].length, analysis)) {
       const text = cells.join(table.delimiter)
-      listLine(rows, table, { line: at + 1, reason: "above the table's header", text })
+      listLine(rows, table, { line: at + 1, reason: readingTexts().aboveHeader, text })
     }
   }
 }

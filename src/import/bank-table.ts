@@ -1,5 +1,6 @@
 import type { ImportOptions } from './import-records.ts'
 import { isPendingList } from './pending-rows.ts'
+import { readingTexts } from './reading-texts.ts'
 import { analyseTable } from './table/analyse-table.ts'
 import { readTable, tableSizeProblem } from './table/read-table.ts'
 import type { ColumnMapping, TableAnalysis, TableRead } from './table/table-records.ts'
@@ -9,7 +10,7 @@ export type BankTable = { table: TableRead; headers: string[]; analysis: TableAn
 
 /** Why a table cannot be read at all; null when it can. */
 export function unreadableTable(table: TableRead): string | null {
-  return table.rows.length < 2 ? 'That file has no rows under its header.' : tableSizeProblem(table)
+  return table.rows.length < 2 ? readingTexts().noRows : tableSizeProblem(table)
 }
 
 /** Finds out how the rows of a table are read. The account is the one for rows that name none. */

@@ -1,3 +1,4 @@
+import { plainKana } from '../budget/names/wide-letters.ts'
 import type { ImportRow } from './import-records.ts'
 import { wordsOf } from './row-words.ts'
 import { isFriendsThanks, paymentWords } from './table/bank-thanks.ts'
@@ -8,6 +9,7 @@ const longestText = 500
 
 const thanks = wordPattern([
   'thank you',
+  'thankyou',
   'payment - thank',
   'merci',
   'danke',
@@ -19,18 +21,23 @@ const payers = wordPattern(['from', 'von'])
 const refundWords = wordPattern([
   ...['refund', 'refunds', 'return', 'returns', 'reversal', 'chargeback', 'cashback', 'cash back'],
   ...['credit voucher', 'erstattung', 'rückerstattung', 'remboursement', 'reembolso', 'rimborso'],
-  ...['terugbetaling', 'återbetalning', 'refusjon', 'zwrot', '返金', '返品'],
+  ...['terugbetaling', 'återbetalning', 'refusjon', 'zwrot', '返金', '返品', '取消'],
 ])
 
 const cardNames = wordPattern([
   ...['credit card', 'creditcard', 'credit crd', 'card ending', 'american express', 'amex', 'discover'],
   ...['capital one', 'citi card', 'citicard', 'applecard', 'apple card', 'barclaycard', 'kreditkarte*'],
-  ...['カード', 'クレディセゾン', 'ジェーシービー'],
+  ...['american exp', 'mbna', 'vanquis', 'newday'],
+  ...['jcb', 'カード', 'クレディセゾン', 'ジェーシービー', 'アメリカンエキスプレス'].map(plainKana),
 ])
+const collectingWords = ['direct debit', 'directdebit', 'dd', 'ddr', 'd/d']
+const collected = wordPattern(collectingWords)
+/** The makers of cards have savings accounts too. */
+const movedToCard = /\btransfer\b.*\bcard\b/i
 const payingWords = wordPattern(
   [
     ...['payment', 'payments', 'pmt', 'pymt', 'autopay', 'auto pay', 'auto-pay', 'crcardpmt', 'epayment'],
-    ...['epay', 'e-pay', 'direct debit', '振替', '引落', '引き落とし'],
+    ...[...collectingWords, 'epay', 'e-pay', '振替', '引落', '引き落とし'],
   ],
   ['abrechnung'],
 )
@@ -38,22 +45,24 @@ const payingWords = wordPattern(
 const otherDebts = wordPattern([
   ...['fee', 'fees', 'loan', 'loans', 'mortgage', 'finance', 'purchase', 'refund', 'insurance'],
   ...['protection', 'interest', 'charge'],
-  ...['ローン', '年会費', '手数料'],
+  ...['ローン', '保険', '年会費', '手数料'],
 ])
 
+/** What tells a payment. */
+export type PaymentRow = Pick<ImportRow, 'name' | 'merchant' | 'amount' | 'rawType' | 'rawCategory'>
+
 /** Whether a row pays off a credit card: seen from the card, or from the account that pays it. */
-export function isCardPayment(row: ImportRow, isOnCard: boolean): boolean {
+export function isCardPayment(row: PaymentRow, isOnCard: boolean): boolean {
   if (row.amount > 0) return isOnCard ? isCalledPayment(row) : isThankedPayment(row)
-  // Japanese banks write a hyphen for a long vowel.
-  const text = wordsOf(row)
-    .slice(0, longestText)
-    .normalize('NFKC')
-    .replace(/(?<=[ァ-ヶ])-/g, 'ー')
-  return cardNames.test(text) && payingWords.test(text) && !otherDebts.test(text)
+  const text = plainKana(wordsOf(row).slice(0, longestText))
+  if (!cardNames.test(text) || otherDebts.test(text)) return false
+  return (
+    payingWords.test(text) || movedToCard.test(text) || collected.test(`${row.rawType} ${row.rawCategory}`)
+  )
 }
 
 /** Whether money that came in is a payment that the bank thanks for, as it does only where one owes it money. */
-export function isThankedPayment(row: ImportRow): boolean {
+export function isThankedPayment(row: PaymentRow): boolean {
   if (row.amount <= 0) return false
   const text = wordsOf(row).slice(0, longestText)
   if (!paymentWords.test(text) || !thanks.test(text) || payers.test(text)) return false
@@ -64,12 +73,12 @@ export function isThankedPayment(row: ImportRow): boolean {
 }
 
 /** Whether money that came in was spent before, as the row says itself. */
-export function isRefund(row: ImportRow): boolean {
+export function isRefund(row: PaymentRow): boolean {
   return row.amount > 0 && refundWords.test(`${row.rawType} ${wordsOf(row)}`.slice(0, longestText))
 }
 
 /** On a card the column for the kind of transaction can be all that tells a payment. */
-function isCalledPayment(row: ImportRow): boolean {
+function isCalledPayment(row: PaymentRow): boolean {
   const text = `${row.rawType} ${row.rawCategory} ${wordsOf(row)}`.slice(0, longestText)
   return (paymentWords.test(text) || thanks.test(text)) && !isRefund(row)
 }

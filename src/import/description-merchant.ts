@@ -10,11 +10,14 @@ export function merchantNameFromDescription(description: string): string {
 }
 
 /**
- * A line of a bank in the US without what it adds for each single payment, or the rent had another name each month.
+ * A line of a bank without what it adds for each single payment, or the rent had another name each month.
  * Empty for any other line.
  */
 function withoutNumbersOfPayment(line: string): string {
-  const found = linesWithNumbers.map((pattern) => pattern.exec(line)).find((match) => match !== null)
+  const text = line.replace(/\s+/g, ' ').trim()
+  const found = [...linesAroundNames, ...linesWithNumbers]
+    .map((pattern) => pattern.exec(text))
+    .find((match) => match !== null)
   return found?.slice(1).join(' ').replace(/\s+/g, ' ').trim() ?? ''
 }
 
@@ -39,6 +42,18 @@ const linesWithNumbers = [
   /^(?:purchase|recurring payment) authorized on \d\d\/\d\d (.+?) [SP]\d{12,} CARD \d{4}\b/i,
   /^(.+?)\s+\d\d\/\d\d(?: PURCHASE\b.*)?$/,
 ]
+
+/** French and Spanish banks put how one paid, the day and the number of the card around the name. */
+const cardLine = String.raw`^(?:(?:facture|paiement|achat|avoir|credit|remboursement|ann paiement|par) )*(?:carte(?: bancaire)?|cb|psc)(?: du)?(?: x\d{4})?(?: rembt)?`
+const dayOfPurchase = String.raw`\d\d[/.]?\d\d(?:[/.]?(?:\d\d){1,2})?`
+const wayOfPaying = String.raw`^(?:\d+ )?(?:prlv|prelevement|vir|virement)(?: (?:sepa|europeen|instantane|inst|permanent|perm|emis|recu|web|logitel|en votre faveur|\d{6,}\w?))*`
+const linesAroundNames = [
+  String.raw`${cardLine} ${dayOfPurchase} (.+?)(?: (?:carte|cb)\b.*)?$`,
+  `${cardLine} (.+?)(?: fact)? ${dayOfPurchase}(?: carte .*)?$`,
+  String.raw`${wayOfPaying}(?:(?: /motif .*?)? (?:/ben|/?de|pour):?)? (.+?)(?: (?:/|(?:id|ref|reference|motif|mandat|ech)\b|\S*\d{4}).*)?$`,
+  String.raw`^compra (?:en )?(.+?),? (?:con la )?tarj(?:eta)?\b`,
+  `^recibo (.+?) (?:n[º°o]|ref)[ .]`,
+].map((pattern) => new RegExp(pattern, 'i'))
 const purchaseThrough = /\bihr einkauf bei ((?:(?! ref\. )[^,;])+)/i
 
 /** Gives stored rows without a merchant of their own the one that their description names, and tells how many. */

@@ -83,14 +83,20 @@ export function lastFileLike({ key }: FileAccount): LastFile | null {
 /** Whether the files that go to this account have other columns. That a bank added some, or left some out, is none. */
 export function isOfOtherFiles({ key }: FileAccount, account: string): boolean {
   const columns = columnsIn(key)
-  return [...lastFiles()].some(([otherKey, last]) => {
-    const others = columnsIn(otherKey)
-    return last.account === account && !others.isSubsetOf(columns) && !columns.isSubsetOf(others)
-  })
+  return [...lastFiles()].some(
+    ([otherKey, last]) => last.account === account && differ(columns, columnsIn(otherKey)),
+  )
 }
 
-function columnsIn(key: string): Set<string> {
-  return new Set(key.split(beforeColumns)[1]?.split(','))
+function differ(columns: readonly string[], others: readonly string[]): boolean {
+  // Of columns without names there is only their number.
+  if ([...columns, ...others].every((name) => name === '')) return columns.length !== others.length
+  const [one, other] = [new Set(columns), new Set(others)]
+  return !one.isSubsetOf(other) && !other.isSubsetOf(one)
+}
+
+function columnsIn(key: string): string[] {
+  return key.split(beforeColumns)[1]?.split(',') ?? []
 }
 
 /** Remembers a file for the next one of its account. What it does not tell of its signs an earlier one did. */

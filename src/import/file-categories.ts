@@ -6,9 +6,15 @@ import {
   leafCategoryId,
 } from '../budget/ledger/category-list.ts'
 import { categoryKind } from '../budget/names/taxonomy.ts'
-import { findLedgerCategoryName, mapBankCategory } from '../categories/bank-categories.ts'
+import { categoryPathParts, findLedgerCategoryName, mapBankCategory } from '../categories/bank-categories.ts'
 import { categoryWordMap } from '../categories/category-words.ts'
-import { emptyLabels, transferLabels, vagueLabels, wayOfPayingLabels } from '../categories/label-words.ts'
+import {
+  cardUseLabels,
+  emptyLabels,
+  transferLabels,
+  vagueLabels,
+  wayOfPayingLabels,
+} from '../categories/label-words.ts'
 import { foldWord } from '../categories/word-folding.ts'
 import type { CsvAnalysis, ImportOptions, ImportRow } from './import-records.ts'
 import type { ExportFormat } from './table/table-records.ts'
@@ -69,6 +75,7 @@ export function fileCategoryResolver(
   // Those that the import creates would change what later labels stand for.
   const names = new Map(idsByName)
   const tellsPayments = [...labels.keys()].some((label) => wayOfPayingLabels.has(foldWord(label)))
+  const tellsCardUse = [...labels.keys()].every((label) => cardUseLabels.has(foldWord(label)))
   const resolved = new Map<string, LabelCategory | null>()
   return (label) => {
     const known = resolved.get(label)
@@ -106,7 +113,10 @@ export function fileCategoryResolver(
 
   function namesNoCategory(label: string): boolean {
     const folded = foldWord(label)
-    const isEmpty = emptyLabels.has(folded) || vagueLabels.has(folded) || wayOfPayingLabels.has(folded)
+    // "À catégoriser - sortie d'argent"
+    if (emptyLabels.has(foldWord(categoryPathParts(label).at(-1) ?? ''))) return true
+    const isEmpty =
+      emptyLabels.has(folded) || vagueLabels.has(folded) || wayOfPayingLabels.has(folded) || tellsCardUse
     if (!isEmpty && !(tellsPayments && transferLabels.has(folded))) return false
     return !leafNames.has(findLedgerCategoryName(label, names) ?? '')
   }

@@ -1,10 +1,11 @@
 import { categoryKind, resolveCategory } from '../budget/names/taxonomy.ts'
 import { type CategoryVote, suggestCategories } from '../categories/history-votes.ts'
 import { keywordLeaf } from '../categories/keywords.ts'
+import { servicesBetweenPeople } from '../categories/leaf-of-words.ts'
 import { isRewardCredit } from '../categories/reward-credits.ts'
 import type { RuleRecord } from '../categories/rule-matching.ts'
 import { activeRulesInOrder } from '../categories/rules.ts'
-import { isRefund } from './card-payments.ts'
+import { isCardPayment, isRefund } from './card-payments.ts'
 import { createFileCategory } from './category-creation.ts'
 import {
   type Category,
@@ -82,16 +83,26 @@ function nearerCategory(
   if (categoryKind(category) === 'cardPayment' && (isRefund(row) || isRewardCredit(words, row.amount))) {
     return null
   }
+  // Banks call it a transfer, too. What it was for only the person knows.
+  if (categoryKind(category) === 'transfer' && servicesBetweenPeople.test(words)) return null
   const isUnknown = category.name === 'Other'
   if (!isUnknown && !isOtherLeaf(category)) return category
+  // To a bank that only sees what one pays, the bill of a card is one like any other.
+  if (row.amount < 0 && isCardPayment(row, false)) return null
   const found = byId.get(idsByName.get(keywordLeaf(words, idsByName, row.amount)) ?? -1)
   if (!found || isOtherLeaf(found)) return category
   const isNearer =
     isUnknown ||
     found.parentName === category.parentName ||
-    (category.parentName === 'Travel' && found.parentName === 'Transportation')
+    groupsWithin.get(category.parentName ?? '') === found.parentName
   return isNearer ? found : category
 }
+
+/** What banks also put under their label for a group: the rent is a bill. */
+const groupsWithin = new Map([
+  ['Travel', 'Transportation'],
+  ['Bills & Utilities', 'Housing'],
+])
 
 /** Whether a category takes what its group has no other leaf for. */
 function isOtherLeaf({ name, parentName }: Category): boolean {

@@ -139,7 +139,7 @@ function byCardPayment(row: ImportRow, context: FilingContext): Filed | null {
 }
 
 function byKeywords(row: ImportRow, context: FilingContext): Filed {
-  const leaf = leafOfWords(wordsOf(row), row.amount, context.categories.idsByName)
+  const leaf = leafOfWords(wordsOf(row), row.amount, context.categories.idsByName, row.rawType)
   const guess = { source: 'keywords', guessed: true } as const
   const filed = filedUnder(leaf, context, guess) ?? { categoryId: null, ...guess }
   return leaf === 'Other' ? { ...filed, review: true } : filed

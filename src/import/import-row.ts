@@ -3,6 +3,7 @@ import { roundMoney } from '../budget/money/money-format.ts'
 import { stripFormulaGuard } from './formula-guard.ts'
 import type { ImportRow, SkippedRow } from './import-records.ts'
 import { isPendingRow } from './pending-rows.ts'
+import { readingTexts } from './reading-texts.ts'
 import { rowMerchant, rowName } from './row-texts.ts'
 import { splitAccountName } from './split-accounts.ts'
 import { readSummaryLine } from './summary-line.ts'
@@ -41,17 +42,17 @@ export function readImportRow(row: Row, analysis: TableAnalysis, account: string
       (each) => /\d/.test(each),
     )
     if (!hasDigit) return { skipped: { kind: 'note' } }
-    return unreadable(dateText === '' ? 'no date' : `"${dateText}" is not a date`)
+    return unreadable(dateText === '' ? readingTexts().noDate : readingTexts().notDate(dateText))
   }
   const name = rowName(row, analysis)
-  if (name === '') return unreadable('no description')
+  if (name === '') return unreadable(readingTexts().noDescription)
 
   const { amount: read, text: amountText } = readRowAmount(row, analysis)
   if (read === null || Math.abs(read) >= beyondCents) {
-    return unreadable(amountText === '' ? 'no amount' : `"${amountText}" is not an amount`)
+    return unreadable(amountText === '' ? readingTexts().noAmount : readingTexts().notAmount(amountText))
   }
   const amount = roundMoney(read)
-  if (amount === 0) return unreadable('zero amount')
+  if (amount === 0) return unreadable(readingTexts().zeroAmount)
 
   const type = cell(mapping.type).toLowerCase()
   const isYes = (column: number) => yesWords.has(cell(column).toLowerCase())
@@ -61,7 +62,8 @@ export function readImportRow(row: Row, analysis: TableAnalysis, account: string
       name,
       merchant: rowMerchant(row, analysis, name, amount),
       amount,
-      rawCategory: label(mapping.category),
+      rawCategory:
+        label(mapping.category) || (analysis.format === 'generic' ? label(mapping.categoryGroup) : ''),
       rawGroup: label(mapping.categoryGroup),
       rawType: label(mapping.type),
       account: landingAccount(row, analysis, label(mapping.account) || account),
@@ -94,11 +96,9 @@ function unreadable(reason: string): ReadRow {
 function noMoneyReason(row: Row, analysis: TableAnalysis): string | null {
   if (analysis.pointsCol >= 0) {
     const unit = cellAt(row, analysis.pointsCol)
-    if (unit !== '' && isPointsUnit(unit)) return `in "${unit}", reward points, not money`
+    if (unit !== '' && isPointsUnit(unit)) return readingTexts().points(unit)
   }
-  return analysis.deposit && rolloverWords.test(row.join(' '))
-    ? 'a deposit rolled over, no money moved'
-    : null
+  return analysis.deposit && rolloverWords.test(row.join(' ')) ? readingTexts().rolledOver : null
 }
 
 function landingAccount(row: Row, { currencyCols, currencySplit }: TableAnalysis, account: string): string {

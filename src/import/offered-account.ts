@@ -6,7 +6,7 @@ import { transferMaxDays } from '../budget/ledger/transfer-tests.ts'
 import { merchantIdentity } from '../budget/names/merchant-identity.ts'
 import { taxonomyParentOf } from '../budget/names/taxonomy.ts'
 import { leafOfWords } from '../categories/leaf-of-words.ts'
-import { isThankedPayment } from './card-payments.ts'
+import { isCardPayment, isRefund, isThankedPayment, type PaymentRow } from './card-payments.ts'
 import { dateRangeOf } from './date-range.ts'
 import { type FileAccount, isOfOtherFiles, lastFileLike } from './file-accounts.ts'
 import { fingerprintCounter, presentFingerprint, withoutAccount } from './fingerprints.ts'
@@ -41,15 +41,21 @@ export function offerAccount(
   return { account }
 
   /**
-   * Whether an account and the file both have rows on several days and not one in common, or one of them pays the other,
-   * or one is a card.
+   * Whether an account and the file both have rows on several days, or by turns, and not one in common, or one of them
+   * pays the other, or one is a card.
    */
   function isAnother(name: string): boolean {
-    const { days, held } = met.get(name) ?? { days: new Set(), held: [] }
+    const { days, gaps, held } = met.get(name) ?? { days: new Set(), gaps: new Set(), held: [] }
     if (held.length > 0) return false
-    if (days.size >= 2 || isOfOtherKind(rows, name)) return true
+    if (days.size >= 2 || gaps.size >= 3 || isOfOtherKind(rows, name)) return true
     // Money can also go to and fro between two others.
-    return isOtherSideOf(rows, name) && !sharesPayee(rows, name)
+    return (
+      isOtherSideOf(rows, name) &&
+      !sharesPayee(
+        rows.filter((row) => !isMove(row)),
+        name,
+      )
+    )
   }
 }
 
@@ -105,27 +111,33 @@ function sharesPayee(rows: readonly ImportRow[], account: string): boolean {
   return rows.some(({ name, merchant, entity }) => keys.has(merchantIdentity(name, merchant, entity).key))
 }
 
-/** Whether one of an account and a file is a credit card and the other is not: nobody gets wages on a card. */
+/**
+ * Whether one of an account and a file is a credit card and the other is not: nobody gets wages on a card, or pays one
+ * with it, and only the payment of a card is thanked for.
+ */
 function isOfOtherKind(rows: readonly ImportRow[], account: string): boolean {
-  const hasWages = (some: readonly Pick<ImportRow, 'name' | 'merchant'>[]) =>
-    some.some((row) => wageWords.test(wordsOf(row)))
-  if (hasWages(rows.filter(({ amount }) => amount > 0))) {
-    return listAccounts().some(({ name, kind }) => name === account && kind === 'credit')
-  }
-  if (!rows.some(isThankedPayment)) return false
-  const moneyIn = ledgerDb().prepare<[string], { name: string; merchant: string }>(
-    'SELECT name, coalesce(merchant, name) AS merchant FROM transactions WHERE account = ? AND amount > 0',
+  const hasWages = rows.some((row) => row.amount > 0 && wageWords.test(wordsOf(row)))
+  if (hasWages && listAccounts().some(({ name, kind }) => name === account && kind === 'credit')) return true
+  const stored = ledgerDb().prepare<[string], PaymentRow>(
+    `SELECT name, coalesce(merchant, name) AS merchant, amount, '' AS rawType, '' AS rawCategory FROM transactions
+     WHERE account = ? AND is_deleted = 0`,
   )
-  return hasWages(moneyIn.all(account))
+  const held = stored.all(account)
+  const isThanked = rows.some(isThankedPayment)
+  return isThanked !== held.some(isThankedPayment) && (isThanked ? held : rows).some(isOwnMoney)
+}
+
+/** Whether money that came in was earned, or moved here from another account, or went out to pay a card. */
+function isOwnMoney(row: PaymentRow): boolean {
+  if (row.amount < 0) return isCardPayment(row, false)
+  const leaf = leafOfWords(wordsOf(row), 1, categoryIdsByName())
+  return !isRefund(row) && ['Income', 'Transfers'].includes(taxonomyParentOf(leaf))
 }
 
 /** Whether an account has the other half of a move of the file: none sends money to itself. */
 function isOtherSideOf(rows: readonly ImportRow[], account: string): boolean {
-  const known = categoryIdsByName()
-  const isMove = (row: Pick<ImportRow, 'name' | 'merchant'>) =>
-    taxonomyParentOf(leafOfWords(wordsOf(row), -1, known)) === 'Transfers'
-  const otherHalves = ledgerDb().prepare<unknown[], { name: string; merchant: string }>(
-    `SELECT name, coalesce(merchant, name) AS merchant FROM transactions
+  const otherHalves = ledgerDb().prepare<unknown[], PaymentRow>(
+    `SELECT name, coalesce(merchant, name) AS merchant, amount, '' AS rawType, '' AS rawCategory FROM transactions
      WHERE account = ? AND date BETWEEN ? AND ? AND abs(amount + ?) < 0.005 AND is_deleted = 0`,
   )
   return rows.some(
@@ -137,10 +149,17 @@ function isOtherSideOf(rows: readonly ImportRow[], account: string): boolean {
   )
 }
 
+function isMove(row: PaymentRow): boolean {
+  const leaf = leafOfWords(wordsOf(row), -1, categoryIdsByName())
+  return isCardPayment(row, false) || taxonomyParentOf(leaf) === 'Transfers'
+}
+
 /** What an account that is in the ledger has in common with a file. */
 type Meeting = {
   /** The days on which both have rows. */
   days: Set<string>
+  /** The days of the file behind which the account has rows before the file goes on. */
+  gaps: Set<string>
   /** How many rows the file has on these days. */
   rowsOnDays: number
   /** Those of them that are in the account. */
@@ -157,6 +176,7 @@ function meetAccounts(rows: readonly ImportRow[], currencies: CurrencySplit | nu
   const fingerprintOf = fingerprintCounter()
   const byFingerprint = new Map(rows.map((row) => [withoutAccount(fingerprintOf(row), row.account), row]))
   const rowsByDay = Map.groupBy(rows, ({ date }) => date)
+  const fileDays = [...rowsByDay.keys()].sort()
   const present = presentFingerprint()
   const stored = ledgerDb()
     .prepare<[string, string], { date: string; account: string; fingerprint: string }>(
@@ -166,10 +186,13 @@ function meetAccounts(rows: readonly ImportRow[], currencies: CurrencySplit | nu
     .iterate(span.first, span.last)
   for (const { date, account, fingerprint } of stored) {
     const rowsOfDay = rowsByDay.get(date)
-    if (!rowsOfDay) continue
     const name = withoutCurrency(account, currencies)
-    const meeting = met.get(name) ?? { days: new Set(), rowsOnDays: 0, held: [] }
+    const meeting = met.get(name) ?? { days: new Set(), gaps: new Set(), rowsOnDays: 0, held: [] }
     met.set(name, meeting)
+    if (!rowsOfDay) {
+      meeting.gaps.add(fileDays.findLast((day) => day < date)!)
+      continue
+    }
     if (!meeting.days.has(date)) meeting.rowsOnDays += rowsOfDay.length
     meeting.days.add(date)
     const row = byFingerprint.get(withoutAccount(present(fingerprint), account))

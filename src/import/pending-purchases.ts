@@ -48,32 +48,61 @@ const usuallyPending = 5
  * meal is booked with the tip, fuel at what was filled, and some purchases fall through. Should the bank book such a
  * row after all, it is a new one. One that the person brought back stays. Gives how many purchases were hidden.
  */
-export function hideDroppedPurchases(rows: readonly ImportRow[]): number {
-  const pending = ledgerDb().prepare<string[], { id: number; fingerprint: string }>(
-    `SELECT id, fingerprint FROM transactions
+export function hideDroppedPurchases(
+  rows: readonly ImportRow[],
+  firstNewId = Number.POSITIVE_INFINITY,
+): number {
+  const pending = ledgerDb().prepare<string[], Pending>(
+    `SELECT id, date, fingerprint FROM transactions
      WHERE account = ? AND date BETWEEN ? AND ? AND pending = 1 AND is_deleted = 0 AND source = 'csv'
        AND parent_transaction_id IS NULL AND fingerprint NOT LIKE '%${droppedMark}'`,
   )
-  // A list of what is pending tells nothing of what was booked.
-  const booked = rows.filter((row) => !row.pending)
-  const stillPending = Array.from(
-    Map.groupBy(booked, (row) => row.account),
+  const present = presentFingerprint()
+  let listed: Set<string> | undefined
+  const isListed = ({ fingerprint }: Pending) => {
+    listed ??= new Set(rows.map(fingerprintCounter()))
+    return listed.has(present(fingerprint))
+  }
+  const gone = Array.from(
+    Map.groupBy(rows, (row) => row.account),
     ([account, ofAccount]) => {
-      const { first, last } = dateRangeOf(ofAccount.map(({ date }) => date))!
-      return pending.all(account, first, addDays(last, -usuallyPending))
+      // A list of what is pending tells nothing of what was booked.
+      const days = dateRangeOf(ofAccount.filter((row) => !row.pending).map(({ date }) => date))
+      if (days === null) return []
+      const { first, last } = days
+      const dropped = pending
+        .all(account, first, addDays(last, -usuallyPending))
+        .filter((row) => !isListed(row))
+      if (!ofAccount.some((row) => row.pending)) return dropped
+      // The file can come after a newer one, which had some of its rows, and later ones, but not these.
+      const before = bookedBefore(account, first, firstNewId)
+      const known = before.find(isListed)
+      const newest = before.at(-1)
+      if (!known || !newest || newest.date <= last) return dropped
+      const outdated = pending.all(account, known.date, addDays(newest.date, -usuallyPending))
+      return [...dropped, ...outdated.filter((row) => row.id >= firstNewId && isListed(row))]
     },
   ).flat()
-  if (stillPending.length === 0) return 0
 
-  const listed = new Set(rows.map(fingerprintCounter()))
-  const present = presentFingerprint()
   const hide = ledgerDb().prepare(
     `UPDATE transactions SET is_deleted = 1, fingerprint = iif(id = @id, @dropped, fingerprint)
      WHERE @id IN (id, parent_transaction_id)`,
   )
-  const gone = stillPending.filter(({ fingerprint }) => !listed.has(present(fingerprint)))
   for (const { id, fingerprint } of gone) hide.run({ id, dropped: droppedFingerprint(fingerprint) })
   return gone.length
+}
+
+type Pending = { id: number; date: string; fingerprint: string }
+
+/** What the files before this one had booked in an account since a day, the oldest first. */
+function bookedBefore(account: string, since: string, firstNewId: number): Pending[] {
+  return ledgerDb()
+    .prepare<unknown[], Pending>(
+      `SELECT id, date, fingerprint FROM transactions
+       WHERE account = ? AND date >= ? AND id < ? AND pending = 0 AND source = 'csv' AND fingerprint IS NOT NULL
+       ORDER BY date, id`,
+    )
+    .all(account, since, firstNewId)
 }
 
 const droppedMark = '|dropped'

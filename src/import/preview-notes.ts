@@ -58,7 +58,7 @@ export function checkReading(
     balanceNote,
     doubtsAmounts && signNote(checked, balanceProves, options.cardSigned === false),
     doubtsAmounts && amountsWholeNote(checked, fileCurrency),
-    doubtsAmounts && decimalUnprovedNote(checked),
+    doubtsAmounts && decimalUnprovedNote(checked, fileCurrency),
     unknownStatusNote(statuses),
     unnamed > 0 && readNote('namesNoLetters', { n: unnamed }),
     ...(picksColumns || analysis.headerless

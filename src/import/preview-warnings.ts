@@ -2,18 +2,11 @@ import { moneyStyle } from '../budget/money/money-style.ts'
 import type { BankTable } from './bank-table.ts'
 import type { RejectedLine } from './import-records.ts'
 import { noneReadableMessage } from './left-out-lines.ts'
+import { readingTexts } from './reading-texts.ts'
 import { lineInFile } from './table/read-table.ts'
 import { depositListMessage } from './table/summary-lines.ts'
 import type { Delimiter, TableAnalysis, TableRead } from './table/table-records.ts'
 import type { TableRows } from './table-rows.ts'
-
-export const collisionWarning =
-  'The columns could not be told apart: the date, description and amount all landed in one column. The file is not separated the way its header suggests, so nothing can be imported from it.'
-
-/** The warnings about columns that were not found. */
-export function columnWarnings(missing: readonly string[]): string[] {
-  return missing.map((column) => `No ${column} column was found. Pick it below.`)
-}
 
 /**
  * What the person should know about a table before its import: sentences, or codes of the window's notes with what is
@@ -28,9 +21,7 @@ export function previewWarnings(
     nothingToImport(headers, rows),
     ...missing,
     analysis.cardSigned && 'readAsCard',
-    analysis.format === 'mercury' &&
-      analysis.mapping.status >= 0 &&
-      'Mercury rows marked failed or cancelled will be left out.',
+    analysis.format === 'mercury' && analysis.mapping.status >= 0 && readingTexts().failedRows,
     leftOutWarning(rows.leftOut, rows.rejected),
     roundedWarning(rows.usable.filter(({ row }) => row.rounded).length),
     headingWarning(table),
@@ -44,10 +35,7 @@ export function nothingToImport(headers: readonly string[], rows: TableRows): st
 }
 
 function leftOutWarning(count: number, listed: readonly RejectedLine[]): string | null {
-  if (listed.length === 0) return null
-  const named = listed.slice(0, 3).map(({ line, reason }) => `line ${line} (${reason})`)
-  const more = listed.length > 3 ? ', and more' : ''
-  return `${count} ${count === 1 ? 'row is' : 'rows are'} left out: ${named.join(', ')}${more}.`
+  return listed.length === 0 ? null : readingTexts().leftOut(count, listed.slice(0, 3), listed.length > 3)
 }
 
 function roundedWarning(count: number): string | null {
@@ -61,9 +49,6 @@ function headingWarning(table: TableRead): string | null {
   return `headingLines|${JSON.stringify({ n: line - 1, line })}`
 }
 
-const delimiterNames = { ';': 'semicolon', '|': 'pipe', '\t': 'tab' }
-
 function delimiterWarning(delimiter: Delimiter, decimal: TableAnalysis['decimal']): string | null {
-  if (delimiter === ',') return null
-  return `Read as ${delimiterNames[delimiter]}-separated${decimal === ',' ? ', with a decimal comma' : ''}.`
+  return delimiter === ',' ? null : readingTexts().delimited(delimiter, decimal === ',')
 }

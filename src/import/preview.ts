@@ -9,8 +9,10 @@ import { offerAccount } from './offered-account.ts'
 import { currencySplitEntries, previewCurrency } from './preview-currency.ts'
 import { previewFiling } from './preview-filing.ts'
 import { checkReading } from './preview-notes.ts'
-import { collisionWarning, columnWarnings, previewWarnings } from './preview-warnings.ts'
+import { previewWarnings } from './preview-warnings.ts'
+import { readingTexts } from './reading-texts.ts'
 import { isNameless } from './split-accounts.ts'
+import { nameAsStored } from './stored-rows.ts'
 import { emptyMapping, mappingCollides } from './table/column-mapping.ts'
 import { readTable } from './table/read-table.ts'
 import { depositListMessage } from './table/summary-lines.ts'
@@ -33,10 +35,12 @@ export function analyzeCsv(text: string, fileName: string, options: ImportOption
   const bankTable = known ?? analyseBankTable(table, file.name, { ...options, lastCardSigned })
   const { headers, analysis } = bankTable
   const { mapping, format, dateOrder, dayFirst, cardSigned } = analysis
-  const missing = columnWarnings(missingColumns(mapping))
-  if (mappingCollides(mapping)) return unreadAnalysis(table, file, format, [...missing, collisionWarning])
+  const missing = missingColumns(mapping).map(readingTexts().missingColumn)
+  if (mappingCollides(mapping))
+    return unreadAnalysis(table, file, format, [...missing, readingTexts().columnsCollide])
 
   const rows = readTableRows(table, analysis)
+  if (format !== 'orvel') nameAsStored(rows.usable)
   const nameless = wholeRows(rows).filter(({ account }) => isNameless(account))
   const { account, held } = offerAccount(file, nameless, analysis.currencySplit)
   nameAccount(rows, account)

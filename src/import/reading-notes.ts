@@ -44,7 +44,7 @@ export function twoDatesNote(
 
 /** The note on amounts that may be written in cents: whole numbers throughout, and large ones. */
 export function amountsWholeNote({ analysis, rows }: CheckedTable, currency: string | null): string | null {
-  const style = currency === null ? moneyStyle() : foreignMoneyStyle(currency)
+  const style = styleOf(currency)
   // Forint have cents on paper, and whole amounts all the same.
   if (rows.length < 2 || style.decimals < 2 || wholeUnitCurrencies.has(style.currency)) return null
   const columns = moneyColumns(analysis.mapping)
@@ -58,14 +58,21 @@ export function amountsWholeNote({ analysis, rows }: CheckedTable, currency: str
   return sizes.every((size) => size % 100 === 0) && sizes.at(-1)! < 10_000 ? null : 'amountsWhole'
 }
 
+function styleOf(currency: string | null) {
+  return currency === null ? moneyStyle() : foreignMoneyStyle(currency)
+}
+
 const currencyMark = "[^\\d\\s,.'’]{0,3}"
 const wholeNumber = new RegExp(`^[-+−(]?\\s*${currencyMark}\\s*\\d+\\s*\\)?\\s*-?\\s*${currencyMark}$`)
 
 /** The note on amounts such as 1.234, where nothing in the file tells which mark is the decimal one. */
-export function decimalUnprovedNote({ headers, analysis, rows }: CheckedTable): string | null {
+export function decimalUnprovedNote(
+  { headers, analysis, rows }: CheckedTable,
+  currency: string | null,
+): string | null {
   const { decimal, mapping } = analysis
   // Our own tables write a point, whatever the amounts look like.
-  if (decimal === null || isOwnTable(headers.join(','))) return null
+  if (decimal === null || isOwnTable(headers.join(',')) || styleOf(currency).decimals === 0) return null
   const money = moneyColumns(mapping)
   const isOpen = (cell: string) => /^\d{1,3}[.,]\d{3}$/.test(amountDigits(cell))
   if (!rows.some(({ cells }) => money.some((column) => isOpen(cellAt(cells, column))))) return null

@@ -1,6 +1,7 @@
 import { merchantNameFromDescription, shopBehindService } from './description-merchant.ts'
 import { stripFormulaGuard } from './formula-guard.ts'
 import { cellAt } from './table/column-cells.ts'
+import { currencyFromCell } from './table/currency-cells.ts'
 import { isTextAmongTexts } from './table/spare-columns.ts'
 import type { TableAnalysis } from './table/table-records.ts'
 
@@ -64,8 +65,10 @@ function spareText(row: Row, analysis: TableAnalysis, isWanted = (_text: string)
   return longest
 }
 
+/** Whether a text can name somebody: it holds letters, and not those of a currency beside an amount alone. */
 function hasLetter(text: string): boolean {
-  return /\p{L}/u.test(text)
+  const words = text.match(/\p{L}+/gu) ?? []
+  return /\d/.test(text) ? words.some((word) => currencyFromCell(word) === null) : words.length > 0
 }
 
 /** Whether a text is more than a single number, with or without letters in it. */

@@ -38,6 +38,8 @@ const day = '(?:0[1-9]|[12]\\d|3[01])'
 const time = '(?:[01]\\d|2[0-3])[0-5]\\d[0-5]\\d'
 
 const changingParts = [
+  // "fr-fr_a1b2c3": a code made for this download
+  /(?<=[_-])(?=[a-f]*\d)(?=\d*[a-f])[a-f\d]{6,}$/g,
   /[(（]\d{1,3}[)）]/g,
   /(?<!\p{L})(?:copy|kopie|copie|copia|kopia|kopi)(?: (?:of|de|von|av|\d{1,2}))?(?![\p{L}\d])|の?コピー/giu,
   ...[
@@ -45,15 +47,17 @@ const changingParts = [
     `${year}${month}${day}(?:[T_ -]?${time})?`,
     // 30062026, 06302026
     `(?:${day}${month}|${month}${day})${year}`,
-    // 2026-6-30, 2026年6月30日, 2026年6月
-    `${year}(?:([-_. ])\\d{1,2}\\1\\d{1,2}|年\\d{1,2}月(?:\\d{1,2}日)?)`,
+    // 2026-6-30, 2026-06-30_101500, 2026年6月30日, 2026年6月
+    `${year}(?:([-_. ])\\d{1,2}\\1\\d{1,2}(?:[T_ -]?${time})?|年\\d{1,2}月(?:\\d{1,2}日)?)`,
     // 30.06.2026, 6-30-26, and the time 10-15-00
     `\\d{1,2}([-_. ])\\d{1,2}\\1(?:${year}|\\d\\d)`,
     // 2026-06, 202606, 06-2026
     `${year}[-_. ]?${month}|${month}[-_. ]?${year}`,
     // 260630, 300626
     `2\\d${month}${day}|${day}${month}2\\d`,
-  ].map((digits) => new RegExp(`(?<!\\d)(?:${digits})(?!\\d)`, 'g')),
+    // 2606 behind a name, which most often tells no account
+    `(?<=\\p{L}[-_. ])2\\d${month}`,
+  ].map((digits) => new RegExp(`(?<!\\d)(?:${digits})(?!\\d)`, 'gu')),
 ]
 
 // "StatementJune2026" has two.

@@ -4,7 +4,7 @@ import { dateDirections } from './running-balance.ts'
 import { incomeTransferWords, inOutHeaderWords, moneyInWords, sureMoneyInWords } from './sign-words.ts'
 import { cardCreditWords } from './table/card-signs.ts'
 import { isWrittenSigned } from './table/cell-amounts.ts'
-import { cellAt, moneyColumns } from './table/column-cells.ts'
+import { cellAt } from './table/column-cells.ts'
 import { normalizeHeader } from './table/fold-text.ts'
 import type { ImportField } from './table/table-records.ts'
 
@@ -55,9 +55,8 @@ export function signNote(
 
 /** The note that a column tells money in from money out, for amounts that all come without a sign. */
 export function flagNote({ analysis: { flag, mapping }, rows }: CheckedTable): string | null {
-  const columns = moneyColumns(mapping)
-  const isSigned = ({ cells }: CheckedRow) => columns.some((column) => isWrittenSigned(cellAt(cells, column)))
-  return flag.col < 0 || rows.some(isSigned) ? null : 'signFromFlag'
+  const isSigned = ({ cells }: CheckedRow) => isWrittenSigned(cellAt(cells, mapping.amount))
+  return flag.col < 0 || mapping.amount < 0 || rows.some(isSigned) ? null : 'signFromFlag'
 }
 
 function oldestRows(rows: readonly CheckedRow[]): CheckedRow[] {

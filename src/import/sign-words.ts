@@ -6,7 +6,14 @@ import { wordPattern } from './table/word-pattern.ts'
 /** Finds in a row that it is wages. */
 export const wageWords: RegExp = wordPattern(wordsForWages)
 
-const cardPayments = ['thank you', 'autopay', 'automatic payment', 'payment received', 'payment - thank']
+const cardPayments = [
+  'thank you',
+  'thankyou',
+  'autopay',
+  'automatic payment',
+  'payment received',
+  'payment - thank',
+]
 
 /** Finds in a row that it brings money in, or most likely does. */
 export const moneyInWords: RegExp = wordPattern(

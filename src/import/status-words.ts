@@ -11,7 +11,7 @@ export const pendingWords: RegExp = wordPattern([
   ...['en cours de traitement', 'pendiente', 'retenido', 'in sospeso', 'in attesa', 'in afwachting'],
   ...['gereserveerd', 'ventende', 'reservert', 'odottaa', 'oczekujac*', 'oczekując*', 'zablokowan*'],
   ...['blokada', 'blokace', 'pendente', 'pendentes', 'reserveret', 'katevaraus', 'beklemede'],
-  ...['в обработке', 'в обробці'],
+  ...['в обработке', 'в обробці', '未確定', '確定前', '処理中'],
 ])
 
 const pendingStatuses = [
@@ -66,7 +66,7 @@ export const pendingListWords: RegExp = wordPattern(
     ...['transacoes pendentes', 'lancamentos pendentes', 'movimentos pendentes', 'in afwachting'],
     ...['reserverade belopp', 'operacje oczekujace', 'transakcje oczekujace'],
   ],
-  ['保留中', '승인 대기', '승인대기'],
+  ['保留中', '未確定', '승인 대기', '승인대기'],
 )
 
 /** Finds in such a title that it speaks of something else: a balance, an amount, or rows without the pending ones. */

@@ -6,7 +6,7 @@ import { cellAt } from './table/column-cells.ts'
 import { readRowAmount } from './table/row-amount.ts'
 import { flagDirection } from './table/sign-flags.ts'
 import { summaryLineKind } from './table/summary-lines.ts'
-import type { ImportField, TableAnalysis } from './table/table-records.ts'
+import type { ImportField, TableAnalysis, TableRead } from './table/table-records.ts'
 
 /** The balance or total that a row tells, or null for any other row. The account is for rows that name none. */
 export function readSummaryLine(
@@ -35,6 +35,14 @@ export function readSummaryLine(
   }
 }
 
+/**
+ * Whether a row is the balance that stands below a table without column names: shorter than the others, and with no
+ * word beside the number of the account.
+ */
+export function isBareBalance(row: readonly string[], { headerless, rows: [header] }: TableRead): boolean {
+  return headerless && row.length < 0.75 * header.length && !row.some((cell) => /\p{L}{3}/u.test(cell))
+}
+
 const fieldsWithoutLabels: readonly ImportField[] = [
   ...(['amount', 'debit', 'credit', 'account', 'category', 'categoryGroup', 'status', 'sourceRef'] as const),
 ]
@@ -47,7 +55,7 @@ function wordCells(row: readonly string[], { mapping, flag }: TableAnalysis): st
     .filter(
       (cell, column) =>
         !others.has(column) &&
-        (cell.match(/\p{L}/gu)?.length ?? 0) > 2 &&
+        ((cell.match(/\p{L}/gu)?.length ?? 0) > 2 || /\p{Script=Han}{2}/u.test(cell)) &&
         !isKnownCurrencyCode(cell.toUpperCase()) &&
         flagDirection(cell) === null &&
         !isDateLike(cell),

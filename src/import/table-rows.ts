@@ -4,6 +4,7 @@ import { maxListedLines, rejectReason } from './left-out-lines.ts'
 import { markListedRows } from './pending-rows.ts'
 import { movesBalance } from './running-balance.ts'
 import { isNameless } from './split-accounts.ts'
+import { isBareBalance } from './summary-line.ts'
 import { lineInFile } from './table/read-table.ts'
 import type { TableAnalysis, TableRead } from './table/table-records.ts'
 
@@ -37,6 +38,11 @@ export function readTableRows(table: TableRead, analysis: TableAnalysis, account
   const linesAbove = table.preamble + (table.headerless ? 0 : 1)
   for (let at = 1; at < table.rows.length; at++) {
     const cells = table.rows[at]
+    if (isBareBalance(cells, table)) {
+      rows.skipped++
+      rows.summaryLines.push({ kind: 'other', label: cells.join(' '), amount: null, date: null, account })
+      continue
+    }
     let read = readImportRow(cells, analysis, account)
     if (read.skipped?.kind === 'summary' && movesBalance(table.rows, at, analysis)) {
       read = readImportRow(cells, { ...analysis, onlyTransactions: true }, account)

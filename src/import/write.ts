@@ -16,7 +16,7 @@ import { createRowWriter } from './row-writer.ts'
 import { holdsOnlySample, removeSample } from './sample-removal.ts'
 import { sampleFileName } from './sample-tables.ts'
 import { isNameless } from './split-accounts.ts'
-import { holdsRows } from './stored-rows.ts'
+import { holdsRows, nameAsStored } from './stored-rows.ts'
 import { mappingCollides } from './table/column-mapping.ts'
 import type { TableAnalysis } from './table/table-records.ts'
 import { nameAccount, readTableRows } from './table-rows.ts'
@@ -38,6 +38,7 @@ export function importCsv(
   const tableRows = readTableRows(table, analysis)
   const nothing = isSync ? null : nothingToImport(headers, tableRows)
   if (nothing !== null) throw new Error(nothing)
+  if (!isSync && analysis.format !== 'orvel') nameAsStored(tableRows.usable)
 
   const usable = tableRows.usable.map(({ row }) => row)
   const file = usable.some((row) => isNameless(row.account)) ? fileAccount(table, fileName, options) : null
@@ -64,7 +65,8 @@ export function importCsv(
     for (const row of fresh) if (row.split?.role !== 'part') writer.write(row)
     for (const row of fresh) if (row.split?.role === 'part') writer.write(row)
 
-    const dropped = isOwnFile && analysis.format !== 'orvel' ? hideDroppedPurchases(fresh) : 0
+    const dropped =
+      isOwnFile && analysis.format !== 'orvel' ? hideDroppedPurchases(fresh, writer.written.ids[0]) : 0
 
     const { ids, dates, accounts: landed, ...counts } = writer.written
     ledgerDb()

@@ -2,6 +2,7 @@ import { isNewerVersion } from '../bridge/version-order.ts'
 import { readAnswer } from '../connected/sync-http.ts'
 import type { Desktop } from '../platform/desktop.ts'
 import { notSavedText } from '../state/json-file.ts'
+import { interfaceLanguage } from '../state/language.ts'
 import { llmState } from '../state/llm-state.ts'
 import { syncServer } from '../state/sync-server.ts'
 import {
@@ -12,6 +13,7 @@ import {
 } from '../state/update-record.ts'
 import { storeUpdateSwitch, updateChecksEnabled } from '../state/update-switch.ts'
 import { applyUpdaterSwitch, checkWithAutoUpdater, startAutoUpdater } from './auto-updater.ts'
+import { versionCheckTexts } from './window-texts.ts'
 
 const firstCheckMs = 8000
 const checkEveryMs = 6 * 60 * 60_000
@@ -91,17 +93,18 @@ async function checkVersionEndpoint(current: string): Promise<VersionAnswer> {
   if (!updateChecksEnabled()) return { available: null, error: null }
   const failure = (error: string): VersionAnswer => ({ available: null, error })
   const server = syncServer()
+  const texts = versionCheckTexts[interfaceLanguage()]
   try {
     const response = await fetch(`${server}/api/local/version`, {
       cache: 'no-store',
       signal: AbortSignal.timeout(versionCheckTimeoutMs),
     })
-    if (!response.ok) return failure(`The version check answered ${response.status}.`)
+    if (!response.ok) return failure(texts.status(response.status))
     const available = readVersionAnswer(JSON.parse((await readAnswer(response, largestAnswer)) ?? 'null'))
-    if (!available) return failure('The version check answered something unexpected.')
+    if (!available) return failure(texts.unexpected)
     return { available: isNewerVersion(available.version, current) ? available : null, error: null }
   } catch {
-    return failure(`Could not reach ${URL.parse(server)?.host || server}.`)
+    return failure(texts.offline(URL.parse(server)?.host || server))
   }
 }
 

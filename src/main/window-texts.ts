@@ -63,3 +63,20 @@ export const windowFailureTexts: Record<Language, FailureTexts> = {
     quit: '終了',
   },
 }
+
+/** Why the maker's server did not tell the newest version. */
+export const versionCheckTexts: Record<
+  Language,
+  { status(status: number): string; unexpected: string; offline(host: string): string }
+> = {
+  en: {
+    status: (status) => `The version check answered ${status}.`,
+    unexpected: 'The version check answered something unexpected.',
+    offline: (host) => `Could not reach ${host}.`,
+  },
+  ja: {
+    status: (status) => `バージョンの確認に失敗しました（応答${status}）。`,
+    unexpected: 'バージョンの確認で、予期しない応答がありました。',
+    offline: (host) => `${host}に接続できませんでした。`,
+  },
+}

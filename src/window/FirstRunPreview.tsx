@@ -5,7 +5,7 @@ import './chat/chat.css'
 import { LeadFigure } from './controls/LeadFigure.tsx'
 import { categoryLabel } from './texts/category-label.ts'
 import { dayLabel } from './texts/dates.ts'
-import { formatMoney } from './texts/money.ts'
+import { formatMoney, ledgerStyle } from './texts/money.ts'
 import { fillTemplate } from './texts/templates.ts'
 import { uiTexts } from './texts/ui-language.ts'
 
@@ -39,12 +39,14 @@ const daysToCome = Array.from({ length: 10 }, (_, index) => 21 + index)
 /** The application in small, as a still picture: a month of spending, and what is worth a look in it. */
 export function FirstRunPreview() {
   const texts = uiTexts.common.app.firstRun
-  const money = (amount: number) => formatMoney(amount, { cents: true })
+  // Money without cents is worth about as little as they are.
+  const scale = ledgerStyle().decimals === 0 ? 100 : 1
+  const money = (amount: number) => formatMoney(amount * scale, { cents: true })
   return (
     <div className="preview" inert>
       <div className="month">
         <p>
-          <LeadFigure amount={4172.82} /> {texts.previewSpent}
+          <LeadFigure amount={4172.82 * scale} /> {texts.previewSpent}
         </p>
         <svg
           aria-hidden="true"
@@ -84,7 +86,7 @@ export function FirstRunPreview() {
           <b>{fillTemplate(texts.previewBiggest, { merchant: 'Hudson Property Mgmt' })}</b>
           <span>
             {fillTemplate(texts.previewBiggestAmount, {
-              amount: formatMoney(2150),
+              amount: formatMoney(2150 * scale),
               day: dayLabel('2026-09-02'),
             })}
           </span>

@@ -19,6 +19,10 @@ test('a merchant is told by whole words, the longest keyword first', () => {
     ['BP 1234', 'Other'],
     ['PG&E WEB ONLINE', 'Gas & Electric'],
     ['my_taxi', 'Transportation'],
+    ['INTERNET BPAY CITY RATES', 'Other'],
+    ['INTERNET BILL PAY 0011 CITY RATES', 'Other'],
+    ['HILLSIDE HEALTH CLUBS', 'Gym & Fitness'],
+    ['HOME LOAN REPAYMENT 441209', 'Rent/Mortgage'],
     ['my_lyft ride', 'Ride Share'],
     ['Target', 'Shopping'],
     // Of keywords of one length, the order of their categories decides.

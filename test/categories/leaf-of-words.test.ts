@@ -23,6 +23,7 @@ test('money sent to somebody is no move between own accounts', () => {
     // The other half of a real move must still pair.
     ['Bank Deposit to PP Account', 20, 'Account Transfer'],
     ['TRANSFER FROM JOHN SMITH', 20, 'Other Transfer'],
+    ['DEPOSIT ONLINE 2210443 TFR HARBOR CHOICE', 500, 'Other Transfer'],
     ['ZELLE PAYMENT FROM MARIA LOPEZ', 150, 'Other Transfer'],
   ] as const) {
     equal(leafOfWords(text, amount, known), leaf, text)
@@ -35,6 +36,12 @@ test('cash is not filed by where its machine stands, and interest by who pays it
     ['BKOFAMERICA ATM 07/10 #000008142 WITHDRWL SAFEWAY OAKLAND', -80, 'Other'],
     ['NON-BKOFAMERICA ATM 07/10 #000002429 WITHDRWL FEE', -3, 'Other Fees'],
     ['BARGELDAUSZAHLUNG REWE MARKT BREMEN', -80, 'Other'],
+    ['RETRAIT DAB 15/07/26 CARREFOUR CITY', -60, 'Other'],
+    ['Retirada De Efectivo En Cajero Automatico Carrefour, Comision 0,00', -50, 'Other'],
+    ['LNK TESCO EXP LEWI CD 4821', -40, 'Other'],
+    ['CASH TESCO EXP LEWISHAM ATM', -40, 'Other'],
+    ['カ－ド ローソンＡＴＭ', -30000, 'Other'],
+    ['手数料 ローソンＡＴＭ', -220, 'Bank Fees'],
     ['INTEREST PAID', 12.4, 'Interest & Dividends'],
     ['INTEREST CHARGE ON PURCHASES', -12.4, 'Other Fees'],
   ] as const) {

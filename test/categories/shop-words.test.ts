@@ -1,7 +1,7 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { afterEach, test } from 'node:test'
 import { setCurrentRegion } from '../../src/budget/money/regions.ts'
-import { taxonomy } from '../../src/budget/names/taxonomy.ts'
+import { type TaxonomyEntry, taxonomy } from '../../src/budget/names/taxonomy.ts'
 import { classifyByKeywords } from '../../src/categories/keywords.ts'
 import { countriesBehind, shopTables } from '../../src/categories/shop-words.ts'
 
@@ -32,6 +32,12 @@ test('a shop is known by the line that banks of its country print', () => {
     ['JP', 'セブン－イレブン 渋谷店', 'Groceries'],
     ['JP', 'ﾌｱﾐﾘ-ﾏ-ﾄ', 'Groceries'],
     ['JP', 'ＥＮＥＯＳ　ＳＳ', 'Gas & Fuel'],
+    ['JP', 'ﾃﾞﾝｷ ﾄｳｷﾖｳﾃﾞﾝﾘﾖｸ', 'Gas & Electric'],
+    ['JP', 'ヤマダデンキ　池袋', 'Electronics'],
+    ['JP', 'ドトールコーヒー　水道橋店', 'Coffee Shops'],
+    ['JP', 'さくら歯科クリニック', 'Dental'],
+    ['JP', '口座振替　ヨコハマシ　シケンミンゼイ', 'Taxes & Government'],
+    ['JP', '仲戸　太郎', 'Other'],
     ['KR', 'GS25역삼점', 'Groceries'],
     ['KR', '이마트24 성수점', 'Groceries'],
     ['US', 'WM SUPERCENTER #1234', 'Groceries'],
@@ -84,6 +90,9 @@ test('no shop is found in the name of a person, a town or another firm', () => {
     ['US', 'OCHSNER HEALTH', 'Healthcare'],
     ['IT', 'MD SPA ROMA', 'Groceries'],
     ['GB', 'TESCO MOBILE', 'Phone'],
+    ['GB', 'BP LEWISHAM', 'Gas & Fuel'],
+    ['GB', 'A SMITH CURRY BP', 'Other'],
+    ['GB', 'TESCO BANK', 'Other'],
     ['ES', 'ALQUILER DE COCHES', 'Other Travel'],
   ])
 })
@@ -101,12 +110,14 @@ test('wages are money that comes in', () => {
     equal(classifyByKeywords(text, 2000), 'Wages', text)
   }
   equal(classifyByKeywords('Zinsen 3. Quartal', 12), 'Interest & Dividends')
+  equal(classifyByKeywords('HMRC CHILD BENEFIT', 102.4), 'Other Income')
   equal(classifyByKeywords('LOHN HAUSHALTSHILFE', -200), 'Other')
   equal(classifyByKeywords('SECURITY DEPOSIT', -200), 'Other')
 })
 
 test('every name stands under one leaf that exists, once for each country', () => {
-  const leaves = new Set(taxonomy.filter(({ group }) => group !== null).map(({ name }) => name))
+  const isLeaf = ({ name, group }: TaxonomyEntry) => group !== null || name === 'Other'
+  const leaves = new Set(taxonomy.filter(isLeaf).map(({ name }) => name))
   const placeOf = new Map<string, string>()
   const faults: string[] = []
   for (const [leaf, words] of shopTables.flatMap((table) => Object.entries(table))) {

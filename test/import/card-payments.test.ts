@@ -49,9 +49,15 @@ test('a card payment is told by its words, on either side', () => {
     'Payment to Chase card ending in 4471 07/06,-320.11',
     'AMERICAN EXPRESS ACH PMT M1234,-320.11',
     'BARCLAYCARD DIRECT DEBIT,-320.11',
+    'HSBC CREDIT CARD DD,-320.11',
     'Kreditkartenabrechnung Juli,-320.11',
     '口座振替 ラクテンカ－ドサ－ビス,-320.11',
+    '口座振替 ジエ－シ－ビ－,-320.11',
+    '口座振替 ｸﾚﾃﾞｲｾｿﾞﾝ,-320.11',
+    'Transfer to Harbor Credit Card,-320.11',
     'PAYMENT - THANK YOU,320.11',
+    'PAYMENT - THANKYOU,320.11',
+    'PAYMENT THANK YOU/PAIEMEN T MERCI,320.11',
     'PAIEMENT MERCI,320.11',
   ]
   const others = [
@@ -60,6 +66,7 @@ test('a card payment is told by its words, on either side', () => {
     'DISCOVER STUDENT LOANS PAYMENT,-210.00',
     'CREDIT CARD LATE PAYMENT FEE,-29.00',
     'CREDIT CARD PAYMENT PROTECTION,-4.00',
+    'TRANSFER TO CAPITAL ONE SAVINGS,-400.00',
     'カ－ド ＡＴＭ,-300.00',
     '口座振替 カ－ドロ－ン,-300.00',
     'PAYMENT FROM ANNA THANK YOU,20.00',
@@ -69,6 +76,11 @@ test('a card payment is told by its words, on either side', () => {
   importRows(['ACME PAYROLL,2500.00', ...payments, ...others])
   const isCardPayment = categoryNames().map((name) => name === 'Credit Card Payment')
   deepEqual(isCardPayment, [false, ...payments.map(() => true), ...others.map(() => false)])
+
+  // Some banks say only in another column that the card collected it.
+  emptyLedger()
+  importRows(['MBNA,DD,-212.40', 'MBNA ARENA,DEB,-20.00'], 'Everyday', 'Date,Description,Type,Amount')
+  deepEqual(categoryNames(), ['Credit Card Payment', 'Other'])
 })
 
 test('a friend who says thank you pays no card', () => {

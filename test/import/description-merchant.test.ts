@@ -49,6 +49,28 @@ test('a payee has one name, whatever a bank in the US adds for each payment', ()
   }
 })
 
+test('a French or Spanish line is named without the way, the day and the card of the payment', () => {
+  for (const [line, expected] of [
+    ['FACTURE CARTE DU 020726 LE FOURNIL PARIS CARTE 4974XXXXXXXX1234', 'LE FOURNIL PARIS'],
+    ['CARTE 02/07/26 LE FOURNIL CB*1234', 'LE FOURNIL'],
+    ['CARTE X1234 02/07 LE FOURNIL', 'LE FOURNIL'],
+    ['PAIEMENT PSC 0207 PARIS LE FOURNIL CARTE 12345678', 'PARIS LE FOURNIL'],
+    ['PAIEMENT PAR CARTE\nX1234 LE FOURNIL PARIS 02/07\n', 'LE FOURNIL PARIS'],
+    ['ACHAT CB LE FOURNIL 02.07.26 CARTE NUMERO 123', 'LE FOURNIL'],
+    ['CB LE FOURNIL FACT 020726', 'LE FOURNIL'],
+    ['PRLV SEPA ENERGIE DU SUD ECH/060726 ID EMETTEUR/FR47 MDT/M1 REF/Z01', 'ENERGIE DU SUD'],
+    ['PRELEVEMENT EUROPEEN 1234567890 DE: ENERGIE DU SUD ID: FR47 MOTIF: Z01', 'ENERGIE DU SUD'],
+    ['VIREMENT SEPA PERMANENT /MOTIF LOYER /BEN AGENCE DES LILAS /REFDO', 'AGENCE DES LILAS'],
+    ['VIR SEPA RECU /DE LEA DUBOIS /MOTIF RESTO /REF 12AB', 'LEA DUBOIS'],
+    ['Compra Panaderia Sol, Madrid, Tarjeta 5489010200001234 , Comision 0,00', 'Panaderia Sol, Madrid'],
+    ['Recibo Energia Sur Nº Recibo 0049 1234 Ref. Mandato 0012', 'Energia Sur'],
+    ['CARTE BLANCHE', ''],
+    ['VIRGIN MOBILE', ''],
+  ]) {
+    equal(merchantNameFromDescription(line), expected, line)
+  }
+})
+
 test('a German line names the other side, or the shop that was paid through a service', () => {
   const line =
     'Empfänger: PayPal Europe S.a.r.l.Kto/IBAN: LU89 Buchungstext: 1 . Acme AB, Ihr Einkauf bei Acme AB Ref. 4K/1'

@@ -54,6 +54,17 @@ test("the shop's name tells more than the bank's label for a whole group", () =>
   )
 })
 
+test('a card and the rent are bills to a bank, and more than that to the ledger', () => {
+  deepEqual(
+    filed([
+      'AMERICAN EXPRESS DIRECT DEBIT,-212.40,Bills',
+      'HARRIS LETTINGS RENT,-950.00,Bills',
+      'LB LEWISHAM,-168.00,Bills',
+    ]).map(({ category }) => category),
+    ['Credit Card Payment', 'Rent/Mortgage', 'Other Bills'],
+  )
+})
+
 test('a label so wide that it tells nothing leaves the shop to its name, or to the person', () => {
   deepEqual(
     filed([
@@ -102,6 +113,9 @@ test('a label that only says how one paid is no category', () => {
     'J SMITH RENT,-800.00,Funds Transfer',
     'ZORBA,-9.00,Platba',
     'ZORBA,-9.00,General',
+    "ZORBA,-9.00,A categoriser - sortie d'argent",
+    'J SMITH RENT,-800.00,Virements émis',
+    'INTEREST PAID,7.70,INT',
     'SAFEWAY,-9.00,Groceries',
   ]
   deepEqual(
@@ -115,16 +129,28 @@ test('a label that only says how one paid is no category', () => {
       ['Rent/Mortgage', 'expense', false],
       ['Other', 'expense', true],
       ['Other', 'expense', true],
+      ['Other', 'expense', true],
+      ['Rent/Mortgage', 'expense', false],
+      ['Interest & Dividends', 'income', false],
       ['Groceries', 'expense', false],
     ],
   )
 })
 
+test('what a card calls all purchases is no category, unless it names others too', () => {
+  equal(filed(['STARBUCKS 2291,-5.60,ショッピング'])[0].category, 'Coffee Shops')
+  emptyLedger()
+  const categories = filed(['ZORBA,-5.60,ショッピング', 'SAFEWAY,-9.00,食費']).map(({ category }) => category)
+  deepEqual(categories, ['Other Shopping', 'Groceries'])
+})
+
 test('a transfer stays one beside real categories, and a way of paying that the ledger has a category for', () => {
   createCategory({ name: 'Card purchase' })
   deepEqual(
-    filed(['TO SAVINGS,-800.00,Transfer', 'ZORBA,-9.00,Uncategorized']).map(({ category }) => category),
-    ['Account Transfer', 'Other'],
+    filed(['TO SAVINGS,-800.00,Transfer', 'BIZUM A LUCIA,-18.50,Transfer', 'ZORBA,-9.00,Uncategorized']).map(
+      ({ category }) => category,
+    ),
+    ['Account Transfer', 'Other', 'Other'],
   )
   emptyLedger()
   createCategory({ name: 'Card purchase' })

@@ -160,6 +160,7 @@ test('of several columns for the other side, the first one filled names it', () 
     '2026-03-02,,,Acme Ltd,Invoice 7,2.00',
     '2026-03-03,Cinema,,,,-3.00',
     '2026-03-04,,,,Account fee,-4.00',
+    '2026-03-05,USD 20.00 @ 1.38,,,Hotel Luna,-27.60',
   ])
   deepEqual(
     usable.map(({ row }) => [row.name, row.merchant]),
@@ -168,6 +169,8 @@ test('of several columns for the other side, the first one filled names it', () 
       ['Invoice 7', 'Acme Ltd'],
       ['Cinema', 'Cinema'],
       ['Account fee', 'Account fee'],
+      // An amount in another money is nobody.
+      ['Hotel Luna', 'Hotel Luna'],
     ],
   )
 })

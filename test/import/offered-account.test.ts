@@ -78,6 +78,11 @@ test('two cards with files of one name get an account each', () => {
   // One subscription in common is no sign of one account.
   equal(bring('other.csv', table(rows('CAFE', '06', 1, 2), rows('GYM', '06', 1, 1, 2, 2, 2)))[0], 'other')
   equal(bring('activity.csv', table(rows('METRO', '06', 2, 3, 4)))[0], 'activity 2')
+  // Their rows can come by turns, and never on one day. What one month's file begins with can be of the last.
+  emptyLedger()
+  equal(bring('activity.csv', table(rows('CAFE', '06', 2, 9, 16, 23, 29)))[0], 'activity')
+  equal(bring('activity.csv', table(rows('METRO', '06', 1, 7, 14, 21, 28)))[0], 'activity 2')
+  equal(bring('activity.csv', table(rows('CAFE', '06', 28), rows('CAFE', '07', 2, 9)))[0], 'activity')
 })
 
 test('an account is known by the number that its file states', () => {
@@ -86,6 +91,8 @@ test('an account is known by the number that its file states', () => {
     ['Account number: 1234 5678,,', 'Account ····5678'],
     ['Kontonummer,0012345,', 'Account ····2345'],
     ['Card number,XXXX-XXXX-XXXX-4421,', 'Account ····4421'],
+    ['Livret A ****5678,,', 'Account ····5678'],
+    ['Número de cuenta: 1465 0100 0012345678,,', 'Account ····5678'],
     ['Card,4930 •••• •••• 4421,', 'Account ····4421'],
     ['Ms Yamada,4980-00**-****-****,', 'Account 4980····'],
     ['Customer of IBAN DE02 1203 0000 0000 2020 51 EUR,,\nKonto 0000202051,,', 'Account ····2051'],

@@ -93,4 +93,10 @@ test('what the bank no longer lists, days later, was booked at another amount or
   // The bank has it after all.
   importRows([rent, pending.replace('vorgemerkt', 'gebucht'), withTip])
   deepEqual(visible(), [-800, -24, -12, -20])
+
+  // The older of two files comes last.
+  emptyLedger()
+  importRows([rent, withTip, '20.07.26;Kino;-12,00;Umsatz gebucht'])
+  importRows([rent, pending])
+  deepEqual(visible(), [-800, -24, -12])
 })

@@ -1,6 +1,7 @@
 import { deepEqual, equal, match } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import { categoryIdsByName } from '../../src/budget/ledger/category-list.ts'
+import { setCurrentRegion } from '../../src/budget/money/regions.ts'
 import { exportCsv } from '../../src/import/export.ts'
 import type { ImportOptions } from '../../src/import/import-records.ts'
 import { analyzeCsv } from '../../src/import/preview.ts'
@@ -37,6 +38,21 @@ test('a table that cannot be read is answered with the reason', () => {
   ])
   equal(deposits.usableRows, 0)
   match(deposits.warnings[0], /^This file lists deposits/)
+})
+
+test('whole amounts leave no doubt about their marks', () => {
+  setCurrentRegion('JP')
+  deepEqual(notes(['利用日,利用先,利用金額', '2026/07/05,しまむら,"6,820"', '2026/08/05,西友,"4,210"']), [])
+})
+
+test('what a preview says stands in the language of the window', () => {
+  process.env.ORVEL_UI_LANG = 'ja'
+  const { warnings } = preview(['日付;内容;金額', '2026/07/01;西友;-500', 'なし;駅;-90'])
+  delete process.env.ORVEL_UI_LANG
+  deepEqual(warnings, [
+    '1行を除外します：3行目（「なし」は日付ではありません）。',
+    'セミコロン区切りのファイルとして読みました。',
+  ])
 })
 
 test('a preview tells how the file was read and what is left out of it', () => {
@@ -134,6 +150,14 @@ test('the balances that a statement prints are held against its rows', () => {
     '2026-01-03,Balance carried forward,,,70.00',
   ]
   deepEqual(notes(amongBalances), ['summaryLines|{"n":"2"}'])
+
+  // Without column names it has none itself.
+  const { usableRows } = preview([
+    '02/07/2026;-30,00;Carte;;LE FOURNIL;;0;Divers',
+    '03/07/2026;900,00;Virement;;ACME SAS;;0;Divers',
+    '31/07/2026;1234,56;;02348 012345L',
+  ])
+  equal(usableRows, 2)
 })
 
 test('what nothing in the file proves is said', () => {

@@ -15,6 +15,8 @@ import { importCsv } from '../../src/import/write.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
 import { addRow } from '../budget/ledger/add-row.ts'
 
+// The sample ends on the present day.
+process.env.ORVEL_TODAY = '2026-12-31'
 const db = openFreshLedger()
 beforeEach(() => {
   emptyLedger()

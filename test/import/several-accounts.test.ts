@@ -38,6 +38,48 @@ test('an account that has the other half of a move is another one, however few d
   equal(bring('stmt (3).csv', savings('08'))[0], 'stmt 2')
 })
 
+test('where one bank calls all files the same, moves, thanks and columns without names tell the accounts', () => {
+  const move = (month: string, to: string, amount: number) =>
+    `2026-${month}-16,Transfer ${to} xx4021 app,${amount}.00`
+  const everyday = ['2026-07-02,RENT,-900.00', move('07', 'to', -400)]
+  const card = ['2026-08-03,CAFE,-9.00', '2026-08-24,Payment Received Thank You,9.00']
+  equal(bring('CSVData.csv', everyday)[0], 'CSVData')
+  equal(bring('CSVData.csv', [move('07', 'from', 400), '2026-07-31,BONUS INTEREST,3.00'])[0], 'CSVData 2')
+  emptyLedger()
+  equal(bring('CSVData.csv', [move('07', 'from', 300), '2026-07-20,WATER,-90.00'])[0], 'CSVData')
+  equal(bring('CSVData.csv', card)[0], 'CSVData 2')
+
+  emptyLedger()
+  const bare = (name: string, rows: readonly string[]) => {
+    const { account } = analyzeCsv(rows.join('\n'), name)
+    return [account, importCsv(name, rows.join('\n'), account, { offeredAccount: account }).inserted]
+  }
+  const rows = (month: string, end = '') =>
+    [1, 2, 3].map((day) => `2026-${month}-0${day},CAFE ${day},${day}.00,${end}`)
+  deepEqual(bare('bank.csv', rows('07', ',4500********1234')), ['bank', 3])
+  deepEqual(bare('bank.csv', rows('08')), ['bank 2', 3])
+})
+
+test('rows count once, though only the longer file shows which column names them', () => {
+  const header = 'Date,Description,Sub-description,Amount'
+  const shops = ['CAFE LUNA', 'HILL MARKET', 'CITY CINEMA', 'BOOK CORNER']
+  const rows = shops.map((shop, at) => `2026-07-0${at + 1},Point of sale purchase,${shop},-${at + 5}.00`)
+  const wages = '2026-07-01,Payroll dep.,ACME LTD,900.00'
+  const bringTable = (name: string, lines: readonly string[]) => {
+    const text = [header, wages, ...lines].join('\n')
+    const { account } = analyzeCsv(text, name)
+    return [account, importCsv(name, text, account, { offeredAccount: account }).inserted]
+  }
+  for (const [first, second, added] of [
+    [rows.slice(0, 2), rows, 2],
+    [rows, rows.slice(0, 2), 0],
+  ] as const) {
+    emptyLedger()
+    deepEqual(bringTable('first.csv', first), ['first', first.length + 1])
+    deepEqual(bringTable('second.csv', second), ['first', added])
+  }
+})
+
 test('rows that one file leaves without an account and another gives one count once', () => {
   deepEqual(bring('activity.csv', days('07', 1, 2, 3)), ['activity', 3])
   const named = [...days('07', 1, 2, 3), ...days('08', 1)].map((row) => `${row},Sam's card`)

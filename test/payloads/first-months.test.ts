@@ -242,3 +242,114 @@ test('the first months of a household in Germany are true, in whatever order its
     })
   }
 })
+
+const [
+  cardJuly,
+  cardAugust,
+  cardSeptember,
+  bankJuly,
+  bankLater,
+  payments,
+  storeJuly,
+  storeAugust,
+  storeSeptember,
+  nest,
+] = statementsOf('jp')
+
+/** Added up in the same way. What is bought in three parts counts once, on the day on which it was bought. */
+const japaneseMonths = {
+  '2026-07': {
+    spent: 173546,
+    income: 287430,
+    moneyOut: 173546,
+    refunded: 1980,
+    savingsRate: 39.6,
+    groups: {
+      Housing: 98000,
+      Shopping: 49840,
+      'Food & Dining': 14916,
+      'Bills & Utilities': 7420,
+      Services: 3150,
+      'Fees & Charges': 220,
+    },
+    transactions: 19,
+    internal: 4,
+  },
+  '2026-08': {
+    spent: 102324,
+    income: 699550,
+    moneyOut: 102324,
+    refunded: 1980,
+    savingsRate: 85.4,
+    groups: { Housing: 98000, Services: 3180, 'Food & Dining': 1120, 'Fees & Charges': 24 },
+    transactions: 14,
+    internal: 5,
+  },
+  '2026-09': {
+    spent: 118468,
+    income: 287430,
+    moneyOut: 118468,
+    refunded: 0,
+    savingsRate: 58.8,
+    groups: { Housing: 98000, 'Bills & Utilities': 17068, Entertainment: 2200, 'Food & Dining': 1200 },
+    transactions: 7,
+    internal: 1,
+  },
+  '2026-10': {
+    spent: 98760,
+    income: 0,
+    moneyOut: 98760,
+    refunded: 0,
+    savingsRate: null,
+    groups: { Housing: 98000, 'Food & Dining': 760 },
+    transactions: 2,
+    internal: 0,
+  },
+}
+
+test('the first months of a household in Japan are true, in whatever order its files come', async () => {
+  const card = [cardJuly, cardAugust, cardSeptember]
+  const store = [storeJuly, storeAugust, storeSeptember]
+  for (const files of [
+    [bankJuly, ...card, ...store, bankLater, payments, nest],
+    [nest, ...store.toReversed(), payments, bankLater, ...card.toReversed(), bankJuly],
+    [
+      cardSeptember,
+      storeAugust,
+      bankLater,
+      nest,
+      cardJuly,
+      storeSeptember,
+      bankJuly,
+      storeJuly,
+      payments,
+      cardAugust,
+    ],
+  ]) {
+    emptyLedger()
+    ledgerMethods.setRegion('JP')
+    for (const file of files) await dropStatement(file)
+    equal((await dropStatement(bankJuly, 'NBG_202607のコピー.csv')).inserted, 0)
+    const unanswered = fileWaiting({
+      ローソンＡＴＭ: 'Withdrawal',
+      チャージ: 'Account Transfer',
+      'サトウ　ユキ': 'Account Transfer',
+      'ｻﾄｳ ﾕｷ': 'Account Transfer',
+      送った金額: 'Restaurants & Bars',
+      しまむら: 'Clothing',
+      返金: 'Home Goods',
+      OPENAI: 'Other Services',
+    })
+    deepEqual(unanswered, [])
+    equal(ledgerMethods.status().needsReview, 0)
+    for (const [month, figures] of Object.entries(japaneseMonths))
+      deepEqual(shownMonth(month), figures, month)
+    deepEqual(rowsOfAccounts(), {
+      'Account 4980····': 7,
+      'Account ····4567': 4,
+      NBG: 19,
+      Transactions: 6,
+      meisai: 6,
+    })
+  }
+})

@@ -173,6 +173,6 @@ function largestMerchants(
   return {
     topMerchants,
     topThree: roundMoney(sum(topMerchants.slice(0, 3).map(({ amount }) => amount))),
-    grossPurchases: roundMoney(sum(merchants.map(({ amount }) => amount))),
+    grossPurchases: roundMoney(-sum(purchases.map(({ amount }) => amount))),
   }
 }

@@ -1,6 +1,6 @@
 import { addMonths, dayOfMonth, daysBetween, monthOf, monthStart } from '../../bridge/days.ts'
 import { answersByText } from '../names/answers-by-text.ts'
-import { merchantText, withoutPaymentPrefix } from '../names/display-name.ts'
+import { merchantText, withoutCardAndDay, withoutPaymentPrefix } from '../names/display-name.ts'
 import { withoutPurchasePhrases } from '../names/merchant-key.ts'
 import { flowRows, type LedgerRow } from './ledger-rows.ts'
 import { sum } from './spending.ts'
@@ -61,7 +61,9 @@ function sizeOf(row: { amount: number }): number {
 
 /** Under which a merchant's charges are gathered, whatever its statement lines add; empty when nothing is left. */
 export const recurringMerchantKey = answersByText((text) => {
-  let key = withoutPaymentPrefix(withoutPurchasePhrases(text.trim()).toLowerCase())
+  // French banks put a "*" before what they charge themselves.
+  const line = text.trim().replace(/^\*\s*/, '')
+  let key = withoutPaymentPrefix(withoutCardAndDay(withoutPurchasePhrases(line)).toLowerCase())
   for (const ending of [/[#*]/, /\s\d{3}/, /\.(?:com|net|org|io)\b/]) {
     const end = key.search(ending)
     if (end >= 0) key = key.slice(0, end)

@@ -170,13 +170,20 @@ export function unpairedCardPayments(month: string): CountedAmount {
   return { count: payments.length, amount: roundMoney(-sum(payments.map(({ amount }) => amount))) }
 }
 
-/** How many cards have purchases in the last months up to this one, and no payment. */
+/**
+ * How many cards have purchases in the last months up to this one, and no payment. So has an account of a kind that
+ * nobody knows, where money only went out, and none of it to a card.
+ */
 function countPurchaseLists(month: string): number {
   // A bill comes up to two months after the first purchase on it.
   const rows = rowsBetween(monthStart(addMonths(month, -2)), monthEndOrToday(month))
-  const cards = listAccounts().filter(({ kind }) => kind === 'credit')
-  return cards.filter(({ name }) => {
+  const cards = listAccounts().filter(({ kind }) => kind === 'credit' || kind === 'unknown')
+  return cards.filter(({ name, kind }) => {
     const ofCard = rows.filter(({ account }) => account === name)
-    return ofCard.length > 0 && !ofCard.some((row) => row.amount > 0 && row.is_internal === 1)
+    const isOfAccount = (row: LedgerRow) =>
+      kind === 'credit'
+        ? row.amount > 0 && row.is_internal === 1
+        : row.amount > 0 || row.category?.kind === 'cardPayment'
+    return ofCard.length > 0 && !ofCard.some(isOfAccount)
   }).length
 }

@@ -1,6 +1,6 @@
 import { isAccountNumber, stripIbans } from './account-numbers.ts'
 import { answersByText } from './answers-by-text.ts'
-import { withoutPurchasePhrases } from './merchant-key.ts'
+import { dayInWords, withoutPurchasePhrases } from './merchant-key.ts'
 import { narrowLetters } from './wide-letters.ts'
 
 /**
@@ -12,7 +12,7 @@ export const displayMerchant = answersByText((text) => {
   const line = stripIbans(before(text, text.indexOf(';')))
     .replace(/merchant name:/i, '')
     .trim()
-  let name = withoutPaymentPrefix(withoutPurchasePhrases(narrowLetters(line)))
+  let name = withoutCardAndDay(withoutPaymentPrefix(withoutPurchasePhrases(narrowLetters(line))))
   // What ends the name is looked for from its first character on and the blanks before it go with trimEnd: a pattern
   // that begins with a run of blanks takes seconds on a long one.
   name = before(name, name.search(/\s\d{4}/))
@@ -28,6 +28,14 @@ export const displayMerchant = answersByText((text) => {
 export function withoutPaymentPrefix(text: string): string {
   return text.replace(/^(?:sq|tst|pp|paypal|sp|pos|py)\s*\*+\s*/i, '')
 }
+
+/** A text without the card and the day that British banks put before a name or behind it, and what follows. */
+export function withoutCardAndDay(text: string): string {
+  const name = text.replace(/^\d{4} \d\d[a-z]{3}\d\d(?: [a-z]{1,2})? , /i, '')
+  return before(name, name.search(behindName))
+}
+
+const behindName = new RegExp(String.raw` , |\s${dayInWords}|\son \d\d-\d\d|\scd \d{4}$`, 'i')
 
 /** The text that names the merchant of a row: the merchant where it has one, else the statement line. */
 export function merchantText({ merchant, name }: { merchant: string | null; name: string }): string {
@@ -54,7 +62,7 @@ const shortWords = new Set('TO OF AT IN ON BY OR AN AS IS IT MY NO UP DE LA LE E
 function recase(name: string): string {
   return name
     .split(' ')
-    .map((word) => (wordsInCapitals.has(word) ? word : word.replace(/[^-&+/*]+/g, recasePiece)))
+    .map((word) => (wordsInCapitals.has(word) ? word : word.replace(/[^-−－&+/*]+/g, recasePiece)))
     .join(' ')
 }
 

@@ -9,7 +9,8 @@ export const purchasePhrases: ReadonlySet<string> = listed(`
   recurring payment authorized on, recurring payment authorised on, purchase authorized on,
   purchase authorised on, debit card purchase, check card purchase, checkcard purchase,
   visa debit purchase, pos debit purchase, card purchase with pin, card purchase, debit purchase,
-  pos purchase, pos debit, visa debit, visa purchase, debit card, checkcard, chkcard, contactless,
+  standing order via faster payment to, bill payment via faster payment to, direct debit payment to,
+  card payment to, pos purchase, pos debit, visa debit, visa purchase, debit card, checkcard, chkcard, contactless,
   paiement par carte, paiement cb, achat cb, kartenzahlung, kortkop, pos, purchase, recurring, merchant name
 `)
 

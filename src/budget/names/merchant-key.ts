@@ -22,7 +22,7 @@ export function merchantKey(text: string | null | undefined, keep = noWords, dro
 }
 
 /** The version of the keys made here. Stored keys and rules are made anew when it changes. */
-export const NORMALISER_VERSION = 4
+export const NORMALISER_VERSION = 5
 
 /** Only this much of a text takes part in its key, which bounds the work on any text. */
 export const maxKeyInputChars = 512
@@ -178,14 +178,16 @@ function standingAlone(pattern: string): RegExp {
 
 /**
  * Holds for every line in which one of the patterns below or a reference can stand: where a digit stands beside a sign,
- * another number, "x" or "card", or in a long number. Most lines hold none, and the patterns are slow.
+ * another number, "x", "card" or "on", or in a long number. Most lines hold none, and the patterns are slow.
  */
-const mayHoldCode = /\d[^\p{L}\p{N}]+\d|\d[-/]|[-/]\d|[*#•.]\s*\d|\d{8}|x\d|card\s+\d/u
+const mayHoldCode = /\d[^\p{L}\p{N}]+\d|\d[-/]|[-/]\d|[*#•.]\s*\d|\d{8}|x\d|card\s+\d|on\s+\d/u
 
 const dateTimeStampPattern = standingAlone(
   String.raw`\p{L}{1,5}\s+\d{1,2}[/.]\d{1,2}[/.]\d{2,4},\s*\d{1,2}\.\d{2}\s+\p{L}{1,4}`,
 )
-const datePattern = standingAlone(day)
+/** "ON 04 JUL", as British banks write it behind the name. */
+export const dayInWords: string = String.raw`on\s+\d{1,2}\s+(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)`
+const datePattern = standingAlone(`${dayInWords}|${day}`)
 const timePattern = standingAlone(String.raw`\d{1,2}:\d{2}(?::\d{2})?(?:\s?(?:am|pm))?`)
 const phonePattern = standingAlone(String.raw`\+?\d[\d ().-]{6,}\d`)
 const maskedCardPattern = standingAlone(String.raw`x{2,}\d{2,6}|[*#•.]{2,}\s?\d{2,6}|x\d{4}|card\s\d{4}`)

@@ -4,3 +4,11 @@ export function narrowLetters(text: string): string {
 }
 
 const wide = /[０-９Ａ-Ｚａ-ｚ．＆]/g
+
+/** Writes katakana as Japanese banks may print it: often narrow, without small ones, and with a hyphen for a long vowel. */
+export function plainKana(text: string): string {
+  return text
+    .normalize('NFKC')
+    .replace(/(?<=[ァ-ヶ])[-−]/g, 'ー')
+    .replace(/[ァィゥェォッャュョ]/g, (small) => String.fromCharCode(small.charCodeAt(0) + 1))
+}

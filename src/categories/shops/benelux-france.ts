@@ -50,7 +50,8 @@ export const belgium: ShopWords = {
 export const france: ShopWords = {
   Groceries: `
     leclerc drive, leclerc express, centre leclerc, leclerc hyper, e leclerc, super u, hyper u, u express,
-    monoprix, franprix, picard surgeles, casino supermarche, geant casino, casino shop`,
+    monoprix, franprix, picard surgeles, casino supermarche, geant casino, casino shop,
+    biocoop, grand frais`,
   'Fast Food': 'quick FR, o tacos',
   'Restaurants & Bars': 'buffalo grill, hippopotamus, flunch',
   'Coffee Shops': 'columbus cafe, brioche doree',
@@ -68,6 +69,6 @@ export const france: ShopWords = {
   'Home Maintenance': 'brico depot, bricomarche, mr bricolage',
   'Other Shopping': 'cdiscount, veepee, leboncoin, cultura FR, galeries lafayette',
   'Hair & Beauty': 'marionnaud, nocibe',
-  Insurance: 'maif, macif, matmut',
+  Insurance: 'maif, macif, matmut, maaf, groupama, mutuelle',
   'Taxes & Government': 'dgfip, direction generale des finances, impots FR',
 }

@@ -48,7 +48,7 @@ export const trades: ShopWords = {
   'Gas & Electric': 'stromabschlag, stromrechnung, electricite, elektrizitatswerk',
   // The last two are what a wallet takes from the bank for a purchase.
   'Account Transfer': `
-    umbuchung, ubertrag, uebertrag, bankgutschrift auf paypal konto, bank deposit to pp account`,
+    umbuchung, ubertrag, uebertrag, traspaso, virement interne, livret a, bankgutschrift auf paypal konto, bank deposit to pp account`,
   'Bank Fees': `
     entgelt DE AT, auslandseinsatzentgelt, kontofuhrung, kontofuhrungsentgelt, kontofuehrung, frais bancaires, frais tenue de compte,
     cotisation carte, comision mantenimiento, tarifa bancaria, prowizja, 手数料`,

@@ -114,7 +114,7 @@ export const french: LanguageWords = {
     revenus de l'epargne`,
   'Other Income': `
     revenu, remboursement, allocations, retraite, loyers percus, chomage, autres rentrees,
-    rentrees d'argent, caf, virements recus, entrees d'argent, loyers recus, avoirs, recettes, ventes,
+    rentrees d'argent, caf, entrees d'argent, loyers recus, avoirs, recettes, ventes,
     subventions, prestations sociales, credit d'impot, prime d'activite, indemnite, indemnites journalieres`,
   'Account Transfer': `
     virement, epargne, transferts, mouvements internes, mouvements internes crediteurs,

@@ -8,9 +8,10 @@ export const paymentWords = wordPattern([
   ...['betaling', 'betalning', 'pago', 'pagamento'],
   // On German cards the bank collects what is due.
   ...['einzahlung', 'einzug', 'lastschrift', 'rechnungsausgleich'],
+  ...['口座振替', '引落', '引き落とし', 'ご入金', 'お支払い'],
 ])
 
-const thankingWords = new Set(['thank', 'you', 'merci', 'dank', 'danke', 'dankend'])
+const thankingWords = new Set(['thank', 'you', 'thankyou', 'merci', 'dank', 'danke', 'dankend'])
 const wordsOfBanks = new Set([
   ...['received', 'your', 'internet', 'web', 'phone', 'electronic', 'automatic', 'american', 'express'],
   ...['capital', 'one', 'vielen', 'besten', 'erhalten', 'ihre', 'fur', 'fuer', 'recu', 'pour', 'votre'],
@@ -20,9 +21,21 @@ const wordsOfBanks = new Set([
 export function isFriendsThanks(text: string): boolean {
   const words = keyTokens(foldForKey(text), 'plain')
   const isThanks = (word: string) => thankingWords.has(word) || paymentWords.test(word)
+  // What follows can be the same in another language, cut off or broken in the middle of a word.
+  if (opensWithThanks(words)) return false
   const names = words
     .slice(0, words.findLastIndex(isThanks) + 1)
     .filter((word) => !isThanks(word) && !wordsOfBanks.has(word) && !genericWords.has(word))
   // A single word is the name of the bank.
   return names.length > 1
+}
+
+function opensWithThanks([first = '', second = '']: readonly string[]): boolean {
+  return paymentWords.test(first) && thankingWords.has(second)
+}
+
+/** Whether a text is how a bank thanks for the payment of a card. */
+export function isBanksThanks(text: string): boolean {
+  const words = keyTokens(foldForKey(text), 'plain')
+  return words.some((word) => thankingWords.has(word)) && paymentWords.test(text) && !isFriendsThanks(text)
 }

@@ -1,4 +1,6 @@
 import type { DecimalMark } from '../../budget/money/number-text.ts'
+import { takesOnlyRefunds, taxonomyParentOf } from '../../budget/names/taxonomy.ts'
+import { classifyByKeywords } from '../../categories/keywords.ts'
 import { isFriendsThanks } from './bank-thanks.ts'
 import {
   cardCreditTexts,
@@ -29,6 +31,7 @@ export const incomeWord = wordPattern(incomeWords)
 const owedWord = wordPattern(owedWords)
 const purchaseWord = wordPattern(purchaseWords)
 const paymentReceivedWord = wordPattern(paymentReceivedWords)
+const movedIn = wordPattern(['transfer from', 'trsf from', 'tfr from', 'xfer from'])
 
 /** Whether the name of a file or an account names a card. */
 export function isCardName(text: string): boolean {
@@ -86,7 +89,7 @@ export function isCardSigned(
   last?: boolean,
 ): boolean {
   if (mapping.amount < 0) return false
-  if (headers.some((header) => cardHeaders.has(normalizeHeader(header)))) return true
+  if (headers.some((header) => cardHeaders.test(normalizeHeader(header)))) return true
   const { negatives, positives } = rowsBySign(rows, mapping.amount, decimal)
   const textOf = textReader(mapping)
   const speaksOf = (words: RegExp) => (row: readonly string[]) => words.test(textOf(row))
@@ -97,7 +100,16 @@ export function isCardSigned(
 
   const ofCard =
     cardNamed || headers.some((header) => cardWord.test(foldText(header))) || holdsMaskedCard(heading)
-  if (negatives.length === 0 && last !== undefined) return last && !mostly(spent, 0.2, speaksOf(incomeWord))
+  const isEarned = mostly(spent, 0.2, speaksOf(incomeWord))
+  if (negatives.length === 0 && last !== undefined) return last && !isEarned
+  // An account that mostly takes money in and pays a card looks the same. Only such accounts come with their balance.
+  const ofAccount = holdsOwnMoney(headers, mapping)
+  const comesIn = isEarned || mostly(spent, 0.2, speaksOf(depositWord))
+  const takenBack = countWhere(
+    negatives,
+    (row) => !speaksOf(paymentReceivedWord)(row) && !speaksOf(movedIn)(row),
+  )
+  if (!ofAccount && !comesIn && takenBack < positives.length / 2 && nameShops(spent.map(textOf))) return true
   if (negatives.length === 0) {
     if (!ofCard && !sampleRows(rows).some(isCardSection)) return false
     return (
@@ -105,17 +117,15 @@ export function isCardSigned(
       !positives.some((row) => speaksOf(incomeWord)(row) || speaksOf(depositWord)(row))
     )
   }
-  // An account that mostly takes money in and pays a card looks the same. Only such accounts come with their balance.
-  const ofAccount = holdsOwnMoney(headers, mapping)
   if (!ofCard && ofAccount) return false
   const all = negatives.length + positives.length
-  if (mostly(spent, 0.2, speaksOf(incomeWord))) return false
+  if (isEarned) return false
   const thanked = countWhere(
     negatives,
     (row) => speaksOf(paymentReceivedWord)(row) && !isFriendsThanks(cellAt(row, mapping.description)),
   )
   // A month in which hardly anything was bought.
-  if (all < 5 && thanked > all / 2) return true
+  if (thanked === negatives.length) return true
   if (negatives.length > all / 2) return false
 
   const labelOf = (row: readonly string[]) =>
@@ -127,7 +137,16 @@ export function isCardSigned(
   if (negatives.length > all / (cardNamed ? 3 : 4)) return isPaidBack && ofCard
   // What was bought and given back often stands there under the name of its shop alone.
   const isCardAlone = cardNamed || (ofCard && !ofAccount)
-  return isPaidBack || (isCardAlone && !mostly(spent, 0.2, speaksOf(depositWord)))
+  return isPaidBack || (isCardAlone && !comesIn)
+}
+
+/** Whether most of these texts name what people buy, and not one seller alone: that could be who employs them. */
+function nameShops(texts: readonly string[]): boolean {
+  const shops = texts.filter((text) => {
+    const name = classifyByKeywords(text, -1)
+    return takesOnlyRefunds({ name, parentName: taxonomyParentOf(name) })
+  })
+  return shops.length >= texts.length / 2 && new Set(shops.map((text) => text.replace(/\d+/g, ''))).size >= 3
 }
 
 function holdsOwnMoney(headers: readonly string[], mapping: ColumnMapping): boolean {
@@ -135,7 +154,7 @@ function holdsOwnMoney(headers: readonly string[], mapping: ColumnMapping): bool
   return col >= 0 && !owedWord.test(headers[col])
 }
 
-const cardHeaders = new Set(cardStatementHeaders.map(normalizeHeader))
+const cardHeaders = wordPattern(cardStatementHeaders)
 
 function rowsBySign(rows: readonly string[][], amountCol: number, decimal: DecimalMark | null) {
   const negatives: string[][] = []
@@ -162,10 +181,10 @@ function textReader({ amount, date, account, category, categoryGroup }: ColumnMa
 // A statement line is far shorter; a hostile one costs no more than this.
 const longestText = 2000
 
-/** Whether a row only names the card whose purchases follow. */
-function isCardSection(row: readonly string[]): boolean {
+/** Whether a row only names the card whose purchases follow, and perhaps its holder and kind. */
+export function isCardSection(row: readonly string[]): boolean {
   const filled = row.filter((cell) => cell.trim() !== '')
-  return filled.length === 1 && holdsMaskedCard(filled[0])
+  return filled.length <= 3 && filled.some(holdsMaskedCard) && !filled.some(isDateLike)
 }
 
 const cardNumber = /[\dx*•]{4}[- ][\dx*•]{4}[- ][\dx*•]{4}[- ][\dx*•]{1,4}|\d{4,6}[x*•]{4,9}\d{3,4}/gi

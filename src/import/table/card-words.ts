@@ -1,7 +1,7 @@
 /** Headers that only card statements have, as they are normalised. */
 export const cardStatementHeaders = [
   ...['appears on your statement as', 'extended details', 'card member'],
-  ...['カード会員様名', 'カード会員名'],
+  ...['カード会員様名', 'カード会員名', '利用金額'],
 ]
 
 /** Words that name a card. All of these lists are folded, as the texts are that they are sought in. */
@@ -93,6 +93,7 @@ export const paymentReceivedWords = [
     'payment received',
     'payment - thank',
     'thank you',
+    'thankyou',
     'zahlung erhalten',
     'besten dank',
     'dankend erhalten',

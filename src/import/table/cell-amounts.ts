@@ -28,7 +28,8 @@ const plainAmount = /^-?(?:\d{1,15}(?:[.,]\d{1,2})?|[.,]\d{1,2})$/
 
 /** The digits and marks of an amount, and whether what stands around them makes it negative. */
 function signAndDigits(cell: string): { digits: string; negative: boolean } {
-  const text = narrowText(cell.trim())
+  // Japanese banks and their bookkeepers write a triangle for a minus.
+  const text = narrowText(cell.trim()).replace(/^([^\d]?)[▲△]/, '-$1')
   const isBracketed = text.startsWith('(') && text.endsWith(')')
   const inner = isBracketed ? text.slice(1, -1) : text
   const bare = /^[\d.,+−-]*$/.test(inner) ? inner : withoutUnits(inner)
@@ -210,5 +211,5 @@ export function isWrittenSigned(cell: string): boolean {
   const text = cell.trim()
   const side = writtenSide(text)
   if (side !== null) return side === 'out'
-  return /^[-−(]|[-−)]$/.test(text) || /^[^\d+−-]*[−-]\D*\d/.test(text)
+  return /^[-−(▲△]|[-−)]$/.test(text) || /^[^\d+−-]*[−-]\D*\d/.test(text)
 }

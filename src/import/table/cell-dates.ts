@@ -1,6 +1,5 @@
-import { calendarDate } from '../../bridge/days.ts'
+import { calendarDate, writesMonthFirst } from '../../bridge/days.ts'
 import { currentRegion } from '../../budget/money/regions.ts'
-import { dollarDateRegions } from './currency-words.ts'
 import { foldText, narrowText } from './fold-text.ts'
 import { croatianMonths, monthNames } from './month-names.ts'
 import { answersByReading, olderReadingMode } from './older-reading.ts'
@@ -15,7 +14,8 @@ export function isDateLike(cell: string): boolean {
 }
 
 // Tells most texts from dates at once: a date begins with a number, with "R6." or with the name of a month or a day.
-const mayBeDate = /^\s*(?:\p{N}|[RHSrhs] ?\d|(?:\p{L}{3,9}\.?,? )?\p{L}{3,12}\.?,?[\s/-]{1,3}\d{1,2}\D)/u
+const mayBeDate =
+  /^\s*(?:\p{N}|(?:[RHSrhs]|令和|平成|昭和) ?[\p{N}元]|(?:\p{L}{3,9}\.?,? )?\p{L}{3,12}\.?,?[\s/-]{1,3}\d{1,2}\D)/u
 
 const holdsDate = answersByReading((cell) => {
   const text = cell.trim()
@@ -60,9 +60,13 @@ const numericDates: [shape: RegExp, read: (parts: string[], dayFirst: boolean) =
   // Taiwan counts its years from 1912
   [/^(1\d\d)([./-])(\d{1,2})\2(\d{1,2})$/, ([year, , month, day]) => dateOf(year, month, day)],
   [
-    /^([RHS]) ?(\d{1,2})[./](\d{1,2})[./](\d{1,2})$/i,
+    /^([RHS]|令和|平成|昭和) ?(\d{1,2}|元)[./年] ?(\d{1,2})[./月] ?(\d{1,2})日?$/i,
     ([era, year, month, day]) =>
-      makeIsoDate(yearsBeforeEra[era.toUpperCase()] + Number(year), Number(month), Number(day)),
+      makeIsoDate(
+        yearsBeforeEra[era.toUpperCase()] + (year === '元' ? 1 : Number(year)),
+        Number(month),
+        Number(day),
+      ),
   ],
   [dottedDate, ([day, month, year]) => dateOf(year, month, day)],
   [
@@ -73,7 +77,14 @@ const numericDates: [shape: RegExp, read: (parts: string[], dayFirst: boolean) =
 ]
 
 /** Of the Japanese eras Reiwa, Heisei and Showa. */
-const yearsBeforeEra: Record<string, number> = { R: 2018, H: 1988, S: 1925 }
+const yearsBeforeEra: Record<string, number> = {
+  R: 2018,
+  H: 1988,
+  S: 1925,
+  令和: 2018,
+  平成: 1988,
+  昭和: 1925,
+}
 
 function dateOf(year: string, month: string, day: string): string | null {
   return makeIsoDate(fullYear(year), Number(month), Number(day))
@@ -99,7 +110,7 @@ function isUsualYear(year: number): boolean {
 function withoutTail(text: string): string {
   return withoutTime(narrowText(text))
     .replace(/(?<=\d) as of \S+$/i, '')
-    .replace(/(?<=\d)(?: ?[гр])?\.$|(?<=\d) ?[(（]\p{L}{1,3}[)）]$/u, '')
+    .replace(/(?<=\d)(?: ?[гр])?\.$|(?<=[\d日]) ?[(（]\p{L}{1,3}[)）]$/u, '')
     .replace(/(?<=\d)\.\s{1,2}(?=\d)/g, '.')
 }
 
@@ -190,6 +201,6 @@ export function detectDateOrder(cells: readonly string[]): { order: DateOrder; d
     if (Number(parts[3]) > 12) monthFirst = true
   }
   if (dayFirst !== monthFirst) return { order: dayFirst ? 'dmy' : 'mdy', dayFirst }
-  if (slashed) return { order: 'ambiguous', dayFirst: !dollarDateRegions.includes(currentRegion().code) }
+  if (slashed) return { order: 'ambiguous', dayFirst: !writesMonthFirst(currentRegion().code) }
   return { order: iso ? 'iso' : 'none', dayFirst: false }
 }

@@ -1,5 +1,5 @@
 import { cellAt, filledCells, mostly, sampleRows } from './column-cells.ts'
-import { foldText, headerHolds, normalizeHeader } from './fold-text.ts'
+import { foldText, headerHolds, narrowText, normalizeHeader } from './fold-text.ts'
 import { exportFormat, scoreHeader } from './header-scores.ts'
 import { headerWordGroups, importFields } from './header-words.ts'
 import { textColumns } from './spare-columns.ts'
@@ -37,6 +37,8 @@ export function mapColumns(
       return canHold(field, col) && col !== mapping.description && (isBlank || !tellsNoName(headers[col]))
     })
     if (tellsMore(headers, rows, other, mapping)) mapping = other
+    const whole = textColumns(headers, rows, mapping).find((col) => isWhole(rows, col, mapping.description))
+    if (whole !== undefined) mapping.description = whole
   }
   if (fixed.merchant === undefined && mapping.merchant < 0) {
     mapping.merchant = secondDescription(headers, rows, mapping, nameless)
@@ -69,6 +71,15 @@ function tellsMore(
   if (filledShare(rows, other.description) < 0.8) return false
   if (filledShare(rows, found.description) < 0.5) return true
   return found.merchant < 0 && tellsApart(sampleRows(rows), other.description, found.description)
+}
+
+/** Whether a column has in full what another one cuts off after so many letters. */
+function isWhole(rows: readonly string[][], col: number, cut: number): boolean {
+  const sample = sampleRows(rows).filter((row) => cellAt(row, cut) !== '')
+  return (
+    sample.every((row) => cellAt(row, col).startsWith(cellAt(row, cut))) &&
+    sample.some((row) => cellAt(row, col) !== cellAt(row, cut))
+  )
 }
 
 function filledShare(rows: readonly string[][], col: number): number {
@@ -108,20 +119,22 @@ function secondDescription(
   const stem = headerStem(headers[mapping.description] ?? '')
   if (stem === '') return -1
   const used = new Set(Object.values(mapping))
+  // Where the second is blank, as on the cards among the accounts of a file, the first names the merchant.
+  const filledRows = (col: number) => sampleRows(rows).filter((row) => cellAt(row, col) !== '')
   return headers.findIndex(
     (header, col) =>
       col > mapping.description &&
-      /\d$/.test(header.trim()) &&
+      /\d$/.test(foldText(narrowText(header))) &&
       headerStem(header) === stem &&
       !nameless.has(col) &&
       !used.has(col) &&
-      !tellsApart(sampleRows(rows), mapping.description, col) &&
-      rows.some((row, index) => index > 0 && cellAt(row, col) !== ''),
+      filledRows(col).length > 0 &&
+      !tellsApart(filledRows(col), mapping.description, col),
   )
 }
 
 function headerStem(header: string): string {
-  return foldText(header)
+  return foldText(narrowText(header))
     .replace(/(?<!\d)\d+$/, '')
     .trimEnd()
 }

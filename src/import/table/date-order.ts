@@ -26,12 +26,13 @@ export function dateOrder(
   // Nobody who writes the month first writes a decimal comma.
   if (decimal === ',') return { ...found, dayFirst: true }
   const name = names[col] ?? ''
-  const isEnglish = name.startsWith('dt') || headerHolds(headers[col], dateHeaderWords)
+  const isMonthFirst =
+    name.startsWith('dt') || headerHolds(headers[col], dateHeaderWords) || yearFirstScript.test(name)
   const ofCountry =
     currency === null || currency === currentRegion().currency
       ? found.dayFirst
       : !dollarDateRegions.some((code) => regionByCode(code)?.currency === currency)
-  const dayFirst = ofCountry || !(headerless || isEnglish)
+  const dayFirst = ofCountry || !(headerless || isMonthFirst)
   const days = (first: boolean) => rows.slice(1).flatMap((row) => parseDate(cellAt(row, col), first) ?? [])
   const isTurned = !areLikely(days(dayFirst)) && areLikely(days(!dayFirst))
   return { ...found, dayFirst: dayFirst !== isTurned }
@@ -43,7 +44,10 @@ const dateOrderExportHeaders = [
   'posting text',
 ]
 
-/** English words for a date. Under another language's the day comes first. */
+/** Chinese, Japanese and Korean, in which the month always comes before the day. */
+const yearFirstScript = /[\p{Script=Han}\p{Script=Hangul}]/u
+
+/** English words for a date. Under most other languages' the day comes first. */
 const dateHeaderWords = [
   ...['date', 'dates', 'day', 'posted', 'posting', 'post', 'trans', 'transaction', 'time', 'timestamp'],
   ...['when', 'value', 'booked', 'booking', 'settled', 'effective', 'completed', 'started'],

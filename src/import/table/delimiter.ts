@@ -7,10 +7,14 @@ const delimiterCandidates: readonly Delimiter[] = [',', ';', '\t', '|']
 export function guessDelimiter(text: string): Delimiter {
   const sample = sniffSample(text.replace(/^\ufeff/, ''))
   const first = firstLineDelimiter(sample)
-  const splits = delimiterCandidates.map((delimiter) => {
-    const widths = [...countWidths(splitForeignCsv(sample, delimiter))].filter(([width]) => width >= 2)
-    return { delimiter, widths }
-  })
+  // In a table of one or two rows the commas of the amounts would cut all of them alike.
+  const commasPart = sample.replace(/(?<=\d),\d{1,2}(?!\d)/g, '').includes(',')
+  const splits = delimiterCandidates
+    .filter((each) => each !== ',' || commasPart)
+    .map((delimiter) => {
+      const widths = [...countWidths(splitForeignCsv(sample, delimiter))].filter(([width]) => width >= 2)
+      return { delimiter, widths }
+    })
   // A single row of its width can be a text with a long list in it.
   const fewest = splits.some(({ widths }) => widths.some(([, rows]) => rows > 1)) ? 2 : 1
   let best = { delimiter: first, score: 0 }

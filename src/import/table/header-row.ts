@@ -1,3 +1,4 @@
+import { isCardSection } from './card-signs.ts'
 import { isAmount } from './cell-amounts.ts'
 import { isDateLike } from './cell-dates.ts'
 import { scoreHeader } from './header-scores.ts'
@@ -92,7 +93,7 @@ function names(cell: string, fields: readonly ImportField[]): boolean {
 function standsOverTransactions(rows: readonly string[][], index: number): boolean {
   const row = rows[index]
   const below = rows[index + 1]
-  if (below === undefined || !isTransaction(below) || holdsValues(row)) return false
+  if (below === undefined || !isTransaction(below) || holdsValues(row) || isCardSection(row)) return false
   const isNamed = (col: number) => /\p{L}/u.test(row[col] ?? '') && row[col].length <= longestName
   return isNamed(below.findIndex(isDateLike)) && below.some((cell, col) => isAmount(cell) && isNamed(col))
 }

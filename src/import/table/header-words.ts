@@ -41,6 +41,7 @@ const dateWords = [
   // Estonian, Latvian, Korean, Hungarian
   ...['kuupaev', 'datums', '거래일시', '거래일', 'konyveles napja', 'konyveles datuma'],
   ...worldHeaderWords.date,
+  ...['処理日', '計上日'],
   ...valueDateWords,
 ]
 
@@ -67,6 +68,8 @@ const descriptionWords = [
   ...worldHeaderWords.description,
   ...['particular', 'λεπτομερειες', 'specifikation', 'detalles', 'detalhes', 'intitule', 'zahlungsgrund'],
   ...['apraksts'],
+  // Beside "摘要" on Japanese card statements, which is blank there
+  ...['利用先', '利用場所', '利用店', '利用箇所'],
 ]
 
 const debitWords = [
@@ -121,7 +124,7 @@ const creditWords = [
   ...['kredit'],
   // Singular and short forms
   ...['einnahme', 'bij', 'ingreso', 'ingresos', 'depot', 'depots', 'versement', 'receipts'],
-  ...['einzahlung', 'einzahlungen'],
+  ...['einzahlung', 'einzahlungen', '預り金額'],
 ]
 
 const amountWords = [
@@ -130,6 +133,7 @@ const amountWords = [
   ...['利用金額', 'zauctovana castka', 'buchungsbetrag', '入出金', 'belob', 'maara', 'maara euroa', 'net'],
   ...['gross', 'value', 'objem', 'total', 'summa', 'netto', 'brutto'],
   ...worldHeaderWords.amount,
+  ...['入出金額', '入出金金額'],
 ]
 
 const merchantWords = [
@@ -162,8 +166,19 @@ const merchantWords = [
 ]
 
 const categoryWords = [
-  ...['category', 'gl code', 'categorie', 'kategorie', 'category name', 'subcategory', 'sub category'],
-  ...['unterkategorie', 'categoria', 'sous categorie', 'subcategoria', 'カテゴリ', 'カテゴリー', '分類'],
+  // Beside a column of categories, the finer one tells more.
+  ...['subcategory', 'sub category', 'unterkategorie', 'sous categorie', 'subcategoria'],
+  ...[
+    'category',
+    'gl code',
+    'categorie',
+    'kategorie',
+    'category name',
+    'categoria',
+    'カテゴリ',
+    'カテゴリー',
+    '分類',
+  ],
   ...['費目'],
   ...worldHeaderWords.category,
 ]
@@ -171,14 +186,16 @@ const categoryWords = [
 const categoryGroupWords = [
   ...['category group', 'group', 'parent category', 'hauptkategorie', 'oberkategorie', 'kategoriegruppe'],
   ...['groupe', 'categorie parente', 'grupo', 'categoria principal', 'gruppo', 'groep', '大分類'],
+  ...['category', 'categorie', 'kategorie', 'categoria'],
 ]
 
 const accountWords = [
-  ...['source account', 'account name', 'account', 'card', 'account number', 'iban', 'rekening'],
+  // The number first: a bank can give all accounts of a person one name, which is the person's
+  ...['source account', 'account number', 'account name', 'account', 'card', 'iban', 'rekening'],
   // Before "kontonummer": where a file has both, the second is the other side's
   ...['rekeningnummer', 'eigen rekening', 'compte', 'numero de compte', 'auftragskonto', 'konto'],
   ...['kontonummer', 'szamlaszam', 'szamla', 'cislo uctu', 'ucet', 'numer rachunku', 'rachunek'],
-  ...['numer rachunku/karty', 'iban/bban'],
+  ...['numer rachunku/karty', 'iban/bban', '口座番号', '記号番号', 'livret', 'carte', 'cuenta'],
 ]
 
 const statusWords = [

@@ -1,15 +1,42 @@
+import { calendarDate, writesYearFirst } from '../../bridge/days.ts'
+import { currentRegion } from '../../budget/money/regions.ts'
+import { todayIso } from '../../budget/money/today.ts'
 import { isAmount } from './cell-amounts.ts'
 import { isDateLike } from './cell-dates.ts'
 import { allColumns, cellAt, countWhere, filledCells, mostly, sampleRows } from './column-cells.ts'
+import { scoreHeader } from './header-scores.ts'
 
 /**
- * Makes the cells of a table, its header first, say what its bank left to the eye: a dash for no amount, and a day that
- * stands only beside the first of its transactions.
+ * Makes the cells of a table, its header first, say what its bank left to the eye: a dash for no amount, a date in three
+ * columns, a year of two digits before its month, and a day that stands only beside the first of its transactions.
  */
 export function mendCells(rows: string[][]): void {
+  joinDates(rows)
   const sample = sampleRows(rows)
-  for (const col of allColumns([], sample)) blankDashes(rows, sample, col)
+  for (const col of allColumns([], sample)) {
+    blankDashes(rows, sample, col)
+    spellYears(rows, sample, col)
+  }
   carryDays(rows, sample)
+}
+
+const dateParts = [
+  /(?:^|[(（])(?:年|year)[)）]?$/i,
+  /(?:^|[(（])(?:月|month)[)）]?$/i,
+  /(?:^|[(（])(?:日|day)[)）]?$/i,
+]
+
+/** Puts the date into the first of three columns that are headed as its year, month and day. */
+function joinDates([header = [], ...rows]: string[][]): void {
+  const year = header.findIndex((_, col) => dateParts.every((part, at) => part.test(header[col + at] ?? '')))
+  if (year < 0) return
+  const name = header[year].replace(dateParts[0], '') || 'Date'
+  header.splice(year, dateParts.length, name, '', '')
+  for (const row of rows) {
+    const date = row.slice(year, year + dateParts.length).map((part) => part.trim())
+    if (/^\d{4}-\d{1,2}-\d{1,2}$/.test(date.join('-')))
+      row.splice(year, dateParts.length, date.join('-'), '', '')
+  }
 }
 
 const dash = /^\s*[-–—]\s*$/
@@ -19,6 +46,28 @@ function blankDashes(rows: string[][], sample: readonly string[][], col: number)
   if (!sample.some((row) => dash.test(row[col] ?? ''))) return
   if (!filledCells(sample, col).some(isAmount)) return
   for (const row of rows) if (dash.test(row[col] ?? '')) row[col] = ''
+}
+
+const shortDate = /^(\d\d)([/.-]?)(\d\d)\2(\d\d)(?!\d)/
+const oldestYears = 10
+
+/** Writes out the year of dates such as 26/07/31 and 260731. */
+function spellYears(rows: string[][], sample: readonly string[][], col: number): void {
+  if (!sample.some((row) => shortDate.test(cellAt(row, col)))) return
+  const cells = filledCells(sample, col)
+  const dates = cells.flatMap((cell) => [shortDate.exec(cell) ?? []].filter(({ length }) => length > 0))
+  if (dates.length < 0.9 * cells.length) return
+  // Without its marks such a date is a number like any other.
+  if (dates.some(([, , mark]) => mark === '') && scoreHeader(rows[0][col] ?? '', 'date') <= 500) return
+  const thisYear = Number(todayIso().slice(2, 4))
+  const areYears = (part: 1 | 4) =>
+    dates.every((date) => Number(date[part]) <= thisYear && Number(date[part]) > thisYear - oldestYears)
+  const areDays = dates.every(([, , , month, day]) => calendarDate(2000, Number(month), Number(day)) !== null)
+  if (!areYears(1) || !areDays) return
+  if (areYears(4) && !writesYearFirst(currentRegion().code)) return
+  for (const row of rows) {
+    if (shortDate.test(cellAt(row, col))) row[col] = cellAt(row, col).replace(shortDate, '20$1-$3-$4')
+  }
 }
 
 // Fewer rows without a day are totals.

@@ -1,3 +1,6 @@
+import { readingTexts } from '../reading-texts.ts'
+import { isCardSection } from './card-signs.ts'
+import { isDateLike } from './cell-dates.ts'
 import { countWhere } from './column-cells.ts'
 import { countWidths, guessDelimiter, modalRowWidth } from './delimiter.ts'
 import {
@@ -7,6 +10,7 @@ import {
   isTransaction,
   mergeTwoRowHeader,
 } from './header-row.ts'
+import { withLabelsAsColumns } from './labelled-lines.ts'
 import { mendCells } from './mended-cells.ts'
 import { olderReadingMode } from './older-reading.ts'
 import { isOwnTable } from './own-tables.ts'
@@ -20,7 +24,7 @@ export function readTable(written: string): TableRead {
   const blankLines: number[] = []
   if (isOwnTable(text)) return tableFrom(',', splitForeignCsv(text, ',', blankLines), 0, blankLines)
 
-  const visible = invisibleMark.test(text) ? text.replace(invisibleMarks, '') : text
+  const visible = withLabelsAsColumns(invisibleMark.test(text) ? text.replace(invisibleMarks, '') : text)
   const delimiter = guessDelimiter(visible)
   const rows = splitForeignCsv(visible, delimiter, blankLines)
   // Only to be refused: where its transactions begin is no matter.
@@ -31,7 +35,7 @@ export function readTable(written: string): TableRead {
   if (start >= 0) {
     const width = widest(rows.slice(start, start + 200))
     const header = Array.from({ length: width }, () => '')
-    const table = [header, ...rows.slice(start)]
+    const table = [header, ...rows.slice(start).filter((row) => !isCardSection(row))]
     mendCells(table)
     return { ...tableFrom(delimiter, rows, start, blankLines, table), headerless: true }
   }
@@ -70,12 +74,9 @@ export function lineInFile({ blankLines }: Pick<TableRead, 'blankLines'>, count:
 
 /** Why a table is too large to be read, as a sentence; null for every other one. Such a table is not whole. */
 export function tableSizeProblem({ rows }: TableRead): string | null {
-  if (rows.length > maxTableRows) {
-    const most = maxTableRows.toLocaleString('en')
-    return `This table has more than ${most} rows, so it cannot be read. Export a shorter period from your bank.`
-  }
+  if (rows.length > maxTableRows) return readingTexts().tooManyRows(maxTableRows.toLocaleString('en'))
   if ((rows[0]?.length ?? 0) <= maxTableColumns) return null
-  return `This table has more than ${maxTableColumns.toLocaleString('en')} columns, so it cannot be read.`
+  return readingTexts().tooManyColumns(maxTableColumns.toLocaleString('en'))
 }
 
 /** Some banks write ="00123", so that a spreadsheet keeps the zeros. */
@@ -94,14 +95,22 @@ export function headerlessStart(rows: readonly string[][]): number {
   const width = olderReadingMode() ? modalRowWidth(head).width : headerlessWidth(head)
   if (width < 2) return -1
   const fullRow = Math.max(2, Math.ceil(width * 0.75))
-  const start = rows.slice(0, 30).findIndex((row) => row.length >= fullRow)
-  if (start < 0) return -1
-  return isTransaction(rows[start]) ? start : -1
+  const start = rows.slice(0, 30).findIndex((row) => row.length >= fullRow && !isCardSection(row))
+  if (start < 0 || !isTransaction(rows[start])) return -1
+  return isLineAbove(rows[start], rows[start + 1]) ? start + 1 : start
+}
+
+/** Whether the first line tells the account, its balance and the day: the next one has its date in another column. */
+function isLineAbove(first: readonly string[], next: readonly string[] = []): boolean {
+  const date = next.findIndex(isDateLike)
+  return date >= 0 && isTransaction(next) && !isDateLike(first[date] ?? '')
 }
 
 /** The usual width of the rows: the one that covers most cells. Widths seen once count only when there is no other. */
 export function headerlessWidth(rows: readonly string[][]): number {
-  const filled = rows.filter((row) => row.filter((cell) => cell.trim() !== '').length >= 2)
+  const filled = rows.filter(
+    (row) => row.filter((cell) => cell.trim() !== '').length >= 2 && !isCardSection(row),
+  )
   const widths = [...countWidths(filled)].filter(([, count]) => count >= 2)
   if (widths.length === 0) return modalRowWidth(rows).width
   return widths.reduce((best, next) => {

@@ -1,4 +1,5 @@
 import { answersByText } from '../../budget/names/answers-by-text.ts'
+import { readingTexts } from '../reading-texts.ts'
 import { isKnownCurrencyCode } from './cell-amounts.ts'
 import { foldText, headerHolds, normalizeHeader } from './fold-text.ts'
 import { scoreHeader } from './header-scores.ts'
@@ -80,17 +81,8 @@ export function namesMaturity(headers: readonly string[]): boolean {
 
 /** Why a list of deposits, or of securities, cannot be imported; null for any other table. */
 export function depositListMessage(headers: readonly string[]): string | null {
-  const listed =
-    namesMaturity(headers) && headersHold(headers, rateWord)
-      ? 'deposits, each with its rate and maturity day'
-      : listsSecurities(headers)
-        ? 'securities, each with its quantity and market value'
-        : null
-  if (listed === null) return null
-  return (
-    `This file lists ${listed}, not transactions, so nothing can be imported from it. ` +
-    "Export the account's transactions (its movements) instead."
-  )
+  if (namesMaturity(headers) && headersHold(headers, rateWord)) return readingTexts().depositList
+  return listsSecurities(headers) ? readingTexts().securityList : null
 }
 
 function listsSecurities(headers: readonly string[]): boolean {

@@ -1,3 +1,4 @@
+import { isBanksThanks } from './bank-thanks.ts'
 import { incomeWord } from './card-signs.ts'
 import { isAmount, parseAmount } from './cell-amounts.ts'
 import { detectDateOrder, isDateLike, parseDate } from './cell-dates.ts'
@@ -18,7 +19,10 @@ export function valueColumns(
   used: readonly number[],
   knownDate: number,
 ): Pick<ColumnMapping, 'date' | 'amount' | 'debit' | 'credit'> {
-  const sample = dataRows.slice(0, rowsLookedAt)
+  // A total can stand alone in its row.
+  const sample = dataRows
+    .slice(0, rowsLookedAt)
+    .filter((row) => row.filter((cell) => cell.trim() !== '').length > 1)
   const free = allColumns([], sample).filter((col) => col !== knownDate && !used.includes(col))
   const date = knownDate >= 0 ? knownDate : (free.find((col) => isDateColumn(sample, col)) ?? -1)
   const rows = date < 0 ? sample : oldestFirst(sample, date)
@@ -154,6 +158,9 @@ function takeTurns(pair: Pair): boolean {
 /** Whether the left column of a pair is the money out. */
 function isDebitFirst(pair: Pair, balances: readonly Numbers[], rows: readonly string[][]): boolean {
   const [left, right] = pair
+  // The balance of a card is what is owed: purchases raise it.
+  if (isThankedSide(right, left, rows)) return true
+  if (isThankedSide(left, right, rows)) return false
   let leftOut = 0
   let rightOut = 0
   for (const { values } of balances) {
@@ -171,6 +178,13 @@ function isDebitFirst(pair: Pair, balances: readonly Numbers[], rows: readonly s
   if (holdsNegatives(left) !== holdsNegatives(right)) return holdsNegatives(left)
   // Money goes out more often than it comes in, though wages can be more than all that was spent.
   return countWhere(left.values, Boolean) >= countWhere(right.values, Boolean)
+}
+
+/** Whether the bank gives thanks for amounts of this column alone, and the other one has as many amounts or more. */
+function isThankedSide(column: Numbers, other: Numbers, rows: readonly string[][]): boolean {
+  const hasThanks = ({ values }: Numbers) => rows.some((row, at) => values[at] && row.some(isBanksThanks))
+  const isSmaller = countWhere(column.values, Boolean) <= countWhere(other.values, Boolean)
+  return isSmaller && hasThanks(column) && !hasThanks(other)
 }
 
 /** How many rows with money in a column speak of wages or the like. */

@@ -25,7 +25,7 @@ function sentenceOf({ currency, rows, out, in: into }: LeftOutEntry): string {
     ...(out > 0 ? [fillTemplate(texts.out, { money: formatMoney(out, { currency, cents: true }) })] : []),
     ...(into > 0 ? [fillTemplate(texts.in, { money: formatMoney(into, { currency, cents: true }) })] : []),
   ]
-  const sentence = pluralize(texts.line, rows, { currency, money: money.join(texts.join) })
+  const sentence = pluralize(texts.line, rows, { currency, money: money.join(uiTexts.common.comma) })
   // Rows of amount 0 leave nothing to tell between the brackets.
   return money.length > 0 ? sentence : sentence.replace(/ ?(\(\)|（）)/, '')
 }

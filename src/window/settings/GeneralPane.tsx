@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { writesMonthFirst } from '../../bridge/days.ts'
 import type { CurrencyStyle } from '../../budget/money/money-style.ts'
 import type { Language } from '../../state/language.ts'
 import { Dropdown } from '../controls/Dropdown.tsx'
@@ -18,6 +19,7 @@ export const uiLanguageNames: Record<Language, string> = { en: 'English', ja: 'æ
 /** The ledger's country, with what follows from it, and the language of the window. */
 export function GeneralPane({ currency }: { currency: CurrencyStyle }) {
   const texts = uiTexts.settings
+  const { comma } = uiTexts.common
   const language = useUiLanguage()
   const regions = useLedgerQuery('regions', [])
   const [isSaving, setSaving] = useState(false)
@@ -48,7 +50,7 @@ export function GeneralPane({ currency }: { currency: CurrencyStyle }) {
   }
 
   const region = countryLabel(currency.region)
-  const order = currency.region === 'US' ? texts.dates.orderMonthFirst : texts.dates.orderDayFirst
+  const order = writesMonthFirst(currency.region) ? texts.dates.orderMonthFirst : texts.dates.orderDayFirst
   return (
     <>
       <div className="setting">
@@ -61,8 +63,12 @@ export function GeneralPane({ currency }: { currency: CurrencyStyle }) {
           onChange={chooseCountry}
         />
         <p>
-          {fillTemplate(texts.country.figuresLead, { region })} <b>{formatMoney(1234.56, { cents: true })}</b>
-          , <b>{formatMoney(-86.83, { cents: true })}</b>, <b>{formatMoney(2550)}</b>.{' '}
+          {fillTemplate(texts.country.figuresLead, { region })}
+          <b>{formatMoney(1234.56, { cents: true })}</b>
+          {comma}
+          <b>{formatMoney(-86.83, { cents: true })}</b>
+          {comma}
+          <b>{formatMoney(2550)}</b>
           {texts.country.figuresTail}
         </p>
         {isSaving && <p role="status">{texts.saving}</p>}

@@ -138,8 +138,10 @@ test('the largest merchants are gathered over their statement lines, refunds lef
   spend('2026-06-05', undefined, 50, { merchant: 'Old Mill' })
   spend('2026-06-05', 'Car Payment', 300, { merchant: 'Oxbow Auto' })
   for (const merchant of ['A', 'B', 'C', 'D']) spend('2026-06-06', 'Parking', 1.1, { merchant })
+  // A number names nobody, and is spent all the same.
+  spend('2026-06-07', 'Parking', 1, { name: '#1204' })
   const { topMerchants, grossPurchases } = monthInsights('2026-06')
-  equal(grossPurchases, 114.4)
+  equal(grossPurchases, 115.4)
   deepEqual(topMerchants.slice(0, 2), [
     { name: 'Corner Shop', amount: 60, txns: 2, category: 'Groceries', color: '#84cc16' },
     { name: 'Old Mill', amount: 50, txns: 1, category: 'Uncategorized', color: '#7FB6FF' },

@@ -109,9 +109,11 @@ test('a merchant is known by what its statement lines have in common', () => {
     ['moonreel.community', 'moonreel.community'],
     ['SPA 12 * 99', 'spa 12'],
     ['#1204', ''],
+    ['*FRAIS DE TENUE DE COMPTE', 'frais de tenue de compte'],
     ['Zelle Payment To Landlord JPM99b8c1', 'zelle payment to landlord'],
     ['ACH Rent 99b8x REF2X7', 'ach rent'],
     ['PURCHASE AUTHORIZED ON 07/13 MOONREEL 1204', 'moonreel'],
+    ['MOONREEL          \t ON 04 JUL BCC', 'moonreel'],
     // What mixes letters and digits can be all of a name, and short or with one digit it is part of one.
     ['Forever21', 'forever21'],
     ['Studio 54b Route66', 'studio 54b'],

@@ -148,4 +148,10 @@ test('a card that lists purchases alone accounts for the payments of one payee',
   deepEqual(unpairedCardPayments('2026-06'), { count: 0, amount: 0 })
   storeRow({ ...payment, name: 'ANOTHER CARD', amount: -50 })
   deepEqual(unpairedCardPayments('2026-06'), { count: 2, amount: 130 })
+  // No word tells that this is a card as well, but nothing ever came in.
+  setAccount('Carte', 'unknown', 0)
+  storeRow({ account: 'Carte', amount: -50 })
+  deepEqual(unpairedCardPayments('2026-06'), { count: 0, amount: 0 })
+  storeRow({ account: 'Carte', amount: 900, type: 'income' })
+  deepEqual(unpairedCardPayments('2026-06'), { count: 2, amount: 130 })
 })

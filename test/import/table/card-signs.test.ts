@@ -39,10 +39,31 @@ test('a card statement writes purchases positive and payments negative', () => {
     ],
     ['a card of a bank account', `Card|Amount \n ${purchases} \n Transfer from Ann|50`, false],
     ['a header that only cards have', 'Card Member|Amount \n Ann|-5 \n Ann|7', true],
+    ['a return among few purchases', 'ご利用先|ご利用金額 \n 西友|20 \n しまむら|9 \n しまむら|-9', true],
     [
       'a month with a refund, whose holder stands beside',
       `Karteninhaber|Betrag \n ${purchases} \n Grocer|-20 \n Zahlung erhalten besten Dank|-129`,
       true,
+    ],
+    [
+      'hardly anything bought',
+      'Text|Amount \n Zorba|20 \n Al|9 \n Bo|7 \n Thank you|-29 \n Thank you|-7',
+      true,
+    ],
+    [
+      'paid from an account',
+      'Text|Amount \n Safeway|20 \n Shell|9 \n Starbucks|7 \n Trsf from acct|-29 \n Trsf from acct|-7',
+      true,
+    ],
+    [
+      'known shops, one of which gave something back',
+      'Text|Amount \n Netflix|12 \n Shell|48 \n Ikea|89 \n Ikea|-89',
+      true,
+    ],
+    [
+      'refunds of known shops',
+      'Text|Amount \n Shell|-48 \n Netflix refund|12 \n Ikea refund|89 \n Aldi|9',
+      false,
     ],
     ['few rows with thanks', 'Text|Amount \n Grocer|20 \n Thank you|-20', true],
     ['few rows, most of them thanks', 'Text|Amount \n Grocer|20 \n Thank you|-20 \n Thank you|-30', true],

@@ -28,6 +28,8 @@ test('an amount keeps the sign that its file gives it, wherever that stands', ()
     ['12,50 kr-', -12.5],
     ['12,50- kr', -12.5],
     ['($1,234.50)', -1234.5],
+    ['▲1,980', -1980],
+    ['￥△500', -500],
     ['-0.00', 0],
   ] as const) {
     equal(parseAmount(cell), amount, cell)

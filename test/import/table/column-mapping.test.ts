@@ -86,11 +86,26 @@ test('one text throughout is a description when there is no other', () => {
   equal(found(`Date | Description | Amount\n${rows}`).description, 'Description')
 })
 
+test('of a text cut short and the whole one, the whole one counts', () => {
+  const rows = ['CARTE 02/07 LE F | CARTE 02/07 LE FOURNIL', 'CHEQUE 12 | CHEQUE 12']
+  const table = rows.map((texts) => `1.7.2026 | ${texts} | -1`).join('\n')
+  equal(
+    found(`Date | Libellé | Détail de l'écriture | Montant\n${table}`).description,
+    "Détail de l'écriture",
+  )
+})
+
 test('a second description names the merchant', () => {
   const { description, merchant } = found(
     'Date | Description 1 | Description 2 | Amount\n1.1.2024 | CARD 1 | Shop | 1',
   )
   deepEqual([description, merchant], ['Description 1', 'Description 2'])
+  // The cards among the accounts of a file leave it blank.
+  const cards = ['CAFE', 'CINEMA', 'MARKET', 'TAILOR'].map((shop) => `1.1.2024 | ${shop} |  | 1`).join('\n')
+  equal(
+    found(`Date | Description 1 | Description 2 | Amount\n1.1.2024 | CARD 1 | Shop | 1\n${cards}`).merchant,
+    'Description 2',
+  )
 })
 
 test('the older reading knows fewer headers', () => {

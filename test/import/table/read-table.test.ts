@@ -1,5 +1,6 @@
 import { deepEqual, equal, match, ok } from 'node:assert/strict'
 import test from 'node:test'
+import { setCurrentRegion } from '../../../src/budget/money/regions.ts'
 import { statementCsv } from '../../../src/import/readers/statement-csv.ts'
 import { findHeaderRow } from '../../../src/import/table/header-row.ts'
 import { readOlder } from '../../../src/import/table/older-reading.ts'
@@ -40,6 +41,24 @@ test('the header is found below whatever a bank writes above it', () => {
   }
 })
 
+test('transactions that stand as labelled lines are a table below these labels', () => {
+  const lines = 'Account: XXXX 1234\n\nDate: 03/07/2026\nDescription: TESCO, LEWISHAM\nAmount: -12.50\n\n'
+  const { rows, heading } = readTable(`${lines}Date: 02/07/2026\nDescription: ACME LTD\nAmount: 900.00\n`)
+  deepEqual(rows, [
+    ['Date', 'Description', 'Amount'],
+    ['03/07/2026', 'TESCO, LEWISHAM', '-12.50'],
+    ['02/07/2026', 'ACME LTD', '900.00'],
+  ])
+  equal(heading, 'Account: XXXX 1234')
+  // Those of a table's heading are none.
+  const above = 'Date: 03/07/2026\nAmount: 900.00\n'
+  deepEqual(readTable(`${above}Date,Text,Amount\n02/07/2026,TESCO,-1.00\n`).rows[1], [
+    '02/07/2026',
+    'TESCO',
+    '-1.00',
+  ])
+})
+
 test('the lines above the table are kept apart', () => {
   const table = readTable('Konto;DE12\nStand;1.234,56 €\n\nDatum;Text;Betrag\n02.01.2024;Bäcker;-1,50\n')
   deepEqual(table, {
@@ -70,6 +89,13 @@ test('a table without column names gets a blank header', () => {
   equal(table.preamble, 1)
   deepEqual(table.rows[0], ['', '', '', ''])
   equal(table.rows.length, 3)
+  // The line above has a day and an amount as well, and a single row little to tell the delimiter by.
+  const { rows, heading } = readTable(
+    'Livret;****5678;04/10/2026;5 234,56\n17/07/2026;;VIR RECU;200,00\n17/08/2026;;VIR RECU;200,00\n',
+  )
+  equal(heading, 'Livret ****5678 04/10/2026 5 234,56')
+  deepEqual(rows[1], ['17/07/2026', '', 'VIR RECU', '200,00'])
+  equal(readTable('17/07/2026;200,00;VIR RECU;;0\n31/07/2026;1234,56;\n').rows[1].length, 5)
 })
 
 test('a header over two rows becomes one', () => {
@@ -86,6 +112,36 @@ test('a header repeated on every page is read once', () => {
     rows.map((row) => row[1]),
     ['Text', 'A', 'B'],
   )
+})
+
+test('a date is whole, however its bank parts or shortens it', () => {
+  process.env.ORVEL_TODAY = '2026-10-04'
+  for (const [text, dates, region = 'US'] of [
+    ['操作日(年),操作日(月),操作日(日),摘要,金額\n2026,7,1,A,5', ['2026-7-1']],
+    ['利用日,利用先,金額\n260701,A,5\n260731,B,6', ['2026-07-01', '2026-07-31']],
+    ['Datum,Text,Betrag\n26/07/18,A,5\n26/07/31,B,6', ['2026-07-18', '2026-07-31']],
+    // Both numbers can be the year.
+    ['日付,摘要,金額\n26/07/18,A,5', ['2026-07-18'], 'JP'],
+    ['Datum,Text,Betrag\n26/07/18,A,5', ['26/07/18'], 'DE'],
+    ['Date,Text,Amount\n01/07/26,A,5\n31/07/26,B,6', ['01/07/26', '31/07/26'], 'JP'],
+    ['Nummer,Text,Betrag\n260701,A,5', ['260701']],
+  ] as const) {
+    setCurrentRegion(region)
+    const { rows } = readTable(text)
+    deepEqual(
+      rows.slice(1).map((row) => row[0]),
+      dates,
+      text,
+    )
+  }
+  setCurrentRegion('US')
+})
+
+test('a line that names a card is neither a header nor a row', () => {
+  const { headerless, heading, rows } = readTable(
+    '佐藤 様,4980-01**-****-****,ＮＬ\n2026/07/02,西友,648\n2026/07/05,駅,90\n佐藤 様,4980-02**-****-****,家族\n2026/07/09,薬局,100',
+  )
+  deepEqual([headerless, heading, rows.length], [true, '佐藤 様 4980-01**-****-**** ＮＬ', 4])
 })
 
 test('a number written as a formula keeps its zeros', () => {

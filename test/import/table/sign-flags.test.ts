@@ -13,6 +13,8 @@ test('a flag cell says whether money came in or went out', () => {
     ['Kiadás', 'out'],
     ['借', 'out'],
     ['贷', 'in'],
+    ['お支払', 'out'],
+    ['預入', 'in'],
     ['Χρέωση', 'out'],
     ['Debit/D', 'out'],
     ['Soll S', 'out'],

@@ -42,6 +42,11 @@ test('the values alone tell the date and the money', () => {
       { ...none, debit: 2, credit: 1 },
     ],
     [
+      'the balance of a card is what is owed',
+      '05.01.2024|Tea|90||1000 \n 06.01.2024|PAYMENT - THANK YOU||910|90 \n 07.01.2024|Tea|80||170 \n 08.01.2024|Tea|6||176',
+      { ...none, debit: 2, credit: 3 },
+    ],
+    [
       'without a balance, money goes out more often',
       '05.01.2024|900| \n 06.01.2024||40 \n 07.01.2024||8',
       { ...none, debit: 2, credit: 1 },

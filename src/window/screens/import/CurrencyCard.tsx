@@ -117,7 +117,7 @@ function SplitCard({ card, answer, busy, give, reopen, nameOf }: Props<Extract<C
   const { split } = card
   const n = new Set(split.map(({ currency }) => currency)).size
   if (answer !== null) {
-    const list = split.map(({ account }) => nameOf(account)).join(', ')
+    const list = split.map(({ account }) => nameOf(account)).join(uiTexts.common.comma)
     return (
       <CurrencyLine action={{ label: texts.change, busy, onAct: reopen }}>
         {fillTemplate(texts.splitDone, { list })}
@@ -127,7 +127,7 @@ function SplitCard({ card, answer, busy, give, reopen, nameOf }: Props<Extract<C
   const items = split.map(({ account, rows }) =>
     countText(texts.splitItem, rows, { account: nameOf(account) }),
   )
-  const lead = fillTemplate(texts.splitLead, { n, list: items.join(', ') })
+  const lead = fillTemplate(texts.splitLead, { n, list: items.join(uiTexts.common.comma) })
   return (
     <section className="card currencyCard" aria-label={lead}>
       <h4>{fillTemplate(texts.splitHead, { n })}</h4>

@@ -28,7 +28,7 @@ export function ImportDone(props: { result: ImportResult; wizard: ImportWizard; 
           <CircleCheck className="icon pos" aria-hidden />
           <h4>{texts.title}</h4>
           <p>
-            {dateRange
+            {dateRange && dateRange.first !== dateRange.last
               ? countText(texts.addedRange, inserted, {
                   first: dayLabel(dateRange.first),
                   last: dayLabel(dateRange.last),

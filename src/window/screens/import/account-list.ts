@@ -1,4 +1,5 @@
 import { formatNumber } from '../../texts/money.ts'
+import { uiTexts } from '../../texts/ui-language.ts'
 
 const mostNames = 20
 const longestName = 60
@@ -8,6 +9,6 @@ export function accountList(names: readonly string[]): string {
   const shown = names
     .slice(0, mostNames)
     .map((name) => (name.length > longestName ? `${name.slice(0, longestName)}…` : name))
-    .join(', ')
+    .join(uiTexts.common.comma)
   return names.length > mostNames ? `${shown} … (${formatNumber(names.length)})` : shown
 }

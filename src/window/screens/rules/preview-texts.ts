@@ -32,7 +32,7 @@ export function conflictText(
 }
 
 export function conflictNames(conflicts: readonly RuleConflict[]): string {
-  return conflicts.map(({ label }) => label).join(', ')
+  return conflicts.map(({ label }) => label).join(uiTexts.common.comma)
 }
 
 function countText(forms: PluralForms, count: number, values = {}): string {

@@ -1,4 +1,6 @@
 export const common = {
+  /** Between the items of a list. */
+  comma: ', ',
   crash: {
     title: 'Something went wrong in this window.',
     body: 'Your data is safe. Reload the window to go on.',
@@ -11,7 +13,6 @@ export const common = {
     },
     out: '{money} out',
     in: '{money} in',
-    join: ', ',
     why: 'Orvel does not add two currencies together.',
   },
   dropdown: {

@@ -11,9 +11,9 @@ export const settings = {
   country: {
     label: 'Country and currency',
     aria: 'Country and currency',
-    figuresLead: 'Every figure is written the way {region} writes it:',
+    figuresLead: 'Every figure is written the way {region} writes it: ',
     figuresTail:
-      "This is the ledger's currency. An account can keep its own: the import asks when a file is in another currency. Amounts are never converted, and two currencies are never added together.",
+      ". This is the ledger's currency. An account can keep its own: the import asks when a file is in another currency. Amounts are never converted, and two currencies are never added together.",
     reseeded: 'The sample ledger was re-made for {region}: local shops, local prices.',
   },
   dates: {

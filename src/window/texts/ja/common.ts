@@ -1,6 +1,7 @@
 import type { common as english } from '../en/common.ts'
 
 export const common: typeof english = {
+  comma: '、',
   crash: {
     title: 'このウィンドウで問題が発生しました。',
     body: 'データは無事です。ウィンドウを再読み込みすると続けられます。',
@@ -13,7 +14,6 @@ export const common: typeof english = {
     },
     out: '出金{money}',
     in: '入金{money}',
-    join: '、',
     why: 'Orvelは異なる通貨を合計しません。',
   },
   dropdown: {
