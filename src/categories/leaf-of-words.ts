@@ -21,10 +21,13 @@ export function leafOfWords(
     return text.includes(japaneseFee) ? keywordLeaf(japaneseFee, known, amount) : 'Other'
   }
   const isSent = amount < 0 && taxonomyParentOf(classifyByKeywords(text, amount)) === 'Transfers'
-  if (isSent && (servicesBetweenPeople.test(text) || !(ownAccount.test(text) || namesNobody(text)))) {
-    return 'Other'
-  }
+  if (isSent && isBetweenPeople(text)) return 'Other'
   return keywordLeaf(text, known, amount)
+}
+
+/** Whether a transfer is between people: its words name somebody, and no account. */
+export function isBetweenPeople(text: string): boolean {
+  return servicesBetweenPeople.test(text) || !(ownAccount.test(text) || namesNobody(text))
 }
 
 /** Cash from a machine, but not what the bank charges for it. */
@@ -37,7 +40,7 @@ const japaneseMachine =
 const japaneseFee = '手数料'
 
 /** What people send each other money with. */
-export const servicesBetweenPeople: RegExp = /\b(?:zelle|venmo|cash ?app|paypal|bizum|paylib|wero)\b/i
+const servicesBetweenPeople = /\b(?:zelle|venmo|cash ?app|paypal|bizum|paylib|wero)\b/i
 
 /** An account by its kind, shortened only before its number, by a name in brackets or by its last digits. */
 const ownAccount =

@@ -27,7 +27,7 @@ const refundWords = wordPattern([
 const cardNames = wordPattern([
   ...['credit card', 'creditcard', 'credit crd', 'card ending', 'american express', 'amex', 'discover'],
   ...['capital one', 'citi card', 'citicard', 'applecard', 'apple card', 'barclaycard', 'kreditkarte*'],
-  ...['american exp', 'mbna', 'vanquis', 'newday'],
+  ...['american exp', 'mbna', 'vanquis', 'newday', 'mc pymt', 'mc pmt', 'visa pymt', 'visa pmt'],
   ...['jcb', 'カード', 'クレディセゾン', 'ジェーシービー', 'アメリカンエキスプレス'].map(plainKana),
 ])
 const collectingWords = ['direct debit', 'directdebit', 'dd', 'ddr', 'd/d']

@@ -14,11 +14,12 @@ export function merchantNameFromDescription(description: string): string {
  * Empty for any other line.
  */
 function withoutNumbersOfPayment(line: string): string {
-  const text = line.replace(/\s+/g, ' ').trim()
-  const found = [...linesAroundNames, ...linesWithNumbers]
-    .map((pattern) => pattern.exec(text))
-    .find((match) => match !== null)
-  return found?.slice(1).join(' ').replace(/\s+/g, ' ').trim() ?? ''
+  const text = line.replace(/\s{2,}|[^\S ]/g, ' ').trim()
+  for (const pattern of linesOfPayments) {
+    const found = pattern.exec(text)
+    if (found) return found.slice(1).join(' ').replace(/\s+/g, ' ').trim()
+  }
+  return ''
 }
 
 /** The shop behind a payment service, which the bank takes for the one that was paid; empty when there is none. */
@@ -54,6 +55,7 @@ const linesAroundNames = [
   String.raw`^compra (?:en )?(.+?),? (?:con la )?tarj(?:eta)?\b`,
   `^recibo (.+?) (?:n[º°o]|ref)[ .]`,
 ].map((pattern) => new RegExp(pattern, 'i'))
+const linesOfPayments = [...linesAroundNames, ...linesWithNumbers]
 const purchaseThrough = /\bihr einkauf bei ((?:(?! ref\. )[^,;])+)/i
 
 /** Gives stored rows without a merchant of their own the one that their description names, and tells how many. */

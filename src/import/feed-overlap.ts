@@ -11,7 +11,7 @@ export function syncedRows(): DatedAmount[] {
   return ledgerDb()
     .prepare(
       `SELECT date, amount, account FROM transactions
-       WHERE source = 'plaid' AND is_deleted = 0 AND parent_transaction_id IS NULL ORDER BY id`,
+       WHERE source = 'plaid' AND is_deleted = 0 AND +parent_transaction_id IS NULL ORDER BY id`,
     )
     .all() as DatedAmount[]
 }

@@ -1,10 +1,12 @@
 import { categoryKind, resolveCategory } from '../budget/names/taxonomy.ts'
 import { type CategoryVote, suggestCategories } from '../categories/history-votes.ts'
 import { keywordLeaf } from '../categories/keywords.ts'
-import { servicesBetweenPeople } from '../categories/leaf-of-words.ts'
+import { transferLabels } from '../categories/label-words.ts'
+import { isBetweenPeople } from '../categories/leaf-of-words.ts'
 import { isRewardCredit } from '../categories/reward-credits.ts'
 import type { RuleRecord } from '../categories/rule-matching.ts'
 import { activeRulesInOrder } from '../categories/rules.ts'
+import { foldWord } from '../categories/word-folding.ts'
 import { isCardPayment, isRefund } from './card-payments.ts'
 import { createFileCategory } from './category-creation.ts'
 import {
@@ -83,8 +85,8 @@ function nearerCategory(
   if (categoryKind(category) === 'cardPayment' && (isRefund(row) || isRewardCredit(words, row.amount))) {
     return null
   }
-  // Banks call it a transfer, too. What it was for only the person knows.
-  if (categoryKind(category) === 'transfer' && servicesBetweenPeople.test(words)) return null
+  // Banks call what one pays to people a transfer, too. What it was for only the person knows.
+  if (transferLabels.has(foldWord(row.rawCategory)) && isBetweenPeople(words)) return null
   const isUnknown = category.name === 'Other'
   if (!isUnknown && !isOtherLeaf(category)) return category
   // To a bank that only sees what one pays, the bill of a card is one like any other.

@@ -2,11 +2,13 @@ import { type MerchantIdentity, merchantIdentity } from '../budget/names/merchan
 import { categoryKind } from '../budget/names/taxonomy.ts'
 import { leafForFeedCategory } from '../categories/feed-categories.ts'
 import { cleanMerchantForVotes, isGenericMerchantText } from '../categories/history-votes.ts'
+import { transferLabels } from '../categories/label-words.ts'
 import { leafOfWords } from '../categories/leaf-of-words.ts'
 import { isRewardCredit } from '../categories/reward-credits.ts'
 import type { RuleMatchRow } from '../categories/rule-conditions.ts'
 import type { RuleAction } from '../categories/rule-matching.ts'
 import { applyRules } from '../categories/rules.ts'
+import { foldWord } from '../categories/word-folding.ts'
 import { isCardPayment } from './card-payments.ts'
 import type { FilingContext } from './filing-context.ts'
 import type { FilingSource, ImportRow } from './import-records.ts'
@@ -139,7 +141,10 @@ function byCardPayment(row: ImportRow, context: FilingContext): Filed | null {
 }
 
 function byKeywords(row: ImportRow, context: FilingContext): Filed {
-  const leaf = leafOfWords(wordsOf(row), row.amount, context.categories.idsByName, row.rawType)
+  const told = leafOfWords(wordsOf(row), row.amount, context.categories.idsByName, row.rawType)
+  // So that it finds its other half, if it came from an account of one's own.
+  const isMovedIn = row.amount > 0 && transferLabels.has(foldWord(row.rawCategory))
+  const leaf = told === 'Other' && isMovedIn ? 'Other Transfer' : told
   const guess = { source: 'keywords', guessed: true } as const
   const filed = filedUnder(leaf, context, guess) ?? { categoryId: null, ...guess }
   return leaf === 'Other' ? { ...filed, review: true } : filed

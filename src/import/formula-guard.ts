@@ -9,5 +9,5 @@ export function addFormulaGuard(text: string): string {
 
 /** The text as it was before it was marked. */
 export function stripFormulaGuard(text: string): string {
-  return text.replace(marked, '')
+  return text.includes("'") ? text.replace(marked, '') : text
 }

@@ -26,7 +26,7 @@ export function readImportRow(row: Row, analysis: TableAnalysis, account: string
   const text = (column: number) => stripFormulaGuard(cell(column))
   // The own export names what the ledger has, whatever its length.
   const longest = analysis.format === 'orvel' ? undefined : longestLabel
-  const label = (column: number) => text(column).slice(0, longest).trim().toWellFormed()
+  const label = (column: number) => (column < 0 ? '' : text(column).slice(0, longest).trim().toWellFormed())
 
   const status = cell(mapping.status)
   if (status !== '' && failedStatusWords.has(foldText(status))) return { skipped: { kind: 'status', status } }

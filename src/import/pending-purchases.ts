@@ -52,14 +52,13 @@ export function hideDroppedPurchases(
   rows: readonly ImportRow[],
   firstNewId = Number.POSITIVE_INFINITY,
 ): number {
-  const pending = ledgerDb().prepare<string[], Pending>(
-    `SELECT id, date, fingerprint FROM transactions
-     WHERE account = ? AND date BETWEEN ? AND ? AND pending = 1 AND is_deleted = 0 AND source = 'csv'
-       AND parent_transaction_id IS NULL AND fingerprint NOT LIKE '%${droppedMark}'`,
-  )
+  const pending = storedPending()
+  if (pending.length === 0) return 0
+  const pendingBetween = (account: string, first: string, last: string) =>
+    pending.filter((row) => row.account === account && first <= row.date && row.date <= last)
   const present = presentFingerprint()
   let listed: Set<string> | undefined
-  const isListed = ({ fingerprint }: Pending) => {
+  const isListed = ({ fingerprint }: StoredPurchase) => {
     listed ??= new Set(rows.map(fingerprintCounter()))
     return listed.has(present(fingerprint))
   }
@@ -70,16 +69,16 @@ export function hideDroppedPurchases(
       const days = dateRangeOf(ofAccount.filter((row) => !row.pending).map(({ date }) => date))
       if (days === null) return []
       const { first, last } = days
-      const dropped = pending
-        .all(account, first, addDays(last, -usuallyPending))
-        .filter((row) => !isListed(row))
+      const dropped = pendingBetween(account, first, addDays(last, -usuallyPending)).filter(
+        (row) => !isListed(row),
+      )
       if (!ofAccount.some((row) => row.pending)) return dropped
       // The file can come after a newer one, which had some of its rows, and later ones, but not these.
       const before = bookedBefore(account, first, firstNewId)
       const known = before.find(isListed)
       const newest = before.at(-1)
       if (!known || !newest || newest.date <= last) return dropped
-      const outdated = pending.all(account, known.date, addDays(newest.date, -usuallyPending))
+      const outdated = pendingBetween(account, known.date, addDays(newest.date, -usuallyPending))
       return [...dropped, ...outdated.filter((row) => row.id >= firstNewId && isListed(row))]
     },
   ).flat()
@@ -92,13 +91,24 @@ export function hideDroppedPurchases(
   return gone.length
 }
 
-type Pending = { id: number; date: string; fingerprint: string }
+type StoredPurchase = { id: number; date: string; account: string; fingerprint: string }
+
+/** What files brought that is not booked yet: a few rows at most. */
+function storedPending(): StoredPurchase[] {
+  return ledgerDb()
+    .prepare<[], StoredPurchase>(
+      `SELECT id, date, account, fingerprint FROM transactions
+       WHERE pending = 1 AND is_deleted = 0 AND source = 'csv' AND +parent_transaction_id IS NULL
+         AND fingerprint NOT LIKE '%${droppedMark}'`,
+    )
+    .all()
+}
 
 /** What the files before this one had booked in an account since a day, the oldest first. */
-function bookedBefore(account: string, since: string, firstNewId: number): Pending[] {
+function bookedBefore(account: string, since: string, firstNewId: number): StoredPurchase[] {
   return ledgerDb()
-    .prepare<unknown[], Pending>(
-      `SELECT id, date, fingerprint FROM transactions
+    .prepare<unknown[], StoredPurchase>(
+      `SELECT id, date, account, fingerprint FROM transactions
        WHERE account = ? AND date >= ? AND id < ? AND pending = 0 AND source = 'csv' AND fingerprint IS NOT NULL
        ORDER BY date, id`,
     )
@@ -121,7 +131,7 @@ function storedPurchases(rows: readonly ImportRow[]): Purchase[] {
   return ledgerDb()
     .prepare<unknown[], Purchase>(
       `SELECT id, date, name, amount, account, pending, merchant_key, fingerprint FROM transactions
-       WHERE date BETWEEN ? AND ? AND source = 'csv' AND parent_transaction_id IS NULL
+       WHERE date BETWEEN ? AND ? AND source = 'csv' AND +parent_transaction_id IS NULL
          AND iif(pending = 1, is_deleted = 0, ?)
        ORDER BY date, id`,
     )

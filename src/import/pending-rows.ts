@@ -1,4 +1,3 @@
-import { answersByText } from '../budget/names/answers-by-text.ts'
 import type { CheckedRow } from './import-records.ts'
 import {
   pendingListExclusions,
@@ -14,29 +13,26 @@ import type { ColumnMapping, TableAnalysis } from './table/table-records.ts'
 
 /** Whether the file says that the row is not booked yet. In a name such a word says nothing. */
 export function isPendingRow(row: readonly string[], { mapping, nameCols, parties }: TableAnalysis): boolean {
-  if (mapping.pending >= 0) return saysPending(cellAt(row, mapping.pending))
-  const { description, merchant, account } = mapping
-  return (
-    statusSaysPending(row, mapping) ||
-    hasPendingWord(row, mapping, [
-      description,
-      merchant,
-      account,
-      ...nameCols,
-      ...Object.values(parties ?? {}),
-    ])
-  )
+  if (mapping.pending >= 0) return pendingWords.test(cellAt(row, mapping.pending))
+  const isName = (column: number) =>
+    column === mapping.description ||
+    column === mapping.merchant ||
+    column === mapping.account ||
+    column === parties?.payer ||
+    column === parties?.payee ||
+    nameCols.includes(column)
+  return statusSaysPending(row, mapping) || hasPendingWord(row, mapping, isName)
 }
 
 /** Whether any text of the row has a word for what is not booked yet. */
 export function mentionsPending(row: readonly string[], mapping: ColumnMapping): boolean {
-  return hasPendingWord(row, mapping, [])
+  return hasPendingWord(row, mapping, () => false)
 }
 
 function hasPendingWord(
   row: readonly string[],
   { amount, debit, credit, date }: ColumnMapping,
-  names: readonly number[],
+  isName: (column: number) => boolean,
 ): boolean {
   return row.some(
     (cell, column) =>
@@ -44,12 +40,10 @@ function hasPendingWord(
       column !== debit &&
       column !== credit &&
       column !== date &&
-      !names.includes(column) &&
-      saysPending(cell),
+      !isName(column) &&
+      pendingWords.test(cell),
   )
 }
-
-const saysPending = answersByText((text) => /\p{L}/u.test(text) && pendingWords.test(text))
 
 /** Marks the rows of a list of what is not booked yet, where none of them says so itself. */
 export function markListedRows(rows: readonly CheckedRow[], { mapping }: TableAnalysis): void {

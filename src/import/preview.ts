@@ -12,7 +12,7 @@ import { checkReading } from './preview-notes.ts'
 import { previewWarnings } from './preview-warnings.ts'
 import { readingTexts } from './reading-texts.ts'
 import { isNameless } from './split-accounts.ts'
-import { nameAsStored } from './stored-rows.ts'
+import { nameAsStored, rowsFromFiles } from './stored-rows.ts'
 import { emptyMapping, mappingCollides } from './table/column-mapping.ts'
 import { readTable } from './table/read-table.ts'
 import { depositListMessage } from './table/summary-lines.ts'
@@ -40,9 +40,11 @@ export function analyzeCsv(text: string, fileName: string, options: ImportOption
     return unreadAnalysis(table, file, format, [...missing, readingTexts().columnsCollide])
 
   const rows = readTableRows(table, analysis)
-  if (format !== 'orvel') nameAsStored(rows.usable)
-  const nameless = wholeRows(rows).filter(({ account }) => isNameless(account))
-  const { account, held } = offerAccount(file, nameless, analysis.currencySplit)
+  const fromFiles = rowsFromFiles(rows.usable)
+  if (format !== 'orvel') nameAsStored(rows.usable, fromFiles)
+  const whole = wholeRows(rows)
+  const nameless = whole.filter(({ account }) => isNameless(account))
+  const { account, held } = offerAccount(file, nameless, fromFiles, analysis.currencySplit)
   nameAccount(rows, account)
   const otherNames = nameless.length > 0 ? [account, file.name] : []
   listRowsAboveTable(table, analysis, rows)
@@ -69,7 +71,7 @@ export function analyzeCsv(text: string, fileName: string, options: ImportOption
     cardSigned,
     ...(readingCheck && { readingCheck }),
     notes,
-    feedOverlap: findFeedOverlap(wholeRows(rows), syncedRows(), otherNames)?.overlap ?? null,
+    feedOverlap: findFeedOverlap(whole, syncedRows(), otherNames)?.overlap ?? null,
     ...withoutDoubtfulCurrency(currency, notes),
     ...(currencySplit && { currencySplit }),
   }

@@ -36,7 +36,7 @@ export function createRowWriter(
   options: ImportOptions,
 ): { write: (row: ImportRow) => void; written: WrittenRows } {
   const source = options.source ?? 'csv'
-  const stored = storedRows(format, defaultAccount)
+  const stored = storedRows(rows, format, defaultAccount)
   const fingerprintOf = fingerprintCounter()
   const earlierPurchase = source === 'plaid' ? () => null : earlierPurchases(rows)
   const filing = readFiling(rows, format, cardAccounts, options, true)

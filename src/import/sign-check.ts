@@ -2,6 +2,7 @@ import type { CheckedRow } from './import-records.ts'
 import type { CheckedTable } from './reading-notes.ts'
 import { dateDirections } from './running-balance.ts'
 import { incomeTransferWords, inOutHeaderWords, moneyInWords, sureMoneyInWords } from './sign-words.ts'
+import { isBanksThanks } from './table/bank-thanks.ts'
 import { cardCreditWords } from './table/card-signs.ts'
 import { isWrittenSigned } from './table/cell-amounts.ts'
 import { cellAt } from './table/column-cells.ts'
@@ -38,8 +39,10 @@ export function signNote(
   const holds = (words: RegExp) => (checked: CheckedRow) => words.test(text(checked))
   const positives = rows.filter(({ row }) => row.amount > 0)
   const spendsIncome = negatives.some(holds(incomeTransferWords))
+  // No bank thanks for money that goes out. A card with so little bought has few rows.
+  const isThanked = negatives.slice(0, 1000).some(({ cells }) => cells.some(isBanksThanks))
   const isUsual = rows.length >= fewRowsLimit && !cardNamed && positives.length < negatives.length
-  if (isUsual && !spendsIncome) return null
+  if (isUsual && !spendsIncome && !isThanked) return null
   const header = headers[mapping.amount] ?? ''
   if (inOutHeaderWords.test(header) || inOutHeaderWords.test(normalizeHeader(header))) return null
 

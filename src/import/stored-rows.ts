@@ -9,67 +9,87 @@ import {
   withoutAccount,
 } from './fingerprints.ts'
 import { addFormulaGuard, stripFormulaGuard } from './formula-guard.ts'
-import type { CheckedRow } from './import-records.ts'
+import type { CheckedRow, DateRange } from './import-records.ts'
+import { holdsOnlySample } from './sample-removal.ts'
 import type { ExportFormat } from './table/table-records.ts'
 
 /** A row of the ledger as far as an import can change it. */
 export type StoredRow = Pick<TransactionRow, 'id' | 'account' | 'needs_review' | 'pending'>
 
-/** The rows of the ledger by their fingerprints. `account` is the one for rows of the file that name none. */
-export function storedRows(format: ExportFormat, account: string): Map<string, StoredRow> {
+/**
+ * The rows that the ledger has on the days of a file, by their fingerprints. `account` is the one for rows of the file
+ * that name none.
+ */
+export function storedRows(
+  fileRows: readonly FingerprintedRow[],
+  format: ExportFormat,
+  account: string,
+): Map<string, StoredRow> {
+  const days = dateRangeOf(fileRows.map(({ date }) => date))
+  if (days === null) return new Map()
+  // Each fingerprint begins with its day and "|".
   const rows = ledgerDb()
-    .prepare(
-      'SELECT fingerprint, id, account, needs_review, pending FROM transactions WHERE fingerprint IS NOT NULL',
+    .prepare<[string, string], StoredRow & { fingerprint: string }>(
+      `SELECT fingerprint, id, account, needs_review, pending FROM transactions
+       WHERE fingerprint BETWEEN ? AND ?`,
     )
-    .all() as (StoredRow & { fingerprint: string })[]
+    .all(days.first, `${days.last}}`)
   const present = presentFingerprint()
   const stored = new Map<string, StoredRow>(rows.map((row) => [present(row.fingerprint), row]))
-  if (format === 'orvel') addRowsByValues(stored, account)
+  if (format === 'orvel') addRowsByValues(stored, days, account)
   return stored
+}
+
+/** A row that a file brought, known by its fingerprint without the account. */
+export type RowFromFile = Pick<TransactionRow, 'date' | 'account'> & { key: string }
+
+/** What earlier files brought on the days of this one. The sample counts for none: it makes room for the first file. */
+export function rowsFromFiles(fileRows: readonly CheckedRow[]): RowFromFile[] {
+  const days = dateRangeOf(fileRows.map(({ row }) => row.date))
+  if (days === null || holdsOnlySample()) return []
+  const present = presentFingerprint()
+  return ledgerDb()
+    .prepare<[string, string], Pick<TransactionRow, 'date' | 'account'> & { fingerprint: string }>(
+      `SELECT date, account, fingerprint FROM transactions
+       WHERE date BETWEEN ? AND ? AND source = 'csv' AND fingerprint IS NOT NULL`,
+    )
+    .all(days.first, days.last)
+    .map(({ date, account, fingerprint }) => ({
+      date,
+      account,
+      key: withoutAccount(present(fingerprint), account),
+    }))
 }
 
 /**
  * Gives rows the name that the ledger has for them, where that is another text of their line. Of two columns of text a
  * long file can show that the second names the rows, where a short one did not: all would count twice.
  */
-export function nameAsStored(rows: readonly CheckedRow[]): void {
-  const span = dateRangeOf(rows.map(({ row }) => row.date))
-  if (span === null) return
-  const present = presentFingerprint()
-  const stored = new Set<string>()
-  const days = new Set<string>()
-  const fromFiles = ledgerDb()
-    .prepare<string[], Pick<TransactionRow, 'date' | 'account'> & { fingerprint: string }>(
-      `SELECT date, account, fingerprint FROM transactions
-       WHERE date BETWEEN ? AND ? AND source = 'csv' AND fingerprint IS NOT NULL`,
-    )
-    .iterate(span.first, span.last)
-  for (const { date, account, fingerprint } of fromFiles) {
-    stored.add(withoutAccount(present(fingerprint), account))
-    days.add(date)
-  }
-  if (stored.size === 0) return
-
-  const keyCounter = () => {
-    const fingerprintOf = fingerprintCounter()
-    return ({ date, amount }: FingerprintedRow, name: string) =>
-      withoutAccount(fingerprintOf({ date, name, amount, account: '' }), '')
-  }
+export function nameAsStored(rows: readonly CheckedRow[], fromFiles: readonly RowFromFile[]): void {
+  if (fromFiles.length === 0) return
+  const stored = new Set(fromFiles.map(({ key }) => key))
+  const days = new Set(fromFiles.map(({ date }) => date))
   const ownKey = keyCounter()
-  const keys = rows.map(({ row }) => ownKey(row, row.name))
+  const keys = rows.map(({ row }) => ownKey(row))
   const own = new Set(keys)
   const otherKey = keyCounter()
   for (const [at, { row, cells }] of rows.entries()) {
     if (stored.has(keys[at]) || !days.has(row.date)) continue
     const texts = cells.map((cell) => stripFormulaGuard(cell.trim())).filter((text) => /\p{L}/u.test(text))
     const isStored = (key: string) => stored.has(key) && !own.has(key)
-    row.name = texts.find((text) => text !== row.name && isStored(otherKey(row, text))) ?? row.name
+    row.name = texts.find((name) => name !== row.name && isStored(otherKey({ ...row, name }))) ?? row.name
   }
+}
+
+/** Gives the rows of one file, in their order, what `RowFromFile` calls the key. */
+export function keyCounter(): (row: FingerprintedRow) => string {
+  const fingerprintOf = fingerprintCounter()
+  return (row) => withoutAccount(fingerprintOf(row), row.account)
 }
 
 /** Whether the ledger holds each of these rows. */
 export function holdsRows(rows: readonly FingerprintedRow[], format: ExportFormat, account: string): boolean {
-  const stored = storedRows(format, account)
+  const stored = storedRows(rows, format, account)
   const fingerprintOf = fingerprintCounter()
   return rows.every((row) => stored.has(fingerprintOf(row)))
 }
@@ -78,13 +98,13 @@ export function holdsRows(rows: readonly FingerprintedRow[], format: ExportForma
  * Our own export holds rows that never came from a file, and rows that were changed since. They are known again by the
  * fingerprint that their present values give.
  */
-function addRowsByValues(stored: Map<string, StoredRow>, account: string): void {
+function addRowsByValues(stored: Map<string, StoredRow>, { first, last }: DateRange, account: string): void {
   const rows = ledgerDb()
     .prepare(
       `SELECT id, date, name, merchant, amount, account, needs_review, pending FROM transactions
-       ORDER BY parent_transaction_id IS NOT NULL, id`,
+       WHERE date BETWEEN ? AND ? ORDER BY parent_transaction_id IS NOT NULL, id`,
     )
-    .all() as (StoredRow & FingerprintedRow & Pick<TransactionRow, 'merchant'>)[]
+    .all(first, last) as (StoredRow & FingerprintedRow & Pick<TransactionRow, 'merchant'>)[]
   const fingerprintOf = fingerprintCounter()
   for (const row of rows) {
     const fingerprint = fingerprintOf({

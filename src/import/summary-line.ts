@@ -36,11 +36,13 @@ export function readSummaryLine(
 }
 
 /**
- * Whether a row is the balance that stands below a table without column names: shorter than the others, and with no
- * word beside the number of the account.
+ * Whether a row is the balance that stands below a table without column names: with no word beside the number of the
+ * account, and shorter than the others, or with the letter that checks that number.
  */
 export function isBareBalance(row: readonly string[], { headerless, rows: [header] }: TableRead): boolean {
-  return headerless && row.length < 0.75 * header.length && !row.some((cell) => /\p{L}{3}/u.test(cell))
+  if (!headerless || row.some((cell) => /\p{L}{3}/u.test(cell))) return false
+  // A spreadsheet program fills the line up with blank cells, and an account at rest has no other line.
+  return row.length < 0.75 * header.length || row.some((cell) => /^\s*\d[\d ]{4,}\p{Lu}\s*$/u.test(cell))
 }
 
 const fieldsWithoutLabels: readonly ImportField[] = [

@@ -9,14 +9,14 @@ import { fileAccount, rememberFile } from './file-accounts.ts'
 import type { ImportOptions, ImportResult, ImportRow } from './import-records.ts'
 import { knownTable } from './known-table.ts'
 import { accountRedirect, recordAccounts, setChosenCurrency, setSplitCurrencies } from './landing-accounts.ts'
-import { findHolders } from './offered-account.ts'
+import { findHolders } from './met-accounts.ts'
 import { hideDroppedPurchases } from './pending-purchases.ts'
 import { nothingToImport } from './preview-warnings.ts'
 import { createRowWriter } from './row-writer.ts'
 import { holdsOnlySample, removeSample } from './sample-removal.ts'
 import { sampleFileName } from './sample-tables.ts'
 import { isNameless } from './split-accounts.ts'
-import { holdsRows, nameAsStored } from './stored-rows.ts'
+import { holdsRows, nameAsStored, rowsFromFiles } from './stored-rows.ts'
 import { mappingCollides } from './table/column-mapping.ts'
 import type { TableAnalysis } from './table/table-records.ts'
 import { nameAccount, readTableRows } from './table-rows.ts'
@@ -38,8 +38,6 @@ export function importCsv(
   const tableRows = readTableRows(table, analysis)
   const nothing = isSync ? null : nothingToImport(headers, tableRows)
   if (nothing !== null) throw new Error(nothing)
-  if (!isSync && analysis.format !== 'orvel') nameAsStored(tableRows.usable)
-
   const usable = tableRows.usable.map(({ row }) => row)
   const file = usable.some((row) => isNameless(row.account)) ? fileAccount(table, fileName, options) : null
   nameAccount(tableRows, account)
@@ -49,6 +47,8 @@ export function importCsv(
     // The ledger's own export, with the sample in it, would make that the person's own.
     const sampleRemoved = isOwnFile && holdsOnlySample() && !holdsRows(usable, analysis.format, account)
     if (sampleRemoved) removeSample()
+    const fromFiles = isSync || analysis.format === 'orvel' ? [] : rowsFromFiles(tableRows.usable)
+    nameAsStored(tableRows.usable, fromFiles)
     const otherNames = file ? [file.name, options.offeredAccount ?? account] : []
     const fresh = isSync || options.skipFeedOverlap === false ? usable : withoutSyncedRows(usable, otherNames)
     const alreadySynced = usable.length - fresh.length
@@ -56,7 +56,7 @@ export function importCsv(
     const cardAccounts = new Set([...findCardAccounts(bankTable, usable, account, options)].map(redirect))
     // Whoever types another name says where the rows belong.
     const isAsOffered = isOwnFile && account === options.offeredAccount && !analysis.currencySplit
-    const holders = isAsOffered && analysis.format !== 'orvel' ? findHolders(fresh) : null
+    const holders = isAsOffered ? findHolders(fresh, fromFiles) : null
     for (const row of fresh) row.account = redirect(holders?.get(row) ?? row.account)
     if (file && isOwnFile) rememberFile(file, redirect(account), cardSignsOf(usable, analysis))
 

@@ -50,6 +50,7 @@ test('a card payment is told by its words, on either side', () => {
     'AMERICAN EXPRESS ACH PMT M1234,-320.11',
     'BARCLAYCARD DIRECT DEBIT,-320.11',
     'HSBC CREDIT CARD DD,-320.11',
+    'CANADIAN TIRE MC PYMT,-320.11',
     'Kreditkartenabrechnung Juli,-320.11',
     '口座振替 ラクテンカ－ドサ－ビス,-320.11',
     '口座振替 ジエ－シ－ビ－,-320.11',

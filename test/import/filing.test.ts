@@ -144,13 +144,19 @@ test('what a card calls all purchases is no category, unless it names others too
   deepEqual(categories, ['Other Shopping', 'Groceries'])
 })
 
-test('a transfer stays one beside real categories, and a way of paying that the ledger has a category for', () => {
+test('a transfer between own accounts stays one beside real categories, and a way of paying that the ledger has a category for', () => {
   createCategory({ name: 'Card purchase' })
   deepEqual(
-    filed(['TO SAVINGS,-800.00,Transfer', 'BIZUM A LUCIA,-18.50,Transfer', 'ZORBA,-9.00,Uncategorized']).map(
-      ({ category }) => category,
-    ),
-    ['Account Transfer', 'Other', 'Other'],
+    filed([
+      'TO SAVINGS,-800.00,Transfer',
+      'BIZUM A LUCIA,-18.50,Transfer',
+      'R PATEL RENT,-700.00,Transfers',
+      'TOM BAKER,-50.00,Transfers',
+      'TOM BAKER,24.30,Transfers',
+      'HOLIDAY POT,-20.00,Savings',
+      'ZORBA,-9.00,Uncategorized',
+    ]).map(({ category }) => category),
+    ['Account Transfer', 'Other', 'Rent/Mortgage', 'Other', 'Other Transfer', 'Account Transfer', 'Other'],
   )
   emptyLedger()
   createCategory({ name: 'Card purchase' })

@@ -72,6 +72,12 @@ test('a header that names the month due is that of the same card', () => {
   equal(bring('card202608.csv', month('07', '8'))[0], 'card')
 })
 
+test('two people who pay the same fare keep an account each, and every row', () => {
+  const fare = rows('METRO', '07', 2)
+  deepEqual(bring('History.csv', table(fare, rows('CAFE', '07', 8, 12, 28))), ['History', undefined, 4])
+  deepEqual(bring('History.csv', table(fare, rows('GYM', '07', 5, 10, 29))), ['History 2', undefined, 4])
+})
+
 test('two cards with files of one name get an account each', () => {
   equal(bring('activity.csv', table(rows('CAFE', '06', 1, 2, 3)))[0], 'activity')
   equal(bring('activity.csv', table(rows('METRO', '06', 1, 2, 3)))[0], 'activity 2')

@@ -151,13 +151,18 @@ test('the balances that a statement prints are held against its rows', () => {
   ]
   deepEqual(notes(amongBalances), ['summaryLines|{"n":"2"}'])
 
-  // Without column names it has none itself.
-  const { usableRows } = preview([
+  // Without column names it has none itself; a spreadsheet program fills it up.
+  const payments = [
     '02/07/2026;-30,00;Carte;;LE FOURNIL;;0;Divers',
     '03/07/2026;900,00;Virement;;ACME SAS;;0;Divers',
-    '31/07/2026;1234,56;;02348 012345L',
-  ])
-  equal(usableRows, 2)
+  ]
+  const balance = '31/07/2026;1234,56;;02348 012345L'
+  for (const [lines, usable] of [
+    [[...payments, balance], 2],
+    [[...payments, `${balance};;;;`], 2],
+    [[balance], 0],
+  ] as const)
+    equal(preview([...lines]).usableRows, usable)
 })
 
 test('what nothing in the file proves is said', () => {
@@ -170,6 +175,16 @@ test('what nothing in the file proves is said', () => {
     [table('Date,Description,Amount', 'Bakery,-1.50', 'Grocer,-2.50', 'Cinema,-2.50', 'Florist,3.50'), []],
     [
       table('Date,Description,Amount', 'Bakery,-1.50', 'SALARY,-2.50', 'Cinema,-2.50', 'Florist,3.50'),
+      ['signAsWritten'],
+    ],
+    [
+      table(
+        'Date,Description,Amount',
+        'Bakery,1.50',
+        'Bakery,-1.50',
+        'Grocer,-2.50',
+        'PAYMENT - THANK YOU,-3.50',
+      ),
       ['signAsWritten'],
     ],
     [

@@ -100,7 +100,8 @@ test('files that are dropped together come one after another, and the same rows 
     'photo.csv': ['\0\x01\x02\0'.repeat(50)],
     'daily (1).csv': rows,
   })
-  await page.locator('.labelled > input').fill('Blue card')
+  await page.locator('.labelled > input').click({ count: 3 })
+  await page.keyboard.type('Blue card')
   await press('Import 2 transactions')
   await shows('2 more files are waiting.')
   await press('Import another file')

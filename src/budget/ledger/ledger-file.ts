@@ -120,6 +120,8 @@ export function openLedgerFile(folder: string, options: LedgerOptions = {}): Ope
     db.pragma('journal_mode = WAL')
     // Otherwise a power cut could take back what was already written.
     db.pragma('synchronous = FULL')
+    // In kibibytes: 100,000 rows with their indexes, which would else be read from the file again and again.
+    db.pragma('cache_size = -64000')
     db.pragma('foreign_keys = ON')
     migrateLedger(db)
     addTextFunctions(db)

@@ -31,7 +31,9 @@ export const incomeWord = wordPattern(incomeWords)
 const owedWord = wordPattern(owedWords)
 const purchaseWord = wordPattern(purchaseWords)
 const paymentReceivedWord = wordPattern(paymentReceivedWords)
-const movedIn = wordPattern(['transfer from', 'trsf from', 'tfr from', 'xfer from'])
+const paidOrMovedIn = wordPattern([
+  ...[...paymentReceivedWords, 'transfer from', 'trsf from', 'tfr from', 'xfer from'],
+])
 
 /** Whether the name of a file or an account names a card. */
 export function isCardName(text: string): boolean {
@@ -105,11 +107,9 @@ export function isCardSigned(
   // An account that mostly takes money in and pays a card looks the same. Only such accounts come with their balance.
   const ofAccount = holdsOwnMoney(headers, mapping)
   const comesIn = isEarned || mostly(spent, 0.2, speaksOf(depositWord))
-  const takenBack = countWhere(
-    negatives,
-    (row) => !speaksOf(paymentReceivedWord)(row) && !speaksOf(movedIn)(row),
-  )
-  if (!ofAccount && !comesIn && takenBack < positives.length / 2 && nameShops(spent.map(textOf))) return true
+  const takenBack = () => countWhere(negatives, (row) => !paidOrMovedIn.test(textOf(row)))
+  if (!ofAccount && !comesIn && takenBack() < positives.length / 2 && nameShops(spent.map(textOf)))
+    return true
   if (negatives.length === 0) {
     if (!ofCard && !sampleRows(rows).some(isCardSection)) return false
     return (

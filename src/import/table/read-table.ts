@@ -33,9 +33,9 @@ export function readTable(written: string): TableRead {
 
   const start = headerlessStart(rows)
   if (start >= 0) {
-    const width = widest(rows.slice(start, start + 200))
-    const header = Array.from({ length: width }, () => '')
-    const table = [header, ...rows.slice(start).filter((row) => !isCardSection(row))]
+    const body = withoutPadding(rows, start).filter((row) => !isCardSection(row))
+    const header = Array.from({ length: widest(body.slice(0, 200)) }, () => '')
+    const table = [header, ...body]
     mendCells(table)
     return { ...tableFrom(delimiter, rows, start, blankLines, table), headerless: true }
   }
@@ -117,6 +117,20 @@ export function headerlessWidth(rows: readonly string[][]): number {
     const gain = next[0] * next[1] - best[0] * best[1]
     return gain > 0 || (gain === 0 && next[0] > best[0]) ? next : best
   })[0]
+}
+
+/**
+ * The rows from `start` on. A spreadsheet program makes them as wide as the lines above: an empty column that comes from
+ * there is no other side of the amounts.
+ */
+function withoutPadding(rows: readonly string[][], start: number): string[][] {
+  const body = rows.slice(start)
+  const filled = widestFilled(body)
+  return widestFilled(rows.slice(0, start)) > filled ? body.map((row) => row.slice(0, filled)) : body
+}
+
+function widestFilled(rows: readonly string[][]): number {
+  return rows.reduce((width, row) => Math.max(width, row.findLastIndex((cell) => cell.trim() !== '') + 1), 0)
 }
 
 function widest(rows: readonly string[][]): number {

@@ -130,10 +130,10 @@ export function isSame(one: number, other: number): boolean {
 
 type Pair = readonly [left: Numbers, right: Numbers]
 
-/** What the right column adds and the left one takes away; null where both are blank. */
+/** What the right column adds and the left one takes away, with or without a minus; null where both are blank. */
 function difference([left, right]: Pair, row: number): number | null {
   const [out, back] = [left.values[row], right.values[row]]
-  return out === null && back === null ? null : (back ?? 0) - (out ?? 0)
+  return out === null && back === null ? null : Math.abs(back ?? 0) - Math.abs(out ?? 0)
 }
 
 /** Every two columns, the nearest to each other first. */
@@ -191,9 +191,13 @@ function isThankedSide(column: Numbers, other: Numbers, rows: readonly string[][
 function countIncome({ values }: Numbers, rows: readonly string[][]): number {
   return countWhere(
     rows.filter((_, row) => Boolean(values[row])),
-    (row) => incomeWord.test(foldText(row.join(' ').slice(0, 500))),
+    (row) => incomeWord.test(foldText(row.join(' ').slice(0, 500)).replace(paidInterest, '')),
   )
 }
+
+/** What a card or a loan costs. */
+const paidInterest =
+  /\b(?:purchases?|advances?|debit|loan|overdraft) interest\b|\binterest (?:charge[sd]?|on)\b/g
 
 function holdsNegatives({ values }: Numbers): boolean {
   return values.some((value) => value !== null && value < 0)

@@ -96,6 +96,9 @@ test('a table without column names gets a blank header', () => {
   equal(heading, 'Livret ****5678 04/10/2026 5 234,56')
   deepEqual(rows[1], ['17/07/2026', '', 'VIR RECU', '200,00'])
   equal(readTable('17/07/2026;200,00;VIR RECU;;0\n31/07/2026;1234,56;\n').rows[1].length, 5)
+  // Saved by a spreadsheet program, the rows are as wide as the line above.
+  const padded = readTable('Livret;;****5678;04/10/2026;5 234,56\n17/07/2026;;VIR RECU;200;\n')
+  deepEqual(padded.rows[1], ['17/07/2026', '', 'VIR RECU', '200'])
 })
 
 test('a header over two rows becomes one', () => {

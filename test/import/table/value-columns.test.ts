@@ -47,6 +47,16 @@ test('the values alone tell the date and the money', () => {
       { ...none, debit: 2, credit: 3 },
     ],
     [
+      'the same where the money out has a minus',
+      '05.01.2024|-10||90 \n 06.01.2024||40|130 \n 07.01.2024|-8||122 \n 08.01.2024|-2||120',
+      { ...none, debit: 1, credit: 2 },
+    ],
+    [
+      'interest that is paid is no income',
+      `${'05.01.2024|Tea|9| \n '.repeat(2)}06.01.2024|Interest charge|4| \n 07.01.2024|Card payment||49`,
+      { ...none, debit: 2, credit: 3 },
+    ],
+    [
       'without a balance, money goes out more often',
       '05.01.2024|900| \n 06.01.2024||40 \n 07.01.2024||8',
       { ...none, debit: 2, credit: 1 },

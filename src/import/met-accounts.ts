@@ -1,0 +1,101 @@
+import { dateRangeOf } from './date-range.ts'
+import type { ImportRow } from './import-records.ts'
+import { splitAccountCurrency, splitAccountName } from './split-accounts.ts'
+import { keyCounter, type RowFromFile } from './stored-rows.ts'
+import type { CurrencySplit } from './table/table-records.ts'
+
+/** What an account that is in the ledger has in common with a file. */
+export type Meeting = {
+  /** The days on which both have rows. */
+  days: Set<string>
+  /** The days of the file behind which the account has rows before the file goes on. */
+  gaps: Set<string>
+  /** How many rows the file has on these days. */
+  rowsOnDays: number
+  /** Those of them that are in the account. */
+  held: ImportRow[]
+}
+
+/** Holds the rows of a file against those that files brought to each account on the same days. */
+export function meetAccounts(
+  rows: readonly ImportRow[],
+  fromFiles: readonly RowFromFile[],
+  currencies: CurrencySplit | null,
+): Map<string, Meeting> {
+  const met = new Map<string, Meeting>()
+  const span = dateRangeOf(rows.map(({ date }) => date))
+  if (span === null || fromFiles.length === 0) return met
+
+  const keyOf = keyCounter()
+  const byKey = new Map(rows.map((row) => [keyOf(row), row]))
+  const rowsByDay = Map.groupBy(rows, ({ date }) => date)
+  const fileDays = [...rowsByDay.keys()].sort()
+  for (const { date, account, key } of fromFiles) {
+    if (date < span.first || date > span.last) continue
+    const rowsOfDay = rowsByDay.get(date)
+    const name = withoutCurrency(account, currencies)
+    const meeting = met.get(name) ?? { days: new Set(), gaps: new Set(), rowsOnDays: 0, held: [] }
+    met.set(name, meeting)
+    if (!rowsOfDay) {
+      meeting.gaps.add(fileDays.findLast((day) => day < date)!)
+      continue
+    }
+    if (!meeting.days.has(date)) meeting.rowsOnDays += rowsOfDay.length
+    meeting.days.add(date)
+    const row = byKey.get(key)
+    if (row) meeting.held.push(row)
+  }
+  return met
+}
+
+/** A file with several currencies has an account for each, and one name for them all. */
+function withoutCurrency(account: string, currencies: CurrencySplit | null): string {
+  const currency = splitAccountCurrency(account)
+  if (!currencies?.list.includes(currency)) return account
+  return account.slice(0, -splitAccountName('', currency).length)
+}
+
+/** The accounts that hold much of a file's rows where they have anything to do with it, the most first. */
+export function holdersAmong(
+  met: ReadonlyMap<string, Meeting>,
+  rows: readonly ImportRow[],
+): [account: string, meeting: Meeting][] {
+  return [...met]
+    .filter(
+      ([, { held, rowsOnDays }]) =>
+        held.length >= 2 && (held.length >= rowsOnDays / 2 || coverTheirDays(held, rows)),
+    )
+    .sort(([, one], [, other]) => other.held.length - one.held.length)
+}
+
+/** Whether few rows of a file lie among these. What else the account has on their days does not matter then. */
+function coverTheirDays(held: readonly ImportRow[], rows: readonly ImportRow[]): boolean {
+  const { first, last } = dateRangeOf(held.map(({ date }) => date))!
+  const between = rows.filter(({ date }) => first <= date && date <= last)
+  // Two people can take the same bus, every day.
+  return held.length >= between.length / 2 && new Set(held.map(({ name }) => name)).size >= 2
+}
+
+/**
+ * The other account that holds a row already, for each row of a file of which that can be said. A year's file can cover
+ * months that went to several accounts, and a bank can name the account in one kind of file and not in another.
+ */
+export function findHolders(
+  rows: readonly ImportRow[],
+  fromFiles: readonly RowFromFile[],
+): Map<ImportRow, string> {
+  const found = new Map<ImportRow, string>()
+  const accounts = Map.groupBy(rows, ({ account }) => account)
+  if (accounts.size > mostAccounts) return found
+  for (const [own, ofAccount] of accounts) {
+    const met = meetAccounts(ofAccount, fromFiles, null)
+    for (const [account, { held }] of holdersAmong(met, ofAccount).reverse()) {
+      for (const row of held) found.set(row, account)
+    }
+    for (const row of met.get(own)?.held ?? []) found.delete(row)
+  }
+  return found
+}
+
+// Each is held against the ledger by itself.
+const mostAccounts = 20
