@@ -33,8 +33,12 @@ if (installed()) linkNode()
 function installed() {
   try {
     const present = readJson('node_modules', '.package-lock.json').packages
-    const isThere = ([place, { version, optional }]) =>
-      place === '' || (present[place] ? present[place].version === version : optional)
+    // npm also leaves out an optional package that it could not fetch, and says nothing.
+    const isForHere = ({ os = [], cpu = [], libc = [] }) =>
+      os.includes(process.platform) && cpu.includes(process.arch) && !libc.includes('musl')
+    const isThere = ([place, wanted]) =>
+      place === '' ||
+      (present[place] ? present[place].version === wanted.version : wanted.optional && !isForHere(wanted))
     return (
       Object.entries(readJson('package-lock.json').packages).every(isThere) &&
       fs.existsSync(inside('node_modules', nodePackage, 'bin', 'node'))
@@ -48,6 +52,7 @@ function installed() {
 function linkNode() {
   const link = inside('node_modules', '.bin', 'node')
   if (fs.existsSync(link)) return
+  fs.mkdirSync(path.dirname(link), { recursive: true })
   // Renamed into its place, so that two starts at once do not meet.
   const own = `${link}.${process.pid}`
   fs.symlinkSync(path.join('..', nodePackage, 'bin', 'node'), own)
@@ -64,7 +69,7 @@ function install() {
   }
   const isOld = Number.parseInt(process.versions.node, 10) < Number.parseInt(node.version, 10)
   // An npm that is too old for the lock file fails, even on a new Node.js.
-  if (((!isOld && npm(everything)) || installWith(node)) && installed()) return
+  if ((!isOld && npm(everything) && installed()) || (installWith(node) && installed())) return
   console.error('The packages could not be installed. Is this machine online? What npm said stands above.')
   process.exitCode = 1
 }
@@ -103,12 +108,17 @@ function unpack(folder, name, version, digest) {
   const target = path.join(folder, name)
   fs.mkdirSync(target)
   const words = ['-xzf', archive, '-C', target, '--strip-components=1']
-  return spawnSync('tar', words, { stdio: 'inherit' }).status === 0
+  const { error, status } = spawnSync('tar', words, { stdio: 'inherit' })
+  if (error) console.error(`The program “tar” could not be started: ${error.message}`)
+  return status === 0
 }
 
 function npm(words, { command, cwd = root } = {}) {
-  const own = process.env.npm_execpath
-  const [program, ...first] = command || (own ? [process.execPath, own] : ['npm'])
+  // Another package manager puts itself there.
+  const own = /npm-cli\.js$/.test(process.env.npm_execpath) && process.env.npm_execpath
+  // The Node.js that runs this may lie in node_modules, which a failed npm has emptied.
+  const node = fs.existsSync(process.execPath) ? process.execPath : process.env.npm_node_execpath || 'node'
+  const [program, ...first] = command || (own ? [node, own] : ['npm'])
   const quiet = ['--no-audit', '--no-fund', '--loglevel=error']
   return (
     spawnSync(program, [...first, ...words, ...quiet], { cwd, stdio: ['ignore', 'ignore', 'inherit'] })
