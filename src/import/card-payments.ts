@@ -1,22 +1,12 @@
 import { plainKana } from '../budget/names/wide-letters.ts'
 import type { ImportRow } from './import-records.ts'
 import { wordsOf } from './row-words.ts'
-import { isFriendsThanks, paymentWords } from './table/bank-thanks.ts'
+import { isFriendsThanks, paymentWords, thanks } from './table/bank-thanks.ts'
 import { wordPattern } from './table/word-pattern.ts'
 
 // A statement line is far shorter; a hostile one costs no more than this.
 const longestText = 500
 
-const thanks = wordPattern([
-  'thank you',
-  'thankyou',
-  'payment - thank',
-  'merci',
-  'danke',
-  'dankend',
-  'vielen dank',
-  'besten dank',
-])
 const payers = wordPattern(['from', 'von'])
 const refundWords = wordPattern([
   ...['refund', 'refunds', 'return', 'returns', 'reversal', 'chargeback', 'cashback', 'cash back'],

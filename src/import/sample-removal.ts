@@ -1,6 +1,7 @@
 import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { writeAndPair } from '../budget/ledger/paired-write.ts'
 import { accountConnections, hasLinkedBank } from '../budget/ledger/pending-marks.ts'
+import { hasRows } from '../budget/ledger/row-operations.ts'
 import { sampleAmount } from './sample-amounts.ts'
 import { sampleAccounts, sampleCurrencyScale, sampleFileName } from './sample-tables.ts'
 
@@ -70,14 +71,15 @@ function isSyncedPage(file: string): boolean {
 /** Whether the ledger holds the sample, and no row or file of the person's own. */
 export function isSampleOnlyLedger(): boolean {
   const files = importedFiles()
-  return files.length === 1 && files[0] === sampleFileName && holdsRow() && !holdsRow(`WHERE source <> 'csv'`)
+  return files.length === 1 && files[0] === sampleFileName && hasRows() && !holdsOtherRows()
 }
 
 /** Whether nothing of the person's own is in the ledger. Hidden rows count as theirs. */
 export function isEmptyOrSampleLedger(): boolean {
-  return !holdsRow() || isSampleOnlyLedger()
+  return !hasRows() || isSampleOnlyLedger()
 }
 
-function holdsRow(condition = ''): boolean {
-  return ledgerDb().prepare(`SELECT 1 FROM transactions ${condition} LIMIT 1`).get() !== undefined
+/** Whether a row came in another way than by a file. */
+function holdsOtherRows(): boolean {
+  return ledgerDb().prepare(`SELECT 1 FROM transactions WHERE source <> 'csv' LIMIT 1`).get() !== undefined
 }

@@ -1,4 +1,4 @@
-import { statementExtensions, tableExtensions } from '../bridge/file-extensions.ts'
+import { bankFileExtensions } from '../bridge/file-extensions.ts'
 import { monthNumber } from './table/cell-dates.ts'
 
 /**
@@ -23,7 +23,7 @@ export function shortenedName(fileName: string): string {
 
 // No system lets a name be longer.
 const longestName = 255
-const ending = new RegExp(`\\.(?:${[...tableExtensions, ...statementExtensions].join('|')})$`, 'i')
+const ending = new RegExp(`\\.(?:${bankFileExtensions.join('|')})$`, 'i')
 
 /** Stands where something was taken out. */
 const gap = '\0'

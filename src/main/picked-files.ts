@@ -1,7 +1,7 @@
 import { readFile, stat } from 'node:fs/promises'
 import path from 'node:path'
 import { getSystemErrorMessage } from 'node:util'
-import { statementExtensions, tableExtensions } from '../bridge/file-extensions.ts'
+import { bankFileExtensions } from '../bridge/file-extensions.ts'
 import { fileTooLarge, largestBankFile } from '../bridge/file-size.ts'
 import { currentRegion } from '../budget/money/regions.ts'
 import type { PickedFile } from '../import/import-records.ts'
@@ -24,7 +24,7 @@ export async function pickCsv(desktop: Pick<Desktop, 'pickFile'>): Promise<Picke
     title: 'Import transactions',
     button: 'Open',
     filters: [
-      { name: 'Bank statements', extensions: [...tableExtensions, ...statementExtensions] },
+      { name: 'Bank statements', extensions: [...bankFileExtensions] },
       { name: 'All files', extensions: [] },
     ],
     startAt: lastPickFolder,

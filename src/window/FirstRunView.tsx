@@ -1,6 +1,6 @@
 import { Lock } from 'lucide-react'
 import { useState } from 'react'
-import { statementExtensions, tableExtensions } from '../bridge/file-extensions.ts'
+import { bankFileExtensions } from '../bridge/file-extensions.ts'
 import { DropZone } from './controls/DropZone.tsx'
 import { ErrorLine } from './controls/ErrorLine.tsx'
 import { FirstRunPreview } from './FirstRunPreview.tsx'
@@ -18,12 +18,7 @@ export function FirstRunView({ onImport, onFiles }: { onImport(): void; onFiles(
     <div className="firstRun">
       <h2>{texts.title}</h2>
       <p className="lede">{texts.lede}</p>
-      <DropZone
-        lead={texts.dropTitle}
-        hint={texts.dropSub}
-        accept={[...tableExtensions, ...statementExtensions]}
-        onFiles={onFiles}
-      >
+      <DropZone lead={texts.dropTitle} hint={texts.dropSub} accept={bankFileExtensions} onFiles={onFiles}>
         <button
           type="button"
           className="button primary"

@@ -11,6 +11,17 @@ export const paymentWords = wordPattern([
   ...['口座振替', '引落', '引き落とし', 'ご入金', 'お支払い'],
 ])
 
+/** How a bank gives thanks; the single words of it stand below. */
+export const thanks = wordPattern([
+  'thank you',
+  'thankyou',
+  'payment - thank',
+  'merci',
+  'danke',
+  'dankend',
+  'vielen dank',
+  'besten dank',
+])
 const thankingWords = new Set(['thank', 'you', 'thankyou', 'merci', 'dank', 'danke', 'dankend'])
 const wordsOfBanks = new Set([
   ...['received', 'your', 'internet', 'web', 'phone', 'electronic', 'automatic', 'american', 'express'],

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import type { CsvAnalysis, ImportResult, OpenedFile, PickedFile } from '../../../import/import-records.ts'
+import { pickBankFile, saveTable } from '../../browser-dialogs.ts'
 import { callLedger, writeLedger } from '../../ledger-query.ts'
-import { pickBankFile, saveTable } from '../../page-files.ts'
 import { readDropped } from '../../read-dropped.ts'
 import { useSingleFlight } from '../../use-single-flight.ts'
 import {

@@ -1,4 +1,4 @@
-import { statementExtensions, tableExtensions } from '../bridge/file-extensions.ts'
+import { bankFileExtensions } from '../bridge/file-extensions.ts'
 import type { PickedFile } from '../import/import-records.ts'
 import { mainRpc } from './main-rpc.ts'
 import { readDropped } from './read-dropped.ts'
@@ -35,7 +35,7 @@ function chooseFile(): Promise<File | null> {
   const { promise, resolve } = Promise.withResolvers<File | null>()
   const field = document.createElement('input')
   field.type = 'file'
-  field.accept = [...tableExtensions, ...statementExtensions].map((extension) => `.${extension}`).join()
+  field.accept = bankFileExtensions.map((extension) => `.${extension}`).join()
   field.onchange = () => resolve(field.files?.item(0) ?? null)
   field.oncancel = () => resolve(null)
   field.click()
