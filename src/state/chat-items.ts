@@ -23,8 +23,19 @@ export type AnswerStats = {
   /** Which way the question took; missing where a model alone answered. */
   path?: string
   followUps?: string[]
+  /** What a figure counted. */
+  worksheet?: WorksheetSummary
   toolCalls: { name: string; args: unknown; ms: number }[]
 }
+
+/** What was counted, in a row of short labels, and what can be changed about it. */
+export type WorksheetSummary = {
+  chips: { key: string; label: string }[]
+  controls: { key: string; options: WorksheetOption[] }[]
+}
+
+/** `ask` goes out as the next question, `edit` says what it changes. */
+export type WorksheetOption = { label: string; ask: string; edit: { op: string } }
 
 /** The parts of an answer with one more, which is joined to the last part where it goes on from there. */
 export function appendChatItem(parts: readonly AnswerPart[], part: AnswerPart): AnswerPart[] {

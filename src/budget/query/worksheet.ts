@@ -1,0 +1,121 @@
+/**
+ * One question to the ledger. Eight fields always stand; the others are missing unless they say something, and a missing
+ * one equals one that holds nothing. Plain data, since it is saved with the chat and goes to the window and back; nobody
+ * changes one that an answer carries.
+ */
+export type Worksheet = {
+  metric: Metric
+  /** What the question is about. */
+  scope: Scope
+  period: Period
+  /** `transaction` lists the rows themselves, `none` gives one figure. */
+  groupBy: Grouping
+  /** Bounds on the size of a row's amount; exclusive unless `minInclusive` or `maxInclusive`. */
+  minAmount?: number
+  maxAmount?: number
+  minInclusive?: true
+  maxInclusive?: true
+  compare: 'none' | 'previous' | 'average' | 'plan'
+  /** The other side of a `previous` comparison; without one, the time just before `period`. */
+  compareWith?: Period
+  /** Only these months of the other side. */
+  compareMonths?: string[]
+  sort: 'amount' | 'date' | 'name'
+  /** Turns round the order that `sort` has by itself: smallest first, oldest first, Z to A. */
+  sortAsc?: boolean
+  among?: Among
+  aggregate: 'total' | 'average' | 'max' | 'min'
+  /** With `max` or `min`, the second, third … biggest or smallest; from 2. */
+  rank?: number
+  /** A constraint beside the scope, as `category` is. */
+  account?: string
+  exclude?: Exclusion[]
+  /** Counts the rows that a metric of money would add up. */
+  asCount?: true
+  share?: Share
+  /** Only money back on purchases. */
+  rows?: 'refunds'
+  category?: string
+  /** A sentence before the answer: how a word was read. */
+  reading?: string
+  limit: number
+  accountKind?: AccountKind
+  /** Only the `limit` largest rows. */
+  ranked?: true
+  pick?: Pick
+  /** Only plan lines past their target. */
+  onlyOver?: true
+  /** Adds what repeating charges cost in a year. */
+  yearly?: true
+  /** The newest charge. */
+  latest?: true
+  /** The savings rate in place of what was saved. */
+  asRate?: true
+  framing?: 'where-to-save' | 'which'
+  /** Only merchants whose first row ever lies in the period. */
+  newMerchants?: true
+}
+
+export type Metric =
+  | 'spend'
+  | 'count'
+  | 'income'
+  | 'outflow'
+  | 'net'
+  | 'credit'
+  | 'debit'
+  | 'any'
+  | 'balance'
+  | 'recurring'
+  | 'planned'
+  | 'remaining'
+
+export type Grouping = 'none' | 'transaction' | 'category' | 'merchant' | 'account' | 'month'
+
+/** Both ends are included. */
+export type Period =
+  | { kind: 'month'; month: string }
+  | { kind: 'months'; from: string; to: string }
+  | { kind: 'range'; from: string; to: string }
+  | { kind: 'all' }
+
+export type Scope = { kind: 'all' } | MerchantScope | { kind: 'category' | 'account'; name: string }
+
+export type MerchantScope = {
+  kind: 'merchant'
+  /** As it is told. */
+  name: string
+  /** The names in the ledger that stand behind it. */
+  members?: string[]
+  /** `name` is a word looked for in the text of rows: "fee", "interest". */
+  keyword?: true
+  /** `name` is the ledger's own spelling, and no part of another name. */
+  exact?: true
+}
+
+export type Among = { kind: 'month' | 'merchant' | 'category' | 'account'; names: string[] }
+
+/** `cash` is checking and savings, `debt` cards and loans. */
+export type AccountKind = 'savings' | 'checking' | 'cash' | 'credit' | 'loan' | 'investment' | 'debt'
+
+/** Which part of the whole lies in `parts`. */
+export type Share = { parts: SharePart[]; asks?: 'most' }
+
+export type SharePart = { scope?: Scope; category?: string; account?: string; period?: Period }
+
+/** A slice of the listed rows: from `start`, or from the end, or by size whatever their order. */
+export type Pick = { start: number; count: number; fromEnd?: true; byRank?: true }
+
+/** Leaves out the rows that match everything it names. */
+export type Exclusion = {
+  /** What answers call it; no two of one worksheet are equal. */
+  label: string
+  refunds?: true
+  kind?: 'hidden' | 'income' | 'pending'
+  scope?: Scope
+  category?: string
+  account?: string
+  accountKind?: AccountKind
+  /** Only in this time; else wherever the worksheet looks. */
+  period?: Period
+}

@@ -1,0 +1,107 @@
+import type { LedgerSummary } from '../../budget/figures/ledger-summary.ts'
+import type { OtherCurrencyEntry } from '../../budget/ledger/other-currency-rows.ts'
+import type { Claim, QueryEntities, Receipt, RunQuery } from '../../budget/query/query-records.ts'
+import type { Worksheet } from '../../budget/query/worksheet.ts'
+import type { ChatFacts } from '../../payloads/chat-facts.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import type { WorksheetSummary } from '../../state/chat-items.ts'
+
+/** What a turn may look at. Making one reads nothing; each of its functions answers from what the ledger has kept. */
+export type ChatTurnContext = {
+  planContext(): PlanContext
+  runQuery: RunQuery
+  /** The facts of a month, by default the one on screen; null for a month that the ledger does not hold. */
+  budgetFactsFor(month?: string): ChatFacts | null
+  ledgerFacts(): LedgerSummary
+  otherCurrencies(): OtherCurrencyEntry[]
+  todayIso: string
+  /** Whether banks are linked. */
+  mode: 'local' | 'connected'
+}
+
+/** One turn of the conversation as the next one hears it. */
+export type ChatTurn = { role: 'user' | 'assistant' | 'tool'; text: string; state?: TurnState }
+
+/** What an answer leaves behind for the next question. Saved with the chat, so its names are a stored form. */
+export type TurnState = {
+  /** What was answered: a follow-up changes it. */
+  query?: Worksheet
+  entities?: QueryEntities
+  pending?: PendingChoice
+  /** The months that a briefing set side by side. */
+  comparison?: { subject: string; comparator?: string }
+  /** The next questions that were offered. */
+  offered?: string[]
+  /** `query` was read, but its figure was not shown. */
+  unchecked?: boolean
+  /** There is nothing that a follow-up could work on. */
+  noReferent?: boolean
+  /** No figure was given. */
+  declined?: boolean
+  /** The figures came from the month's facts, which no worksheet can open. */
+  facts?: boolean
+}
+
+/** A question of ours that waits for its reply. */
+export type PendingChoice = {
+  /** What is answered once the person has replied. */
+  question: string
+  /** The word of `question` that the reply takes the place of; empty for a choice. */
+  token: string
+  kind?: 'month' | 'account' | 'choice'
+  options?: { label: string; query: Worksheet }[]
+  /** What had been asked and answered before, for the completed question to go on from. */
+  context?: { asked: string; answer: string; state: TurnState } | null
+  /** A newer figure has been given since. */
+  stale?: boolean
+}
+
+/** Which kind of answer it is; the page words it. */
+export type AnswerPath =
+  | 'query'
+  | 'budget'
+  | 'briefing'
+  | 'merchant'
+  | 'explainer'
+  | 'clarify'
+  | 'decline'
+  | 'live-data'
+  | 'classify'
+  | 'model'
+  | 'arithmetic'
+  | 'capability'
+  | 'concept'
+  | 'tradeoff'
+  | 'smalltalk'
+  | 'ledger-meta'
+
+/** What a stage gives. */
+export type Answer = {
+  path: AnswerPath
+  text: string
+  kind?: string
+  /** Empty, or Markdown after two line breaks. */
+  tables?: string
+  state?: TurnState
+  /** The results behind its figures, the first of them the answer's own. */
+  results?: Receipt[]
+  /** Further figures that it may state. */
+  claims?: Claim[]
+  /** Sentences of `text` that are ours and hold no figure of the ledger: no check changes them. */
+  written?: string
+  followUps?: string[]
+}
+
+/** The answer as the chat takes it. */
+export type ChatAnswer = Answer & {
+  tables: string
+  followUps: string[]
+  /** What was counted, for the controls below the answer. */
+  worksheet?: WorksheetSummary
+  /** What the history gains behind the question. */
+  newTurns: ChatTurn[]
+  /** The currencies that its figures leave out. */
+  leftOut: string[]
+  /** What changed the question, then who answered it: for whoever works on the chat, neither saved nor shown. */
+  trail: string[]
+}
