@@ -12,7 +12,7 @@ const month = monthOf(madeUpToday)
 
 /** What a person does to one row or category, as the window asks for it; each time it is another change. */
 export function clicks(): Pick<Measured, 'name' | 'before' | 'run'>[] {
-  const call = createLedgerDoor({ pullBanks() {} })
+  const call = createLedgerDoor({ pullBanks() {}, beginNewChat() {} })
   const id = ledgerDb()
     .prepare(
       `SELECT id FROM transactions
@@ -42,5 +42,6 @@ export function clicks(): Pick<Measured, 'name' | 'before' | 'run'>[] {
     },
     { name: 'an amount', run: changeAmount },
     { name: 'Analysis after an amount', before: changeAmount, run: () => call('analysis', month) },
+    { name: 'the briefing after an amount', before: changeAmount, run: () => call('briefing', month) },
   ]
 }

@@ -1,5 +1,5 @@
-// What must stay fast on a big ledger: each click beside the time that it may take, and each thing that is read beside the
-// bare work, which is the same rows, handed over by the database.
+// What must stay fast on a big ledger: each click and each question beside the time that it may take, and each thing that
+// is read beside the bare work, which is the same rows, handed over by the database.
 // Prints one line for each; ends with code 1 when one is over its limit.
 import fs from 'node:fs'
 import os from 'node:os'
@@ -17,7 +17,8 @@ import { ledgerStatus } from '../src/payloads/ledger-status.ts'
 import { bankFileImport } from './bank-file.ts'
 import { clickGoal, clicks } from './clicks.ts'
 import { fillMadeUpLedger, madeUpToday } from './made-up-ledger.ts'
-import { type Measured, measure, printTable } from './measuring.ts'
+import { type Line, type Measured, measure, printTable, type Times } from './measuring.ts'
+import { questionLines } from './questions.ts'
 import { screenPayloads } from './screens.ts'
 
 /** How many times the bare work a read may take. */
@@ -34,17 +35,17 @@ const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'orvel-bench-'))
 process.on('exit', () => fs.rmSync(folder, { recursive: true, force: true }))
 openLedger(folder)
 
-const small = measureLedger(10_000)
-const large = measureLedger(100_000)
+const small = await measureLedger(10_000)
+const large = await measureLedger(100_000)
 wipeLedger()
 fillMadeUpLedger(100_000)
-printTable(
-  ['a click with 100,000 rows', 'time', 'goal', 'share', 'limit'],
-  clicks().map((click) => {
-    const { time } = measure({ ...click, limit: 1, bare() {} })
-    return [click.name, time, clickGoal, time / clickGoal, 1]
-  }),
-)
+const clickLines: Line[] = []
+for (const click of clicks()) {
+  const { time } = await measure({ ...click, limit: 1, bare() {} })
+  clickLines.push([click.name, time, clickGoal, time / clickGoal, 1])
+}
+printTable(['a click with 100,000 rows', 'time', 'goal', 'share', 'limit'], clickLines)
+printTable(['a question to 100,000 rows', 'time', 'goal', 'share', 'limit'], await questionLines(folder))
 printTable(
   ['100,000 rows', 'time', 'bare work', 'ratio', 'limit'],
   large.map(({ name, time, bareTime, ratio, limit }) => [name, time, bareTime, ratio, limit]),
@@ -57,7 +58,7 @@ printTable(
   }),
 )
 
-function measureLedger(count: number) {
+async function measureLedger(count: number) {
   wipeLedger()
   fillMadeUpLedger(count)
   const things = [
@@ -65,7 +66,9 @@ function measureLedger(count: number) {
     ...screenPayloads(),
     bankFileImport(count, folder),
   ]
-  return things.map((thing) => ({ ...thing, ...measure(thing) }))
+  const measured: ((typeof things)[number] & Times)[] = []
+  for (const thing of things) measured.push({ ...thing, ...(await measure(thing)) })
+  return measured
 }
 
 /** What the screens ask of a filled ledger. */

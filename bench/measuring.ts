@@ -15,19 +15,19 @@ export type Times = { time: number; bareTime: number; ratio: number }
  * The medians of several runs. Each run is held against the bare work right before and after it, since a busy machine is
  * slower by half in one second than in the next.
  */
-export function measure({ before, run, bare }: Measured): Times {
-  const timesOfBare = () => [timeOf(bare), timeOf(bare)]
+export async function measure({ before, run, bare }: Measured): Promise<Times> {
+  const timesOfBare = async () => [await timeOf(bare), await timeOf(bare)]
   const times: number[] = []
   const bareTimes: number[] = []
   const ratios: number[] = []
   const warmUpUntil = performance.now() + 500
   const end = warmUpUntil + 1000
-  let bareBefore = timesOfBare()
+  let bareBefore = await timesOfBare()
   // What takes seconds is run a few times only.
   while (performance.now() < end || times.length < (times[0] > 500 ? 7 : 15)) {
     before?.()
-    const time = timeOf(run)
-    const bareAfter = timesOfBare()
+    const time = await timeOf(run)
+    const bareAfter = await timesOfBare()
     const around = [...bareBefore, ...bareAfter]
     bareBefore = bareAfter
     if (performance.now() < warmUpUntil) continue
@@ -38,13 +38,15 @@ export function measure({ before, run, bare }: Measured): Times {
   return { time: median(times), bareTime: median(bareTimes), ratio: median(ratios) }
 }
 
-function timeOf(work: () => unknown): number {
+/** The milliseconds until something is done. */
+export async function timeOf(work: () => unknown): Promise<number> {
   const start = performance.now()
-  work()
+  await work()
   return performance.now() - start
 }
 
-function median(times: number[]): number {
+/** The one in the middle. */
+export function median(times: number[]): number {
   return times.sort((one, other) => one - other)[Math.floor(times.length / 2)]
 }
 

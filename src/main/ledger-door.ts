@@ -1,23 +1,29 @@
 import Database from 'better-sqlite3'
 import { errorMessage } from '../bridge/error-message.ts'
 import { ledgerMoment } from '../budget/ledger/kept-answers.ts'
+import { currentRegion } from '../budget/money/regions.ts'
 import { refreshLedgerSummary } from './ledger-line.ts'
 import { type LedgerMethods, ledgerMethods } from './ledger-methods.ts'
 import { readAheadWhenQuiet } from './read-ahead.ts'
 
 export type LedgerDoor = (name: string, ...args: unknown[]) => unknown
 
-/**
- * The window's one way to the ledger: runs the method called `name`. Of an error only its message passes.
- * `pullBanks` runs once the ledger was emptied, and is not waited for.
- */
-export function createLedgerDoor({ pullBanks }: { pullBanks: () => void }): LedgerDoor {
+type AfterCalls = {
+  /** Runs once the ledger was emptied, and is not waited for. */
+  pullBanks: () => void
+  /** Runs once the ledger, or the money that it is kept in, is another. */
+  beginNewChat: () => void
+}
+
+/** The window's one way to the ledger: runs the method called `name`. Of an error only its message passes. */
+export function createLedgerDoor({ pullBanks, beginNewChat }: AfterCalls): LedgerDoor {
   return (name, ...args) => {
     // A name such as "constructor" is none of ours.
     if (!Object.hasOwn(ledgerMethods, name)) throw new Error(`No budget method called ${name}`)
     const method = ledgerMethods[name as keyof LedgerMethods] as (...args: unknown[]) => unknown
     refuseLongTexts(args.toSpliced(fileTextPlaces[name] ?? args.length, 1))
     const before = ledgerMoment()
+    const region = currentRegion()
     let result: unknown
     try {
       result = method(...args)
@@ -26,6 +32,7 @@ export function createLedgerDoor({ pullBanks }: { pullBanks: () => void }): Ledg
     }
     if (ledgerMoment() !== before) refreshLedgerSummary()
     if (name === 'resetLedger') pullBanks()
+    if (name === 'resetLedger' || currentRegion() !== region) beginNewChat()
     readAheadWhenQuiet()
     return result
   }

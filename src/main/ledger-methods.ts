@@ -65,6 +65,7 @@ import { setRegion, undoLedgerSwitch } from '../import/ledger-switch.ts'
 import { analyzeCsv } from '../import/preview.ts'
 import { importSample } from '../import/sample.ts'
 import { importCsv } from '../import/write.ts'
+import { briefing } from '../payloads/briefing.ts'
 import { rememberMonth } from '../payloads/fragments.ts'
 import { habits } from '../payloads/habits.ts'
 import { ledgerStatus } from '../payloads/ledger-status.ts'
@@ -99,6 +100,11 @@ export const ledgerMethods = {
     return monthAnalysis(month, monthCount ?? undefined)
   },
   habits,
+  /** What happened in a month, by default the one looked at last, set against another or the month before. */
+  briefing(month?: string | null, compareTo?: string | null) {
+    checkMonths(...[month, compareTo].filter((each) => each != null))
+    return briefing(month, compareTo)
+  },
 
   transactions: (filter?: TransactionFilter | null) => listTransactions(filter ?? {}),
   transaction: transactionRecord,

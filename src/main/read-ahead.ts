@@ -1,9 +1,18 @@
+import { setImmediate } from 'node:timers/promises'
 import { readRowsAhead } from '../budget/figures/ledger-rows.ts'
+import { firstSeenByMerchant } from '../budget/figures/new-merchants.ts'
 import { ledgerMoment } from '../budget/ledger/kept-answers.ts'
 import { ledgerDb, ledgerOpenState } from '../budget/ledger/ledger-file.ts'
+import { askAhead } from '../llm/turn/ask-ahead.ts'
+import { briefing } from '../payloads/briefing.ts'
 
-/** What is read before anybody asks for it, the most wanted first. Each lets the window's calls go in between. */
-const readings: (() => Promise<void>)[] = [readRowsAhead]
+/** Reads what somebody is about to ask for, the most wanted first. Between two steps the window's calls are answered. */
+export async function* readings(): AsyncIterable<void> {
+  yield* readRowsAhead()
+  yield void firstSeenByMerchant()
+  yield void briefing()
+  yield* askAhead()
+}
 
 const quietMs = 1000
 
@@ -17,14 +26,21 @@ export function readAheadWhenQuiet(): void {
 }
 
 async function readAhead() {
-  // Once the application has ended there is nothing to read, nor before its ledger is open.
-  if (!ledgerOpenState() || !ledgerDb().open) return
   try {
-    const moment = ledgerMoment()
-    if (moment === readMoment) return
+    const moment = momentOfLedger()
+    if (moment === null || moment === readMoment) return
     readMoment = moment
-    for (const read of readings) await read()
+    for await (const _ of readings()) {
+      await setImmediate()
+      // After a change it begins anew.
+      if (momentOfLedger() !== moment) return
+    }
   } catch (error) {
     console.error('reading ahead failed', error)
   }
+}
+
+/** Null before the ledger is open, and once the application has ended: then there is nothing to read. */
+function momentOfLedger(): string | null {
+  return ledgerOpenState() && ledgerDb().open ? ledgerMoment() : null
 }

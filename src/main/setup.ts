@@ -20,13 +20,14 @@ export type SetupParts = {
   /** Gives the window the state as it is now. */
   pushState: () => void
   startBankChecks: () => void
+  restoreChat: () => void
 }
 
 /** What happens once in the life of the process, before its first window shows a page. */
 export function setUpOnce(
   window: Pick<DesktopWindow, 'on'>,
   desktop: Pick<Desktop, 'showMessage' | 'onPower' | 'isPackaged' | 'loadUpdater'>,
-  { dataFolder, appVersion, pushState, startBankChecks }: SetupParts,
+  { dataFolder, appVersion, pushState, startBankChecks, restoreChat }: SetupParts,
 ): void {
   // First, so that whatever goes wrong after it is told in the person's language.
   setDataFolder(dataFolder)
@@ -35,6 +36,7 @@ export function setUpOnce(
   matchModeToBanks()
   warnIfReadOnly(window, desktop)
   refreshLedgerSummary()
+  restoreChat()
   startBankChecks()
   watchDay(desktop)
   llmState.change({

@@ -1,4 +1,6 @@
 import { ledgerDb, ledgerOpenState } from '../budget/ledger/ledger-file.ts'
+import { createChatSession } from '../llm/host/chat-session.ts'
+import { answerChatTurn } from '../llm/turn/answer-turn.ts'
 import type { Desktop, Place } from '../platform/desktop.ts'
 import { setDataFolder } from '../state/data-folder.ts'
 import { packageRecord } from '../state/package-record.ts'
@@ -34,7 +36,8 @@ export async function startApp(desktop: Desktop, args = process.argv.slice(2)): 
   })
 
   const bankSync = createBankSync({ desktop, dataFolder, window: () => binder.window() })
-  const api = windowApi({ desktop, dataFolder, bankSync })
+  const chatSession = createChatSession(answerChatTurn)
+  const api = windowApi({ desktop, dataFolder, bankSync, chatSession })
   const binder = createWindowBinder({
     setup: (window) =>
       setUpOnce(window, desktop, {
@@ -42,6 +45,7 @@ export async function startApp(desktop: Desktop, args = process.argv.slice(2)): 
         appVersion: packageRecord.version,
         pushState,
         startBankChecks: bankSync.startChecks,
+        restoreChat: chatSession.restoreChat,
       }),
     bind(window) {
       window.on('focus', checkAfterFocus)

@@ -1,5 +1,6 @@
 import { newestLedgerBackup } from '../budget/ledger/backups.ts'
 import type { PickedFile } from '../import/import-records.ts'
+import type { ChatSession } from '../llm/host/chat-session.ts'
 import type { Desktop } from '../platform/desktop.ts'
 import { notSavedText } from '../state/json-file.ts'
 import {
@@ -19,52 +20,60 @@ import { setUpdateChecks, sharedUpdateCheck } from './update-checks.ts'
 import { opensInSystem } from './window-guards.ts'
 
 /** The methods that the window calls by name. */
-export type WindowApi = BankMethods & {
-  /** Everything that the window shows of the application as a whole. Each change of it is pushed to the window. */
-  getState(): LlmState
-  /** Calls one of the ledger's methods by its name, and gives its payload. */
-  budget(name: string, ...args: unknown[]): unknown
-  /** Asks for a bank file and reads it, or gives null when the person cancelled. */
-  pickCsv(): Promise<PickedFile | null>
-  /** Reads a file that was dropped on the window; its bytes come as base64 text. */
-  readDroppedFile(name: string, base64: string): Promise<PickedFile>
-  /** Asks where to save `text`. Gives the path written, or null when the person cancelled. */
-  saveCsv(suggestedName: string, text: string): Promise<string | null>
-  /** Looks for an update now. Gives the record after the check, its failure included. */
-  checkForUpdate(): Promise<UpdateRecord>
-  /** Whether to look for updates from now on. */
-  setUpdateChecks(on: boolean): UpdateRecord
-  /** Quits, and starts the build that is on the disk. */
-  restartToApply(): void
-  /** The newest copy of the ledger; its time is written YYYYMMDDTHHMMSSmmmZ. */
-  ledgerBackup(): { path: string; at: string } | null
-  /** Shows the newest copy of the ledger in the system's file manager. */
-  revealLedgerBackup(): Promise<void>
-  getLanguage(): Language
-  /** Gives the language now in force, which the environment can fix. Raises when the choice could not be saved. */
-  setLanguage(language: Language): Language
-  /** The questions that the chat could not answer. */
-  unansweredList(): UnansweredList
-  /** Deletes those questions, and gives the list that is left. */
-  clearUnanswered(): UnansweredList
-  /** Hands an https or mailto address to the system. */
-  openExternal(address: string): Promise<void>
-}
+export type WindowApi = BankMethods &
+  Omit<ChatSession, 'restoreChat'> & {
+    /** Everything that the window shows of the application as a whole. Each change of it is pushed to the window. */
+    getState(): LlmState
+    /** Calls one of the ledger's methods by its name, and gives its payload. */
+    budget(name: string, ...args: unknown[]): unknown
+    /** Asks for a bank file and reads it, or gives null when the person cancelled. */
+    pickCsv(): Promise<PickedFile | null>
+    /** Reads a file that was dropped on the window; its bytes come as base64 text. */
+    readDroppedFile(name: string, base64: string): Promise<PickedFile>
+    /** Asks where to save `text`. Gives the path written, or null when the person cancelled. */
+    saveCsv(suggestedName: string, text: string): Promise<string | null>
+    /** Looks for an update now. Gives the record after the check, its failure included. */
+    checkForUpdate(): Promise<UpdateRecord>
+    /** Whether to look for updates from now on. */
+    setUpdateChecks(on: boolean): UpdateRecord
+    /** Quits, and starts the build that is on the disk. */
+    restartToApply(): void
+    /** The newest copy of the ledger; its time is written YYYYMMDDTHHMMSSmmmZ. */
+    ledgerBackup(): { path: string; at: string } | null
+    /** Shows the newest copy of the ledger in the system's file manager. */
+    revealLedgerBackup(): Promise<void>
+    getLanguage(): Language
+    /** Gives the language now in force, which the environment can fix. Raises when the choice could not be saved. */
+    setLanguage(language: Language): Language
+    /** The questions that the chat could not answer. */
+    unansweredList(): UnansweredList
+    /** Deletes those questions, and gives the list that is left. */
+    clearUnanswered(): UnansweredList
+    /** Hands an https or mailto address to the system. */
+    openExternal(address: string): Promise<void>
+  }
 
 /** The methods as this application serves them. */
 export function windowApi({
   desktop,
   dataFolder,
   bankSync,
+  chatSession,
 }: {
   desktop: Pick<Desktop, 'pickFile' | 'pickSavePath' | 'showFile' | 'openAddress'>
   dataFolder: string
   bankSync: Pick<BankSync, 'methods' | 'pullAfterStartFresh'>
+  chatSession: ChatSession
 }): WindowApi {
+  const { restoreChat, ...chatMethods } = chatSession
   return {
     ...bankSync.methods,
+    ...chatMethods,
     getState: llmState.read,
-    budget: createLedgerDoor({ pullBanks: bankSync.pullAfterStartFresh }),
+    budget: createLedgerDoor({
+      pullBanks: bankSync.pullAfterStartFresh,
+      beginNewChat: chatSession.resetChatHistory,
+    }),
     pickCsv: () => pickCsv(desktop),
     readDroppedFile,
     saveCsv: (suggestedName, text) => saveCsv(desktop, suggestedName, text),

@@ -1,4 +1,4 @@
-import { addMonths, monthEnd, monthStart, sameDayIn } from '../bridge/days.ts'
+import { addMonths, monthEnd, monthStart } from '../bridge/days.ts'
 import { type Forecast, forecastMonths } from '../budget/figures/forecast.ts'
 import { flowRows, rowsBetween } from '../budget/figures/ledger-rows.ts'
 import { budgetMonth } from '../budget/figures/month-plan.ts'
@@ -16,7 +16,7 @@ import {
 } from '../budget/figures/spending-series.ts'
 import { averagedMonths } from '../budget/figures/whole-months.ts'
 import { roundToUnit } from '../budget/money/money-format.ts'
-import { currentMonth, monthEndOrToday, todayIso } from '../budget/money/today.ts'
+import { currentMonth, lastDayBeside, monthEndOrToday } from '../budget/money/today.ts'
 import { type LeftOutEntry, leftOutCurrenciesEntry } from './fragments.ts'
 import { type MoneyFlowGraph, moneyFlowGraph } from './money-flow.ts'
 
@@ -85,8 +85,7 @@ function totalOf(cashflow: readonly CashFlowMonth[]): MonthAnalysis['cashflowTot
 
 function moneyOutBefore(month: string): number {
   const before = addMonths(month, -1)
-  const until = month === currentMonth() ? sameDayIn(before, todayIso()) : monthEnd(before)
-  return flowsOf(flowRows(monthStart(before), until)).expenses
+  return flowsOf(flowRows(monthStart(before), lastDayBeside(month, before))).expenses
 }
 
 /**

@@ -1,25 +1,27 @@
 import { useCallback, useEffect, useState } from 'react'
 import { flushSync } from 'react-dom'
+import { ChatRail } from './chat/ChatRail.tsx'
+import { askChat, changeRail } from './chat/rail.ts'
 import { FeedbackSheet } from './FeedbackSheet.tsx'
 import { useLedgerRevisionWatch } from './ledger-query.ts'
 import { MainPage } from './MainPage.tsx'
 import { useUiLanguage } from './texts/ui-language.ts'
 
-/** The whole window, and what holds in all of it: the language, the sidebar, the shortcuts, the feedback sheet. */
+/** The whole window, and what holds in all of it: the language, the sidebar, the chat, the shortcuts, feedback. */
 export function AppRoot() {
   // The words are read as each view is drawn, so a switch of language draws everything anew.
   useUiLanguage()
   useLedgerRevisionWatch()
+  useChatShortcuts()
+  useNarrowWindow()
   const [isSidebarHidden, toggleSidebar] = useSidebar()
   const [isFeedbackOpen, setFeedbackOpen] = useState(false)
+  const openFeedback = useCallback(() => setFeedbackOpen(true), [])
 
   return (
     <div className={isSidebarHidden ? 'frame navHidden' : 'frame'}>
-      <MainPage
-        navHidden={isSidebarHidden}
-        onToggleNav={toggleSidebar}
-        onFeedback={useCallback(() => setFeedbackOpen(true), [])}
-      />
+      <MainPage navHidden={isSidebarHidden} onToggleNav={toggleSidebar} onFeedback={openFeedback} />
+      <ChatRail onFeedback={openFeedback} />
       {isFeedbackOpen && <FeedbackSheet onClose={() => setFeedbackOpen(false)} />}
     </div>
   )
@@ -60,6 +62,35 @@ function useSidebar(): [boolean, () => void] {
   }, [toggle])
 
   return [isHidden, toggle]
+}
+
+/** "/", Ctrl+K and Cmd+K open the chat. */
+function useChatShortcuts() {
+  useEffect(() => {
+    function onKeyDown(event: KeyboardEvent) {
+      const { key, ctrlKey, metaKey, altKey } = event
+      const hasCommand = ctrlKey || metaKey
+      const isShortcut = hasCommand ? key.toLowerCase() === 'k' : key === '/' && !altKey
+      if (!isShortcut || event.isComposing || event.defaultPrevented) return
+      const isTyping = (event.target as Element).closest('input, textarea, select, [contenteditable]')
+      // Behind an open sheet nobody could type.
+      if (isTyping || document.querySelector('dialog[open]')) return
+      event.preventDefault()
+      askChat()
+    }
+    window.addEventListener('keydown', onKeyDown)
+    return () => window.removeEventListener('keydown', onKeyDown)
+  }, [])
+}
+
+/** A window that becomes too narrow for the chat beside the page folds it. It lies over the page there. */
+function useNarrowWindow() {
+  useEffect(() => {
+    const narrow = window.matchMedia('(width < 1100px)')
+    const onChange = () => narrow.matches && changeRail('narrow')
+    narrow.addEventListener('change', onChange)
+    return () => narrow.removeEventListener('change', onChange)
+  }, [])
 }
 
 function wasSidebarHidden(): boolean {

@@ -1,4 +1,5 @@
 import { memo } from 'react'
+import { askChat } from './chat/rail.ts'
 import type { Place, Way } from './place.ts'
 import { AnalysisScreen } from './screens/analysis/AnalysisScreen.tsx'
 import { CategoriesScreen } from './screens/categories/CategoriesScreen.tsx'
@@ -23,6 +24,7 @@ export const CurrentScreen = memo(function CurrentScreen(props: {
           month={month}
           onOpenCategory={(categoryId, name) => onGo({ categoryId, name })}
           onImport={onImport}
+          onAsk={askChat}
           onManageCategories={() => onGo('categories')}
           onViewAll={() => onGo('transactions')}
         />

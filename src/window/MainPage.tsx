@@ -4,6 +4,8 @@ import type { LedgerStatus } from '../payloads/ledger-status.ts'
 import { today, useAppState } from './app-state.ts'
 import { saveTable } from './browser-dialogs.ts'
 import { CurrentScreen } from './CurrentScreen.tsx'
+import { changeRail } from './chat/rail.ts'
+import { screenContext } from './chat/screen-context.ts'
 import { EmptyBox } from './controls/EmptyBox.tsx'
 import { ErrorLine } from './controls/ErrorLine.tsx'
 import { FirstRunView } from './FirstRunView.tsx'
@@ -38,6 +40,14 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
   const openEmptyImport = useCallback(() => setImportSheet({ files: [] }), [])
   const { month, pick, reset } = useShownMonth(status)
   useOpenSettings(setSettingsSection)
+
+  // After the screen has begun its own reads: the chat's read of a month can begin its plan.
+  useEffect(() => {
+    if (!status || !month) return
+    const hasRows = !status.isEmpty
+    screenContext.replace({ tab, month, hasRows, needsReview: status.needsReview })
+    changeRail({ hasRows })
+  }, [tab, month, status])
 
   const sidebar = {
     tab,

@@ -1,6 +1,8 @@
-import { ChevronLeft, ChevronRight, Download, PanelLeft } from 'lucide-react'
+import { ChevronLeft, ChevronRight, Download, PanelLeft, SquarePen } from 'lucide-react'
+import { askChat, railStore } from './chat/rail.ts'
 import { Dropdown } from './controls/Dropdown.tsx'
 import { IconButton } from './controls/IconButton.tsx'
+import { useStore } from './store.ts'
 import { uiMonthLabel } from './texts/dates.ts'
 import { uiTexts } from './texts/ui-language.ts'
 
@@ -14,6 +16,7 @@ export function PageHeader(props: {
 }) {
   const { title, onShowNav, stepper, onImport } = props
   const texts = uiTexts.shell
+  const isChatOpen = useStore(railStore, (rail) => rail.isOpen)
   return (
     <header className="header">
       {onShowNav && (
@@ -31,6 +34,12 @@ export function PageHeader(props: {
         <Download className="icon" />
         {texts.header.import}
       </button>
+      {!isChatOpen && (
+        <button type="button" className="button" title={texts.ask.buttonTitle} onClick={() => askChat()}>
+          <SquarePen className="icon" />
+          {texts.ask.button}
+        </button>
+      )}
     </header>
   )
 }

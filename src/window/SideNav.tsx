@@ -9,11 +9,13 @@ import {
   type LucideIcon,
   PanelLeft,
   Settings,
+  SquarePen,
   Tag,
 } from 'lucide-react'
 import type { CurrencyStyle } from '../budget/money/money-style.ts'
 import type { AvailableUpdate } from '../state/update-record.ts'
 import { BankSyncFooter } from './bank/BankSyncFooter.tsx'
+import { askChat } from './chat/rail.ts'
 import { Flag } from './controls/Flag.tsx'
 import { IconButton } from './controls/IconButton.tsx'
 import { type PageTab, pageTabs, tabLabel } from './page-tabs.ts'
@@ -61,6 +63,11 @@ export function SideNav(props: {
           onClick={props.onToggle}
         />
       </div>
+      <button type="button" className="field" title={texts.ask.fieldTitle} onClick={() => askChat()}>
+        <SquarePen className="icon" />
+        <span>{texts.ask.field}</span>
+        <kbd>⌘K</kbd>
+      </button>
       <nav aria-label={texts.sections}>
         {pageTabs.map((tab) => {
           const Icon = tabIcons[tab]

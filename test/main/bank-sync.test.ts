@@ -253,7 +253,10 @@ test('after Start fresh every bank sends everything again, and one that fails ho
                    VALUES ('c2', 'Bay', '{"b":"Bay"}', '2026-01-01')`)
   const log = t.mock.method(console, 'error', () => {}).mock
   const settled = Promise.withResolvers<void>()
-  const door = createLedgerDoor({ pullBanks: () => settled.resolve(bankSync.pullAfterStartFresh()) })
+  const door = createLedgerDoor({
+    pullBanks: () => settled.resolve(bankSync.pullAfterStartFresh()),
+    beginNewChat() {},
+  })
   const { ledgerRevision = 0 } = llmState.read()
   ledgerDb().exec(`CREATE TEMP TRIGGER full_disk BEFORE UPDATE ON main.connected_items
                    WHEN old.connection_id = 'c2' AND new.cursor IS NOT NULL BEGIN SELECT raise(ABORT, 'the disk is full'); END`)

@@ -63,12 +63,15 @@ test('every read gives a plain answer, also where the page leaves out what it ca
     ['US', 'CA'],
   )
   match(callFromPage('guessRegion'), /^[A-Z]{2}$/)
+  equal(callFromPage('briefing')?.spent, 12.5)
+  equal(callFromPage('briefing', '2025-03'), null)
+  throws(() => callFromPage('briefing', null, 'May'), /"May" is not a month/)
   equal(callFromPage('rememberMonth', '2026-02'), undefined)
   equal(callFromPage('status').lastViewedMonth, '2026-02')
 })
 
 test('only the methods of the table can be called, and an error keeps nothing but its message', (t) => {
-  for (const name of ['constructor', 'toString', '__proto__', 'briefing', '']) {
+  for (const name of ['constructor', 'toString', '__proto__', 'ledger', '']) {
     throws(() => callLedgerDoor(name), new Error(`No budget method called ${name}`))
   }
   // What no person can cause is logged, and no reason in the words of a program reaches them.

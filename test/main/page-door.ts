@@ -2,7 +2,7 @@ import { deepEqual } from 'node:assert/strict'
 import { createLedgerDoor } from '../../src/main/ledger-door.ts'
 import type { LedgerMethods } from '../../src/main/ledger-methods.ts'
 
-export const callLedgerDoor = createLedgerDoor({ pullBanks() {} })
+export const callLedgerDoor = createLedgerDoor({ pullBanks() {}, beginNewChat() {} })
 
 /** Calls the ledger as the page does: what goes in and what comes out crosses as JSON, and must survive it. */
 export function callFromPage<Name extends keyof LedgerMethods>(

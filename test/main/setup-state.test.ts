@@ -42,6 +42,7 @@ test('the setup tells the window of the ledger, the mode, the day and the switch
       startBankChecks() {
         isChecking = true
       },
+      restoreChat() {},
     },
   )
   deepEqual([isChecking, Object.values(listItems()[0].accounts)], [true, ['Bank ····12']])

@@ -24,7 +24,7 @@ test('a ledger that no copy can be made of is shown, and the person told once th
   setUpOnce(
     window,
     { showMessage, onPower() {}, isPackaged: false, loadUpdater: () => Promise.reject() },
-    { dataFolder: folder, appVersion: '1.0.1', pushState() {}, startBankChecks() {} },
+    { dataFolder: folder, appVersion: '1.0.1', pushState() {}, startBankChecks() {}, restoreChat() {} },
   )
   equal(currentRegion().code, 'JP')
   await new Promise(setImmediate)

@@ -3,6 +3,7 @@ import fs from 'node:fs'
 import path from 'node:path'
 import { test } from 'node:test'
 import { fileTooLarge, largestBankFile } from '../../src/bridge/file-size.ts'
+import { createChatSession } from '../../src/llm/host/chat-session.ts'
 import type { BankMethods } from '../../src/main/bank-sync.ts'
 import { windowApi } from '../../src/main/window-api.ts'
 import { setDataFolder } from '../../src/state/data-folder.ts'
@@ -19,6 +20,7 @@ let chosen: string | null = null
 const api = windowApi({
   dataFolder,
   bankSync: { methods: {} as BankMethods, pullAfterStartFresh: async () => {} },
+  chatSession: createChatSession(() => Promise.reject(new Error('Nobody asks.'))),
   desktop: {
     pickFile: answerDialog,
     pickSavePath: answerDialog,

@@ -3,6 +3,7 @@ import { beforeEach, test } from 'node:test'
 import { setAccountsCurrency } from '../../src/budget/ledger/account-currencies.ts'
 import { setAccount } from '../../src/budget/ledger/accounts.ts'
 import { createCategory, updateCategory } from '../../src/budget/ledger/category-changes.ts'
+import { rememberMonth } from '../../src/payloads/fragments.ts'
 import { planContext } from '../../src/payloads/plan-context.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
 import { addRow } from '../budget/ledger/add-row.ts'
@@ -22,7 +23,7 @@ test('the names of a question are those in use, newest merchants first', () => {
   createCategory({ name: 'Sailing' })
   updateCategory(createCategory({ name: 'Riding' }).id, { isArchived: true })
 
-  const { categories, ...context } = planContext()
+  const { categories, merchantOfBankWord, ...context } = planContext()
   deepEqual(context, {
     screenMonth: '2026-03',
     months: ['2026-03'],
@@ -33,8 +34,33 @@ test('the names of a question are those in use, newest merchants first', () => {
   deepEqual([categories.includes('Sailing'), categories.includes('Riding')], [true, false])
 })
 
-test('no more than 400 merchants are named', () => {
-  for (let number = 0; number < 450; number++) addRow({ name: `SHOP ${number}` })
-  const { merchants } = planContext()
-  deepEqual([merchants.length, merchants[0], merchants[399]], [400, 'SHOP 449', 'SHOP 50'])
+test('merchants of long ago are known, and the lists stay the same until the ledger changes', () => {
+  addRow({ date: '2023-05-02', name: 'VELLMART 2', merchant: 'Vellmart' })
+  addRow({ date: '2026-03-01', name: 'CORNER 1', merchant: 'Corner' })
+  const context = planContext()
+  deepEqual(context.merchants, ['Corner', 'Vellmart'])
+
+  // The month on screen is a setting, read each time; what was compiled from a list can stay.
+  rememberMonth('2023-05')
+  const later = planContext()
+  deepEqual([later.screenMonth, later.merchants === context.merchants], ['2023-05', true])
+  addRow({ date: '2026-03-02', name: 'NEW 1', merchant: 'New' })
+  deepEqual(planContext().merchants, ['New', 'Corner', 'Vellmart'])
+})
+
+test('a word of the bank belongs to the merchant beside whose rows alone it stands', () => {
+  addRow({ date: '2026-01-05', name: 'GUTSCHRIFT KINDERGELD 01', merchant: 'Familienkasse' })
+  addRow({ date: '2026-02-05', name: 'GUTSCHRIFT KINDERGELD 02', merchant: 'Familienkasse' })
+  addRow({ date: '2026-02-27', name: 'GUTSCHRIFT GEHALT', merchant: 'Harlow' })
+  addRow({ date: '2026-02-28', name: 'GUTSCHRIFT BONUS', merchant: 'Harlow' })
+  const { merchantOfBankWord } = planContext()
+  deepEqual(
+    ['kindergeld', 'bonus', 'gutschrift', 'familienkasse'].map((word) => merchantOfBankWord!(word)),
+    [
+      { merchant: 'Familienkasse', isInAllRows: true },
+      { merchant: 'Harlow', isInAllRows: false },
+      null,
+      null,
+    ],
+  )
 })

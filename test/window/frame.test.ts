@@ -69,6 +69,32 @@ test('feedback becomes a draft in the person’s own mail program', async () => 
   )
 })
 
+test('what the chat could not answer is listed until it is cleared', async () => {
+  await press('Settings')
+  await press('Unanswered questions')
+  await shows('Why so much?')
+  await shows('answered by the model · asked 2 times')
+  await press('Clear')
+  await shows('None so far.')
+  await page.keyboard.press('Escape')
+  await page.waitForSelector('dialog', { hidden: true })
+})
+
+test('a slash opens the chat, but not behind a sheet, and in a text it is a slash', async () => {
+  await press('Settings')
+  await page.waitForSelector('dialog')
+  await page.keyboard.press('/')
+  await page.keyboard.press('Escape')
+  await page.waitForSelector('dialog', { hidden: true })
+  equal((await page.$$('.rail.folded')).length, 1)
+  await page.keyboard.press('/')
+  await page.waitForSelector('.rail textarea:focus')
+  await page.keyboard.press('/')
+  equal(await page.evaluate('document.activeElement.value'), '/')
+  await page.locator('[aria-label="Hide the chat"]').click()
+  await page.waitForSelector('.rail.folded > :focus')
+})
+
 test('the sidebar goes and comes by keyboard, and stays as it was left', async () => {
   await page.focus('.place')
   await page.keyboard.down('Control')

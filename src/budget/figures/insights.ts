@@ -1,15 +1,7 @@
-import {
-  addMonths,
-  dayOfMonth,
-  daysInMonth,
-  monthEnd,
-  monthOf,
-  monthStart,
-  sameDayIn,
-} from '../../bridge/days.ts'
+import { addMonths, dayOfMonth, daysInMonth, monthEnd, monthOf, monthStart } from '../../bridge/days.ts'
 import { categoriesById } from '../ledger/category-list.ts'
 import { formatAmountRounded, roundMoney } from '../money/money-format.ts'
-import { monthEndOrToday, todayIso } from '../money/today.ts'
+import { lastDayBeside, monthEndOrToday, todayIso } from '../money/today.ts'
 import { type Alert, type MonthView, monthAlerts, plannedCategories, type Tone } from './insight-alerts.ts'
 import { flowRows, type Rows } from './ledger-rows.ts'
 import { comparableMonthBefore } from './pace.ts'
@@ -48,9 +40,7 @@ export function monthInsights(month: string): MonthInsights {
   const rows = datedWithin(halfYear, monthStart(month), monthEndOrToday(month, today))
   const before = comparableMonthBefore(month)
   const rowsBefore =
-    before === null
-      ? []
-      : datedWithin(halfYear, monthStart(before), isRunning ? sameDayIn(before, today) : monthEnd(before))
+    before === null ? [] : datedWithin(halfYear, monthStart(before), lastDayBeside(month, before, today))
   const spendBefore = spendByGroup(expensesOf(rowsBefore), categoryOf)
   const charges = expensesOf(rows)
 

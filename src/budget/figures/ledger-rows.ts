@@ -1,9 +1,8 @@
-import { setImmediate } from 'node:timers/promises'
 import { monthEnd, monthOf, monthStart } from '../../bridge/days.ts'
 import { inLedgerCurrency, ledgerCurrency, otherCurrencyAccounts } from '../ledger/account-currencies.ts'
 import { type CategoryRecord, categoriesById } from '../ledger/category-list.ts'
 import { changesOfMonth } from '../ledger/changed-rows.ts'
-import { ledgerMoment } from '../ledger/kept-answers.ts'
+import { atOneMoment, keptForLedger, ledgerMoment } from '../ledger/kept-answers.ts'
 import { ledgerDb } from '../ledger/ledger-file.ts'
 import { ledgerMonths } from '../ledger/row-operations.ts'
 import type { TransactionRow } from '../ledger/transaction-row.ts'
@@ -55,7 +54,7 @@ function selection(belongs: (row: LedgerRow) => boolean): Selection {
     selected.set(all, rows)
     return rows
   }
-  return (from, to) => {
+  const select: Selection = (from, to) => {
     const [first, last] = [monthOf(from), monthOf(to)]
     const months =
       first === last ? [first] : ledgerMonths().filter((month) => first <= month && month <= last)
@@ -63,8 +62,10 @@ function selection(belongs: (row: LedgerRow) => boolean): Selection {
       const isWhole = from <= monthStart(month) && monthEnd(month) <= to
       return isWhole ? ofMonth(month) : ofMonth(month).filter(({ date }) => from <= date && date <= to)
     })
-    return rows.length === 1 ? rows[0] : rows.reverse().flat()
+    // Four times as fast as `flat`, and every question over all time begins here.
+    return rows.length === 1 ? rows[0] : ([] as LedgerRow[]).concat(...rows.reverse())
   }
+  return (from, to) => atOneMoment(() => select(from, to))
 }
 
 type KeptMonth = {
@@ -85,7 +86,7 @@ function rowsOfMonth(month: string): Rows {
   if (known?.moment === moment && known.categories === categoriesById()) return known.rows
 
   const changes = changesOfMonth(month)
-  const currencies = JSON.stringify([...otherCurrencyAccounts()])
+  const currencies = currenciesNow()
   const categories = categoriesById()
   const isUnchanged = known?.changes === changes && known.currencies === currencies
   const rows = isUnchanged ? inCategories(known, categories) : readRows(month, categories)
@@ -93,6 +94,8 @@ function rowsOfMonth(month: string): Rows {
   if (!ledgerDb().inTransaction) keptMonths.set(month, { rows, moment, changes, currencies, categories })
   return rows
 }
+
+const currenciesNow = keptForLedger(() => JSON.stringify([...otherCurrencyAccounts()]))
 
 /** The rows with their categories as these are now: a new colour is no reason to read the rows again. */
 function inCategories({ rows, categories: before }: KeptMonth, categories: KeptMonth['categories']): Rows {
@@ -125,14 +128,14 @@ function readRows(month: string, categories: KeptMonth['categories']): Rows {
 }
 
 /**
- * Reads all months, the newest first, so that nobody waits for them later, and forgets those that are gone. Lets other
- * work go between two of them.
+ * Reads all months, the newest first, so that nobody waits for them later, and forgets those that are gone. Other work
+ * may go between two of them.
  */
-export async function readRowsAhead(): Promise<void> {
+export function* readRowsAhead(): Iterable<void> {
   const months = ledgerMonths()
   for (const month of keptMonths.keys()) if (!months.includes(month)) keptMonths.delete(month)
   for (const month of months) {
     rowsOfMonth(month)
-    await setImmediate()
+    yield
   }
 }

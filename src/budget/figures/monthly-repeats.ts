@@ -23,7 +23,7 @@ export function monthlyRepeats(keepMerchant: (merchant: string) => boolean = () 
   const months = ledgerMonths()
   if (months.length === 0) return []
   const feesAndTaxes = new Set<number | null>(
-    flatCategories().flatMap(({ id, name }) => (/\bfees?\b|\btax/i.test(name) ? [id] : [])),
+    flatCategories().flatMap(({ id, name }) => (namesFeeOrTax(name) ? [id] : [])),
   )
   const merchants = new Map<string, { total: number; count: number; lastDate: string; isMonthly: boolean }>()
   for (const row of spendRows(monthStart(months[months.length - 1]), monthEndOrToday(months[0]))) {
@@ -47,6 +47,11 @@ export function monthlyRepeats(keepMerchant: (merchant: string) => boolean = () 
       return { merchant, amount: roundMoney(total / count), count, lastDate }
     })
     .sort((one, other) => other.amount - one.amount)
+}
+
+/** Fees and taxes repeat, and are no bills. */
+export function namesFeeOrTax(name: string): boolean {
+  return /\bfees?\b|\btax/i.test(name)
 }
 
 /** The name that a text is shown under; empty for a fee, which repeats and is no bill. */

@@ -1,18 +1,10 @@
-import {
-  addMonths,
-  dayOfMonth,
-  daysInMonth,
-  monthEnd,
-  monthOf,
-  monthStart,
-  sameDayIn,
-} from '../../bridge/days.ts'
+import { addMonths, dayOfMonth, daysInMonth, monthEnd, monthOf, monthStart } from '../../bridge/days.ts'
 import { inLedgerCurrency, ledgerCurrency } from '../ledger/account-currencies.ts'
 import { categoriesById } from '../ledger/category-list.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { ledgerDb } from '../ledger/ledger-file.ts'
 import { roundMoney, roundToUnit } from '../money/money-format.ts'
-import { todayIso } from '../money/today.ts'
+import { lastDayBeside, todayIso } from '../money/today.ts'
 import { type DaySums, dailySums } from './daily-sums.ts'
 import { spendRows } from './ledger-rows.ts'
 import type { BudgetTotals } from './month-plan.ts'
@@ -137,7 +129,7 @@ export function paceSeries(month: string, today = todayIso()): PaceSeries | null
 export function spendLastMonthByNow(month: string, today = todayIso()): LastMonthByNow | null {
   const before = comparedMonth(month, today)
   if (before === null) return null
-  const day = dayOfMonth(sameDayIn(before, today))
+  const day = dayOfMonth(lastDayBeside(month, before, today))
   const amount = spendOfCategories(wholeMonth(before)[day - 1])
   const spent = spendOfCategories(dailySums(month, dayOfMonth(today)).at(-1)!)
   return { month: before, day, amount, difference: roundToUnit(spent - amount) }

@@ -116,7 +116,9 @@ export function budgetLines(budgetId: number): PlanLineRow[] {
 }
 
 /** The lines that make up a plan's total: those with money. A group's line stands for the categories in it. */
-export function linesInTotal(lines: readonly PlanLineRow[]): PlanLineRow[] {
+export function linesInTotal<
+  Line extends Pick<PlanLineRow, 'category_id' | 'planned_amount' | 'rollover_amount'>,
+>(lines: readonly Line[]): Line[] {
   const categories = categoriesById()
   const withMoney = lines.filter((line) => line.planned_amount + line.rollover_amount > 0)
   const planned = new Set<number | null>(withMoney.map((line) => line.category_id))

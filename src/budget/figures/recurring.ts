@@ -100,7 +100,8 @@ const billCategories = new Set([
   ...['phone', 'mobile phone', 'trash & recycling', 'insurance', 'other bills'],
 ])
 
-function isBill({ category }: ChargeRow): boolean {
+/** Whether a row is a bill by its category. */
+export function isBill({ category }: ChargeRow): boolean {
   return category !== null && billCategories.has(category.name.toLowerCase())
 }
 
@@ -217,6 +218,12 @@ function wholeCents(amount: number): number {
   return Math.round(amount * 100)
 }
 
+/** Whether a row is about as large as a price. */
+export function isNearPrice({ amount }: Pick<ChargeRow, 'amount'>, price: number): boolean {
+  const size = Math.abs(amount)
+  return price / 1.15 - 0.005 <= size && size <= price * 1.15 + 0.005
+}
+
 /** Sorts rows by amount into groups of about the same price. */
 export function amountClusters<Row>(rows: readonly Row[], amountOf: (row: Row) => number): Row[][] {
   const clusters: Row[][] = []
@@ -268,7 +275,15 @@ export function atLastPrice(charge: RecurringCharge): RecurringCharge {
   }
 }
 
-/** The charges that still run on a day: the next one is not long overdue. */
+/** The charges that still run on a day. */
 export function activeCharges(charges: readonly RecurringCharge[], day: string): RecurringCharge[] {
-  return charges.filter(({ lastDate, periodDays }) => daysBetween(lastDate, day) <= 1.6 * periodDays + 5)
+  return charges.filter((charge) => !isLongOverdue(charge, day))
+}
+
+/** Whether the next charge should have come so long before a day that there will be none. */
+export function isLongOverdue(
+  { lastDate, periodDays }: Pick<RecurringCharge, 'lastDate' | 'periodDays'>,
+  day: string,
+): boolean {
+  return daysBetween(lastDate, day) > 1.6 * periodDays + 5
 }

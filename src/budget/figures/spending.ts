@@ -93,8 +93,11 @@ export function spendOfCategories(sums: ReadonlyMap<number, number>): number {
 
 /** What came back beyond the charges of its category: the refunds that `spendTotal` leaves out. */
 export function netRefundCredit(rows: Rows, counts = isSpending): number {
-  const sums = [...netByGroup(rows, categoryOf, counts).values()]
-  return roundMoney(sum(sums.filter((net) => net > 0)))
+  return creditOfCategories(netByGroup(rows, categoryOf, counts))
+}
+
+function creditOfCategories(sums: ReadonlyMap<number, number>): number {
+  return roundMoney(sum([...sums.values()].filter((net) => net > 0)))
 }
 
 /** The amounts added up in their order, not rounded. */
@@ -117,20 +120,26 @@ export const monthSpend = keptForLedger((month: string): MonthSpend => {
 
 /** The money that came in and went out with these rows, none of them a transfer. */
 export function flowsOf(rows: Rows): PeriodFlows {
-  const income = rows.filter((row) => row.type === 'income').map((row) => row.amount)
   const expenses = rows.filter((row) => row.type === 'expense')
-  const amounts = expenses.map((row) => row.amount)
-  const moneyIn = roundMoney(Math.max(0, sum(income)))
-  const moneyOut = spendTotal(expenses, isOutflow)
+  const outflows = netByGroup(expenses, categoryOf, isOutflow)
+  const moneyOut = spendOfCategories(outflows)
+  const refundCredit = creditOfCategories(outflows)
   const spend = spendTotal(expenses)
-  const refundCredit = netRefundCredit(expenses, isOutflow)
+  // One look at each row: a question over all time has a hundred thousand.
+  let [income, purchases, refunds] = [0, 0, 0]
+  for (const { type, amount } of rows) {
+    if (type === 'income') income += amount
+    else if (type === 'expense' && amount < 0) purchases -= amount
+    else if (type === 'expense') refunds += amount
+  }
+  const moneyIn = roundMoney(Math.max(0, income))
   return {
     spend,
     expenses: moneyOut,
     refundCredit,
     income: moneyIn,
-    purchases: roundMoney(-sum(amounts.filter((amount) => amount < 0))),
-    refunds: roundMoney(sum(amounts.filter((amount) => amount >= 0))),
+    purchases: roundMoney(purchases),
+    refunds: roundMoney(refunds),
     rows: rows.length,
     net: roundToUnit(moneyIn + refundCredit - moneyOut),
     beyondSpending: roundToUnit(moneyOut - spend),

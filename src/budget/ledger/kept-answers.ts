@@ -17,9 +17,22 @@ export function ledgerRevision(): number {
   return countChanges.get()! - settingsWritten()
 }
 
+let heldMoment: string | null = null
+
 /** Another text whenever the revision, the country or the day is another. */
 export function ledgerMoment(): string {
-  return `${ledgerRevision()} ${currentRegion().code} ${todayIso()}`
+  return heldMoment ?? `${ledgerRevision()} ${currentRegion().code} ${todayIso()}`
+}
+
+/** Does what only reads, and asks once for it whether the ledger has changed, not for each month of rows. */
+export function atOneMoment<Answer>(read: () => Answer): Answer {
+  const before = heldMoment
+  heldMoment = ledgerMoment()
+  try {
+    return read()
+  } finally {
+    heldMoment = before
+  }
 }
 
 /**

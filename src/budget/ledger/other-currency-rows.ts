@@ -58,15 +58,19 @@ export function otherCurrencySummary(): OtherCurrencyEntry[] {
   }))
 }
 
+/** A text with more than blanks in it: these ranges have none. */
+const moreThanBlanks = '*[!-~\u00a1-\u167f\u3001-\ufefe]*'
+
 /** Every merchant of the visible rows with the currencies that it is paid in. */
 function merchantCurrencies(currencies: ReadonlyMap<string, string>): [string, Set<string>][] {
   const found = new Map<string, Set<string>>()
   const rows = ledgerDb()
-    .prepare<[], [string | null, string, string]>(
-      'SELECT merchant, name, account FROM transactions WHERE is_deleted = 0',
+    .prepare<[string], [string | null, string, string]>(
+      // Statement lines hardly come twice, so only those of rows without a merchant are read.
+      `SELECT DISTINCT merchant, iif(merchant GLOB ?, '', name), account FROM transactions WHERE is_deleted = 0`,
     )
     .raw()
-    .all()
+    .all(moreThanBlanks)
   const own = ledgerCurrency()
   for (const [merchant, name, account] of rows) {
     const payee = merchantText({ merchant, name }).trim()

@@ -73,12 +73,37 @@ function takeOtherHalf(
     for (let index = list.length - 1; index >= end; index--) {
       const other = candidates[list[index]]
       if (other.date > lastDay) break
-      if (!areHalves(row, other)) continue
+      if (!areHalves(row, other) || (!isFeedTransfer(row) && hasFiledHalf(other, row, candidates, free)))
+        continue
       const rank = isFeedTransfer(other) ? list[index] : candidates.length + list[index]
       if (best === null || rank < best.rank) best = { list, index, rank }
     }
   }
   return best && candidates[best.list.splice(best.index, 1)[0]]
+}
+
+/**
+ * Whether a row that is filed as a move has its other half among the rows to come, filed as one too. An everyday purchase
+ * of the same amount, shortly before, must not take its place.
+ */
+function hasFiledHalf(
+  move: TransferCandidate,
+  rival: TransferCandidate,
+  candidates: readonly TransferCandidate[],
+  free: Places,
+): boolean {
+  if (!isFeedTransfer(move)) return false
+  const size = sizeOf(rival.amount)
+  const lastDay = laterDay(move.date, transferMaxDays)!
+  return [size - 1, size, size + 1].some((each) => {
+    const list = free.get(each) ?? []
+    for (let index = list.length - 1; index >= Math.max(0, list.length - nextRows); index--) {
+      const half = candidates[list[index]]
+      if (half.date > lastDay) return false
+      if (isFeedTransfer(half) && areHalves(half, move)) return true
+    }
+    return false
+  })
 }
 
 /** Whether two rows are what left one account and what reached another, and at least one of them says so. */

@@ -168,8 +168,9 @@ function pairWithinCurrencies(rows: readonly StoredRow[], until?: string): Trans
   }
 }
 
-// The rows of an old ledger can have a February 31, which counts as March 3 and comes before March 1.
-const reach = transferMaxDays + 3
+// A row can stand back for two others, the second of them as far behind the first as that behind it. And the rows of an old
+// ledger can have a February 31, which counts as March 3 and comes before March 1.
+const reach = 2 * transferMaxDays + 3
 
 /**
  * Pairs the rows from shortly before the changed days to some days after them. False, with nothing written, when the

@@ -29,3 +29,9 @@ export function formatMonthLabel(
 export function shortDayLabel(day: string): string {
   return `${formatMonthLabel(monthOf(day), { short: true, withYear: false })} ${dayOfMonth(day)}`
 }
+
+/** A day in English, "June 3, 2026". */
+export function plainDayLabel(day: string): string {
+  const month = formatMonthLabel(monthOf(day), { withYear: false })
+  return `${month} ${dayOfMonth(day)}, ${day.slice(0, 4)}`
+}

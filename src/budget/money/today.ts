@@ -1,4 +1,4 @@
-import { daysBetween, isDay, localDay, monthEnd, monthOf, monthStart } from '../../bridge/days.ts'
+import { daysBetween, isDay, localDay, monthEnd, monthOf, monthStart, sameDayIn } from '../../bridge/days.ts'
 
 /** Today on this machine's calendar, or the day that ORVEL_TODAY fixes. */
 export function todayIso(): string {
@@ -20,6 +20,11 @@ export function currentMonth(): string {
 export function monthEndOrToday(month: string, today: string = todayIso()): string {
   const end = monthEnd(month)
   return monthStart(month) <= today && today < end ? today : end
+}
+
+/** The last day of another month that counts beside a month: the same day while one of the two runs, else its end. */
+export function lastDayBeside(month: string, other: string, today: string = todayIso()): string {
+  return [month, other].includes(monthOf(today)) ? sameDayIn(other, today) : monthEnd(other)
 }
 
 /** Whole days from a day or time text until today. */

@@ -27,8 +27,12 @@ export type QueryResult = QueryBase & {
   listingSides?: { purchases: number; refunds: number; signed: number }
   /** All groups, before any was cut. */
   groups?: { sum: number; count: number }
+  /** How many rows a listing has, when `rows` are a part of them. */
+  listed?: number
   /** The rows behind an average per transaction. */
   averageOf?: { sum: number; n: number }
+  /** Rows as big or as small as the one that is told, a few at most. */
+  tied?: ResultRow[]
   /** How many there are, when a rank past the end was asked for. */
   beyond?: number
   /** The repeating charges are a guess from their distances alone. */
@@ -62,6 +66,8 @@ export type ResultRow = {
   from?: number
   fromCount?: number
   variable?: boolean
+  /** A repeating charge that stopped, while its account went on. */
+  ended?: true
   /** The largest category of a group. */
   topLeaf?: { label: string; amount: number }
 }

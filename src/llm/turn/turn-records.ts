@@ -1,4 +1,5 @@
 import type { LedgerSummary } from '../../budget/figures/ledger-summary.ts'
+import type { MonthMoves } from '../../budget/figures/month-moves.ts'
 import type { OtherCurrencyEntry } from '../../budget/ledger/other-currency-rows.ts'
 import type { Claim, QueryEntities, Receipt, RunQuery } from '../../budget/query/query-records.ts'
 import type { Worksheet } from '../../budget/query/worksheet.ts'
@@ -12,6 +13,8 @@ export type ChatTurnContext = {
   runQuery: RunQuery
   /** The facts of a month, by default the one on screen; null for a month that the ledger does not hold. */
   budgetFactsFor(month?: string): ChatFacts | null
+  /** A month's spending beside another's; null when either holds none. */
+  monthMoves(month: string, other: string): MonthMoves | null
   ledgerFacts(): LedgerSummary
   otherCurrencies(): OtherCurrencyEntry[]
   todayIso: string
@@ -87,8 +90,12 @@ export type Answer = {
   results?: Receipt[]
   /** Further figures that it may state. */
   claims?: Claim[]
-  /** Sentences of `text` that are ours and hold no figure of the ledger: no check changes them. */
+  /** The part of `text` that was written beforehand: no check looks at it. */
   written?: string
+  /** What stands before a figure, in place of how slips were read. */
+  lead?: string
+  /** The question in the plainer words that were read, for the check whether this answers it. */
+  readAs?: string
   followUps?: string[]
 }
 

@@ -12,7 +12,7 @@ import { FloatingMenu } from './FloatingMenu.tsx'
 import { takeFocus } from './take-focus.ts'
 import { usePicker } from './use-picker.ts'
 
-export type DropdownSize = 'md' | 'sm' | 'lg' | 'bare'
+export type DropdownSize = 'md' | 'sm' | 'lg' | 'bare' | 'chip'
 
 type Props = {
   value: string
@@ -24,7 +24,7 @@ type Props = {
   ariaLabel: string
   /** Shown while no option has the value. */
   placeholder?: string
-  /** `lg` is as wide as what holds it, `bare` has no frame. */
+  /** `lg` is as wide as what holds it, `bare` has no frame, `chip` is one of several in a row. */
   size?: DropdownSize
   align?: 'start' | 'end'
   className?: string
@@ -33,7 +33,13 @@ type Props = {
   tabIndex?: number
 }
 
-const sizeClasses: Record<DropdownSize, string> = { md: '', sm: 'small', lg: 'large', bare: 'bare' }
+const sizeClasses: Record<DropdownSize, string> = {
+  md: '',
+  sm: 'small',
+  lg: 'large',
+  bare: 'bare',
+  chip: 'chip',
+}
 
 /** The list box. A long list has a box to filter it by typing. */
 export function Dropdown({

@@ -8,9 +8,10 @@ import { uiTexts } from '../texts/ui-language.ts'
 import { AboutPane } from './AboutPane.tsx'
 import { GeneralPane } from './GeneralPane.tsx'
 import './settings.css'
+import { UnansweredPane } from './UnansweredPane.tsx'
 
 /** In the order of the rail. */
-export const settingsSections = ['general', 'updates'] as const
+export const settingsSections = ['general', 'unanswered', 'updates'] as const
 
 export type SettingsSection = (typeof settingsSections)[number]
 
@@ -24,7 +25,11 @@ export function SettingsWindow(props: {
 }) {
   const texts = uiTexts.settings
   const [section, setSection] = useState(props.initial)
-  const titles: Record<SettingsSection, string> = { general: texts.nav.general, updates: texts.nav.about }
+  const titles: Record<SettingsSection, string> = {
+    general: texts.nav.general,
+    unanswered: texts.unanswered.label,
+    updates: texts.nav.about,
+  }
 
   return (
     <Modal title={texts.title} className="settings" onClose={props.onClose}>
@@ -49,6 +54,7 @@ export function SettingsWindow(props: {
       <section aria-label={titles[section]}>
         <SheetHead title={titles[section]} onClose={props.onClose} />
         {section === 'general' && <GeneralPane currency={props.currency} />}
+        {section === 'unanswered' && <UnansweredPane onFeedback={props.onFeedback} />}
         {section === 'updates' && <AboutPane update={props.update} onFeedback={props.onFeedback} />}
       </section>
     </Modal>

@@ -89,10 +89,10 @@ test('a row has what is stored of it, its category and the name that it is shown
   ])
 })
 
-test('a month is read anew after a change of its rows or categories, and months without a row are passed over', async () => {
+test('a month is read anew after a change of its rows or categories, and months without a row are passed over', () => {
   storeRow({ date: '9999-12-31', name: 'odd' })
   storeRow({ date: '2026-06-01', category: 'Groceries', name: 'first' })
-  await readRowsAhead()
+  Array.from(readRowsAhead())
   const before = ledgerRows()
   equal(ledgerRows()[0], before[0])
   storeRow({ date: '2019-02-28', name: 'late' })

@@ -2,7 +2,12 @@ import { deepEqual, equal, notEqual, throws } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import Database from 'better-sqlite3'
 import { setAccount } from '../../../src/budget/ledger/accounts.ts'
-import { keptForLedger, ledgerMoment, ledgerRevision } from '../../../src/budget/ledger/kept-answers.ts'
+import {
+  atOneMoment,
+  keptForLedger,
+  ledgerMoment,
+  ledgerRevision,
+} from '../../../src/budget/ledger/kept-answers.ts'
 import { inLedgerTransaction, ledgerDb } from '../../../src/budget/ledger/ledger-file.ts'
 import { setSetting } from '../../../src/budget/ledger/settings.ts'
 import { setCurrentRegion } from '../../../src/budget/money/regions.ts'
@@ -40,6 +45,21 @@ test('what was read of a change that is taken back is forgotten', () => {
     }),
   )
   equal(balanceOf('Cash'), 5)
+})
+
+test('after what was read at one moment a change is seen again, also when the reading failed', () => {
+  setAccount('Cash', 'checking', 5)
+  equal(
+    atOneMoment(() => balanceOf('Cash')),
+    5,
+  )
+  throws(() =>
+    atOneMoment(() => {
+      throw new Error('failed')
+    }),
+  )
+  setAccount('Cash', 'checking', 6)
+  equal(balanceOf('Cash'), 6)
 })
 
 test('settings are no change; the country, the day and another program are', () => {

@@ -26,20 +26,20 @@ test('the pairs are those of a search through all later rows', () => {
     row(id, Math.floor(id / 8), oneOf([-1, 1]) * oneOf(sizes), oneOf(['A', 'B', 'C']), random() < 0.4),
   )
 
+  const fit = (one: TransferCandidate, other: TransferCandidate) =>
+    other.accountId !== one.accountId &&
+    Math.sign(other.amount) !== Math.sign(one.amount) &&
+    Math.abs(other.amount + one.amount) <= 0.01 &&
+    Math.abs(daysBetween(one.date, other.date)) <= 5 &&
+    (one.pfcPrimary ?? other.pfcPrimary) !== null
+
   const expected = new Map<string, string>()
   for (const [index, one] of rows.entries()) {
     if (expected.has(one.id)) continue
-    const fitting = rows
-      .slice(index + 1)
-      .filter(
-        (other) =>
-          !expected.has(other.id) &&
-          other.accountId !== one.accountId &&
-          Math.sign(other.amount) !== Math.sign(one.amount) &&
-          Math.abs(other.amount + one.amount) <= 0.01 &&
-          daysBetween(one.date, other.date) <= 5 &&
-          (one.pfcPrimary ?? other.pfcPrimary) !== null,
-      )
+    const later = rows.slice(index + 1, index + 200).filter(({ id }) => !expected.has(id))
+    const isOfAnotherMove = (other: TransferCandidate) =>
+      one.pfcPrimary === null && later.some((half) => half.pfcPrimary && other.pfcPrimary && fit(half, other))
+    const fitting = later.filter((other) => fit(one, other) && !isOfAnotherMove(other))
     const other = fitting.find(({ pfcPrimary }) => pfcPrimary !== null) ?? fitting[0]
     if (!other) continue
     for (const { id } of [one, other]) expected.set(id, [one.id, other.id].sort().join('_'))

@@ -91,6 +91,14 @@ test('of several rows that fit, one that is filed as a move goes first', () => {
   deepEqual(marks(), [`${out}_${paid}`, false, `${out}_${paid}`])
 })
 
+test('a purchase as large as a transfer shortly after it stays spending', () => {
+  add([1, 'Visa', -100, 'Clothing'])
+  const out = add([3, 'Checking', -100, 'Account Transfer'])
+  const into = add([4, 'Savings', 100, 'Account Transfer'])
+  reclassify()
+  deepEqual(marks(), [false, `${out}_${into}`, `${out}_${into}`])
+})
+
 test('a refund is no half of cash taken out, but of a transfer', () => {
   for (const [category, paired] of [
     ['Withdrawal', 0],

@@ -3,6 +3,7 @@ import { afterEach, mock, test } from 'node:test'
 import {
   currentMonth,
   daysSince,
+  lastDayBeside,
   monthEndOrToday,
   todayDate,
   todayIso,
@@ -42,4 +43,14 @@ test('figures to date end today while the month runs', () => {
 
 test('the days since a moment are counted to today', () => {
   equal(daysSince('2026-03-01T23:00:00Z', '2026-03-08'), 7)
+})
+
+test('a month stands beside the same days of another while one of the two runs', () => {
+  for (const [month, other, day] of [
+    ['2026-03', '2026-02', '2026-02-28'],
+    ['2026-02', '2026-03', '2026-03-30'],
+    ['2026-02', '2026-01', '2026-01-31'],
+  ]) {
+    equal(lastDayBeside(month, other, '2026-03-30'), day)
+  }
 })

@@ -18,12 +18,13 @@ export const chat = {
   promptFailed: 'That question did not go through. {error}',
   promptBack: 'It is back in the box.',
   dismiss: 'Dismiss',
+  copy: 'Copy',
   downloading: 'Downloading the models, once.',
   downloadProgress:
     '{done} of {total} MB. Then, with Better understanding on (the default), a second model of about 400 MB downloads once.',
   loading: 'Loading the model…',
   opener:
-    'Ask anything about your money. The models run on this machine, so questions are unlimited and cost nothing.',
+    'Ask anything about your money. Questions are answered on this machine, so they are unlimited and cost nothing.',
   noticesOne: 'One thing worth a look in {month}. Tap one to ask about it.',
   noticesTwo: 'Two things worth a look in {month}. Tap one to ask about it.',
   noticesMany: 'Three things worth a look in {month}. Tap one to ask about it.',

@@ -21,11 +21,12 @@ export const chat: typeof english = {
   promptFailed: '質問を処理できませんでした。{error}',
   promptBack: '質問は入力欄に戻しました。',
   dismiss: '閉じる',
+  copy: 'コピー',
   downloading: 'モデルをダウンロードしています（初回のみ）。',
   downloadProgress:
     '{total} MB のうち {done} MB。「読み取りをより正確に」がオン（最初からオン）なら、続けて2つ目のモデル（約400 MB）を一度だけダウンロードします。',
   loading: 'モデルを読み込んでいます…',
-  opener: 'お金のことを何でも聞いてください。モデルはこの端末の中で動くので、何度聞いても無料です。',
+  opener: 'お金のことを何でも聞いてください。答えはこの端末の中で出すので、何度聞いても無料です。',
   noticesOne: '{month}は、気になる点が1つあります。選ぶとそのまま質問できます。',
   noticesTwo: '{month}は、気になる点が2つあります。選ぶとそのまま質問できます。',
   noticesMany: '{month}は、気になる点が3つあります。選ぶとそのまま質問できます。',

@@ -19,12 +19,18 @@ before(async () => {
   ledgerMethods.importSample()
   process.env.ORVEL_TODAY = '2026-10-01'
   page = await app.page()
-  await page.reload()
-  await press('Categories')
+  await reopen()
   await shows('Select a category to rename it')
 })
 after(() => app.quit())
 
+/** Loads the page anew, at the categories. */
+async function reopen() {
+  await page.reload()
+  // Beside the chat there is no room for the panel.
+  await page.locator('[aria-label="Hide the chat"]').click()
+  await press('Categories')
+}
 const press = (text: string) => page.locator(`:is(button, [role="option"]) ::-p-text(${text})`).click()
 const shows = (text: string) => page.waitForSelector(`::-p-text(${text})`)
 const isClosed = () => page.waitForSelector('dialog', { hidden: true })
@@ -114,8 +120,7 @@ test('the carry box decides what last month adds to the target', async () => {
   ledgerMethods.setPlanned('2026-08', groceries.id, { plannedAmount: 2000, rolloverEnabled: true })
   ledgerMethods.setPlanned('2026-09', groceries.id, { plannedAmount: 100, rolloverEnabled: true })
   const { carried } = targetFigures(ledgerMethods.overview('2026-09').groups, groceries.id)
-  await page.reload()
-  await press('Categories')
+  await reopen()
   await pickRow('Food & Dining')
   await openGroup()
   await pickRow('Groceries')

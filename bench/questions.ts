@@ -1,0 +1,54 @@
+import { once } from 'node:events'
+import { Worker } from 'node:worker_threads'
+import { turnContext } from '../src/llm/host/turn-context.ts'
+import { answerChatTurn } from '../src/llm/turn/answer-turn.ts'
+import type { ChatTurn } from '../src/llm/turn/turn-records.ts'
+import { type Line, measure, median } from './measuring.ts'
+
+/** The milliseconds that an answer by rules may take, and those for the first one and the largest lists. */
+const [goal, longGoal] = [50, 200]
+/** A busy machine takes twice as long. */
+const limit = 2
+
+/** What a person asks the chat, from the text of the question to the finished answer. */
+export async function questionLines(folder: string): Promise<Line[]> {
+  const first = 'How much did I spend on groceries in May?'
+  const { newTurns } = await askLedger(first)
+  const history: ChatTurn[] = [{ role: 'user', text: first }, ...newTurns]
+  const questions: [name: string, goal: number, question: string, history?: ChatTurn[]][] = [
+    ['the second one of a conversation', goal, 'How much did I spend on groceries in April?', history],
+    ['all time by merchant', goal, 'How much did I spend by merchant of all time?'],
+    ['the largest of all rows', goal, 'What was my biggest purchase ever?'],
+    ['a list of 85,000 rows', longGoal, 'List all debits of all time'],
+  ]
+  const lines = [lineOf('the first one after the start', await timeOfFirst(folder, first), longGoal)]
+  for (const [name, goal, question, history] of questions) {
+    const { time } = await measure({ name, limit, run: () => askLedger(question, history), bare() {} })
+    lines.push(lineOf(name, time, goal))
+  }
+  return lines
+}
+
+function lineOf(name: string, time: number, goal: number): Line {
+  return [name, time, goal, time / goal, limit]
+}
+
+/** Answers from the open ledger. A question that is not understood would be a fast one. */
+export async function askLedger(question: string, history: readonly ChatTurn[] = []) {
+  const answer = await answerChatTurn(turnContext(), history, question)
+  if (answer.path !== 'query') throw new Error(`No figure for "${question}": ${answer.text}`)
+  return answer
+}
+
+/** Each time in a thread of its own, where nothing has been compiled yet. */
+async function timeOfFirst(folder: string, question: string): Promise<number> {
+  const times: number[] = []
+  for (let run = 0; run < 5; run++) {
+    const thread = new Worker(new URL('first-question.ts', import.meta.url), {
+      workerData: { folder, question },
+    })
+    const [[time]] = await Promise.all([once(thread, 'message'), once(thread, 'exit')])
+    times.push(time)
+  }
+  return median(times)
+}

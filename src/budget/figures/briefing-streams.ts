@@ -1,0 +1,136 @@
+import { addDays, daysBetween } from '../../bridge/days.ts'
+import { keptForLedger } from '../ledger/kept-answers.ts'
+import { roundMoney } from '../money/money-format.ts'
+import { type LedgerRow, type Rows, spendRows } from './ledger-rows.ts'
+import { namesFeeOrTax } from './monthly-repeats.ts'
+import { firstSeenByMerchant } from './new-merchants.ts'
+import { atLastPrice, chargeKeyOf, isFlexible } from './recurring.ts'
+import { endedTest, type RecurringStream, recurringStreams } from './recurring-streams.ts'
+
+/** A charge that repeats and has not ended. */
+export type BriefingStream = {
+  merchant: string
+  /** What it costs next. */
+  amount: number
+  /** The same by the month. */
+  monthly: number
+  /** In small letters: "monthly". */
+  cadence: string
+  /** How many charges were seen. */
+  count: number
+  lastDate: string
+  lastAmount: number
+  nextDate: string
+  /** The price before it moved, and the day of the first charge at the new one. */
+  priceFrom: number | null
+  priceSince: string | null
+  category: string | null
+  /** How many different prices there were. */
+  prices: number
+  /** A bill whose amount varies. */
+  variable: boolean
+  /** Seen too few times to be sure. */
+  provisional: boolean
+}
+
+/** What repeats as of a day, the largest charge first. */
+export const briefingStreams = keptForLedger((asOf: string): readonly BriefingStream[] => {
+  const found = recurringStreams(asOf)
+  const known = new Set(found.map(({ charge }) => charge.key))
+  const running = found.filter(({ hasEnded, rows }) => !hasEnded && isRepeated(rows.filter(isCharge)))
+  return [...running.map(detectedStream), ...provisionalStreams(asOf, known)].sort(
+    (one, other) => other.amount - one.amount,
+  )
+})
+
+function isCharge({ amount }: LedgerRow): boolean {
+  return amount < 0
+}
+
+/** Two visits to a shop, a year or a month apart, are no subscription: two charges must nearly be the same. */
+function isRepeated(charges: Rows): boolean {
+  if (charges.length > 2) return true
+  const [one = 0, other = 0] = charges.map(({ amount }) => -amount)
+  return Math.abs(one - other) < 0.1 * Math.max(one, other)
+}
+
+function detectedStream({ charge, rows }: RecurringStream): BriefingStream {
+  const { chargeAmount, monthlyAmount } = atLastPrice(charge)
+  const charges = rows.filter(isCharge)
+  const amounts = charges.map(({ amount }) => -amount)
+  const move = charge.variable ? null : priceMove(charges, charge.chargeAmount)
+  const latest = rows.at(-1)!
+  return {
+    merchant: latest.display,
+    amount: roundMoney(chargeAmount),
+    monthly: roundMoney(monthlyAmount),
+    cadence: charge.cadence.toLowerCase(),
+    count: charge.occurrences,
+    lastDate: charge.lastDate,
+    lastAmount: roundMoney(charge.lastAmount),
+    nextDate: addDays(charge.lastDate, charge.periodDays),
+    priceFrom: move && roundMoney(move.from),
+    priceSince: move && charges[move.since].date,
+    category: latest.category?.name ?? null,
+    prices: new Set(amounts.map(roundMoney)).size,
+    variable: charge.variable,
+    provisional: false,
+  }
+}
+
+/** With more prices than this there is no price list behind them: the amount goes up and down. */
+export const mostListPrices = 3
+
+/** From which price the last one moved, and the place of the first charge at the new one; null when it did not. */
+function priceMove(charges: Rows, usual: number): { from: number; since: number } | null {
+  const amounts = charges.map(({ amount }) => -amount)
+  const last = amounts.at(-1)!
+  const latest = amounts.length - 1
+  if (new Set(amounts.map(roundMoney)).size > mostListPrices) {
+    // A power bill is a tenth above its middle each winter. A price above all those of a year is news.
+    const isYearKnown = daysBetween(charges[0].date, charges[latest].date) >= 350
+    const isHighest = amounts.slice(0, -1).every((amount) => amount < last)
+    return isYearKnown && isHighest && last >= 1.1 * usual ? { from: usual, since: latest } : null
+  }
+  const isOther = (amount: number) => Math.abs(last - amount) >= Math.max(0.5, 0.005 * amount)
+  const place = amounts.findLastIndex(isOther)
+  if (place < 0) return null
+  // What is topped up by 20, then 40, then 20 again has no price. Nor has one charge, but for a renewal once a year.
+  const from = amounts[place]
+  const isSteady = amounts[place - 1] === from || amounts.length === 2
+  return isSteady && !amounts.slice(0, place).includes(last) ? { from, since: place + 1 } : null
+}
+
+/** What came twice, a month apart, at one price: too few times to be found above. */
+function provisionalStreams(asOf: string, known: ReadonlySet<string>): BriefingStream[] {
+  const charges = spendRows(addDays(asOf, -365), asOf).filter(isCharge)
+  const hasEnded = endedTest(asOf)
+  return [...Map.groupBy(charges, ({ display }) => display)].flatMap(([merchant, rows]) => {
+    if (rows.length !== 2 || !isRepeated(rows) || firstSeenByMerchant().get(merchant)!.date < rows[0].date)
+      return []
+    const latest = rows[1]
+    const mayRepeat =
+      !isFlexible(latest) && !namesFeeOrTax(merchant) && !namesFeeOrTax(latest.category?.name ?? '')
+    if (!mayRepeat || known.has(chargeKeyOf(latest))) return []
+    const { date: lastDate, account, category } = latest
+    const gap = daysBetween(rows[0].date, lastDate)
+    if (gap < 20 || gap > 40 || hasEnded({ lastDate, periodDays: gap }, account)) return []
+    const amount = roundMoney(-latest.amount)
+    return {
+      merchant,
+      amount,
+      monthly: amount,
+      cadence: 'monthly',
+      count: 2,
+      lastDate,
+      lastAmount: amount,
+      nextDate: addDays(lastDate, gap),
+      priceFrom: null,
+      priceSince: null,
+      category: category?.name ?? null,
+      prices: new Set(rows.map((row) => row.amount)).size,
+      variable: false,
+      provisional: true,
+    }
+  })
+}

@@ -1,0 +1,27 @@
+import { monthOf } from '../../bridge/days.ts'
+import { keptForLedger } from '../ledger/kept-answers.ts'
+import { ledgerMonths } from '../ledger/row-operations.ts'
+import { spendRows } from './ledger-rows.ts'
+
+/** The earliest row of each merchant, by the name that its rows are shown under. */
+export type FirstSeen = ReadonlyMap<string, { date: string; amount: number }>
+
+/** Since when each merchant is known. One that only ever paid the person is none. */
+export const firstSeenByMerchant = keptForLedger((): FirstSeen => {
+  const seen = new Map<string, { date: string; amount: number }>()
+  for (const { display, date, amount } of spendRows('0000-01-01', '9999-12-31')) {
+    if (!seen.has(display)) seen.set(display, { date, amount })
+  }
+  return seen
+})
+
+/** The month of the ledger's first row; null in an empty ledger. */
+export function firstLedgerMonth(): string | null {
+  return ledgerMonths().at(-1) ?? null
+}
+
+/** Whether a day lies in the ledger's first month or before it: nothing earlier shows who is new there. */
+export function inFirstLedgerMonth(day: string): boolean {
+  const first = firstLedgerMonth()
+  return first !== null && monthOf(day) <= first
+}

@@ -1,0 +1,66 @@
+import { addMonths, monthOf, monthStart } from '../../bridge/days.ts'
+import { keptForLedger } from '../ledger/kept-answers.ts'
+import { flowRows, type LedgerRow, type Rows, rowsBetween } from './ledger-rows.ts'
+import {
+  chargeKeyOf,
+  isLongOverdue,
+  isNearPrice,
+  type RecurringCharge,
+  recurringCharges,
+} from './recurring.ts'
+
+/** A repeating charge with the rows it was found in, oldest first. */
+export type RecurringStream = {
+  charge: RecurringCharge
+  rows: Rows
+  /** Its account went on without it. */
+  hasEnded: boolean
+}
+
+/** So far back a renewal once a year is looked for. */
+const months = 23
+
+/** The charges that repeated in the year up to a day, the largest a month first, ended ones included. */
+export const recurringStreams = keptForLedger((asOf: string): readonly RecurringStream[] => {
+  const charges = recurringCharges(asOf, 12)
+  const behind = rowsBehind(charges, flowRows(firstDayBefore(asOf), asOf))
+  const hasEnded = endedTest(asOf)
+  return charges.map((charge) => {
+    const rows = behind.get(charge)!
+    return { charge, rows, hasEnded: hasEnded(charge, rows.at(-1)!.account) }
+  })
+})
+
+function firstDayBefore(asOf: string): string {
+  return monthStart(addMonths(monthOf(asOf), -months))
+}
+
+/** The rows that each charge was found in. Where a merchant has several charges, each has those near its price. */
+export function rowsBehind(
+  charges: readonly RecurringCharge[],
+  rows: Rows,
+): Map<RecurringCharge, LedgerRow[]> {
+  const byKey = Map.groupBy(charges, ({ key }) => key)
+  const behind = new Map(charges.map((charge): [RecurringCharge, LedgerRow[]] => [charge, []]))
+  for (const row of rows) {
+    if (row.type !== 'expense') continue
+    const ofMerchant = byKey.get(chargeKeyOf(row)) ?? []
+    for (const charge of ofMerchant) {
+      if (ofMerchant.length === 1 || isNearPrice(row, charge.chargeAmount)) behind.get(charge)!.push(row)
+    }
+  }
+  return behind
+}
+
+/**
+ * Tells whether what repeated on an account has ended by a day. Only an account that has gone on without a charge shows
+ * that: a bank file that is not imported yet ends nothing.
+ */
+export function endedTest(
+  asOf: string,
+): (charge: Pick<RecurringCharge, 'lastDate' | 'periodDays'>, account: string) => boolean {
+  const newestDays = new Map(
+    rowsBetween(firstDayBefore(asOf), asOf).map(({ account, date }) => [account, date]),
+  )
+  return (charge, account) => isLongOverdue(charge, newestDays.get(account) ?? charge.lastDate)
+}

@@ -1,0 +1,11 @@
+import type { LedgerRow } from './ledger-rows.ts'
+
+/** The name of a row's category. */
+export function categoryName({ category }: Pick<LedgerRow, 'category'>): string {
+  return category?.name ?? 'Uncategorised'
+}
+
+/** The name of the group that a row's category is in. */
+export function groupName(row: Pick<LedgerRow, 'category'>): string {
+  return row.category?.parentName ?? categoryName(row)
+}

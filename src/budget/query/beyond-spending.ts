@@ -1,0 +1,58 @@
+import { joinWithAnd } from '../names/joined-names.ts'
+import { nameInAnswer } from '../names/name-in-answer.ts'
+import { claimMonths, formatReceiptMoney } from './claims.ts'
+import type { QueryAnswer, QueryResult } from './query-records.ts'
+import { resultWords } from './result-words.ts'
+import { runLedgerQuery } from './run.ts'
+import type { Worksheet } from './worksheet.ts'
+
+/**
+ * Answers what was spent at a merchant or in a category whose money went out and is no spending, as the rates of a loan:
+ * the plain total says so, and every other question about it is answered with the money out.
+ */
+export function answerBeyondSpending(
+  worksheet: Worksheet,
+  answer: (worksheet: Worksheet) => QueryAnswer,
+): QueryAnswer | null {
+  const { metric, scope, rows, onlyOver, newMerchants } = worksheet
+  const isNamed = scope.kind === 'category' || (scope.kind === 'merchant' && !scope.keyword)
+  if (!isNamed || (metric !== 'spend' && metric !== 'count') || rows || onlyOver || newMerchants) return null
+
+  const plain: Worksheet = {
+    ...worksheet,
+    ...{ metric: 'spend', groupBy: 'none', aggregate: 'total', compare: 'none' },
+    ...{ compareWith: undefined, compareMonths: undefined, latest: undefined, asCount: undefined },
+    ...{ rank: undefined, ranked: undefined, pick: undefined },
+    // One side of a comparison may have nothing at all.
+    period: worksheet.compare === 'none' ? worksheet.period : { kind: 'all' },
+  }
+  if (Math.abs(runLedgerQuery(plain).total) >= 0.005) return null
+  const moneyOut = runLedgerQuery({ ...plain, metric: 'outflow' })
+  if (moneyOut.total < 0.005) return null
+
+  const isPlain =
+    metric === 'spend' &&
+    worksheet.groupBy === 'none' &&
+    worksheet.aggregate === 'total' &&
+    worksheet.compare === 'none' &&
+    !worksheet.latest &&
+    !worksheet.asCount &&
+    !worksheet.exclude?.length
+  if (isPlain) return tellMoneyOut(worksheet, moneyOut)
+  if (metric === 'spend') return answer({ ...worksheet, metric: 'outflow' })
+  const groupBy = worksheet.groupBy === 'none' ? 'transaction' : worksheet.groupBy
+  return answer({ ...worksheet, metric: 'outflow', groupBy, asCount: true })
+}
+
+function tellMoneyOut(worksheet: Worksheet, moneyOut: QueryResult): QueryAnswer {
+  const query: Worksheet = { ...worksheet, metric: 'outflow' }
+  const { rows } = runLedgerQuery({ ...query, groupBy: 'category', limit: 100_000 })
+  const categories = rows.filter(({ amount }) => amount >= 0.005).map(({ label }) => nameInAnswer(label))
+  const { subject, tail, only, when } = resultWords(moneyOut)
+  const options = { months: claimMonths(query), label: 'outflow.notSpend' }
+  const text =
+    `${formatReceiptMoney(moneyOut.total, 'outflow', options)} went out to ${subject}${tail} ${when}${only}. ` +
+    `None of it counts as spending: it is in ${joinWithAnd(categories) || subject}, ` +
+    'which Orvel counts as money out but not as spending.'
+  return { text, tables: '', query, result: moneyOut }
+}

@@ -1,0 +1,96 @@
+import { flowsOf, type PeriodFlows, sum } from '../figures/spending.ts'
+import { roundMoney, roundToUnit } from '../money/money-format.ts'
+import { formatWorksheetMoney } from './claims.ts'
+import { comparedSide } from './compared-side.ts'
+import { runGroupQuery, sentences } from './group-rows.ts'
+import { runListing } from './listings.ts'
+import { addUpAll, chooseRows, countsRows, type MonthRows } from './measures.ts'
+import type { DateSpan, QueryBase, QueryResult } from './query-records.ts'
+import { refundsNote, sharedRefundsNote } from './refund-notes.ts'
+import type { Worksheet } from './worksheet.ts'
+
+/** Money in, money out, and the difference. Money out is spending and the payments of loans. */
+export function runCashFlowQuery(worksheet: Worksheet, base: QueryBase, span: DateSpan): QueryResult {
+  const { groupBy } = worksheet
+  const months = chooseRows(worksheet, span)
+  // Each month's figure tells its own sides.
+  if (groupBy === 'month') return runGroupQuery(worksheet, base, months)
+
+  const flows = flowsByMonth(months)
+  const { income, expenses: outflow, refundCredit, purchases, refunds } = flows
+  if (groupBy === 'none') {
+    const total = countsRows(worksheet) ? addUpAll(worksheet, months).amount : figureOf(worksheet, flows)
+    const result = flowInAll(worksheet, base, flows, total)
+    return { ...result, sides: { income, outflow, refundCredit, purchases, refunds } }
+  }
+  if (groupBy === 'transaction') {
+    const result = listFlows(worksheet, base, months, figureOf(worksheet, flows))
+    return { ...result, sides: { income, outflow, refundCredit, purchases, refunds } }
+  }
+  const result = runGroupQuery(worksheet, base, months, ({ sum: rowsSum, whole, isFew }) =>
+    isFew || Math.abs(rowsSum - whole) < 0.005 ? [] : [sharedRefundsNote(worksheet, rowsSum - whole)],
+  )
+  return { ...result, sides: { income, outflow, refundCredit } }
+}
+
+type Flows = Pick<
+  PeriodFlows,
+  'income' | 'expenses' | 'refundCredit' | 'purchases' | 'refunds' | 'net' | 'beyondSpending' | 'rows'
+>
+
+/** Refunds are netted within their month, so the months are added up one by one. */
+function flowsByMonth(months: readonly MonthRows[]): Flows {
+  const flows = months.map(({ rows }) => flowsOf(rows))
+  const inAll = (field: keyof Flows) => roundMoney(sum(flows.map((each) => each[field])))
+  return {
+    income: inAll('income'),
+    expenses: inAll('expenses'),
+    refundCredit: inAll('refundCredit'),
+    purchases: inAll('purchases'),
+    refunds: inAll('refunds'),
+    net: roundToUnit(inAll('net')),
+    beyondSpending: roundToUnit(inAll('beyondSpending')),
+    rows: inAll('rows'),
+  }
+}
+
+function figureOf({ metric }: Worksheet, { income, expenses, net }: Flows): number {
+  return metric === 'income' ? income : metric === 'outflow' ? expenses : net
+}
+
+function flowInAll(worksheet: Worksheet, base: QueryBase, flows: Flows, total: number): QueryResult {
+  const { metric } = worksheet
+  const { against, note } = comparedSide(worksheet)
+  const { beyondSpending, refundCredit } = flows
+  const gap = () => formatWorksheetMoney(beyondSpending, worksheet, 'payments', 'gap')
+  return {
+    ...base,
+    total,
+    rows: [{ label: metric, amount: total, count: 0 }],
+    empty: flows.rows === 0,
+    against,
+    note: sentences([
+      note,
+      metric === 'net' &&
+        beyondSpending !== 0 &&
+        `Money out is ${gap()} more than spending, which is loan and card payments.`,
+      metric === 'net' &&
+        refundCredit > 0 &&
+        'Refund credits are refunds beyond what their category cost that month.',
+    ]),
+  }
+}
+
+function listFlows(
+  worksheet: Worksheet,
+  base: QueryBase,
+  months: readonly MonthRows[],
+  whole: number,
+): QueryResult {
+  const result = runListing(worksheet, base, months, whole, (sides, isFew) => {
+    if (isFew || worksheet.metric !== 'outflow' || sides.refunds === 0) return []
+    return [refundsNote(worksheet, sides, whole)]
+  })
+  if (!result.empty || worksheet.scope.kind !== 'merchant') return result
+  return { ...result, scopeRows: sum(months.map(({ rows }) => rows.length)) }
+}

@@ -1,0 +1,53 @@
+import { runGroupQuery, sentences } from './group-rows.ts'
+import { listRows, oneOfListing, shownRows } from './listings.ts'
+import { chooseRows, countsRows, type MonthRows, sidesOf } from './measures.ts'
+import { firstWords, pickNote } from './order.ts'
+import type { DateSpan, QueryBase, QueryResult } from './query-records.ts'
+import { longestTable } from './tables.ts'
+import type { Worksheet } from './worksheet.ts'
+
+/** Rows by their direction alone, nothing netted: credits, debits, or any. */
+export function runCreditDebitRows(worksheet: Worksheet, base: QueryBase, span: DateSpan): QueryResult {
+  const { groupBy } = worksheet
+  const months = chooseRows(worksheet, span)
+  if (groupBy !== 'none' && groupBy !== 'transaction') return runGroupQuery(worksheet, base, months)
+  return { ...base, ...listDirection(worksheet, months) }
+}
+
+function listDirection(
+  worksheet: Worksheet,
+  months: readonly MonthRows[],
+): Omit<QueryResult, keyof QueryBase> {
+  const { metric, groupBy, aggregate, pick, ranked, limit } = worksheet
+  const listing = listRows(worksheet, months, (amount) => (metric === 'any' ? amount : Math.abs(amount)))
+  const { count } = listing
+  const isListed = groupBy === 'transaction'
+  if (isListed && aggregate !== 'total') return oneOfListing(worksheet, listing, listing.sides.signed)
+
+  const isPart = ranked || pick
+  const most = ranked ? limit : pick ? count : Math.max(limit, longestTable)
+  const { rows, from } = isListed || isPart ? shownRows(worksheet, listing, most) : { rows: [], from: 0 }
+  // All that came in stands where a spending listing has its purchases.
+  const sides = isPart ? sidesOf([rows], ({ amount }) => amount) : listing.sides
+  return {
+    total: countsRows(worksheet) ? count : sides.signed,
+    ...(isListed && { wholeTotal: listing.sides.signed }),
+    rows: isListed ? rows : [],
+    ...(isListed && rows.length < count && { listed: count }),
+    empty: count === 0,
+    ...(count > 0 && {
+      note: sentences([
+        pick && firstWords(worksheet, rows.length) === null && pickNote(pick, from, worksheet),
+        nothingNetted(worksheet),
+      ]),
+    }),
+    sides: { income: sides.purchases, outflow: sides.refunds },
+  }
+}
+
+function nothingNetted({ metric, scope }: Worksheet): string | false {
+  if (metric === 'any' || (scope.kind === 'merchant' && scope.keyword)) return false
+  return metric === 'credit'
+    ? 'A credit is any row that added money: income, a refund and a transfer in alike; nothing is netted here.'
+    : 'A debit is any row that took money out: purchases, fees, payments and transfers out alike; nothing is netted here.'
+}

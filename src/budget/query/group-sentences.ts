@@ -1,0 +1,99 @@
+import { joinWithAnd } from '../names/joined-names.ts'
+import { nameInAnswer } from '../names/name-in-answer.ts'
+import { formatWorksheetMoney } from './claims.ts'
+import { comparisonSentence, tellWholeAgainst } from './comparison-sentence.ts'
+import { sumOf } from './group-rows.ts'
+import { headlineSentence } from './headline.ts'
+import type { QueryResult, ResultRow } from './query-records.ts'
+import type { ResultWords } from './result-words.ts'
+import { groupNouns, joinSentences, rowAmountPhrase } from './sentence-words.ts'
+import type { Worksheet } from './worksheet.ts'
+
+/** What the groups of a figure come to: the figure first, then the largest of them. A few of them stand for themselves. */
+export function tellGroups(result: QueryResult, words: ResultWords): string | null {
+  const { query, rows, groups, note } = result
+  if (query.groupBy === 'none' || rows.length === 0) return null
+  const count = groups?.count ?? rows.length
+  if ((query.ranked || query.pick) && rows.length < count) {
+    return joinSentences([tellFew(result, words, count), tellWholeAgainst(result), advice(query), note])
+  }
+  const top = count > 1 && namesLargest(query) && largest(result, count)
+  return joinSentences([
+    `${headlineSentence(result, words)}${rows.length === 1 ? onlyGroup(result, words) : ''}.`,
+    comparisonSentence(result),
+    top ? `${top}.` : '',
+    advice(query),
+    note,
+  ])
+}
+
+function advice({ framing }: Worksheet): string | false {
+  return (
+    framing === 'where-to-save' &&
+    'That is where the money went. Which of it you can change is yours to judge, and Orvel does not make that call.'
+  )
+}
+
+/** A difference has no largest part, and the lines of a plan stand with what is left. */
+function namesLargest({ metric, sort, sortAsc }: Worksheet): boolean {
+  return metric !== 'net' && !isPlan(metric) && !(sort === 'amount' && sortAsc)
+}
+
+function isPlan(metric: Worksheet['metric']): boolean {
+  return metric === 'planned' || metric === 'remaining'
+}
+
+/** "Housing was the largest of 13 categories at $1,925", without a full stop; null where none stands out. */
+function largest(
+  { query, rows }: Pick<QueryResult, 'query' | 'rows'>,
+  count: number,
+  where = '',
+): string | null {
+  const most = Math.max(...rows.map(({ amount }) => amount))
+  const tops = rows.filter(({ amount }) => most - amount < 0.005)
+  if (most <= 0) return null
+  const amount = formatWorksheetMoney(most, query, undefined, 'top')
+  const groups = `${count} ${groupNouns[query.groupBy][1]}${where}`
+  if (tops.length === count) return `Each of the ${groups} came to ${amount}`
+  if (tops.length > mostToName) return null
+  return tops.length === 1
+    ? `${namesOf(tops)} was the largest of ${groups} at ${amount}`
+    : `${namesOf(tops)} were the largest of ${groups} at ${amount} each`
+}
+
+const mostToName = 5
+
+function namesOf(rows: readonly ResultRow[]): string {
+  return joinWithAnd(rows.map(({ label }) => nameInAnswer(label)))
+}
+
+/** The largest three, or the next two: what they come to, and of how much. */
+function tellFew({ query, rows, ...result }: QueryResult, words: ResultWords, count: number): string {
+  const { at, tail, when, only, ofWhat } = words
+  const where = `${at}${tail} ${when}`
+  const names =
+    rows.length > mostToName ? `These ${rows.length} ${groupNouns[query.groupBy][1]}` : namesOf(rows)
+  if (isPlan(query.metric)) return `${names}: ${rowAmountPhrase(query, sumOf(rows))}${where}.`
+
+  const money = (amount: number, label: string) => formatWorksheetMoney(amount, query, undefined, label)
+  const together = money(sumOf(rows), 'shown')
+  // A difference has no parts.
+  if (query.metric === 'net') return `${names} came to ${together}${ofWhat}${where}${only}.`
+  const whole = `, out of ${money(result.wholeTotal ?? result.total, 'whole')}${ofWhat || ' in all'}`
+  const top = query.pick ? null : largest({ query, rows }, count, where)
+  if (top === null) return `${names} came to ${together}${where}${whole}${only}.`
+  if (rows.length === 1) return `${top}${whole}${only}.`
+  return `${top}. The ${rows.length} largest add up to ${together}${whole}${only}.`
+}
+
+/** Where all of the figure lies; empty where the figure has said so. */
+function onlyGroup({ query, rows, total, periodLabel }: QueryResult, { subject }: ResultWords): string {
+  const { label, amount } = rows[0]!
+  const name = nameInAnswer(label)
+  const isSaid = label === periodLabel || name.toLowerCase() === subject.toLowerCase()
+  if (isSaid || query.metric === 'net' || Math.abs(total - amount) >= 0.005) return ''
+  if (isPlan(query.metric)) return `: ${name}, ${rowAmountPhrase(query, amount)}`
+  const isIncoming = query.metric === 'income' || query.metric === 'credit' || query.rows === 'refunds'
+  const preposition = { merchant: isIncoming ? 'from' : 'at', account: 'on', category: 'in', month: 'in' }
+  return `, all of it ${preposition[query.groupBy as keyof typeof preposition]} ${name}`
+}

@@ -1,0 +1,89 @@
+import { monthOf } from '../../bridge/days.ts'
+import { claimMetric, formatReceiptMoney } from './claims.ts'
+import { queryEntities } from './entities.ts'
+import type { QueryAnswer, QueryResult, ResultRow } from './query-records.ts'
+import { resultWords } from './result-words.ts'
+import { runLedgerQuery } from './run.ts'
+import { rowParts, scopePhrase } from './sentence-words.ts'
+import type { Metric, Worksheet } from './worksheet.ts'
+
+const metricsOfRows: ReadonlySet<Metric> = new Set(['spend', 'outflow', 'income', 'debit', 'credit'])
+
+/** Answers what the newest charge was, or the newest row of another kind. */
+export function answerLatest(worksheet: Worksheet): QueryAnswer | null {
+  if (!worksheet.latest || !metricsOfRows.has(worksheet.metric)) return null
+  const listing = listingOf(worksheet)
+  const newest = newestRow(listing)
+  const { subject, at, tail, when, nouns, kind } = resultWords(listing)
+  const isIncome = worksheet.metric === 'income' || worksheet.metric === 'credit'
+  const noun = kind || isIncome ? nouns[0] : worksheet.metric === 'outflow' ? 'payment' : 'charge'
+  const where = (isIncome && !kind ? scopePhrase(worksheet.scope, 'from') : at) + tail
+  if (newest) {
+    const isOfAll = worksheet.period.kind === 'all'
+    const { date, merchant } = rowParts(newest)
+    const isSaid = merchant.toLowerCase() === subject.toLowerCase()
+    const what = `${isSaid ? '' : `${merchant}, `}${tellAmount(newest, worksheet, 'latest')}`
+    const text =
+      `The latest ${noun}${where}${isOfAll ? '' : ` ${when}`} was ${what} on ${date}.` +
+      (isOfAll
+        ? ` That is the most recent ${noun} in your ledger, not a confirmation of what the next one will be.`
+        : '')
+    return answerWith(text, worksheet, { ...listing, rows: [newest] })
+  }
+
+  const { scope } = worksheet
+  if (worksheet.metric === 'spend' && !worksheet.rows && scope.kind === 'merchant' && !scope.keyword) {
+    const asIncome: Worksheet = { ...worksheet, metric: 'income' }
+    const incomes = listingOf(asIncome)
+    const payment = newestRow(incomes)
+    if (payment) {
+      const name = resultWords(incomes).subject
+      const text =
+        `${name} has no charges${tail}: it pays you. The latest money in from ${name} was ` +
+        `${tellAmount(payment, asIncome, 'latest payment')} on ${rowParts(payment).date}.`
+      return answerWith(text, asIncome, { ...incomes, rows: [payment] })
+    }
+  }
+  return answerWith(`No ${kind || isIncome ? nouns[1] : `${noun}s`}${where} ${when}.`, worksheet, {
+    ...listing,
+    rows: [],
+  })
+}
+
+/** The newest rows; all of them only where these have nothing that is asked for. */
+function listingOf(worksheet: Worksheet): QueryResult {
+  const list = (limit: number) =>
+    runLedgerQuery({
+      ...worksheet,
+      ...{ latest: undefined, groupBy: 'transaction', compare: 'none', aggregate: 'total', limit },
+      ...{ pick: undefined, ranked: undefined, rank: undefined, sort: 'date', sortAsc: undefined },
+    })
+  const newest = list(1)
+  return newest.listed === undefined || newestRow(newest) ? newest : list(100_000)
+}
+
+/** In a listing of spending, money back is below zero. */
+function newestRow({ query, rows }: QueryResult): ResultRow | undefined {
+  const isRefunds = query.rows === 'refunds'
+  return rows
+    .filter((row) => (isRefunds ? row.amount !== 0 : row.amount > 0) && rowParts(row).date !== '')
+    .reduce<ResultRow | undefined>(
+      (newest, row) => (newest && rowParts(newest).date >= rowParts(row).date ? newest : row),
+      undefined,
+    )
+}
+
+function tellAmount(row: ResultRow, worksheet: Worksheet, label: string): string {
+  const months = [monthOf(rowParts(row).date)]
+  return formatReceiptMoney(Math.abs(row.amount), claimMetric(worksheet), { months, label })
+}
+
+function answerWith(text: string, query: Worksheet, listing: QueryResult): QueryAnswer {
+  const [row] = listing.rows
+  const result: QueryResult = {
+    ...{ query: listing.query, periodLabel: listing.periodLabel, rows: listing.rows },
+    total: Math.abs(row?.amount ?? 0),
+    empty: !row,
+  }
+  return { text, tables: '', query, result: { ...result, entities: queryEntities(listing.query, result) } }
+}

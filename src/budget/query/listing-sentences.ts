@@ -1,0 +1,72 @@
+import { formatAmount } from '../money/money-format.ts'
+import { formatWorksheetMoney } from './claims.ts'
+import { countComparison, tellWholeAgainst } from './comparison-sentence.ts'
+import { sumOf } from './group-rows.ts'
+import { countsRows } from './measures.ts'
+import { firstWords } from './order.ts'
+import type { QueryResult } from './query-records.ts'
+import type { ResultWords } from './result-words.ts'
+import { capitalizeFirst, counted, joinSentences, rowParts } from './sentence-words.ts'
+
+/** How many rows there are, in all groups together. */
+export function tellCount(
+  { query, total, against, coverage }: QueryResult,
+  words: ResultWords,
+): string | null {
+  const isTotal = query.groupBy === 'none' || query.groupBy === 'transaction' || query.aggregate === 'total'
+  if (!countsRows(query) || !isTotal) return null
+  const { at, tail, bounds, when, nouns } = words
+  return joinSentences([
+    `${counted(total, ...nouns)}${at}${bounds}${tail} ${when}.`,
+    against && countComparison(total, against),
+    coverage,
+  ])
+}
+
+/** The rows themselves. */
+export function tellListing(result: QueryResult, words: ResultWords): string | null {
+  const { query, rows, total, wholeTotal = total, listed: count = rows.length, sides, note } = result
+  const { at, tail, bounds, when, nouns } = words
+  const where = `${at}${bounds}${tail} ${when}`
+  const isListing = query.groupBy === 'transaction'
+  const isPart = rows.length < count
+  const isFew = isPart && (query.pick !== undefined || query.ranked === true)
+  // One row has no table that would name it.
+  const [one] = count === 1 ? rows : []
+
+  if (query.metric === 'any' && sides && !(isFew && rows.length === 1) && (isListing || query.groupBy === 'none')) {
+    const few = isFew ? `${capitalizeFirst(firstWords(query, rows.length) ?? String(rows.length))} of ` : ''
+    const which = isListing ? `${few}${counted(count, 'transaction')}` : 'All transactions'
+    const flows = `${formatAmount(sides.outflow)} out, ${formatAmount(sides.income)} in`
+    return joinSentences([`${which}${where}: ${one ? tellRow(one, words) : flows}.`, note])
+  }
+
+  if (!isListing) return null
+  const whole = formatWorksheetMoney(wholeTotal, query)
+  const which = firstWords(query, rows.length)
+  return joinSentences([
+    isFew
+      ? tellFew(result, words, `${which ?? rows.length} of ${counted(count, ...nouns)}${where}`, whole)
+      : count === 0
+        ? `No ${nouns[1]}${where}.`
+        : `${counted(count, ...nouns)}${where}${one ? `: ${tellRow(one, words)}` : `, ${whole} in total`}.`,
+    tellWholeAgainst(result, isFew),
+    isPart && !isFew && which !== null && `${capitalizeFirst(which)} are listed.`,
+    note,
+  ])
+}
+
+/** The largest three, or the next two. */
+function tellFew({ query, rows }: QueryResult, words: ResultWords, which: string, whole: string): string {
+  if (rows.length === 1) return `${capitalizeFirst(which)} was ${tellRow(rows[0]!, words)}.`
+  const outOf = query.metric === 'net' ? '' : `, out of ${whole} in all`
+  const together = formatWorksheetMoney(sumOf(rows), query, undefined, 'shown')
+  return `${capitalizeFirst(which)} add up to ${together}${outOf}.`
+}
+
+/** "Costco, $89.89 on 2026-06-15"; without a merchant that has been named. */
+function tellRow(row: QueryResult['rows'][number], { subject }: ResultWords): string {
+  const { date, merchant } = rowParts(row)
+  const isSaid = merchant.toLowerCase() === subject.toLowerCase()
+  return `${isSaid ? '' : `${merchant}, `}${formatAmount(row.amount)} on ${date}`
+}

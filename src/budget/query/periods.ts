@@ -1,0 +1,134 @@
+import {
+  addMonths,
+  dayOfMonth,
+  daysInMonth,
+  monthOf,
+  monthStart,
+  monthsFromTo,
+  newestMonth,
+} from '../../bridge/days.ts'
+import { averagedMonths } from '../figures/whole-months.ts'
+import { ledgerMonths } from '../ledger/row-operations.ts'
+import { formatMonthLabel, plainDayLabel } from '../money/day-labels.ts'
+import { currentMonth, monthEndOrToday, todayIso } from '../money/today.ts'
+import { joinWithAnd } from '../names/joined-names.ts'
+import type { DateSpan } from './query-records.ts'
+import type { Period, Worksheet } from './worksheet.ts'
+
+/** The days of a period and its name. A last month that is still running ends today; a range of days stays as it is. */
+export function periodRange(period: Period): DateSpan {
+  if (period.kind === 'range') {
+    const { from, to } = period
+    return { from, to, label: rangeLabel(from, to) }
+  }
+  const { first, last } = monthsOf(period)
+  const label = period.kind === 'all' ? 'your whole history' : monthRunLabel(first, last)
+  return { from: monthStart(first), to: monthEndOrToday(last), label }
+}
+
+function monthsOf(period: Period): { first: string; last: string } {
+  switch (period.kind) {
+    case 'month':
+      return { first: period.month, last: period.month }
+    case 'months':
+      return { first: period.from, last: period.to }
+    case 'range':
+      return { first: monthOf(period.from), last: monthOf(period.to) }
+    case 'all':
+      return ledgerExtent() ?? { first: currentMonth(), last: currentMonth() }
+  }
+}
+
+function monthRunLabel(first: string, last: string): string {
+  return [...new Set([first, last])].map((month) => formatMonthLabel(month)).join(' to ')
+}
+
+function rangeLabel(from: string, to: string): string {
+  if (from === to) return plainDayLabel(from)
+  const isOneMonth = monthOf(from) === monthOf(to)
+  const start = isOneMonth ? plainDayLabel(from).replace(/, .*/, '') : plainDayLabel(from)
+  return `${start} to ${isOneMonth ? plainDayLabel(to).replace(/^\S+ /, '') : plainDayLabel(to)}`
+}
+
+/** The first and the last month of the ledger, and how a sentence goes on to tell them; null without rows. */
+export function ledgerExtent(): { first: string; last: string; covers: string } | null {
+  const months = ledgerMonths()
+  const first = months.at(-1)
+  if (first === undefined) return null
+  // Banks date a row 9999-12-31, and what is to come is in no figure.
+  const last = newestMonth(currentMonth(), months) ?? months[0]
+  const label = monthRunLabel(first, last)
+  return { first, last, covers: first === last ? `only holds ${label}` : `covers ${label}` }
+}
+
+/** The months that a period touches; none for all time. */
+export function monthsOfPeriod(period: Period | undefined): string[] {
+  if (period === undefined || period.kind === 'all') return []
+  const { first, last } = monthsOf(period)
+  return first <= last ? monthsFromTo(first, last) : [first]
+}
+
+/** The time just before a period, as long as it; null for a range of days and for all time. */
+export function previousPeriod(period: Period): Period | null {
+  if (period.kind === 'month') return { kind: 'month', month: addMonths(period.month, -1) }
+  if (period.kind !== 'months') return null
+  const count = monthsOfPeriod(period).length
+  return { kind: 'months', from: addMonths(period.from, -count), to: addMonths(period.to, -count) }
+}
+
+const averagedBefore = 12
+
+/** The latest months before a period that an average can rest on, oldest first. */
+export function earlierMonths(period: Period): string[] {
+  const first = period.kind === 'all' ? currentMonth() : monthsOf(period).first
+  const earlier = ledgerMonths()
+    .filter((month) => month < first)
+    .slice(0, averagedBefore)
+  return earlier.length === 0 ? [] : averagedMonths(earlier.at(-1)!, earlier[0])
+}
+
+/** What the average over `earlierMonths` is called. */
+export function averageLabel(months: readonly string[]): string {
+  const [first, last] = [months[0], months.at(-1)!]
+  if (months.length > 1) return `your average month (${monthRunLabel(first, last)})`
+  const isFirst = ledgerMonths().at(-1) === first
+  return `${formatMonthLabel(first)}, the only ${isFirst ? 'earlier month' : 'whole month before'}`
+}
+
+/** What the other side of a comparison is called: by its months where it names some, else by `label`. */
+export function comparedLabel({ compareMonths }: Worksheet, label: string): string {
+  return compareMonths?.length ? monthList(compareMonths) : label
+}
+
+/** Months as a sentence lists them, in their order. */
+export function monthList(months: readonly string[]): string {
+  return joinWithAnd(months.toSorted().map((month) => formatMonthLabel(month)))
+}
+
+/** Why nothing can be compared with a period: it lies outside the ledger. Null when it does not. */
+export function outsideLedgerNote(period: Period): string | null {
+  const extent = ledgerExtent()
+  if (!extent || period.kind === 'all') return null
+  const { first, last } = monthsOf(period)
+  if (last >= extent.first && first <= extent.last) return null
+  const { label } = periodRange(period)
+  return `${label} is outside the ledger, which ${extent.covers}, so there is nothing to compare it with.`
+}
+
+/** What the figure does not hold yet: a month that runs, or months that the ledger does not know. */
+export function periodNote(period: Period): string | undefined {
+  const month = currentMonth()
+  if (period.kind === 'month' && period.month === month) {
+    const day = dayOfMonth(todayIso())
+    return `${formatMonthLabel(month)} is still running, ${day} of ${daysInMonth(month)} days in.`
+  }
+  const extent = ledgerExtent()
+  if (period.kind !== 'months' || !extent) return undefined
+  if (extent.first <= period.from && period.to <= extent.last) return undefined
+  if (period.to < extent.first || extent.last < period.from) return `The ledger ${extent.covers}.`
+
+  const covered = `The ledger ${extent.covers}, so only that part is counted.`
+  if (period.to <= month) return covered
+  const next = formatMonthLabel(addMonths(month, 1), { withYear: false })
+  return `${covered} ${next} onwards is still to come.`
+}

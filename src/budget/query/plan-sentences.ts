@@ -1,0 +1,144 @@
+import { accountsWithoutBalance } from '../ledger/accounts.ts'
+import { formatAmount, roundMoney } from '../money/money-format.ts'
+import { nameInAnswer } from '../names/name-in-answer.ts'
+import { claimMonths, formatReceiptMoney } from './claims.ts'
+import { noBalanceOfKind } from './empty-sentences.ts'
+import type { QueryResult, ResultRow } from './query-records.ts'
+import type { ResultWords } from './result-words.ts'
+import { counted, joinSentences } from './sentence-words.ts'
+import type { Worksheet } from './worksheet.ts'
+
+/** What the accounts hold and owe. */
+export function tellBalances(
+  { query, rows, total, note }: QueryResult,
+  { tail }: ResultWords,
+): string | null {
+  if (query.metric !== 'balance') return null
+  const [only, another] = rows
+  if (!only && query.accountKind) return noBalanceOfKind(query.accountKind)
+  const isAll = query.scope.kind !== 'account' && !query.pick && !query.ranked && !query.accountKind
+  if (isAll) {
+    return joinSentences([
+      only && !another
+        ? `${nameInAnswer(only.label)}: ${balanceText(only)}.`
+        : `Net worth ${formatAmount(total)} across ${counted(rows.length, 'account')}${tail}.`,
+      missingBalances(),
+    ])
+  }
+  if (only && !another) return joinSentences([`${nameInAnswer(only.label)}: ${balanceText(only)}.`, note])
+  const accounts = counted(rows.length, 'account')
+  if (rows.every(({ owed }) => owed)) {
+    const owed = formatReceiptMoney(Math.abs(total), 'balance', { label: 'owed in all' })
+    return joinSentences([`${owed} owed on ${accounts}.`, note])
+  }
+  const sides = rows.some(({ owed }) => owed) ? ', what is owed counted against the rest' : ''
+  return joinSentences([`${formatAmount(total)} in ${accounts} together${sides}.`, note])
+}
+
+/** "owed" tells the direction of a card; an overdrawn account keeps its minus. */
+function balanceText({ amount, owed }: ResultRow): string {
+  const balance = formatReceiptMoney(owed ? Math.abs(amount) : amount, 'balance', { label: 'balance row' })
+  return owed ? `${balance} owed` : balance
+}
+
+function missingBalances(): string {
+  const names = accountsWithoutBalance().map(nameInAnswer)
+  if (names.length === 0) return ''
+  if (names.length === 1) return `${names[0]} has no balance entered, so it is not in that figure.`
+  const more = names.length > 3 ? ` and ${names.length - 3} more` : ''
+  return `${names.length} accounts (${names.slice(0, 3).join(', ')}${more}) have no balance entered, so they are not in that figure.`
+}
+
+/** What repeats: one merchant's charge, or all of them. */
+export function tellRecurring(result: QueryResult): string | null {
+  const { query, rows, total, provisional, note } = result
+  if (query.metric !== 'recurring') return null
+  const [only, another] = rows
+  const isOfMerchant = query.scope.kind === 'merchant' && only && !another
+  if (provisional) {
+    if (isOfMerchant) {
+      const { label, count, amount } = only
+      return `${nameInAnswer(label)} has charged ${count} times, about once a month, ${formatAmount(amount)} on average.`
+    }
+    return (
+      'Nothing has repeated three times yet, which is the bar for calling a charge recurring. ' +
+      `${counted(rows.length, 'merchant has', 'merchants have')} appeared more than once about a month apart, ` +
+      'which is how a subscription starts. ' +
+      `Together they would be about ${formatAmount(total)} a month.`
+    )
+  }
+  if (isOfMerchant && only.charge !== undefined) return tellCharge(only, only.charge, query)
+
+  const rounded = (amount: number, label: string) =>
+    formatReceiptMoney(amount, 'recurring', { label, rounded: true })
+  const one = only && !another ? `, ${nameInAnswer(only.label)}` : ''
+  return joinSentences([
+    `${counted(rows.length, 'recurring charge')}${one}, about ${rounded(total, 'recurring.total')} a month.`,
+    query.yearly && `That is about ${rounded(total * 12, 'yearly')} a year at that rate.`,
+    note,
+  ])
+}
+
+const cadences = new Map([
+  ['Weekly', { words: 'a week', aYear: 52 }],
+  ['Biweekly', { words: 'every two weeks', aYear: 26 }],
+  ['Semimonthly', { words: 'twice a month', aYear: 24 }],
+  ['Monthly', { words: 'a month', aYear: 12 }],
+  ['Quarterly', { words: 'a quarter', aYear: 4 }],
+  ['Yearly', { words: 'a year', aYear: 1 }],
+])
+
+/** One merchant's charge: its price, how often it comes, and what became of the price. */
+function tellCharge(row: ResultRow, charge: number, query: Worksheet): string {
+  const { count, date, usual, from, fromCount = 0, variable, ended } = row
+  const money = (amount: number, label: string) =>
+    formatReceiptMoney(amount, 'recurring', { label: `recurring.${label}` })
+  const differs = (amount: number | undefined): amount is number =>
+    amount !== undefined && Math.abs(amount - charge) >= 0.005
+  const name = nameInAnswer(row.label)
+  const charges = ended ? 'charged' : 'charges'
+  const price = money(charge, 'charge')
+  const hasStep = differs(from) && 0 < fromCount && fromCount < count
+  const when = query.latest
+    ? `, most recently on ${date}`
+    : hasStep
+      ? `, last on ${date}: ${counted(fromCount, 'charge')} at ${money(from, 'from')}, then ${count - fromCount} at ${price}`
+      : `, seen ${counted(count, 'time')}, last on ${date}`
+
+  const cadence = cadences.get(row.cadence ?? '')
+  if (!cadence)
+    return `${name} ${charges} ${price}${when}, but its cadence is not regular enough to put a rate on it.`
+
+  const varies = variable === true && usual !== undefined
+  const yearly = roundMoney((varies ? usual : charge) * cadence.aYear)
+  return joinSentences([
+    varies
+      ? `${name} ${ended ? 'varied' : 'varies'}: usually ${money(usual, 'usual')} ${cadence.words}, ` +
+        `the latest ${price} on ${date}, seen ${counted(count, 'time')}.`
+      : `${name} ${charges} ${price} ${cadence.words}${when}.`,
+    !varies && !hasStep && tellChange(),
+    query.yearly &&
+      !ended &&
+      `At that amount and cadence that is about ${money(yearly, 'yearly')} a year. ` +
+        'That is an estimate: it assumes the charge and its cadence stay the same.',
+  ])
+
+  function tellChange(): string {
+    if (differs(from)) return `It went ${charge > from ? 'up' : 'down'} from ${money(from, 'from')}.`
+    return differs(usual) ? `It had usually been ${money(usual, 'usual')}.` : ''
+  }
+}
+
+/** The lines of a plan that are past their target. */
+export function tellPassedTargets({ query, rows }: QueryResult, { when }: ResultWords): string | null {
+  const isOneCategory = query.scope.kind === 'category' && rows.length === 1
+  if (query.metric !== 'remaining' || !query.onlyOver || isOneCategory) return null
+  if (rows.length === 0) return `Nothing is over its target ${when}.`
+  const [line, another] = rows
+  if (another) return `${rows.length} categories are over their target ${when}.`
+  const { label, planned = 0, delta = 0 } = line!
+  const months = claimMonths(query)
+  const plan = formatReceiptMoney(planned, 'planned', { months, label: 'over.planned' })
+  const over = formatReceiptMoney(-delta, 'remaining', { months, label: 'over.by' })
+  return `${nameInAnswer(label)} is over its target ${when}: ${plan} planned, ${over} over.`
+}

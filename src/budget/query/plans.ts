@@ -1,0 +1,94 @@
+import { type BudgetLine, budgetMonth } from '../figures/month-plan.ts'
+import { linesInTotal } from '../figures/plan-lines.ts'
+import { sum } from '../figures/spending.ts'
+import { roundMoney } from '../money/money-format.ts'
+import { currentMonth } from '../money/today.ts'
+import type { QueryBase, QueryResult } from './query-records.ts'
+import { findCategory } from './row-choice.ts'
+import type { Worksheet } from './worksheet.ts'
+
+/** What is planned for a month, or what is left of it, line by line. */
+export function runPlanQuery(worksheet: Worksheet, base: QueryBase): QueryResult {
+  const { metric, period, scope, sort, onlyOver } = worksheet
+  const { lines, totals } = budgetMonth(period.kind === 'month' ? period.month : currentMonth())
+  const isAskedFor = categoryTest(worksheet)
+  const isOnlyOver = onlyOver === true && scope.kind !== 'category'
+  const asked = lines.filter(
+    (line) =>
+      line.planned > 0 && (isAskedFor?.(line.categoryId) ?? true) && !(isOnlyOver && line.remaining >= 0),
+  )
+  const amountOf = (line: BudgetLine) => (metric === 'planned' ? line.planned : line.remaining)
+  // The largest plan comes first, and what is most overspent.
+  if (sort === 'amount') {
+    const direction = metric === 'planned' ? -1 : 1
+    asked.sort((one, other) => direction * (amountOf(one) - amountOf(other)))
+  }
+  const whole = metric === 'planned' ? totals.plan : totals.remaining
+  const result = { ...base, empty: totals.plan <= 0 }
+  const rowOf = (line: BudgetLine) => ({
+    label: line.name,
+    amount: amountOf(line),
+    count: 0,
+    planned: line.planned,
+    delta: line.remaining,
+  })
+  if (worksheet.aggregate === 'average') {
+    const counted = countedLines(asked)
+    const total = counted.length > 0 ? roundMoney(totalOf(counted, amountOf) / counted.length) : 0
+    return { ...result, total, rows: counted.map(rowOf) }
+  }
+  if (worksheet.aggregate !== 'total') {
+    const direction = worksheet.aggregate === 'max' ? -1 : 1
+    asked.sort((one, other) => direction * (amountOf(one) - amountOf(other)))
+    const found = asked.at((worksheet.rank ?? 1) - 1)
+    if (!found) return { ...result, total: 0, rows: [], beyond: asked.length }
+    return { ...result, total: amountOf(found), rows: [rowOf(found)] }
+  }
+  const total = isAskedFor || isOnlyOver ? totalOf(countedLines(asked), amountOf) : whole
+  return { ...result, total, rows: asked.map(rowOf) }
+}
+
+/** A group with a plan of its own stands for the categories in it. */
+function countedLines(lines: readonly BudgetLine[]): BudgetLine[] {
+  const counted = linesInTotal(
+    lines.map((line) => ({
+      line,
+      category_id: line.categoryId,
+      planned_amount: line.planned,
+      rollover_amount: 0,
+    })),
+  )
+  return counted.map(({ line }) => line)
+}
+
+function totalOf(lines: readonly BudgetLine[], amountOf: (line: BudgetLine) => number): number {
+  return roundMoney(sum(lines.map(amountOf)))
+}
+
+/** Which categories are asked for; null for the whole plan. */
+function categoryTest({ scope, category, among, exclude = [] }: Worksheet): ((id: number) => boolean) | null {
+  const wanted = [
+    scope.kind === 'category' && idsUnder([scope.name]),
+    category !== undefined && idsUnder([category]),
+    among?.kind === 'category' && idsUnder(among.names),
+  ].filter((ids) => ids !== false)
+  const leftOut = idsUnder(
+    exclude.flatMap(({ category, scope }) => category ?? (scope?.kind === 'category' ? scope.name : [])),
+  )
+  if (wanted.length === 0 && leftOut.size === 0) return null
+  return (id) => wanted.every((ids) => ids.has(id)) && !leftOut.has(id)
+}
+
+function idsUnder(names: readonly string[]): ReadonlySet<number> {
+  return new Set(names.flatMap((name) => [...(findCategory(name)?.ids ?? [])]))
+}
+
+/** The plan lines of a month that lie under any of the named categories. */
+export function planLinesUnder(month: string, names: readonly string[]): string[] {
+  const planned = budgetMonth(month).lines.filter((line) => line.planned > 0)
+  const found = names.flatMap((name) => {
+    const ids = idsUnder([name])
+    return planned.filter(({ categoryId }) => ids.has(categoryId))
+  })
+  return [...new Set(found.map(({ name }) => name))]
+}

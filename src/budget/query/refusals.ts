@@ -1,0 +1,109 @@
+import { addMonths } from '../../bridge/days.ts'
+import { firstLedgerMonth, inFirstLedgerMonth } from '../figures/new-merchants.ts'
+import { budgetOfMonth } from '../figures/plan-lines.ts'
+import { activeBalanceAccounts } from '../ledger/accounts.ts'
+import { ledgerMonths } from '../ledger/row-operations.ts'
+import { formatMonthLabel } from '../money/day-labels.ts'
+import { formatAmount } from '../money/money-format.ts'
+import { nameInAnswer } from '../names/name-in-answer.ts'
+import { ledgerExtent, periodRange } from './periods.ts'
+import { findCategory } from './row-choice.ts'
+import type { Metric, Worksheet } from './worksheet.ts'
+
+/** Why this ledger cannot answer a worksheet, as a sentence; null when it can. */
+export function queryProblem(worksheet: Worksheet): string | null {
+  for (const check of checks) {
+    const problem = check(worksheet)
+    if (problem !== null) return problem
+  }
+  return null
+}
+
+/** What a worksheet can never mean comes before what this ledger does not hold. */
+const checks: ((worksheet: Worksheet) => string | null)[] = [
+  emptyBounds,
+  boundsWithoutRows,
+  plansOfRows,
+  nothingImported,
+  monthNotImported,
+  ({ period }) =>
+    period.kind === 'months' && period.from > period.to ? 'That period runs backwards.' : null,
+  ({ scope }) => (scope.kind === 'category' ? unknownCategory(scope.name) : null),
+  ({ category }) => (category === undefined ? null : unknownCategory(category)),
+  ({ metric, period }) =>
+    isPlan(metric) && period.kind !== 'month'
+      ? 'A plan is set per month, so that only works for a single month.'
+      : null,
+  everyMerchantNew,
+  noBalances,
+]
+
+function isPlan(metric: Metric): boolean {
+  return metric === 'planned' || metric === 'remaining'
+}
+
+function emptyBounds({ minAmount, maxAmount }: Worksheet): string | null {
+  if (minAmount === undefined || maxAmount === undefined || minAmount <= maxAmount) return null
+  const [min, max] = [minAmount, maxAmount].map(formatAmount)
+  return `A minimum of ${min} is above the maximum of ${max}, so nothing could match.`
+}
+
+const metricsOfRows: ReadonlySet<Metric> = new Set([
+  ...(['spend', 'count', 'income', 'outflow', 'credit', 'debit', 'any'] as const),
+])
+
+function boundsWithoutRows({ metric, minAmount, maxAmount }: Worksheet): string | null {
+  if ((minAmount === undefined && maxAmount === undefined) || metricsOfRows.has(metric)) return null
+  return 'An amount threshold only applies to transactions, to what they add up to or to their number.'
+}
+
+function plansOfRows({ metric, groupBy, scope }: Worksheet): string | null {
+  if (!isPlan(metric)) return null
+  if (groupBy !== 'none' && groupBy !== 'category') {
+    return 'A plan target is set per category, so it has no transactions of its own. Ask for the spending in those categories instead.'
+  }
+  if (scope.kind !== 'merchant' && scope.kind !== 'account') return null
+  const at = scope.kind === 'merchant' ? 'at' : 'on'
+  const name = nameInAnswer(scope.name)
+  return `A plan target is set per category, so there is no plan for ${name}. Ask how much you spent ${at} ${name} instead.`
+}
+
+function nothingImported(worksheet: Worksheet): string | null {
+  if (ledgerMonths().length > 0 || needsNoRows(worksheet)) return null
+  return 'Nothing is imported yet, so there is nothing to look up. Use Import to load a bank export.'
+}
+
+/** On the first of a month nobody has imported it yet, and its plan and the balances stand all the same. */
+function needsNoRows({ metric, period }: Worksheet): boolean {
+  if (metric === 'balance') return activeBalanceAccounts().length > 0
+  return isPlan(metric) && period.kind === 'month' && budgetOfMonth(period.month) !== null
+}
+
+function monthNotImported(worksheet: Worksheet): string | null {
+  const { metric, period } = worksheet
+  const extent = ledgerExtent()
+  if (!extent || period.kind !== 'month' || ledgerMonths().includes(period.month)) return null
+  // These look at today, whatever month is named.
+  if (metric === 'balance' || metric === 'recurring' || needsNoRows(worksheet)) return null
+  return `Nothing is imported for ${formatMonthLabel(period.month)}. The ledger ${extent.covers}.`
+}
+
+function unknownCategory(name: string): string | null {
+  if (findCategory(name)) return null
+  return `There is no ${nameInAnswer(name)} category in your ledger. The Categories screen lists the ones you have.`
+}
+
+function everyMerchantNew({ newMerchants, scope, period }: Worksheet): string | null {
+  const first = firstLedgerMonth()
+  const isNamed = scope.kind === 'merchant' && !scope.keyword
+  const { from, label } = periodRange(period)
+  if (!newMerchants || isNamed || first === null || !inFirstLedgerMonth(from)) return null
+  const where = period.kind === 'all' ? 'in it' : `in ${label}`
+  return `Your ledger starts in ${formatMonthLabel(first)}, so every merchant ${where} would look new: nothing earlier shows whether you had paid them before. Ask about ${formatMonthLabel(addMonths(first, 1))} or a later month.`
+}
+
+function noBalances({ metric, scope }: Worksheet): string | null {
+  if (metric !== 'balance' || scope.kind === 'category' || scope.kind === 'merchant') return null
+  if (activeBalanceAccounts().length > 0) return null
+  return 'No account balances are entered. You can add them on the Habits screen; a bank export carries transactions but not balances.'
+}

@@ -1,0 +1,125 @@
+import { formatAmount } from '../money/money-format.ts'
+import { joinWithAnd } from '../names/joined-names.ts'
+import { nameInAnswer } from '../names/name-in-answer.ts'
+import { percentClaim, recordClaim } from './claims.ts'
+import { constraintPhrase } from './constraint-words.ts'
+import { measureWord } from './listings.ts'
+import { periodRange } from './periods.ts'
+import type { QueryAnswer, QueryResult, ResultRow, RunQuery } from './query-records.ts'
+import { sizeOfRows } from './row-kinds.ts'
+import { periodPreposition, scopePhrase } from './sentence-words.ts'
+import type { Scope, SharePart, Worksheet } from './worksheet.ts'
+
+/** Answers how much of a whole lies in the parts of `worksheet.share`. */
+export function answerShare(worksheet: Worksheet, answer: RunQuery): QueryAnswer {
+  const { share, ...asked } = worksheet
+  const listing: Worksheet = {
+    ...asked,
+    ...{ groupBy: 'transaction', compare: 'none', aggregate: 'total', limit: 100_000, sort: 'amount' },
+    ...{ pick: undefined, ranked: undefined, rank: undefined, asCount: undefined },
+  }
+  const wholeAnswer = answer(listing)
+  if (wholeAnswer.error !== undefined) return wholeAnswer
+  const { result } = wholeAnswer
+  const rows = countedRows(result)
+  const byKey = new Map(rows.map((row) => [row.key, row]))
+
+  const parts = share?.parts ?? []
+  // A row that lies in two parts counts once.
+  const found = new Set<ResultRow>()
+  for (const part of parts) {
+    const { category = listing.category, account = listing.account, period = listing.period } = part
+    const partAnswer = answer({ ...listing, category, account, period, scope: scopeOfPart(part, listing) })
+    if (partAnswer.error !== undefined) return partAnswer
+    for (const row of countedRows(partAnswer.result)) {
+      const ofWhole = byKey.get(row.key)
+      if (ofWhole && isAtMerchant(row, part, listing)) found.add(ofWhole)
+    }
+  }
+
+  const whole = sizeOfRows(rows)
+  const part = sizeOfRows([...found])
+  const { period } = worksheet
+  const where = isKeyword(worksheet.scope)
+    ? constraintPhrase({ ...asked, scope: { kind: 'all' } })
+    : scopePhrase(worksheet.scope) + constraintPhrase(asked)
+  const hasRefunds = rows.length < result.rows.length && !result.otherKind
+  const measure = hasRefunds ? 'purchases' : measureWord(wholeAnswer.query)
+  const about = `${measure}${where} ${periodPreposition(period, worksheet)} ${result.periodLabel}`
+  const text =
+    whole === 0
+      ? `No ${about}.`
+      : `${part === 0 ? 'None' : formatAmount(part)} of the ${formatAmount(whole)} of ${about} is ` +
+        `${tellParts(parts, worksheet)}${verdict(part, whole, share?.asks)}.`
+  return {
+    ...{ text, tables: '', query: worksheet },
+    result: {
+      ...{ query: listing, periodLabel: result.periodLabel, total: part, wholeTotal: whole },
+      ...{ rows: rows.filter((row) => found.has(row)), empty: rows.length === 0 },
+      ...(result.entities && { entities: result.entities }),
+    },
+  }
+}
+
+/**
+ * The rows that make up a figure. Of spending these are the purchases: what came back may lie outside the part, and then
+ * the part would be more than the whole.
+ */
+function countedRows({ query, rows, otherKind }: QueryResult): ResultRow[] {
+  if (otherKind) return []
+  const isSpending = query.metric === 'spend' && query.rows !== 'refunds'
+  return rows.filter(({ key, amount }) => key !== undefined && (!isSpending || amount > 0))
+}
+
+/** A merchant within rows that are found by a word, as the fees of one bank, is looked for among those rows. */
+function scopeOfPart({ scope }: SharePart, { scope: asked }: Worksheet): Scope {
+  return !scope || (scope.kind === 'merchant' && isKeyword(asked)) ? asked : scope
+}
+
+function isAtMerchant({ label }: ResultRow, { scope }: SharePart, { scope: asked }: Worksheet): boolean {
+  if (scope?.kind !== 'merchant' || !isKeyword(asked)) return true
+  return label.toLowerCase().includes(scope.name.toLowerCase())
+}
+
+function isKeyword(scope: Scope): boolean {
+  return scope.kind === 'merchant' && scope.keyword === true
+}
+
+/** The words that name a part: "at Costco in Groceries". */
+function sharePartWords({ scope, category, account }: SharePart, { metric }: Worksheet): string {
+  return [
+    scope && scopePhrase(scope, metric === 'income' || metric === 'credit' ? 'from' : 'at').trim(),
+    category !== undefined && `in ${nameInAnswer(category)}`,
+    account !== undefined && `on ${nameInAnswer(account)}`,
+  ]
+    .filter(Boolean)
+    .join(' ')
+}
+
+function tellParts(parts: readonly SharePart[], worksheet: Worksheet): string {
+  const words = parts.map((part) => {
+    const { period } = part
+    const isOwn = period !== undefined && JSON.stringify(period) !== JSON.stringify(worksheet.period)
+    const when = isOwn ? `${periodPreposition(period)} ${periodRange(period).label}` : ''
+    return [sharePartWords(part, worksheet), when].filter(Boolean).join(' ')
+  })
+  const [preposition] = words[0]?.split(' ') ?? []
+  const isShared =
+    words.length > 1 &&
+    parts.every(({ period }) => !period) &&
+    words.every((each) => each.startsWith(`${preposition} `))
+  if (!isShared) return joinWithAnd(words)
+  return `${preposition} ${joinWithAnd(words.map((each) => each.slice(preposition.length + 1)))}`
+}
+
+function verdict(part: number, whole: number, asks: 'most' | undefined): string {
+  if (Math.abs(whole - part) < 0.005) return ': all of it'
+  // "None of the …" has said it.
+  if (part === 0) return ''
+  if (asks !== 'most') {
+    const percent = Math.round((part / whole) * 1000) / 10
+    recordClaim(percentClaim(percent, { source: 'receipt', label: 'share' }))
+    return `: ${percent}%`
+  }
+  return part > whole / 2 ? ': most of it' : ': not most of it'
+}

@@ -1,0 +1,91 @@
+import { formatAmount, roundMoney } from '../money/money-format.ts'
+import { nameInAnswer } from '../names/name-in-answer.ts'
+import { claimMonths, formatReceiptMoney } from './claims.ts'
+import { countsRows } from './measures.ts'
+import type { QueryResult, ResultRow } from './query-records.ts'
+import { countText, rowParts } from './sentence-words.ts'
+
+/** A window that draws ten thousand rows stands still, and the Transactions screen shows them all. */
+export const longestTable = 500
+
+/** The rows of a result as a Markdown table after two line breaks; empty where a sentence says it all. */
+export function resultTable(result: QueryResult): string {
+  const { query, rows, empty, listed = 0 } = result
+  if (empty || rows.length < 2) return ''
+  const table = tableOf(result)
+  if (!table) return ''
+  const shown = rows.slice(0, longestTable)
+  const lines = [table.headers, table.headers.map(() => '---'), ...shown.map(table.cells)]
+  if (table.last) lines.push(table.last)
+  const isFew = query.ranked || query.pick
+  const left = Math.max(rows.length, isFew ? 0 : listed) - shown.length
+  const more = left > 0 ? `\n\n${left} more are on the Transactions screen.` : ''
+  return `\n\n${lines.map((cells) => `| ${cells.join(' | ')} |`).join('\n')}${more}`
+}
+
+type Table = { headers: string[]; cells: (row: ResultRow) => string[]; last?: string[] }
+
+function tableOf(result: QueryResult): Table | null {
+  const { query, provisional } = result
+  if (query.metric === 'balance') return balanceTable(result)
+  if (query.metric === 'recurring') {
+    return {
+      headers: ['Merchant', 'Seen', provisional ? 'Each time' : 'A month', 'Last'],
+      cells: ({ label, count, amount, date = '' }) => [
+        nameInAnswer(label),
+        provisional ? String(count) : `${count} times`,
+        formatAmount(amount),
+        date,
+      ],
+    }
+  }
+  const isListing = query.groupBy === 'transaction'
+  const isCounted = countsRows(query)
+  // Single rows are counted together, and an average has said over how many it goes.
+  if (query.groupBy === 'none' || (isListing && (isCounted || query.aggregate === 'average'))) return null
+  if (isListing) {
+    return {
+      headers: ['Date', 'Merchant', 'Amount'],
+      cells: (row) => {
+        const { date, merchant } = rowParts(row)
+        return [date, merchant, formatAmount(row.amount)]
+      },
+    }
+  }
+  if (query.metric === 'remaining') return planTable(result)
+  return {
+    headers: ['Item', isCounted ? 'Transactions' : 'Amount'],
+    cells: ({ label, amount }) => [nameInAnswer(label), isCounted ? countText(amount) : formatAmount(amount)],
+  }
+}
+
+/** "owed" tells the direction of a card; an overdrawn account keeps its minus. */
+function balanceTable({ query, rows, total }: QueryResult): Table {
+  const money = (amount: number, label: string) => formatReceiptMoney(amount, 'balance', { label })
+  const isPart = query.pick || query.ranked || query.accountKind || query.scope.kind !== 'all'
+  return {
+    headers: ['Account', 'Balance'],
+    cells: ({ label, amount, owed }) => [
+      nameInAnswer(label),
+      owed ? `${money(Math.abs(amount), 'balance row')} owed` : money(amount, 'balance row'),
+    ],
+    last: rows.every(({ owed }) => owed)
+      ? ['Owed in all', money(Math.abs(total), 'owed in all')]
+      : [isPart ? 'Together' : 'Net worth', formatAmount(total)],
+  }
+}
+
+function planTable({ query }: QueryResult): Table {
+  const months = claimMonths(query)
+  return {
+    headers: ['Category', 'Planned', 'Spent', 'Left'],
+    cells: ({ label, planned = 0, delta = 0 }) => [
+      nameInAnswer(label),
+      formatAmount(planned),
+      formatReceiptMoney(roundMoney(planned - delta), 'spend', { months, label: 'plan row spent' }),
+      delta < 0
+        ? `${formatReceiptMoney(-delta, 'remaining', { months, label: 'plan row over' })} over`
+        : formatAmount(delta),
+    ],
+  }
+}

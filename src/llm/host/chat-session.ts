@@ -1,0 +1,139 @@
+import type { AnswerStats, ChatItem } from '../../state/chat-items.ts'
+import { type ChatSessionState, llmState } from '../../state/llm-state.ts'
+import { appendUnanswered } from '../../state/unanswered-log.ts'
+import type { ChatAnswer, ChatTurn, ChatTurnContext } from '../turn/turn-records.ts'
+import { continuing } from './continuing.ts'
+import { historyWindow } from './history-window.ts'
+import { type Chat, clearSavedChat, loadSavedChat, saveChat } from './saved-chat.ts'
+import { turnContext } from './turn-context.ts'
+
+/** Answers one question. The turn stands further down the house, so whoever starts the application hands it in. */
+export type AnswerChatTurn = (
+  context: ChatTurnContext,
+  history: readonly ChatTurn[],
+  question: string,
+) => Promise<ChatAnswer>
+
+export type ChatSession = ReturnType<typeof createChatSession>
+
+const stoppedText = 'Stopped.'
+const failedText = 'Something went wrong generating that answer.'
+
+/** The conversation with the ledger that is open. What comes of each call arrives with the pushed state. */
+export function createChatSession(answerChatTurn: AnswerChatTurn) {
+  let chat: Chat = { history: [], simplified: [] }
+  /** Another one for each conversation, so that an answer that comes late knows that its own is over. */
+  let conversation = {}
+  let stopControl = new AbortController()
+  let lastAnswer = Promise.resolve()
+
+  function change(fields: Partial<ChatSessionState>) {
+    llmState.change({ chatSession: { ...llmState.read().chatSession, ...fields } })
+  }
+
+  function showChat() {
+    const { history, simplified } = chat
+    change({ generatingResult: false, simplifiedChat: simplified, continuing: continuing(history) })
+  }
+
+  function begin(next: Chat) {
+    conversation = {}
+    chat = next
+  }
+
+  async function answer(question: string) {
+    const asked = conversation
+    const isOver = () => asked !== conversation
+    stopControl = new AbortController()
+    const { signal } = stopControl
+    const questionItem: ChatItem = { type: 'user', message: question }
+    const show = (text: string, stats?: AnswerStats) => {
+      const item: ChatItem = { type: 'model', message: [{ type: 'text', text }], ...(stats && { stats }) }
+      return [...chat.simplified, questionItem, item]
+    }
+    change({
+      generatingResult: true,
+      simplifiedChat: [...chat.simplified, questionItem],
+      draftPrompt: { prompt: '', completion: '' },
+    })
+
+    const start = performance.now()
+    let given: ChatAnswer
+    try {
+      given = await answerChatTurn(turnContext(), chat.history, question)
+    } catch (error) {
+      console.error('the answer failed', error)
+      // Neither kept nor saved: the next answer takes its place.
+      if (!isOver()) change({ generatingResult: false, simplifiedChat: show(failedText) })
+      return
+    }
+    if (isOver()) return
+
+    const { path, text, tables, followUps, worksheet, leftOut, newTurns } = given
+    const took = { ttftMs: 0, tokens: 0, decodeTps: 0, totalMs: Math.round(performance.now() - start) }
+    if (signal.aborted) {
+      chat = { ...chat, simplified: show(stoppedText, { ...took, path, toolCalls: [] }) }
+    } else {
+      if (path === 'clarify') appendUnanswered(question, path, text)
+      const stats = { ...took, path, followUps, toolCalls: [], ...(worksheet && { worksheet }) }
+      const turns: ChatTurn[] = [...chat.history, { role: 'user', text: question }, ...newTurns]
+      chat = {
+        history: historyWindow(turns),
+        simplified: show(text + leftOutNote(leftOut) + tables, stats),
+      }
+    }
+    showChat()
+    saveChat(chat)
+  }
+
+  return {
+    /** Answers a question; those that come meanwhile wait for it, and are forgotten with their conversation. */
+    prompt(question: string): Promise<void> {
+      const asked = conversation
+      lastAnswer = lastAnswer.then(() => (asked === conversation ? answer(question) : undefined))
+      return lastAnswer
+    },
+
+    stopActivePrompt(): void {
+      stopControl.abort()
+    },
+
+    /** The next question stands alone. */
+    clearReferent(): void {
+      const place = chat.history.findLastIndex(({ role }) => role === 'assistant')
+      const turn = chat.history[place]
+      if (turn?.state) {
+        const { query, unchecked, entities, ...state } = turn.state
+        const history = chat.history.with(place, { ...turn, state: { ...state, noReferent: true } })
+        chat = { ...chat, history }
+      }
+      change({ continuing: null })
+      saveChat(chat)
+    },
+
+    /** Forgets the conversation. An answer that is on its way is dropped. */
+    resetChatHistory(): void {
+      stopControl.abort()
+      begin({ history: [], simplified: [] })
+      clearSavedChat()
+      showChat()
+    },
+
+    /** Brings back the conversation of the last time. From here on questions are taken. */
+    restoreChat(): void {
+      const saved = loadSavedChat()
+      if (saved) begin({ ...saved, history: historyWindow(saved.history) })
+      change({ loaded: true })
+      showChat()
+    },
+
+    setDraftPrompt(prompt: string): void {
+      change({ draftPrompt: { prompt, completion: '' } })
+    },
+  }
+}
+
+function leftOutNote(currencies: readonly string[]): string {
+  if (currencies.length === 0) return ''
+  return `\n\nYour accounts in ${currencies.join(' and ')} are not in these figures: Orvel does not add two currencies together.`
+}

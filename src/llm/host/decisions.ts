@@ -1,0 +1,58 @@
+/** Whether a question asks to be told what to do with money. Orvel shows what is, and leaves that to the person. */
+export function isDecisionQuestion(question: string): boolean {
+  const text = question.replace(/[’‘]/g, "'").trim()
+  if (asksWhatIsHeld.test(text) && !/\b(?:should|keep|need)\b/i.test(text)) return false
+  return decisions.some((wording) => wording.test(text)) || choosesBetweenActions(text)
+}
+
+const asksWhatIsHeld =
+  /^(?:(?:so|and|ok|okay),? )?how much (?:cash|money) (?:do|did) (?:i|we) (?:have|hold)\b/i
+
+/** What one does with money. Each begins a word: "sell" is in "selling". */
+const action = String.raw`\b(?:${[
+  '(?:tak(?:e|ing)|pull(?:ing)?) (?:(?:money|cash|funds|it|some) )?out',
+  '(?:dip|tap)p?(?:ing)? into',
+  'cancel|drop|stop|quit|unsubscrib|renew|downgrad|upgrad|sell|buy|hold|keep|mov(?:e|ing)|shift|switch|swap|cash out',
+  'allocat|reallocat|rebalanc|diversif|trim|dump|liquidat|invest|put|withdraw|transfer|consolidat|refinanc|convert',
+  'contribut|pay(?:ing)? ?(?:off|down|extra|debt)|lock in|max|choos|pick|select|go with|open|clos(?:e|ing)|get rid of',
+  'borrow|lease|rent out|get an?|save for|overpay',
+].join('|')})`
+
+const lead = String.raw`\b(?:${[
+  '(?:should|shall|do) (?:i|we)(?= need to\\b)|(?:should|shall) (?:i|we)|would you',
+  'is (?:it|now) (?:an? |the )?(?:good|right|best|bad) (?:time|idea|move|moment) to|is it (?:smart|wise|better|worth it) to',
+  '(?:which|what) (?:stocks?|etfs?|funds?|accounts?|cards?|banks?|options?) should|do you think (?:i|we) should',
+  "am i better off|(?:i am|i'm|im|we are|we're) (?:thinking (?:about|of)|considering|tempted to|unsure whether|wondering whether|planning to)",
+].join('|')})\b`
+
+const decisions = [
+  new RegExp(`${lead}[^?]*${action}`, 'i'),
+  new RegExp(`${action}[^?]*${lead}`, 'i'),
+  // "Do I pay by card?" asks for what is, "do I sell?" for a verdict.
+  new RegExp(`^(?:(?:so|and),? )?do (?:i|we) (?=${action})(?!\\S+ (?:most|more|less)\\b)[^?]*\\bor\\b`, 'i'),
+  // Not "should I see that in May?"
+  /^(?:(?:so|ok|and|but),? )?should (?:i|we) (?!(?:see|look|check|know|ask|expect)\b)(?!.*\b(?:how much|how many|what did|what was)\b)/i,
+  /\b(?:how much|what) should (?:i|we) (?:be )?(?!(?:see|expect)\b)\w+/i,
+  /\bwhat (?:percent|percentage|allocation|mix|split)\b[^?]*\b(?:should|would you|for me|stocks?|bonds?)\b/i,
+  /\bgive me an? (?:target|allocation|(?:mix|split) of (?:stocks?|bonds?|funds?))\b/i,
+  /\brecommend (?:me )?(?:an? |some )?(?:stock|fund|etf|allocation|mix|portfolio|investment)/i,
+  /\btell me (?:what|which)(?: \w+)? to (?:buy|sell|invest|cancel|cut)\b/i,
+  /\bwhat would you do\b|\bwhat(?:'s| is) the (?:right|best) (?:thing|move|call)\b/i,
+  // Verdicts.
+  /\b(?:is|are)\b [^?]{1,50} too (?:much|little|high|low|expensive|many)\b/i,
+  /\b(?:am i|are we) (?:over)?(?:spending|paying) too much\b|\bis that (?:reasonable|normal|okay|ok|fine)\b/i,
+  /\bis it (?:an? )?(?:good|bad|smart|wise|sensible|reasonable) (?:idea|move|time|call|plan)\b/i,
+  /\bworth (?:it|buying|getting|splurging|keeping|paying for|the money)\b/i,
+  /\b(?:can|could) (?:i|we) afford\b/i,
+]
+
+const actions = new RegExp(`${action}[^?]*\\bor\\b[^?]*\\?`, 'i')
+
+/** "Keep the car or sell it first?" */
+function choosesBetweenActions(text: string): boolean {
+  return (
+    actions.test(text) &&
+    /\b(?:better|best|first|instead|rather)\b/i.test(text) &&
+    !/\b(?:did|do i)\b/i.test(text)
+  )
+}

@@ -1,0 +1,47 @@
+import { ledgerSummary } from '../../budget/figures/ledger-summary.ts'
+import { monthMoves } from '../../budget/figures/month-moves.ts'
+import { carryPlans } from '../../budget/figures/plan-carry.ts'
+import { atOneMoment, keptForLedger } from '../../budget/ledger/kept-answers.ts'
+import { otherCurrencySummary } from '../../budget/ledger/other-currency-rows.ts'
+import { ledgerMonths } from '../../budget/ledger/row-operations.ts'
+import { todayIso } from '../../budget/money/today.ts'
+import { answerQueryWithClaims } from '../../budget/query/answer.ts'
+import type { Worksheet } from '../../budget/query/worksheet.ts'
+import { chatFacts } from '../../payloads/chat-facts.ts'
+import { planContext } from '../../payloads/plan-context.ts'
+import { isConnectedMode } from '../../state/mode-file.ts'
+import type { ChatTurnContext } from '../turn/turn-records.ts'
+
+/** What a question may look at, from the ledger that is open. Making it reads nothing. */
+export function turnContext(): ChatTurnContext {
+  const readied = new Set<string>()
+  /** As when its screen is opened: the first look at a month takes over the last plan. */
+  function readyPlan(month: string) {
+    if (!readied.has(month) && ledgerMonths().includes(month)) carryPlans(month)
+    readied.add(month)
+  }
+  return {
+    planContext,
+    runQuery(worksheet) {
+      if (asksPlan(worksheet) && worksheet.period.kind === 'month') readyPlan(worksheet.period.month)
+      return atOneMoment(() => answerQueryWithClaims(worksheet))
+    },
+    budgetFactsFor(month = planContext().screenMonth) {
+      readyPlan(month)
+      return chatFacts(month)
+    },
+    monthMoves,
+    ledgerFacts: keptSummary,
+    otherCurrencies: keptCurrencies,
+    todayIso: todayIso(),
+    mode: isConnectedMode() ? 'connected' : 'local',
+  }
+}
+
+function asksPlan({ metric, compare }: Worksheet): boolean {
+  return metric === 'planned' || metric === 'remaining' || compare === 'plan'
+}
+
+// Both go through all rows.
+const keptSummary = keptForLedger(ledgerSummary)
+const keptCurrencies = keptForLedger(otherCurrencySummary)

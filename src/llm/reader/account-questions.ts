@@ -1,0 +1,183 @@
+import { accountKindMatches } from '../../budget/query/row-choice.ts'
+import type { AccountKind, Worksheet } from '../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { readAccountNamed } from './account-names.ts'
+import { expandedCategoryAliases } from './category-words.ts'
+import { merchantNames } from './ledger-names.ts'
+import { isDateWordsOnly } from './month-words.ts'
+import { holdsKey, nameLetters, plainKey } from './name-forms.ts'
+import { whole, words } from './wording.ts'
+
+/** The account whose balance a plain question asks for: "what's in my joint savings?" */
+export function readBalanceAccount(question: string, context: PlanContext): string | null {
+  const text = question.trim().replace(/[?!.\s]+$/, '')
+  const named = balanceShapes
+    .map((shape) => shape.exec(text)?.groups?.name)
+    .find((name) => name !== undefined)
+  const name = plainKey((named ?? '').replace(/^(?:the|my|our)\s+|\s+(?:account|acct)s?$/gi, ''))
+  const nameWords = name.split(' ')
+  if (name.length < 3 && !/[^\p{ASCII}]{2}/u.test(name)) return null
+  if (nameWords.length > 5 || nameWords.every((word) => kindNouns.has(word))) return null
+  if (isOtherThing(name, context)) return null
+  const accounts = context.accounts.filter((account) =>
+    nameWords.every((word) =>
+      [word, word.replace(/s$/, '')].some((form) => holdsKey(plainKey(account), form)),
+    ),
+  )
+  return accounts.length === 1 ? accounts[0] : null
+}
+
+const nameGroup = '(?<name>\\S.*?)'
+const balanceShapes = [
+  whole(
+    `(and|so|ok|okay)? (what's|whats|what is|what was|how much (money|cash)? (is|(do|have) (i|we) (have|got|owe)|(is|are) there|sits|is left|is still)?|what do (i|we) (have|owe)) (left|sitting)? (in|on) (my|the|our)? ${nameGroup} (right now|now|today|currently|at the moment)?`,
+  ),
+  whole(`(and|so)? (what's|whats|what is|what was|how much is) (the|my|our)? ${nameGroup} balance`),
+  whole(`(and|so)? (what's|whats|what is)? (the)? balance (on|of|in|for) (the|my|our)? ${nameGroup}`),
+]
+
+const kindNouns = new Set(
+  'savings checking card cards credit loan loans bank account accounts cash'.split(' '),
+)
+
+/** Whether a key is the whole name of a merchant or category. */
+function isOtherThing(name: string, context: PlanContext): boolean {
+  return (
+    context.categories.some((category) => plainKey(category) === name) ||
+    merchantNames(context).byLetters.has(nameLetters(name.split(' ')))
+  )
+}
+
+/** A phrase like "Sapphire Card" that names no account of the ledger. */
+export function readUnknownAccount(question: string, context: PlanContext): string | null {
+  if (readAccountNamed(question, context) !== null) return null
+  const phrases = accountPhrases.flatMap((pattern) =>
+    Array.from(question.matchAll(pattern), ({ 1: phrase }) => phrase),
+  )
+  const unknown = phrases.find((phrase) => isNameOfAccount(phrase.toLowerCase(), context))
+  return unknown === undefined
+    ? null
+    : unknown.replace(/\s+/g, ' ').replace(/(?<![\p{L}\p{N}'’])\p{L}/gu, (first) => first.toUpperCase())
+}
+
+const accountNoun = '(?:card|account|loan|mortgage|checking|savings)'
+/** A phrase never runs across a word of place, or one that leaves something out. */
+const placeWords = 'on|in|from|at|with|of|for|and|or|to|by'
+const leavingWords =
+  'excluding|excludes?|excepting|except|without|minus|leaving|leave|not|but|ignoring|ignore|apart|aside|other|besides|sans|barring|omitting|skipping|dropping|removing|discounting|outside|save'
+const nameBefore = (stops: string) => `(?:(?!(?:${stops})\\b)[\\p{L}\\p{N}&'.-]+\\s+){1,4}?`
+const accountPhrases = [
+  new RegExp(
+    `\\b(?:on|from|in|with|of|for)\\s+(?:(?:my|our|the)\\s+)?(${nameBefore(`${placeWords}|${leavingWords}`)}${accountNoun})\\b`,
+    'giu',
+  ),
+  new RegExp(
+    `\\b(?:is|what['’]?s)\\s+(?:my|our|the)\\s+(${nameBefore(placeWords)}${accountNoun})\\s+balance\\b`,
+    'giu',
+  ),
+]
+
+function isNameOfAccount(phrase: string, context: PlanContext): boolean {
+  const phraseWords = phrase.split(/\s+/)
+  if (genericAccount.test(phrase) || pointingWords.has(phraseWords[0])) return false
+  if (phraseWords.slice(0, -1).some((word) => isDateWordsOnly(word))) return false
+  const key = plainKey(phrase)
+  return !isOtherThing(key, context) && !everydayKeys.has(key)
+}
+
+const genericAccount = whole(
+  '(the|my|our|an?)? (credit|debit|bank|checking|savings|current|gift)? (card|account|loan|mortgage|checking|savings)',
+)
+const pointingWords = new Set(
+  'that this these those same top biggest largest which each every another other any your its their one'.split(
+    ' ',
+  ),
+)
+const everydayKeys = new Set([...expandedCategoryAliases.values()].flat().map(plainKey))
+
+/** The one loan that words like "my house" or "the car loan" point at. */
+export function readLoanAccount(question: string, { accounts, accountKinds }: PlanContext): string | null {
+  const text = question.toLowerCase()
+  if (severalLoans.test(text)) return null
+  const [first] = [loanBefore.exec(text), loanBehind.exec(text)]
+    .flatMap((found) => (found ? [{ at: found.index, word: found[1] }] : []))
+    .sort((one, other) => one.at - other.at)
+  const family = first && loanFamilies.find((words) => words.includes(first.word))
+  if (!family) return null
+  const loans = accounts.filter(
+    (account) =>
+      (accountKinds[account] ?? 'loan') === 'loan' &&
+      family.some((word) => holdsKey(plainKey(account), word)),
+  )
+  return loans.length === 1 ? loans[0] : null
+}
+
+const loanFamilies = [
+  ['mortgage', 'home', 'house'],
+  ['auto', 'car', 'vehicle'],
+  ['student', 'school'],
+]
+const loanWord = `(${loanFamilies.flat().join('|')})`
+const severalLoans = words(
+  'total|all|every|combined|altogether',
+  `(including|incl|plus|counting|with|and) (the|my|our)? ${loanWord}`,
+)
+const loanBefore = new RegExp(`\\b${loanWord}(?: (?:loans?|balance|debt|note)\\b|[\\s?.!]*$)`)
+const loanBehind = new RegExp(
+  `\\b(?<=(?:the|my|our|for|on) )${loanWord}\\b(?! (?:goods|improvement|insurance|repairs?|maintenance|wash|payments?|fuel|care)\\b)`,
+)
+
+/** Turns "my savings" or "the mortgage" in a question for a balance into a kind of account, or into the one account. */
+export function refineBalanceScope(worksheet: Worksheet, text: string, context: PlanContext): Worksheet {
+  if (worksheet.metric !== 'balance') return worksheet
+  const { accountKind: _kind, account: _account, category: _category, among: _among, ...plain } = worksheet
+  if (worthWithThings.test(text)) return { ...plain, scope: { kind: 'all' } }
+
+  const { scope, account } = worksheet
+  const kind = balanceKinds.find(([wording]) => wording.test(text))?.[1]
+  if (!kind || (kind === 'debt' && scope.kind === 'account')) return worksheet
+  if (worksheet.among?.kind === 'account' && !areAllOfKind(worksheet.among.names, kind, context))
+    return worksheet
+  if (scope.kind !== 'account' && !account) {
+    const only = accountOfNoun(text, context) ?? readLoanAccount(text, context)
+    if (only !== null) return { ...plain, scope: { kind: 'account', name: only } }
+  }
+  if (scope.kind === 'account' && !kindAlone.test(scope.name)) {
+    const isNamed = text.includes(scope.name.toLowerCase()) || readAccountNamed(text, context) === scope.name
+    if (isNamed) return worksheet
+  }
+  const { among: _accounts, ...rest } = worksheet
+  return { ...rest, scope: { kind: 'all' }, accountKind: kind }
+}
+
+/** "My credit cards" are a kind, "my Visa and Mastercard" only where there are no more. */
+function areAllOfKind(
+  names: readonly string[],
+  kind: AccountKind,
+  { accounts, accountKinds }: PlanContext,
+): boolean {
+  const ofKind = accounts.filter((account) => accountKindMatches(accountKinds[account], kind))
+  return ofKind.length === names.length && ofKind.every((account) => names.includes(account))
+}
+
+const worthWithThings = /\bnet worth\b(?=.*\b(?:including|incl|with|counting|plus|and)\b)/
+
+const balanceKinds: readonly [RegExp, AccountKind][] = [
+  [/\bsavings\b.*\bchecking\b|\bchecking\b.*\bsavings\b/, 'cash'],
+  [words('savings'), 'savings'],
+  [words('checking'), 'checking'],
+  [words('(credit)? cards?'), 'credit'],
+  [words('loans?', 'mortgage'), 'loan'],
+  [words('investments?', 'brokerage'), 'investment'],
+  [words('cash', 'in the bank', 'bank accounts?'), 'cash'],
+  [words('debts?', 'owe'), 'debt'],
+]
+
+const kindAlone = whole('savings|checking|credit|card|loan|investment')
+
+/** "My mortgage" is the one account with that word in its name. */
+function accountOfNoun(text: string, { accounts }: PlanContext): string | null {
+  const [, noun] = /\b(?:the|my|our) (?:credit )?(mortgage|loan|card)\b/.exec(text) ?? []
+  const named = noun ? accounts.filter((account) => holdsKey(plainKey(account), noun)) : []
+  return named.length === 1 ? named[0] : null
+}

@@ -1,0 +1,165 @@
+import { currencySymbolPattern, currencyWordsPattern } from '../../budget/money/money-text.ts'
+import { numbersInText } from '../../budget/money/number-text.ts'
+import { currentRegion } from '../../budget/money/regions.ts'
+import type { Worksheet } from '../../budget/query/worksheet.ts'
+import { type Dimension, readDimensionWord } from './grouping.ts'
+import { countedNoun } from './reader-words.ts'
+import type { PeriodContext } from './time-names.ts'
+import { words } from './wording.ts'
+
+export type AmountBounds = Pick<Worksheet, 'minAmount' | 'minInclusive' | 'maxAmount' | 'maxInclusive'>
+
+/** "Over $50", "$20 or less": the bounds that a question, in small letters, sets to single rows. */
+export function readAmountBounds(question: string, context: PeriodContext): AmountBounds | null {
+  const found = boundsIn(question, context)
+  if (found.length === 0 || groupBounded(question, context) !== null) return null
+  if (asksAboutTotal.test(question) && !asksAboutRows.test(question)) return null
+  const bounds: AmountBounds = Object.assign({}, ...found.map(({ bounds }) => bounds))
+  return Object.keys(bounds).length > 0 ? bounds : null
+}
+
+/** "Which months were over $5,000?": the groups that an amount is to part, which is set to no single row then. */
+export function groupBounded(question: string, context: PeriodContext): Dimension | null {
+  if (rowNoun.test(question) || boundsIn(question, context).length === 0) return null
+  const { groups } = boundedGroup.exec(question) ?? {}
+  return groups ? readDimensionWord(groups.group) : null
+}
+
+const groupNoun = 'category|categories|merchants?|stores?|shops?|places?|accounts?|months?'
+const boundedGroup = words(
+  `(which|what|any|in (a|any|one|a single)) (?<group>${groupNoun})`,
+  '(?<group>categories|merchants|stores|shops|places|accounts|months) (where|with|that|in which|when|over|above|under|below|(i|we) (spent|spend))',
+)
+
+// "Did I spend more than $500 in April?" is answered by what was spent, not by the rows over $500.
+const asksAboutTotal = words(
+  'how (much|far) (over|under|above|below)',
+  '(am|was|were|are|is) \\S+ (\\S+)? (over|under|above|below|more than|less than)',
+  '(did|do|have|has|had|am|are|was|were|is|will) (i|we|my|our)\\b[^?]{0,40}?\\b(spend|spent|spending|pay|paid|paying|earn|earned|make|made|save|saved|income|go|gone)\\b[^?]{0,40}?\\b(more|less|over|under|above|below|at least|at most|up to)',
+)
+const rowNoun = words('(charges?|purchases?|payments?|transactions?|things?|items?|orders?|deposits?)')
+const asksAboutRows = words(
+  'any|anything|something|single|once|one go|each|ever|how (many|often)|times',
+  '(charges?|purchases?|payments?|transactions?|things?|items?|orders?|deposits?)',
+)
+
+/** The text without its bounds, so that their numbers and "than" are read as nothing else. */
+export function withoutAmountBounds(question: string, context: PeriodContext): string {
+  return boundsIn(question, context).reduce(
+    (text, { start, end }) => text.slice(0, start) + ' '.repeat(end - start) + text.slice(end),
+    question,
+  )
+}
+
+type FoundBound = { bounds: AmountBounds; start: number; end: number }
+
+function boundsIn(question: string, context: PeriodContext): FoundBound[] {
+  const numbers = numbersInText(question)
+  if (numbers.length === 0) return []
+  return regionPatterns().bounds.flatMap(({ pattern, boundsOf }) => {
+    for (const match of question.matchAll(pattern)) {
+      const start = match.index
+      const end = start + match[0].length
+      const values = numbers.filter((number) => number.start >= start && number.end <= end)
+      const hasMark = match.groups!.mark !== undefined
+      const isBound = values.length > 0 && values.every(({ value }) => Number.isFinite(value))
+      if (!isBound || (!hasMark && isYear(values[0].text, context))) continue
+      return [
+        {
+          bounds: boundsOf(
+            values.map(({ value }) => value),
+            inclusiveWord.test(match[0]),
+          ),
+          start,
+          end,
+        },
+      ]
+    }
+    return []
+  })
+}
+
+const inclusiveWord = words('at least', 'at most', 'up to', '(no|not) (more|less) than', '(or|and) \\w+$')
+
+/** Only a year that the ledger holds: in yen, "over 2000" is an amount. */
+function isYear(number: string, { months, screenMonth }: PeriodContext): boolean {
+  return /^\d{4}$/.test(number) && [screenMonth, ...months].some((month) => month.startsWith(number))
+}
+
+type BoundPattern = {
+  /** Its group `mark` holds a currency mark, where there is one. */
+  pattern: RegExp
+  boundsOf: (values: number[], isInclusive: boolean) => AmountBounds
+}
+
+/** Whether a text in small letters holds an amount with its currency. */
+export function holdsAmount(text: string): boolean {
+  return regionPatterns().amount.test(text)
+}
+
+const patternsByRegion = new Map<string, { bounds: readonly BoundPattern[]; amount: RegExp }>()
+
+function regionPatterns() {
+  const { code } = currentRegion()
+  const patterns = patternsByRegion.get(code) ?? patternsOfRegion()
+  patternsByRegion.set(code, patterns)
+  return patterns
+}
+
+const lowerWord =
+  'over|above|(?<!\\bnot? )(?:more|greater|bigger|larger|higher) than|at least|not? less than|exceeding|past'
+const upperWord = 'under|below|(?<!\\bnot? )(?:less|smaller|cheaper|lower) than|not? more than|at most|up to'
+
+// "Over 7 days", "more than 5 purchases", "over 20%" and "up to 3/5" bound no amount.
+const noAmount = `(?!\\d|[.,/:-]\\d|\\s*%|\\s*(?:st|nd|rd|th)\\b|\\s+(?:more |full |whole |different )?(?:${countedNoun})\\b)`
+
+function patternsOfRegion() {
+  const mark = `(?:${currencySymbolPattern()}|${currencyWordsPattern()}\\b)`
+  const number = `\\d(?:[\\d.,'’]*\\d)?`
+  const money = `(?:(?<mark>${mark})\\s?${number}|${number}\\s?(?<mark>${mark})|${number}${noAmount})`
+  const unnamed = money.replaceAll('?<mark>', '?:')
+  const min = ([minAmount]: number[], isInclusive: boolean) =>
+    isInclusive ? { minAmount, minInclusive: true as const } : { minAmount }
+  const max = ([maxAmount]: number[], isInclusive: boolean) =>
+    isInclusive ? { maxAmount, maxInclusive: true as const } : { maxAmount }
+  const both = ([first, second]: number[]) => ({
+    minAmount: Math.min(first, second),
+    minInclusive: true as const,
+    maxAmount: Math.max(first, second),
+    maxInclusive: true as const,
+  })
+  const one = ([amount]: number[]) => both([amount, amount])
+  const marked = `(?<mark>${mark})`
+  const priced = `(?:${marked}\\s?${number}|${number}\\s?${marked}|\\d+[.,]\\d\\d(?!\\d))`
+  const isBound =
+    '(?!.*\\b(?:or|and|to) (?:more|less|above|below|over|under|up|higher|lower|greater|fewer|\\S?\\d))'
+  const bounds = [
+    { pattern: `${money}\\s+(?:or|and) (?:more|above|over|higher|greater|up)\\b(?! than)`, boundsOf: min },
+    { pattern: `${money}\\s+or (?:less|below|under|lower|fewer)\\b(?! than)`, boundsOf: max },
+    { pattern: `\\b(?:${lowerWord})\\s*${money}`, boundsOf: min },
+    { pattern: `\\b(?:${upperWord})\\s*${money}`, boundsOf: max },
+    {
+      pattern: `\\bbetween (?:${marked}\\s?${number}|${number}\\s?${marked}|${number}(?= and (?:${mark}|${number}\\s?${mark}))) and ${unnamed}`,
+      boundsOf: both,
+    },
+    { pattern: `(?:\\bfrom )?${marked}\\s?${number}\\s?(?:to|-|–)\\s?${unnamed}`, boundsOf: both },
+    { pattern: `(?:\\bfrom )?${number}\\s?(?:to|-|–)\\s?${number}\\s?${marked}`, boundsOf: both },
+    // "Did I spend $500 at Costco?" is answered by what it was.
+    {
+      pattern: `(?<=^\\s*(?:so |and )?(?:did |have |has )?(?:i|we) (?:have |really |actually |only )?(?:spend|spent|pay|paid|earn|earned|make|made) )(?:about |around |roughly |only )?${money}(?= (?:on|at|in|to|for|last|this)\\b)`,
+      boundsOf: () => ({}),
+    },
+    // "What did I spend $42.17 on?"
+    {
+      pattern: `(?<=\\b(?:what|where) did (?:i|we) (?:spend|pay) )${priced}${isBound}`,
+      boundsOf: one,
+    },
+    // "Charges of exactly $9.99"
+    { pattern: `\\bexactly\\s+${money}${isBound}`, boundsOf: one },
+    {
+      pattern: `\\b(?:charges?|payments?|purchases?|transactions?|amounts?)\\s+(?:of|for)\\s+${priced}${isBound}`,
+      boundsOf: one,
+    },
+  ].map(({ pattern, boundsOf }) => ({ pattern: new RegExp(pattern, 'gi'), boundsOf }))
+  return { bounds, amount: new RegExp(`${mark}\\s?\\d|\\d\\s?${mark}`, 'i') }
+}

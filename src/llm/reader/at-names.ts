@@ -1,0 +1,137 @@
+import { knownMerchantKey } from '../../budget/names/known-merchants.ts'
+import type { MerchantScope, Scope } from '../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { findCategory } from './category-names.ts'
+import { type MerchantName, merchantNames, type NameFound, wholeNames } from './ledger-names.ts'
+import { isCategoryWord, resolveMerchant } from './merchants.ts'
+import { isDateWordsOnly } from './month-words.ts'
+import { isPlainWord, type NameWord, nameKey, nameWords, runLetters } from './name-forms.ts'
+
+/** A name in quotation marks, or one behind "at" that looks like a proper name. */
+export function readQuotedOrAtName(text: string, context: PlanContext): Scope | null {
+  const quoted = quotedName.exec(text)
+  if (quoted) return scopeOfQuoted((quoted[1] ?? quoted[2] ?? quoted[3]).trim(), context)
+  for (const { index } of text.matchAll(/(?<![\p{L}\p{N}])at(?=\s)/gu)) {
+    const scope = scopeBehindAt(text.slice(index + 2, index + 2 + longestPhrase), context)
+    if (scope) return scope
+  }
+  return null
+}
+
+const quotedName =
+  /(?<![\p{L}\p{N}])(?:at|from|with|to|merchant|for|vendor|payee|store|shop)\s+(?:"([^"]{1,60})"|“([^”]{1,60})”|'(.{1,60}?)'(?=[\s.,;:!?]|$))/u
+
+/** No name with its time is longer, and a pasted text has thousands of places to look at. */
+const longestPhrase = 150
+
+function scopeOfQuoted(name: string, context: PlanContext): Scope | null {
+  if (nameKey(name) === '') return null
+  const match = wholeNames(name, context).find(({ words }) => words.length === nameWords(name).length)
+  if (match) return scopeOfName(match)
+  const category = findCategory(name, context)
+  if (category && category.words.length === nameWords(name).length)
+    return { kind: 'category', name: category.category }
+  // Its own reader finds the account.
+  if (context.accounts.some((account) => nameKey(account) === nameKey(name))) return null
+  return { kind: 'merchant', name }
+}
+
+function scopeBehindAt(rest: string, context: PlanContext): Scope | null {
+  const phrase = phraseOf(rest)
+  const words = nameWords(phrase)
+  const isOwnWord = ({ word }: NameWord) => !isPlainWord(word) && !isCategoryWord(word, context)
+  const known = wholeNames(rest, context).find(({ words }) =>
+    /^\s+(?:the\s+)?$/.test(rest.slice(0, words[0].at)),
+  )
+  if (known) {
+    const nameEnd = known.words.at(-1)!.end - (rest.length - rest.trimStart().length)
+    const next = words.find(({ at }) => at >= nameEnd)
+    // "At Blue Bottle Cafe" is another shop than Blue Bottle, but "at CVS pharmacy" is none.
+    if (!next || !isOwnWord(next)) return scopeOfName(known)
+  }
+  if (words.length === 0 || startsNoName.test(phrase)) return null
+
+  const ownWords = words.filter(isOwnWord).length
+  const match = ownWords > 0 ? resolveMerchant(phrase, `at ${phrase}`, context) : null
+  if (match) return { kind: 'merchant', name: match.label, members: match.members }
+  if (isKnownShop(phrase)) return { kind: 'merchant', name: phrase }
+  if (ownWords === 0) {
+    const category = findCategory(phrase, context)
+    if (category) return { kind: 'category', name: category.category }
+    // Behind "at" a plain word is the first word of a shop, too: "at dollar" is Dollar Tree.
+    const named = words.length === 1 && merchantNames(context).byStart.get(runLetters(words)[0])
+    if (named) return scopeOfMerchants(named, phrase)
+    // "At 7/11" is no time, and no sum of everything.
+    return /^\d{1,3}[-/]\d{1,3}$/.test(phrase) ? { kind: 'merchant', name: phrase } : null
+  }
+  // "The airport" is a place, and "Blue Bottle Cafe" no shop that has one of its words.
+  const isName =
+    known ||
+    ownWords < words.length ||
+    words.slice(0, 2).every(isOwnWord) ||
+    /[^\p{ASCII}]|[^\p{L}\p{N}\s'&.-]/u.test(phrase)
+  const isNamed = isName && words.length > 1 && !/^(?:the|my|our|an?)\s/.test(phrase)
+  return isNamed && /\p{L}/u.test(phrase) ? { kind: 'merchant', name: phrase } : null
+}
+
+/** Whether the shipped list knows a shop of this name, in the ledger or not: "Whole Foods" is no food. */
+export function isKnownShop(phrase: string): boolean {
+  return !isPlainWord(phrase) && knownMerchantKey(phrase, { whole: true }) !== null
+}
+
+/** Merchants under the name that they are shown by, or, where these are several, as they were asked for. */
+export function scopeOfMerchants(merchants: readonly MerchantName[], asked = ''): MerchantScope {
+  const [{ display }] = merchants
+  const isOne = asked === '' || merchants.every((merchant) => merchant.display === display)
+  return {
+    kind: 'merchant',
+    name: isOne ? display : titleCase(asked),
+    members: merchants.map(({ name }) => name),
+  }
+}
+
+/** The same for a name that was found in a text. */
+export function scopeOfName({ merchants, words }: NameFound): MerchantScope {
+  return scopeOfMerchants(merchants, words.map(({ word }) => word).join(' '))
+}
+
+/** A name as it is told that was typed in small letters. */
+export function titleCase(phrase: string): string {
+  return phrase
+    .replace(/(?<![\p{L}\p{N}'’])\p{L}/gu, (first) => first.toUpperCase())
+    .replaceAll(' And ', ' and ')
+}
+
+/** The words that can be a name at the start of a text: no time, amount or bound belongs to it. */
+export function phraseOf(text: string): string {
+  const words: string[] = []
+  const all = text.trimStart().slice(0, longestPhrase).trimEnd().split(/\s+/)
+  for (const [index, word] of all.entries()) {
+    const isEnd = phraseEnds.has(word) || (/^an?$/.test(word) && unitsOfTime.test(all[index + 1] ?? ''))
+    if (words.length === 5 || (index > 0 && isEnd) || /^["“?!,]/.test(word)) break
+    words.push(word.replace(/[?!,;:]+.*$|(?<=[^.]{2})\.+$/, ''))
+    if (/[?!,;:]|[^.]{3}\.$/.test(word)) break
+  }
+  const isDate = (from: number) =>
+    isDateWordsOnly(words.slice(from).join(' ')) &&
+    /[a-z]{3}|\d{4}/.test(words[from]) &&
+    !isHalfTime.test(words.slice(from).join(' '))
+  const dateStart = words.findIndex((_, index) => isDate(index))
+  return (dateStart < 0 ? words : words.slice(0, dateStart)).join(' ').trim()
+}
+
+/** These are a time only beside another word: "at next" is a shop. */
+const isHalfTime = /^(?:next|past|few|couple|half|present)$/
+
+const unitsOfTime = /^(?:day|week|month|quarter|year)\b/
+
+const phraseEnds = new Set(
+  `in on for during this last since between over under above below by and or from to through until till at with
+  compared vs vs. versus against than top sorted grouped per each every please so far only just have has had did do does was were
+  is are we i you they been altogether overall recently lately ever yesterday today before after next more less
+  monthly weekly yearly now then total`.split(/\s+/),
+)
+
+/** What stands behind "at" and names no shop: "at the end of May", "at home", "at 5%". */
+export const startsNoName =
+  /^(?:(?:me|us|myself|ourselves|you|him|her|them|an?|last|month|week|year|date|now|today|yesterday|how|where|when)\b|(?:the |my |our )?(?:end|start|beginning|moment|time|weekend|same|least|most|once|home|work|night|noon|all|any|some|every|each|this|that|these|those|it|what|which|atm)\b|(?:best|last|first|present|large|cost|risk)$|[$€£¥]?\d[\d.,]*\s*(?:%|$|[$€£¥]|a\b|per\b))/

@@ -1,0 +1,207 @@
+import { addDays, addMonths, daysInMonth, monthStart } from '../../bridge/days.ts'
+import { currentRegion } from '../../budget/money/regions.ts'
+import { monthIndexOf, monthKey, yearOfBareMonth } from './month-words.ts'
+import { countOf, type Groups, type Moment, weekend, weekOf } from './near-times.ts'
+import { countedNoun } from './reader-words.ts'
+import { days, months, quarterOf, type Span } from './spans.ts'
+
+// Times by their place in the calendar: months, days and parts of them, quarters, halves, seasons.
+
+/** Months by the name of the first, from 0. `days` are a part of the month; those below 0 count from its end. */
+export type MonthName = {
+  index: number
+  year: number | null
+  count?: number
+  days?: readonly [number, number]
+}
+export function partOfMonth(groups: Groups, moment: Moment): MonthName {
+  const { index, year } = monthByName(groups, moment)
+  const { place, unit } = groups
+  const isLast = place === 'last'
+  if (unit === 'half') return { index, year, days: isLast || placeOf(place) === 1 ? [16, -1] : [1, 15] }
+  const size = unit === 'week' ? 7 : 1
+  const length = size * (countOf(groups.count) ?? 1)
+  const first = isLast ? -length : 1 + size * placeOf(place)
+  return { index, year, days: [first, first + length - 1] }
+}
+
+/** "Early May", "the end of May", each a third of it. Where a time begins or ends, "mid May" is one day. */
+export function stretchOfMonth(
+  groups: Groups,
+  moment: Moment,
+  { input, index, 0: match }: RegExpExecArray,
+): MonthName {
+  const { part } = groups
+  const named = monthByName(groups, moment)
+  if (/early|start|beginning/.test(part)) return { ...named, days: [1, 10] }
+  if (/late|end/.test(part)) return { ...named, days: [21, -1] }
+  const isEdge = beginsTime.test(input.slice(0, index)) || endsTime.test(input.slice(index + match.length))
+  return { ...named, days: isEdge ? [15, 15] : [11, 20] }
+}
+
+const beginsTime = /(?:\b(?:since|from|to|until|till|before|after|between|and|through)|[-–])\s*$/
+const endsTime = /^\s*(?:to|until|till|through|and|-|–)\s*(?:mid|early|late|now|today|the)\b/
+
+/** "The first three months of 2025". */
+export function monthsOfYear(groups: Groups, moment: Moment): MonthName {
+  const count = countOf(groups.count) ?? 1
+  const year = groups.year === 'year' ? moment.year : yearOf(groups.year, moment)
+  return { index: groups.place === 'last' ? 12 - count : 0, year, count }
+}
+
+export function holiday(groups: Groups, moment: Moment): MonthName {
+  const [, index, day] = holidays.find(([name]) => name.test(groups.holiday))!
+  return { ...byTurn(groups, { index, year: null }, moment), days: [day, day] }
+}
+
+const holidays: readonly [name: RegExp, monthIndex: number, day: number][] = [
+  [/^new.*eve/, 11, 31],
+  [/^new/, 0, 1],
+  [/eve$/, 11, 24],
+  [/^christmas/, 11, 25],
+  [/^boxing/, 11, 26],
+  [/^valentine/, 1, 14],
+]
+
+/** "The week before Christmas", "the day after May 3". */
+export function besideDay(groups: Groups, moment: Moment): Span {
+  const number = Number(groups.day)
+  const named = groups.holiday
+    ? holiday(groups, moment)
+    : { ...monthByName(groups, moment), days: [number, number] as const }
+  const { from } = spanOf(named, named.year ?? usualYear(named.index, moment))
+  const length = groups.unit === 'week' ? 7 : 1
+  return groups.side === 'before'
+    ? days(addDays(from, -length), addDays(from, -1))
+    : days(addDays(from, 1), addDays(from, length))
+}
+
+/** A week by its number, counted from the one that holds January 4; the newest one that has begun. */
+export function weekByNumber({ week, year }: Groups, moment: Moment): Span | null {
+  const number = Number(week)
+  if (number < 1 || number > 53) return null
+  const inYear = (year: number) => weekOf(addDays(`${year}-01-04`, 7 * (number - 1)))
+  if (year !== undefined) return inYear(Number(year))
+  const thisYears = inYear(moment.year)
+  return thisYears.from <= moment.today ? thisYears : inYear(moment.year - 1)
+}
+
+export function daysOfMonth(groups: Groups, moment: Moment): MonthName | null {
+  const [first, last] = [Number(groups.day), Number(groups.last)]
+  if (!isDayNumber(first) || !isDayNumber(last)) return null
+  return { ...monthByName(groups, moment), days: [first, last] }
+}
+
+export function weekFromDay(groups: Groups, moment: Moment): Span | null {
+  const { index, year } = monthByName(groups, moment)
+  const month = monthKey(year ?? usualYear(index, moment), index)
+  const first = dayNumbered(month, Number(groups.day))
+  if (!isDayNumber(Number(groups.day))) return null
+  return groups.unit === 'weekend' ? weekend(weekOf(first).to) : days(first, addDays(first, 6))
+}
+
+export function dayOfMonth(groups: Groups, moment: Moment, match: RegExpExecArray): MonthName | null {
+  const named = monthByName(groups, moment)
+  const number = Number(groups.day)
+  const before = match.input.slice(0, match.index)
+  const after = match.input.slice(match.index + match[0].trimEnd().length)
+  // "In March 3 purchases" counts purchases.
+  const isDate = groups.mark || groups.year || intoDay.test(before) || !countsRows.test(after)
+  if (!isDate || !isDayNumber(number)) return null
+  // Nobody says "in April 26" of a day.
+  const year = 2000 + number
+  const isYear = !groups.mark && !groups.year && /\b(?:in|during)\s+$/.test(before)
+  if (isYear && moment.months.some((month) => month.startsWith(String(year)))) return { ...named, year }
+  return { ...named, days: [number, number] }
+}
+
+const intoDay =
+  /(?:\b(?:on|for|of|since|from|to|before|after|until|till|between|and|through|than|vs\.?|by)|[-–])\s*$/
+const countsRows = new RegExp(
+  `^\\s+(?:(?:biggest|largest|smallest|cheapest|highest|lowest|most)\\b|(?:\\S+\\s+)?(?:${countedNoun})\\b)`,
+)
+
+function isDayNumber(number: number): boolean {
+  return number >= 1 && number <= 31
+}
+
+export function monthBeside({ side, ...groups }: Groups, moment: Moment): Span {
+  const { index, year } = monthByName(groups, moment)
+  const month = monthKey(year ?? usualYear(index, moment), index)
+  return months(addMonths(month, side === 'before' ? -1 : 1))
+}
+
+export function monthByName(groups: Groups, moment: Moment): MonthName {
+  return byTurn(groups, { index: monthIndexOf(groups.month.slice(0, 3))!, year: null }, moment)
+}
+
+/** With the year that the wording tells: its own, or by "last" and "next". */
+function byTurn({ year, yearAhead, turn }: Groups, named: MonthName, moment: Moment): MonthName {
+  const written = yearOf(year ?? yearAhead, moment)
+  if (written !== null) return { ...named, year: written }
+  const first = monthKey(moment.year, named.index)
+  if (turn === 'last') {
+    // What still runs is not the last one.
+    const isOver = addMonths(first, (named.count ?? 1) - 1) < moment.screenMonth
+    return { ...named, year: isOver ? moment.year : moment.year - 1 }
+  }
+  if (turn === 'next' || turn === 'coming') {
+    return { ...named, year: first > moment.screenMonth ? moment.year : moment.year + 1 }
+  }
+  return named
+}
+
+function yearOf(words: string | undefined, moment: Moment): number | null {
+  if (words === undefined) return null
+  const [, yearsAgo] = /^(\w+) years ago$/.exec(words) ?? []
+  if (yearsAgo) return moment.year - countOf(yearsAgo)!
+  if (/^\d/.test(words)) return Number(words)
+  if (/before last/.test(words)) return moment.year - 2
+  return moment.year + (/^this/.test(words) ? 0 : /^next/.test(words) ? 1 : -1)
+}
+
+export function quarter({ place, code, ...groups }: Groups, moment: Moment): Span | MonthName {
+  const isLast = place === 'last'
+  if (isLast && (groups.year ?? groups.yearAhead) === undefined)
+    return quarterOf(addMonths(moment.screenMonth, -3))
+  const index = 3 * (isLast ? 3 : code ? Number(code) - 1 : placeOf(place))
+  return byTurn(groups, { index, year: null, count: 3 }, moment)
+}
+
+export function half({ place, code, the, ...groups }: Groups, moment: Moment): MonthName | null {
+  const hasYear = the !== undefined || (groups.year ?? groups.yearAhead) !== undefined
+  const isLast = place === 'last'
+  if ((isLast && !hasYear) || (place && !isLast && placeOf(place) > 1)) return null
+  const index = isLast || code === '2' || (place && placeOf(place) === 1) ? 6 : 0
+  return byTurn(groups, { index, year: the ? moment.year : null, count: 6 }, moment)
+}
+
+const seasons: Record<string, number> = { spring: 2, summer: 5, autumn: 8, fall: 8, winter: 11 }
+const southernRegions = ['AU', 'NZ', 'ZA', 'AR', 'BR', 'CL', 'UY', 'PY']
+
+export function season({ season, ...groups }: Groups, moment: Moment): MonthName {
+  const isSouth = southernRegions.includes(currentRegion().code)
+  return byTurn(groups, { index: (seasons[season] + (isSouth ? 6 : 0)) % 12, year: null, count: 3 }, moment)
+}
+
+function placeOf(place: string): number {
+  return /^\d/.test(place) ? Number(place[0]) - 1 : ['first', 'second', 'third', 'fourth'].indexOf(place)
+}
+
+export function usualYear(index: number, { screenMonth, months, year, ahead }: Moment): number {
+  if (ahead) return monthKey(year, index) < screenMonth ? year + 1 : year
+  return yearOfBareMonth(index, screenMonth, months)
+}
+
+export function spanOf({ index, count = 1, days: part }: MonthName, year: number): Span {
+  const month = monthKey(year, index)
+  if (part === undefined) return months(month, addMonths(month, count - 1))
+  return days(dayNumbered(month, part[0]), dayNumbered(month, part[1]))
+}
+
+/** A day of a month by its number; the last one where the month is shorter. */
+function dayNumbered(month: string, number: number): string {
+  const length = daysInMonth(month)
+  const day = number < 0 ? length + 1 + number : Math.min(number, length)
+  return addDays(monthStart(month), day - 1)
+}

@@ -1,0 +1,95 @@
+import { displayMerchant } from '../../budget/names/display-name.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { readAccountNamed } from './account-names.ts'
+import { readBalanceAccount } from './account-questions.ts'
+import { entityOfQuestion, type NamedEntity } from './entity-questions.ts'
+import { monthWordPattern } from './month-words.ts'
+import { nameKey } from './name-forms.ts'
+import { isReaderWord } from './reader-words.ts'
+import { words } from './wording.ts'
+
+export type CanonicalRule = (question: string, context: PlanContext) => string | null
+
+/** Questions about a balance or "X's total" in the words that the readers know; every other question as it is. */
+export function canonicalQuestion(question: string, context?: PlanContext | null): string {
+  if (!context) return question
+  for (const rule of canonicalRules) {
+    const canonical = rule(question, context)
+    if (canonical !== null) return canonical
+  }
+  return question
+}
+
+const balanceOf = (name: string) => `What is my ${name} balance?`
+
+function plainBalance(question: string, context: PlanContext): string | null {
+  const account = readBalanceAccount(question, context)
+  return account !== null && question.trim() !== balanceOf(account) ? balanceOf(account) : null
+}
+
+const asks = "(?:what['’]?s|what is|show|show me|tell me)"
+const balanceWordings = [
+  new RegExp(`^\\s*${asks} the (?:current )?balance (?:of|on|in|for) (?:my |the )?(.+?)[\\s?.!]*$`, 'i'),
+  new RegExp(`^\\s*${asks} (?:my |the )?(.+?)['’]s (?:current )?balance[\\s?.!]*$`, 'i'),
+]
+
+function balanceOfName(question: string, context: PlanContext): string | null {
+  const name = balanceWordings.map((wording) => wording.exec(question)?.[1]).find(Boolean)
+  return name === undefined ? null : balanceOf(readAccountNamed(name, context) ?? name)
+}
+
+const heldIn =
+  /^\s*how much (?:money |cash )?(?:is|do i have|do we have) (?:in|on) (?:my |the )?(.+?)[\s?.!]*$/i
+const accountWord = words(
+  'savings|checking|cash|cards?|loans?|mortgages?|debts?|investments?|brokerage|accounts?',
+)
+const timeWord = words(`${monthWordPattern}|(19|20)\\d\\d|month|week|year|today|yesterday`)
+const planWord = words('budget|plan')
+
+/** "How much is in my emergency fund?" is about a balance, "how much is in Blue Finch?" about a shop. */
+function heldInName(question: string, context: PlanContext): string | null {
+  const name = heldIn.exec(question)?.[1]
+  if (name === undefined || name.split(/\s+/).every(isReaderWord)) return null
+  const account = readAccountNamed(name, context)
+  if (account !== null) return balanceOf(account)
+  if (accountWord.test(name)) return null
+  const thing = entityOfQuestion(`What is ${name}?`, context)
+  if (thing === null) return timeWord.test(name) ? null : balanceOf(name)
+  if (planWord.test(name)) return null
+  return `How much did I spend ${thing.kind === 'merchant' ? 'at' : 'in'} ${name}?`
+}
+
+const totalOfName =
+  /^\s*(?:what['’]?s|what is|what was|what were|show|show me|tell me) (?:the )?"?(.+?)"?(?:['’]s|(?<=s)['’]) (total|spending|spend|charges?|transactions?)\b\s*(.*?)[\s?.!]*$/i
+
+/** "What's Blue Finch's total this month?" */
+function possessiveTotal(question: string, context: PlanContext): string | null {
+  const [, name, asked, rest] = totalOfName.exec(question) ?? []
+  if (name === undefined) return null
+  const thing = thingNamed(name, context)
+  if (thing === null) return null
+  const opening = /^(?:charge|transaction)/i.test(asked) ? 'Show my transactions' : 'How much did I spend'
+  return `${opening} ${placeOf(thing)}${rest ? ` ${rest}` : ''}?`
+}
+
+function thingNamed(name: string, context: PlanContext): NamedEntity | null {
+  const withEnding = name.endsWith('s') ? null : entityOfQuestion(`What is ${name}'s?`, context)
+  const endsInIt = withEnding?.members?.some((member) => /['’]s$/i.test(displayMerchant(member) || member))
+  if (endsInIt) return withEnding
+  const category = context.categories.find((each) => nameKey(each) === nameKey(name))
+  const found = entityOfQuestion(`What is ${name}?`, context)
+  return category && found?.kind !== 'merchant' ? { kind: 'category', name: category } : found
+}
+
+function placeOf({ kind, name, members }: NamedEntity): string {
+  if (kind === 'category') return `in ${name}`
+  return members?.length ? `at ${name}` : `at "${name}"`
+}
+
+/** Asked in this order; the first that answers decides. */
+export const canonicalRules: readonly CanonicalRule[] = [
+  plainBalance,
+  balanceOfName,
+  heldInName,
+  possessiveTotal,
+]

@@ -1,0 +1,212 @@
+import { isTaxonomyParent, taxonomyParentOf } from '../../budget/names/taxonomy.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { categoryAliases, categoryOfBankPhrase, otherNumberForm } from './category-words.ts'
+import {
+  holdsKey,
+  isPlainWord,
+  type NameWord,
+  nameLetters,
+  nameWords,
+  plainKey,
+  type Span,
+} from './name-forms.ts'
+import { metricNameWords } from './reader-words.ts'
+
+type Categories = Pick<PlanContext, 'categories'>
+
+/** The longest category whose whole name stands in the text, but for names that are everyday words. */
+export function readCategoryNamed(text: string, { categories }: Categories): string | null {
+  const key = categoryKey(text)
+  return longest(
+    categories.filter((category) => {
+      const name = categoryKey(category)
+      return name.length > 3 && !everydayNames.has(name) && holdsKey(key, name)
+    }),
+  )
+}
+
+const everydayNames = new Set(
+  `other services travel shopping education entertainment gifts insurance water phone internet income investments
+  transfers deposit withdrawal fees interest debt loan loans bills utilities rent groceries`.split(/\s+/),
+)
+
+function longest(names: readonly string[]): string | null {
+  return names.toSorted((one, other) => other.length - one.length)[0] ?? null
+}
+
+function categoryKey(name: string): string {
+  return plainKey(name.replaceAll('&', ' and '))
+}
+
+/** The category that a text names beside a merchant, as in "groceries at Costco". */
+export function categoryBesideMerchant(text: string, { categories }: Categories): string | null {
+  const key = categoryKey(text)
+  const withColons = ` ${text.toLowerCase().replaceAll('&', ' and ')} `
+  // "Coffee at Starbucks", "spent on gas at Costco".
+  const everyday = findCategory(text, { categories })
+  if (everyday && !everyday.isOwnName && /^\s+(?:at|from)(?![\p{L}\p{N}])/u.test(text.slice(everyday.end)))
+    return everyday.category
+  return longest(
+    categories.filter((category) => {
+      const name = categoryKey(category)
+      if (name.length < 4 || !holdsKey(key, name)) return false
+      return (
+        name.includes(' ') ||
+        new RegExp(besideMerchant(RegExp.escape(name)), 'u').test(`${key}\n${withColons}`)
+      )
+    }),
+  )
+}
+
+function besideMerchant(name: string): string {
+  const notThings = '(?! (?:month|week|year|day|merchant|account|card)s?\\b)'
+  return [
+    `\\b(?:in|on|under) ${name}\\b${notThings}`,
+    `\\b${name} category\\b`,
+    `\\b(?:compare|comparing|comparison of|contrast) (?:my |the |our )?${name}\\b`,
+    `\\bfor (?:my |the |our )?${name}\\n`,
+    `^(?:my |the |our )?${name} (?:at|from)\\b`,
+    `\\b${name}\\s*:`,
+  ].join('|')
+}
+
+/** A category that words of a text name, and the place of these words. */
+export type CategoryFound = Span & {
+  category: string
+  /** Found by its own name, and not by an everyday word. */
+  isOwnName: boolean
+  words: readonly NameWord[]
+}
+
+type Phrase = { category: string; isOwnName: boolean }
+
+const phrasesOfLists = new WeakMap<readonly string[], ReadonlyMap<string, Phrase>>()
+
+/** What names each category, by its letters: its own name, its everyday words, then words of its name in either number. */
+function categoryPhrases(categories: readonly string[]): ReadonlyMap<string, Phrase> {
+  const known = phrasesOfLists.get(categories)
+  if (known) return known
+  const phrases = new Map<string, Phrase>()
+  const add = (phrase: string, category: string, isOwnName: boolean) => {
+    const letters = nameLetters(plainKey(phrase).split(' '))
+    if (letters.length > 2 && !phrases.has(letters)) phrases.set(letters, { category, isOwnName })
+  }
+  for (const category of categories) add(category, category, true)
+  for (const category of categories) {
+    for (const phrase of categoryAliases(category)) add(phrase, category, false)
+  }
+  for (const category of categories) {
+    for (const word of ownWords(category, categories)) add(word, category, false)
+  }
+  phrasesOfLists.set(categories, phrases)
+  return phrases
+}
+
+function ownWords(category: string, categories: readonly string[]): string[] {
+  const forms = (word: string) => [word, ...[otherNumberForm(word) ?? []].flat()]
+  return plainKey(category)
+    .split(' ')
+    .filter((word) => {
+      if (word.length < 4 || vagueWords.has(word) || forms(word).some(isPlainWord)) return false
+      const isOfOther = (other: string) => forms(word).some((form) => holdsKey(plainKey(other), form))
+      return !categories.some((other) => other !== category && isOfOther(other))
+    })
+    .flatMap(forms)
+}
+
+/** Words of category names that say little by themselves. */
+const vagueWords = new Set('fast care goods public professional personal student other'.split(' '))
+
+const longestPhrase = 5
+
+/** The category with the longest name or everyday phrase in a text; `typed` is the same text with its capitals. */
+export function findCategory(text: string, context: Categories, typed = text): CategoryFound | null {
+  return findCategories(text, context, typed)[0] ?? null
+}
+
+/** All categories that a text names, none within another, the longest words first. */
+export function findCategories(text: string, { categories }: Categories, typed = text): CategoryFound[] {
+  const phrases = categoryPhrases(categories)
+  const words = nameWords(text)
+  const found: CategoryFound[] = []
+  for (let start = 0; start < words.length; start++) {
+    for (let end = start + 1; end <= Math.min(words.length, start + longestPhrase); end++) {
+      const run = words.slice(start, end)
+      const phrase = phrases.get(nameLetters(run.map(({ word }) => word)))
+      if (!phrase || (phrase.isOwnName && !isMeant(words, start, end, typed))) continue
+      // What is counted is no thing of its own: "the average per ride".
+      if (!phrase.isOwnName && ['per', 'each'].includes(words[start - 1]?.word)) continue
+      found.push({ ...phrase, at: words[start].at, end: words[end - 1].end, words: run })
+    }
+  }
+  return longestApart(found)
+}
+
+/** Spans of which none touches a longer one. */
+export function longestApart<Found extends Span>(found: readonly Found[]): Found[] {
+  const taken = new Set<number>()
+  return found
+    .toSorted((one, other) => other.end - other.at - (one.end - one.at))
+    .filter(({ at, end }) => {
+      const places = Array.from({ length: end - at }, (_, index) => at + index)
+      if (places.some((place) => taken.has(place))) return false
+      for (const place of places) taken.add(place)
+      return true
+    })
+}
+
+/** Names that also mean something else count only where a category is expected. */
+function isMeant(words: readonly NameWord[], start: number, end: number, typed: string): boolean {
+  const name = words[start].word
+  if (end - start > 1 || !doubtfulNames.has(name)) return true
+  const [before, after] = [words[start - 1]?.word, words[end]?.word]
+  if (after === 'category') return true
+  if (/^(?:months?|merchants?|clerk)$/.test(after ?? '')) return false
+  if (name === 'other')
+    return /^(?:in|under)$/.test(before ?? '') || /(?<=\S\s+)Other\b(?! [a-z]+ing\b)/.test(typed)
+  if (metricNameWords.has(name)) return /^(?:in|on|under)$/.test(before ?? '')
+  if (/^(?:spending|expenses|charges|bill)$/.test(after ?? '')) return true
+  if (before === undefined) return after === undefined || /^(?:in|during|for|last|this|so|since)$/.test(after)
+  if (before === 'did') return /^(?:cost|come|run)$/.test(after ?? '')
+  return /^(?:in|on|for|under|the|my|our|total|all|whole|show|list|display|see|much|and|or|plus)$/.test(
+    before,
+  )
+}
+
+const doubtfulNames = new Set(
+  'other services travel shopping income investments transfers deposit withdrawal'.split(' '),
+)
+
+/**
+ * The category of a word that bank files know, in any language: one behind "on", "for", "at" or "my", or at the start.
+ * Only for a text in which nothing else was found.
+ */
+export function categoryOfBankWord(text: string, { categories }: Categories): CategoryFound | null {
+  const words = nameWords(text)
+  for (const [start, { at, word }] of words.entries()) {
+    if (
+      isPlainWord(word) ||
+      falseFriends.has(word) ||
+      (start > 0 && !placesOfThings.has(words[start - 1].word))
+    )
+      continue
+    for (let end = Math.min(words.length, start + 3); end > start; end--) {
+      const phrase = text.slice(at, words[end - 1].end)
+      const category = categoryOfBankPhrase(phrase)
+      if (!category || !categories.includes(category)) continue
+      if (category.startsWith('Other ') || isTaxonomyParent(category)) continue
+      if (['Income', 'Transfers'].includes(taxonomyParentOf(category))) continue
+      return { category, isOwnName: false, at, end: words[end - 1].end, words: words.slice(start, end) }
+    }
+  }
+  return null
+}
+
+/** English words that mean something else in the language, or at the bank, from which they come. */
+const falseFriends = new Set(
+  `kind kinds mode habit habits course courses essence handy born motion tag tags refuse refuses bare buffer btw present fly
+  stats giving renting banking event events legal tech app apps birthday christmas bonus
+  delivery`.split(/\s+/),
+)
+
+const placesOfThings = new Set('on for at my our the any'.split(' '))

@@ -1,0 +1,340 @@
+import { addMonths, monthsFromTo } from '../../bridge/days.ts'
+import { formatMonthLabel, plainDayLabel } from '../../budget/money/day-labels.ts'
+import { currencySymbolPattern } from '../../budget/money/money-text.ts'
+import type { Period } from '../../budget/query/worksheet.ts'
+import { setsEarningAgainstSpending } from './metric.ts'
+import { monthWordPattern } from './month-words.ts'
+import { type PeriodReading, readPeriod } from './period.ts'
+import { againstUsualPattern } from './reader-words.ts'
+import { periodOf } from './spans.ts'
+import { joinerOf, type PeriodContext, type TimeName, timeNames } from './time-names.ts'
+import { everywhere, words } from './wording.ts'
+
+export type ComparisonReading = {
+  subject: Period
+  comparator: Period
+  /** Where a side is a list of months. */
+  subjectMonths?: string[]
+  comparatorMonths?: string[]
+  /** A sentence for the answer: how the sides were read. */
+  reading?: string
+  /** The question names only the other side. */
+  subjectDefaulted?: true
+}
+
+/** `words` are those that decided. */
+export type MonthRank = { dir: 'max' | 'min'; words: ReadonlySet<string> }
+
+/** The two times that a question in small letters sets against each other. */
+export function readComparisonPeriods(text: string, context: PeriodContext): ComparisonReading | null {
+  if (setsEarningAgainstSpending(text)) return null
+  const plain = [againstPlan, againstUsualPattern].reduce(
+    (rest, wording) => rest.replace(wording, ' '),
+    stripAmountComparisons(text),
+  )
+  const dated = withWrittenYears(plain, context)
+  const asked: Asked = { text: dated, names: timeNames(dated, context), context }
+  if (asked.names.length === 0) return null
+  for (const rule of comparisonRules) {
+    const sides = rule(asked)
+    if (sides) return comparisonOf(sides, asked)
+  }
+  return null
+}
+
+const againstPlan = everywhere('against (the|my|our)? (plan|budget|target)s?')
+
+type Asked = { text: string; names: readonly TimeName[]; context: PeriodContext }
+type Side = Omit<PeriodReading, 'explicit'>
+type Sides = { subject: Side | null; comparator: Side }
+type ComparisonRule = (asked: Asked) => Sides | null
+
+/** Asked in this order; the first that answers decides. */
+const comparisonRules: readonly ComparisonRule[] = [
+  changeOverTime,
+  besideComparingWord,
+  besideCompare,
+  oneOrOther,
+  grownSince,
+]
+
+/** Writes the year behind a month that takes it from elsewhere in the text, so that each side can be read alone. */
+function withWrittenYears(text: string, context: PeriodContext): string {
+  let written = text
+  for (const name of timeNames(text, context).toReversed()) {
+    const { kind, from, start, end, hasYear } = name
+    const named = text.slice(start, end)
+    if (toldByOthers.has(kind)) {
+      written = `${written.slice(0, start)}${labelOf(periodOf(name)).toLowerCase()}${written.slice(end)}`
+    } else if (kind === 'year' && /\b(?:vs\.?|versus|than|against|with)\s+$/.test(text.slice(0, start))) {
+      // "2025 vs 2026 restaurants": alone, "2026 restaurants" would count them.
+      written = `${written.slice(0, start)}in ${written.slice(start)}`
+    } else if (hasYear !== undefined && !/\d{4}|year/.test(named)) {
+      const year = process.env.ORVEL_CMP_SCREEN_YEAR === '1' ? context.screenMonth : hasYear ? from : null
+      if (year) written = `${written.slice(0, end)} ${year.slice(0, 4)}${written.slice(end)}`
+    }
+  }
+  return written
+}
+
+/** The kinds of times that mean another one, or nothing, without the words around them. */
+const toldByOthers: ReadonlySet<string> = new Set(['month before', 'year before', 'now'])
+
+/** "What changed from April to May?" asks about May. */
+function changeOverTime({ text, names }: Asked): Sides | null {
+  if (!changeWords.test(text) || names.length !== 2) return null
+  const [first, second] = names
+  const between = text.slice(first.end, second.start)
+  const isSpan = /\b(?:from|between)\s+(?:the\s+)?$/.test(text.slice(0, first.start))
+  if (!isSpan || !['range', 'list'].includes(joinerOf(between) ?? '')) return null
+  return { subject: { period: periodOf(second) }, comparator: { period: periodOf(first) } }
+}
+
+const changeWords = words(
+  'changed?|changes|difference|differ|differs|higher|lower',
+  '(go|goes|going|went|gone) (up|down)',
+  'grew|grown|rose|risen|fell|dropped|increased?|decreased?',
+)
+
+/** "May vs April", "more in May than in April". */
+function besideComparingWord({ text, context }: Asked): Sides | null {
+  const word = comparingWord.exec(text)
+  return word && sidesAround(text, word.index, word.index + word[0].length, context)
+}
+
+const comparingWord = words(
+  'than|vs\\.?|versus|compared? (with|to|against)|against|relative to',
+  // "Is my spending up from April?", "down on last month".
+  '(?<=\\b(up|down|higher|lower|grown|grew|rose|risen|fell|fallen|dropped|increased|decreased|changed)\\s)(from|on)',
+)
+
+/** "Compare May with April", "a comparison of April and May". */
+function besideCompare({ text, names, context }: Asked): Sides | null {
+  const compare = /\bcompar(?:e|ed|ing|ison)\b/.exec(text)
+  if (!compare) return null
+  for (const joiner of compareJoiners) {
+    for (const { 0: match, index } of text.matchAll(joiner)) {
+      if (index < compare.index) continue
+      const isWith = match === 'with'
+      const [before, after] = [
+        names.filter(({ end }) => end <= index),
+        names.filter(({ start }) => start > index),
+      ]
+      // Without "with" a third time makes a list of them, and "from" a span.
+      if (!isWith && (before.length > 1 || after.length > 1 || /\bfrom\b/.test(text.slice(0, index))))
+        continue
+      const sides =
+        match === 'and' && before.length === 0
+          ? null
+          : sidesAround(text, index, index + match.length, context)
+      if (sides) return sides
+    }
+  }
+  const behind = text.slice(compare.index + compare[0].length)
+  return names.length === 1 && startsWithTime(behind, context) ? sidesOf(null, sideOf(behind, context)) : null
+}
+
+const compareJoiners = [/\bwith\b/g, /\bto\b/g, /\band\b/g]
+
+/** "Is April or May higher?" */
+function oneOrOther({ text, names, context }: Asked): Sides | null {
+  const at = names.findIndex(({ end }, index) => {
+    const next = names[index + 1]
+    return (
+      next &&
+      /^\s*,?\s*or\s/.test(text.slice(end, next.start)) &&
+      joinerOf(text.slice(end, next.start)) === 'sides'
+    )
+  })
+  if (at < 0 || names.length > 2) return null
+  return sidesOf(
+    sideOf(text.slice(0, names[at].end), context),
+    sideOf(text.slice(names[at + 1].start), context),
+  )
+}
+
+/** "What grew since March?" */
+function grownSince({ text, context }: Asked): Sides | null {
+  const since = /\bsince\b/.exec(text)
+  if (!since || !growthWords.test(text)) return null
+  const behind = text.slice(since.index + since[0].length)
+  return startsWithTime(behind, context) ? sidesOf(null, sideOf(behind, context)) : null
+}
+
+const growthWords = words(
+  'grew|grown|rose|risen|increased|changed?|higher|lower|more|less|compared?|dropped|fell|fallen|shrank|decreased',
+  '(go|goes|going|went|gone|is|are|was|were|been|moved) (up|down)|(up|down) since',
+)
+
+function sidesAround(text: string, start: number, end: number, context: PeriodContext): Sides | null {
+  const [before, after] = [text.slice(0, start), text.slice(end)]
+  const subject = sideOf(before, context)
+  const names = timeNames(after, context)
+  if (names.length === 0) return null
+  const isBare = startsWithTime(after, context)
+  if (subject) {
+    const comparator = sideOf(after, context)
+    // "Coffee in May vs gas in May" compares no times.
+    return isBare || !isEqual(subject, comparator) ? sidesOf(subject, comparator) : null
+  }
+  if (!isBare) return null
+  // "Compared to last month, how is this one?"
+  const [first, second] = names
+  const isApart = second !== undefined && joinerOf(after.slice(first.end, second.start)) === null
+  if (!isApart) return sidesOf(null, sideOf(after, context))
+  return sidesOf(sideOf(after.slice(first.end), context), sideOf(after.slice(0, first.end), context))
+}
+
+function sidesOf(subject: Side | null, comparator: Side | null): Sides | null {
+  return comparator && { subject, comparator }
+}
+
+function sideOf(text: string, context: PeriodContext): Side | null {
+  // Within a side "to" makes a span, whatever is compared.
+  const { explicit, ...side } = readPeriod(text.replace(/\bcompar(?:e|ed|ing|ison)\b/, ''), context)
+  return explicit && side.period.kind !== 'all' ? side : null
+}
+
+/** Whether nothing but small words stands before the first time: "than on gas in May" is about gas. */
+function startsWithTime(text: string, context: PeriodContext): boolean {
+  const [first] = timeNames(text, context)
+  return first !== undefined && smallWords.test(text.slice(0, first.start))
+}
+
+const smallWords =
+  /^(?:[\s,]|\b(?:i|we|it|they|did|do|was|were|is|had|have|in|on|for|during|at|by|of|the|my|our|same|point|time|what|that|this|spent|spend|paid|made|earned|from|all|back)\b)*$/
+
+function isEqual(one: Side, other: Side | null): boolean {
+  return JSON.stringify([one.period, one.months]) === JSON.stringify([other?.period, other?.months])
+}
+
+function comparisonOf({ subject, comparator }: Sides, { text, context }: Asked): ComparisonReading | null {
+  const asked: Side = subject ?? { period: sameKindOfTimeNow(comparator.period, context) }
+  // "Is this month higher than this month?" has no other side.
+  if (!subject && isEqual(asked, comparator)) return null
+  const other = settledComparator(asked, comparator, text)
+  const itself = isEqual(asked, other) ? `Comparing ${labelOf(asked.period)} with itself.` : undefined
+  const reading = [asked.reading, other.reading, itself].filter(Boolean).join(' ')
+  return {
+    subject: asked.period,
+    comparator: other.period,
+    ...(asked.months && { subjectMonths: asked.months }),
+    ...(other.months && { comparatorMonths: other.months }),
+    ...(reading && { reading }),
+    ...(!subject && { subjectDefaulted: true as const }),
+  }
+}
+
+/** What a time is set against where only that one is named: this year against a year, else the screen month. */
+function sameKindOfTimeNow(comparator: Period, { screenMonth }: PeriodContext): Period {
+  const text = isWholeYear(comparator) ? 'this year' : null
+  return text ? readPeriod(text, { screenMonth, months: [] }).period : { kind: 'month', month: screenMonth }
+}
+
+function settledComparator(subject: Side, comparator: Side, text: string): Side {
+  const [asked, other] = [subject.period, comparator.period]
+  if (isEqual(subject, comparator)) {
+    // "This May vs last May", and "May vs last month" in June.
+    if (lastNamedMonth.test(text)) return { period: movedBy(asked, -12) }
+    return lastMonth.test(text) && !/\blast month\b.*\blast month\b/.test(text)
+      ? { period: movedBy(asked, -1) }
+      : comparator
+  }
+  // "Is May higher than last year?" means last May.
+  if (!isWholeYear(other) || asked.kind === 'range' || asked.kind === 'all') return comparator
+  const [from, to] = asked.kind === 'month' ? [asked.month, asked.month] : [asked.from, asked.to]
+  if (from.endsWith('-01') && monthsFromTo(from, to).length > 3) return comparator
+  const years = Number(other.from.slice(0, 4)) - Number(from.slice(0, 4))
+  return years === 0 ? comparator : { period: movedBy(asked, years * 12) }
+}
+
+const lastNamedMonth = words(`last ${monthWordPattern}`)
+const lastMonth = words('last month')
+
+function isWholeYear(period: Period): period is Extract<Period, { kind: 'months' }> {
+  return (
+    period.kind === 'months' && period.from.endsWith('-01') && period.to === `${period.from.slice(0, 4)}-12`
+  )
+}
+
+function movedBy(period: Period, months: number): Period {
+  if (period.kind === 'month') return { kind: 'month', month: addMonths(period.month, months) }
+  if (period.kind !== 'months') return period
+  return { kind: 'months', from: addMonths(period.from, months), to: addMonths(period.to, months) }
+}
+
+function labelOf(period: Period): string {
+  if (period.kind === 'month') return formatMonthLabel(period.month)
+  if (period.kind === 'all') return 'your whole history'
+  const label = period.kind === 'months' ? formatMonthLabel : plainDayLabel
+  return period.from === period.to ? label(period.from) : `${label(period.from)} to ${label(period.to)}`
+}
+
+/** A text in small letters without "more than $50" and the like, whose "than" compares no times. */
+export function stripAmountComparisons(text: string): string {
+  const mark = currencySymbolPattern()
+  const pattern = new RegExp(
+    `\\b(?:more|less|greater|bigger|larger|smaller|cheaper|fewer|higher|lower)\\s+than\\s*(?:${mark})?\\s?\\d[\\d.,]*(?:\\s?(?:${mark}))?`,
+    'g',
+  )
+  return text.replace(pattern, ' ')
+}
+
+/** Whether a figure is wanted beside another: that of the usual month, or of another time. */
+export function readCompareMode(text: string): 'average' | 'previous' | 'none' {
+  if (againstUsualPattern.test(text)) return 'average'
+  return comparingWords.test(text) ? 'previous' : 'none'
+}
+
+const comparingWords = words(
+  'compare|compared|comparison|versus|vs|against',
+  'than last (month|year)',
+  'what changed',
+  '(going|go|went|gone|goes) (up|down)',
+  'higher|lower|more or less|grew|increased|unusual',
+)
+
+/** Whether a "which month" question wants the largest or the smallest month. */
+export function readMonthRank(question: string): MonthRank | null {
+  const text = question.toLowerCase()
+  if (!/\b(?:which|what)\s+month/.test(text)) return null
+  const ranks = process.env.ORVEL_MONTH_RANK_SHORT === '1' ? fewRankWords : rankWords
+  for (const { dir, pattern, unless } of ranks) {
+    const found = text.match(pattern)
+    if (found && !unless?.test(text))
+      return { dir, words: new Set(found.flatMap((words) => words.split(/\s+/))) }
+  }
+  return null
+}
+
+const moneyInWords = words(
+  'incomes?|earn|earned|earnings?|paid (me|us)|paychecks?|payday|salary|salaries|wages?|deposits?|deposited|money in',
+  '(came|come) in|received?|refunds?|refunded|saved?|saving|savings|kept|keep|net|profit',
+)
+
+type RankWords = { dir: MonthRank['dir']; pattern: RegExp; unless?: RegExp }
+
+const rankWords: readonly RankWords[] = [
+  { dir: 'min', pattern: everywhere('least expensive|least|smallest|lowest|cheapest|lightest') },
+  {
+    dir: 'max',
+    pattern: everywhere(
+      'most expensive|most|biggest|largest|highest|top|priciest|costliest|dearest|heaviest|peak',
+    ),
+  },
+  // The worst month of spending is the dearest, that of income the poorest: nobody knows which is meant.
+  { dir: 'max', pattern: everywhere('worst'), unless: moneyInWords },
+]
+
+const fewRankWords: readonly RankWords[] = [
+  { dir: 'min', pattern: everywhere('least|smallest|lowest') },
+  { dir: 'max', pattern: everywhere('most|biggest|highest|largest|top') },
+]
+
+export function monthRankDirection(question: string): MonthRank['dir'] | null {
+  return readMonthRank(question)?.dir ?? null
+}
+
+export function monthRankWords(question: string): ReadonlySet<string> {
+  return readMonthRank(question)?.words ?? new Set()
+}

@@ -1,0 +1,167 @@
+import { displayMerchant } from '../../budget/names/display-name.ts'
+import { brandAliases } from '../../budget/names/known-merchants.ts'
+import type { Among, Scope } from '../../budget/query/worksheet.ts'
+import { categoryAliases, categoryOfBankPhrase } from './category-words.ts'
+import { cutMerchant } from './merchant-words.ts'
+import { readMetric } from './metric.ts'
+import { plainKey, spellingsOf, withoutAccents } from './name-forms.ts'
+import { readPeriod } from './period.ts'
+import {
+  commonWords,
+  ledgerTermWords,
+  questionShapeWords,
+  questionStopWords,
+  spendingVerbWords,
+} from './reader-words.ts'
+import { type PeriodContext, withoutTimes } from './time-names.ts'
+import { words } from './wording.ts'
+
+/** What a question was read to be about; a `Worksheet` is one too. */
+export type ReadThings = { scope: Scope; account?: string; category?: string; among?: Among }
+
+/** One word that names a month. */
+export const monthTokenPattern =
+  /^(?:jan|january|feb|february|mar|march|apr|april|may|jun|june|jul|july|aug|august|sept?|sepember|september|oct|october|nov|november|dec|december)$/i
+
+const possessiveEnd = /['’]s(?![\p{L}\p{N}])/gu
+const moneyOrDecimal = /[$€£¥]\s?\d[\d,.]*k?|\d[\d,]*\.\d+k?|\d+(?:k(?!\p{L})|\s?[千万]?円)/gu
+const endMarks = /[?!.,;:"“”„()]/g
+const datePart =
+  /^(?:(?:19|20)\d\d|\d{1,2}(?:st|nd|rd|th)?(?:[-–]\d{1,2}(?:st|nd|rd|th)?)?|\d{4}-\d\d(?:-\d\d)?|(?:\d+[年月日](?:から|まで|[〜～~])?)+)$/i
+
+/** The words of a text that say what it is about, as written. */
+export function contentWords(text: string): string[] {
+  return text
+    .replace(possessiveEnd, '')
+    .replace(moneyOrDecimal, ' ')
+    .replace(endMarks, ' ')
+    .split(/\s+/)
+    .filter(
+      (word) =>
+        word !== '' &&
+        !questionStopWords.has(word.toLowerCase()) &&
+        !monthTokenPattern.test(word) &&
+        !datePart.test(word),
+    )
+}
+
+const sinceTime =
+  /\bsince(?=\s+(?:(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)|(?:19|20)\d\d\b|last\b|this\b))/gi
+
+/** The content words that the things read do not explain, as written. */
+export function wordsBeyondScope(text: string, things: ReadThings): string[] {
+  const explained = explainedWords(things)
+  const explainedStarts = [...explained].filter((word) => word.length >= 4)
+  const categories = categoriesOf(things)
+  const { scope } = things
+  const rest = scope.kind === 'merchant' && !scope.keyword ? cutMerchant(text, scope) : text
+  return contentWords(rest.replace(sinceTime, ' ')).filter((word) => {
+    const parts = plainKey(word).split(' ')
+    if (parts.length > 1 && parts.every((part) => explained.has(part))) return false
+    const letters = parts.join('')
+    return (
+      letters.length > 1 &&
+      !/^\d+$/.test(letters) &&
+      !explained.has(letters) &&
+      !explained.has(stemOf(letters)) &&
+      !spendingVerbWords.has(letters) &&
+      !comparisonWords.has(letters) &&
+      !askingWords.has(letters) &&
+      !categories.some((category) => categoryOfBankPhrase(word) === category) &&
+      !explained.values().some((known) => known.startsWith(letters)) &&
+      !explainedStarts.some((known) => letters.startsWith(known))
+    )
+  })
+}
+
+const comparisonWords: ReadonlySet<string> = new Set(
+  `higher lower more less above below bigger smaller larger greater same than usual usually average typical normal
+  compared compare comparison against versus vs up down difference`.split(/\s+/),
+)
+
+const askingWords: ReadonlySet<string> = new Set(
+  `where when why whose can could would should will might anywhere anyplace somewhere wherever together btw plus
+  wow`.split(/\s+/),
+)
+
+function categoriesOf({ scope, category, among }: ReadThings): string[] {
+  return [
+    ...(scope.kind === 'category' ? [scope.name] : []),
+    ...(category ? [category] : []),
+    ...(among?.kind === 'category' ? among.names : []),
+  ]
+}
+
+function explainedWords(things: ReadThings): ReadonlySet<string> {
+  const { scope, account, category, among } = things
+  const names = [account, category, scope.kind === 'all' ? undefined : scope.name]
+  if (among && among.kind !== 'month') names.push(...among.names)
+  names.push(...categoriesOf(things).flatMap((name) => categoryAliases(name)))
+  const merchants = scope.kind === 'merchant' ? [scope.name, ...(scope.members ?? [])] : []
+  names.push(...merchants, ...merchants.slice(0, 1).flatMap((name) => brandAliases(name)))
+  const explained = new Set<string>()
+  for (const word of names.flatMap((name) =>
+    spellingsOf(name ?? '')
+      .map(plainKey)
+      .join(' ')
+      .split(' '),
+  )) {
+    if (word === '') continue
+    for (const form of [word, word.replace(/(?<=[a-z]{3})s$/, ''), `${word}s`, stemOf(word)])
+      explained.add(form)
+  }
+  for (const name of merchants) explained.add(plainKey(displayMerchant(name) || name).replaceAll(' ', ''))
+  return explained
+}
+
+function stemOf(word: string): string {
+  return word.replace(/ies$/, 'y').replace(/(?:es|s)$/, '')
+}
+
+const wholeHistory = new RegExp(
+  words(
+    'so far',
+    'to date',
+    'all time',
+    'since (we|i) (started|began) (tracking|using (this|the app|orvel))?',
+    'since the (start|beginning)',
+  ).source,
+  'giu',
+)
+const tookMost =
+  /\b(?:took|takes?|ate|eats?|swallow(?:ed|s)|eaten|taken)(?: up)? (?=(?:the )?(?:most|more|least|less)\b)/g
+const ateAt = /\b(?:eat|ate|eaten|eating|dine[ds]?|dining|drink|drank|grab|grabbed) (?=at )/g
+
+/** Those that no measure, period or wording of a question explains either. */
+export function unexplainedWords(text: string, things: ReadThings, context: PeriodContext): string[] {
+  const question = text
+    .toLowerCase()
+    .replace(wholeHistory, ' ')
+    .replace(tookMost, 'spent ')
+    .replace(ateAt, 'spent ')
+  return wordsBeyondScope(withoutTimes(question, context), things).filter((word) => {
+    const letters = withoutAccents(word).replace(/[^\p{L}\p{N}]/gu, '')
+    return (
+      letters.length > 1 &&
+      !verbForms(letters).some(isQuestionWord) &&
+      readMetric(word) === null &&
+      !readPeriod(word, context).explicit
+    )
+  })
+}
+
+function isQuestionWord(word: string): boolean {
+  return commonWords.has(word) || ledgerTermWords.has(word) || questionShapeWords.has(word)
+}
+
+/** A word and what it may be a form of: "dropped" and "dropping" of "drop", "tried" of "try", "using" of "use". */
+function verbForms(word: string): string[] {
+  return [
+    word,
+    word.replace(/(?:ed|ing|es|s)$/, ''),
+    word.replace(/(\p{L})\1(?:ed|ing)$/u, '$1'),
+    word.replace(/ied$/, 'y'),
+    word.replace(/ing$/, 'e'),
+    word.replace(/d$/, ''),
+  ]
+}

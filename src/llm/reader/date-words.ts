@@ -1,0 +1,174 @@
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { expandedCategoryAliases } from './category-words.ts'
+import { writeOutDates } from './date-digits.ts'
+import { merchantNames } from './ledger-names.ts'
+import {
+  isDateWordsOnly,
+  misspelledMonthIndex,
+  monthIndexOf,
+  monthWordPattern,
+  nearestMonthIndex,
+} from './month-words.ts'
+import { plainKey } from './name-forms.ts'
+import { countedNoun, isReaderWord } from './reader-words.ts'
+import { everywhere } from './wording.ts'
+
+/** A text in small letters with its dates written the way `readPeriod` expects them. Doing it twice changes nothing. */
+export function normalizeDateWords(text: string): string {
+  const listed = writeOutDates(text).replace(threeSides, (months) =>
+    months.replace(/\s+(?:vs\.?|versus|or)\s+/g, ', '),
+  )
+  return dateWordings.reduce((rest, [wording, written]) => rest.replace(wording, written), listed)
+}
+
+const day = '\\d{1,2}(?:st|nd|rd|th)?'
+const timeStart = `(?=\\s+(on |from |in )?(the )?(${monthWordPattern}\\b|20\\d\\d|last|this|today|yesterday|${day} ))`
+const year = '(,? 20\\d\\d)?'
+// What can stand before "until": "from march until may", "2024 through 2025".
+const behindTime = `(?<=\\b(${monthWordPattern}\\.?|\\d{1,2}(st|nd|rd|th)?|20\\d\\d|(last|this) (week|month|quarter|year))\\s+)`
+const time = `(${monthWordPattern}\\.?( ${day})?${year}|20\\d\\d|q[1-4]${year}|(last|this|next) (month|quarter|year|week)|yesterday|today)`
+
+// "May vs April vs March" wants the three, and nothing is set against another.
+const threeSides = new RegExp(
+  `\\b${monthWordPattern}${year}(?:\\s+(?:vs\\.?|versus|or)\\s+${monthWordPattern}\\b${year}){2,}`,
+  'g',
+)
+
+const dateWordings: readonly [wording: RegExp, written: string][] = [
+  [new RegExp(`\\b(${monthWordPattern})\\.?\\s?['’](\\d\\d)(?!\\d)`, 'g'), '$1 20$2'],
+  [/\b(q[1-4]|h[12])\s?['’]?(2\d)(?!\d)/g, '$1 20$2'],
+  // "The first or the second quarter"
+  [
+    /\b(first|second|third|1st|2nd|3rd) (or|vs\.?|versus|and) (?:the )?(second|third|fourth|last|2nd|3rd|4th) (quarter|half)\b/g,
+    '$1 $4 $2 $3 $4',
+  ],
+  // "Jan feb mar"
+  [new RegExp(`(?<=\\b${monthWordPattern})\\s+(?=${monthWordPattern}\\b)`, 'g'), ', '],
+  [everywhere('(a )?fortnight'), '2 weeks'],
+  // "This month than last"
+  [
+    /\bthis (week|weekend|month|quarter|year)\b([^?]*\b(?:than|vs\.?|versus|with|to|against|or|and) (?:the )?last)(?=\s*(?:[?.!,]|$))/g,
+    'this $1$2 $1',
+  ],
+  // "Between the 10th and the 20th of april", "10.-20. april"
+  [
+    everywhere(
+      `(the )?(?<day>\\d{1,2})(st|nd|rd|th|\\.)? (to|through|until|till|thru|and|-|–) (the )?(?<last>\\d{1,2})(st|nd|rd|th|\\.)? (of )?(?<month>${monthWordPattern})`,
+    ),
+    '$<month> $<day> to $<last>',
+  ],
+  // "3 march" and "the 3rd of march", but "in 3 march purchases" counts them.
+  [
+    everywhere(
+      `(?<=\\b(on|since|from|to|until|till|before|after|between|and|of|through)\\s+)(the )?(?<day>\\d{1,2})(st|nd|rd|th|\\.)? (of )?(?<month>${monthWordPattern})`,
+    ),
+    '$<month> $<day>',
+  ],
+  [everywhere(`(the )?first of (?<month>${monthWordPattern})`), '$<month> 1st'],
+  [everywhere(`(?<month>${monthWordPattern}) the (?<day>\\d{1,2})(st|nd|rd|th)`), '$<month> $<day>'],
+  [new RegExp(`\\b(\\d{1,2})-(${monthWordPattern})-(20\\d\\d)\\b`, 'g'), '$2 $1, $3'],
+  [
+    everywhere(`(the )?(?<day>\\d{1,2})(st|nd|rd|th|\\.) (of )?(?<month>${monthWordPattern})`),
+    '$<month> $<day>',
+  ],
+  [
+    everywhere(`(?<!\\S\\s*)(?<day>\\d{1,2}) (?<month>${monthWordPattern})(?! (\\S+ )?(${countedNoun}))`),
+    '$<month> $<day>',
+  ],
+  [
+    everywhere(
+      `(?<!(top|biggest|largest|last|over|under|above|below|than|least|most) |[$€£¥]\\s?)(?<day>\\d{1,2}) (?<month>${monthWordPattern})(?=\\s*[?.!]*$)`,
+    ),
+    '$<month> $<day>',
+  ],
+  [everywhere(`(?<day>\\d{1,2})\\.? (?<month>${monthWordPattern})(?=,? 20\\d\\d\\b)`), '$<month> $<day>'],
+  [
+    everywhere(
+      '(the )?(?<unit>week|month|quarter|year) (that )?(has )?just (gone|past|passed|ended|finished)',
+    ),
+    'last $<unit>',
+  ],
+  [everywhere('past week'), 'last 7 days'],
+  [everywhere('past month'), 'last 30 days'],
+  [everywhere('past year'), 'last 12 months'],
+  [
+    everywhere(
+      'past(?=\\s+([a-z\\d]+ (of )?){0,3}(days?|weeks?|months?|quarters?|years?)\\b)(?!\\s+(due|the)\\b)',
+    ),
+    'last',
+  ],
+  [
+    everywhere(
+      `(the )?(period|span|window|range|stretch|weeks|days) (starting|beginning|running)( on| from)?${timeStart}`,
+    ),
+    'from',
+  ],
+  [everywhere('(the )?period from'), 'from'],
+  [everywhere(`(?<!\\bweek )(starting|beginning)( on| from)?${timeStart}`), 'from'],
+  [everywhere(`and (ending|finishing|running)( on| to| through)?${timeStart}`), 'to'],
+  [everywhere(`(ending|finishing)( on)?${timeStart}`), 'to'],
+  [everywhere(`between (?<first>${time}) and(?=\\s+(the )?${time}\\b)`), 'from $<first> to'],
+  [everywhere(`${behindTime}(through|until|till|thru)`), 'to'],
+]
+
+/** The word of a question that stands for a month and is none, as typed. */
+export function readUnknownMonthWord(question: string, context: PlanContext): string | null {
+  const text = question.toLowerCase()
+  for (const { wording, isMonthLike } of monthPlaces) {
+    for (const { groups, indices } of text.matchAll(wording)) {
+      const { word } = groups!
+      if (isKnownWord(word, context) || (isMonthLike && !isMonthLike(word))) continue
+      return question.slice(...indices!.groups!.word)
+    }
+  }
+  return null
+}
+
+const word = '(?<word>[a-z]{3,9})'
+const until = '(to|through|until|till|thru|-|–)'
+const monthPlaces: readonly { wording: RegExp; isMonthLike?: (word: string) => boolean }[] = [
+  { wording: everywhere(`(in|during|since|until|before|after) ${word}\\.? 20\\d\\d(?!-\\d)`) },
+  // "Vacation 2025" names a thing, and "smarch 2026" a month.
+  {
+    wording: everywhere(`${word}\\.? 20\\d\\d(?!-\\d)`),
+    isMonthLike: (word) => word.length > 4 && nearestMonthIndex(word) !== null,
+  },
+  { wording: everywhere(`(from|between) ${word}\\.?${year} (${until}|and) ${monthWordPattern}`) },
+  { wording: everywhere(`${monthWordPattern}\\.?${year} ${until} ${word}`) },
+]
+
+const otherTimeWords = new Set(
+  'against versus starting spring summer autumn fall winter christmas eve'.split(' '),
+)
+const everydayWords = new Set(
+  [...expandedCategoryAliases.values()].flat().flatMap((phrase) => phrase.split(' ')),
+)
+
+function isKnownWord(word: string, context: PlanContext): boolean {
+  if (monthIndexOf(word) !== null || misspelledMonthIndex(word) !== null) return true
+  if (isReaderWord(word) || isDateWordsOnly(word) || otherTimeWords.has(word) || everydayWords.has(word))
+    return true
+  const holdsWord = (name: string) => plainKey(name).split(' ').includes(word)
+  return (
+    merchantNames(context).byWord.has(word) || [...context.categories, ...context.accounts].some(holdsWord)
+  )
+}
+
+/** A follow-up in small letters without its words for "the same rows as before". */
+export function stripSameRowsWording(text: string): string {
+  return sameRowsWordings
+    .reduce((rest, wording) => rest.replace(wording, ' '), text)
+    .replace(/\s+/g, ' ')
+    .trim()
+}
+
+const discussed = '(discussing|discussed|talking about|talked about|looking at|looked at)'
+const weHad = 'we (were |had )?(just )?'
+const sameRowsWordings = [
+  everywhere(
+    `(for |on |about |with )?(those|these|the) same (transactions?|rows?|charges?|purchases?|ones?|figures?|numbers?)( (that|which)? ${weHad}(${discussed}|saw|had))?`,
+  ),
+  everywhere(`(the )?ones? (that |which )?${weHad}(${discussed}|saw|had)`),
+  everywhere(`(that|which) ${weHad}${discussed}`),
+  everywhere('as before|like before|again'),
+]

@@ -1,0 +1,137 @@
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { contentWords } from './content-words.ts'
+import { merchantNames } from './ledger-names.ts'
+import { setsEarningAgainstSpending } from './metric.ts'
+import { plainKey } from './name-forms.ts'
+import { explainVocabulary, explainWordsPattern } from './reader-words.ts'
+import { readSeveralNames } from './several-names.ts'
+import { timeNames } from './time-names.ts'
+import { words } from './wording.ts'
+
+/** Whether a question wants a reason or advice and no figure of the ledger. */
+export function isExplanationQuestion(question: string, context: PlanContext): boolean {
+  const text = question.toLowerCase().trim()
+  return (
+    explanationWording.test(text) ||
+    (onAverage.test(text) && dailyWording.test(text)) ||
+    payoffQuestionPattern.test(text) ||
+    asksAboutStatementCode(question, context) ||
+    (versusWording.test(text) && !comparesFigures(text, context)) ||
+    verdictWording.test(text)
+  )
+}
+
+const onAverage = words('(on)? average')
+const explanationWording = new RegExp(
+  [
+    words('should i', 'would you', 'do you think', 'is it worth'),
+    // Who asks what a line of the statement is wants no sum.
+    words('(what.?s|what is|explain) (this|that)[^?]{0,20}? (charge|transaction|line|payment|debit)'),
+    words('explain the[^?]{0,20}? (charge|transaction|line|payment|debit)'),
+    /^(?:why|how come)\b/,
+    words('why (is|are|was|were|did|does|do|am|would)'),
+    words(
+      'differences? between(?! (jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec|this|last|q[1-4]|20\\d))',
+      'differs?',
+      'different (from|than)',
+      'what makes .{0,40}? different',
+    ),
+    words('what does .{1,30}? (mean|stand for)', 'figure out what (this|that) is'),
+    words('how (long|many months)\\b[^?]* (last|cover|covered|stretch|left|survive|go on)'),
+    words('months? of (expenses|spending|runway|savings)', 'runway'),
+    words('how long (would|will|can) (my|the|i)'),
+    words(
+      '(saving|savings|burn|spend|spending) rate',
+      'what (percent|percentage|share|proportion) of my income',
+    ),
+  ]
+    .map(({ source }) => source)
+    .join('|'),
+  'iu',
+)
+
+/** Whether "vs" sets two figures of the ledger against each other, and no two things of the world. */
+function comparesFigures(text: string, context: PlanContext): boolean {
+  if (planOrUsual.test(text) || setsEarningAgainstSpending(text)) return true
+  return timeNames(text, context).length > 0 || readSeveralNames(text, context) !== null
+}
+
+const dailyWording = words('(per|a|each) day', 'daily')
+
+const versusWording = words('vs', 'versus')
+const planOrUsual = words('plan(ned)?|budget(ed)?|targets?|usual')
+
+const verdictWording =
+  /^(?:is|are|am i|was|were)\b.*\b(?:a lot|too (?:much|little|high|low|expensive)|excessive|reasonable|normal|ok|okay|fine|worth it)\s*\??$/
+
+/** "What is the BLFNCH 0423 charge": capitals with a digit or a mark are the code of a statement, an account's are not. */
+function asksAboutStatementCode(question: string, context: PlanContext): boolean {
+  if (/^\s*(?:(?:please\s+)?(?:show|list|find|give|display)|how (?:much|many))\b/i.test(question))
+    return false
+  if (!/\b(?:charge|transaction)|what(?:['’]?s| is)\b|explain\b/i.test(question)) return false
+  const accountWords = new Set(context.accounts.flatMap((account) => plainKey(account).split(' ')))
+  return Array.from(question.matchAll(capitals)).some(({ 0: code, index }) => {
+    if (accountWords.has(code.toLowerCase())) return false
+    const hasMark = /\d/.test(code) || /^\s?[\d*#]/.test(question.slice(index + code.length))
+    if (hasMark) return true
+    // "What is IKEA?" asks who that is, "what is IKEA costing me" does not.
+    const isShop = merchantNames(context).byLetters.has(code.toLowerCase())
+    const rest = question.slice(index + code.length)
+    return (
+      codeBehind.test(question.slice(0, index)) && (!isShop || /^\W*(?:charge|transaction)?\W*$/i.test(rest))
+    )
+  })
+}
+
+const capitals = /(?<![\p{L}\p{N}])[A-Z][A-Z\d]{2,}(?![\p{Ll}])/gu
+const codeBehind = /(?:what(?:['’]?s| is)|explain)\s+(?:the\s+)?$/i
+
+const timeWording =
+  /\b(?:how (?:long|many|soon)|when|until|(?:can|could) i|this (?:month|year)|months?|years?)\b/.source
+const payoffWording = [
+  String.raw`\b(?:pay|paying|paid|clear|clearing|cleared)\b[^?.]{0,30}?\b(?:off|down)\b`,
+  String.raw`\b(?:clear|clearing|cleared)\s+(?:(?:my|the|this|that|it|a)\s+)?(?:\w+\s+)?(?:(?:balance|debt|card|loan|mortgage)\b|\d|[$€£¥]\d)`,
+  String.raw`\b(?:payoff|debt[- ]free|out of debt|cleared|it'?s gone|is gone|be gone)\b`,
+].join('|')
+
+/** Whether a question asks when or how fast a debt can be paid off. */
+export const payoffQuestionPattern: RegExp = new RegExp(
+  String.raw`^(?!\s*how much\b)(?=.*(?:${payoffWording}))(?=.*(?:${timeWording}))`,
+  'is',
+)
+
+export type NameCorrection = { kind: 'category' | 'account' | 'merchant'; name: string }
+
+/** Reads "no, Orbit is a merchant". */
+export function readNameCorrection(question: string, context: PlanContext): NameCorrection | null {
+  const [, typed, noun] = correctionShape.exec(question.toLowerCase()) ?? []
+  if (typed === undefined) return null
+  const kind = noun === 'account' ? noun : categoryNouns.has(noun) ? 'category' : 'merchant'
+  const names = {
+    category: context.categories,
+    account: context.accounts,
+    merchant: merchantNames(context).all.map(({ display }) => display),
+  }[kind]
+  const key = plainKey(typed.replace(/^(?:the|my)\s+/, ''))
+  if (key === '') return null
+  const name =
+    names.find((known) => plainKey(known) === key) ??
+    names.find(
+      (known) => plainKey(known).startsWith(key) || (plainKey(known) && key.startsWith(plainKey(known))),
+    )
+  return name === undefined ? null : { kind, name }
+}
+
+const correctionShape =
+  /^\s*(?:no[, ]+|but |actually[, ]+|i think )?(\S.{1,39}?)\s+is\s+(?:an?|the|my)\s+(category|subcategory|group|merchant|vendor|store|account)[.!\s]*$/
+const categoryNouns = new Set(['category', 'subcategory', 'group'])
+
+/** Whether a follow-up asks how the last figure came about. */
+export function isExplainRequest(text: string): boolean {
+  if (!explainWordsPattern.test(text) || groupingWording.test(text)) return false
+  return contentWords(text).every((word) => explainVocabulary.has(word))
+}
+
+const groupingWording = words(
+  '(by|per|each) (months?|category|categories|merchants?|accounts?|days?|weeks?|transactions?|stores?|payees?)',
+)

@@ -1,0 +1,201 @@
+import { isTaxonomyParent } from '../../budget/names/taxonomy.ts'
+import type { Worksheet } from '../../budget/query/worksheet.ts'
+import { groupBounded } from './amount-bounds.ts'
+import { asksForNewest, asksForOldest, readGroupBy } from './grouping.ts'
+import { asksWhereToSave } from './metric.ts'
+import type { QuestionReading } from './metric-decision.ts'
+import { nameKey } from './name-forms.ts'
+import { readAggregate, readAskedCount, readLimit, readOrdinalRank } from './ranking.ts'
+import { withoutTimes } from './time-names.ts'
+import { words } from './wording.ts'
+import type { Lookup } from './worksheet-steps.ts'
+
+export function shape(worksheet: Worksheet, { lookup, things }: Lookup): void {
+  const text = withoutPlaceNames(lookup, things)
+  worksheet.aggregate = readAggregate(text)
+  const grouping = readGroupBy(text, worksheet.scope, worksheet.metric)
+  // "How often do I shop at Costco?": one shop needs no parting by shops.
+  worksheet.groupBy = grouping === worksheet.scope.kind && grouping !== 'category' ? 'none' : grouping
+}
+
+const placeWord = /^(?:shop|store|market|account|place)s?$/
+
+/** "At the coffee shop" groups by nothing; "which coffee shop" and "how many different coffee shops" do. */
+function withoutPlaceNames(text: string, { scope }: QuestionReading['things']): string {
+  if (scope.kind === 'all') return text
+  const name = nameKey(scope.name).split(' ')
+  const place = name.findIndex((word) => placeWord.test(word))
+  if (place < 1) return text
+  const words = `${name[place - 1]} ${name[place].replace(/s$/, '')}s?`.replaceAll(' ', '\\s+')
+  return text.replace(
+    new RegExp(`(?<!\\b(?:which|what|by|top|visited|different|\\d)\\s+)${words}`, 'gu'),
+    ' ',
+  )
+}
+
+const incomeRows = words('deposits?', 'credits?', '(paid|pay|pays|sent|sends) (me|us)', 'paid')
+
+/** "How many deposits?" counts rows, but not those of spending. */
+export function countOfIncome(worksheet: Worksheet, { lookup, metric }: Lookup): void {
+  const isCount = /\bhow (?:many|often)\b/.test(lookup)
+  if (metric === 'count' && /\bdeposits?\b/.test(lookup)) worksheet.metric = 'income'
+  if (isCount && worksheet.metric === 'income' && incomeRows.test(lookup)) worksheet.asCount = true
+}
+
+const rowWord = words('(purchase|transaction|charge|payment|expense|buy|order|visit|trip|ride|meal)s?')
+// "What does a coffee cost on average?", "whenever I go there".
+const oneOfMany = words(
+  '(does|do|did|is|of) an? (\\S+ ){1,2}(cost|costs)',
+  'cost of an? \\S+',
+  '(when|whenever|each time|every time) (i|we) (go|eat|shop|order|fill|buy|visit)',
+  '(restaurant|bar|dinner|lunch|coffee|hotel|vet|doctor) bill',
+)
+const monthWord = words('monthly|months?')
+
+export function averagesRows({ aggregate }: Worksheet, { lookup, context }: Lookup): boolean {
+  const isOfRows = rowWord.test(lookup) || oneOfMany.test(lookup)
+  return aggregate === 'average' && isOfRows && !monthWord.test(withoutTimes(lookup, context))
+}
+
+const nextBiggest =
+  /\bnext (?:single )?(?:biggest|largest|highest|most expensive|priciest|smallest|lowest|cheapest|least expensive)\b/
+const afterSomething = words(
+  '(after|besides|other than|apart from|excluding|except|without|not counting|leaving out) \\S+',
+)
+
+export function rank(worksheet: Worksheet, { lookup }: Lookup): void {
+  if (worksheet.aggregate !== 'max' && worksheet.aggregate !== 'min') return
+  const isNext = nextBiggest.test(lookup) && !afterSomething.test(lookup)
+  const place = readOrdinalRank(lookup) ?? (isNext ? 2 : null)
+  if (place !== null) worksheet.rank = place
+}
+
+const oneThing = words(
+  'purchase|transaction|charge|buy|bought|expense|payment|thing|item|trip|visit|order|meal|ride|receipt|amount',
+)
+const monthOfTime = /\b(?:(?:this|last|that|the|a|per|each|every) month|months? ago)\b/g
+const dimension = words(
+  'category|categories|merchants?|accounts?|months?|stores?|shops?|places?|payees?|vendors?',
+)
+
+/** The biggest, smallest or average of what? */
+export function groupOfAggregate(worksheet: Worksheet, question: Lookup): void {
+  const { scope, aggregate, metric } = worksheet
+  const isExtreme = aggregate === 'max' || aggregate === 'min'
+  if (metric === 'recurring') {
+    worksheet.aggregate = 'total'
+    worksheet.groupBy = 'none'
+  } else if (worksheet.groupBy === 'none' && aggregate !== 'total') {
+    worksheet.groupBy = isExtreme || averagesRows(worksheet, question) ? 'transaction' : 'month'
+  }
+  const namesThing =
+    oneThing.test(question.lookup) && !dimension.test(question.lookup.replace(monthOfTime, ' '))
+  const isInCategory =
+    worksheet.groupBy === 'category' && scope.kind === 'category' && !isTaxonomyParent(scope.name)
+  const isOfRows = isInCategory || (namesThing && worksheet.groupBy !== 'merchant')
+  if (isExtreme && metric !== 'recurring' && isOfRows) worksheet.groupBy = 'transaction'
+  if (worksheet.groupBy === 'none' && scope.kind === 'all' && asksWhereToSave(question.lookup)) {
+    worksheet.groupBy = 'category'
+  }
+}
+
+export function latestCharge(worksheet: Worksheet, { latestCharge, time }: Lookup): void {
+  if (!latestCharge) return
+  worksheet.latest = true
+  worksheet.groupBy = 'transaction'
+  worksheet.aggregate = 'total'
+  delete worksheet.rank
+  if (!time.explicit) worksheet.period = { kind: 'all' }
+}
+
+const severalRows = words(
+  '(last|latest|recent|newest|first|oldest|earliest) (\\S+)? (transactions|charges|purchases|payments|orders|visits|trips|expenses|deposits)',
+)
+
+/** "My last five purchases", "when did I last go to the dentist?", "my first purchase of 2025". */
+export function newestRows(worksheet: Worksheet, { lookup, latestCharge, time, metric }: Lookup): void {
+  const isList = metric !== 'count' && metric !== 'recurring' && metric !== 'balance'
+  const isOldest = asksForOldest(lookup)
+  if (latestCharge || !isList || !(isOldest || asksForNewest(lookup))) return
+  worksheet.groupBy = 'transaction'
+  worksheet.aggregate = 'total'
+  worksheet.compare = 'none'
+  worksheet.sort = 'date'
+  if (isOldest) worksheet.sortAsc = true
+  delete worksheet.rank
+  const count = readAskedCount(lookup) ?? (severalRows.test(lookup) ? null : 1)
+  if (count === null) return
+  worksheet.pick = { start: 0, count }
+  if (!time.explicit) worksheet.period = { kind: 'all' }
+}
+
+const namedGroup = words('by (merchant|store|shop|transaction|account)s?')
+
+export function mendGrouping(worksheet: Worksheet, { lookup, bounds, metric, time }: Lookup): void {
+  if (bounds && worksheet.groupBy === 'none' && metric !== 'count') worksheet.groupBy = 'transaction'
+  const isPlan = metric === 'planned' || metric === 'remaining'
+  const noPlanGroup = ['merchant', 'transaction', 'account'].includes(worksheet.groupBy)
+  if (isPlan && noPlanGroup && !namedGroup.test(lookup)) worksheet.groupBy = 'category'
+  const isOpen = !time.explicit && !worksheet.compareWith
+  if (worksheet.groupBy === 'month' && isOpen && worksheet.aggregate !== 'average')
+    worksheet.period = { kind: 'all' }
+}
+
+const rowsInOrder = words(
+  '(transactions|purchases|charges|payments|expenses|orders|deposits)\\b[^?]*\\b((sorted|ordered) by (amount|size|date|day)|(newest|latest|oldest|biggest|largest|smallest|cheapest) (first|to \\S+))',
+)
+
+/** "April purchases, smallest first": the rows themselves, in that order. */
+export function orderOfRows(worksheet: Worksheet, { lookup }: Lookup): void {
+  const [order] = rowsInOrder.exec(lookup) ?? []
+  if (order === undefined) return
+  const isByDate = /by (?:date|day)|newest|latest|oldest/.test(order)
+  Object.assign(worksheet, { groupBy: 'transaction', aggregate: 'total', sort: isByDate ? 'date' : 'amount' })
+  if (/(?:oldest|smallest|cheapest) (?:first|to)/.test(order)) worksheet.sortAsc = true
+}
+
+/** "Which months were over $5,000?" */
+export function groupsOfBound(worksheet: Worksheet, { text, context, time }: Lookup): void {
+  const group = groupBounded(text, context)
+  if (group === null) return
+  const isUpper = /\b(?:under|below|less|at most|up to|lower|fewer)\b/.test(text)
+  Object.assign(worksheet, { groupBy: group, aggregate: 'total', sort: 'amount', limit: 25 })
+  if (isUpper) worksheet.sortAsc = true
+  if (group === 'month' && !time.explicit) worksheet.period = { kind: 'all' }
+  // A bound is for single rows.
+  worksheet.reading = `This lists every ${group}, the ${isUpper ? 'smallest' : 'largest'} first.`
+}
+
+/** Several shops or categories are told one by one. */
+export function groupOfNames(worksheet: Worksheet, { things, metric }: Lookup): void {
+  const kind = things.among?.kind
+  const isSum = worksheet.groupBy === 'none' && metric !== 'balance' && metric !== 'recurring'
+  if (isSum && (kind === 'merchant' || kind === 'category')) worksheet.groupBy = kind
+}
+
+const largestRows = words(
+  '(biggest|largest|highest|most expensive|priciest|top) (\\S+)? (\\S+)? (transactions|charges|purchases|payments|expenses|items|deposits|things|orders|bills)',
+)
+const smallest = words('smallest|lowest|cheapest|least expensive|bottom')
+
+/** "My 3 biggest purchases", "top 5 merchants". */
+export function countOfLargest(worksheet: Worksheet, { lookup }: Lookup): void {
+  const { groupBy, aggregate, pick } = worksheet
+  worksheet.sort = pick
+    ? worksheet.sort
+    : groupBy === 'month' && aggregate !== 'max'
+      ? 'name'
+      : worksheet.sort
+  worksheet.limit = Math.max(readLimit(lookup), worksheet.among?.names.length ?? 0)
+  if (pick || worksheet.sort === 'date' || groupBy === 'none') return
+  const count = readAskedCount(lookup)
+  if (count !== null && count > 1 && (aggregate === 'max' || aggregate === 'min'))
+    worksheet.aggregate = 'total'
+  if (worksheet.aggregate !== 'total') return
+  if (smallest.test(lookup) && count !== null) {
+    Object.assign(worksheet, { sort: 'amount', sortAsc: true, limit: 100_000, pick: { start: 0, count } })
+  } else if (count !== null || (groupBy === 'transaction' && largestRows.test(lookup))) {
+    worksheet.sort = 'amount'
+    worksheet.ranked = true
+  }
+}

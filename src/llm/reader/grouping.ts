@@ -1,0 +1,239 @@
+import type { Grouping, Metric, Scope } from '../../budget/query/worksheet.ts'
+import { monthWordPattern } from './month-words.ts'
+import { words } from './wording.ts'
+
+export type Dimension = Exclude<Grouping, 'none'>
+
+const dimensionWord =
+  '(months?|category|categories|merchants?|accounts?|cards?|payees?|vendors?|stores?|shops?|places?)'
+const byEach = new RegExp(
+  String.raw`\b(?:per|for each|for every|each|every|split(?: up)? by|group(?:ed)? by|broken down by|break(?:ing)?(?: (?:it|that|this))? down by)\s+${dimensionWord}\b`,
+  'g',
+)
+
+/** "Each category", "broken down by stores" in the readers' words: "by category", "by store". Small letters. */
+export function normalizeGroupingWords(text: string): string {
+  return text.replace(byEach, (_, word: string) => `by ${word.replace(/ies$/, 'y').replace(/s$/, '')}`)
+}
+
+/** What a question, in small letters, wants its rows gathered by. */
+export function readGroupBy(question: string, scope: Scope, metric: Metric): Grouping {
+  if (metric === 'recurring' || metric === 'balance') return 'none'
+  for (const rule of groupRules) {
+    const grouping = rule(question, metric, scope)
+    if (grouping) return grouping
+  }
+  return 'none'
+}
+
+export type GroupRule = (question: string, metric: Metric, scope: Scope) => Grouping | null
+
+const rowWord =
+  'transactions?|rows?|charges?(?! (me|us)\\b)|purchases?|payments?|lines?|rides|trips|visits|orders|meals'
+const byRow = words(
+  '(by|per) (transactions?|rows?|charges?)',
+  'transaction by transaction',
+  '(show|list|find|see|give) (me)? (all|every|everything|each)(?! (months?|category|categories|merchants?|accounts?|stores?|shops?)\\b)',
+  '(all|every) (my)? (transactions?|charges?|purchases?|payments?)',
+  'line by line',
+)
+
+function everyRow(question: string, metric: Metric): Grouping | null {
+  return metric !== 'count' && byRow.test(question) ? 'transaction' : null
+}
+
+function rowsBySign(_question: string, metric: Metric): Grouping | null {
+  return metric === 'credit' || metric === 'debit' || metric === 'any' ? 'transaction' : null
+}
+
+const newestRow = words(
+  '(last|latest|(most )?recent|newest) (?!((\\d+|few|two|three|six) )?(days?|weeks?|months?|years?|quarter)\\b)(\\d{1,3}|one|two|three|four|five|six|seven|eight|nine|ten)? (\\S+)? (transactions?|charges?|purchases?|payments?|orders?|visits?|trips?|rides?|expenses?|deposits?|things?|items?)',
+)
+
+/** Whether a question, in small letters, wants the newest rows: "my last 5 purchases", "when did I last go". */
+export function asksForNewest(question: string): boolean {
+  return newestRow.test(question) || whenLast.test(question)
+}
+
+const whenLast = words(
+  'when (did|was|were|have|had) (i|we|my|our|the|they|it)\\b[^?]{0,40}?\\b(latest|most recent|most recently)',
+  // "When was rent last paid?", but "when did I pay rent last month" names its time.
+  `when (did|was|were)\\b[^?]{0,40}?\\blast(?! (week|weekend|month|quarter|year|night|${monthWordPattern})\\b)`,
+  "(when|when's|whens) (is|was)? (my|our|the)? (last|latest|most recent)",
+  '(last|latest|most recent) time (i|we)',
+)
+
+const oldestRow = words(
+  `(first|oldest|earliest) (\\d{1,2}|two|three|four|five|ten)? (\\S+)? (transactions?|charges?|purchases?|payments?|orders?|visits?|trips?|rides?|expenses?|deposits?|thing|bill)`,
+  'when did (i|we|my|our) (\\S+ )?first',
+  'first time (i|we)',
+)
+
+/** Whether a question, in small letters, wants the oldest rows: "my first purchase of 2025". */
+export function asksForOldest(question: string): boolean {
+  return oldestRow.test(question)
+}
+
+const groupedByName = words('by (month|category|merchant|account|store|shop|place|payee|vendor)')
+const listedRows = words(
+  '(what are|list|show|see) (me)? my (recent|latest)? (transactions|charges|purchases|payments)',
+  `(show|list|see|find|give me|display|which|what)\\b[^?.]{0,40}\\b(${rowWord})`,
+  '(show|list|see|display) (me)? (them|those|these|each one|all of them|the rows)',
+  // "What did I buy yesterday?"
+  'what (all)? (did|have|had) (i|we) (just)? (buy|bought|order|ordered|get|purchased?)',
+)
+
+function rowsListed(question: string, metric: Metric): Grouping | null {
+  if (metric === 'count') return null
+  const isListed = !groupedByName.test(question) && listedRows.test(question)
+  return isListed || asksForNewest(question) || asksForOldest(question) ? 'transaction' : null
+}
+
+const largest = 'biggest|largest|highest|smallest|cheapest|lowest|top|most expensive|least expensive'
+const rowThing =
+  '(transactions?|charges?|purchases?|payments?|expenses?|items?|deposits?|debits?|credits?|things?|trips?|visits?|orders?|meals?|rides?|receipts?|amounts?|bills?)'
+const group = '(categor\\w*|merchants?|stores?|shops?|places?|accounts?|months?|groups?)'
+const largestRow = words(
+  `(${largest}|priciest|single|one)\\b[^.]{0,12}?\\b${rowThing}(?! ${group}\\b)`,
+  `(${largest}) (single)? (money out|outflows?|money in|incomes?)`,
+)
+
+function rowsBySize(question: string): Grouping | null {
+  return largestRow.test(question) ? 'transaction' : null
+}
+
+const superlative =
+  '(biggest|largest|highest|smallest|lowest|most expensive|priciest|cheapest|least expensive)'
+const rankedMonths = rankedGroup(
+  'months?',
+  '(most|least) (spent|spend|spending) months?',
+  'the most (i|we) (ever|have)? (spent|spend|paid|pay) in a month',
+)
+const rankedAccounts = rankedGroup('accounts?')
+
+function rankedGroup(name: string, ...others: string[]): RegExp {
+  const behind = `(${name}) (was|is|were|had) (my|the|our) (\\S+)? ${superlative}`
+  return words(
+    `(${superlative}|top) (\\d{1,2})? ((?!(this|last|next|that|the|a|each|every|per|by)\\b)\\S+)? (${name})`,
+    behind,
+    ...others,
+  )
+}
+
+function months(question: string): Grouping | null {
+  return rankedMonths.test(question) ? 'month' : null
+}
+
+function accounts(question: string): Grouping | null {
+  return rankedAccounts.test(question) ? 'account' : null
+}
+
+const overTime = words(
+  'by month',
+  'month by month',
+  '(each|every) (one)? of the (last|past) \\S+ months',
+  'month (over|to) month',
+  'monthly (breakdown|totals?|spending|trend)',
+  'over time',
+  'trend',
+  '(any)? other months?',
+  '(which|what) months?',
+  'history|historically',
+  'in the past(?! \\S)',
+  'previously',
+)
+
+function byMonth(question: string): Grouping | null {
+  return overTime.test(question) ? 'month' : null
+}
+
+const byPlace = words(
+  'merchants?|stores?|shops?|payees?|vendors?',
+  '(which|what|by|top|new) (\\d{1,2})? places?',
+  'who (do|did|have) (i|we) (pay|paid|spend|spent|buy|bought|give|given)',
+  'who (got|gets|get|took|takes|received) (the)? (most|least)',
+  'where (did|does) (it|the money) go',
+  'the (most|least) at',
+  'where (do|did|have) (i|we) (usually|mostly|mainly|always)? (buy|bought|shop|shopped|eat|eaten|get|go|order|ordered)',
+  'where (do|did|have) (i|we) (spend|spent)(?! (too|the (most|least))\\b)',
+)
+
+const whichPlace = words(
+  '(which|what|top) (\\d{1,2}|three|five|ten)? (supermarkets?|restaurants?|cafes?|cafés?|bars?|pubs?|pharmacy|pharmacies|hotels?|airlines?|gas stations?)',
+)
+
+function byMerchant(question: string, _metric: Metric, scope: Scope): Grouping | null {
+  return byPlace.test(question) || (scope.kind === 'category' && whichPlace.test(question))
+    ? 'merchant'
+    : null
+}
+
+const byEachAccount = words('(by|which|what) (account|card)s?')
+
+function byAccount(question: string): Grouping | null {
+  return byEachAccount.test(question) ? 'account' : null
+}
+
+const inParts = words(
+  'break (it|that|this)? down|broken down|breakdown',
+  'what.{0,4}s in',
+  'what is in',
+  'itemi[sz]e',
+  'made up of',
+  'details?',
+  'split of',
+)
+
+function partsOfIt(question: string, _metric: Metric, scope: Scope): Grouping | null {
+  if (!inParts.test(question)) return null
+  return scope.kind === 'category' ? 'merchant' : 'category'
+}
+
+const spentMost = words(
+  'categor\\w*',
+  '(most|least) on',
+  '(spend|spent|cost|went|paid|pay)\\b[^.?]{0,20}\\bthe (most|least)',
+  'biggest|top',
+  'what did i spend the most',
+  'where (is|does|did|has) (all)? my money',
+  'where (can|could) (i|we) (make savings|save|cut|trim|reduce)',
+  'cut back|trim',
+  'where\\b.{0,12}\\bsavings',
+)
+
+function byCategory(question: string, metric: Metric): Grouping | null {
+  const isPlan = metric === 'remaining' || metric === 'planned'
+  return isPlan || spentMost.test(question) ? 'category' : null
+}
+
+/** Asked in this order; the first that answers decides. */
+export const groupRules: readonly GroupRule[] = [
+  everyRow,
+  rowsBySign,
+  rowsListed,
+  rowsBySize,
+  months,
+  accounts,
+  byMonth,
+  byMerchant,
+  byAccount,
+  partsOfIt,
+  byCategory,
+]
+
+const oneMonth = /\b(?:this|last|next|the) months?\b/i
+const dimensionPatterns: readonly (readonly [RegExp, Dimension])[] = [
+  [/\baccounts?\b/i, 'account'],
+  [/\b(?:category|categories)\b/i, 'category'],
+  [/\b(?:merchants?|stores?|shops?|places?|payees?|vendors?)\b/i, 'merchant'],
+  [/\bmonths?\b(?!\s*'?s?\s*(?:ago|before)\b)/i, 'month'],
+  [/\b(?:expenses?|purchases?|transactions?|charges?|payments?|items?|deposits?)\b/i, 'transaction'],
+]
+
+/** The dimension that a short text names. */
+export function readDimensionWord(text: string): Dimension | null {
+  const found = dimensionPatterns.find(
+    ([pattern, dimension]) => pattern.test(text) && !(dimension === 'month' && oneMonth.test(text)),
+  )
+  return found?.[1] ?? null
+}

@@ -1,0 +1,43 @@
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { blank, cutNameFromText, cutTellingWords, readAccountNamed } from './account-names.ts'
+
+/** The accounts of a kind that a text spends from, and the text without their words: "with the credit card". */
+export function accountsOfKind(
+  text: string,
+  { accounts, accountKinds }: PlanContext,
+): { accounts: string[]; rest: string } | null {
+  const found = kindWording.exec(text)
+  if (!found) return null
+  const kinds = kindsOfWords.find(([words]) => words.test(found[1]))![1]
+  const matching = accounts.filter((account) => kinds.includes(accountKinds[account]))
+  if (matching.length === 0) return null
+  return { accounts: matching, rest: blank(text, { at: found.index, end: found.index + found[0].length }) }
+}
+
+/** Two or more accounts that a text lists, as in "on my visa and mastercard", and the text without their words. */
+export function accountsListed(
+  text: string,
+  context: PlanContext,
+): { accounts: string[]; rest: string } | null {
+  const parts = text.split(/(\s+(?:and|or|vs\.?|versus|plus|&)\s+|\s*,\s*)/)
+  if (parts.length < 3 || parts.length > 20) return null
+  const accounts = new Set<string>()
+  const rest = parts.map((part, at) => {
+    const account =
+      at % 2 > 0 ? null : readAccountNamed(`on my ${part.replace(/^(?:on|my|our|the)\s+/, '')}`, context)
+    if (account === null) return part
+    accounts.add(account)
+    return cutTellingWords(cutNameFromText(part, account), account)
+  })
+  return accounts.size > 1 ? { accounts: [...accounts], rest: rest.join('') } : null
+}
+
+const kindWording =
+  /(?<![\p{L}\p{N}])(?:(?=credit\s+cards?\s+(?:spending|expenses|purchases|transactions))|(?:on|from|with|by|using|via|through|off)\s+(?:(?:my|our|the|all|both)\s+)*)(credit\s+cards?|(?<=(?:my|our|the|all|both)\s+)cards?|debit\s+cards?|checking(?:\s+accounts?)?|current\s+accounts?|savings(?:\s+accounts?)?|bank\s+accounts?)(?![\p{L}\p{N}]|\s+(?:interest|fees?|payments?))/u
+
+const kindsOfWords: readonly [RegExp, readonly string[]][] = [
+  [/^(?:credit|card)/, ['credit']],
+  [/^savings/, ['savings']],
+  [/^bank/, ['checking', 'savings']],
+  [/^/, ['checking']],
+]

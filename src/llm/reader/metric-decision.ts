@@ -1,0 +1,229 @@
+import { categoryKind, taxonomyParentOf } from '../../budget/names/taxonomy.ts'
+import type { Metric } from '../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { type AmountBounds, groupBounded, withoutAmountBounds } from './amount-bounds.ts'
+import { monthRankWords, readComparisonPeriods } from './comparison.ts'
+import { wordsBeyondScope } from './content-words.ts'
+import { readMetric } from './metric.ts'
+import { monthNamePattern } from './month-words.ts'
+import type { PeriodReading } from './period.ts'
+import type { ReaderOptions, ReadingHint } from './read-question.ts'
+import { monthlyWordsPattern, yearlyWordsPattern } from './reader-words.ts'
+import type { ScopeReading } from './scope.ts'
+import { withoutTimes } from './time-names.ts'
+import { whole, words } from './wording.ts'
+
+/** What is known of a question when its measure is decided. */
+export type QuestionReading = {
+  /** As it was typed. */
+  question: string
+  /** In small letters, in the words that the readers know. */
+  text: string
+  /** The same without what names the things in it. */
+  metricText: string
+  things: ScopeReading
+  /** Whether the question itself names the scope. */
+  isNamed: boolean
+  time: PeriodReading
+  bounds: AmountBounds | null
+  context: PlanContext
+  hint: ReadingHint | null
+  options: ReaderOptions
+}
+
+export type MetricDecision = {
+  metric: Metric | null
+  /** What the words alone say. Where they say nothing, a hint may fill in the rest too. */
+  textMetric: Metric | null
+  /** The newest charge of one merchant is meant. */
+  latestCharge: boolean
+}
+
+/** Decides what a question measures. */
+export function decideMetric(asked: QuestionReading): MetricDecision {
+  // "Per month" became "by month" on the way, but a price for each month is no list of months.
+  const isPrice = monthlyWordsPattern.test(asked.question.toLowerCase())
+  const reading = isPrice ? { ...asked, text: asked.text.replace(/\bby month\b/g, 'per month') } : asked
+  const textMetric = metricOfText(reading)
+  const metric = textMetric ?? metricWithoutWords(reading)
+  if (metric === null) return { metric, textMetric, latestCharge: false }
+  if (asksForLatestCharge(reading, metric)) return { metric: 'spend', textMetric, latestCharge: true }
+  const isRecurring = metric === 'spend' && asksForRecurringCost(reading)
+  return { metric: isRecurring ? 'recurring' : metric, textMetric, latestCharge: false }
+}
+
+const inSavings = whole(
+  "(what's|whats|what (is|are)|show|show me) in (my|the)? (savings|checking) (accounts?)? [?.!]*",
+  'what are my (savings|checking) (accounts)? [?.!]*',
+)
+const heldInAccount = words(
+  'how much (money|cash)? (do (i|we) have|have (i|we) got|is there|do i keep|is left|is|do (i|we) owe) (left)? (in|on) (my|the|our)?',
+)
+const accountWord = words('savings|checking|accounts?|bank')
+const costWord = words('costs?|spent|spend|paid|pay')
+const sinceWord = words(`since|so far|in total|altogether|to date|from ${monthNamePattern}`)
+const eachPeriod = words('(a|per|each|every) (month|year)', 'monthly', 'yearly', 'annual\\w*')
+
+function metricOfText({ text, metricText, things, time }: QuestionReading): Metric | null {
+  const hasAccount = things.scope.kind === 'account' || things.account !== undefined
+  if (inSavings.test(text) || (heldInAccount.test(text) && (hasAccount || accountWord.test(text))))
+    return 'balance'
+  const metric = readMetric(metricText)
+  const isSum = costWord.test(text) && sinceWord.test(text) && !eachPeriod.test(text)
+  // "My Verizon bill in May" is what was paid then.
+  const isBillOfTime = time.explicit && /\bbills?\b/.test(text) && !eachPeriod.test(text)
+  if (metric === 'recurring' && isMerchant(things) && (isSum || isBillOfTime)) return 'spend'
+  return isEarned(things) && !spendingWord.test(metricText) && (metric === null || metric === 'spend')
+    ? 'income'
+    : metric
+}
+
+const spendingWord = words('spen[dt]|spending|costs?|bought|buy|purchases?|charged?')
+
+/** "Wages in March" asks for money in. */
+function isEarned({ scope, category }: ScopeReading): boolean {
+  const name = scope.kind === 'category' ? scope.name : category
+  return name !== undefined && categoryKind({ name, parentName: taxonomyParentOf(name) }) === 'income'
+}
+
+function isMerchant({ scope }: ScopeReading): boolean {
+  return scope.kind === 'merchant' && !scope.keyword
+}
+
+/** The measure of "and groceries in May?", which no word names. */
+function metricWithoutWords(reading: QuestionReading): Metric | null {
+  const { hint, isNamed, time, bounds, text, context } = reading
+  if (asksForCurrentCharge(reading) || asksPlanPeriodsAnew(reading)) return 'spend'
+  if (hint?.metric && !isHintIgnored(reading, hint.metric)) return hint.metric
+  if (!isDefaultAllowed(reading) || (!hint?.metric && hasUnexplainedWords(reading))) return null
+  const asksForGroup = monthRankWords(text).size > 0 || groupBounded(text, context) !== null
+  return bounds || asksForGroup || isNamed || time.explicit ? 'spend' : null
+}
+
+function isDefaultAllowed({ options, isNamed, time }: QuestionReading): boolean {
+  if (options.allowDefault === false) return false
+  const vote = options.classifier
+  if (!vote || vote.metric === 'spend' || (isNamed && time.explicit)) return true
+  return !(vote.confidence === 'act' || (vote.confidence === 'ask' && vote.score >= 0.8 && !isNamed))
+}
+
+const explainedHere: ReadonlySet<string> = new Set(
+  `send sent give gave ride rides trip trips visit visits run runs stop stops order orders meal meals breakfast
+  brunch lunch dinner drinks far gets takes car house household family kids store stores shop shops place
+  places payee payees vendor vendors different rank trend avg monthly use used during before after between
+  beginning start middle end single size need gimme gone bottom period so until since get take mean`.split(
+    /\s+/,
+  ),
+)
+
+function hasUnexplainedWords({ things, text, context, isNamed }: QuestionReading): boolean {
+  const rankWords = monthRankWords(text)
+  // "Into groceries" is spent, "into savings" is not.
+  return wordsBeyondScope(withoutTimes(withoutAmountBounds(text, context), context), things).some(
+    (word) => !explainedHere.has(word) && !rankWords.has(word) && !(word === 'into' && isNamed),
+  )
+}
+
+const planWord = words('budget|plan|planned|target|remaining|left')
+
+/** After a figure of the plan, "and in March and April?" asks what was spent. */
+function asksPlanPeriodsAnew({ hint, text, time, context }: QuestionReading): boolean {
+  const isPlan = hint?.metric === 'planned' || hint?.metric === 'remaining'
+  if (!isPlan || planWord.test(text)) return false
+  return time.months !== undefined || readComparisonPeriods(text, context) !== null
+}
+
+const anyPlanWord = words(
+  'budg\\w*|bdgt\\w*|buget\\w*|plan|planned|targets?|left|remaining|over|ovr|under|on track|pace|allowance',
+)
+
+function isHintIgnored({ things, text }: QuestionReading, metric: Metric): boolean {
+  const category = things.scope.kind === 'category' ? things.scope.name : things.category
+  if (category !== undefined && readMetric(category.toLowerCase()) === metric) return true
+  return (metric === 'planned' || metric === 'remaining') && !anyPlanWord.test(text)
+}
+
+const now = '(now|currently|these days|nowadays|at the moment|right now)'
+const endsNow = new RegExp(`\\b${now}[\\s?.!]*$`)
+const newest = '(latest|most recent|newest|last)'
+const newestBill = words(
+  `${newest} (\\S+)? (\\S+)? (charge|payment|bill|invoice|deposit|paycheck|check|payout|renewal)`,
+)
+const priceWord = words('costs?|charges?|bill|price|runs?|pay|paying|spend')
+const pricePerPeriod = whole('(the)? [^?]{2,40} (per|a|each|every) (year|month) [?.!]*')
+
+function asksForCurrentCharge({ things, time, text }: QuestionReading): boolean {
+  if (!isMerchant(things) || time.explicit) return false
+  const isPrice = (isYearly(text) || isMonthly(text)) && (priceWord.test(text) || pricePerPeriod.test(text))
+  return endsNow.test(text) || newestBill.test(text) || isPrice
+}
+
+function isYearly(text: string): boolean {
+  return yearlyWordsPattern.test(text)
+}
+
+function isMonthly(text: string): boolean {
+  return monthlyWordsPattern.test(text)
+}
+
+const latestCharge = words(
+  '(latest|most recent|newest|last|current) (\\S+)? (\\S+)? (charge|payment|bill|transaction|purchase|price|amount|renewal|invoice|deposit|paycheck|check|payout)',
+  'still (paying|pay|subscribed|being charged|getting charged)',
+)
+const chargeWord = words('(charges?|charging) (me|us)?', 'costs?|costing|price')
+const todayWord = words('now|currently|these days|at the moment|right now|today')
+const howMuchNow = whole(
+  `(so|and)? (how much|what) ('s|is|are|does|do)? (my|the|our)? [^?]{2,40} (cost|charge|run)? ${now} [?.!]*`,
+)
+
+function asksForLatestCharge({ text, things }: QuestionReading, metric: Metric): boolean {
+  const isMoney = metric === 'spend' || metric === 'recurring' || metric === 'income'
+  if (!isMoney || !isMerchant(things) || isYearly(text)) return false
+  return latestCharge.test(text) || (chargeWord.test(text) && todayWord.test(text)) || howMuchNow.test(text)
+}
+
+const planName = words('plans?|subscription|membership|service|bill')
+const planCost = words('costs?|runs?|pay|charges?')
+const recurringCost = words(
+  '(charges?|charging|costs?|costing|runs?|running) (me|us)',
+  '(what|how much) (do|does) (my|the|our)? [^?]{2,40} cost',
+  '(do|does) (i|we) (pay|spend)',
+  'how much is (my|the|our)? \\S+ (\\S+)? (subscription|membership|plan)',
+  "(what's|what is) (my|the|our)? \\S+ (\\S+)? (subscription|membership) (cost|price)",
+  'price of \\S+',
+  '(yearly|annual|monthly|weekly) (cost|price|charge|bill|fee|rate)',
+  'how much (is|does|was) (that|it|this|they) (cost)? (a|per|each|every) (year|month)',
+)
+const repeatingWord = words('latest|subscription|membership')
+const namedYear = words('(in|during|for|since) (19|20)\\d\\d')
+const namedTime = words(
+  'so far|in total|altogether',
+  `(in|during|for|since|last|this) (${monthNamePattern}|jan|feb|mar|apr|jun|jul|aug|sept?|oct|nov|dec|month|year|week)`,
+)
+const perPeriod = new RegExp(words('(a|per|each|every) (month|year)').source, 'giu')
+const pastWord = words('did|spent|paid|have|has|had|so far|since|in total|altogether|last year|this year')
+
+// "Did Netflix go up?" is about its price, which is told with the one before.
+const priceChange = words(
+  '(go|goes|went|gone|going) (up|down)(?! (from|on)\\b)',
+  '(get|got|gotten|getting|become|became) (more expensive|less expensive|cheaper|pricier|dearer)',
+  '(raise|raised|raising|increased?) (its|their|the|my|our) (price|prices|rate|fee)s?',
+)
+
+function asksForRecurringCost({ text, things, time }: QuestionReading): boolean {
+  if (isMerchant(things) && !time.explicit && priceChange.test(text)) return true
+  const isPlanCost =
+    things.scope.kind === 'category' &&
+    (isYearly(text) || isMonthly(text)) &&
+    planName.test(text) &&
+    planCost.test(text)
+  if (!isMerchant(things) && !isPlanCost) return false
+  // What one spends at a shop in a month is an average.
+  if (/\bspend\b/.test(text) && !isYearly(text)) return false
+  const isRepeating = todayWord.test(text) || repeatingWord.test(text) || isYearly(text) || isMonthly(text)
+  const isCost = recurringCost.test(text) || pricePerPeriod.test(text)
+  const namesTime = namedYear.test(text) || namedTime.test(text.replace(perPeriod, ' '))
+  // An average is worked out from what was paid, and so is a sum.
+  if (isCost && isRepeating && !namesTime && !/\b(?:average|avg)\b/.test(text)) return true
+  return isMerchant(things) && !time.explicit && isYearly(text) && !pastWord.test(text)
+}

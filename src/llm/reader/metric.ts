@@ -1,0 +1,465 @@
+import type { Metric } from '../../budget/query/worksheet.ts'
+import { monthNamePattern, monthWordPattern } from './month-words.ts'
+import { words } from './wording.ts'
+
+export type MetricRule = (text: string) => Metric | null
+
+/** The figure that a text asks for, in small letters and without the names in it. */
+export function readMetric(text: string): Metric | null {
+  const plain = text.replace(servicePlans, '$1 service').replace(runsMe, 'costs us')
+  for (const rule of metricRules) {
+    const metric = rule(plain)
+    if (metric) return metric
+  }
+  return null
+}
+
+// A phone plan is a service and no budget.
+const servicePlans =
+  /\b(phone|mobile|cell|cellphone|data|internet|wireless|family|insurance|meal|streaming|gym|health|dental|vision|cable|tv) plans?\b/g
+const runsMe = /\b(?:runs?|running|ran) (?:me|us)\b/g
+
+const earning = 'earn|earned|earning|earnings|earns|make|made|making|makes|income|money in|came in|comes in'
+const spending = 'spend|spent|spending|spends|expenses|outgoings|money out|outflow|went out|goes out'
+const against = 'vs\\.?|versus|than|against|compared? (to|with)'
+const earningAgainstSpending = words(
+  `(${earning})\\b[^?]*\\b(${against})[^?]*\\b(${spending})`,
+  `(${spending})\\b[^?]*\\b(${against})[^?]*\\b(${earning})`,
+  `(${earning}) (and|or) (${spending})`,
+  'in (and|vs\\.?|versus) (money)? out',
+)
+
+/** "Income vs expenses": what came in is set against what went out, and no time against another. */
+export function setsEarningAgainstSpending(question: string): boolean {
+  return earningAgainstSpending.test(question)
+}
+
+const paysMe = words(
+  '(pays?|paid|sends?|sent|gave|given|transferred|wired|deposited) (out)? (to)? (me|us)',
+  '(did|does|do|will|would|has|have)\\b[^?.]{1,40}\\bgive (to)? (me|us)',
+  '(pay|pays|paid) out(?! (of|from|to|for)\\b)',
+  'payouts?',
+  '(bring|brings|brought) (in|home)',
+  '(take|took) home',
+  `(take|took|taken) in(?! (the|a|total|all|${monthWordPattern}|\\d+|this|last)\\b)`,
+  // "I get paid", but not "I got paid back".
+  "(i|we|i've|we've|ive) (\\w+)? (get|got|gotten|getting|been|being|was|were|am|are) (\\w+)? paid(?! back\\b)",
+  '(was|were|am|are) (i|we) (last|first|ever|already)? paid(?! back\\b)',
+)
+const paidBySomeone = words(
+  "(did|does|do|has|have|had) (?!(i|we|you|it|they|to)\\b)((the|my|our)\\s+)?[a-z][a-z\\d\\s&'’.-]{0,30}? (?<!\\b(be|been|get|got|to) )(pay|paid)(?! (for|to|on|off|down)\\b)",
+)
+const doIPay = words('(did|do|have|has|had) (i|we) (ever|actually|really)? (have to|need to)? pay')
+
+function whatSomeonePaidMe(text: string): Metric | null {
+  return (paysMe.test(text) || paidBySomeone.test(text)) && !doIPay.test(text) ? 'income' : null
+}
+
+const howOftenWeGo = words(
+  'how often\\b[^?]{0,40}\\b(i|we) (go|went|visit|visited|eat|ate|shop|shopped|order|ordered|stop|stopped|use|used|buy|bought|spend|spent)',
+  'how often (was|were|am|are|have) (i|we)',
+)
+
+function howOftenWent(text: string): Metric | null {
+  return howOftenWeGo.test(text) ? 'count' : null
+}
+
+const howOftenCharged = words(
+  'how often\\b[^?]{0,60}\\b(charges?|charged|charging|bills?|billed|billing|renews?|renewed|pay|paid|pays|debits?|debited|takes?|took)',
+)
+
+function howOftenItRepeats(text: string): Metric | null {
+  return howOftenCharged.test(text) ? 'recurring' : null
+}
+
+const howManyCharges = words(
+  'how many times(?! (more|less|as)\\b)',
+  'how many (?!(months?|days?|weeks?|years?|accounts?|categories|merchants?|dollars?|euros?|pounds?)\\b)((\\S+\\s+){0,3})(charges?|payments?|transactions?|purchases?)',
+)
+
+function howManyTimes(text: string): Metric | null {
+  return howManyCharges.test(text) ? 'count' : null
+}
+
+// What a bill is for makes it one charge of many, and "they bill me" is a verb.
+const singleBills =
+  'electric|electricity|phone|mobile|cell|internet|cable|gas|water|power|energy|utility|utilities|card|medical|dental|vet|hospital|doctor|insurance|tax|heating|grocery|groceries|restaurant|restaurants|food|dining|bar|pharmacy|gym|daycare|childcare|pet|fuel|coffee|takeout|hotel|travel|shopping|tab'
+const repeating = words(
+  'recurring',
+  'subscriptions?',
+  'memberships?',
+  'renewals?',
+  `(?<!\\b(${singleBills})\\s)bills?(?! (me|us)\\b)`,
+  'repeats? (every|each) (month|week)',
+  'repeating (charges?|payments?)',
+  'comes? every month',
+  'comes? each month',
+)
+
+function whatRepeats(text: string): Metric | null {
+  return repeating.test(text) ? 'recurring' : null
+}
+
+const iPay = words(
+  '(did|do|does|have|has|had|will|would) (i|we) (ever|actually|really)? (have to|need to)? pay(?! (day|check|slip|stub|raise|rise)\\b)',
+  '(pay|paying) (for|to) (?!(me|us)\\b)\\S+',
+)
+const payOfMine = words('(paid|pay|pays) me', 'my pay')
+const eachPeriod = words('(every|each|an?|per) (month|year|week)', 'monthly', 'yearly', 'annually', 'weekly')
+const iPayByPeriod = words('(do|does) (i|we) (ever|actually|really)? pay\\b.*\\bby (month|year|week)')
+
+function whatIPay(text: string): Metric | null {
+  const isPaid =
+    iPay.test(text) && !payOfMine.test(text) && !eachPeriod.test(text) && !iPayByPeriod.test(text)
+  return isPaid ? 'spend' : null
+}
+
+const balanceOfPlan = words('balances?\\b[^?]*\\b(budget|plan)', '(budget|plan)\\b[^?]*\\bbalances?')
+
+function whatIsLeftOfPlan(text: string): Metric | null {
+  return balanceOfPlan.test(text) ? 'remaining' : null
+}
+
+const owedOnLoan = words(
+  '(left|remaining|outstanding|still (owe|owed|owing)|to pay (off)?)\\b.{0,24}\\b(on|of)\\b.{0,30}\\b(loans?|mortgage|cards?)',
+  '(loan|mortgage|card) balances?',
+  '(balance|amount) (left|remaining|outstanding) on',
+)
+const planWord = words('budget|plan|target')
+const iHave = '(do (i|we) (have|keep|own)|have (i|we) (got)?|is there)'
+const inAccount = 'in (my|the|our)?'
+const balanceWording = words(
+  'net worth',
+  '(savings|checking) (accounts?)? (at|worth|now|right now|today)',
+  'balances?',
+  // "How much money do I spend" asks for no balance, nor does "left to spend".
+  `how much (cash|money) ${iHave}(?! (spent|paid|made|earned|saved|left|gone|used|put|given|sent|lost|wasted|been|to spend|coming)\\b)`,
+  'owe|owed|owing',
+  'accounts add up|add up my accounts',
+  'debts? (do (i|we) have|in total)',
+  '(what|how much) (do|did) (i|we) have (in|on) (my|the|our)? (bank|checking|savings?|accounts?)',
+  `how much (money|cash)? (${iHave}|is|is left) ${inAccount} (savings|checking|accounts?|bank|card)`,
+  'in (my|our) (checking|savings|account|bank)(?! (did|have|has)\\b)',
+)
+const listedAccounts =
+  /^(?:what are|show|show me|list) (?:all )?my (?:loans?|mortgages?|credit cards|cards|accounts|debts)\b/
+const inSavings = /^what(?:'s|s| is) in (?:my |the )?(?:savings|checking)(?: accounts?)?\s*\??$/
+const myDebt = /\b(?:my|total|how much) (?:\w+ )?debts?\b(.*)$/
+const payingOff = words('pay (it|this|that)? off', 'payoff', 'how long')
+const clearingDebt = words(
+  '(pay(ing)? off|payoff|pay down|clear|get out of) (my|our|the|all my)? debts?',
+  'how long\\b.{0,40}\\bdebts?',
+)
+
+function whatIsInAccounts(text: string): Metric | null {
+  if (owedOnLoan.test(text) && !planWord.test(text)) return 'balance'
+  const debt = myDebt.exec(text)
+  const asksForDebt = debt !== null && !payingOff.test(debt[1]) && !clearingDebt.test(text)
+  const isBalance = balanceWording.test(text) || listedAccounts.test(text) || inSavings.test(text)
+  return asksForDebt || isBalance ? 'balance' : null
+}
+
+const numberOfRows = words(
+  'how many\\b.*\\b(transactions?|charges?|purchases?)',
+  '(number|count) of (transactions?|charges?|purchases?)',
+  '(?<!(not|dont|don.t) )count (up)? (all)? (my|our|the) ((\\S+\\s+){0,2})(transactions?|charges?|purchases?|payments?|orders?|visits?|trips?|rides?)',
+  'number of ((\\S+\\s+){0,2})(runs?|trips?|visits?|times|orders?|purchases?|rides?|stops?|meals?|fill-?ups?|payments?|deposits?|refunds?)',
+  'most (visited|frequented|often)',
+  '(go|went|been|shop|shopped|eat|ate|order|ordered|use|used) (to|at|from|there|out)? (the)? most',
+  'how many(?! (more|fewer|less|times (more|less|as)|months?|days?|weeks?|years?|hours?|accounts?|category|categories|merchants?|stores?|shops?|cards?|loans?|dollars?|percent|people|rules?|budgets?|plans?|goals?|subscriptions?|bills?|streams?)\\b)',
+)
+const moreRows = words('(more|fewer|less) (transactions?|charges?|purchases?)')
+
+function howMany(text: string): Metric | null {
+  return numberOfRows.test(text) || (moreRows.test(text) && !/[$€£¥]\d/.test(text)) ? 'count' : null
+}
+
+const superlative = 'biggest|largest|smallest|lowest|highest|cheapest|priciest|most expensive|least expensive'
+const groups = 'accounts?|months?|merchants?|category|categories|stores?|shops?|places?|payees?|vendors?'
+const biggestKind = words(
+  `(${superlative}) (single)? (\\S+)? (trips?|visits?|orders?|meals?|rides?|things?|items?|receipts?|checkouts?|runs?|shops?|buys?|hauls?|tabs?|outings?|amounts?)`,
+  `(${superlative}|top) (\\d{1,3}|two|three|four|five|six|seven|eight|nine|ten)? (single)? (${groups})`,
+  `(${groups}) (was|is|were|had) (my|the|our) (\\S+)? (biggest|largest|smallest|lowest|highest|cheapest|priciest|most expensive|least expensive)`,
+)
+const otherMoney = words('money out|outflow|income|money in|deposits?|balances?')
+
+function biggestOfKind(text: string): Metric | null {
+  return biggestKind.test(text) && !otherMoney.test(text) ? 'spend' : null
+}
+
+const plan = 'budgets?|plans?|targets?'
+const go = 'go|went|gone|going'
+const leftOrOver = words(
+  'which categor\\w*\\b.*\\b(over|under)',
+  'over (my|the|our)? (budget|plan|target)',
+  'how much (is|was)? (left|remaining)(?! over\\b)',
+  'how much\\b[^?]{0,20}\\b(is|was) (still)? (left|remaining)(?! over\\b)',
+  'left (in|on) my (plan|budget)',
+  "(what's|whats|what is) (still)? left(?= (this|for|to)\\b|[\\s?.!]*$)",
+  'under budget',
+  `(${plan})\\b[^?]{0,30}\\b(left|remaining)`,
+  `(${plan})\\b[^?]{0,30}\\b(used|gone)`,
+  `(left|remaining)\\b.{0,20}\\b(${plan})`,
+  'overspen\\w*',
+  'overshoot|overshot',
+  'by how much\\b.*\\bover',
+  `(${go}) over (on|in|with|for)`,
+  `(${go}|am|was|are|were) over\\b.*\\b(${plan})`,
+  'how much over',
+  "(have|got|is|are|what's|whats) left (for|on|in|to spend)",
+  '(do|did) (i|we) (still)? have (\\S+)? left',
+  'left to spend',
+  '(?!(much|the|my|our|any|of|some|more|less|extra|spare)\\b)\\S+(?<!\\b(much|the|my|our|any|of|some|more|less|extra|spare)) money\\b.{0,25}\\bleft(?! over\\b)',
+  `(${go}) past`,
+  `exceed(ed)?\\b.{0,20}\\b(${plan})`,
+  '(did|do|will|have|has) (i|we) (ever|already)? (go|gone) over(?! [$€£¥\\d])',
+  `(stick|stuck|kept|keep|stay|stayed) (to|within|under|in|on) (my|the|our)? (${plan})`,
+  `(within|inside) (my|the|our)? (\\S+)? (${plan})`,
+  '(how much|what) (more)? (can|could|may) (i|we) (still)? spend',
+  '(can|could) (i|we) still spend',
+)
+
+// "How much time is left?"
+const noMoneyLeft = words(
+  'how (much|many) (more)? (time|credit|days?|weeks?|months?|hours?)\\b[^?]*\\b(left|remaining)',
+)
+
+function whatIsLeftToSpend(text: string): Metric | null {
+  return leftOrOver.test(text) && !noMoneyLeft.test(text) ? 'remaining' : null
+}
+
+const aheadOrBehind = words(
+  '(come|came|end|ended|finish|finished) (out|up)? (ahead|behind)',
+  'in the (black|red)',
+)
+
+function endedAhead(text: string): Metric | null {
+  return aheadOrBehind.test(text) ? 'net' : null
+}
+
+const planCourse = words(
+  'how far (over|under|past)',
+  '(am|was|are|were|is) (i|we|it) over(?! (the|my|our) (limit|credit)\\b)',
+  `(blew|blow|blown|blowing)\\b.{0,20}\\b(${plan})`,
+  `(${plan})\\b.{0,20}\\b(bust|busted|blew|blow|blown|broke|break)`,
+  `(${plan}|planned|budgeted) (vs\\.?|versus|against|compared (to|with)) (actuals?|spent|spending|reality)`,
+  `(actuals?|spent|spending) (vs\\.?|versus|against|compared (to|with)) (my|the|our)? (${plan}|planned|budgeted)`,
+  `(bust|busted)\\b.{0,15}\\b(${plan})`,
+  "(how|how's|hows|how (is|are|am|did|do|does|was)) (i|we|it|things?)? (doing|do|did|tracking|going|go|went|looking|look|holding up) (on|with|against|for) (my|the|our) ((\\S+\\s+){0,2})(budget|target|plan|line)",
+  "(how's|hows|how (is|was)) (my|the|our) ((\\S+\\s+){0,2})(budget|target|plan|line)",
+  'on track\\b.{0,30}\\b(budget|target|plan)',
+  'on (budget|plan|target)(?! (for|is|was)\\b)',
+  '[a-z]+ line(?!\\b.*(\\bof credit\\b|\\bitem\\b|\\?.))',
+)
+
+function howThePlanGoes(text: string): Metric | null {
+  return planCourse.test(text) ? 'remaining' : null
+}
+
+const plannedWording = words(
+  "(what's|whats|what (is|was|were)) (my|the|our) ((\\S+\\s+){0,2})(budget|target)(?! (left|remaining|over|under)\\b)",
+  '(what (were|are|was|is)|show|show me|list|see|give me) (all)? (my|the|our) (monthly)? (budgets|targets|budget targets|plan targets|plans?)',
+  'my budgets(?!\\b.*\\b(left|remaining|over|under|spent)\\b)',
+  '(budget|budgeted) (for|amount)',
+  'what.{0,4}s (my|our|the) (plan|target|budget)',
+  'the (plan|target|budget) (for|on)',
+  'how much (did|do|have|had) (i|we) (plan|budget|set aside)(ed)?',
+  'planned|budgeted',
+)
+const noPlanLine =
+  'am|are|is|was|were|do|does|did|how|what|which|why|when|where|who|can|could|should|will|would|have|has|had|i|we|you|they'
+const barePlanLine = new RegExp(
+  `^(?:and )?(?:the |my |our )?(?!(?:${noPlanLine})\\b)(?:[\\p{L}&'’-]+\\s+){0,2}[\\p{L}&'’-]{3,}\\s+(?:budget|target)(?:\\s+(?:in|for|this|last|of|${monthWordPattern})\\b[a-z\\d ]{0,25})?\\s*[?.!]*$`,
+  'u',
+)
+
+function whatWasPlanned(text: string): Metric | null {
+  return plannedWording.test(text) || barePlanLine.test(text.trim()) ? 'planned' : null
+}
+
+const tookTheMost = words(
+  '(took|takes|take|ate|eats|eat|swallowed|swallows|used up|eaten|taken|soaked up|sucked up|(burned|burnt) through) (up)? (the)? (most|more|least|less|biggest (chunk|share|bite))',
+)
+const otherThanSpending = words(
+  'income',
+  `money in(?! (the)? (${monthWordPattern}|\\d|this|last))`,
+  'deposits?',
+  'balances?',
+)
+
+function whatTookTheMost(text: string): Metric | null {
+  return (tookTheMost.test(text) && !otherThanSpending.test(text)) || asksWhereToSave(text) ? 'spend' : null
+}
+
+const saved = words(
+  'save|saved',
+  '(am|are|was|were) (i|we) saving',
+  'savings? rate',
+  // "Into savings" names a place, and so does "savings account".
+  '(?<!\\b(into|to|from|in|my|our|the) )savings(?! accounts?\\b)',
+  'shortfall|surplus|deficit',
+  'cash ?flow',
+  'net(?!\\s*w)',
+  'more than i (earn|make|earned|made)',
+  '(did|do|have) (i|we) (actually|really|even)? (keep|kept|have left|(hold|hang) (on to|onto))',
+  'left over|leftover',
+  'kept(?! (on|in|at)\\b)',
+  '(keep|kept) after (spending|expenses|bills|everything)',
+  '(after|less|minus) (all)? (my|our|the)? (spending|expenses|costs)',
+)
+const keptSomewhere = words('kept (on|in|at) (this|my|the|your)')
+
+function whatWasSaved(text: string): Metric | null {
+  const isSaved = setsEarningAgainstSpending(text) || saved.test(text)
+  return isSaved && !keptSomewhere.test(text) ? 'net' : null
+}
+
+const tookFromMe = words(
+  '(get|got|gotten|take|took|taken|receive|receives|received|collect|collected|charge|charges|charged|bill|billed|make|made|earn|earned|squeezed?|squeezes) (off of|out of|from|off) (me|us|myself|ourselves|my (accounts?|cards?|checking|wallet))',
+)
+
+function whatWasTakenFromMe(text: string): Metric | null {
+  return tookFromMe.test(text) ? 'spend' : null
+}
+
+const noEarning =
+  '(a|any|the|my|our)? (purchases?|payments?|transfers?|mistakes?|changes?|charges?|trips?|visits?|orders?)'
+const earned = words(
+  'incomes?',
+  'earn|earned|earnings',
+  `(how much|what) (money)? (did|do|have|has) (i|we) (make|made)(?! (on|from selling|by selling)\\b)(?! ${noEarning}\\b)`,
+  `(did|do|have) (i|we) (make|made) (more|less|money|anything)(?! ${noEarning}\\b)`,
+  'paychecks?|paycheques?',
+  'money (came|coming|comes) in',
+  '(what|how much) (money)? (came|comes|has come|come) in(?! (under|over|below|above|at|on budget)\\b)',
+  'paid (me|us)',
+  'deposits?',
+  'salary|salaries|wages?',
+  '(get|got|receive|receives|received|collect|collected) from',
+  'came in from',
+  'how much (\\S+)? (did|do|have|has) (i|we) (get|got|receive|received)(?! (back|charged|billed|spent|for|at)\\b)',
+)
+
+function whatCameIn(text: string): Metric | null {
+  return earned.test(text) ? 'income' : null
+}
+
+// What goes out to dinner is a person.
+const wentOut = words('money out', 'outflows?', 'went out(?! (to|for)\\b)', 'left my account')
+
+function whatWentOut(text: string): Metric | null {
+  return wentOut.test(text) ? 'outflow' : null
+}
+
+const credits = words('credits', 'credit (rows|entries|transactions)')
+const noCredits = words('credit (card|limit|score)', 'credit utili\\w*')
+
+function creditRows(text: string): Metric | null {
+  return credits.test(text) && !noCredits.test(text) ? 'credit' : null
+}
+
+const debits = words('debits', 'debit (rows|entries|transactions)')
+const noDebits = words('direct debits?', 'debit card')
+
+function debitRows(text: string): Metric | null {
+  return debits.test(text) && !noDebits.test(text) ? 'debit' : null
+}
+
+const listOfRows = words(
+  '(what are|list|show|show me|see|give me) (all)? (my|the) (recent|latest|last|newest)? (\\d{1,3}|two|three|four|five|six|seven|eight|nine|ten)? transactions',
+  'my transactions(?=\\s*\\??$)',
+  '(recent|latest|last|newest) (\\d{1,3}|two|three|four|five|six|seven|eight|nine|ten)? transactions?',
+)
+
+function anyRows(text: string): Metric | null {
+  return listOfRows.test(text) ? 'any' : null
+}
+
+const spendingWording = words(
+  '(electric|electricity|phone|mobile|cell|internet|cable|gas|water|power|energy|utility|insurance|medical|dental|vet|doctor|heating) bills?',
+  'spend\\w*',
+  'spent',
+  'cost\\w*',
+  'paid\\w*',
+  'pay|paying|payments?',
+  'buy|buying|bought',
+  'charges?|charged|charging',
+  'purchases?|expenses?|outgoings?',
+  'went (to|on|towards)',
+  'went into (?!((my|our|the)\\s+)?(\\S+\\s+)?(savings?|checking|accounts?)\\b)',
+  '(go|gone|come) out(?! (to|for)\\b)',
+  'breakdown|break down',
+  'what.{0,4}s in',
+  'itemi[sz]e',
+  'how much (on|for|at)',
+  '(more|less|most|least|as|so) expensive|cheaper|cheapest|pricier|priciest|dearer|dearest',
+  'average',
+  'transactions?',
+  '(last|latest|recent|newest) (\\S+)? (orders?|visits?|trips?)',
+)
+const sumsUp = words('(come|comes|came|coming) to', '(add|adds|added) up to', '(amount|amounts|amounted) to')
+const noSumOfSpending = words('budget|plan|target|left|remaining|balance|income|earn|made')
+
+function whatWasSpent(text: string): Metric | null {
+  const isSum = sumsUp.test(text) && !noSumOfSpending.test(text)
+  return isSum || spendingWording.test(text) ? 'spend' : null
+}
+
+/** Asked in this order; the first that answers decides. */
+export const metricRules: readonly MetricRule[] = [
+  whatSomeonePaidMe,
+  howOftenWent,
+  howOftenItRepeats,
+  howManyTimes,
+  whatRepeats,
+  whatIPay,
+  whatIsLeftOfPlan,
+  whatIsInAccounts,
+  howMany,
+  biggestOfKind,
+  whatIsLeftToSpend,
+  endedAhead,
+  howThePlanGoes,
+  whatWasPlanned,
+  whatTookTheMost,
+  whatWasSaved,
+  whatWasTakenFromMe,
+  whatCameIn,
+  whatWentOut,
+  creditRows,
+  debitRows,
+  anyRows,
+  whatWasSpent,
+]
+
+const whereToSave = words(
+  '(how|where|what) (can|could|do|should|would|to) (i|we)? (save|cut|trim|reduce|spend less|lower)',
+  '(ways?|room) to (save|cut|spend less|reduce)',
+  'help me (save|cut|spend less)',
+  'where\\b.{0,12}\\b(savings|cuts?)',
+  'cut back',
+  // "Did I spend less in March?" wants two figures.
+  '(?<!\\b(did|do|have) (i|we) )spend less(?! than\\b)',
+  'where (is|does) (all)? my money (going|go)',
+)
+
+/** Whether a question, in small letters, asks where money could be saved. */
+export function asksWhereToSave(question: string): boolean {
+  return whereToSave.test(question)
+}
+
+const sinceTheStart = words(
+  'since (we|i) (started|began)',
+  'since the (start|beginning)(?! of\\b)',
+  'all time',
+  'to date',
+)
+const soFar = words('so far(?! (this|in|during)\\b)')
+const hasEver = words("(has|have|'ve) ((\\S+\\s+){0,3})(charged|billed|dinged|hit)", 'ever')
+const anyPeriod = words('(this|last|next) (month|year|week)', monthNamePattern, '(19|20)\\d\\d')
+
+/** Whether a question means the whole history: "ever", "so far", "since we started". */
+export function saysAllTime(question: string): boolean {
+  if (sinceTheStart.test(question)) return true
+  return (soFar.test(question) || hasEver.test(question)) && !anyPeriod.test(question)
+}

@@ -1,0 +1,160 @@
+import { monthOf } from '../../bridge/days.ts'
+import {
+  misspelledMonthIndex,
+  monthIndexOf,
+  monthKey,
+  monthWordPattern,
+  nearestMonthIndex,
+  nonNameWords,
+  yearOfBareMonth,
+} from './month-words.ts'
+import { isReaderWord } from './reader-words.ts'
+import { type TimeName, timeNames } from './time-names.ts'
+import { everywhere, words } from './wording.ts'
+
+export type MonthMention = {
+  month: string
+  /** Its place in the question. */
+  at: number
+  /** The side that another is set against. */
+  comparator: boolean
+  /** The number behind the month that is neither a day nor a year. */
+  badYear?: string
+  /** The misspelled word that was read as this month. */
+  readFrom?: string
+}
+
+/** `guess` is null where the word is no month. */
+export type ComparedMonthGuess = { word: string; guess: string | null }
+
+/** Every single month that a question names, in the order of the text. */
+export function monthMentions(
+  question: string,
+  referenceMonth: string,
+  ledgerMonths: readonly string[] = [],
+): MonthMention[] {
+  const text = question.toLowerCase()
+  const named = timeNames(text, { screenMonth: referenceMonth, months: ledgerMonths })
+  const months = named.filter(isOneMonth).map((name) => ({
+    month: monthOf(name.from),
+    at: name.start,
+    ...badYearOf(name, text),
+  }))
+  const slips = slotWords(text).flatMap(({ word, at, number }) => {
+    const index = misspelledMonthIndex(word)
+    if (index === null || named.some(({ start, end }) => start <= at && at < end)) return []
+    const year = yearIn(number) ?? yearOfBareMonth(index, referenceMonth, ledgerMonths)
+    return [{ month: monthKey(year, index), at, ...badNumber(number), readFrom: word }]
+  })
+  const mentions = [...months, ...slips]
+    .sort((one, other) => one.at - other.at)
+    .map((mention) => ({ ...mention, comparator: comparedBefore.test(text.slice(0, mention.at)) }))
+  // "From March to April" sets April against March.
+  const change = /\bfrom\b[^,.?]{0,24}?\bto\b/.exec(text)
+  const [first, second] = mentions
+  if (change && second && first.at > change.index && second.at < change.index + change[0].length + 24) {
+    first.comparator = true
+    second.comparator = false
+  }
+  return mentions
+}
+
+/** The first month of a question that nothing is set against. */
+export function monthOfQuestion(
+  question: string,
+  referenceMonth: string,
+  ledgerMonths: readonly string[] = [],
+): string | null {
+  return (
+    monthMentions(question, referenceMonth, ledgerMonths).find(({ comparator }) => !comparator)?.month ?? null
+  )
+}
+
+function isOneMonth({ kind, unit, from, to, monthIndex }: TimeName): boolean {
+  if (monthIndex !== undefined || kind === 'iso day') return true
+  // In January "this year" is a month long, too.
+  return unit === 'month' && from === to && kind !== 'this year' && kind !== 'turn'
+}
+
+function badYearOf({ monthIndex, start }: TimeName, text: string): { badYear?: string } {
+  return monthIndex === undefined ? {} : badNumber(numberBehindMonth.exec(text.slice(start))?.groups?.number)
+}
+
+const numberBehindMonth = new RegExp(
+  `^(?:[^\\d]*?\\b)?${monthWordPattern}\\b\\.?\\s+(?<number>\\d{1,6})(?!\\d)`,
+)
+
+function badNumber(number: string | undefined): { badYear?: string } {
+  if (number === undefined || yearIn(number) !== null) return {}
+  return number.length <= 2 && Number(number) >= 1 && Number(number) <= 31 ? {} : { badYear: number }
+}
+
+function yearIn(number: string | undefined): number | null {
+  return number !== undefined && /^(?:19|20)\d\d$/.test(number) ? Number(number) : null
+}
+
+const comparedWith = 'than|vs\\.?|versus|against|compared? (with|to)'
+
+/** What stands just before the month that another is set against. */
+const comparedBefore = new RegExp(
+  `${words(`${comparedWith}|compare [^\\s]+( \\d{4})? (with|to)|relative to|up on|down on|over|from|with|since`).source}\\s+$`,
+  'iu',
+)
+
+type SlotWord = { word: string; at: number; number?: string }
+
+const slot = '(?<word>[a-z]{3,})( (?<number>\\d{1,6})(?!\\d))?'
+/** Where a compared month stands. */
+const comparedSlots = [
+  everywhere(`(compare|comparing) ${slot} (with|to|against|and|vs\\.?|versus)`),
+  everywhere(`why (is|was|were) ${slot} (higher|lower|more|less|up|down|bigger|smaller|expensive)`),
+  everywhere(`${slot} (vs\\.?|versus|against)(?=\\s)`),
+]
+const behindComparingWord = everywhere(`(${comparedWith}|with|from|to|up on|down on) ${slot}`)
+
+/** The words that stand where a compared month should, and that no list knows. */
+function slotWords(
+  text: string,
+  wordings: readonly RegExp[] = [...comparedSlots, behindComparingWord],
+): SlotWord[] {
+  const found = new Map<number, SlotWord>()
+  for (const wording of wordings) {
+    for (const { groups, indices } of text.matchAll(wording)) {
+      const { word, number } = groups!
+      if (nonNameWords.has(word) || monthIndexOf(word) !== null) continue
+      const [at] = indices!.groups!.word
+      if (!found.has(at)) found.set(at, { word, at, number })
+    }
+  }
+  return [...found.values()]
+}
+
+/** The word that stands where a compared month should, and is none, as typed. */
+export function unknownComparedWord(question: string): string | null {
+  for (const { word, at, number } of slotWords(question.toLowerCase(), comparedSlots)) {
+    if (misspelledMonthIndex(word) !== null) continue
+    const typed = question.slice(at, at + word.length)
+    const isName = at > 0 && typed[0] !== word[0]
+    if (isName || (number !== undefined && number.length > 1)) return typed
+  }
+  return null
+}
+
+/** A misspelled month that something is compared with; the guess is to be asked about. */
+export function readComparedMonthTypo(
+  question: string,
+  referenceMonth: string,
+  ledgerMonths: readonly string[],
+): ComparedMonthGuess | null {
+  const places = slotWords(question.toLowerCase(), [behindTypoWord]).filter(({ word }) => !isReaderWord(word))
+  if (places.length === 0) return null
+  const [{ word, number }] = places
+  const index = nearestMonthIndex(word)
+  if (index === null) return { word, guess: null }
+  return {
+    word,
+    guess: monthKey(yearIn(number) ?? yearOfBareMonth(index, referenceMonth, ledgerMonths), index),
+  }
+}
+
+const behindTypoWord = everywhere(`(${comparedWith}|with|from|up on|down on) ${slot}`)

@@ -1,0 +1,110 @@
+import { formatMonthLabel } from '../../budget/money/day-labels.ts'
+import { transpositionDistance } from './letter-distance.ts'
+import { isReaderWord } from './reader-words.ts'
+
+/** The months with their capital, January first. */
+export const monthNamesTitle: readonly string[] = Array.from({ length: 12 }, (_, index) =>
+  formatMonthLabel(monthKey(2000, index), { withYear: false }),
+)
+
+/** The months in small letters, January first. */
+export const monthNamesLower: readonly string[] = monthNamesTitle.map((name) => name.toLowerCase())
+
+/** The whole name of a month in small letters, as a part of a larger pattern. */
+export const monthNamePattern = `(?:${monthNamesLower.join('|')})`
+
+/** The same, or its short form. */
+export const monthWordPattern = `(?:${monthNamesLower.map((name) => `${name}|${name.slice(0, 3)}`).join('|')}|sept)`
+
+/** Words that stand where a compared month could, and are never a misspelled one. */
+export const nonNameWords: ReadonlySet<string> = new Set(
+  `last this previous current the my a an month usual normal typical average other plan budget target before now
+  today earlier then what where when how each every all same here there it that those these june year week`.split(
+    /\s+/,
+  ),
+)
+
+/** The month, 0 to 11, whose name or first three letters or more a word in small letters is. */
+export function monthIndexOf(word: string): number | null {
+  const index = word.length < 3 ? -1 : monthNamesLower.findIndex((name) => name.startsWith(word))
+  return index < 0 ? null : index
+}
+
+/** The month, 0 to 11, that a misspelled word in small letters means. */
+export function misspelledMonthIndex(word: string): number | null {
+  if (isReaderWord(word)) return null
+  const index = nearestMonthIndex(word)
+  if (index === null || monthNamesLower[index][0] !== word[0]) return null
+  // A slip in a short form is more often a word of its own: "deck", "nova".
+  const distance = transpositionDistance(word, monthNamesLower[index])
+  return distance <= (word.length >= 6 ? 2 : 1) ? index : null
+}
+
+/** The month that a word is nearest to, if it is one month alone and lies within two letters. */
+export function nearestMonthIndex(word: string): number | null {
+  const distances = monthNamesLower.map((name) =>
+    Math.min(transpositionDistance(word, name), transpositionDistance(word, name.slice(0, 3))),
+  )
+  const least = Math.min(...distances)
+  const index = distances.indexOf(least)
+  return least > 2 || index !== distances.lastIndexOf(least) ? null : index
+}
+
+/** The year of a month that stands without one: its last time, as seen from `referenceMonth`. */
+export function yearOfBareMonth(
+  monthIndex: number,
+  referenceMonth: string,
+  ledgerMonths: readonly string[] = [],
+): number {
+  const year = Number(referenceMonth.slice(0, 4))
+  const lastYear = monthKey(year, monthIndex) > referenceMonth ? year - 1 : year
+  if (process.env.ORVEL_BARE_MONTH_OLD === '1' || ledgerMonths.includes(monthKey(lastYear, monthIndex))) {
+    return lastYear
+  }
+  // Somebody who looks back at an older month may mean a later one that the ledger holds.
+  return ledgerMonths.includes(monthKey(lastYear + 1, monthIndex)) ? lastYear + 1 : lastYear
+}
+
+/** The key of a month that is counted from 0. */
+export function monthKey(year: number, monthIndex: number): string {
+  return `${year}-${String(monthIndex + 1).padStart(2, '0')}`
+}
+
+/** Whether a phrase is made of nothing but words of dates. */
+export function isDateWordsOnly(phrase: string): boolean {
+  const words = phrase.toLowerCase().replace(/[,.]/g, ' ').split(/\s+/).filter(Boolean)
+  return words.length > 0 && words.every(isDateWord)
+}
+
+function isDateWord(word: string): boolean {
+  if (dateWords.has(word) || /^(?:\d+(?:st|nd|rd|th)?|\d{4}-\d\d(?:-\d\d)?)$/.test(word)) return true
+  return monthIndexOf(word) !== null || (/^[a-z]+$/.test(word) && misspelledMonthIndex(word) !== null)
+}
+
+const dateWords: ReadonlySet<string> = new Set(
+  `last this next month months week weeks weekend year years quarter quarters half q1 q2 q3 q4 of the day days ago today
+  yesterday past few couple monday tuesday wednesday thursday friday saturday sunday onward onwards forward now present
+  on up till until end start beginning early mid late to through thru and from between - –`.split(/\s+/),
+)
+
+/**
+ * A text in small letters with blanks in place of what only looks like a date: quotations, and names behind "at" or
+ * "from" such as "may street kitchen". Places in the text stay.
+ */
+export function maskNonDatePhrases(text: string): string {
+  return text
+    .replace(/"[^"]*"|“[^”]*”/g, blanks)
+    .replace(/\bat\s+\d{4}-\d\d-\d\d\b/g, blanks)
+    .replace(nameBehindPlaceWord, (phrase) =>
+      isDateWordsOnly(phrase.replace(/^\S+\s+/, '')) ? phrase : blanks(phrase),
+    )
+}
+
+const nameBehindPlaceWord = new RegExp(
+  `\\b(?:at|from)\\s+${monthWordPattern}(?:\\s+(?!(?:in|on|for|during|from|to|this|last|since|and|or)\\b)[a-z\\d'&.-]+){1,4}`,
+  'g',
+)
+
+function blanks(text: string): string {
+  return ' '.repeat(text.length)
+}

@@ -1,0 +1,57 @@
+import { words, wordsSource } from './wording.ts'
+
+const place = 'merchants?|stores?|shops?|places?|payees?|vendors?|businesses|companies'
+const anywhereNew = '(any ?where|anyplace|somewhere|someplace|any ?one|anybody) new'
+const neverBefore =
+  "(never (paid|seen|used|been to|bought from|shopped at)|haven't (paid|seen|used|been to)|havent (paid|seen|used|been to)) (it|them|there)? before"
+// "Is Blue Finch new this month?", but not "is there a new car in this".
+const isNew =
+  '(is|are|was|were) (?!(there|it|that|this|anything|something)\\b)[^?.!]{1,40}? new(?= (in|this|last|since|here|to me|to us)\\b|[\\s?.!]*$)'
+
+/** Marks a question about merchants that are new to the ledger. */
+export const newMerchantPattern = words(
+  `(brand(-| )new|new) (${place}|names|ones)`,
+  anywhereNew,
+  "(who's|whos|who is) new",
+  'first(-| )time',
+  'when did (i|we) first',
+  '(i|we) first (paid|went|shopped|bought|used|visited|tried|spent)',
+  neverBefore,
+  'newly',
+  isNew,
+)
+
+const all = (wording: string) => new RegExp(wordsSource(wording), 'giu')
+
+/** What stands in place of each wording, in this order. */
+const replacements: readonly (readonly [RegExp, string | ((...match: string[]) => string)])[] = [
+  [new RegExp(`\\b(?:brand[ -])?new\\s+(?=(?:${place})\\b)`, 'gi'), ''],
+  [all('new (names|ones)'), 'merchants'],
+  [all(anywhereNew), ' '],
+  [all("(who's|whos|who is) new"), 'which merchants'],
+  [
+    /\bwhen did (i|we) first (?:go to|go|pay|shop at|shop|buy from|buy|visit|use|try|spend money at|spend at|spend)\b/gi,
+    'how much did $1 spend at',
+  ],
+  [
+    /\b(i|we) first (?:paid|went to|went|shopped at|bought from|used|visited|tried|spent at|spent)\b/gi,
+    '$1 spent at',
+  ],
+  [all('(for)? (my|our|the|a)? first(-| )time'), ' '],
+  [all('newly'), ' '],
+  [all(isNew), (match) => match.replace(/\s+new$/i, '')],
+  [all(neverBefore), ' '],
+  [/\b(?:at|to|from)\s+(?=(?:at|to|from)\b)/gi, ''],
+  [/\s{2,}/g, ' '],
+]
+
+/** The same question as one about plain spending. */
+export function stripNewMerchantWording(question: string): string {
+  return replacements
+    .reduce(
+      (text, [pattern, put]) =>
+        typeof put === 'string' ? text.replace(pattern, put) : text.replace(pattern, put),
+      question,
+    )
+    .trim()
+}

@@ -1,0 +1,76 @@
+import { amountsInDigits } from './amount-words.ts'
+import { normalizeDateWords } from './date-words.ts'
+import { normalizeGroupingWords } from './grouping.ts'
+import { againstUsualPattern, monthlyWordsPattern, yearlyWordsPattern } from './reader-words.ts'
+import { words, wordsSource } from './wording.ts'
+
+/** A question in small letters, its dates, groupings and measures in the words that the readers know. */
+export function normalizeQuestion(question: string): string {
+  const text = [
+    amountsInDigits,
+    planAsLeft,
+    withoutSteadyPrice,
+    moneyInAsIncome,
+    comparedWith,
+    normalizeDateWords,
+  ].reduce((rewritten, rewrite) => rewrite(rewritten), question.toLowerCase().trim())
+  // "How much do I spend per month?" wants an average, and no list of months.
+  return habitByMonth.test(text) ? text : normalizeGroupingWords(text)
+}
+
+const habitByMonth = words('(how much|what) (do|does|is|are)\\b[^?]*\\b(per|each|every) month')
+
+const againstPlan = all('against (the|my|our)? (budget|plan|target)s?')
+const whereAgainst = words('(where|how)\\b.*\\bagainst')
+
+function planAsLeft(text: string): string {
+  return whereAgainst.test(text)
+    ? text
+    : text.replace(againstPlan, (match) => `left of the ${planWord(match)}`)
+}
+
+function planWord(match: string): string {
+  return /budget|plan|target/.exec(match)![0]
+}
+
+const atThisRate = all(
+  "(at|on) (the|this|that|its|their)? (current|present|new|same|latest|today'?s)? (rate|price|pricing|amount|cost)",
+)
+const ifItStays = all(
+  "if (it|they|that|this|\\S+( \\S+)?) (stays?|keeps?|remains?|continues?|holds?) (at)? (this|the same|that|the current|its current|today'?s) (price|rate|amount|cost)",
+)
+
+/** "What is it a year at this price?" asks no more than without the price. */
+function withoutSteadyPrice(text: string): string {
+  if (!yearlyWordsPattern.test(text) && !monthlyWordsPattern.test(text)) return text
+  return text
+    .replace(atThisRate, ' ')
+    .replace(ifItStays, ' ')
+    .replace(/\s+([,?.!])/g, '$1')
+    .replace(/ +/g, ' ')
+    .trim()
+}
+
+const moneyIn =
+  /\bmoney in(?=\s*(?:$|[?.!,])|\s+(?:this|last|next|on|at|compare[ds]?|versus|vs|against|above|below|more|less|higher|lower|than|for|during|over|since|so far|to date|by|per|is|was|were|did)\b)/g
+
+function moneyInAsIncome(text: string): string {
+  return text.replace(moneyIn, 'income')
+}
+
+// "March to February" would be a span. With "from", or with another side, it is one.
+const comparedTo =
+  /^((?:(?!\b(?:from|with|against|vs|versus|than|and)\b).)*\bcompare\b(?:(?!\b(?:from|with|against|vs|versus|than)\b).)*?)\bto\b(?!.*\b(?:with|against|vs|versus|than|to)\b)/
+
+function comparedWith(text: string): string {
+  return text.replace(comparedTo, '$1with')
+}
+
+/** A text without its comparison with the usual month. */
+export function withoutUsual(text: string): string {
+  return text.replace(againstUsualPattern, ' ').replace(/ +/g, ' ').trim()
+}
+
+function all(wording: string): RegExp {
+  return new RegExp(wordsSource(wording), 'giu')
+}

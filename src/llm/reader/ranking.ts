@@ -1,0 +1,191 @@
+import type { Worksheet } from '../../budget/query/worksheet.ts'
+import { monthRankDirection } from './comparison.ts'
+import { monthNamePattern } from './month-words.ts'
+import { againstUsualPattern, ordinalWords } from './reader-words.ts'
+import { words } from './wording.ts'
+
+type Aggregate = Worksheet['aggregate']
+
+export type AggregateRule = (question: string) => Aggregate | null
+
+/** Whether a question, in small letters, wants the sum, an average, the biggest or the smallest. */
+export function readAggregate(question: string): Aggregate {
+  for (const rule of aggregateRules) {
+    const aggregate = rule(question)
+    if (aggregate) return aggregate
+  }
+  return 'total'
+}
+
+const averageWording = words(
+  'averaged?|avg',
+  'typical|typically|usually|normally',
+  '(usual|normal) (\\S+)? (month|amount|spending|bill)',
+  '(my|our|the) mean',
+  'per month|(?<!\\bin )a month(?! (ago|earlier|before)\\b)|monthly',
+)
+const oneMonth = words('(this|last) month')
+
+function anAverage(question: string): Aggregate | null {
+  // "My biggest monthly expense" is one of them.
+  const isOne =
+    (biggestThing.test(question) || smallestThing.test(question)) && !/\b(?:average|avg)\b/.test(question)
+  const isAverage = averageWording.test(question) && !oneMonth.test(question) && !isOne
+  return isAverage && !againstUsualPattern.test(question) ? 'average' : null
+}
+
+const spentWord = 'spend|spent|spending|cost|costs|went|paid|pay|buy|bought'
+const theMost = words(
+  `(${spentWord}|blew|blow)\\b[^?.]{0,20}\\bthe most`,
+  'the most (i|we) (ever|have)? (spent|spend|paid|pay)',
+  '(buy|bought|spend|spent) most',
+  'most (spent|spend|spending) month',
+  'most (of)? (our|my)? money',
+)
+const theLeast = words(
+  `(${spentWord})\\b[^?.]{0,20}\\bthe least`,
+  'the least (i|we) (ever|have)? (spent|spend|paid|pay)',
+  'least (spent|spend|spending) month',
+  'least (of)? (our|my)? money',
+)
+
+function theMostOrLeast(question: string): Aggregate | null {
+  if (theMost.test(question)) return 'max'
+  return theLeast.test(question) ? 'min' : null
+}
+
+// One of these is meant; "biggest expenses" wants a list, and "this month" is a time.
+const thing =
+  '(purchase|transaction|charge|expense|buy|subscription|merchant|category|deposit|payment|money out|outflow|money in|income|debit|credit|(?<!\\b(this|last|next|that|the|each|every|by|per|a) )month|account|thing|item|trip|visit|order|meal|ride|receipt|checkout|run|haul|tab|outing|amount|store|shop|place|payee|vendor|bill|single)'
+const big = 'biggest|largest|highest|most expensive|priciest'
+const small = 'smallest|lowest|cheapest|least expensive'
+const biggestThing = words(`(${big})\\b[^?.]{0,20}?\\b${thing}`, `next (single)? (${big})`)
+const smallestThing = words(`(${small})\\b[^?.]{0,20}?\\b${thing}`, `next (single)? (${small})`)
+const anyBig = words(big, 'top')
+const anySmall = words(small)
+
+function theBiggestThing(question: string): Aggregate | null {
+  const isRanked = readOrdinalRank(question) !== null
+  if (biggestThing.test(question) || (isRanked && anyBig.test(question))) return 'max'
+  return smallestThing.test(question) || (isRanked && anySmall.test(question)) ? 'min' : null
+}
+
+const changes = words('grew|rose|increased|dropped|fell|changed|moved')
+
+function whichMonth(question: string): Aggregate | null {
+  return changes.test(question) ? null : monthRankDirection(question)
+}
+
+const whichGroup = '(which|what) (category|merchant|account|card|store|shop|month|place|payee|vendor)\\b[^?]*'
+const groupWithMost = words(`${whichGroup}\\b(biggest|largest|highest|top|most)`)
+const groupWithLeast = words(`${whichGroup}\\b(smallest|lowest|least)`)
+const monthWithMore = words('(which|what) month\\b[^?]*\\b(more|higher|bigger)')
+const monthNames = new RegExp(`\\b(?:${monthNamePattern})\\b`, 'g')
+
+function groupOnTop(question: string): Aggregate | null {
+  if (changes.test(question)) return null
+  if (groupWithMost.test(question)) return 'max'
+  const namesTwoMonths = (question.match(monthNames)?.length ?? 0) > 1
+  if (monthWithMore.test(question) && !/\bthan\b/.test(question) && !namesTwoMonths) return 'max'
+  return groupWithLeast.test(question) ? 'min' : null
+}
+
+const bareBiggest =
+  /^\s*(?:which|what|who)(?:'s)?(?: one)?(?: (?:was|is|were))? the (?:biggest|largest|most expensive|priciest|highest)\s*\??\s*$/
+
+function onlyBiggest(question: string): Aggregate | null {
+  return bareBiggest.test(question) ? 'max' : null
+}
+
+/** Asked in this order; the first that answers decides. */
+export const aggregateRules: readonly AggregateRule[] = [
+  anAverage,
+  theMostOrLeast,
+  theBiggestThing,
+  whichMonth,
+  groupOnTop,
+  onlyBiggest,
+]
+
+const countWords = ['one', 'two', 'three', 'four', 'five', 'six', 'seven', 'eight', 'nine', 'ten']
+const count = `\\d{1,3}|${countWords.join('|')}`
+const ranked = 'biggest|largest|highest|most expensive|priciest|smallest|lowest|cheapest|least expensive|top'
+const newest = 'last|latest|newest|(?:most )?recent|first|oldest|earliest'
+const rowWord =
+  'transactions?|charges?|purchases?|payments?|orders?|visits?|trips?|expenses?|deposits?|rows?|things?'
+const askedCounts = [
+  new RegExp(`\\b(?:top|bottom) (${count})\\b`),
+  new RegExp(`\\b(${count}) times (?:i|we)\\b`),
+  new RegExp(
+    `\\b(?:which|what) (${count}) (?:restaurants|merchants|stores|shops|places|categories|months|accounts|cards)\\b`,
+  ),
+  new RegExp(`\\b(${count}) (?:${ranked})\\b`),
+  new RegExp(`\\b(?:${ranked}) (${count})\\b`),
+  new RegExp(`\\b(?:${newest}) (${count}) (?:\\S+ )?(?:${rowWord})\\b`),
+  new RegExp(`\\b(${count}) (?:${newest}) (?:\\S+ )?(?:${rowWord})\\b`),
+]
+
+/** The number of rows that a question names, at most 25: "top 3", "my 12 biggest", "my last five purchases". */
+export function readAskedCount(question: string): number | null {
+  for (const pattern of askedCounts) {
+    const found = pattern.exec(question)?.[1]
+    if (found === undefined) continue
+    const number = countWords.indexOf(found) + 1 || Number(found)
+    return Math.min(Math.max(number, 1), 25)
+  }
+  return null
+}
+
+/** The question, in small letters, without the number of rows and the places in a ranking that it names. */
+export function withoutAskedCount(question: string): string {
+  const ranked = normalizeOrdinalWords(question).replace(rankedOrdinal, ' ')
+  return askedCounts.reduce((rest, pattern) => rest.replace(pattern, ' '), ranked)
+}
+
+/** How many rows a question wants to see: 1 to 25, else 8. */
+export function readLimit(question: string): number {
+  return readAskedCount(question) ?? 8
+}
+
+const ordinalsByCount: Record<string, string> = {
+  two: 'second',
+  2: 'second',
+  three: 'third',
+  3: 'third',
+  four: 'fourth',
+  4: 'fourth',
+  five: 'fifth',
+  5: 'fifth',
+}
+const ordinal = [...ordinalWords.keys()].join('|')
+const runnerUp = /\brunners?[\s-]?up\b/gi
+const place = new RegExp(`\\b(${ordinal})\\s+place\\b`, 'gi')
+const numbered =
+  /(?:\b(?:number|no\.?)|#)\s*(two|three|four|five|[2-5])\b(?!\s*(?:(?:dollar|month|year|day|week|time)s?\b|%))/gi
+
+/** "Runner-up", "second place" and "number two" as "second". */
+export function normalizeOrdinalWords(text: string): string {
+  return text
+    .replace(runnerUp, 'second')
+    .replace(place, '$1')
+    .replace(numbered, (_, number: string) => ordinalsByCount[number.toLowerCase()])
+}
+
+const bareOrdinal = new RegExp(
+  `^\\s*(?:(?:and|then|now|ok|okay|so)\\s+)?(?:(?:what about|how about|what['’]?s|what is|what was|which is|which was)\\s+)?(?:(?:the|my|our)\\s+)?(${ordinal})(?:\\s+(?:one|${ranked.replace('|top', '')}))?\\s*[?.!]*\\s*$`,
+  'i',
+)
+
+/** 2 to 10 when the whole follow-up is an ordinal: "and the third one?" */
+export function readBareOrdinal(followUp: string): number | null {
+  const found = bareOrdinal.exec(normalizeOrdinalWords(followUp))
+  return found ? (ordinalWords.get(found[1].toLowerCase()) ?? null) : null
+}
+
+const rankedOrdinal = new RegExp(`\\b(${ordinal})\\s+(?:single\\s+)?(?:${ranked})\\b`)
+
+/** 2 to 10 when the text, in small letters, names the second, third … biggest or smallest. */
+export function readOrdinalRank(text: string): number | null {
+  const found = rankedOrdinal.exec(normalizeOrdinalWords(text))
+  return found ? (ordinalWords.get(found[1]) ?? null) : null
+}

@@ -1,0 +1,228 @@
+import type { Metric, Worksheet } from '../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { cutNameFromText, readAccountNamed } from './account-names.ts'
+import { readBalanceAccount, refineBalanceScope } from './account-questions.ts'
+import { readAmountBounds, withoutAmountBounds } from './amount-bounds.ts'
+import { isExplanationQuestion } from './explanation-questions.ts'
+import { losesSomething } from './lost-things.ts'
+import { cutMerchant, withoutPlainName } from './merchant-words.ts'
+import { applyLedgerSpellings } from './merchants.ts'
+import { readMetric } from './metric.ts'
+import { decideMetric, type MetricDecision, type QuestionReading } from './metric-decision.ts'
+import { newMerchantPattern, stripNewMerchantWording } from './new-merchants.ts'
+import { readPeriod } from './period.ts'
+import { isRefused } from './question-refusals.ts'
+import { normalizeQuestion, withoutUsual } from './question-text.ts'
+import { monthlyWordsPattern, yearlyWordsPattern } from './reader-words.ts'
+import { readScope, type ScopeReading } from './scope.ts'
+import { withoutLastYearSide } from './time-steps.ts'
+import { words } from './wording.ts'
+import { type Lookup, worksheetSteps } from './worksheet-steps.ts'
+
+/** What a bank of phrases knows of a question before its words are read. */
+export type ReadingHint = Partial<
+  Pick<Worksheet, 'metric' | 'groupBy' | 'aggregate' | 'compare' | 'onlyOver' | 'framing'>
+> & { period?: 'all' }
+
+/** A measure that a bank of phrases finds likely. It never decides, but can stop "spending" from being assumed. */
+export type MetricVote = { metric: Metric; confidence: 'act' | 'ask' | 'unsure'; score: number }
+
+export type ReaderOptions = {
+  classifier?: MetricVote | null
+  /** False: a question without a measure is not taken for one about spending. */
+  allowDefault?: boolean
+}
+
+/** An English question as a query to the ledger; null when it is none, or cannot be read with confidence. */
+export function readQuestionQuery(
+  question: string,
+  context: PlanContext,
+  hint: ReadingHint | null = null,
+  options: ReaderOptions = {},
+): Worksheet | null {
+  if (!newMerchantPattern.test(question)) return readWorksheet(question, context, hint, options)
+  const plain = stripNewMerchantWording(question)
+  const asSpending = { ...options, allowDefault: true }
+  const worksheet =
+    readWorksheet(plain, context, hint, asSpending) ??
+    readWorksheet(`how much did I spend ${withoutOpening(plain)}`.trim(), context, hint, asSpending)
+  return worksheet && atNewMerchants(worksheet)
+}
+
+const opening =
+  /^(?:(?:and|so|ok,?|okay,?) )?(?:(?:are|were) there |(?:did|have|do) (?:i|we) (?:have|had|see|seen|get|got|pay|paid) )?(?:any )?/i
+const placeWords = /\b(?:merchants?|stores?|shops?|places?|payees?|vendors?|businesses|companies)\b/gi
+
+function withoutOpening(question: string): string {
+  return question.replace(opening, '').replace(placeWords, ' ').replace(/ +/g, ' ').trim()
+}
+
+function atNewMerchants(worksheet: Worksheet): Worksheet {
+  const { compareWith, compareMonths, rank, asCount, ranked, pick, latest, yearly, ...rest } = worksheet
+  const { metric, scope, groupBy, limit } = worksheet
+  const isMerchant = scope.kind === 'merchant' && !scope.keyword
+  const isSpending = metric === 'outflow' || metric === 'any' || metric === 'debit'
+  return {
+    ...rest,
+    metric: asCount ? 'count' : isSpending ? 'spend' : metric,
+    groupBy: isMerchant ? 'none' : groupBy === 'transaction' ? 'transaction' : 'merchant',
+    compare: 'none',
+    aggregate: 'total',
+    sort: 'amount',
+    limit: Math.max(limit, 8),
+    newMerchants: true,
+  }
+}
+
+/** A short follow-up read together with the question before it. */
+export function readWithPreviousQuestion(
+  followUp: string,
+  previous: string,
+  context: PlanContext,
+  hint: ReadingHint | null = null,
+): Worksheet | null {
+  if (isExplanationQuestion(followUp, context)) return null
+  const worksheet = readQuestionQuery(`${previous} ${followUp}`, context, hint)
+  const { period, explicit } = readPeriod(followUp.toLowerCase().trim(), context)
+  return worksheet && explicit ? { ...worksheet, period } : worksheet
+}
+
+function readWorksheet(
+  question: string,
+  context: PlanContext,
+  hint: ReadingHint | null,
+  options: ReaderOptions,
+): Worksheet | null {
+  const account = readBalanceAccount(question, context)
+  const balanceQuestion = `What is my ${account} balance?`
+  if (account !== null && question.trim() !== balanceQuestion) {
+    return readWorksheet(balanceQuestion, context, hint, options)
+  }
+  const text = normalizeQuestion(question)
+  if (isRefused(text, question, context)) return null
+  const reading = readThingsAndTime(question, text, context, hint, options)
+  const decision = decideMetric(reading)
+  if (decision.metric === null || !isLookup(reading, decision) || losesSomething(reading, decision))
+    return null
+  return writeWorksheet(
+    { ...reading, ...decision, lookup: withoutAmountBounds(reading.text, context) },
+    decision.metric,
+  )
+}
+
+function readThingsAndTime(
+  question: string,
+  text: string,
+  context: PlanContext,
+  hint: ReadingHint | null,
+  options: ReaderOptions,
+): QuestionReading {
+  const lookup = withoutAmountBounds(text, context)
+  const things = readThings(lookup, question, context)
+  const { scope } = things
+  const timeText = withoutLastYearSide(lookup)
+  return {
+    question,
+    text: scope.kind === 'merchant' && !scope.keyword ? withoutPlainName(text, scope) : text,
+    metricText: withoutNames(lookup, things, context),
+    things,
+    isNamed: isNamed(text, things),
+    time: readPeriod(scope.kind === 'merchant' ? cutMerchant(timeText, scope) : timeText, context),
+    bounds: readAmountBounds(text, context),
+    context,
+    hint,
+    options,
+  }
+}
+
+const repeatingWord = words('subscriptions?|recurring|bills?|memberships?')
+const subscription = /\b(?:subscriptions?|memberships?|recurring)\b/g
+const singleLetter = /\b(?:at|from) ([B-HJ-Z])(?= (?:in|on|for|during|from|this|last|since)\b|[\s?.!]*$)/
+
+function readThings(lookup: string, question: string, context: PlanContext): ScopeReading {
+  const things = readScope(withoutMeasure(withoutUsual(lookup), context), context, question)
+  const letter = things.scope.kind === 'all' ? singleLetter.exec(question)?.[1] : undefined
+  return letter ? { ...things, scope: { kind: 'merchant', name: letter } } : things
+}
+
+/** "Subscriptions" asks for what repeats, and is no thing unless the ledger has a category of that name. */
+function withoutMeasure(text: string, { categories }: PlanContext): string {
+  const isPriced =
+    repeatingWord.test(text) && (yearlyWordsPattern.test(text) || monthlyWordsPattern.test(text))
+  const plain = isPriced ? text.replace(yearlyWordsPattern, ' ').replace(monthlyWordsPattern, ' ') : text
+  const isCategory = categories.some((name) => repeatingWord.test(name))
+  return (isCategory ? plain : plain.replace(subscription, ' ')).replace(/ +/g, ' ').trim()
+}
+
+/** Whether a name in the text itself led to the scope, and no likeness. */
+function isNamed(text: string, { scope, account, category, among }: ScopeReading): boolean {
+  if (scope.kind === 'all') return among !== undefined
+  if (scope.kind !== 'merchant' || account !== undefined || category !== undefined) return true
+  return cutMerchant(text, scope) !== text
+}
+
+const quotedPhrase = /["“”„][^"“”„]*["“”„]|(?<![\p{L}\p{N}])'[^']{3,}'(?![\p{L}\p{N}])/gu
+
+/** A shop called "Savings Mart" or a category "Water Bill" must not decide what is measured. */
+function withoutNames(text: string, things: ScopeReading, context: PlanContext): string {
+  const { scope, account } = things
+  const category = scope.kind === 'category' ? scope.name : things.category
+  const names = [...(scope.kind === 'account' ? [scope.name] : []), ...(account ? [account] : [])]
+  const metricOfCategory = category ? readMetric(category.toLowerCase()) : null
+  if (category && metricOfCategory !== null && metricOfCategory !== 'income') names.push(category)
+  const named = scope.kind === 'merchant' ? cutMerchant(text, scope) : text
+  return names.reduce((rest, name) => cutNameFromText(rest, name, context), named).replace(quotedPhrase, ' ')
+}
+
+const person = words("i|me|my|mine|we|us|our|i'm|im|i've|we've")
+const definition = words(
+  "(what is|what are|whats|what's|define|explain) (an?|the)? (average|typical)(?![^?]*\\b(my|mine|our|i|we)\\b)",
+)
+const definitionStart =
+  /^(?:what is|what are|what was|what's|whats|define|explain|how (?:does|do)\b.*\bwork)\b(?!.*\b(?:my|mine|our|i)\b)/
+const figureWord = words(
+  '(average|avg|typical|usual|total|overall)\\b.*\\b(spend|spending|spent|expenses?|income|outgoings?|costs?)',
+  '(spend|spending|spent|expenses?|income|outgoings?|costs?)\\b.*\\b(average|avg|typical|usual|total|overall)',
+)
+const shapeWord = words(
+  '(transactions?|purchases?|charges?|payments?|expenses|deposits)',
+  'by (month|category|merchant|account|store|shop|place|payee|vendor)',
+  'top (\\S+)? (merchants|stores|shops|places|categories|payees)',
+  '(which|what) (months?|category|categories|merchants?|stores?|shops?|accounts?)',
+  '(biggest|largest|smallest|cheapest|priciest|most expensive) (things?|items?|orders?|trips?)',
+)
+
+/** Whether a question is about the ledger at all, and no "what is a budget?" */
+function isLookup(reading: QuestionReading, { metric }: MetricDecision): boolean {
+  const { text, isNamed, time, hint, bounds, things, context } = reading
+  if (person.test(text) || isNamed || time.explicit || hint) return true
+  if (bounds || /^(?:show|list)\b/.test(text)) return true
+  const isDefinition = definitionStart.test(text)
+  if (!isDefinition && (shapeWord.test(text) || (metric !== 'spend' && metric !== 'count'))) return true
+  if (figureWord.test(text) && !definition.test(text)) return true
+  return metric === 'balance' && (things.scope.kind === 'account' || readAccountNamed(text, context) !== null)
+}
+
+function writeWorksheet(lookup: Lookup, metric: Metric): Worksheet | null {
+  const { things, time, bounds, text, question, context } = lookup
+  const { scope, account, category, among } = things
+  const worksheet: Worksheet = {
+    metric,
+    scope,
+    period: time.period,
+    groupBy: 'none',
+    compare: 'none',
+    aggregate: 'total',
+    sort: 'amount',
+    limit: 8,
+    ...(time.reading && { reading: time.reading }),
+    ...(account && { account }),
+    ...(category && { category }),
+    ...(among && { among }),
+    ...bounds,
+  }
+  for (const step of worksheetSteps) step(worksheet, lookup)
+  // One list is all that a worksheet holds: accounts or shops, and months that leave some out, are two.
+  if (among && worksheet.among !== among) return null
+  return refineBalanceScope(applyLedgerSpellings(worksheet, question, context), text, context)
+}

@@ -1,0 +1,61 @@
+import type { Among, Scope } from '../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { cutAccountWordRuns, cutNameFromText, cutTellingWords, readScopeAccount } from './account-names.ts'
+import { scopeOfName } from './at-names.ts'
+import { categoryBesideMerchant } from './category-names.ts'
+import { accountsListed, accountsOfKind } from './kind-accounts.ts'
+import { cutMerchant } from './merchant-words.ts'
+import { namedMerchants, readScopeWording } from './scope-wording.ts'
+import { readSeveralNames } from './several-names.ts'
+
+/** What a question is about, and what constrains it besides. */
+export type ScopeReading = {
+  scope: Scope
+  account?: string
+  category?: string
+  /**
+   * Several names beside one another. Merchants and categories are told one by one, by groups of their kind; the
+   * accounts of a kind, as in "from my credit cards", together.
+   */
+  among?: Among
+}
+
+/** Reads a question in small letters; `typed` is the same question with its capitals. */
+export function readScope(text: string, context: PlanContext, typed = text): ScopeReading {
+  const listed = accountsListed(text, context)
+  if (listed)
+    return { among: { kind: 'account', names: listed.accounts }, ...readThing(listed.rest, context, typed) }
+  const account = readScopeAccount(text, context)
+  if (account) {
+    const withoutName = cutNameFromText(text, account, context)
+    const rest =
+      withoutName === text ? cutTellingWords(cutAccountWordRuns(text, account), account) : withoutName
+    const reading = readThing(rest, context, typed)
+    return reading.scope.kind === 'all' && !reading.among
+      ? { scope: { kind: 'account', name: account } }
+      : { ...reading, account }
+  }
+  const ofKind = accountsOfKind(text, context)
+  if (!ofKind) return readThing(text, context, typed)
+  const reading = readThing(ofKind.rest, context, typed)
+  const [only, ...others] = ofKind.accounts
+  if (others.length > 0) return { among: { kind: 'account', names: ofKind.accounts }, ...reading }
+  return reading.scope.kind === 'all' && !reading.among
+    ? { scope: { kind: 'account', name: only } }
+    : { ...reading, account: only }
+}
+
+/** The merchant or category of a text, and the category beside a merchant. */
+function readThing(text: string, context: PlanContext, typed: string): ScopeReading {
+  const among = readSeveralNames(text, context, typed)
+  if (among) return { scope: { kind: 'all' }, among }
+  const scope = readScopeWording(text, context, typed)
+  if (scope.kind === 'merchant') {
+    const category = categoryBesideMerchant(cutMerchant(text, scope), context)
+    return category ? { scope, category } : { scope }
+  }
+  if (scope.kind !== 'category') return { scope }
+  const [found] = namedMerchants({ text: cutNameFromText(text, scope.name), typed, context })
+  if (!found) return { scope }
+  return { scope: scopeOfName(found), category: scope.name }
+}

@@ -1,0 +1,169 @@
+import { addMonths, monthOf, monthStart, sameDayIn } from '../../bridge/days.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { type MonthName, spanOf, usualYear } from './calendar-times.ts'
+import { maskNonDatePhrases } from './month-words.ts'
+import { type Moment, momentOf } from './near-times.ts'
+import { days, months, quarterOf, type Span } from './spans.ts'
+import { type NamedTime, timeWordings } from './time-wordings.ts'
+import { everywhere, words } from './wording.ts'
+
+/** What the reader must know of the ledger to read a time. */
+export type PeriodContext = Pick<PlanContext, 'screenMonth' | 'months'>
+
+/** A time that a text names, such as "last month", "march 3" or "2025". */
+export type TimeName = Span & {
+  /** Which of `timeWordings` it has. */
+  kind: string
+  start: number
+  /** Exclusive. */
+  end: number
+  /** The month from 0, where it is a single one by its name or a day of it. */
+  monthIndex?: number
+  /** For a month, quarter or season by its name: whether the text tells the year. */
+  hasYear?: boolean
+}
+
+/** Every time that a text in small letters names, in the order of the text. */
+export function timeNames(text: string, context: PeriodContext): TimeName[] {
+  const dates = withoutLookalikes(text)
+  const moment = momentOf(dates, context)
+  const found: FoundName[] = []
+  for (const [kind, pattern, read] of timeWordings) {
+    for (const match of dates.matchAll(pattern)) {
+      const start = match.index + match[0].search(/\S/)
+      const end = match.index + match[0].trimEnd().length
+      if (found.some((name) => start < name.end && name.start < end)) continue
+      const named = read(match.groups ?? {}, moment, match)
+      if (named) found.push({ named, kind, start, end })
+    }
+  }
+  found.sort((one, other) => one.start - other.start)
+  return settle(found, dates, moment)
+}
+
+/** A text in small letters, of the same length, with blanks in place of its times. */
+export function withoutTimes(text: string, context: PeriodContext): string {
+  return timeNames(text, context).reduce(
+    (rest, { start, end }) => rest.slice(0, start) + ' '.repeat(end - start) + rest.slice(end),
+    text,
+  )
+}
+
+/** How the text between two times sets them beside each other. */
+export function joinerOf(between: string): 'range' | 'list' | 'sides' | null {
+  if (rangeJoiner.test(between)) return 'range'
+  if (listJoiner.test(between)) return 'list'
+  return sidesJoiner.test(between) ? 'sides' : null
+}
+
+const rangeJoiner =
+  /^[\s,]*(?:and\s+)?(?:(?:up\s+)?to|through|until|till?|thru|-|–)\s*(?:the\s+)?(?:(?:very\s+)?end\s+of\s+(?:the\s+)?)?$/
+const intoTime = '(?:(?:in|on|for|during|from|the|at|of)\\s+)*$'
+const listJoiner = new RegExp(`^\\s*(?:,|/|,?\\s*(?:and|plus)\\b|&|\\+)\\s*${intoTime}`)
+const sidesJoiner = new RegExp(
+  `^[\\s,]*(?:or|vs\\.?|versus|against|with|compared?\\s+(?:to|with|against))\\s+${intoTime}`,
+)
+
+/** A text of the same length in which "may I", "what is APR" and names like "at May Street Kitchen" are blank. */
+function withoutLookalikes(text: string): string {
+  return maskNonDatePhrases(text).replace(lookalikes, (word) => ' '.repeat(word.length))
+}
+
+const lookalikes = everywhere(
+  'may(?=\\s+(i|we|you|have|be|need|not|also|want)\\b)',
+  '(?<=\\b(i|we|you|they|it|he|she|there)\\s+)may(?!\\s*([?.,!]|$|20\\d\\d))',
+  "(?<=\\b(what's|what is|whats|what are|the|my|an|a|your)\\s+)apr(?!\\s+\\d)",
+  'apr(?=\\s*(works?|means?|rates?|on|%))',
+)
+
+type FoundName = { named: NamedTime; kind: string; start: number; end: number }
+
+/** Gives each month by name its year: its own, else that of the time beside it, else its last one. */
+function settle(found: readonly FoundName[], text: string, moment: Moment): TimeName[] {
+  const names = withYearElsewhere(found, text)
+  const joiners = names.slice(1).map((name, at) => joinerOf(text.slice(names[at].end, name.start)))
+  const told = toldYears(names, joiners)
+  const years: number[] = []
+  const settled: TimeName[] = []
+  for (const [at, { named, ...place }] of names.entries()) {
+    if ('unit' in named) {
+      settled.push({ ...place, ...named })
+    } else if ('before' in named) {
+      const month = settled.at(-1)?.from.slice(0, 7) ?? moment.screenMonth
+      const isMonth = named.before === 'month'
+      settled.push({
+        ...place,
+        ...(isMonth ? months(addMonths(month, -1)) : quarterOf(addMonths(month, -3))),
+      })
+    } else if ('yearBefore' in named) {
+      settled.push({ ...place, ...yearEarlier(settled.at(-1) ?? named.yearBefore, moment.today) })
+    } else {
+      const [previous, joiner] = [names[at - 1]?.named, joiners[at - 1]]
+      const follows = joiner === 'range' || (joiner === 'list' && told[at - 1] !== null)
+      years[at] =
+        told[at] ??
+        (follows && previous && 'index' in previous
+          ? years[at - 1] + (crossesNewYear(previous, named, joiner) ? 1 : 0)
+          : usualYear(named.index, moment))
+      const month = named.count === undefined && { monthIndex: named.index }
+      settled.push({ ...place, ...spanOf(named, years[at]), ...month, hasYear: told[at] !== null })
+    }
+  }
+  return settled
+}
+
+/** The same time a year before. Of several months that are still running it is as much as has gone by. */
+function yearEarlier({ unit, from, to }: Span, today: string): Span {
+  const dayBefore = (day: string) => sameDayIn(addMonths(monthOf(day), -12), day)
+  if (unit === 'day') return days(dayBefore(from), dayBefore(to))
+  if (from !== to && to === monthOf(today)) return days(dayBefore(monthStart(from)), dayBefore(today))
+  return months(addMonths(from, -12), addMonths(to, -12))
+}
+
+type Joiner = ReturnType<typeof joinerOf>
+
+/** The years that the text tells: in "March, April and May 2025" that of each month. */
+function toldYears(names: readonly FoundName[], joiners: readonly Joiner[]): (number | null)[] {
+  const years = names.map(({ named }) => ('index' in named ? named.year : null))
+  for (let at = names.length - 2; at >= 0; at--) {
+    const [{ named }, { named: next }, joiner] = [names[at], names[at + 1], joiners[at]]
+    const year = years[at + 1]
+    if (years[at] !== null || year === null || joiner === null || !('index' in named && 'index' in next))
+      continue
+    // "June vs June 2025" sets this June against that one.
+    if (joiner === 'sides' && named.index === next.index) continue
+    years[at] = year - (crossesNewYear(named, next, joiner) ? 1 : 0)
+  }
+  return years
+}
+
+/** "In 2025 … in December": the only year of a text that sets no times against each other is that of its months. */
+function withYearElsewhere(found: readonly FoundName[], text: string): readonly FoundName[] {
+  const wholeYears = found.filter(isYear)
+  const bareMonths = found.filter(({ named }) => 'index' in named && named.year === null)
+  const [only] = wholeYears
+  if (wholeYears.length !== 1 || bareMonths.length === 0 || setsSides.test(text)) return found
+  if (found.length !== bareMonths.length + 1 || openEnd.test(text.slice(0, only.start))) return found
+  if (found.slice(1).some(({ start }, at) => joinerOf(text.slice(found[at].end, start)) !== null))
+    return found
+  const year = Number((only.named as Span).from.slice(0, 4))
+  return bareMonths.map((name) => ({ ...name, named: { ...(name.named as MonthName), year } }))
+}
+
+function isYear({ named, kind }: FoundName): boolean {
+  // In January this year is as long as a month.
+  return 'unit' in named && (kind === 'this year' || kind === 'year' || monthCount(named) === 12)
+}
+
+function monthCount({ unit, from, to }: Span): number {
+  return unit === 'month' && from.endsWith('-01') && to === `${from.slice(0, 4)}-12` ? 12 : 0
+}
+
+const setsSides = words('than|vs\\.?|versus|against|compared?|comparison|since')
+const openEnd = /\b(?:since|before|after|until)\s+$/
+
+/** Whether a new year lies between two months of which the second is earlier in the calendar. */
+function crossesNewYear(first: MonthName, second: MonthName, joiner: Joiner): boolean {
+  // "May and April 2025" only turns them round.
+  return first.index - second.index >= (joiner === 'range' ? 1 : 6)
+}

@@ -1,0 +1,185 @@
+import { addMonths, monthsFromTo } from '../../bridge/days.ts'
+import type { Period, Worksheet } from '../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { readCompareMode, readComparisonPeriods } from './comparison.ts'
+import { averagesRows } from './grouping-steps.ts'
+import { saysAllTime, setsEarningAgainstSpending } from './metric.ts'
+import type { MetricDecision, QuestionReading } from './metric-decision.ts'
+import { readPeriod } from './period.ts'
+import { withoutUsual } from './question-text.ts'
+import { againstUsualPattern, yearlyWordsPattern } from './reader-words.ts'
+import { timeNames } from './time-names.ts'
+import { words } from './wording.ts'
+import type { Lookup } from './worksheet-steps.ts'
+
+const byDay = words(
+  '(by|per|each|every) (single)? (day|week)',
+  '(which|what) (days?|weeks?)',
+  'daily|weekly',
+  'day by day|week by week',
+)
+const largestDay = words(
+  '(biggest|largest|highest|lowest|smallest|most expensive|priciest|cheapest|worst) (\\S+)? (days?|weeks?|weekends?)',
+  '(which|what) (day|week|weekend)\\b[^?]*\\b(most|least|biggest|highest|cheapest|lowest)',
+)
+const whenAsked = words('when (did|was|were|have|has)', '(on)? (what|which) (dates?|days?)')
+
+/** There are no groups by day: the rows in their order show the days. */
+export function days(worksheet: Worksheet, { lookup, metric, latestCharge }: Lookup): void {
+  if (latestCharge || worksheet.pick || metric === 'recurring' || metric === 'balance') return
+  const isLargest = largestDay.test(lookup)
+  const isByDay = isLargest || byDay.test(lookup)
+  if (!isByDay && !whenAsked.test(lookup)) return
+  Object.assign(worksheet, { groupBy: 'transaction', aggregate: 'total', compare: 'none', sort: 'date' })
+  // The largest purchases show which day was dear.
+  if (isLargest) worksheet.sort = 'amount'
+  delete worksheet.rank
+  if (isByDay)
+    addReading(worksheet, 'Orvel groups by month, category, merchant or account, not by week or day.')
+}
+
+/** One month has no average month: the half year up to it has. */
+export function averageOverMonths(worksheet: Worksheet, question: Lookup): void {
+  const { period, aggregate, metric } = worksheet
+  if (
+    metric === 'recurring' ||
+    aggregate !== 'average' ||
+    period.kind !== 'month' ||
+    averagesRows(worksheet, question)
+  )
+    return
+  if (againstUsualPattern.test(question.lookup)) return
+  worksheet.period = { kind: 'months', from: addMonths(period.month, -5), to: period.month }
+}
+
+/** "What does coffee cost me a year?" is told by the last twelve whole months. */
+export function lastWholeYear(worksheet: Worksheet, question: Lookup): void {
+  const { screenMonth } = question.context
+  if (!asksForYear(question, question)) return
+  worksheet.period = { kind: 'months', from: addMonths(screenMonth, -12), to: addMonths(screenMonth, -1) }
+  if (worksheet.groupBy === 'month' && worksheet.aggregate === 'average') {
+    Object.assign(worksheet, { groupBy: 'none', aggregate: 'total' })
+  }
+}
+
+/** Whether a sum for a year is wanted, and no certain one. */
+export function asksForYear(
+  { text, time, things }: QuestionReading,
+  { metric, latestCharge }: MetricDecision,
+): boolean {
+  const isSum = metric === 'spend' || metric === 'income' || metric === 'outflow' || metric === 'count'
+  const isMerchant = things.scope.kind === 'merchant'
+  return isSum && !time.explicit && !latestCharge && !isMerchant && yearlyWordsPattern.test(text)
+}
+
+/** The running month and what comes after it are no whole months. */
+export function averageOverWholeMonths(worksheet: Worksheet, { context }: Lookup): void {
+  const { aggregate, groupBy, period, compareWith } = worksheet
+  if (aggregate !== 'average' || groupBy !== 'month' || period.kind !== 'all' || compareWith) return
+  const months = context.months.filter((month) => month < context.screenMonth).toSorted()
+  if (months.length >= 2) worksheet.period = { kind: 'months', from: months[0], to: months.at(-1)! }
+}
+
+// Half a year is always less than a whole one.
+const yearSoFar = 'this year vs the same period last year'
+const thanLastYear = words("(than|compared (to|with)|compare to|versus|vs\\.?|against|from) last year('?s)?")
+
+/** The text without "than last year", whose year is the other side. */
+export function withoutLastYearSide(text: string): string {
+  return text.replace(thanLastYear, ' ')
+}
+
+const grownSinceLastYear = words(
+  '(up|down|grown|grew|risen|rose|fallen|fell|dropped|increased?|decreased?|changed?)\\b[^?]*\\b(since|on|over) last year',
+)
+const betweenNames = words('versus|vs\\.?|against|compared?|comparison|higher|lower')
+
+export function compare(
+  worksheet: Worksheet,
+  { lookup, context, metric, time, things, latestCharge }: Lookup,
+): void {
+  if (metric === 'recurring' && yearlyWordsPattern.test(lookup)) worksheet.yearly = true
+  // The price of one charge is told with the one before.
+  const isOnePrice = metric === 'recurring' && worksheet.scope.kind === 'merchant'
+  if (latestCharge || isOnePrice || setsEarningAgainstSpending(lookup)) return
+  worksheet.compare = readCompareMode(lookup)
+  if (worksheet.compare === 'average') {
+    worksheet.aggregate = 'total'
+    if (worksheet.groupBy === 'month') worksheet.groupBy = 'none'
+    return
+  }
+  const hasGrown = grownSinceLastYear.test(lookup) && timeNames(lookup, context).length === 1
+  if (thanLastYear.test(lookup) || hasGrown) {
+    worksheet.compare = 'previous'
+    worksheet.compareWith = yearBefore(worksheet, time.explicit && !hasGrown, context)
+    return
+  }
+  const sides = readComparisonPeriods(withoutUsual(lookup), context)
+  // "Groceries vs restaurants" sets names against each other, and no times.
+  if (!sides && things.among && betweenNames.test(lookup)) worksheet.compare = 'none'
+  if (!sides) return
+  worksheet.compare = 'previous'
+  worksheet.period = sides.subject
+  worksheet.compareWith = sides.comparator
+  if (sides.comparatorMonths && sides.comparator.kind === 'months')
+    worksheet.compareMonths = sides.comparatorMonths
+  if (sides.reading) addReading(worksheet, sides.reading)
+  const listed = sides.subjectMonths
+  if (listed && listed.length !== monthsOf(sides.subject).length)
+    worksheet.among = { kind: 'month', names: listed }
+}
+
+/** A month is set against the same one a year before; this year, or no time at all, against last year by the same day. */
+function yearBefore(worksheet: Worksheet, isExplicit: boolean, context: PlanContext): Period | undefined {
+  const months = monthsOf(worksheet.period)
+  const isThisYear = months[0] === `${context.screenMonth.slice(0, 4)}-01` && months.length > 3
+  if (isExplicit && months.length > 0 && !isThisYear) {
+    const [from, to] = [addMonths(months[0], -12), addMonths(months.at(-1)!, -12)]
+    return from === to ? { kind: 'month', month: from } : { kind: 'months', from, to }
+  }
+  const sides = readComparisonPeriods(yearSoFar, context)
+  if (!isExplicit && sides) worksheet.period = sides.subject
+  return sides?.comparator
+}
+
+function monthsOf(period: Period): string[] {
+  if (period.kind === 'month') return [period.month]
+  return period.kind === 'months' ? monthsFromTo(period.from, period.to) : []
+}
+
+function addReading(worksheet: Worksheet, reading: string): void {
+  if (worksheet.reading?.includes(reading)) return
+  worksheet.reading = worksheet.reading ? `${worksheet.reading} ${reading}` : reading
+}
+
+const planMetrics: ReadonlySet<string> = new Set(['balance', 'planned', 'remaining'])
+
+// "What did the bike cost?" is about a day that nobody remembers.
+const oneThingCost = words('(what|how much) did (the|that|those)\\b[^?]*\\bcost')
+
+export function allTime(worksheet: Worksheet, question: Lookup): void {
+  const { time, things, metric, latestCharge, lookup, context, bounds } = question
+  if (worksheet.compareWith || worksheet.compare !== 'none' || time.months || latestCharge) return
+  if (planMetrics.has(metric!)) return
+  // A single check is looked for by its number, wherever it is.
+  const isMerchant =
+    (things.scope.kind === 'merchant' && !(things.scope.keyword && !/\d/.test(things.scope.name))) ||
+    things.among?.kind === 'merchant'
+  const isMerchantEver = isMerchant && !time.explicit && metric !== 'recurring'
+  // "So far" alone means everything, but a named time wins: "charged me in Q1".
+  const namesTime = () => readPeriod(lookup.replace(/\bso far\b/g, ' '), context).explicit
+  const isOneThing = things.scope.kind === 'category' && !time.explicit && oneThingCost.test(lookup)
+  // "The charge of $9.99" is looked for wherever it is.
+  const isOneAmount =
+    bounds?.minAmount !== undefined && bounds.minAmount === bounds.maxAmount && !time.explicit
+  if (isMerchantEver || isOneThing || isOneAmount || (saysAllTime(lookup) && !namesTime()))
+    worksheet.period = { kind: 'all' }
+}
+
+export function listedMonths(worksheet: Worksheet, { time }: Lookup): void {
+  if (!time.months || worksheet.compareWith) return
+  if (worksheet.groupBy === 'none') worksheet.groupBy = 'month'
+  worksheet.compare = 'none'
+  const run = worksheet.period.kind === 'months' ? monthsOf(worksheet.period) : []
+  if (run.length !== time.months.length) worksheet.among = { kind: 'month', names: time.months }
+}

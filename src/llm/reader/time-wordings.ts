@@ -1,0 +1,266 @@
+import { addMonths, isDay, monthOf, sameDayIn } from '../../bridge/days.ts'
+import {
+  besideDay,
+  dayOfMonth,
+  daysOfMonth,
+  half,
+  holiday,
+  type MonthName,
+  monthBeside,
+  monthByName,
+  monthsOfYear,
+  partOfMonth,
+  quarter,
+  season,
+  stretchOfMonth,
+  weekByNumber,
+  weekFromDay,
+} from './calendar-times.ts'
+import { monthWordPattern } from './month-words.ts'
+import {
+  ago,
+  beforeLast,
+  dayByNumber,
+  daysByNumber,
+  type Groups,
+  justPast,
+  lastFew,
+  type Moment,
+  nearDay,
+  nextFew,
+  numberWords,
+  toSameDay,
+  turn,
+  weekday,
+  weekend,
+  yearBefore,
+  yearSoFar,
+} from './near-times.ts'
+import { days, months, monthsUpTo, type Span, wholeYear } from './spans.ts'
+import { everywhere } from './wording.ts'
+import { yearByNumber } from './year-numbers.ts'
+
+/**
+ * A time as its own words tell it. `before` is the month or quarter before the one that the text names ahead of it, `yearBefore`
+ * that time a year earlier, or its own where the text names none.
+ */
+export type NamedTime = Span | MonthName | { before: 'month' | 'quarter' } | { yearBefore: Span }
+
+type Read = (groups: Groups, moment: Moment, match: RegExpExecArray) => NamedTime | null
+
+const bareYear = '(?:19|20)\\d\\d(?!\\d|[.,]\\d|-\\d\\d?(?!\\d))'
+const yearWords = `(${bareYear}|(last|this|next|previous) year|a year ago|([2-9]|two|three|four|five) years ago|the year before last|the year before|the previous year)`
+const year = `(,? (of|in)? (the)? (?<year>${yearWords}))?`
+// "Over $2000 in May" begins with no year.
+const intoYear = '(?<=(^|[,;(]|\\b(in|during|of|for|since|until|from|to|and|or|than|vs|versus))\\s*)'
+const yearAhead = `((?<yearAhead>${intoYear}${yearWords})('s)?,? (in|for)? (the)?)?`
+const month = `(?<month>${monthWordPattern})\\.?(?![\\p{L}\\p{N}])`
+const dayEnd = '(?![\\p{L}\\p{N}%]|[.,]\\d)'
+const day = `(?<day>\\d{1,2})(?<mark>st|nd|rd|th)?${dayEnd}`
+const place = '(?<place>first|1st|second|2nd|third|3rd|fourth|4th|last)'
+const holidayNames = "new year'?s'? (eve|day)|christmas (eve|day)|boxing day|valentine'?s day"
+const seasons = 'spring|summer|autumn|fall|winter'
+const count = `(?<count>\\d{1,3}|${numberWords.join('|')}|(a)? couple( of)?|(a)? few|several)`
+
+/** The wordings of times with their readers. What an earlier one has read, a later one passes over. */
+export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][] = [
+  ['iso day', everywhere('(?<iso>20\\d\\d-\\d\\d-\\d\\d)'), ({ iso }) => (isDay(iso) ? days(iso) : null)],
+  ['month key', everywhere('(?<key>20\\d\\d-(0[1-9]|1[0-2]))(?!-\\d)'), ({ key }) => months(key)],
+  [
+    'day a year ago',
+    everywhere(
+      '(on)? (this|the same) day (last year|(a|one) year ago)|(last year|(a|one) year ago) (on)? (this|the same) day|(a|one) year ago today|today last year',
+    ),
+    (_, { today }) => days(sameDayIn(addMonths(monthOf(today), -12), today)),
+  ],
+  [
+    'day of this month',
+    everywhere('(the)? (?<number>\\d{1,2})(st|nd|rd|th) (of)? (?<turn>this|last) month'),
+    dayByNumber,
+  ],
+  [
+    'by this time',
+    everywhere(
+      '(by|until|up to|to) (this|the same) (time|point|day) last (?<unit>year)',
+      '(at|by|until|up to|to)? (this|the same|same) (point|stage) (in|of)? last (?<unit>month|year)',
+      '(at|by|until|up to|to)? (this|the same|same) time last (?<unit>month)',
+    ),
+    toSameDay,
+  ],
+  [
+    'year before',
+    everywhere(
+      '(this|that|(the|this|that)? same) (?<unit>month|time|quarter|period|months) (of|in)? (last year|(a|one) year (ago|earlier|before)|the (year before|previous year))',
+    ),
+    yearBefore,
+  ],
+  [
+    'part of a month',
+    everywhere(`${place} ${count}? (?<unit>day|week|half)s? (of|in) ${yearAhead} ${month} ${year}`),
+    partOfMonth,
+  ],
+  [
+    'months of a year',
+    everywhere(`(the)? (?<place>first|last) ${count}? months? (of|in) (the)? (?<year>${yearWords}|year)`),
+    monthsOfYear,
+  ],
+  [
+    'stretch of a month',
+    everywhere(
+      `(?<part>early|mid|late)-? (in)? ${month} ${year}`,
+      // "Until the end of May" ends there.
+      `(?<!\\b(since|until|till?|to|from|before|after|by|through|starting) (the )?(very )?)(the)? (very)? (?<part>start|beginning|middle|end) of ${month} ${year}`,
+    ),
+    stretchOfMonth,
+  ],
+  [
+    'days',
+    everywhere(
+      `${month} ${day} (to|through|until|till|thru|and|-|–) (the)? (?<last>\\d{1,2})(st|nd|rd|th)?${dayEnd} ${year}`,
+    ),
+    daysOfMonth,
+  ],
+  [
+    'week from a day',
+    everywhere(`(the)? (?<unit>week|weekend) (of|starting|beginning|from) (on)? ${month} ${day} ${year}`),
+    weekFromDay,
+  ],
+  [
+    'beside a day',
+    everywhere(
+      `(the)? (?<unit>day|week) (?<side>before|after) ${month} ${day} ${year}`,
+      `(the)? (?<unit>day|week) (?<side>before|after) (?<holiday>${holidayNames}|christmas) ${year}`,
+    ),
+    besideDay,
+  ],
+  ['day', everywhere(`${month} ${day} ${year}`), dayOfMonth],
+  [
+    'holiday',
+    everywhere(
+      `(?<turn>last|this)? (?<holiday>${holidayNames}) ${year}`,
+      `(?<=\\b(before|after|since|until|by) )(?<holiday>christmas) ${year}`,
+    ),
+    holiday,
+  ],
+  // "By month before March" names no single one.
+  [
+    'beside a month',
+    everywhere(`(?<!(by|per|each|every|a) )(the)? month (?<side>before|after) ${month} ${year}`),
+    monthBeside,
+  ],
+  ['month', everywhere(`${yearAhead} ((?<turn>last|this|next|coming) )?${month} ${year}`), monthByName],
+  [
+    'quarter',
+    everywhere(`${yearAhead} (${place} (calendar|fiscal)? quarter|q(?<code>[1-4])) ${year}`),
+    quarter,
+  ],
+  [
+    'half',
+    everywhere(
+      `${yearAhead} (${place} half|h(?<code>[12])) ((of )?(?<the>the year)(?! before)|${year})(?! (of|a)\\b)`,
+    ),
+    half,
+  ],
+  [
+    'season',
+    everywhere(
+      `((?<turn>last|this|next) |(in|during|over|since) (the)? |the whole )(?<season>${seasons}) ${year}`,
+      `(?<season>${seasons}) (of)? (?<year>${yearWords})`,
+    ),
+    season,
+  ],
+  [
+    'last few',
+    everywhere(
+      `(?<turn>last|past|previous|latest|trailing|rolling) ${count} (?<full>full|whole|complete)? (?<unit>day|week|month|quarter|year)s?`,
+    ),
+    lastFew,
+  ],
+  ['few', everywhere(`${count} (?<unit>week|month|year)s (worth)? of`), lastFew],
+  ['next few', everywhere(`(next|coming) ${count} (?<unit>day|week|month|quarter|year)s?`), nextFew],
+  ['year before', everywhere('(a|one) year (ago|earlier|before)'), yearBefore],
+  ['ago', everywhere(`(${count}|an?) (?<unit>day|week|month|quarter|year)s? ago`), ago],
+  [
+    'past',
+    everywhere('(past|over the last) (?<unit>day|week|month|year)'),
+    ({ unit }, moment) => justPast(unit, moment),
+  ],
+  [
+    'half a year',
+    everywhere('(last|past) half (a)? year', '(?<!(every|each|per) )half a year'),
+    (_, { screenMonth }) => monthsUpTo(screenMonth, 6),
+  ],
+  ['before last', everywhere('the (?<unit>day|week|month|quarter|year) before (last|yesterday)'), beforeLast],
+  [
+    'month before',
+    everywhere('the (?<unit>month|quarter) before', '(the)? (previous|prior) (?<unit>month|quarter)'),
+    ({ unit }) => ({ before: unit as 'month' | 'quarter' }),
+  ],
+  [
+    'year before',
+    everywhere('the year before|(the)? (previous|prior) year'),
+    (_, moment) => ({ yearBefore: wholeYear(moment.year) }),
+  ],
+  [
+    'this year',
+    everywhere(
+      'year to date|ytd|all year|year so far',
+      "(this|current) (whole|calendar)? year('s)?",
+      '(?<=(start|beginning) of )the year',
+      "(?<=since )(the)? new year'?s?",
+    ),
+    (_, moment) => yearSoFar(moment),
+  ],
+  ['this month', everywhere('month to date|mtd'), (_, moment) => months(moment.screenMonth)],
+  ['turn', everywhere('(?<unit>week|quarter) to date'), turn],
+  ['month by turn', everywhere("(?<turn>last|this|current|next|coming) (?<unit>month)('s)?"), turn],
+  [
+    'turn',
+    everywhere(
+      "(?<turn>last|previous|prior|this|current|next|coming) (?<unit>week|weekend)('s)?",
+      "(?<turn>last|this|current|next|coming) (?<unit>quarter|year)('s)?",
+    ),
+    turn,
+  ],
+  ['weekend', everywhere('(at|on|over|during|since) the weekend'), (_, { today }) => weekend(today)],
+  [
+    'weekday',
+    everywhere(
+      "((?<turn>last|this) )?(?<!(every|each|per|black|cyber|good|a) )(?<weekday>monday|tuesday|wednesday|thursday|friday|saturday|sunday)(?!')",
+    ),
+    weekday,
+  ],
+  [
+    'week by number',
+    everywhere(
+      '(kw|(calendar )?week) (?<week>\\d{1,2})(?!\\d|[.,]\\d)( (of )?(?<year>20\\d\\d))?(?! (of|in)\\b)',
+    ),
+    weekByNumber,
+  ],
+  [
+    'days by number',
+    everywhere(
+      '(the)? (?<number>\\d{1,2})(st|nd|rd|th) (to|through|until|till|thru|and|-|–) (the)? (?<last>\\d{1,2})(st|nd|rd|th)',
+    ),
+    daysByNumber,
+  ],
+  [
+    'day by number',
+    everywhere(
+      '(?<=(on|since|from|until|before|after) )the (?<number>\\d{1,2})(st|nd|rd|th)(?= *($|[?.,!]|(and|in|at|for|how|what|did|i|we) ))',
+    ),
+    dayByNumber,
+  ],
+  [
+    'near day',
+    // More than one blank is a name that was cut: "went to CVS today".
+    everywhere('(?<!(until|till|to|as of)\\s)(?<near>today|tonight)', '(?<near>yesterday|tomorrow)'),
+    nearDay,
+  ],
+  [
+    'now',
+    everywhere('(?<=\\b(vs\\.?|versus|than|compared (to|with)) )(right )?now'),
+    (_, moment) => months(moment.screenMonth),
+  ],
+  ['year', everywhere(`(?<bare>${bareYear})`), yearByNumber],
+]

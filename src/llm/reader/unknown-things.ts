@@ -1,0 +1,213 @@
+import type { Worksheet } from '../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { readAccountNamed } from './account-names.ts'
+import { readLoanAccount } from './account-questions.ts'
+import { holdsAmount } from './amount-bounds.ts'
+import { amountsInDigits } from './amount-words.ts'
+import { findCategory } from './category-names.ts'
+import { contentWords, wordsBeyondScope } from './content-words.ts'
+import { normalizeDateWords } from './date-words.ts'
+import { entityOfQuestion } from './entity-questions.ts'
+import { isExplanationQuestion } from './explanation-questions.ts'
+import { merchantNames } from './ledger-names.ts'
+import { readMetric } from './metric.ts'
+import { monthWordPattern } from './month-words.ts'
+import { nameLetters, plainKey } from './name-forms.ts'
+import { newMerchantPattern } from './new-merchants.ts'
+import { readPeriod } from './period.ts'
+import { readQuestionQuery } from './read-question.ts'
+import { againstUsualPattern } from './reader-words.ts'
+import { readScope } from './scope.ts'
+import { words } from './wording.ts'
+
+/** What a question about spending names that the ledger lacks, as written there. */
+export function readUnknownSpendingSlot(question: string, context: PlanContext): string | null {
+  const text = withoutEndMarks(question)
+  const written = firstSlot(text, spendingSlots)
+  if (written === null || startsNoThing.test(written) || newMerchantPattern.test(question)) return null
+  const slot = written.replace(/^(?:my|our|any|all|some|the)\s+/i, '')
+  if (slot === '' || isKnownSlot(slot, question, context)) return null
+  const askedFor = ['on', 'at'].some((preposition) => isReadAs(preposition, slot, context))
+  const isPlain = wordsBeyondScope(`how much did i spend on ${slot}`, { scope: { kind: 'all' } }).length === 0
+  return askedFor || isPlain ? null : slot
+}
+
+const spendingVerb =
+  '(?:spen[dt]|spending|pay|paid|paying|costs?|bought|buy|buying|purchas\\w*|charged|lost|wasted?|blew|splurged?)'
+const slotEnd =
+  '(?=\\s+(?:in|during|over|from|since|last|this|so far|until|between|across|throughout)\\b|\\s*,|\\s*$)'
+const thingPrefix = '(?:my|our|the)'
+const spendingSlots = [
+  `\\b${spendingVerb}\\b[^?]*?\\b(?:on|at|for|towards?)\\s+(\\S.*?)${slotEnd}`,
+  `\\b(?:pay|paid|paying)\\s+in\\s+(\\S.*?)${slotEnd}`,
+  `\\b(?:went|go|goes|going|gone)\\s+(?:to|on|towards?)\\s+(\\S.*?)${slotEnd}`,
+  // Who charges must be found, or the question would be about everything.
+  '\\b(?:did|does|do|has|have)\\s+(?!(?:i|we|they|you|it)\\b)(\\S.*?)\\s+(?:charged?|billed?)\\s+(?:me|us)\\b',
+  `\\b${thingPrefix}\\s+(\\S.*?)\\s+(?:spend(?:ing)?|costs?|bills?|expenses?|purchases?|charges?|payments?)\\b`,
+  // "Car expenses in May" are not all expenses.
+  "(?<![\\p{L}\\p{N}'’-])(\\p{L}[\\p{L}'’-]+)\\s+(?:spending|expenses|costs)\\b",
+  '\\bthe\\s+(\\S.*?)\\s+(?:i|we)\\s+(?:bought|paid for|purchased|got|ordered)\\b',
+  '\\bhow\\s+(?:many times|often)\\s+(?:did|do|have)\\s+(?:i|we)\\s+(\\S.*?)(?=\\s+(?:in|during|over|last|this|since)\\b|\\s*,|\\s*$)',
+  '\\bhow many\\s+(\\S.*?)\\s+(?:rides?|trips?|visits?|orders?|meals?|purchases?|charges?|transactions?|payments?)\\b',
+  '^(?:what|how much)\\s+(?:did|do|does|has|have|had|would|will)\\s+(\\S.*?)\\s+(?:comes? to|costs?|adds? up to|amounts? to|total|run (?:me|us)|run to)$',
+  `^(?:and\\s+)?(\\p{L}[\\p{L}'’&. -]{1,40}?)\\s+(?:(?:in|during|for)\\s+(?:${monthWordPattern}(?:\\s+\\d{4})?|\\d{4}|last month|this month)|(?:last|this) (?:month|year))$`,
+].map((source) => new RegExp(source, 'iu'))
+
+function withoutEndMarks(question: string): string {
+  return question.trim().replace(/[?!.\s]+$/, '')
+}
+
+function firstSlot(text: string, patterns: readonly RegExp[]): string | null {
+  return patterns.map((pattern) => pattern.exec(text)?.[1].trim()).find(Boolean) ?? null
+}
+
+const startsNoThing =
+  /^(?:this (?:point|time|stage)|once|rank|how|what|which|when|where|why|who|is|are|was|were|do|does|did|can|could|should|will|would|show|list|tell|give|and|actually|also|so|now|just|only|then|no|yes|ok|okay|please|same|still|even|maybe|hmm|well|left|remaining|remains|leftover|next|after|following|previous|before|other|anything|something|everything|nothing)\b|\b(?:i|we)\b/i
+
+/** Whether a slot is a measure, a time or a name that the question is read by already. */
+function isKnownSlot(slot: string, question: string, context: PlanContext): boolean {
+  const text = slot.toLowerCase()
+  const account = readAccountNamed(question.toLowerCase(), context)
+  if (account?.toLowerCase().includes(text)) return true
+  const content = contentWords(slot).filter(
+    (word) => !descriptors.has(word.toLowerCase()) && !/^\d+(?:st|nd|rd|th)$/i.test(word),
+  )
+  if (content.length === 0 || content.length > 4 || holdsAmount(amountsInDigits(text))) return true
+  if (readMetric(text) !== null || measureWords.test(text) || isTime(text, context)) return true
+  if (isOfLedger(readScope(question.toLowerCase(), context, question).scope)) return true
+  const worksheet = readPlain(question, context)
+  return worksheet !== null && (worksheet.scope.kind !== 'all' || isNarrowed(worksheet))
+}
+
+/** "Weekend" alone is a time only behind its preposition. */
+function isTime(slot: string, context: PlanContext): boolean {
+  return [slot, `on the ${slot}`].some((text) => readPeriod(normalizeDateWords(text), context).explicit)
+}
+
+const descriptors = new Set(
+  `monthly weekly daily yearly annual average mean typical usual overall recent current latest total own regular normal
+  discretionary essential fixed variable household personal everyday net gross actual real single biggest largest smallest
+  highest lowest top bottom most least expensive priciest cheapest main first second third fourth fifth sixth seventh eighth
+  ninth tenth next previous after before that those these this only one two three four five`.split(/\s+/),
+)
+
+const measureWords = words(
+  'fees?|interest|income|salary|pay|paychecks?|transfers?|refunds?|cash flow|cashflow|net|budget|plan|balance|debt|savings?',
+  '(by|per|each) \\S+',
+)
+
+function readPlain(question: string, context: PlanContext): Worksheet | null {
+  return readQuestionQuery(question, context, null, { allowDefault: false })
+}
+
+function isNarrowed({
+  category,
+  account,
+  among,
+}: Pick<Worksheet, 'category' | 'account' | 'among'>): boolean {
+  return Boolean(category || account || (among && among.kind !== 'month'))
+}
+
+/** Whether the slot, asked for by itself, is something that the ledger has. */
+function isReadAs(preposition: string, slot: string, context: PlanContext): boolean {
+  const worksheet = readPlain(`How much did I spend ${preposition} ${slot}?`, context)
+  if (worksheet && isNarrowed(worksheet)) return true
+  const reading = readScope(`how much did i spend ${preposition} ${slot.toLowerCase()}`, context)
+  return Boolean(reading.account || reading.among) || [worksheet?.scope, reading.scope].some(isOfLedger)
+}
+
+function isOfLedger(scope: Worksheet['scope'] | undefined): boolean {
+  if (!scope || scope.kind === 'all') return false
+  return scope.kind !== 'merchant' || scope.keyword === true || (scope.members ?? []).length > 0
+}
+
+/** A phrase that says more than the category which it was read as. */
+export type SlotBeyondCategory = { slot: string; category: string; extra: string[] }
+
+export function readSlotBeyondCategory(question: string, context: PlanContext): SlotBeyondCategory | null {
+  const text = withoutEndMarks(question.replace(againstUsualPattern, ' ').replace(/\s+/g, ' '))
+  const slot = firstSlot(text, categorySlots)
+    ?.replace(/^(?:any|my|the)\s+/i, '')
+    .trim()
+  if (!slot || contentWords(slot).length === 0 || readAccountNamed(slot, context) !== null) return null
+  const worksheet = readPlain(`How much did I spend on ${slot}?`, context)
+  if (worksheet?.scope.kind !== 'category' || isNarrowed(worksheet)) return null
+  const extra = wordsBeyondScope(`how much did i spend on ${slot}`, { scope: worksheet.scope }).filter(
+    (word) => !descriptors.has(word.toLowerCase()),
+  )
+  // "Shoes" are found by a word of bank files, and only a part of Clothing.
+  const isPart = contentWords(slot).length === 1 && findCategory(slot.toLowerCase(), context) === null
+  return extra.length === 0 && !isPart ? null : { slot, category: worksheet.scope.name, extra }
+}
+
+const categorySlots = [
+  `\\b(?:spen[dt]|spending|pay|paid|paying|costs?|bought|buy|buying|purchas\\w*)\\b[^?]*?\\b(?:on|for)\\s+(?:(?:my|the|any)\\s+)?(\\S.*?)(?=\\s+(?:in|during|over|from|since|last|this|so far)\\b|\\s*,|\\s*$)`,
+  `\\b${thingPrefix}\\s+(\\S.*?)\\s+(?:spend(?:ing)?|costs?|expenses?|purchases?)\\b`,
+  '\\bthe\\s+(\\S.*?)\\s+(?:i|we)\\s+(?:bought|paid for|purchased|got|ordered)\\b',
+  "^(?:and\\s+)?([\\p{L}'’-]+)(?:\\s+(?:(?:in|during|for|since|over)\\s+\\S.*|(?:last|this)\\s+\\S+))?$",
+].map((source) => new RegExp(source, 'iu'))
+
+export type BalanceSubject = { name: string; is: 'account' | 'category' | 'merchant' | 'unknown' | 'month' }
+
+/** Whose balance a question asks for. */
+export function readBalanceSubject(question: string, context: PlanContext): BalanceSubject | null {
+  const text = question.toLowerCase()
+  const asksBalance = balanceWording.test(text)
+  if (!asksBalance && !holdingWording.test(text)) return null
+  if (definitionWording.test(text) || planWording.test(text) || isExplanationQuestion(question, context))
+    return null
+
+  const amount = /\bmy\s+([$€£¥]\s?\d[\d,.]*)\s+balance\b/i.exec(question)?.[1]
+  if (amount) return { name: amount, is: 'unknown' }
+  const account = readAccountNamed(question, context)
+  const loan = account === null ? readLoanAccount(question, context) : null
+  if (loan !== null) return asksBalance ? { name: loan, is: 'account' } : null
+
+  const accountWords = new Set(plainKey(account ?? '').split(' '))
+  const remaining = contentWords(question).filter(
+    (word) => !accountWords.has(plainKey(word)) && !togetherWords.has(word.toLowerCase()),
+  )
+  if (remaining.length === 0) {
+    if (/\bbalances?\b/.test(text) && namedMonth.test(text)) return { name: '', is: 'month' }
+    return account !== null && asksBalance ? { name: account, is: 'account' } : null
+  }
+  return subjectOf(phraseAround(question, remaining), asksBalance, context)
+}
+
+const balanceWording = words('balances?|owes?|owed|owing', 'how much is (my|the|our)\\b.* worth')
+const holdingWording = words(
+  'how much (money|cash)? (is there|is left|is|(do|have) (i|we) (have|got)|do (i|we) keep) (in|on)',
+)
+const definitionWording = words('define|definition|meaning|means?|explain', "(what's|what is|what are) an?")
+const planWording = words('budget|plan|left|remaining|remains|leftover')
+const namedMonth = new RegExp(`\\b(?:${monthWordPattern}|last month|this month|last year)\\b`)
+const togetherWords = new Set(
+  'combined together altogether total totals both all sum summed added alone only just itself separately individually own'.split(
+    ' ',
+  ),
+)
+
+/** The words of the question from the first to the last of those given, with the noun of an account behind them. */
+function phraseAround(question: string, given: readonly string[]): string {
+  const all = question
+    .replace(/['’]s(?![\p{L}\p{N}])/gu, '')
+    .replace(/[?!.,;:"“”()]/g, ' ')
+    .split(/\s+/)
+    .filter(Boolean)
+  const [first, last] = [all.indexOf(given[0]), all.lastIndexOf(given.at(-1)!)]
+  if (first < 0 || last < first) return given.join(' ')
+  let end = last + 1
+  while (/^(?:cards?|accounts?|loan|mortgage|savings|checking)$/i.test(all[end] ?? '')) end++
+  return all.slice(first, end).join(' ')
+}
+
+function subjectOf(phrase: string, asksBalance: boolean, context: PlanContext): BalanceSubject | null {
+  const key = plainKey(phrase)
+  const known = (name: string, is: 'category' | 'merchant') => (asksBalance ? { name, is } : null)
+  const category = context.categories.find((name) => plainKey(name) === key)
+  if (category) return known(category, 'category')
+  const entity = entityOfQuestion(`What is ${phrase}?`, context)
+  if (entity) return known(entity.name, entity.kind)
+  const [merchant] = merchantNames(context).byLetters.get(nameLetters(key.split(' '))) ?? []
+  return merchant ? known(merchant.display, 'merchant') : { name: phrase, is: 'unknown' }
+}

@@ -1,0 +1,127 @@
+import type { Worksheet } from '../../budget/query/worksheet.ts'
+import {
+  countOfIncome,
+  countOfLargest,
+  groupOfAggregate,
+  groupOfNames,
+  groupsOfBound,
+  latestCharge,
+  mendGrouping,
+  newestRows,
+  orderOfRows,
+  rank,
+  shape,
+} from './grouping-steps.ts'
+import { asksWhereToSave } from './metric.ts'
+import type { MetricDecision, QuestionReading } from './metric-decision.ts'
+import { nameKey } from './name-forms.ts'
+import {
+  allTime,
+  averageOverMonths,
+  averageOverWholeMonths,
+  compare,
+  days,
+  lastWholeYear,
+  listedMonths,
+} from './time-steps.ts'
+import { words } from './wording.ts'
+
+/** A question on its way: `lookup` is its text without amount bounds. */
+export type Lookup = QuestionReading & MetricDecision & { lookup: string }
+
+/** Changes the worksheet that is being made. */
+export type WorksheetStep = (worksheet: Worksheet, question: Lookup) => void
+
+const past = words('over|past|exceed\\w*|blew|blown|blowing|blow|bust|busted')
+const whichLines = words(
+  'which|what|anywhere|anything|any of|any categor\\w*|where|(go|went|gone|going) over(?! (budget|plan|target|my|the)\\b)',
+)
+
+function onlyOver(worksheet: Worksheet, { lookup, metric }: Lookup): void {
+  const isAsked = metric === 'remaining' && past.test(lookup) && whichLines.test(lookup)
+  if (isAsked && worksheet.scope.kind === 'all') worksheet.onlyOver = true
+}
+
+function fieldsOfHint(worksheet: Worksheet, { textMetric, hint, time }: Lookup): void {
+  if (textMetric !== null || !hint) return
+  if (hint.period === 'all' && !time.explicit) worksheet.period = { kind: 'all' }
+  if (hint.groupBy && worksheet.groupBy === 'none') worksheet.groupBy = hint.groupBy
+  if (hint.aggregate && worksheet.aggregate === 'total') worksheet.aggregate = hint.aggregate
+  if (hint.compare && worksheet.compare === 'none') worksheet.compare = hint.compare
+  if (hint.onlyOver) worksheet.onlyOver = true
+  if (hint.framing) worksheet.framing = hint.framing
+}
+
+function balanceOfAccount(worksheet: Worksheet, { metric }: Lookup): void {
+  const { account, scope } = worksheet
+  if (metric !== 'balance' || !account || (scope.kind !== 'merchant' && scope.kind !== 'category')) return
+  worksheet.scope = { kind: 'account', name: account }
+  delete worksheet.account
+  delete worksheet.category
+}
+
+const paymentWords: ReadonlySet<string> = new Set([
+  'card',
+  'cards',
+  'payment',
+  'payments',
+  'pmt',
+  'pymt',
+  'autopay',
+])
+const paysCard = words(
+  '(pay|paid|paying|payments?)\\b.{0,30}\\b(to|towards?|off|down)',
+  'card payments?',
+  'paid off',
+)
+
+/** "Spent on my Travel Visa" means the card, and not the merchant "Travel Visa Payment". */
+function cardPaymentMerchant(worksheet: Worksheet, { lookup, question }: Lookup): void {
+  const { account, scope } = worksheet
+  if (!account || scope.kind !== 'merchant' || scope.keyword || paysCard.test(lookup)) return
+  const asked = new Set(nameKey(question).split(' '))
+  const ofAccount = new Set(nameKey(account).split(' '))
+  const named = nameKey((scope.members ?? [scope.name]).join(' '))
+    .split(' ')
+    .filter((word) => word.length >= 3 && asked.has(word))
+  const isPaymentLine =
+    named.some((word) => ofAccount.has(word)) &&
+    named.every((word) => ofAccount.has(word) || paymentWords.has(word))
+  if (isPaymentLine) worksheet.scope = { kind: 'all' }
+}
+
+const whichIsMore = words('which\\b[^?]*\\b(higher|more|bigger|larger|lower|less|smaller|cheaper|pricier)')
+const twoSides = words('than|or|versus|vs|compared?|between')
+
+function framing(worksheet: Worksheet, { lookup }: Lookup): void {
+  if (asksWhereToSave(lookup)) worksheet.framing = 'where-to-save'
+  else if (whichIsMore.test(lookup) && twoSides.test(lookup)) worksheet.framing = 'which'
+}
+
+/** Taken in this order. */
+export const worksheetSteps: readonly WorksheetStep[] = [
+  shape,
+  countOfIncome,
+  averageOverMonths,
+  rank,
+  groupOfAggregate,
+  averageOverWholeMonths,
+  compare,
+  latestCharge,
+  allTime,
+  newestRows,
+  days,
+  onlyOver,
+  fieldsOfHint,
+  mendGrouping,
+  groupOfNames,
+  averageOverWholeMonths,
+  lastWholeYear,
+  listedMonths,
+  balanceOfAccount,
+  cardPaymentMerchant,
+  countOfLargest,
+  groupsOfBound,
+  orderOfRows,
+  framing,
+]

@@ -1,0 +1,37 @@
+import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
+import type { Turn } from './turn.ts'
+import type { ChatTurn, PendingChoice, TurnState } from './turn-records.ts'
+
+/** Asks for the word that the reply takes the place of: a month that is none, an account that is not there. */
+export function askFor(turn: Turn, { token, kind }: Pick<PendingChoice, 'token' | 'kind'>): TurnState {
+  return {
+    ...turn.last,
+    pending: { question: turn.question, token, kind, context: lastExchange(turn.history) },
+  }
+}
+
+/**
+ * Offers worksheets to pick from; another name can take the place of `token`. What was answered before is left behind.
+ */
+export function offerChoice(
+  { last, question }: Turn,
+  options: NonNullable<PendingChoice['options']>,
+  token = '',
+): TurnState {
+  const { query, entities, ...rest } = last ?? {}
+  return { ...rest, pending: { question, token, kind: 'choice', options } }
+}
+
+/** The options as they stand behind the question. */
+export function optionLine(options: readonly { label: string }[]): string {
+  return options.map(({ label }) => nameInAnswer(label)).join(' · ')
+}
+
+function lastExchange(history: readonly ChatTurn[]): PendingChoice['context'] {
+  const place = history.findLastIndex(({ role, state }) => role === 'assistant' && state)
+  const answer = history[place]
+  if (!answer?.state) return null
+  const { pending, ...state } = answer.state
+  const asked = history.slice(0, place).findLast(({ role }) => role === 'user')?.text ?? ''
+  return { asked, answer: answer.text, state }
+}

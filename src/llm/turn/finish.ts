@@ -1,0 +1,37 @@
+import { readingChips } from '../../budget/query/reading-chips.ts'
+import { figureFloor } from './figure-floor.ts'
+import { finalState } from './final-state.ts'
+import { nextQuestions } from './next-questions.ts'
+import { releaseCheck } from './release-check.ts'
+import { screenMonthLead } from './screen-month.ts'
+import type { Turn } from './turn.ts'
+import type { Answer, ChatAnswer } from './turn-records.ts'
+
+/** Checks the figures of an answer, and makes of it what the chat shows and what the next question hears. */
+export function finishAnswer(turn: Turn, given: Answer): ChatAnswer {
+  const answer = figureFloor(turn, releaseCheck(turn, given))
+  const { path, state, tables = '' } = answer
+  const text = leadOf(turn, answer) + answer.text
+  const options = path === 'clarify' ? state?.pending?.options : undefined
+  return {
+    ...answer,
+    text,
+    tables,
+    followUps: options?.map(({ label }) => label) ?? answer.followUps ?? nextQuestions(turn, answer),
+    ...(state?.query && !state.pending && { worksheet: { chips: readingChips(state.query), controls: [] } }),
+    newTurns: [{ role: 'assistant', text, state: finalState(answer, turn.last, hasFigures(answer)) }],
+    leftOut: [],
+    trail: [],
+  }
+}
+
+/** How the question was read, before a figure that could be taken for another. */
+function leadOf(turn: Turn, { path, lead = turn.spelling }: Answer): string {
+  if (path === 'query') return screenMonthLead(turn) + lead
+  return path === 'budget' || path === 'briefing' ? screenMonthLead(turn) : ''
+}
+
+/** Whether an answer states anything that the ledger counted. */
+export function hasFigures({ results, claims }: Answer): boolean {
+  return Boolean(results?.length || claims?.length)
+}

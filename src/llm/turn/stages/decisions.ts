@@ -1,0 +1,27 @@
+import { formatAmount } from '../../../budget/money/money-format.ts'
+import { isDecisionQuestion } from '../../host/decisions.ts'
+import { factsClaims } from '../answer-claims.ts'
+import type { Stage, Turn } from '../turn.ts'
+import type { Answer } from '../turn-records.ts'
+
+/** "Should I sell the car?" where no figure answers it. */
+export const decisions: Stage = {
+  name: 'decisions',
+  when: ({ said }) => isDecisionQuestion(said),
+  steps: [leaveToPerson],
+}
+
+function leaveToPerson({ context }: Turn): Answer {
+  const facts = context.budgetFactsFor()
+  // A month that has only begun is no measure.
+  const month = facts?.inProgress ? facts.previous : facts
+  const scale =
+    month && month.spent > 0
+      ? ` For scale, ${month.monthLabel} was ${formatAmount(month.spent)} of spending${month.income > 0 ? ` against ${formatAmount(month.income)} coming in` : ''}.`
+      : ''
+  return {
+    path: 'tradeoff',
+    text: `Orvel does not make that call. It can show you what the figure is next to: what the same category cost in earlier months, what share of the month it is, and what is planned around it. The judgement stays yours.${scale}`,
+    claims: factsClaims(facts),
+  }
+}

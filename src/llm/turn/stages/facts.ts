@@ -1,0 +1,158 @@
+import { addMonths } from '../../../bridge/days.ts'
+import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import { isDecisionQuestion } from '../../host/decisions.ts'
+import { unexplainedWords } from '../../reader/content-words.ts'
+import {
+  amountEachMonth,
+  askedChange,
+  asksCardUse,
+  asksForReason,
+  asksHowLongCashLasts,
+  asksSavingsRate,
+  asksWhatIsLeftAfterAll,
+  asksWhatWasPutAside,
+  plainBreakdown,
+  setsAgainst,
+} from '../../reader/fact-patterns.ts'
+import { monthMentions } from '../../reader/month-mentions.ts'
+import { runWorksheet } from '../../worksheet/run-worksheet.ts'
+import { cardUse, cashRunway, monthChange } from '../../written/month-facts.ts'
+import { factsClaims } from '../answer-claims.ts'
+import { aboutAll, readAll } from '../month-question.ts'
+import type { Stage, Turn } from '../turn.ts'
+import type { Answer } from '../turn-records.ts'
+import { isNarrow, namesPeriod } from '../whole-question.ts'
+import { eachDay, fitsPlan, linesOver, monthsOver, wholePlan } from './plan-facts.ts'
+
+/** What no single look-up tells: how a plan stands, what a day may cost or does, how long the cash lasts, what changed. */
+export const facts: Stage = {
+  name: 'facts',
+  when: ({ said }) => !isDecisionQuestion(said),
+  steps: [
+    fitsPlan,
+    eachDay,
+    savingsRate,
+    putAside,
+    cashLasts,
+    cardsOwed,
+    monthsOver,
+    linesOver,
+    wholePlan,
+    whatChanged,
+    madeUpOf,
+  ],
+}
+
+function savingsRate(turn: Turn): Answer | null {
+  return asksSavingsRate(turn.question) ? tellKept(turn, { asRate: true }) : null
+}
+
+function putAside(turn: Turn): Answer | null {
+  const { question } = turn
+  const isAsked = asksWhatIsLeftAfterAll(question) || (asksWhatWasPutAside(question) && !turn.strict())
+  return isAsked ? tellKept(turn, {}) : null
+}
+
+function tellKept(turn: Turn, fields: Partial<Worksheet>): Answer | null {
+  const readAs = 'What is my net cash flow?'
+  const net = aboutAll(turn, readAs)
+  if (!net) return null
+  return { ...runWorksheet({ ...net, ...fields }, turn.context.runQuery), readAs }
+}
+
+const wordsOfCash = new Set(
+  `runway last lasts survive manage live living get by hold out cover covers stretch carry cope sustain afford job jobs lost lose
+  losing quit quitting laid fired off work working paycheck salary wage income without emergency fund nest egg cushion buffer reserve
+  reserves cash money savings expenses bills costs outgoings spending unemployed financial stopped stop long longer`.split(
+    /\s+/,
+  ),
+)
+
+function cashLasts(turn: Turn): Answer | null {
+  const { question, context, plan } = turn
+  if (!asksHowLongCashLasts(question)) return null
+  const others = unexplainedWords(question, { scope: { kind: 'all' } }, plan)
+  if (others.some((word) => !wordsOfCash.has(word.toLowerCase()))) return null
+  const monthly = amountEachMonth(question)
+  const monthFacts = context.budgetFactsFor()
+  if (!monthFacts || monthly === undefined) return null
+  const { text, claims } = cashRunway(monthFacts, monthly)
+  return {
+    path: 'budget',
+    text,
+    claims: [...factsClaims(monthFacts), ...claims],
+    state: { noReferent: true, facts: true },
+  }
+}
+
+/** What the cards owe, with how much of their limits that is. */
+function cardsOwed(turn: Turn): Answer | null {
+  const { question, context } = turn
+  const isBalance = turn.strict()?.metric === 'balance'
+  const worksheet = asksCardUse(question)
+    ? aboutAll(turn, 'What is my credit card balance?')
+    : isBalance
+      ? readAll(turn)
+      : null
+  if (worksheet?.metric !== 'balance' || worksheet.accountKind !== 'credit') return null
+  if (worksheet.pick || worksheet.ranked || worksheet.aggregate !== 'total') return null
+  const monthFacts = context.budgetFactsFor()
+  const use = monthFacts && cardUse(monthFacts)
+  const answer = runWorksheet(worksheet, context.runQuery)
+  if (!use || answer.path !== 'query') return answer
+  return { ...answer, text: `${answer.text} ${use.text}`, claims: use.claims }
+}
+
+function whatChanged(turn: Turn): Answer | null {
+  const { question, context } = turn
+  // "What changed?" behind an answer is about that answer.
+  const before = turn.last?.query
+  const isWhole =
+    !before ||
+    (isNarrow(before)
+      ? /\b(?:spending|overall|total|month)\b/i.test(question) || isAboutMonth(turn)
+      : namesPeriod(question, turn.plan) || /\bspend(?:ing)?\b/i.test(question))
+  const asked = isWhole ? askedChange(question) : null
+  const worksheet = asked && aboutAll(turn, 'How much did I spend?')
+  const months = worksheet && comparedMonths(turn, worksheet)
+  const moves = months && context.monthMoves(...months)
+  if (!asked || !moves) return null
+  const [month, other] = months
+  const compared: Worksheet = {
+    ...worksheet,
+    period: { kind: 'month', month },
+    compare: 'previous',
+    ...(other !== addMonths(month, -1) && { compareWith: { kind: 'month', month: other } }),
+  }
+  // Why a month was so dear is no question when it was not.
+  const isMistaken = asksForReason(question) && (asked === 'up' ? moves.delta < 0 : moves.delta > 0)
+  const { text, claims } = monthChange(moves, isMistaken ? 'any' : asked)
+  return { path: 'budget', text, claims, state: runWorksheet(compared, context.runQuery).state }
+}
+
+/** "Why is May higher than April?" asks about the month, also behind an answer on coffee. */
+function isAboutMonth({ question, plan }: Turn): boolean {
+  const mentions = monthMentions(question, plan.screenMonth, plan.months)
+  return mentions.some(({ at }) => /\b(?:is|was)\s+$/i.test(question.slice(0, at)))
+}
+
+/** The month that a question is about, and the one that it is set against: the one before, unless another is named. */
+function comparedMonths({ question, plan }: Turn, { period }: Worksheet): [string, string] | null {
+  const mentions = monthMentions(question, plan.screenMonth, plan.months)
+  const [first, second] = mentions.filter(({ comparator }) => !comparator).map(({ month }) => month)
+  const comparator = mentions.find((mention) => mention.comparator)?.month
+  // "Am I ahead of last month?" is about this one.
+  if (first && !second && setsAgainst(question))
+    return first < plan.screenMonth ? [plan.screenMonth, first] : null
+  if (first && second) return first > second ? [first, second] : [second, first]
+  if (!first && !comparator && period.kind !== 'month') return null
+  const month = first ?? (comparator || period.kind !== 'month' ? plan.screenMonth : period.month)
+  return [month, comparator && comparator !== month ? comparator : addMonths(month, -1)]
+}
+
+function madeUpOf(turn: Turn): Answer | null {
+  const plain = plainBreakdown(turn.question)
+  const worksheet = plain === null ? null : readAll(turn, plain)
+  if (plain === null || !worksheet || worksheet.scope.kind === 'all') return null
+  return { ...runWorksheet(worksheet, turn.context.runQuery), readAs: plain }
+}

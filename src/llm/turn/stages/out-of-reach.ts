@@ -1,0 +1,107 @@
+import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
+import { contentWords } from '../../reader/content-words.ts'
+import { normalizeDateWords } from '../../reader/date-words.ts'
+import { looksAhead } from '../../reader/near-times.ts'
+import { readPeriod } from '../../reader/period.ts'
+import { words } from '../../reader/wording.ts'
+import type { Stage, Turn } from '../turn.ts'
+import type { Answer } from '../turn-records.ts'
+
+/** Turns away what no ledger can hold, before a reader makes a figure of it. */
+export const outOfReach: Stage = {
+  name: 'outOfReach',
+  steps: [pastedRows, futureMonth, creditScore, interestRate, marketPrices, notBought, sameAgain],
+}
+
+// A date or an amount, and a name.
+const rowOfStatement = /^(?=.*\d[-/.,]\d).*\p{L}{2}/u
+
+/** Lines of a statement, put in where questions go. */
+function pastedRows(turn: Turn): Answer | null {
+  const rows = turn.typed.split('\n').filter((line) => rowOfStatement.test(line))
+  return rows.length < 2 ? null : refuse(turn, onlyQuestions)
+}
+
+const onlyQuestions =
+  'That looks like a part of a statement. I only answer questions: to have these transactions in your ledger, import the file from your bank.'
+
+function futureMonth(turn: Turn): Answer | null {
+  const text = normalizeDateWords(turn.question.toLowerCase())
+  const [first, last] = [turn.plan.months.at(-1), turn.plan.months[0]]
+  if (!first || !last || !looksAhead(text)) return null
+  const { period, explicit } = readPeriod(text, turn.plan)
+  if (!explicit || period.kind !== 'month' || period.month <= last) return null
+  const covered = `${formatMonthLabel(first)} to ${formatMonthLabel(last)}`
+  const answer = `Nothing is imported for ${formatMonthLabel(period.month)}: it is after your ledger, which covers ${covered}, and Orvel does not guess future figures.`
+  return { ...refuse(turn, answer), path: 'decline' }
+}
+
+const creditScoreWord = words('credit score')
+const person = words("my|our|mine|i|i'm|i've|we")
+
+function creditScore(turn: Turn): Answer | null {
+  if (!creditScoreWord.test(turn.question) || !person.test(turn.question)) return null
+  return refuse(turn, noCreditScore)
+}
+
+const noCreditScore =
+  'Your credit score is not in your ledger: a bank export carries transactions and balances, not a credit report, so Orvel cannot see it. Your card issuer or bank may show it.'
+
+const rateOfMine = words(
+  '(interest rate|(?<!\\b(in|for|during|since|from|to|until|of|this|last)\\s+)apr|(?<!\\b(savings?|spending|exchange)\\s+)rate) (on|of|for) (my|our|the) (?!savings\\b)\\S+',
+  "(my|our) (mortgage|loan|card)('s)? (interest)? rate",
+)
+
+function interestRate(turn: Turn): Answer | null {
+  return rateOfMine.test(turn.question) ? refuse(turn, noInterestRate) : null
+}
+
+const noInterestRate =
+  'The interest rate on a loan or a card is not in your ledger: it holds transactions and balances, not the terms of an account, so Orvel cannot see it. Orvel can show the interest you were charged and what is still owed.'
+
+const market = words(
+  's&p|s and p|dow jones|the dow|nasdaq|stock market|bitcoin|btc|ethereum|(stock|share) prices?',
+)
+const ownMoney = words('balance|account|my|our', '(i|we) (\\S+)? (spend|spent|pay|paid|buy|bought)')
+
+function marketPrices(turn: Turn): Answer | null {
+  return market.test(turn.question) && !ownMoney.test(turn.question) ? refuse(turn, noMarketPrices) : null
+}
+
+const noMarketPrices =
+  'Market prices are not in your ledger: Orvel reads your own transactions on this machine and has no market data.'
+
+const priceOfIt = words(
+  'how much would (that|it|this|they|one) (be|cost|run)',
+  'how much would (that|it|this|they|one) set (us|me) back',
+)
+
+/** "How much would that cost?" right after an answer that gave no figure. */
+function notBought(turn: Turn): Answer | null {
+  const { last, question } = turn
+  const hadNoFigure = last && (last.declined || (!last.query && last.noReferent))
+  if (!hadNoFigure || !priceOfIt.test(question) || turn.strict()) return null
+  return refuse(
+    turn,
+    'Orvel cannot price something you have not bought: the ledger holds what has already happened. If you buy it, the charges will show up here.',
+  )
+}
+
+const pointing = words('it|that|they|them|this')
+const asksFigure = words('how (much|many)|owe|owed|balance')
+
+/** "And what about it today?" behind one of these answers. */
+function sameAgain(turn: Turn): Answer | null {
+  const { question, history } = turn
+  const before = history.findLast(({ role }) => role === 'assistant')?.text
+  const same = [noMarketPrices, noCreditScore, noInterestRate].find((text) => text === before)
+  if (!same || !pointing.test(question) || asksFigure.test(question)) return null
+  return question.trim().split(/\s+/).length <= 9 && contentWords(question).length === 0
+    ? refuse(turn, same)
+    : null
+}
+
+function refuse({ last }: Turn, text: string): Answer {
+  const { query, ...rest } = last ?? {}
+  return { path: 'clarify', text, state: { ...rest, declined: true, noReferent: true } }
+}

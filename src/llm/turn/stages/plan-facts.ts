@@ -1,0 +1,206 @@
+import { daysBetween, monthOf } from '../../../bridge/days.ts'
+import { formatAmount, roundToUnit } from '../../../budget/money/money-format.ts'
+import { claimMetric, claimMonths, moneyClaim } from '../../../budget/query/claims.ts'
+import { monthsOfPeriod, periodRange } from '../../../budget/query/periods.ts'
+import { counted } from '../../../budget/query/sentence-words.ts'
+import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import type { ChatFacts } from '../../../payloads/chat-facts.ts'
+import {
+  asksForLines,
+  asksForPercent,
+  asksForPlan,
+  asksHowFarOver,
+  asksHowPlanStands,
+  asksWhatIsOver,
+  asksWhereMonthEnds,
+  asksWhetherOver,
+  plannedSpend,
+  withoutEach,
+  withoutUntil,
+  withoutWhichMonths,
+} from '../../reader/fact-patterns.ts'
+import { runWorksheet } from '../../worksheet/run-worksheet.ts'
+import { dayAllowance, type FactText, monthsOverPlan, planStanding } from '../../written/month-facts.ts'
+import { factsClaims } from '../answer-claims.ts'
+import { aboutAll, readAll } from '../month-question.ts'
+import type { Turn } from '../turn.ts'
+import type { Answer } from '../turn-records.ts'
+import { namesPeriod } from '../whole-question.ts'
+
+/** Whether an amount is still within the plan. */
+export function fitsPlan(turn: Turn): Answer | null {
+  const planned = plannedSpend(turn.question)
+  if (!planned) return null
+  const worksheet = readAll(turn, planned.rest)
+  if (worksheet?.metric !== 'remaining' || !isPlan(worksheet)) return null
+  const { context } = turn
+  const answer = runWorksheet(worksheet, context.runQuery)
+  const [result] = answer.results ?? []
+  if (!result || result.empty || result.rows.length === 0) return { ...answer, readAs: planned.rest }
+  const verdict =
+    planned.amount <= result.total
+      ? 'Yes, the plan has room for that.'
+      : 'No, that is more than the plan has left.'
+  const { period } = worksheet
+  const monthFacts =
+    period.kind === 'month' && isWholePlan(worksheet) ? context.budgetFactsFor(period.month) : null
+  if (!monthFacts) return { ...answer, text: `${verdict} ${answer.text}`, readAs: planned.rest }
+  const { text, claims } = planStanding(monthFacts)
+  return tellFacts(turn, monthFacts, { text: `${verdict} ${text}`, claims }, worksheet)
+}
+
+/** "How much a day is left?" divides by the days to come, "How much do I spend a day?" by those that went by. */
+export function eachDay(turn: Turn): Answer | null {
+  const asked = withoutEach(turn.question)
+  if (!asked) return null
+  const { rest, unit } = asked
+  const worksheet = readAll(turn, rest)
+  if (worksheet && isSum(worksheet)) return { ...average(turn, worksheet, unit), readAs: rest }
+  const isOfMonth = worksheet && isPlan(worksheet) && worksheet.period.kind === 'month'
+  const planned = isOfMonth
+    ? worksheet
+    : (readAll(turn, withoutUntil(rest)) ?? (asksForPlan(rest) ? aboutAll(turn, howMuchIsLeft) : null))
+  const answer = planned && isPlan(planned) ? allowance(turn, planned) : null
+  return answer && { ...answer, readAs: withoutUntil(rest) }
+}
+
+const howMuchIsLeft = 'How much is left in my budget?'
+
+const sums: readonly Worksheet['metric'][] = ['count', 'spend', 'income', 'outflow', 'net', 'debit', 'credit']
+
+function isSum({ metric, groupBy, compare, aggregate, share, latest, pick, asRate }: Worksheet): boolean {
+  if (share || latest || pick || asRate) return false
+  return sums.includes(metric) && groupBy === 'none' && compare === 'none' && aggregate === 'total'
+}
+
+function isPlan({ metric, compare, aggregate, onlyOver }: Worksheet): boolean {
+  return (
+    (metric === 'remaining' || metric === 'planned') &&
+    !onlyOver &&
+    compare !== 'previous' &&
+    aggregate === 'total'
+  )
+}
+
+function average({ context }: Turn, worksheet: Worksheet, unit: 'day' | 'week'): Answer {
+  const answer = runWorksheet(worksheet, context.runQuery)
+  const [result] = answer.results ?? []
+  if (!result || result.empty) return answer
+  const { from, to } = periodRange(worksheet.period)
+  const { firstDate } = context.ledgerFacts()
+  const first = firstDate !== null && firstDate > from ? firstDate : from
+  const [last] = [to, context.todayIso].sort()
+  if (last < first) return answer
+  const days = daysBetween(first, last) + 1
+  const each = (Math.abs(result.total) / days) * (unit === 'week' ? 7 : 1)
+  const isCount = worksheet.metric === 'count' || worksheet.asCount
+  const text = isCount ? String(Math.round(each * 10) / 10) : formatAmount(roundToUnit(each))
+  const claim = moneyClaim(each, claimMetric(worksheet), {
+    months: claimMonths(worksheet),
+    label: `a ${unit}`,
+  })
+  return {
+    ...answer,
+    text: `${text} a ${unit} on average, over ${counted(days, 'day')}. ${answer.text}`,
+    claims: isCount ? [] : [claim],
+  }
+}
+
+/** Only a month that the question names is another than the one on screen: nothing is left to spend in an older one. */
+function allowance(turn: Turn, planned: Worksheet): Answer | null {
+  const { context, plan, question } = turn
+  const isNamed = planned.period.kind === 'month' && namesPeriod(question, plan)
+  const month = isNamed && planned.period.kind === 'month' ? planned.period.month : plan.screenMonth
+  const worksheet: Worksheet = { ...planned, metric: 'remaining', period: { kind: 'month', month } }
+  const monthFacts = context.budgetFactsFor(month)
+  if (!monthFacts) return null
+  if (isWholePlan(worksheet)) return tellFacts(turn, monthFacts, dayAllowance(monthFacts), worksheet)
+  const answer = runWorksheet(worksheet, context.runQuery)
+  const [result] = answer.results ?? []
+  const { daysRemaining, monthLabel } = monthFacts
+  if (!result || result.empty || result.rows.length === 0 || result.total <= 0 || daysRemaining === 0)
+    return answer
+  const each = roundToUnit(result.total / daysRemaining)
+  return {
+    ...answer,
+    text: `${formatAmount(each)} a day for the ${counted(daysRemaining, 'day')} left in ${monthLabel}. ${answer.text}`,
+    claims: [moneyClaim(each, 'remaining', { months: [month], label: 'a day' })],
+  }
+}
+
+function isWholePlan(worksheet: Worksheet): boolean {
+  const { scope, account, category, among, exclude, minAmount, maxAmount, rank, pick, ranked } = worksheet
+  const isNarrow = scope.kind !== 'all' || account || category || among || exclude?.length
+  return isPlan(worksheet) && !isNarrow && !(minAmount ?? maxAmount ?? rank ?? pick ?? ranked)
+}
+
+/** An answer from the facts of a month. What it goes by is the worksheet that says the same. */
+function tellFacts(
+  { context }: Turn,
+  monthFacts: ChatFacts,
+  { text, claims }: FactText,
+  worksheet: Worksheet,
+): Answer {
+  const { state, results } = runWorksheet(worksheet, context.runQuery)
+  return { path: 'budget', text, state, results, claims: [...factsClaims(monthFacts), ...claims] }
+}
+
+/** "How many months was I over budget?" */
+export function monthsOver(turn: Turn): Answer | null {
+  const { question, context, plan } = turn
+  const rest = withoutWhichMonths(question)
+  if (rest === null) return null
+  const worksheet = readAll(turn, rest) ?? aboutAll(turn, howMuchIsLeft)
+  if (worksheet?.metric !== 'remaining' || worksheet.account || worksheet.exclude?.length) return null
+  const { scope } = worksheet
+  if (scope.kind !== 'all' && scope.kind !== 'category') return null
+  const asked = namesPeriod(rest, plan) ? monthsOfPeriod(worksheet.period) : []
+  const months = (asked.length > 0 ? asked : plan.months).toSorted().flatMap((month) => {
+    const monthFacts = context.budgetFactsFor(month)
+    const line =
+      scope.kind === 'all' ? monthFacts : monthFacts?.categories.find(({ name }) => name === scope.name)
+    return monthFacts && line && line.planned > 0
+      ? [{ month, remaining: line.remaining, inProgress: monthFacts.inProgress }]
+      : []
+  })
+  const { text, claims } = monthsOverPlan(months, scope.kind === 'all' ? null : scope.name)
+  return { path: 'budget', text, claims, state: { noReferent: true, facts: true } }
+}
+
+export function linesOver(turn: Turn): Answer | null {
+  if (!asksWhatIsOver(turn.question)) return null
+  const worksheet = readAll(turn) ?? (asksHowPlanStands(turn.question) ? aboutAll(turn, howMuchIsLeft) : null)
+  if (!worksheet || !isWholePlan(worksheet) || worksheet.period.kind !== 'month') return null
+  return runWorksheet({ ...worksheet, metric: 'remaining', onlyOver: true }, turn.context.runQuery)
+}
+
+export function wholePlan(turn: Turn): Answer | null {
+  const { question, context } = turn
+  if (asksForLines(question)) return null
+  const read =
+    (turn.strict()?.metric === 'remaining' ? readAll(turn, withoutUntil(question)) : null) ??
+    (asksHowPlanStands(question) ? aboutAll(turn, howMuchIsLeft) : null)
+  // "How much did I go over?" wants one sum, and no list of what is over.
+  const worksheet = read && asksHowFarOver(question) ? { ...read, onlyOver: undefined } : read
+  if (worksheet?.metric !== 'remaining' || !isWholePlan(worksheet)) return null
+  const { period } = worksheet
+  // "What can I spend today?" and "this weekend?"
+  if (period.kind === 'range' && context.todayIso <= period.to) {
+    const months = [period.from, period.to].map(monthOf)
+    return months.every((month) => month === monthOf(context.todayIso)) ? allowance(turn, worksheet) : null
+  }
+  const monthFacts = period.kind === 'month' ? context.budgetFactsFor(period.month) : null
+  return (
+    monthFacts &&
+    tellFacts(
+      turn,
+      monthFacts,
+      planStanding(monthFacts, {
+        isOver: asksWhetherOver(question),
+        ahead: asksWhereMonthEnds(question),
+        percent: asksForPercent(question),
+      }),
+      worksheet,
+    )
+  )
+}

@@ -1,0 +1,149 @@
+import { readAccountNamed } from '../../reader/account-names.ts'
+import { contentWords } from '../../reader/content-words.ts'
+import { normalizeDateWords } from '../../reader/date-words.ts'
+import { monthWordPattern } from '../../reader/month-words.ts'
+import { hasWordsBeyondAccount } from '../../reader/named-things.ts'
+import { readPeriod } from '../../reader/period.ts'
+import { timeNames } from '../../reader/time-names.ts'
+import { whole } from '../../reader/wording.ts'
+import { saysYes } from '../../worksheet/choice-reply.ts'
+import { resolveThing } from '../../worksheet/things.ts'
+import { optionLine } from '../asking-back.ts'
+import type { Reply, Stage, Turn } from '../turn.ts'
+import type { Answer, ChatTurn, PendingChoice } from '../turn-records.ts'
+import { namesPeriod } from '../whole-question.ts'
+
+/** Hears what only has a meaning behind our own question, and words that point back at nothing. */
+export const replies: Stage = {
+  name: 'replies',
+  steps: [pointsAtNothing, askedTime, askedName, noneOrAll],
+}
+
+const pointingWords = new Set(
+  `same before that this it one ones other thing things stuff those these them previous earlier`.split(' '),
+)
+const fillerWords = new Set(
+  `and so ok okay well then now what what's whats how about is was were are the a an as again month time too also for with
+  of in on at re like please just see show me there`.split(/\s+/),
+)
+const beforeThat = /\b(?:before|after) (?:that|it|this)\b/
+const whichThing = /\b(?:things?|stuff)\b/
+
+function pointsAtNothing({ question, last, plan }: Turn): Answer | null {
+  const text = question.toLowerCase().replace(/[^a-z' ]+/g, ' ')
+  const all = text.split(' ').filter(Boolean)
+  const isPointing =
+    all.length <= 8 &&
+    all.every((word) => pointingWords.has(word) || fillerWords.has(word)) &&
+    all.some((word) => pointingWords.has(word)) &&
+    (beforeThat.test(text) || !readPeriod(normalizeDateWords(question.toLowerCase()), plan).explicit)
+  if (!isPointing || !(whichThing.test(text) || (!last?.query && !last?.pending))) return null
+  return {
+    path: 'clarify',
+    text: last ? (last.query ? nameTheThing : noFigureBefore) : noAnswerBefore,
+    state: last?.query ? last : { ...last, noReferent: true },
+  }
+}
+
+const nameTheThing =
+  'Which thing do you mean? Name it, for example a category, a merchant or an account, with the month if it matters.'
+const noFigureBefore =
+  'My last answer gave no figure from your ledger, so there is nothing to take further. Ask about a month, a category or a merchant to see your own numbers.'
+const noAnswerBefore =
+  'There is no answer yet to point back to. Ask about a month, a category or a merchant, for example "groceries last month".'
+
+/** "In May." behind "Which month did you mean?" */
+function askedTime(turn: Turn): Promise<Reply> | null {
+  const pending = openQuestion(turn)
+  const reply = turn.question.replace(aroundName, '')
+  if (!pending || !isShort(reply) || contentWords(reply).length > 0) return null
+  const token = wordPattern(pending.token)
+  if (pending.kind !== 'month' && !standsForTime(pending, token, turn)) return null
+  const names = timeNames(reply.toLowerCase(), turn.plan)
+  if (names.length === 0) return null
+  const time = reply.slice(names[0].start, names.at(-1)!.end)
+  // "In Smarch 2026" becomes "in May 2026", "in May 2025" or just "last month".
+  const place = startsWithDate.test(time)
+    ? token + (yearNumber.test(time) ? `(?:\\s+${yearNumber.source})?` : '')
+    : `(?:(?:in|on|for|during)\\s+)?${token}(?:\\s+${yearNumber.source})?`
+  return complete(turn, pending, place, time)
+}
+
+const yearNumber = /(?:19|20)\d\d/
+const startsWithDate = new RegExp(`^(?:${monthWordPattern}|${yearNumber.source})(?![a-z\\d])`, 'i')
+
+/** "In Smarch" can be a shop or a month, while no other time is named. */
+function standsForTime({ question }: PendingChoice, token: string, { plan }: Turn): boolean {
+  const rest = question.replace(new RegExp(`(?<=(?:in|during|since)\\s+)${token}`, 'iu'), '')
+  return rest !== question && !namesPeriod(rest, plan)
+}
+
+/** "My Visa" behind "Which one did you mean?", or "groceries" where nothing is called "grocs". */
+function askedName(turn: Turn): Promise<Reply> | null {
+  const pending = openQuestion(turn)
+  if (!pending || pending.kind === 'month' || !isShort(turn.question)) return null
+  // "How many rides?" names a thing, and is a question of its own.
+  if (asksItself.test(turn.question) || namesPeriod(turn.question, turn.plan)) return null
+  const name = accountInReply(turn) ?? resolveThing(turn.question.replace(aroundName, ''), turn.plan)?.label
+  return name === undefined ? null : complete(turn, pending, wordPattern(pending.token), name)
+}
+
+const asksItself =
+  /^\s*(?:and |so |ok )?(?:(?:how|what)(?! about)|what['’]?s|when|where|who|why|show|list|find|did|do|does|is|was|are|were)\b/i
+const aroundName =
+  /^\s*(?:(?:no|nope|sorry|oh|ok|okay|it['’]?s|i mean|i meant|at|on|in|for|from)\b[\s,]*)+|[\s,]*(?:\bplease\b)?[\s.?!]*$/gi
+
+function accountInReply({ question, plan }: Turn): string | undefined {
+  // A word alone can be anything; here it can only be an account.
+  const account = readAccountNamed(`my ${question}`, plan)
+  return account === null || hasWordsBeyondAccount(`my ${question}`, plan) ? undefined : account
+}
+
+function openQuestion({ last }: Turn): PendingChoice | null {
+  const pending = last?.pending
+  return pending && pending.token !== '' && !pending.stale ? pending : null
+}
+
+function isShort(text: string): boolean {
+  return text.trim().split(/\s+/).length <= 5
+}
+
+function wordPattern(token: string): string {
+  const source = token
+    .split(/\s+/)
+    .map((word) => RegExp.escape(word))
+    .join('\\s+')
+  return `(?<![\\p{L}\\p{N}])${source}(?![\\p{L}\\p{N}])`
+}
+
+/** Asks the earlier question again, with the reply in its place. */
+function complete(turn: Turn, pending: PendingChoice, place: string, reply: string): Promise<Reply> | null {
+  const question = pending.question.replace(new RegExp(place, 'iu'), () => reply)
+  return question === pending.question ? null : turn.anew(question, historyBefore(turn, pending))
+}
+
+function historyBefore({ history }: Turn, { context }: PendingChoice): ChatTurn[] {
+  if (context) {
+    return [
+      { role: 'user', text: context.asked },
+      { role: 'assistant', text: context.answer, state: context.state },
+    ]
+  }
+  if (context === null) return []
+  return history.map(({ state, ...turn }) => {
+    const { pending, ...rest } = state ?? {}
+    return state ? { ...turn, state: rest } : turn
+  })
+}
+
+const no = whole('(no|nope|none|neither|nah)( (of them|of those|thanks|thank you))?[.!]*')
+
+/** "Yes" to several options, and "no" to all of them. */
+function noneOrAll({ said, last }: Turn): Answer | null {
+  const options = last?.pending?.options
+  if (!options) return null
+  if (saysYes(said)) return { path: 'clarify', text: `Which one: ${optionLine(options)}?`, state: last }
+  if (!no.test(said)) return null
+  const { pending, ...rest } = last
+  return { path: 'clarify', text: 'Then please say it in other words.', state: { ...rest, declined: true } }
+}

@@ -1,0 +1,40 @@
+import { isDecisionQuestion } from '../../host/decisions.ts'
+import { unexplainedWords } from '../../reader/content-words.ts'
+import { namesLedgerThing } from '../../reader/named-things.ts'
+import { answerSmallTalk, otherLanguageReply, outOfScopeReply } from '../../written/small-talk.ts'
+import type { Stage, Turn } from '../turn.ts'
+import type { Answer } from '../turn-records.ts'
+
+/** Greetings, thanks, and questions about the application itself. */
+export const smallTalk: Stage = {
+  name: 'smallTalk',
+  when: ({ said }) => !isDecisionQuestion(said),
+  steps: [reply],
+}
+
+/** What nothing before could read, and that is not about money or not in English. */
+export const otherSubjects: Stage = { name: 'otherSubjects', steps: [otherLanguage, turnAway] }
+
+function reply({ said, context, plan }: Turn): Answer | null {
+  const { mode, todayIso } = context
+  return talk(answerSmallTalk(said, { mode, todayIso, hasRows: plan.months.length > 0 }))
+}
+
+function otherLanguage({ said }: Turn): Answer | null {
+  return talk(otherLanguageReply(said))
+}
+
+const opening = /^\s*(?:who|what['’]?s|what (?:is|was|are)|where (?:is|are)|tell|write)\b/i
+
+function turnAway({ said, plan, last }: Turn): Answer | null {
+  // "Only at Costco" and "when?" go on from a figure.
+  if (last && (last.query || !opening.test(said)) && said.trim().split(/\s+/).length <= 8) return null
+  // A word or two go on from an answer.
+  const isOwnSubject = unexplainedWords(said, { scope: { kind: 'all' } }, plan).length > 1
+  if (!isOwnSubject || namesLedgerThing(said, plan)) return null
+  return talk(outOfScopeReply(said, { hasRows: plan.months.length > 0 }))
+}
+
+function talk(text: string | null): Answer | null {
+  return text === null ? null : { path: 'smalltalk', text }
+}

@@ -1,0 +1,97 @@
+import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
+import type { Worksheet } from '../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { lastState } from '../host/continuing.ts'
+import { canonicalQuestion } from '../reader/canonical-question.ts'
+import { fixSpelling } from '../reader/fix-spelling.ts'
+import { normalizeQuotes } from '../reader/name-forms.ts'
+import { readQuestionQuery } from '../reader/read-question.ts'
+import { afterToExcluding, carryLastMonth } from './carried-words.ts'
+import type { Answer, ChatAnswer, ChatTurn, ChatTurnContext, TurnState } from './turn-records.ts'
+
+/** Several steps about one kind of question; `when` keeps it from looking at others. */
+export type Stage = { name: string; when?: (turn: Turn) => boolean; steps: readonly Step[] }
+
+/** Answers the questions that its name tells, and gives null for all others. */
+export type Step = (turn: Turn) => Reply | null | Promise<Reply | null>
+
+/** An answer, or what another turn has made of the question. */
+export type Reply = Answer | { finished: ChatAnswer }
+
+/** One question on its way through the stages. What several of them ask is worked out at its first use. */
+export type Turn = {
+  context: ChatTurnContext
+  history: readonly ChatTurn[]
+  /** As the person typed it: the labels of options are compared with it. */
+  typed: string
+  /** With its slips mended and no more: an answer is held against this. */
+  said: string
+  /** The same in plain words, with what it takes from the last answer: this is what stages read. */
+  question: string
+  /** What the newest answer left behind. */
+  last: TurnState | undefined
+  plan: PlanContext
+  /** The question as a worksheet, when it says itself what it asks for. */
+  strict: () => Worksheet | null
+  /** How slips were read, for the front of a figure. */
+  spelling: string
+  /** Puts another question in the place of this one, as a turn of its own that goes on from `history`. */
+  anew: (question: string, history: readonly ChatTurn[]) => Promise<{ finished: ChatAnswer }>
+  /** What changed the question; then who answered it. */
+  trail: string[]
+}
+
+/** Makes a question ready for the stages. */
+export function createTurn(
+  context: ChatTurnContext,
+  history: readonly ChatTurn[],
+  typed: string,
+  anew: Turn['anew'],
+): Turn {
+  const plan = context.planContext()
+  const { text, fixes } = fixSpelling(withoutRemark(normalizeQuotes(typed)), plan)
+  const plain = canonicalQuestion(withoutClosingLook(text), plan)
+  const question = afterToExcluding(carryLastMonth(plain, history, plan), plan)
+  return {
+    context,
+    history,
+    typed,
+    said: text,
+    question,
+    last: lastState(history),
+    plan,
+    strict: once(() => readQuestionQuery(question, plan, null, { allowDefault: false })),
+    spelling: spellingNote(fixes),
+    anew,
+    trail: [
+      ...fixes.map(({ from, to }) => `"${from}" is ${to}`),
+      ...(question === text ? [] : [`read as "${question}"`]),
+    ],
+  }
+}
+
+const remark =
+  /^\s*(?:(?:thanks|thank you|thx|cheers|great|good|nice|cool|perfect|awesome|wow|ouch|hmm+|hm|ah|oh|hi|hello|hey|okay|ok|alright|got it|i see|interesting|right|well|sorry|oops)(?: (?:so much|a lot|very much|there|then|to know|one))*\s*[,.!…]+\s*)+(?=\S.*\S.*\S)/i
+
+/** "Thank you. And in May?" asks about May. */
+function withoutRemark(text: string): string {
+  return text.replace(remark, '')
+}
+
+/** "How is my budget looking?" is about the budget. */
+function withoutClosingLook(text: string): string {
+  return text.replace(/\s+(?:looking like|looks like|looking these days|looking right now)(?=[?.!]*$)/i, '')
+}
+
+function spellingNote(fixes: readonly { from: string; to: string }[]): string {
+  if (fixes.length === 0) return ''
+  return `Reading ${fixes.map(({ from, to }) => `"${nameInAnswer(from)}" as ${nameInAnswer(to)}`).join(' and ')}. `
+}
+
+function once<Value>(work: () => Value): () => Value {
+  let known: { value: Value } | undefined
+  return () => {
+    known ??= { value: work() }
+    return known.value
+  }
+}

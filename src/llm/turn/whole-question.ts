@@ -1,0 +1,194 @@
+import type { Worksheet } from '../../budget/query/worksheet.ts'
+import { normalizeDateWords } from '../reader/date-words.ts'
+import { saysAllTime } from '../reader/metric.ts'
+import { nameKey } from '../reader/name-forms.ts'
+import { readPeriod } from '../reader/period.ts'
+import type { ReadingHint } from '../reader/read-question.ts'
+import { words } from '../reader/wording.ts'
+import { readWorksheetOrAsk, type WorksheetReading } from '../worksheet/read-or-ask.ts'
+import type { Turn } from './turn.ts'
+
+/**
+ * A question as a worksheet, when it says by itself what it is about. "And in April?" or "how much did I spend there?"
+ * goes on from the last answer, and read alone it would come to all spending.
+ */
+export function readWholeQuestion(
+  turn: Turn,
+  question = turn.question,
+  hint: ReadingHint | null = null,
+): WorksheetReading | null {
+  const { plan, typed, last } = turn
+  const read = (allowDefault?: boolean) => readWorksheetOrAsk(question, plan, { typed, hint, allowDefault })
+  const goesOn = last !== undefined && Boolean(last.query || last.pending || last.declined || last.facts)
+  const strict = goesOn ? read(false) : null
+  const reading = strict ?? read()
+  if (!reading || !('worksheet' in reading)) return reading
+  const { worksheet } = reading
+  if (pointsBack(question, worksheet)) return null
+  if (!goesOn) return reading
+  const earlier = turn.history.findLast(({ state }) => state?.query)?.state?.query
+  const asked = { question, worksheet, last: last.query, earlier, hasPeriod: namesPeriod(question, plan) }
+  // A thing that is named can take its measure only from an earlier figure.
+  const hadFigure = turn.history.some(({ state }) => state?.query || state?.pending || state?.facts)
+  const isWhole = isNarrow(worksheet)
+    ? asksAboutThing(asked, strict !== null) || !hadFigure
+    : asksForAll.test(question) || isSameSum(asked) || (strict !== null && asksAboutAll(asked))
+  return isWhole ? { worksheet: asked.hasPeriod ? worksheet : inLastPeriod(turn, worksheet) } : null
+}
+
+const rowWord =
+  '(?:anything|something|everything|things?|stuff|all|money|charges?|transactions?|purchases?|payments?|bills?|subscriptions?|merchants?|shops?|stores?|places?|months?|days?|categories|rides?|trips?|visits?|orders?|meals?|items?)'
+const relative = new RegExp(
+  `\\b(${rowWord}) that\\b(?! (?:day|week|month|quarter|year|time)\\b)|\\b(?:is|are|was|were|has|have) there\\b|\\bthere (?:is|are|was|were|has|have)\\b`,
+  'gi',
+)
+const pointing = words(
+  "it|its|it's|they|them|their|theirs|those|these|there|that|that's|thats|ones",
+  'this(?! (time|point|stage|past|last|coming|running|current|calendar|day|week|weekend|month|quarter|year|season|spring|summer|fall|autumn|winter|morning|january|february|march|april|may|june|july|august|september|october|november|december|jan|feb|mar|apr|jun|jul|aug|sep|sept|oct|nov|dec|monday|tuesday|wednesday|thursday|friday|saturday|sunday)\\b)',
+  '(the|only|which|other|first|second|third|last|next|biggest) one',
+)
+
+/** Whether a text means something said before. "Charges that repeat" and "that Ikea thing" do not. */
+function pointsBack(question: string, { scope }: Worksheet): boolean {
+  const plain = question.replace(relative, (_, noun = '') => noun)
+  // "How much was it at Costco?" names what it is.
+  const text =
+    scope.kind === 'merchant' ? plain.replace(/\b(is|was) it (?=(?:at|from|with)\b)/gi, '$1 ') : plain
+  const [first] = scope.kind === 'all' ? [] : nameKey(scope.name).split(' ')
+  return pointing.test(
+    first ? text.replace(new RegExp(`\\b(?:that|this|those|these) (?=${first})`, 'i'), '') : text,
+  )
+}
+
+type Asked = {
+  question: string
+  worksheet: Worksheet
+  /** What the last answer told, and the last one that told anything. */
+  last: Worksheet | undefined
+  earlier: Worksheet | undefined
+  hasPeriod: boolean
+}
+
+const person = words("i|i've|i'm|me|my|mine|we|we've|us|our")
+// "What about coffee?" leaves open what about it.
+const opening =
+  /^\s*(?:(?:and|but|so|or|also|then|now|ok|okay|well),? )*(?!(?:what|how) about\b)(?:how (?:much|often|many times)|what|what['’]?s|which|when|where|who|did|do|does|am|is|are|was|were|have|has|show|list|give|tell)\b/i
+
+/** "How much was Lyft in April?", but neither "and Lyft" nor "how many rides". */
+function asksAboutThing({ question, worksheet, last, hasPeriod }: Asked, hasMeasure: boolean): boolean {
+  if (opening.test(question)) return true
+  if (hasMeasure) return hasPeriod || person.test(question) || isOfToday(worksheet)
+  // Wages come in. Else what has no measure means that of the last answer, where it can have it.
+  if (worksheet.metric !== 'spend') return hasPeriod
+  return hasPeriod && (last === undefined || isPlainTotal(last) || !canMeasure(last, worksheet))
+}
+
+/** A balance has no months, and groceries bring no income. */
+function canMeasure(last: Worksheet, { scope, metric }: Worksheet): boolean {
+  const isIncome = last.metric === 'income' || last.metric === 'net'
+  return !hasNoPeriod(last) && !(isIncome && scope.kind === 'category' && metric === 'spend')
+}
+
+function isPlainTotal({ metric, groupBy, compare, aggregate, asCount, rows }: Worksheet): boolean {
+  return (
+    metric === 'spend' &&
+    groupBy === 'none' &&
+    compare === 'none' &&
+    aggregate === 'total' &&
+    !asCount &&
+    !rows
+  )
+}
+
+const asksForAll = words(
+  '(all|total|overall|entire|whole) (of)? (my|our|the)? (spending|expenses|income|money)|everything',
+)
+const goingOn = /^\s*(?:and|but|so|or|also|then|plus|same|only|just|what about|how about)\b/i
+// "How much did I pay in 2025?" means whoever was spoken of.
+const ownMeasure = words(
+  'spend|spent|spending|expenses?|outgoings|income|earn|earned|earnings|made|make|came in|come in|went out|cash flow',
+  'save|saved|saving|savings?|budgets?|plan|target|left|remaining|owe|balances?|debts?|worth|money|cash',
+  'transactions?|purchases?|deposits?|subscriptions?|bills?|recurring',
+)
+
+// "Did I spend more in April?" sets April against the last answer.
+const comparing = words('more|less|fewer|higher|lower|bigger|smaller')
+const otherSide = words('than|vs\\.?|versus|or|compared?')
+
+const groups = words(
+  '(top|biggest|which|what) (\\S+)? (merchants?|shops?|stores?|places?|categor(y|ies)|months?)',
+  'who (do|did) (i|we)',
+)
+
+/** A ranking, groups or what was saved: no short follow-up says as much. */
+function asksMoreThanSum({ metric, aggregate, ranked, groupBy }: Worksheet): boolean {
+  const isOfRows = metric === 'spend' || metric === 'count' || metric === 'any'
+  const hasGroups = groupBy !== 'none' && groupBy !== 'transaction'
+  return !isOfRows || aggregate !== 'total' || ranked === true || hasGroups
+}
+
+/** "How much this week?" behind all that was spent yesterday: alone it comes to the same. */
+function isSameSum({ question, worksheet, last, hasPeriod }: Asked): boolean {
+  const isSum = (each: Worksheet) => isPlainTotal(each) && !isNarrow(each) && !each.exclude?.length
+  return hasPeriod && opening.test(question) && last !== undefined && isSum(last) && isSum(worksheet)
+}
+
+/** Whether a question that names no thing means all there is, though the last answer may have been about one. */
+function asksAboutAll({ question, worksheet, last, earlier, hasPeriod }: Asked): boolean {
+  if (comparing.test(question) && !otherSide.test(question)) return false
+  const hasMeasure = ownMeasure.test(question)
+  const saysMore = person.test(question) && asksMoreThanSum(worksheet)
+  // An answer without a figure has not changed what is talked about.
+  const before = last ?? earlier
+  if (before && isNarrow(before)) {
+    return (hasMeasure || saysMore) && !goingOn.test(question) && (hasPeriod || isOfToday(worksheet))
+  }
+  if (!hasMeasure && !groups.test(question)) return false
+  if (last) return hasPeriod || person.test(question) || isOfToday(worksheet)
+  // "How much did I spend?" can still mean what was not found.
+  return !goingOn.test(question) && (hasPeriod || isOfToday(worksheet) || saysMore)
+}
+
+/** Whether a worksheet is about a part of the money: a shop, a category, an account, an amount. */
+export function isNarrow({
+  scope,
+  account,
+  accountKind,
+  category,
+  among,
+  minAmount,
+  maxAmount,
+}: Worksheet): boolean {
+  if (scope.kind !== 'all' || account || accountKind || category) return true
+  return (among !== undefined && among.kind !== 'month') || minAmount !== undefined || maxAmount !== undefined
+}
+
+/** A balance, a plan or what repeats needs no time to be named. */
+function isOfToday(worksheet: Worksheet): boolean {
+  return hasNoPeriod(worksheet) || worksheet.metric === 'planned' || worksheet.metric === 'remaining'
+}
+
+function hasNoPeriod({ metric }: Worksheet): boolean {
+  return metric === 'balance' || metric === 'recurring'
+}
+
+export function namesPeriod(question: string, plan: Turn['plan']): boolean {
+  const text = normalizeDateWords(question.toLowerCase())
+  return readPeriod(text, plan).explicit || saysAllTime(text)
+}
+
+const past = words('did|was|were|had|went|ended')
+
+/** Where a question names no time, it means that of the last answer, and no longer the month on screen. */
+export function inLastPeriod({ history, plan, question }: Turn, worksheet: Worksheet): Worksheet {
+  const { aggregate, period, compare } = worksheet
+  // Neither a question that went unread in between changed it, nor "at Costco", which means all time by itself.
+  const before = history
+    .flatMap(({ state }) => (state?.query && !hasNoPeriod(state.query) ? [state.query.period] : []))
+    .findLast(({ kind }) => kind !== 'all')
+  const isScreenMonth = period.kind === 'month' && period.month === plan.screenMonth
+  if (!before || !isScreenMonth || aggregate === 'average' || compare !== 'none') return worksheet
+  // "Which targets am I over?" is about today, "was I over?" about the month that was told.
+  if (hasNoPeriod(worksheet) || (isOfToday(worksheet) && !past.test(question))) return worksheet
+  return isOfToday(worksheet) && before.kind !== 'month' ? worksheet : { ...worksheet, period: before }
+}

@@ -1,0 +1,73 @@
+import { monthOf, monthsFromTo } from '../../bridge/days.ts'
+import { earlierMonths, monthsOfPeriod, previousPeriod } from '../../budget/query/periods.ts'
+import type { Period, Worksheet } from '../../budget/query/worksheet.ts'
+import { normalizeDateWords } from '../reader/date-words.ts'
+import { saysAllTime } from '../reader/metric.ts'
+import { readPeriod } from '../reader/period.ts'
+import { timeNames } from '../reader/time-names.ts'
+import { words } from '../reader/wording.ts'
+import type { CheckedReading } from './checked-reading.ts'
+import type { ReadingMismatch } from './reading-check.ts'
+
+/** A time that the question names and no worksheet covers. */
+export function timeNotCovered({ plain, all, worksheet, plan, isMostly }: CheckedReading): ReadingMismatch[] {
+  const text = normalizeDateWords(plain)
+  const { period, explicit, months = monthsOfPeriod(period) } = readPeriod(text, plan)
+  // These look at today, whatever month is named.
+  const isTimeless = worksheet.metric === 'balance' || worksheet.metric === 'recurring'
+  if (!explicit || isTimeless || isMostly || relative.test(text) || saysAllTime(text)) return []
+  const held = months.filter((month) => plan.months.includes(month))
+  // Of a time that the ledger does not hold, the answer says so.
+  if (held.length === 0 && months.length > 0) return []
+  const isComparing = comparing.test(text) || all.some(({ compare }) => compare !== 'none')
+  const isKept =
+    // "In May, and how much in April?" is no question about April.
+    timeNames(text, plan).every(({ from, to, start }) => {
+      if (leadsAway.test(text.slice(0, start))) return true
+      const named = monthsFromTo(monthOf(from), monthOf(to))
+      return all.some((each) => usedMonths(each).some((month) => named.includes(month)))
+    }) &&
+    (isComparing || all.some((each) => covers(each, period, held)))
+  return isKept ? [] : [{ field: 'period', said: periodKey(period), ran: periodKey(worksheet.period) }]
+}
+
+/** "Before December" holds no day of it. */
+const leadsAway = /\b(?:before|after|prior to)\s+(?:the\s+)?$/
+const relative = words('the (month|year|week) (before|after)')
+const comparing = words(
+  'than|versus|vs\\.?|compared?|against|difference|chang(e|ed|es)|since|same as|the same|higher|lower',
+  '(go|goes|went|gone|going|from|up|down) (up|down|from)|rose|fell|(in|de)creased?|exceed(s|ed)?',
+)
+
+/** `months` are those of the time asked for that the ledger holds: a year that it began in is no whole one. */
+function covers({ period, among, aggregate }: Worksheet, asked: Period, months: readonly string[]): boolean {
+  if (periodKey(period) === periodKey(asked)) return true
+  if (among?.kind === 'month') return months.every((month) => among.names.includes(month))
+  if (period.kind === 'range' || asked.kind === 'range') return false
+  const own = monthsOfPeriod(period)
+  // An average leaves out the month that is still running, also where "each month" names them all.
+  if (aggregate === 'average')
+    return own.length > 0 && (asked.kind === 'all' || own.every((month) => months.includes(month)))
+  return own.length > 0 && months.every((month) => own.includes(month)) && !own.some(isBeyond(asked))
+}
+
+function usedMonths({ period, compare, compareWith, compareMonths = [], among }: Worksheet): string[] {
+  const other = compareWith ?? (compare === 'previous' ? previousPeriod(period) : null)
+  return [
+    ...monthsOfPeriod(period),
+    ...monthsOfPeriod(other ?? undefined),
+    ...(compare === 'average' ? earlierMonths(period) : []),
+    ...compareMonths,
+    ...(among?.kind === 'month' ? among.names : []),
+  ]
+}
+
+function periodKey(period: Period): string {
+  if (period.kind === 'all') return 'all'
+  return period.kind === 'month' ? period.month : `${period.from}..${period.to}`
+}
+
+const isBeyond = (asked: Period) => {
+  const months = monthsOfPeriod(asked)
+  return (month: string) => !months.includes(month)
+}

@@ -1,0 +1,41 @@
+import { plainKey } from '../reader/name-forms.ts'
+import { whole } from '../reader/wording.ts'
+
+/** The one of the options on offer that a reply means: its label, its place, a word of it, or "yes" to the only one. */
+export function chosenOption<Option extends { label: string }>(
+  reply: string,
+  options: readonly Option[],
+): Option | null {
+  const key = plainKey(reply)
+  const same = options.find(({ label }) => plainKey(label) === key)
+  if (same) return same
+  if (saysYes(reply)) return options.length === 1 ? options[0] : null
+  const said = tellingWords(key)
+  if (said.length === 0) return null
+  const place = said.length === 1 ? places.findIndex((forms) => forms.includes(said[0])) : -1
+  if (place >= 0) return options[place] ?? null
+  const labelled = options.map((option) => ({ option, words: tellingWords(plainKey(option.label)) }))
+  const fitting = labelled.filter(({ words }) => said.every((word) => words.includes(word)))
+  // "Savings please" is not "Joint Savings".
+  const exact = fitting.filter(({ words }) => words.length === said.length)
+  const [found, ...others] = exact.length > 0 ? exact : fitting
+  return found && others.length === 0 ? found.option : null
+}
+
+const yes = whole(
+  "(oh)? (yes|yeah|yep|yup|ok|okay|sure|right|correct|exactly|that's it|that one|please)( (please|that one|that's it|it is|i did|i do))?[.!]*",
+)
+
+export function saysYes(reply: string): boolean {
+  return yes.test(reply.replaceAll(',', ''))
+}
+
+const places = ['first former 1 1st', 'second latter 2 2nd', 'third 3 3rd'].map((forms) => forms.split(' '))
+
+const smallWords = new Set(
+  'the my our one a an please ok okay that i mean meant on in at from for to it s yes oh thanks'.split(' '),
+)
+
+function tellingWords(key: string): string[] {
+  return key.split(' ').filter((word) => word !== '' && !smallWords.has(word))
+}

@@ -1,0 +1,24 @@
+import type { Exclusion } from '../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { wordsBeyondScope } from '../reader/content-words.ts'
+import { normalizeDateWords } from '../reader/date-words.ts'
+import { readScope } from '../reader/scope.ts'
+
+/** What narrows rows down: those that match all of it. */
+export type ThingConstraints = Pick<Exclusion, 'scope' | 'category' | 'account' | 'accountKind'>
+
+/** The merchant, category and account of the ledger that a text names; null when it names none, or more than them. */
+export function constraintsInText(text: string, plan: PlanContext): ThingConstraints | null {
+  const question = normalizeDateWords(text.toLowerCase())
+  const reading = readScope(question, plan, text)
+  const { scope, account, category, among } = reading
+  // Several names are no one thing, and a merchant without members is only a word that stands where one could.
+  if (among || (scope.kind === 'merchant' && !scope.keyword && !scope.members?.length)) return null
+  if (wordsBeyondScope(text, reading).length > 0) return null
+  const constraints = {
+    ...(scope.kind === 'merchant' && { scope }),
+    ...(scope.kind === 'category' ? { category: scope.name } : category && { category }),
+    ...(scope.kind === 'account' ? { account: scope.name } : account && { account }),
+  }
+  return Object.keys(constraints).length > 0 ? constraints : null
+}

@@ -1,0 +1,172 @@
+import { formatMonthLabel, plainDayLabel } from '../../budget/money/day-labels.ts'
+import { monthsOfPeriod } from '../../budget/query/periods.ts'
+import type { Exclusion, Period, Worksheet } from '../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { withoutAmountBounds } from '../reader/amount-bounds.ts'
+import { normalizeDateWords } from '../reader/date-words.ts'
+import { readPeriod } from '../reader/period.ts'
+import { userCapitalisation } from '../reader/spellings.ts'
+import { whole } from '../reader/wording.ts'
+import { splitExclusionClause } from './left-out-clause.ts'
+import { isTime, type ThingWithPeriod, thingsWithPeriods, timeAtEnd } from './thing-lists.ts'
+import { resolveThing } from './things.ts'
+
+/** Whether a text leaves something out. */
+export function hasExclusion(text: string): boolean {
+  return splitExclusionClause(text).clause !== null
+}
+
+/** Whether a text leaves out something that the ledger has. */
+export function excludesKnownThing(text: string, plan: PlanContext): boolean {
+  const { clause } = splitExclusionClause(text)
+  if (clause === null) return false
+  return thingsWithPeriods(clause, plan).some(({ thing }) => exclusionOf(thing, plan) !== null)
+}
+
+/**
+ * A question without its left-out clause, and the things in that. A time behind them belongs to the whole question when
+ * it names no other: "spending without rent in May". `typed` is the question as it was spelled by the person.
+ */
+export function splitLeftOut(
+  question: string,
+  plan: PlanContext,
+  typed = question,
+): { body: string; things: ThingWithPeriod[] } {
+  const { body: rest, clause: whole, at } = splitExclusionClause(question)
+  if (whole === null) return { body: rest, things: [] }
+  const { clause, bound } = boundBehind(whole, plan)
+  const body = bound === '' ? rest : `${rest.slice(0, at)} ${bound}${rest.slice(at)}`.trim()
+  const spelled = userCapitalisation(clause, typed)
+  const { thing, time } = timeAtEnd(spelled, plan)
+  const things = thingsWithPeriods(thing, plan)
+  // "So far" goes with any time.
+  const isOfQuestion = time !== null && !namesTime(body.replace(/\bso far\b/i, ' '), plan) && things.every(({ period }) => !period)
+  if (!isOfQuestion) return { body, things: thingsWithPeriods(spelled, plan) }
+  return { body: `${body.slice(0, at)} ${time}${body.slice(at)}`.trim(), things }
+}
+
+/** "Without coffee over $20" asks for rows over $20; "without purchases over $20" leaves those out. */
+function boundBehind(clause: string, plan: PlanContext): { clause: string; bound: string } {
+  const text = clause.toLowerCase()
+  const unbounded = withoutAmountBounds(text, plan)
+  const start = [...text].findIndex((letter, index) => letter !== unbounded[index])
+  const thing = clause.slice(0, start).replace(/\s+(?:of|for)?\s*$/i, '')
+  if (start < 1 || exclusionOf(thing, plan) === null) return { clause, bound: '' }
+  const end = text.length - unbounded.slice(start).trimStart().length
+  return { clause: `${thing} ${clause.slice(end)}`.trim(), bound: clause.slice(start, end).trim() }
+}
+
+/** Whether a question tells the time that it is about. */
+export function namesTime(question: string, plan: PlanContext): boolean {
+  return readPeriod(normalizeDateWords(question.toLowerCase()), plan).explicit
+}
+
+/** The worksheet with more left out, or a question back about names that the ledger lacks. */
+export function applyExclusions(
+  worksheet: Worksheet,
+  things: readonly ThingWithPeriod[],
+  plan: PlanContext,
+): { worksheet: Worksheet } | { clarify: string } {
+  if (things.length === 0) return { worksheet }
+  const exclude = [...(worksheet.exclude ?? [])]
+  const missing = new Set<string>()
+  const months = monthsOfPeriod(worksheet.period).toReversed()
+  const time = months.length > 0 ? { screenMonth: months[0], months } : plan
+  for (const { thing, period } of things) {
+    const exclusion = exclusionOf(thing, plan, time)
+    if (!exclusion) {
+      missing.add(thing.replace(article, ''))
+      continue
+    }
+    const dated = period
+      ? { ...exclusion, period, label: datedLabel(exclusion.label, period, worksheet) }
+      : exclusion
+    if (exclude.every(({ label }) => label !== dated.label)) exclude.push(dated)
+  }
+  return missing.size > 0
+    ? { clarify: unknownExclusionText([...missing]) }
+    : { worksheet: { ...worksheet, exclude } }
+}
+
+const article = /^(?:(?:all|any|the|my|our)\s+)+(?=\S)/i
+
+/** What a thing leaves out; null when the ledger has none of it. A month without a year is one of `time`. */
+export function exclusionOf(
+  thing: string,
+  plan: PlanContext,
+  time: Pick<PlanContext, 'screenMonth' | 'months'> = plan,
+): Exclusion | null {
+  if (isTime(thing, plan)) {
+    const { period } = readPeriod(normalizeDateWords(thing.toLowerCase()), time)
+    return { period, label: periodPhrase(period) }
+  }
+  const name = thing.trim().replace(article, '')
+  const wages = plan.categories.includes('Wages') && wageWords.test(name)
+  if (wages) return { category: 'Wages', label: 'Wages' }
+  const kind = kindsOfRows.find(([wording]) => wording.test(name))
+  return kind?.[1] ?? refundsAt(name, plan) ?? ownKeyword(name, plan) ?? resolved(thing, plan)
+}
+
+const wageWords = whole('salary|salaries|paychecks?|paycheques?|wages?|pay')
+
+const kindsOfRows: readonly [wording: RegExp, exclusion: Exclusion][] = [
+  [whole('refunds?'), { refunds: true, label: 'refunds' }],
+  [whole('hidden (ones|rows|charges|transactions)?'), { kind: 'hidden', label: 'the hidden rows' }],
+  [whole('deposits?'), { kind: 'income', label: 'the deposits' }],
+  [whole('income|salary|salaries|paychecks?|paycheques?|wages?|pay'), { kind: 'income', label: 'income' }],
+  [whole('pending (ones|rows|charges|transactions)?'), { kind: 'pending', label: 'the pending rows' }],
+  [whole('fees?'), { scope: { kind: 'merchant', name: 'fee', keyword: true }, label: 'fees' }],
+  [
+    whole('interest (charges?)?'),
+    { scope: { kind: 'merchant', name: 'interest', keyword: true }, label: 'interest' },
+  ],
+]
+
+/** "Refunds from Amazon". */
+function refundsAt(name: string, plan: PlanContext): Exclusion | null {
+  const [, preposition, place] = /^refunds?\s+(in|at|on|from)\s+(\S.*)$/i.exec(name) ?? []
+  const found = place ? resolveThing(place, plan) : null
+  return (
+    found && {
+      refunds: true,
+      ...found.constraints,
+      label: `refunds ${preposition.toLowerCase()} ${found.label}`,
+    }
+  )
+}
+
+/** "The Visa's fees". */
+function ownKeyword(name: string, plan: PlanContext): Exclusion | null {
+  const [, owner, word] = /^(\S.*?)['’]s\s+(fees?|interest)(?:\s+charges?)?$/i.exec(name) ?? []
+  return owner ? resolved(`${word} on my ${owner}`, plan) : null
+}
+
+function resolved(thing: string, plan: PlanContext): Exclusion | null {
+  const found = resolveThing(thing, plan)
+  return found && { ...found.constraints, label: found.label }
+}
+
+function datedLabel(label: string, period: Period, worksheet: Worksheet): string {
+  const isOwnTime = JSON.stringify(period) === JSON.stringify(worksheet.period)
+  return isOwnTime ? label : `${label} (${periodPhrase(period)})`
+}
+
+function periodPhrase(period: Period): string {
+  switch (period.kind) {
+    case 'month':
+      return formatMonthLabel(period.month)
+    case 'months':
+      return `${formatMonthLabel(period.from)} to ${formatMonthLabel(period.to)}`
+    case 'range':
+      return period.from === period.to
+        ? plainDayLabel(period.from)
+        : `${plainDayLabel(period.from)} to ${plainDayLabel(period.to)}`
+    case 'all':
+      return 'that period'
+  }
+}
+
+function unknownExclusionText(names: readonly string[]): string {
+  const quoted = names.map((name) => `"${name}"`).join(' or ')
+  return `I could not tell what to leave out: Orvel has no category, merchant or account called ${quoted}. Name one, for example "excluding Groceries".`
+}

@@ -1,0 +1,126 @@
+import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
+import type { Worksheet } from '../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { readUnknownAccount } from '../reader/account-questions.ts'
+import { readAmountBounds } from '../reader/amount-bounds.ts'
+import { amountsInDigits } from '../reader/amount-words.ts'
+import { contentWords } from '../reader/content-words.ts'
+import { readUnknownMonthWord } from '../reader/date-words.ts'
+import { readDimensionWord } from '../reader/grouping.ts'
+import { wholeNames } from '../reader/ledger-names.ts'
+import { type MetricVote, type ReadingHint, readQuestionQuery } from '../reader/read-question.ts'
+import { words } from '../reader/wording.ts'
+import type { PendingChoice } from '../turn/turn-records.ts'
+import { applyExclusions, exclusionOf, namesTime, splitLeftOut } from './left-out.ts'
+import { isTime, type ThingWithPeriod } from './thing-lists.ts'
+import { unknownName } from './unknown-names.ts'
+
+/** Asks the person; `pending` says which word of the question the reply takes the place of. */
+export type QuestionBack = { clarify: string; pending?: Pick<PendingChoice, 'token' | 'kind'> }
+
+export type WorksheetReading = { worksheet: Worksheet } | QuestionBack
+
+export type WorksheetReaderOptions = {
+  /** The question as the person spelled it. */
+  typed?: string
+  hint?: ReadingHint | null
+  classifier?: MetricVote | null
+  allowDefault?: boolean
+}
+
+/** Reads a whole question with what it leaves out, or asks back what it leaves open. Null when it is no look-up. */
+export function readWorksheetOrAsk(
+  question: string,
+  plan: PlanContext,
+  { typed = question, hint = null, classifier = null, allowDefault }: WorksheetReaderOptions = {},
+): WorksheetReading | null {
+  const unclear = askForUnread(question, plan)
+  if (unclear) return unclear
+  const { body, things } = splitLeftOut(question, plan, typed)
+  if (things.some(({ thing }) => pointsBack(thing, plan))) return null
+  const mayAssume = allowDefault ?? (isContinuation(body, plan) ? false : undefined)
+  // What leaves something out asks for a figure, however little else it says: "spending without rent".
+  const worksheet = readQuestionQuery(body, plan, hint ?? (things.length > 0 ? {} : null), {
+    // A bank of phrases has heard the whole question, and "without rent" made it another.
+    classifier: things.length > 0 ? null : classifier,
+    ...(mayAssume !== undefined && { allowDefault: mayAssume }),
+  })
+  if (!worksheet) return unclearName(body, plan)
+  // Refused where it is run, with the reason.
+  const parts = worksheet.metric === 'balance' && balanceByPart.exec(body)
+  if (parts) return { worksheet: { ...worksheet, groupBy: readDimensionWord(parts[0]) ?? 'none' } }
+  return applyExclusions(aroundLeftOutTime(worksheet, things, body, plan), things, plan)
+}
+
+/** Asks about a month that is none, and about an account that the ledger lacks. */
+export function askForUnread(question: string, plan: PlanContext): QuestionBack | null {
+  return unclearMonth(question, plan) ?? unclearAccount(question, plan)
+}
+
+/** "Without that" leaves out what an earlier answer told. */
+function pointsBack(thing: string, plan: PlanContext): boolean {
+  return contentWords(thing).length === 0 && exclusionOf(thing, plan) === null
+}
+
+const balanceByPart = words('(by|per|each|every) (month|category|merchant|store|shop|place)')
+
+function unclearMonth(question: string, plan: PlanContext): QuestionBack | null {
+  const token = readUnknownMonthWord(question, plan)
+  if (token === null) return null
+  return {
+    clarify: `I could not read "${nameInAnswer(token)}" as a month. Which month did you mean?`,
+    pending: { token, kind: 'month' },
+  }
+}
+
+function unclearAccount(question: string, plan: PlanContext): QuestionBack | null {
+  const token = readUnknownAccount(question, plan)
+  if (token === null) return null
+  const { accounts } = plan
+  const known =
+    accounts.length > 0
+      ? `Your accounts are ${accounts.map(nameInAnswer).join(', ')}.`
+      : 'No accounts are imported yet.'
+  return {
+    clarify: `There is no account called "${nameInAnswer(token)}" in your ledger. ${known} Which one did you mean?`,
+    pending: { token, kind: 'account' },
+  }
+}
+
+function unclearName(body: string, plan: PlanContext): QuestionBack | null {
+  const token = unknownName(body, plan)
+  if (token === null) return null
+  return {
+    clarify: `Orvel has no category, merchant or account called "${nameInAnswer(token)}". Name one from the Categories screen, or a merchant with "at".`,
+    pending: { token, kind: 'account' },
+  }
+}
+
+const goesOn =
+  /^(?:and|also|but|then|now|what about|how about|just|only|sort|order|show me how|the (?:top|first|last|next|other)|in (?:ascending|descending|reverse)|by (?:date|name|amount))(?![\p{L}\p{N}])/iu
+const measure = words(
+  '(spend|spent|spending|income|money|net|balance|owe|cash|transaction|purchase|biggest|largest|smallest|categor|merchant|account)\\p{L}*',
+  'came in|went out',
+)
+
+/** Whether a text says too little to be about spending by itself: "and by name", "which one?" */
+function isContinuation(body: string, plan: PlanContext): boolean {
+  // "Now TV in May" begins with a name.
+  const startsWithName = wholeNames(body, plan).some(({ words }) => words.length > 1 && words[0].at === 0)
+  if (goesOn.test(body.trim()) && !startsWithName) return true
+  const isBound = readAmountBounds(amountsInDigits(body.toLowerCase()), plan) !== null
+  const saysNothing = contentWords(body).length === 0 && !namesTime(body, plan) && !isBound
+  return saysNothing && readDimensionWord(body) === null && !measure.test(body)
+}
+
+/** "Spending excluding March" is not about the month on screen, in which there is no March to leave out. */
+function aroundLeftOutTime(
+  worksheet: Worksheet,
+  things: readonly ThingWithPeriod[],
+  body: string,
+  plan: PlanContext,
+): Worksheet {
+  const leavesOutTime = things.some(({ thing }) => isTime(thing, plan))
+  if (!leavesOutTime || worksheet.period.kind !== 'month' || namesTime(body, plan)) return worksheet
+  return { ...worksheet, period: { kind: 'all' } }
+}

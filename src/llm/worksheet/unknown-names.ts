@@ -1,0 +1,39 @@
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { isDateWordsOnly } from '../reader/month-words.ts'
+import { isPlainWord, nameWords } from '../reader/name-forms.ts'
+import { constraintsInText } from './constraints.ts'
+import { resolveThing } from './things.ts'
+
+/**
+ * A name with a capital behind "on" or "in" that the ledger lacks. Behind "at" and "from" a shop may be new to it: the
+ * answer then says that there is nothing from it.
+ */
+export function unknownName(text: string, plan: PlanContext): string | null {
+  for (const { 1: run } of text.matchAll(capitalisedRun)) {
+    const name = run.replace(/\s+&$/, '').replace(/[.,]+$/, '')
+    if (!isPossibleName(name) || isKnown(name, plan)) continue
+    return name.replace(/\s+categor(?:y|ies)$/i, '')
+  }
+  return null
+}
+
+const word = "\\p{Lu}[\\p{L}\\p{M}\\p{N}'’&.$!*+/-]*"
+const capitalisedRun = new RegExp(
+  `(?<![\\p{L}\\p{N}])(?:on|in)\\s+(?:my\\s+|the\\s+)?(${word}(?:\\s+(?:${word}|\\d[\\p{N}\\p{L}'’.,/-]*|&))*)`,
+  'gu',
+)
+
+const placeOfShopping = /(?<![\p{L}\p{N}])(?:store|shop|market|caf[eé]|bar|restaurant)(?![\p{L}\p{N}])/iu
+
+/** "In Q1", "on Friday" and "on The" are no names, and a shout is not one either. */
+function isPossibleName(name: string): boolean {
+  return (
+    !isDateWordsOnly(name) &&
+    !nameWords(name).every(({ word }) => isPlainWord(word)) &&
+    !placeOfShopping.test(name)
+  )
+}
+
+function isKnown(name: string, plan: PlanContext): boolean {
+  return resolveThing(name, plan) !== null || constraintsInText(`spending in ${name}`, plan) !== null
+}

@@ -1,0 +1,294 @@
+import { syncServer } from '../../state/sync-server.ts'
+import { isReaderWord } from '../reader/reader-words.ts'
+import { whole, words } from '../reader/wording.ts'
+
+/** What the replies depend on. */
+export type Surroundings = { hasRows: boolean; todayIso: string; mode: 'local' | 'connected' }
+
+/** The reply to a greeting, to thanks, or to a question about the application itself; null for all else. */
+export function answerSmallTalk(question: string, surroundings: Surroundings): string | null {
+  const text = question.replace(/[\s,;:!?.…]+/g, ' ').trim()
+  for (const { said, reply } of replies) {
+    if (!(typeof said === 'function' ? said(text) : said.test(text))) continue
+    return typeof reply === 'string' ? reply : reply(surroundings, text)
+  }
+  return null
+}
+
+/** Who answers here, what can be asked, and where the rest is. */
+export function aboutText({ hasRows, mode }: Pick<Surroundings, 'hasRows' | 'mode'>): string {
+  const where =
+    mode === 'local'
+      ? 'Your transactions and your questions stay on it.'
+      : 'Your questions stay on it, and your bank sends its transactions here.'
+  const start = hasRows
+    ? ''
+    : ' Import a file from your bank to begin with; the first page also has a sample to try.'
+  return `I am Orvel Local, and I answer questions about your money from the ledger on this machine. ${where}
+
+Ask in plain words, for example:
+- How much did I spend on groceries in May?
+- What were my largest purchases last month?
+- Am I over my plan, and how much a day is left?
+- Which subscriptions am I paying for?
+- How long would my savings last?
+
+I tell you what is in your ledger, and never what to buy or sell.${start}`
+}
+
+/** Turns away a short question that has nothing to do with money; null when it may have. */
+export function outOfScopeReply(question: string, { hasRows }: Pick<Surroundings, 'hasRows'>): string | null {
+  const text = question.trim()
+  // What is about the person can be about their money in words that no list holds.
+  const isPlain = /^[\w ,.'’!?;:()-]{1,80}$/.test(text) && text.split(/\s+/).length <= 12
+  if (!isPlain || /\d/.test(text) || aboutMoney.test(text) || ownAffairs.test(text)) return null
+  return `I only answer questions about money, from your own ledger. ${hasRows ? invitation : importFirst}`
+}
+
+const ownAffairs = words(
+  "i|i'm|im|i've|me|my|mine|we|we're|our|ours|us|this|that|it|those|these|anything|something",
+  // "What stands out?" is about the month, "what's the capital of France" is not.
+  "what(?!('s| is| was) (the|an?)\\b)|whats(?! (the|an?)\\b)",
+  'today|yesterday|tomorrow|day|days|week|weekend|month|year|quarter|now|lately|recently|usual|usually|normal',
+  'january|february|march|april|may|june|july|august|september|october|november|december',
+)
+const aboutMoney = words(
+  'money|cash|spend|spent|spending|budgets?|plan|save|saved|saving|savings|invest\\w*|stocks?|etfs?|funds?|bonds?|crypto|bitcoin',
+  'tax|taxes|income|salary|wages?|paychecks?|pay|paid|payments?|debts?|loans?|mortgages?|rent|credit|cards?|banks?|banking|accounts?',
+  'balances?|interest|rates?|apr|apy|fees?|charges?|transactions?|statements?|merchants?|shops?|stores?|subscriptions?|bills?',
+  'net worth|retire\\w*|401k?|ira|hsa|fsa|roth|insurance|deductible|premiums?|portfolio|dividends?|inflation|expenses?|costs?|prices?',
+  'refunds?|deposits?|withdraw\\w*|transfers?|emergency fund|grocer\\w*|dining|restaurants?|coffee|fuel|utilities|worth|afford|owed?',
+  'dollars?|euros?|yen|pounds?|buy|bought|purchases?|sell|sold|shares?|holdings?|receipts?|invoices?|csv|import\\w*|export\\w*',
+  '(sub)?categor\\w*|groups?|difference|rules?|how much|how many|total|average|largest|biggest|expensive|cheap\\w*|compared?|versus|vs|financ\\w*|lease|credit score',
+  'app|application|modes?|themes?|dark|light|windows?|buttons?|fonts?|keyboard|shortcuts?|password|print\\w*|search|undo|version|updates?|linux|mac|phone|tablet|sync\\w*|delete|languages?',
+  'orvel|screens?|settings?|sidebar|ledger|file|files|backups?|sample|runway|goals?|net|gross',
+)
+
+const onlyEnglish =
+  'I read and answer questions in English. Names of shops, accounts and categories can be in any language.'
+// Words that a question in English does not have, of the languages next to it.
+const otherWords = words(
+  'ich|wie|viel|wieviel|habe|haben|mein|meine|meinen|für|nicht|letzten|letzter|monat|ausgegeben|danke|bitte|geht',
+  "combien|dépensé|j'ai|mes|pour|mois|merci|bonjour|est-ce|quel|quelle",
+  'cuánto|cuanto|gasté|gaste|gracias|hola|mis|este mes|dinero|quanto|speso|grazie|ciao|gastei|obrigado|obrigada',
+  'hoeveel|heb|ik|mijn|uitgegeven|bedankt|hur|mycket|jag|tack',
+)
+
+/** Says so when a question is in another language; null for all else. */
+export function otherLanguageReply(question: string): string | null {
+  const isOther =
+    otherWords.test(question) || (/\p{L}/u.test(question) && !/\p{Script=Latin}/u.test(question))
+  return isOther ? onlyEnglish : null
+}
+
+const invitation =
+  'Ask about your spending, your plan, your subscriptions, your largest purchases or what is in your accounts.'
+const importFirst = 'Import a file from your bank, and ask me what is in it.'
+
+type Reply = {
+  said: RegExp | ((text: string) => boolean)
+  reply: string | ((surroundings: Surroundings, text: string) => string)
+}
+
+const hello = '(hi|hello|hey|hiya|howdy|yo|greetings|good (morning|afternoon|evening|day))'
+const whom = '(there|again|orvel|everyone|all|friend)?'
+const soThen = '(ok|okay|alright|right|well|cool|great|perfect|nice|good|no)?'
+const noted =
+  "(ok|okay|k|cool|nice|great|good|awesome|perfect|excellent|amazing|wonderful|got it|gotcha|makes sense|understood|i see|right|sure|alright|fine|yep|yup|yes|yeah|no|nope|hm+|haha+|lol|wow|ouch|interesting|fair enough|noted|(that's|thats) (good|great|nice|fine|bad|a lot|interesting|crazy|good to know)|good to know)"
+const you = '(you|u|this|this app|the app|this thing|orvel|orvel local|this chat|the chat)'
+
+const asksOwnName = whole("(what's|whats|what is|(do|did) you (know|remember)) my name", 'who am i')
+
+/** "I'm Sam", but neither "I'm broke" nor "I am over". */
+function givenName(text: string): string | null {
+  const [, name] =
+    /^(?:(?:hi|hello|hey) )?(?:my name(?:['’]?s| is)|call me|i['’]?m|i am) (\p{Lu}[\p{L}'’-]{1,20})$/iu.exec(
+      text,
+    ) ?? []
+  return name && /^\p{Lu}/u.test(name) && !isReaderWord(name) ? name : null
+}
+
+// "What day?" alone is about the last answer.
+const dateWording = whole(
+  "(what|which|what's|whats|what is|tell me) (the|today's|todays|current)? (day|date|month|year) (of the week)? (is it|is today|it is|today|now|is it today|is it now)",
+  "(what's|whats|what is|tell me) (the|today's|todays) (current)? (date|day)",
+  "(what's|whats|what is|which day is) today",
+)
+
+/** Asked in this order; the first that fits replies. */
+const replies: readonly Reply[] = [
+  {
+    said: whole(`${hello} ${whom} ${whom}`),
+    reply: ({ hasRows }) => `Hello. ${hasRows ? invitation : importFirst}`,
+  },
+  {
+    said: whole(
+      `(${hello} ${whom})? (how are (you|things)|how (r|are) (u|ya)|how're you|how('s| is|s) it going|how('s| is|s) (your|the) day|how do you do|what('s| is|s) up|are you (ok|okay|well)) (doing|going)? (today|tonight|now|this (morning|afternoon|evening))?`,
+    ),
+    reply: ({ hasRows }) => `All is well here. ${hasRows ? invitation : importFirst}`,
+  },
+  {
+    said: whole(
+      `${soThen} (thanks|thank|thx|ty)? (you)? (bye|bye bye|goodbye|good bye|see (you|ya) (later|soon|tomorrow)?|good ?night|cya|ttyl|(i'm|im|i am|we're|we are) (all)? done|that's (it|all)|thats (it|all)|that (is|was|will be) (it|all)) (for (now|today))? (thanks|thank you)?`,
+    ),
+    reply: 'Goodbye. Everything is saved on this machine.',
+  },
+  {
+    said: whole(
+      `${soThen} (many)? (thanks|thank (you|u)|thx|ty|cheers|much appreciated|i appreciate (it|that)) ((so|very) much|a (lot|bunch|million|ton)|again|orvel)? (for (that|this|it|everything|(your|the|all the|all your) help|helping( me)?|the (info|information|answer)))? (that (helps|helped)|that('s| is|s) (great|helpful|all|perfect|good))? (a lot)?`,
+    ),
+    reply: 'You are welcome.',
+  },
+  {
+    said: whole(
+      '(actually|ah|oh|ok|no)? (sorry|my bad|oops|never ?mind|nvm|forget (it|that|about it)|ignore that|scratch that|no worries|wrong (chat|window)) (about that|then|my bad|never ?mind)?',
+    ),
+    reply: 'No problem.',
+  },
+  {
+    said: whole(`(oh|ah|well)? ${noted} (${noted})? (then|thanks|one)?`),
+    reply: ({ hasRows }) => (hasRows ? 'Noted. Ask on whenever you like.' : `Noted. ${importFirst}`),
+  },
+  {
+    said: whole(
+      '(well done|(good|great|nice) (work|job|app)|(i)? (love|like) (it|this|you|this app|orvel)|(this( app)?|orvel|you) (is|are|looks?|seems?) (so|very|really|pretty)? (good|great|nice|cool|awesome|amazing|useful|helpful|smart))',
+    ),
+    reply: 'Thank you. That is good to hear.',
+  },
+  {
+    said: whole(
+      "(no|but|wait|hm+)? (are you (really)? (sure|certain)|(that's|thats|that is|this is|that can't be|that cant be|that looks|that seems) (not)? (wrong|right|true|correct|impossible|off)|(i)? (don't|dont|do not|can't|cant) believe (it|that|you|this)|really)",
+    ),
+    reply:
+      'Every figure is counted from the transactions in your ledger. To see them, ask for a list, for example "Show all purchases in May". If I took your question for another one, please ask it in other words.',
+  },
+  {
+    said: whole(
+      `(${you} (are|is|r|'re)|you're|youre|this is|that's|thats|that is|that was)? (so|very|really|pretty|completely|totally|just|not)? (useless|stupid|dumb|terrible|awful|bad|helpful|annoying|crap|garbage|rubbish|nonsense)`,
+      '(what the|oh)? (fuck|shit|damn|hell|wtf|ffs|argh+)( (you|off|this|it))?',
+      "(you|u) (don't|dont|do not) (understand|get) (me|it|anything|this)",
+    ),
+    reply:
+      'I am sorry. I only understand questions about your ledger, and plain ones best, like "How much did I spend on groceries in May?"',
+  },
+  { said: asksOwnName, reply: 'I do not know your name. I know what is in your ledger, and no more.' },
+  {
+    said: (text) => givenName(text) !== null,
+    reply: (_, text) => `Nice to meet you, ${givenName(text)}. Ask me anything about your money.`,
+  },
+  { said: dateWording, reply: ({ todayIso }) => `Today is ${wholeDate(todayIso)}, by this machine's clock.` },
+  {
+    said: words(
+      `(which|what) (kind of|sort of|language|ai)? (model|llm|ai|gpt) (is|are|do|does|runs?|powers?|am i)`,
+      "(what's|whats|what is) (the|your) (model|llm)",
+      `(are|is) ${you} (a|an|using|based on|running|built on|powered by)? (chatgpt|gpt\\S*|claude|gemini|llama|qwen|copilot|llm|language model)`,
+      'how many parameters',
+    ),
+    reply:
+      'No language model is loaded. Your questions are read by rules that people wrote, and each figure comes from your ledger.',
+  },
+  {
+    said: words(
+      'are you (a|an)? (real|actual)? (person|human|robot|bot|ai|machine|program|alive|real|sentient|conscious)',
+      'am i (talking|speaking|chatting) (to|with) (a|an)? (real)? (person|human|robot|bot|ai|machine)',
+      'do you (ever)? (sleep|eat|dream|feel|have feelings)',
+      'who (made|built|created|wrote|trained) you',
+    ),
+    reply: `I am a program on this machine, not a person. No one else reads what you ask here.`,
+  },
+  {
+    said: words(
+      `how (do|does|did|can) (you|orvel|this app|the app|this|it) (actually)? (work|know|work (it|that|this) out|calculate|compute|(get|find|come up with|arrive at) (the|that|this|my|your|an|its|these)? (answers?|figures?|numbers?))(?! (my|how|if|when|what|much)\\b)`,
+      'where (do|does) (the|your|these|those|my)? (answers?|figures?|numbers?) come from',
+    ),
+    reply:
+      'A question is read as one look-up: what to count, where and when. That look-up runs over your ledger on this machine, and every figure of an answer is checked against it before you see it. What could not be read for certain is asked back, not guessed.',
+  },
+  {
+    said: whole(
+      `(so|ok|okay|and|${hello})? (who|what) (are|r) (you|u) (exactly)?`,
+      `(what's|whats|what is) your name`,
+      `(so|ok|okay|and|${hello})? what (all|else)? (can|do|does|could) ${you} (actually|all|even)? (do|know|help( me)? with|answer|offer|tell me|show me) (for me|about)?`,
+      `(what's|whats|what is|what are) ${you} (able to do|good at|good for|for|about)`,
+      'what (kind of|sort of)? (things|questions|stuff)? (can|could|should) i (ask|do|say) (you|here|about)? (here|about)?',
+      `(how) (do|can|should) (i|you) (use|help) (me|${you})?`,
+      '((can|could) you|i need( some)?|please)? help (me)? (please|with (this|my (money|budget|finances|spending)))?',
+      '(what|tell me) (is|about) (orvel|orvel local|this app|this|yourself)',
+    ),
+    reply: aboutText,
+  },
+  { said: asksAboutPrivacy, reply: tellPrivacy },
+  {
+    said: words(
+      '(tell|know|sing|write|give|make) (me|us)? (any|a|an|some|another|up)? (good|funny|short)? (jokes?|riddles?|poems?|songs?|story|stories)',
+      'make me laugh',
+    ),
+    reply: ({ hasRows }) =>
+      `I only know about money, and that from your own ledger. ${hasRows ? invitation : importFirst}`,
+  },
+  {
+    said: words(
+      '(speak|talk|understand|answer|write|reply|translate) (to me|me|this|that|it)? (in|to|into)? (french|spanish|german|japanese|chinese|arabic|italian|portuguese|hindi|korean|russian|dutch|polish|turkish|(any|an)?other languages?)',
+    ),
+    reply: onlyEnglish,
+  },
+  {
+    said: words(
+      "(i'm|im|i am|i feel|i've been|feeling) (so|very|really|a bit|quite|just)? (stressed|worried|anxious|struggling|overwhelmed|scared|down|low|depressed)",
+      '(rough|bad|hard|tough|stressful|difficult) (week|day|month|time) (for me|lately|at work)?$',
+    ),
+    reply: ({ hasRows }) =>
+      `I am sorry to hear that. ${hasRows ? 'If money is a part of it, I can show you what went out last month, what repeats every month, or how long your cash would last.' : importFirst}`,
+  },
+]
+
+function wholeDate(day: string): string {
+  const options = {
+    weekday: 'long',
+    month: 'long',
+    day: 'numeric',
+    year: 'numeric',
+    timeZone: 'UTC',
+  } as const
+  return new Date(day).toLocaleDateString('en-US', options)
+}
+
+const ownThings = words(
+  '(my|our|the|any|all|this) (\\S+)? (data|transactions?|ledger|info|information|finances|questions?|numbers|files?|records?|details|chats?|conversations?|history|privacy)',
+  `${you}|anything|it|everything|anyone|anybody|someone|who`,
+)
+const whereItGoes = words(
+  'private|privacy|offline|cloud|telemetry|servers?|phones? home|third part(y|ies)|uploads?|uploaded|uploading|encrypted',
+  '(is|are|be|stay|kept|keep|how) (\\S+ ){0,4}(safe|secure|secured|protected|confidential)',
+  '(need|needs|use|uses|using|require|requires|connected to|connect to|access|without|over|on) (the|an)? internet',
+  '(sent|send|sends|sending|goes?|going|shared?|shares|sharing|leak|leaks|leaked|transmit\\w*|sell|sells|selling|sold) (\\S+ ){0,4}(anywhere|anyone|anybody|somewhere|someone|others|companies|advertisers|out|away|off|data|information|info|transactions|ledger)',
+  '(leave|leaves|leaving|stay|stays|staying|remain|remains|stored|kept|saved|held|lives?|living|keep|keeps) (\\S+ ){0,3}(machine|mac|computer|laptop|pc|device|local|locally|here|private)',
+  '(track|tracks|tracking|spy|spies|spying|watch|watching|collect|collects|collecting) (on)? (me|us|my|our|data|you)(?! (spending|budget|expenses|money)\\b)',
+  '(see|sees|read|reads|access|accesses|look at|looks at) (my|our) (data|transactions?|ledger|info|information|finances|questions?|chats?)',
+  'where (is|are|does|do) (my|our|the|all my) (data|transactions?|ledger|info|information|files?) (go|live|stay|stored|kept|saved|end up|located)?$',
+)
+const asksForFigure = words(
+  "(how much|how many|what('s| is| was| were| did)|total|show|list) (\\S+ ){0,8}(spend|spent|spending|costs?|paid|pay|paying|bills?|balances?|owed?|income|budget|charged?|save|saved|left)",
+)
+
+function asksAboutPrivacy(text: string): boolean {
+  return (
+    text.split(' ').length <= 20 &&
+    whereItGoes.test(text) &&
+    ownThings.test(text) &&
+    !asksForFigure.test(text)
+  )
+}
+
+const asksWhetherItStays = words(
+  'stay|stays|staying|remain|remains|kept|keep|keeps|lives?|stored|saved|private|safe|secure|secured|protected|local|locally|offline|encrypted|confidential',
+)
+
+function tellPrivacy({ mode }: Surroundings, text: string): string {
+  if (mode === 'connected') {
+    return `Your ledger, your questions and every answer stay on this machine. Only your bank feed travels: Orvel calls ${new URL(syncServer()).hostname}, which gets new transactions from Plaid and passes them on, and keeps nothing but the connection token. Besides that Orvel only asks whether a newer version is out, and fetches it; Settings can switch that off.`
+  }
+  const isOpen = /^(?:where|who|how|what)\b/i.test(text)
+  const opening = isOpen ? '' : asksWhetherItStays.test(text) ? 'Yes. ' : 'No. '
+  return `${opening}Everything stays on this machine: your ledger, your questions and every answer. There is no account, and nothing of yours is sent anywhere. Orvel makes one request by itself: it asks whether a newer version is out, and fetches that. It says nothing about you, and Settings can switch it off.`
+}

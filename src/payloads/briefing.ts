@@ -1,0 +1,13 @@
+import { type MonthBriefing, monthBriefing } from '../budget/figures/briefing.ts'
+import { ledgerMonths } from '../budget/ledger/row-operations.ts'
+import { lastViewedMonth } from './fragments.ts'
+
+/**
+ * What happened in a month, by default the one looked at last, set against `compareTo` or the month before. Null for a
+ * month that the ledger does not hold.
+ */
+export function briefing(asked?: string | null, compareTo?: string | null): MonthBriefing | null {
+  const months = ledgerMonths()
+  const month = asked ?? lastViewedMonth(months)
+  return months.includes(month) ? monthBriefing(month, compareTo ?? null) : null
+}

@@ -1,0 +1,38 @@
+import { memo } from 'react'
+import type { ChatItem } from '../../state/chat-items.ts'
+import { AnswerMarkdown } from './AnswerMarkdown.tsx'
+import { ModelMessage } from './ModelMessage.tsx'
+import { renderQuestion } from './markdown.ts'
+import type { QuestionEdit } from './question-sender.ts'
+
+/** Stands in for an answer that has not begun. */
+const emptyAnswer: ChatItem = { type: 'model', message: [] }
+
+/** The conversation. Each message draws again only when it has changed itself. */
+export const ChatHistory = memo(function ChatHistory(props: {
+  items: readonly ChatItem[]
+  isAnswering: boolean
+  onAsk(text: string, edit?: QuestionEdit): void
+}) {
+  const { items, isAnswering, onAsk } = props
+  const shown = isAnswering && items.at(-1)?.type === 'user' ? [...items, emptyAnswer] : items
+  return shown.map((item, at) => {
+    const isLast = at === shown.length - 1
+    return item.type === 'user' ? (
+      // biome-ignore lint/suspicious/noArrayIndexKey: a conversation only grows at its end.
+      <UserMessage key={at} text={item.message} />
+    ) : (
+      <ModelMessage
+        // biome-ignore lint/suspicious/noArrayIndexKey: as above.
+        key={at}
+        item={item}
+        isActive={isLast && isAnswering}
+        onAsk={isLast ? onAsk : undefined}
+      />
+    )
+  })
+})
+
+const UserMessage = memo(function UserMessage({ text }: { text: string }) {
+  return <AnswerMarkdown text={text} render={renderQuestion} className="message user" />
+})

@@ -1,0 +1,14 @@
+import type { PageTab } from '../page-tabs.ts'
+import { createStore } from '../store.ts'
+
+/** What the person is looking at, as far as the chat goes by it. */
+export type ScreenContext = {
+  tab: PageTab
+  month: string
+  hasRows: boolean
+  /** How many rows need review. */
+  needsReview: number
+}
+
+/** Null until the ledger is known. */
+export const screenContext = createStore<ScreenContext | null>(null)

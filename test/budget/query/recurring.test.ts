@@ -1,0 +1,90 @@
+import { deepEqual, equal } from 'node:assert/strict'
+import { beforeEach, test } from 'node:test'
+import { runLedgerQuery } from '../../../src/budget/query/run.ts'
+import type { Scope, Worksheet } from '../../../src/budget/query/worksheet.ts'
+import { storeRow } from '../figures/stored-rows.ts'
+import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
+import { worksheetOf } from './worksheets.ts'
+
+process.env.ORVEL_TODAY = '2026-06-20'
+openFreshLedger()
+beforeEach(emptyLedger)
+
+/** A charge on the 5th of each month from January on. */
+function charge(name: string, prices: number[], more: { category?: string; account?: string } = {}) {
+  for (const [at, price] of prices.entries()) {
+    storeRow({
+      date: `2026-0${at + 1}-05`,
+      type: 'expense',
+      name,
+      amount: -price,
+      category: 'Streaming',
+      ...more,
+    })
+  }
+}
+
+function repeating(fields: Partial<Worksheet> = {}) {
+  return runLedgerQuery(worksheetOf({ metric: 'recurring', ...fields }))
+}
+
+function told(fields: Partial<Worksheet> = {}): string[] {
+  return repeating(fields).rows.map(({ label, amount }) => `${label} ${amount}`)
+}
+
+const merchant = (name: string): Scope => ({ kind: 'merchant', name })
+
+test('charges are told at their last price, whatever their number', () => {
+  for (let number = 1; number <= 10; number++)
+    charge(`CLUB ${'ABCDEFGHIJ'[number - 1]}`, Array(6).fill(number))
+  charge('SQ *MOONREEL', [10, 10, 10, 10, 12, 12])
+  const { rows, total, periodLabel, empty } = repeating()
+  deepEqual([rows.length, total, periodLabel, empty], [11, 67, 'a month', false])
+  equal(told()[0], 'Moonreel 12')
+  deepEqual(repeating({ scope: merchant('moonreel') }).rows, [
+    {
+      ...{ label: 'Moonreel', amount: 12, count: 6, date: '2026-06-05' },
+      ...{ cadence: 'Monthly', charge: 12, usual: 10 },
+    },
+  ])
+  deepEqual(told({ ranked: true, limit: 2 }), ['Moonreel 12', 'Club J 10'])
+})
+
+test('a charge belongs where its newest row is filed and paid', () => {
+  charge('MOONREEL', [10, 10, 10, 10, 10, 10], { account: 'Visa' })
+  charge('IRON GYM', [30, 30, 30, 30, 30, 30], { category: 'Gym & Fitness' })
+  deepEqual(told({ scope: { kind: 'category', name: 'Entertainment' } }), ['Moonreel 10'])
+  deepEqual(told({ account: 'visa' }), ['Moonreel 10'])
+  deepEqual(told({ exclude: [{ label: 'Gym', category: 'Gym & Fitness' }] }), ['Moonreel 10'])
+})
+
+test('what has ended is in no list, and is still known by its name', () => {
+  charge('MOONREEL', [10, 10, 10])
+  deepEqual(told(), ['Moonreel 10'])
+  // The account goes on without it.
+  charge('IRON GYM', [30, 30, 30, 30, 30, 30])
+  deepEqual(told(), ['Iron Gym 30'])
+  const [ended] = repeating({ scope: merchant('moonreel') }).rows
+  deepEqual([ended.label, ended.date, ended.ended], ['Moonreel', '2026-03-05', true])
+  // In March it had not.
+  deepEqual(told({ period: { kind: 'month', month: '2026-03' } }), ['Iron Gym 30', 'Moonreel 10'])
+})
+
+test('where nothing has repeated often enough, what may do so is told', () => {
+  for (const [date, amount] of [
+    ['2026-05-01', -10],
+    ['2026-06-02', -12],
+  ] as const) {
+    storeRow({ date, amount, type: 'expense', name: 'MOONREEL', category: 'Streaming' })
+  }
+  for (const date of ['2026-01-01', '2026-02-02']) {
+    storeRow({ date, type: 'expense', name: 'OLD CLUB', category: 'Streaming' })
+  }
+  const { rows, total, provisional } = repeating()
+  deepEqual(
+    [rows.map(({ label, count }) => `${label} ${count}`), total, provisional],
+    [['Moonreel 2'], 11, true],
+  )
+  deepEqual(told({ scope: merchant('old') }), ['Old Club 10'])
+  equal(repeating({ scope: { kind: 'category', name: 'Groceries' } }).empty, true)
+})

@@ -1,0 +1,60 @@
+import { deepEqual, equal, match } from 'node:assert/strict'
+import { beforeEach, test } from 'node:test'
+import { runLedgerQuery } from '../../../src/budget/query/run.ts'
+import type { Worksheet } from '../../../src/budget/query/worksheet.ts'
+import { storeRow } from '../figures/stored-rows.ts'
+import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
+import { worksheetOf } from './worksheets.ts'
+
+process.env.ORVEL_TODAY = '2026-06-30'
+openFreshLedger()
+beforeEach(() => {
+  emptyLedger()
+  for (const month of ['04', '05', '06']) {
+    storeRow({
+      date: `2026-${month}-01`,
+      type: 'expense',
+      name: 'Costco',
+      amount: -50,
+      category: 'Groceries',
+    })
+    storeRow({ date: `2026-${month}-28`, type: 'expense', name: 'Ikea', amount: -30, category: 'Home Goods' })
+    storeRow({ date: `2026-${month}-28`, type: 'income', name: 'Pay', amount: 100, category: 'Wages' })
+  }
+})
+
+const run = (fields: Partial<Worksheet>) => runLedgerQuery(worksheetOf(fields))
+const withoutIkea = { exclude: [{ label: 'Ikea', scope: { kind: 'merchant', name: 'Ikea' } as const }] }
+
+test('a figure that leaves something out comes with the whole one', () => {
+  const whole = (fields: Partial<Worksheet>) => {
+    const { total, excludedWhole, excludedIncome } = run({ ...withoutIkea, ...fields })
+    return [total, excludedWhole, excludedIncome]
+  }
+  deepEqual(whole({}), [50, 80, undefined])
+  deepEqual(whole({ metric: 'count' }), [1, 2, undefined])
+  deepEqual(whole({ metric: 'net' }), [50, 20, 100])
+  deepEqual(whole({ metric: 'debit', groupBy: 'transaction' }), [50, 80, undefined])
+  deepEqual(whole({ groupBy: 'merchant' }).slice(1), [undefined, undefined])
+  deepEqual(whole({ compare: 'previous' }).slice(1), [undefined, undefined])
+})
+
+test('months that the ledger lacks are told', () => {
+  const among = { kind: 'month' as const, names: ['2026-06', '2026-03', '2026-04'] }
+  const outside = /March 2026 is outside the ledger, which covers April 2026 to June 2026, so that side is/
+  const spent = run({ among })
+  deepEqual([spent.periodLabel, spent.total], ['April 2026 and June 2026', 160])
+  match(spent.note ?? '', outside)
+  const counted = run({ metric: 'count', among })
+  equal(counted.total, 4)
+  match(counted.coverage ?? '', outside)
+  equal(counted.note?.includes('outside') ?? false, false)
+})
+
+test('what a result is about goes with it', () => {
+  deepEqual(run({ groupBy: 'merchant' }).entities, {
+    merchants: ['Costco', 'Ikea'],
+    months: ['2026-06'],
+    top: { kind: 'merchant', name: 'Costco' },
+  })
+})

@@ -1,0 +1,121 @@
+import { deepEqual, equal } from 'node:assert/strict'
+import fs from 'node:fs'
+import path from 'node:path'
+import { beforeEach, test } from 'node:test'
+import { type AnswerChatTurn, createChatSession } from '../../../src/llm/host/chat-session.ts'
+import type { ChatAnswer, ChatTurn } from '../../../src/llm/turn/turn-records.ts'
+import { setDataFolder } from '../../../src/state/data-folder.ts'
+import { llmState } from '../../../src/state/llm-state.ts'
+import { listUnansweredQuestions } from '../../../src/state/unanswered-log.ts'
+import { emptyLedger, openFreshLedger } from '../../budget/fresh-ledger.ts'
+import { temporaryFolder } from '../../temporary-folder.ts'
+
+openFreshLedger()
+const dataFolder = temporaryFolder()
+setDataFolder(dataFolder)
+beforeEach(emptyLedger)
+
+const chatState = () => llmState.read().chatSession
+/** The chat as a person reads it. */
+const shown = () =>
+  chatState().simplifiedChat.map((item) =>
+    item.type === 'user' ? item.message : item.message.map(({ text }) => text).join(''),
+  )
+
+function answer(text: string, changes: Partial<ChatAnswer> = {}): ChatAnswer {
+  const state = changes.state ?? { noReferent: true }
+  const newTurns: ChatTurn[] = [{ role: 'assistant', text, state }]
+  return { path: 'query', text, tables: '', followUps: [], leftOut: [], trail: [], newTurns, ...changes }
+}
+
+const groceries = {
+  metric: 'spend',
+  scope: { kind: 'category', name: 'Groceries' },
+  period: { kind: 'month', month: '2026-05' },
+  groupBy: 'none',
+  compare: 'none',
+  aggregate: 'total',
+  sort: 'amount',
+  limit: 8,
+} as const
+
+function startSession(answerChatTurn: AnswerChatTurn) {
+  const session = createChatSession(answerChatTurn)
+  session.restoreChat()
+  return session
+}
+
+test('a conversation goes on from its answers, comes back after a restart, and can be begun anew', async () => {
+  const heard: string[][] = []
+  const answerChatTurn: AnswerChatTurn = async (_context, history, question) => {
+    heard.push(history.map(({ text }) => text))
+    return answer(`${question}!`, {
+      state: { query: groceries },
+      tables: '\n\n| a |',
+      leftOut: ['EUR', 'JPY'],
+    })
+  }
+  const session = startSession(answerChatTurn)
+  equal(chatState().loaded, true)
+  await Promise.all(['1', '2', '3', '4', '5'].map(session.prompt))
+  deepEqual(heard.at(-1), ['2', '2!', '3', '3!', '4', '4!'])
+  equal(chatState().continuing?.label, 'Spending · Groceries · May 2026')
+  equal(
+    shown()[1],
+    '1!\n\nYour accounts in EUR and JPY are not in these figures: Orvel does not add two currencies together.\n\n| a |',
+  )
+
+  const before = shown()
+  const next = startSession(answerChatTurn)
+  deepEqual(shown(), before)
+  next.clearReferent()
+  equal(chatState().continuing, null)
+  await next.prompt('6')
+  deepEqual(heard.at(-1), ['3', '3!', '4', '4!', '5', '5!'])
+
+  next.resetChatHistory()
+  deepEqual([shown(), chatState().continuing], [[], null])
+  startSession(answerChatTurn)
+  deepEqual(shown(), [])
+})
+
+test('an answer that fails, is stopped or comes after a new chat began leaves the chat whole', async (t) => {
+  t.mock.method(console, 'error', () => {})
+  let given = Promise.withResolvers<ChatAnswer>()
+  const session = startSession(() => given.promise)
+  async function ask(question: string, meanwhile: () => void) {
+    given = Promise.withResolvers()
+    const done = session.prompt(question)
+    await new Promise(setImmediate)
+    deepEqual([chatState().generatingResult, shown().at(-1)], [true, question])
+    meanwhile()
+    await done
+    equal(chatState().generatingResult, false)
+  }
+
+  await ask('broken', () => given.reject(new Error('no such table')))
+  deepEqual(shown(), ['broken', 'Something went wrong generating that answer.'])
+  await ask('stopped', () => {
+    session.stopActivePrompt()
+    given.resolve(answer('too late'))
+  })
+  deepEqual(shown(), ['stopped', 'Stopped.'])
+  await ask('forgotten', () => {
+    session.resetChatHistory()
+    given.resolve(answer('of another conversation'))
+  })
+  deepEqual(shown(), [])
+})
+
+test('questions that were asked back about are noted, others are not', async () => {
+  const session = startSession(async (_context, _history, question) =>
+    answer('Which month?', { path: question === 'hm' ? 'clarify' : 'query' }),
+  )
+  await session.prompt('hm')
+  await session.prompt('groceries')
+  deepEqual(
+    listUnansweredQuestions().items.map(({ question, path }) => [question, path]),
+    [['hm', 'clarify']],
+  )
+  equal(fs.existsSync(path.join(dataFolder, 'gaps.jsonl')), true)
+})

@@ -1,0 +1,37 @@
+import { equal } from 'node:assert/strict'
+import { test } from 'node:test'
+import { canonicalQuestion } from '../../../src/llm/reader/canonical-question.ts'
+import { stripNewMerchantWording } from '../../../src/llm/reader/new-merchants.ts'
+import { namesContext } from './names-context.ts'
+
+process.env.ORVEL_TODAY = '2026-06-18'
+
+test('balances and totals are asked for in one wording, all else stays', () => {
+  for (const [question, canonical] of [
+    ["What's in my rainy day savings?", 'What is my Rainy Day Savings balance?'],
+    ["what's the current balance on my travel visa", 'What is my Travel Visa balance?'],
+    ['how much is in my emergency fund', 'What is my emergency fund balance?'],
+    ['How much is in Osteria Lina?', 'How much did I spend at Osteria Lina?'],
+    ["What's Osteria Lina's total this month", 'How much did I spend at Osteria Lina this month?'],
+    ["show me Costco's charges in May", 'Show my transactions at Costco in May?'],
+    ["What's in my savings?", "What's in my savings?"],
+    ['how much money do I have in total', 'how much money do I have in total'],
+    ['What is my Travel Visa balance?', 'What is my Travel Visa balance?'],
+    ['How much did I spend in May?', 'How much did I spend in May?'],
+  ]) {
+    equal(canonicalQuestion(question, namesContext), canonical)
+  }
+  equal(canonicalQuestion("What's in my rainy day savings?"), "What's in my rainy day savings?")
+})
+
+test('a question about new merchants becomes one about spending', () => {
+  for (const [question, plain] of [
+    ['Did we pay any new stores in May?', 'Did we pay any stores in May?'],
+    ['When did we first go to Blue Finch?', 'how much did we spend at Blue Finch?'],
+    ["Who's new in June?", 'which merchants in June?'],
+    ['Is Blue Finch new this month?', 'Is Blue Finch this month?'],
+    ['Is there a new car in this?', 'Is there a new car in this?'],
+  ]) {
+    equal(stripNewMerchantWording(question), plain)
+  }
+})

@@ -1,0 +1,105 @@
+import { deepEqual, equal } from 'node:assert/strict'
+import { test } from 'node:test'
+import { monthsFromTo } from '../../../src/bridge/days.ts'
+import {
+  monthRankDirection,
+  readCompareMode,
+  readComparisonPeriods,
+} from '../../../src/llm/reader/comparison.ts'
+import { normalizeDateWords } from '../../../src/llm/reader/date-words.ts'
+import { periodText } from './period-text.ts'
+
+process.env.ORVEL_TODAY = '2026-06-18'
+const context = { screenMonth: '2026-06', months: monthsFromTo('2024-01', '2026-06').reverse() }
+
+function sidesOf(question: string): string | null {
+  const sides = readComparisonPeriods(normalizeDateWords(question), context)
+  return sides && `${periodText(sides.subject)} | ${periodText(sides.comparator)}`
+}
+
+test('each side of a comparison is the time that it names', () => {
+  for (const [question, sides] of [
+    ['march vs april', '2026-03 | 2026-04'],
+    ['did i spend more in may than in april', '2026-05 | 2026-04'],
+    ['groceries in april vs groceries in may', '2026-04 | 2026-05'],
+    ['compare groceries this month to last month', '2026-06 | 2026-05'],
+    ['compare january to march with april to june', '2026-01..2026-03 | 2026-04..2026-06'],
+    ['is april or may higher', '2026-04 | 2026-05'],
+    ['q1 vs q2', '2026-01..2026-03 | 2026-04..2026-06'],
+    ['q1 vs q2 2025', '2025-01..2025-03 | 2025-04..2025-06'],
+    ['2024 vs 2025', '2024-01..2024-12 | 2025-01..2025-12'],
+    ['this quarter or last quarter', '2026-04..2026-06 | 2026-01..2026-03'],
+    ['this week vs last week', '2026-06-15..2026-06-18 | 2026-06-08..2026-06-14'],
+    ['this may vs last may', '2026-05 | 2025-05'],
+    ['june vs june 2025', '2026-06 | 2025-06'],
+    ['march vs april 2025', '2025-03 | 2025-04'],
+    ['is may higher than last year', '2026-05 | 2025-05'],
+    ['this year vs last year', '2026-01..2026-06 | 2025-01..2025-12'],
+    ['may vs last month', '2026-05 | 2026-04'],
+    ['compare march to the previous month', '2026-03 | 2026-02'],
+    ['compare march to february', '2026-03 | 2026-02'],
+    ['march vs the same month last year', '2026-03 | 2025-03'],
+    ['compare april with a year ago', '2026-04 | 2025-04'],
+    ['this year vs the same period last year', '2026-01..2026-06 | 2025-01-01..2025-06-18'],
+    ['two months ago vs now', '2026-04 | 2026-06'],
+    ['did we spend less this month than last', '2026-06 | 2026-05'],
+    ['what changed from april to may', '2026-05 | 2026-04'],
+    ['compared to last month, how is march', '2026-03 | 2026-05'],
+  ]) {
+    equal(sidesOf(question), sides, question)
+  }
+})
+
+test('where only the other side is named, the time on screen is set against it', () => {
+  for (const [question, sides] of [
+    ['is rent higher than in march', '2026-06 | 2026-03'],
+    ['is my spending up from last month', '2026-06 | 2026-05'],
+    ['am i spending more than at this point last month', '2026-06 | 2026-05-01..2026-05-18'],
+    ['what grew since march', '2026-06 | 2026-03'],
+    ['rent vs last year', '2026-01..2026-06 | 2025-01..2025-12'],
+  ]) {
+    equal(sidesOf(question), sides, question)
+    equal(readComparisonPeriods(question, context)?.subjectDefaulted, true, question)
+  }
+})
+
+test('what sets no two times against each other is no comparison of them', () => {
+  for (const question of [
+    'spent more than $500 in march',
+    'more than usual in march',
+    'income vs expenses in march',
+    'did i spend more in march than i earned',
+    'did i spend more on coffee than on gas in may',
+    'coffee in may vs gas in may',
+    'compare coffee and gas in may',
+    'compare april, may and june',
+    'compare my spending from march to may',
+    'add up everything since march',
+  ]) {
+    equal(sidesOf(question), null, question)
+  }
+})
+
+test('lists stay lists, and a month against itself is told', () => {
+  deepEqual(readComparisonPeriods('january and march vs april and june', context), {
+    subject: { kind: 'months', from: '2026-01', to: '2026-03' },
+    comparator: { kind: 'months', from: '2026-04', to: '2026-06' },
+    subjectMonths: ['2026-01', '2026-03'],
+    comparatorMonths: ['2026-04', '2026-06'],
+  })
+  equal(readComparisonPeriods('march vs march', context)?.reading, 'Comparing March 2026 with itself.')
+})
+
+test('the kind of comparison and the end of a ranking are read from their words', () => {
+  deepEqual(['higher than usual', 'flower shop in march', 'what changed'].map(readCompareMode), [
+    'average',
+    'none',
+    'previous',
+  ])
+  deepEqual(
+    ['cheapest', 'worst', 'worst for income', 'longest'].map((word) =>
+      monthRankDirection(`Which month was ${word}?`),
+    ),
+    ['min', 'max', null, null],
+  )
+})

@@ -1,0 +1,59 @@
+import { deepEqual, equal } from 'node:assert/strict'
+import { test } from 'node:test'
+import {
+  monthMentions,
+  monthOfQuestion,
+  readComparedMonthTypo,
+  unknownComparedWord,
+} from '../../../src/llm/reader/month-mentions.ts'
+import { isDateWordsOnly, misspelledMonthIndex } from '../../../src/llm/reader/month-words.ts'
+
+const march = '2026-03'
+
+test('each month of a question is found, with the side on which it stands', () => {
+  for (const [question, months] of [
+    ['compare may 2025 with aprill', ['2025-05', 'vs 2025-04']],
+    ['more than last month', ['vs 2026-02']],
+    ['compare March with the month before', ['2026-03', 'vs 2026-02']],
+    ['the month before last', ['2026-01']],
+    ['what changed from january to february', ['vs 2026-01', '2026-02']],
+    ['why was march last year so high', ['2025-03']],
+    ['2026-03-05 and june', ['2026-03', '2025-06']],
+  ] as const) {
+    const found = monthMentions(question, march).map(({ month, comparator }) =>
+      comparator ? `vs ${month}` : month,
+    )
+    deepEqual(found, months, question)
+  }
+  equal(monthOfQuestion('from january to february', march), '2026-02')
+  equal(monthOfQuestion('more than june', march), null)
+})
+
+test('a number behind a month that is neither day nor year is told', () => {
+  const badYears = ['march 202', 'march 45', 'march 5', 'march 2025'].map(
+    (text) => monthMentions(text, march)[0].badYear,
+  )
+  deepEqual(badYears, ['202', '45', undefined, undefined])
+})
+
+test('a slip is a month only when it can be no other word', () => {
+  const months = ['febuary', 'octobr', 'mrach', 'mai', 'deck', 'nova', 'smarch', 'total'].map(
+    misspelledMonthIndex,
+  )
+  deepEqual(months, [1, 9, 2, null, null, null, null, null])
+})
+
+test('what stands where a compared month should is asked about', () => {
+  equal(unknownComparedWord('Compare Foo with May'), 'Foo')
+  equal(unknownComparedWord('compare foo 2025 with may'), 'foo')
+  equal(unknownComparedWord('compare groceries with May'), null)
+  deepEqual(readComparedMonthTypo('more than in may vs aprll 2025', march, []), {
+    word: 'aprll',
+    guess: '2025-04',
+  })
+  equal(readComparedMonthTypo('more than in april', march, []), null)
+})
+
+test('a phrase of date words names nothing else', () => {
+  deepEqual(['end of march 2026', 'may street', ''].map(isDateWordsOnly), [true, false, false])
+})

@@ -1,0 +1,193 @@
+import { equal } from 'node:assert/strict'
+import { test } from 'node:test'
+import { monthsFromTo } from '../../../src/bridge/days.ts'
+import type { Worksheet } from '../../../src/budget/query/worksheet.ts'
+import { readQuestionQuery, readWithPreviousQuestion } from '../../../src/llm/reader/read-question.ts'
+import { namesContext } from './names-context.ts'
+import { periodText } from './period-text.ts'
+
+process.env.ORVEL_TODAY = '2026-06-18'
+const context = { ...namesContext, months: monthsFromTo('2024-11', '2026-06').reverse() }
+
+/** What a worksheet says beyond a plain total, in a line. */
+function short(worksheet: Worksheet | null): string {
+  if (!worksheet) return 'null'
+  const { metric, scope, period, groupBy, aggregate, compare, compareWith, sort, limit, ...rest } = worksheet
+  const parts = [
+    metric,
+    scope.kind !== 'all' && scope.name,
+    periodText(period),
+    groupBy !== 'none' && `by ${groupBy}`,
+    aggregate !== 'total' && aggregate,
+    compare !== 'none' && `against ${compareWith ? periodText(compareWith) : compare}`,
+    sort !== 'amount' && `sorted by ${sort}`,
+    limit !== 8 && limit,
+    ...Object.entries(rest).map(([field, value]) => `${field} ${JSON.stringify(value)}`),
+  ]
+  return parts.filter(Boolean).join(', ')
+}
+
+const read = (question: string) => short(readQuestionQuery(question, context))
+
+function expectAll(cases: readonly (readonly [question: string, worksheet: string])[]) {
+  for (const [question, worksheet] of cases) equal(read(question), worksheet, question)
+}
+
+test('a question names its thing, its time and its figure', () => {
+  expectAll([
+    ['How much did I spend on groceries in May?', 'spend, Groceries, 2026-05'],
+    ['groceries', 'spend, Groceries, 2026-06'],
+    ['How much do I spend at Costco?', 'spend, Costco, all'],
+    ['How much has Costco charged me in Q1?', 'spend, Costco, 2026-01..2026-03'],
+    ['What did I spend on my Travel Visa in April?', 'spend, Travel Visa, 2026-04'],
+    ['How much did I spend at K in May?', 'spend, K, 2026-05'],
+    ["what's in my savings", 'balance, 2026-06, accountKind "savings"'],
+    ['Wages in March', 'income, Wages, 2026-03'],
+    ['How many deposits in May?', 'income, 2026-05, asCount true'],
+    ['Which categories did I go over on in May?', 'remaining, 2026-05, by category, onlyOver true'],
+    ['Income vs expenses in March', 'net, 2026-03'],
+    ['Did I spend more than $500 in April?', 'spend, 2026-04'],
+  ])
+})
+
+test('rows are listed by size or by day, as many as were asked for', () => {
+  expectAll([
+    ["What's my second biggest purchase?", 'spend, 2026-06, by transaction, max, rank 2'],
+    ['My 3 biggest expenses in October', 'spend, 2025-10, by transaction, 3, ranked true'],
+    [
+      'My 3 cheapest purchases in May',
+      'spend, 2026-05, by transaction, 100000, sortAsc true, pick {"start":0,"count":3}',
+    ],
+    ['Top 5 merchants last month', 'spend, 2026-05, by merchant, 5, ranked true'],
+    ['My last 5 transactions', 'any, all, by transaction, sorted by date, 5, pick {"start":0,"count":5}'],
+    [
+      'When did I last go to the dentist?',
+      'spend, Dental, all, by transaction, sorted by date, pick {"start":0,"count":1}',
+    ],
+    ['Purchases over 100 dollars in April', 'spend, 2026-04, by transaction, minAmount 100'],
+    [
+      'My first purchase of 2026',
+      'spend, 2026-01..2026-06, by transaction, sorted by date, sortAsc true, pick {"start":0,"count":1}',
+    ],
+    ['April purchases, smallest first', 'spend, 2026-04, by transaction, sortAsc true'],
+    ['Which shop do I go to the most?', 'count, 2026-06, by merchant, max'],
+    [
+      'Which months were over $5,000?',
+      'spend, all, by month, 25, reading "This lists every month, the largest first."',
+    ],
+    ['What did I buy yesterday?', 'spend, 2026-06-17..2026-06-17, by transaction'],
+  ])
+})
+
+test('an average needs whole months, and months without a time are all of them', () => {
+  expectAll([
+    ['Average spending in March', 'spend, 2025-10..2026-03, by month, average, sorted by name'],
+    ['Average spending per purchase in March', 'spend, 2026-03, by transaction, average'],
+    [
+      'How much do I spend at Costco a month?',
+      'spend, Costco, 2024-11..2026-05, by month, average, sorted by name',
+    ],
+    ['How much do we spend on groceries a year?', 'spend, Groceries, 2025-06..2026-05'],
+    ['My lowest grocery month', 'spend, Groceries, all, by month, min, sorted by name'],
+    ['My most expensive month', 'spend, all, by month, max'],
+    ['Groceries by month', 'spend, Groceries, all, by month, sorted by name'],
+    [
+      'Groceries in January and March',
+      'spend, Groceries, 2026-01..2026-03, by month, sorted by name, among {"kind":"month","names":["2026-01","2026-03"]}',
+    ],
+  ])
+})
+
+test('times are set against each other, earnings and spending are not times', () => {
+  expectAll([
+    ['Did I spend more in May than in April?', 'spend, 2026-05, against 2026-04'],
+    ['Compare March to February', 'spend, 2026-03, against 2026-02'],
+    [
+      'Has rent gone up since last year?',
+      'spend, Rent/Mortgage, 2026-01..2026-06, against 2025-01-01..2025-06-18',
+    ],
+    ['Is May higher than last year?', 'spend, 2026-05, against 2025-05'],
+    ['Rent vs last year', 'spend, Rent/Mortgage, 2026-01..2026-06, against 2025-01-01..2025-06-18'],
+    ['Did I spend more than usual in March?', 'spend, 2026-03, against average'],
+    ['Did I spend more than I earned in March?', 'net, 2026-03'],
+  ])
+})
+
+test('a price for each month is a repeating charge, the newest charge is one row', () => {
+  expectAll([
+    ['How much does Uber cost me per month?', 'recurring, Uber, 2026-06'],
+    ['What does Uber cost a year?', 'recurring, Uber, 2026-06, yearly true'],
+    ['Did Uber get more expensive?', 'recurring, Uber, 2026-06'],
+    ["What's my latest Uber charge?", 'spend, Uber, all, by transaction, latest true'],
+    ['How much has Uber cost me since January?', 'spend, Uber, 2026-01..2026-06'],
+  ])
+})
+
+test('new merchants are listed, and one of them has its first day', () => {
+  expectAll([
+    ['Did we pay any new stores in May?', 'spend, 2026-05, by merchant, newMerchants true'],
+    ['When did I first pay Costco?', 'spend, Costco, all, newMerchants true'],
+  ])
+})
+
+test('a question that would lose something, or asks for no figure, is not read', () => {
+  for (const question of [
+    ...['What is a budget?', 'How do I import a file?', 'Pay my Visa bill', 'If I cut coffee by half'],
+    ...['How much did I spend on pottery?', 'What is $40 at the grocer?', 'Spending in Smarch 2026'],
+    ...['Any late fees in 2025?', 'Refunds in May', 'How much cash in April?', "What's my take-home pay?"],
+    ...['What was my balance on March 2?', 'What did those two merchants cost?', 'When did they charge me?'],
+    ...[
+      'Which days were over $500?',
+      'Groceries 42 in May',
+      'Top merchant each month',
+      'What did the trip in May cost?',
+      'How much a day is left?',
+      'What percent of my spending is rent?',
+    ],
+    ...['Doctors in May, including the pharmacy', 'Groceries excluding Costco', 'What payments are next?'],
+  ]) {
+    equal(read(question), 'null', question)
+  }
+})
+
+test('a hint fills in what the words leave open, and a vote stops a guess', () => {
+  const hint = { metric: 'spend', groupBy: 'category', period: 'all' } as const
+  equal(short(readQuestionQuery('Costco', context, hint)), 'spend, Costco, all, by category')
+  equal(short(readQuestionQuery('Costco in March', context, hint)), 'spend, Costco, 2026-03, by category')
+  const left = { metric: 'remaining' } as const
+  equal(short(readQuestionQuery('and groceries in March?', context, left)), 'spend, Groceries, 2026-03')
+  const vote = { classifier: { metric: 'income', confidence: 'act', score: 0.9 } } as const
+  equal(short(readQuestionQuery('what about groceries', context, null, vote)), 'null')
+  equal(
+    short(readQuestionQuery('what about groceries in May', context, null, vote)),
+    'spend, Groceries, 2026-05',
+  )
+  equal(readQuestionQuery('groceries in May', context, null, { allowDefault: false }), null)
+})
+
+test('a short follow-up takes the thing of the question before and its own time', () => {
+  const previous = 'How much did I spend at Costco?'
+  equal(short(readWithPreviousQuestion('in March', previous, context)), 'spend, Costco, 2026-03')
+  equal(readWithPreviousQuestion('why?', previous, context), null)
+})
+
+test('a name asks for nothing by its words, and a plain word without a shop for no sum of everything', () => {
+  const merchants = [
+    'APRIL CORNELL 22',
+    'AVERAGE JOES GYM',
+    'SAVINGS MART 22',
+    'SHELL HAYES 4410',
+    'GAP 8812 LONDON',
+  ]
+  const shops = { ...context, merchants }
+  for (const [question, worksheet] of [
+    ['April Cornell this year', 'spend, April Cornell 22, 2026-01..2026-06'],
+    ['Average Joes in May', 'spend, Average Joes Gym, 2026-05'],
+    ['Savings Mart in May', 'spend, Savings Mart 22, 2026-05'],
+    ['Petrol at Shell in May', 'spend, Shell Hayes, 2026-05, category "Gas & Fuel"'],
+    ['Three in May', 'null'],
+    ['What did I pay three in May?', 'null'],
+    ['Gap and groceries in May', 'null'],
+  ])
+    equal(short(readQuestionQuery(question, shops)), worksheet, question)
+})

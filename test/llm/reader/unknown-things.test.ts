@@ -1,0 +1,89 @@
+import { deepEqual, equal } from 'node:assert/strict'
+import { test } from 'node:test'
+import { entityOfQuestion, isDatedEntityQuestion } from '../../../src/llm/reader/entity-questions.ts'
+import {
+  isExplainRequest,
+  isExplanationQuestion,
+  payoffQuestionPattern,
+  readNameCorrection,
+} from '../../../src/llm/reader/explanation-questions.ts'
+import { namesLedgerThing } from '../../../src/llm/reader/named-things.ts'
+import {
+  readBalanceSubject,
+  readSlotBeyondCategory,
+  readUnknownSpendingSlot,
+} from '../../../src/llm/reader/unknown-things.ts'
+import { namesContext } from './names-context.ts'
+
+process.env.ORVEL_TODAY = '2026-06-18'
+
+test('a thing that the ledger lacks is named, and measures, times and known names are not', () => {
+  for (const [question, slot] of [
+    ['How much did I spend on pottery classes in March?', 'pottery classes'],
+    ['What did Acme charge me?', 'Acme'],
+    ['What did my glasses cost?', 'glasses'],
+    ['How much did I spend on groceries in March?', null],
+    ['How much did I spend on fees?', null],
+    ['How much did I spend on my monthly stuff?', null],
+    ['How much did I spend on the weekend?', null],
+    ['What did the bank charge me?', null],
+    ['Rent in the past year', null],
+  ] as const)
+    equal(readUnknownSpendingSlot(question, namesContext), slot, question)
+  deepEqual(readSlotBeyondCategory('How much did we spend on organic groceries?', namesContext), {
+    slot: 'organic groceries',
+    category: 'Groceries',
+    extra: ['organic'],
+  })
+})
+
+test('whose balance is asked for', () => {
+  for (const [question, subject] of [
+    ["What's my pottery balance?", { name: 'pottery', is: 'unknown' }],
+    ['What was my balance in March?', { name: '', is: 'month' }],
+    ["What's my groceries balance?", { name: 'Groceries', is: 'category' }],
+    ['My $500 balance', { name: '$500', is: 'unknown' }],
+    ['How much do I owe on the car?', { name: 'Auto Loan', is: 'account' }],
+    ['How much is in groceries?', null],
+  ] as const)
+    deepEqual(readBalanceSubject(question, namesContext), subject, question)
+})
+
+test('reasons and advice are no look-ups', () => {
+  for (const question of [
+    ...[
+      'Is it worth keeping the gym?',
+      'Why was March higher?',
+      'What is the BLFNCH 0423 charge?',
+      'What is USPS?',
+    ],
+    ...['How long until my card is paid off?', 'Is my rent too high?', 'Rent vs mortgage'],
+  ])
+    equal(isExplanationQuestion(question, namesContext), true, question)
+  for (const question of [
+    ...['Groceries vs last month', 'Groceries vs restaurants', 'Show me the BLFNCH 0423 charges'],
+    ...["What's my NORD balance?", 'WHAT DID I SPEND IN MAY?', 'How much did I spend at IKEA?'],
+  ])
+    equal(isExplanationQuestion(question, { ...namesContext, accounts: ['NORD'] }), false, question)
+  equal(payoffQuestionPattern.test('How much to pay off my card?'), false)
+  deepEqual(
+    [isExplainRequest('how did you get that'), isExplainRequest('how did you get that by month')],
+    [true, false],
+  )
+})
+
+test('questions about a name', () => {
+  deepEqual(readNameCorrection('no, orbit is a merchant', namesContext), {
+    kind: 'merchant',
+    name: 'Orbit Cafe',
+  })
+  equal(readNameCorrection('orbit is merchant', namesContext), null)
+  equal(entityOfQuestion('What is blue finch?', namesContext)?.name, 'Blue Finch Coffee')
+  equal(isDatedEntityQuestion('What is blue finch May?', namesContext), true)
+  deepEqual(
+    ['what about costco', 'my visa balance', 'am i on target'].map((text) =>
+      namesLedgerThing(text, namesContext),
+    ),
+    [true, true, false],
+  )
+})

@@ -1,0 +1,153 @@
+import { equal, match, ok } from 'node:assert/strict'
+import { test } from 'node:test'
+import { clearPlanned, setPlanned } from '../../../src/budget/figures/plan-lines.ts'
+import { flatCategories } from '../../../src/budget/ledger/category-list.ts'
+import { turnContext } from '../../../src/llm/host/turn-context.ts'
+import { answerChatTurn } from '../../../src/llm/turn/answer-turn.ts'
+import type { ChatTurn } from '../../../src/llm/turn/turn-records.ts'
+import { openHousehold } from '../../budget/query/household.ts'
+
+openHousehold()
+
+/** The answers to questions of one conversation. */
+async function ask(...questions: string[]): Promise<string[]> {
+  let history: ChatTurn[] = []
+  const texts: string[] = []
+  for (const question of questions) {
+    const { text, newTurns } = await answerChatTurn(turnContext(), history, question)
+    history = [...history, { role: 'user', text: question }, ...newTurns]
+    texts.push(text)
+  }
+  return texts
+}
+
+/** Puts a plan in the place of all that was planned. */
+function plan(targets: Record<string, number>, earlier: Record<string, number> = {}): void {
+  const ids = new Map(flatCategories().map(({ name, id }) => [name, id]))
+  for (const [month, lines] of Object.entries({ '2026-04': earlier, '2026-05': targets })) {
+    for (const id of ids.values()) clearPlanned(month, id)
+    for (const [name, plannedAmount] of Object.entries(lines))
+      setPlanned(month, ids.get(name)!, { plannedAmount })
+  }
+}
+
+/** In May 1,200 of rent, 145 of groceries, 100 of books, 15.49 and 4.50 are spent: 1,464.99. */
+const wholePlan = { Housing: 1200, Groceries: 300, Shopping: 90, Entertainment: 20, 'Coffee Shops': 10 }
+
+async function check(table: readonly (readonly [string, RegExp])[]): Promise<void> {
+  for (const [question, answer] of table) match((await ask(question))[0], answer, question)
+}
+
+test('how a month stands against its plan', async () => {
+  plan(wholePlan, { Housing: 1100, Groceries: 100, Travel: 100 })
+  await check([
+    [
+      'Am I over my plan in May?',
+      /^You are not over\. \$1,464\.99 spent of \$1,620 planned in May 2026, with \$155\.01 left\./,
+    ],
+    ['how much is left', /so \$155\.01 is left\. That leaves \$14\.09 a day for the 11 days left\./],
+    ['am i on track?', /so \$155\.01 is left/],
+    ['did we stay within budget in april', /against \$1,300 planned in April 2026, which is \$\S+ past it/],
+    ['how much did I go over in april', /against \$1,300 planned in April 2026, which is \$\S+ past it/],
+    ['what percent of my budget have I used', /^90% of the plan for May 2026 is used\./],
+    ['was I over budget in March', /^No targets are set for March 2026/],
+    ['How much a day is left?', /^\$14\.09 a day for the 11 days left in May 2026/],
+    ['what can I spend today', /^\$14\.09 a day/],
+    ['how much a day is left for groceries', /^\$14\.09 a day for the 11 days left in May 2026\. \$155 left/],
+    ['where did i overspend', /Shopping/],
+    ['can i spend another $100 on groceries without going over', /^Yes/],
+    ['can i spend $200 more on groceries', /^No/],
+    // These are about a part of it, or another measure.
+    ['how much is left for groceries', /^\$155 left of the \$300 plan on Groceries/],
+    ['am i over on coffee', /Coffee Shops/],
+  ])
+})
+
+test('a plan for a few categories is held against what was spent in those', async () => {
+  plan({ 'Coffee Shops': 10 })
+  const [standing, allowance] = await ask('am i over budget?', 'how much a day is left?')
+  match(standing, /^You are not over\. \$4\.50 spent of \$10 planned/)
+  match(standing, /covers a part of your spending, which was \$1,464\.99 in all/)
+  match(allowance, /^\$0\.50 a day/)
+})
+
+test('in which months a plan was not kept', async () => {
+  plan(wholePlan, { Housing: 1100, Groceries: 100, Travel: 100 })
+  const [all, groceries, none] = await ask(
+    'How many months was I over budget?',
+    'how often do I go over on groceries',
+    'in which months did I overspend on parking?',
+  )
+  match(all, /^You were over your plan in 1 of 1 month: April 2026 by \$\S+\. May 2026 .* not over so far\.$/)
+  match(groceries, /^You were over your plan for Groceries in 1 of 1 month: April 2026 by \$44\./)
+  match(none, /nothing to be over/)
+})
+
+test('the last day of a month, one that is over, and one without a plan', async () => {
+  plan(wholePlan)
+  process.env.ORVEL_TODAY = '2026-05-31'
+  await check([
+    ['how much a day is left?', /^Today is the last day of May 2026, so all of it is today's: \$155\.01/],
+  ])
+  process.env.ORVEL_TODAY = '2026-06-02'
+  await check([['how much a day is left in may?', /^May 2026 is over\. It ended with \$155\.01/]])
+  process.env.ORVEL_TODAY = '2026-05-20'
+  plan({})
+  await check([['how much a day is left?', /^No targets are set for May 2026/]])
+})
+
+test('what a day costs is the sum over the days that went by', async () => {
+  await check([
+    [
+      'how much do I spend a day',
+      /^\$73\.25 a day on average, over 20 days\. You spent \$1,464\.99 in May 2026/,
+    ],
+    ['average daily spending on groceries in april', /^\$4\.80 a day on average, over 30 days\. .*\$144/],
+    ['how much do I earn a day', /^\$150 a day on average, over 20 days/],
+  ])
+})
+
+test('what is kept, and how long the cash lasts', async () => {
+  await check([
+    ["what's my savings rate in January?", /^Your savings rate in January 2026 was 4\d\.\d%/],
+    ['how much of my income did we save this year', /^Your savings rate from January 2026 to May 2026/],
+    ['did we put anything aside in january', /more came in than went out during January 2026/],
+    ['What is my cash runway?', /^0\.\d months\. That is the \$900/],
+    ['how long could we live without income at $300 a month?', /^3 months at \$300 a month/],
+    ['how long would my cash last at 300 a month', /^3 months at \$300 a month/],
+    ['how long would my cash last at $100 a week', /^I did not understand/],
+    ['I make $6,100 a month and spend $5,400, what is my savings rate?', /^I did not understand/],
+    ['What is a good savings rate?', /^I did not understand/],
+  ])
+})
+
+test('what changed is told by category, by the same day while the month runs', async () => {
+  await check([
+    [
+      'why was april so expensive?',
+      /^April 2026 was \$\S+ more than March 2026: .* What went up: Flights up \$420 from nothing/,
+    ],
+    [
+      'what went down in may',
+      /^By May 20, 2026 you had spent \$\S+ less than by April 20, 2026: .* What went down: Flights down \$420 to nothing/,
+    ],
+    ['compare february and january', /^February 2026 was \$21 more than January 2026/],
+    ['am I spending more than last month?', /^By May 20, 2026 you had spent .* than by April 20, 2026/],
+    ['did I spend more in february?', /^February 2026 was \$21 more than January 2026/],
+    ['what went down in april compared with march', /^April 2026 was .* more than .* What went down: /],
+  ])
+})
+
+test('a question goes on from the month before it, and a follow-up is no question of its own', async () => {
+  plan(wholePlan)
+  const [, rate, today, other] = await ask(
+    'how much did I spend in April?',
+    "what's my savings rate?",
+    'how much a day is left?',
+    "what's the difference?",
+  )
+  match(rate, /April 2026/)
+  match(today, /11 days left in May 2026/)
+  ok(!/\$/.test(other), other)
+  equal((await ask('should I cancel Streamly?'))[0].startsWith('Orvel does not make that call.'), true)
+})

@@ -1,0 +1,155 @@
+import { deepEqual, equal, notEqual, ok } from 'node:assert/strict'
+import { test } from 'node:test'
+import { setPlanned } from '../../../src/budget/figures/plan-lines.ts'
+import { setAccount } from '../../../src/budget/ledger/accounts.ts'
+import { ledgerMonths } from '../../../src/budget/ledger/row-operations.ts'
+import { importSample } from '../../../src/import/sample.ts'
+import { turnContext } from '../../../src/llm/host/turn-context.ts'
+import { answerChatTurn } from '../../../src/llm/turn/answer-turn.ts'
+import { finishAnswer } from '../../../src/llm/turn/finish.ts'
+import { createTurn } from '../../../src/llm/turn/turn.ts'
+import type { ChatAnswer, ChatTurn, TurnState } from '../../../src/llm/turn/turn-records.ts'
+import { briefing } from '../../../src/payloads/briefing.ts'
+import { rememberMonth } from '../../../src/payloads/fragments.ts'
+import { startersForContext } from '../../../src/window/chat/starters.ts'
+import { pageTabs } from '../../../src/window/page-tabs.ts'
+import { idOf, storeRow } from '../../budget/figures/stored-rows.ts'
+import { openFreshLedger } from '../../budget/fresh-ledger.ts'
+
+process.env.ORVEL_TODAY = '2026-06-18'
+openFreshLedger()
+
+const ask = (question: string, history: readonly ChatTurn[] = []) =>
+  answerChatTurn(turnContext(), history, question)
+
+test('before anything is imported, the questions to begin with are answered', async () => {
+  const context = {
+    tab: 'spending',
+    month: '2026-06',
+    hasRows: false,
+    needsReview: 0,
+    hasPlan: false,
+  } as const
+  for (const starter of startersForContext(context))
+    equal((await ask(starter.ask)).path, 'smalltalk', starter.ask)
+})
+
+/** The sample, and beside it a household in which each kind of notice has its reason. */
+function fillLedger() {
+  importSample()
+  const charge = (date: string, merchant: string, amount: number, category: string) =>
+    storeRow({ date, merchant, name: merchant.toUpperCase(), amount: -amount, category, type: 'expense' })
+  const months = [
+    '2025-09',
+    '2025-10',
+    '2025-11',
+    '2025-12',
+    '2026-01',
+    '2026-02',
+    '2026-03',
+    '2026-04',
+    '2026-05',
+    '2026-06',
+  ]
+  for (const month of months) {
+    charge(`${month}-01`, 'Hillside Lofts', 900, 'Rent/Mortgage')
+    charge(`${month}-05`, 'Lantern TV', month === '2026-06' ? 14 : 12, 'Streaming')
+  }
+  charge('2026-01-14', 'Elm Street Garage', 30, 'Other Transportation')
+  charge('2026-03-14', 'Elm Street Garage', 1900, 'Other Transportation')
+  charge('2026-02-12', 'Cedar Workshop', 640, 'Home Goods')
+  charge('2026-06-03', 'Lakeside Stays', 1400, 'Lodging')
+  charge('2026-06-05', 'Harbour Inn', 900, 'Lodging')
+  charge('2026-06-09', 'Blue Harbor Grill', 46.8, 'Restaurants & Bars')
+  charge('2026-06-10', 'Blue Harbor Grill', 46.8, 'Restaurants & Bars')
+  setPlanned('2026-06', idOf('Restaurants & Bars'), { plannedAmount: 60 })
+  setAccount('Checking', 'checking', 4000)
+}
+
+/** What an answer says, or a failure that names the question. */
+function answered({ path, text, tables, newTurns }: ChatAnswer, question: string): string {
+  ok(['query', 'budget'].includes(path), `${question}: ${path}, ${text}`)
+  notEqual(newTurns.at(-1)?.state?.declined, true, question)
+  return text + tables
+}
+
+test('whatever the chat offers, it answers', async (t) => {
+  fillLedger()
+
+  await t.test('the question of each notice, with a figure that the notice tells', async () => {
+    const kinds = new Set<string>()
+    for (const today of ['2026-06-02', '2026-06-08', '2026-06-18']) {
+      process.env.ORVEL_TODAY = today
+      for (const month of ledgerMonths()) {
+        rememberMonth(month)
+        for (const { kind, title, body, ask: question } of briefing()!.notices) {
+          kinds.add(kind)
+          const text = answered(await ask(question), question)
+          const figures = body.match(/\$[\d,]+(?:\.\d\d)?/g)!
+          ok(
+            figures.some((figure) => text.includes(figure)),
+            `${title} ${body}\n${question}\n${text}`,
+          )
+        }
+      }
+    }
+    deepEqual([...kinds].sort(), ['delta', 'duplicate', 'largest', 'new', 'over', 'pace', 'price', 'renewal'])
+  })
+
+  await t.test('the questions to begin with, on each screen and for a month that is over', async () => {
+    for (const month of ['2026-06', '2026-04']) {
+      rememberMonth(month)
+      for (const tab of pageTabs) {
+        const context = { tab, month, hasRows: true, needsReview: 3, hasPlan: month === '2026-06' }
+        for (const starter of startersForContext(context)) answered(await ask(starter.ask), starter.ask)
+      }
+    }
+  })
+
+  await t.test('the next questions, and those behind them', async () => {
+    rememberMonth('2026-06')
+    const offered = new Set<string>()
+    const goOn = async (question: string, history: readonly ChatTurn[], depth: number) => {
+      const answer = await ask(question, history)
+      if (depth > 0) answered(answer, `${history.at(-2)?.text} > ${question}`)
+      else notEqual(answer.followUps.length, 0, question)
+      if (depth === 2) return
+      for (const next of answer.followUps) {
+        if (offered.has(next)) continue
+        offered.add(next)
+        await goOn(next, [...history, { role: 'user', text: question }, ...answer.newTurns], depth + 1)
+      }
+    }
+    for (const question of firstQuestions) await goOn(question, [], 0)
+  })
+
+  await t.test(
+    'who asked something unreadable is offered questions to begin with, but none beside one of ours',
+    async () => {
+      const turn = createTurn(turnContext(), [], 'How much did I spend in June 2026?', () => Promise.reject())
+      const after = (state: TurnState) =>
+        finishAnswer(turn, { path: 'clarify', text: 'Which?', state }).followUps
+      const offers = after({ noReferent: true, declined: true })
+      // Not what was just asked.
+      equal(offers.length, 1)
+      answered(await ask(offers[0]), offers[0])
+      deepEqual(after({ pending: { question: 'spending in Juno', token: 'Juno', kind: 'month' } }), [])
+    },
+  )
+})
+
+const firstQuestions = [
+  'How much did I spend in May 2026?',
+  'How much did I spend at Lantern TV?',
+  'How much did I spend on groceries in May 2026?',
+  'What did I spend the most on in June 2026?',
+  'What were my largest purchases in April 2026?',
+  'Which merchants did I spend the most at in May 2026?',
+  'Show my spending by month',
+  'Which subscriptions am I paying for?',
+  'What are my account balances?',
+  'Am I over my plan in June 2026?',
+  'How much came in during May 2026?',
+  'What did I spend on my Visa in May 2026?',
+  'How much did I spend on lodging in May 2026?',
+]

@@ -1,0 +1,47 @@
+import { equal, match } from 'node:assert/strict'
+import { test } from 'node:test'
+import { openHousehold } from '../../budget/query/household.ts'
+import { converse } from './conversation.ts'
+
+openHousehold()
+
+test('a reply to our own question takes the place of the word that was asked about', async () => {
+  for (const [question, reply, answer] of [
+    ['How much was rent in Smarch 2026?', 'April', 'You spent $1,200 on Rent/Mortgage in April 2026.'],
+    [
+      'How much was rent in Smarch 2026?',
+      'Oh, in april!',
+      'You spent $1,200 on Rent/Mortgage in April 2026.',
+    ],
+    ['How much was rent in Smarch 2025?', 'April 2026', 'You spent $1,200 on Rent/Mortgage in April 2026.'],
+    ['How much was rent in Smarch 2026?', 'last month', 'You spent $1,200 on Rent/Mortgage in April 2026.'],
+    ['How much went on my Sapphire Card in April?', 'the Visa', 'You spent $159.99 on Visa in April 2026.'],
+    ['How much at Green Baskt in April?', 'ok', 'You spent $144 at Green Basket in April 2026.'],
+    ['How much did I spend on pottery in April?', 'rent', 'You spent $1,200 on Rent/Mortgage in April 2026.'],
+    [
+      'How much did I spend on pottery in April?',
+      'groceries in March',
+      'You spent $143 on Groceries in March 2026.',
+    ],
+  ]) {
+    const [, { text }] = await converse(question, reply)
+    equal(text, answer, `${question} ${reply}`)
+  }
+})
+
+test('a new question is no reply, and a figure in between closes ours', async () => {
+  const asked = 'How much was rent in Smarch 2026?'
+  const [, groceries, april] = await converse(asked, 'How much were groceries in March?', 'In April.')
+  equal(groceries.text, 'You spent $143 on Groceries in March 2026.')
+  equal(april.path, 'clarify')
+})
+
+test('the options of a question come with it, and stay open until one is picked', async () => {
+  const [asked, , picked] = await converse('What did Streamly cost?', 'hm', 'total paid')
+  deepOptions(asked.followUps)
+  match(picked.text, /^You spent \$77\.45 at Streamly /)
+})
+
+function deepOptions(labels: string[]): void {
+  equal(labels.join(), 'Latest payment,Total paid,Estimated yearly cost')
+}

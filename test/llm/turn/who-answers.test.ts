@@ -1,0 +1,85 @@
+import { deepEqual } from 'node:assert/strict'
+import { test } from 'node:test'
+import { openHousehold } from '../../budget/query/household.ts'
+import { converse } from './conversation.ts'
+
+openHousehold()
+
+/** Each question of a conversation with the stage and the step that answer it. */
+const conversations: [question: string, place: string][][] = [
+  [
+    ['What is my credit score?', 'outOfReach › creditScore'],
+    ['and what about it today?', 'outOfReach › sameAgain'],
+  ],
+  [['What will I spend in July?', 'outOfReach › futureMonth']],
+  [['what is the apr on my card?', 'outOfReach › interestRate']],
+  [
+    ['Is bitcoin up?', 'outOfReach › marketPrices'],
+    ['How much would it cost?', 'outOfReach › notBought'],
+  ],
+  [['how much did I spend in apr on my Visa', 'ledgerQuestion › figure']],
+
+  [['that', 'replies › pointsAtNothing']],
+  [
+    ['How much did I spend in Smarch 2026?', 'ledgerQuestion › unreadWord'],
+    ['In April.', 'replies › askedTime'],
+  ],
+  [
+    ['What did I spend on my Sapphire Card?', 'ledgerQuestion › unreadWord'],
+    ['my visa', 'replies › askedName'],
+  ],
+  [
+    ['What did I spend at Green Baskt?', 'ledgerQuestion › figure'],
+    ['Yes.', 'pickedOption'],
+  ],
+  [
+    ['What did I spend at Green Baskt?', 'ledgerQuestion › figure'],
+    ['green basket', 'pickedOption'],
+  ],
+
+  [
+    ['hi', 'smallTalk › reply'],
+    ['How much was rent in April?', 'ledgerQuestion › figure'],
+  ],
+  [
+    ['How much did I spend on pottery?', 'ledgerQuestion › missingThing'],
+    ['in April', 'nothingRead › whatToAsk'],
+  ],
+  [['Can you show me what I spent on groceries?', 'ledgerQuestion › figure']],
+  [['What was the $4.50 at Cafe Nero?', 'ledgerQuestion › figure']],
+  [['How much did I spend there in April?', 'nothingRead › whatToAsk']],
+  [
+    ['How much did I spend on pottery?', 'ledgerQuestion › missingThing'],
+    ['groceries', 'replies › askedName'],
+    ['How many groceries did I buy in April?', 'ledgerQuestion › figure'],
+  ],
+  [['Did I pay Will in April?', 'nothingRead › whatToAsk']],
+  [['2026-04-02 Green Basket -12.50\n2026-04-03 Cafe Nero -4.50', 'outOfReach › pastedRows']],
+  [['Wie viel habe ich im Mai ausgegeben?', 'otherSubjects › otherLanguage']],
+  [
+    ['How much did I spend on rent in April?', 'ledgerQuestion › figure'],
+    ['only the blue ones', 'nothingRead › whatToAsk'],
+    ['show me the transactions', 'nothingRead › whatToAsk'],
+    ['Which month did I spend the most on rent?', 'ledgerQuestion › figure'],
+  ],
+
+  // Read alone, each of these would come to all spending.
+  [
+    ['groceries in March', 'ledgerQuestion › figure'],
+    ['and in April?', 'nothingRead › whatToAsk'],
+    ['by merchant', 'nothingRead › whatToAsk'],
+    ['How much did I pay in total in April?', 'nothingRead › whatToAsk'],
+    ['How much did I spend on rent?', 'ledgerQuestion › figure'],
+  ],
+]
+
+test('each question is answered by the stage that is made for it', async () => {
+  for (const asked of conversations) {
+    const answers = await converse(...asked.map(([question]) => question))
+    const places = answers.map(({ trail }) => trail.find((place) => !/^(?:"|read as )/.test(place)) ?? '')
+    deepEqual(
+      asked.map(([question], at) => [question, places[at]]),
+      asked,
+    )
+  }
+})

@@ -1,0 +1,29 @@
+import { equal } from 'node:assert/strict'
+import { test } from 'node:test'
+import { chosenOption } from '../../../src/llm/worksheet/choice-reply.ts'
+
+test('a reply picks an option by its label, its place or a word that only it has', () => {
+  const sides = ['Paid to Venmo', 'Received from Venmo']
+  const accounts = ['Savings', 'Joint Savings']
+  for (const [reply, labels, chosen] of [
+    ['paid to venmo.', sides, 'Paid to Venmo'],
+    ['received', sides, 'Received from Venmo'],
+    ['the second one', sides, 'Received from Venmo'],
+    ['venmo', sides, undefined],
+    ['yes', sides, undefined],
+    ['yes please', ['Target'], 'Target'],
+    ['savings please', accounts, 'Savings'],
+    ['I mean the joint one', accounts, 'Joint Savings'],
+    ['how much is in savings?', accounts, undefined],
+    ['third', accounts, undefined],
+  ] as const) {
+    equal(
+      chosenOption(
+        reply,
+        labels.map((label) => ({ label })),
+      )?.label,
+      chosen,
+      reply,
+    )
+  }
+})

@@ -1,0 +1,94 @@
+import { deepEqual, equal, match } from 'node:assert/strict'
+import { test } from 'node:test'
+import type { Scope, Worksheet } from '../../../src/budget/query/worksheet.ts'
+import { type CheckOptions, checkReading } from '../../../src/llm/worksheet/reading-check.ts'
+import { refuseMismatch } from '../../../src/llm/worksheet/reading-refusals.ts'
+import { worksheetOf } from '../../budget/query/worksheets.ts'
+import { namesContext as plan } from '../reader/names-context.ts'
+
+process.env.ORVEL_TODAY = '2026-06-18'
+const may = { kind: 'month', month: '2026-05' } as const
+const april = { kind: 'month', month: '2026-04' } as const
+const groceries = { kind: 'category', name: 'Groceries' } as const
+const at = (name: string): Scope => ({ kind: 'merchant', name, members: [name] })
+const rent = { category: 'Rent/Mortgage', label: 'Rent/Mortgage' }
+
+/** What was not kept, in words; the worksheet is about May unless it says otherwise. */
+function lost(question: string, fields: Partial<Worksheet> = {}, options?: CheckOptions): string {
+  const mismatches = checkReading(question, worksheetOf({ period: may, ...fields }), plan, options)
+  return mismatches.map(({ field, said }) => `${field}: ${said}`).join('; ')
+}
+
+test('a right reading holds', () => {
+  for (const [question, fields] of [
+    ['How much did I spend at Target in May?', { scope: at('Target') }],
+    ['Good morning! What did I spend on groceries in May, please?', { scope: groceries }],
+    ['groceries at Costco in May', { scope: at('Costco'), category: 'Groceries' }],
+    ['my biggest purchases in May', { groupBy: 'transaction', ranked: true }],
+    ['Is May my most expensive month?', {}],
+    ['Did I spend more in May than in April?', { compare: 'previous' }],
+    ['How many subscriptions do I have?', { metric: 'recurring' }],
+    ['spending in May without rent', { exclude: [rent] }],
+    ['my average month on groceries', { scope: groceries, aggregate: 'average', groupBy: 'month' }],
+    ['What did I spend in January 2019?', { period: { kind: 'month', month: '2019-01' } }],
+    [
+      'How much is on my Travel Visa?',
+      { metric: 'balance', scope: { kind: 'account', name: 'Travel Visa' } },
+    ],
+  ] satisfies [string, Partial<Worksheet>][]) {
+    equal(lost(question, fields), '', question)
+  }
+})
+
+test('whatever the worksheet does not do is found', () => {
+  for (const [question, fields, mismatch] of [
+    ['spending in April', {}, 'period: 2026-04'],
+    ['Did I spend more in April than in March?', {}, 'period: 2026-04'],
+    ['How much did I spend in April, and how much in May?', {}, 'period: 2026-04'],
+    ['spending at Costco in May', {}, 'entity: Costco'],
+    ['spending at Costco in März', { scope: at('Costco') }, 'words: märz'],
+    ['spending at Uber in May', { scope: at('Uber Eats') }, 'entity: Uber'],
+    ['groceries at Costco in May', { scope: at('Costco') }, 'entity: Groceries'],
+    ['groceries on my Travel Visa in May', { scope: groceries }, 'entity: Travel Visa'],
+    ['what did I put on my cards in May', {}, 'entity: a card'],
+    ['organic groceries in May', { scope: groceries }, 'words: organic'],
+    ['spending in May without rent', {}, 'exclusion: rent'],
+    ['spending in May without rent and Costco', { exclude: [rent] }, 'exclusion: Costco'],
+    ['How many purchases in May?', {}, 'operation: a count'],
+    ['what percentage went to groceries in May', { scope: groceries }, 'operation: a percentage'],
+    ['income in May', {}, 'operation: money in'],
+    ['the biggest purchase in May', {}, 'operation: a rank'],
+    ['what is left of the budget in May', {}, "operation: the plan's lines"],
+    ['any new merchants in May', { groupBy: 'merchant' }, 'operation: new merchants'],
+  ] satisfies [string, Partial<Worksheet>, string][]) {
+    equal(lost(question, fields), mismatch, question)
+  }
+})
+
+test('a follow-up need not say everything again, and a second worksheet may keep the rest', () => {
+  equal(lost('and how many?', {}, { followUp: true }), '')
+  equal(lost('and in April?', {}, { followUp: true }), 'period: 2026-04')
+  equal(lost('spending at Costco and Target in May', { scope: at('Costco') }), 'entity: Target')
+  equal(
+    lost(
+      'spending at Costco and Target in May',
+      { scope: at('Costco') },
+      { also: [worksheetOf({ period: may, scope: at('Target') })] },
+    ),
+    '',
+  )
+  equal(lost('spending in April', {}, { also: [worksheetOf({ period: april })] }), '')
+})
+
+test('the refusal names what was lost, and a payee as the question has it', () => {
+  const refusal = (question: string, fields: Partial<Worksheet> = {}) =>
+    refuseMismatch(checkReading(question, worksheetOf({ period: may, ...fields }), plan), question, plan)
+  match(refusal('spending at Costco in May'), /^I could not keep "Costco" in the answer/)
+  match(refusal('organic groceries in May', { scope: groceries }), /^I could not use "organic"/)
+  match(refusal('spending at Costco in März', { scope: at('Costco') }), /^I could not use "märz"/)
+  equal(
+    refusal('How much did I pay the Zorblax Gym last month?'),
+    'Orvel has no transactions from Zorblax Gym. Name a merchant as it appears in your transactions, for example "March & Co".',
+  )
+  deepEqual(checkReading('', worksheetOf(), plan), [])
+})

@@ -1,0 +1,14 @@
+import { equal } from 'node:assert/strict'
+import { test } from 'node:test'
+import { ledgerRevision } from '../../src/budget/ledger/kept-answers.ts'
+import { ledgerMethods } from '../../src/main/ledger-methods.ts'
+import { readings } from '../../src/main/read-ahead.ts'
+import { openFreshLedger } from '../budget/fresh-ledger.ts'
+
+test('what is read ahead changes nothing', async () => {
+  process.env.ORVEL_TODAY = '2026-06-10'
+  openFreshLedger()
+  ledgerMethods.importSample()
+  const before = ledgerRevision()
+  for await (const _ of readings()) equal(ledgerRevision(), before)
+})
