@@ -31,7 +31,7 @@ export function merchantTotals(rows: Rows, month: string): MerchantTotal[] {
 
 function isNewIn(month: string, merchant: string): boolean {
   const first = firstSeenByMerchant().get(merchant)
-  return first !== undefined && monthStart(month) <= first.date && !inFirstLedgerMonth(monthStart(month))
+  return first !== undefined && monthStart(month) <= first && !inFirstLedgerMonth(monthStart(month))
 }
 
 /** Rows that nobody has filed take part: they may be the ones to look at. */

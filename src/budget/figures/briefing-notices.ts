@@ -6,6 +6,7 @@ import { nameInAnswer } from '../names/name-in-answer.ts'
 import type { MonthBriefing } from './briefing.ts'
 import type { GroupMove } from './briefing-months.ts'
 import { mostListPrices } from './briefing-streams.ts'
+import { cadences } from './cadences.ts'
 
 /** Something in a month that is worth a look, with a question about it. */
 export type BriefingNotice = {
@@ -35,18 +36,6 @@ export function briefingNotices(briefing: Briefing, today: string): BriefingNoti
     if (made && about && !found.has(about)) found.set(about, made)
   }
   return [...found.values()].slice(0, mostNotices)
-}
-
-function cadencePhrase(cadence: string): string {
-  return cadencePhrases[cadence] ?? 'a month'
-}
-
-const cadencePhrases: Partial<Record<string, string>> = {
-  weekly: 'a week',
-  biweekly: 'every two weeks',
-  semimonthly: 'twice a month',
-  quarterly: 'a quarter',
-  yearly: 'a year',
 }
 
 const oftenDue = ['weekly', 'biweekly', 'semimonthly']
@@ -87,7 +76,7 @@ const notices: readonly Notice[] = [
       title: `${nameInAnswer(merchant)} ${change}`,
       body: varies
         ? `${now} on ${shortDayLabel(lastDate)}, against a usual ${before}.`
-        : `${before} to ${now} ${cadencePhrase(cadence)}.`,
+        : `${before} to ${now} ${cadences.get(cadence)!.words}.`,
       ask: `Show ${merchant} by month`,
     }
   },
@@ -192,7 +181,7 @@ const notices: readonly Notice[] = [
       title: `${nameInAnswer(merchant)} due around ${shortDayLabel(nextDate)}`,
       body: varies
         ? `Last time it was ${formatAmount(lastAmount)}, on ${lastDay}.`
-        : `${formatAmount(amount)} ${cadencePhrase(cadence)}, last charged on ${lastDay}.`,
+        : `${formatAmount(amount)} ${cadences.get(cadence)!.words}, last charged on ${lastDay}.`,
       ask: `Show ${merchant} by month`,
     }
   },

@@ -5,7 +5,7 @@ import { type LedgerRow, type Rows, spendRows } from './ledger-rows.ts'
 import { namesFeeOrTax } from './monthly-repeats.ts'
 import { firstSeenByMerchant } from './new-merchants.ts'
 import { atLastPrice, chargeKeyOf, isFlexible } from './recurring.ts'
-import { endedTest, type RecurringStream, recurringStreams } from './recurring-streams.ts'
+import { endedTest, isRepeated, type RecurringStream, recurringStreams } from './recurring-streams.ts'
 
 /** A charge that repeats and has not ended. */
 export type BriefingStream = {
@@ -37,7 +37,7 @@ export type BriefingStream = {
 export const briefingStreams = keptForLedger((asOf: string): readonly BriefingStream[] => {
   const found = recurringStreams(asOf)
   const known = new Set(found.map(({ charge }) => charge.key))
-  const running = found.filter(({ hasEnded, rows }) => !hasEnded && isRepeated(rows.filter(isCharge)))
+  const running = found.filter(({ hasEnded }) => !hasEnded)
   return [...running.map(detectedStream), ...provisionalStreams(asOf, known)].sort(
     (one, other) => other.amount - one.amount,
   )
@@ -45,13 +45,6 @@ export const briefingStreams = keptForLedger((asOf: string): readonly BriefingSt
 
 function isCharge({ amount }: LedgerRow): boolean {
   return amount < 0
-}
-
-/** Two visits to a shop, a year or a month apart, are no subscription: two charges must nearly be the same. */
-function isRepeated(charges: Rows): boolean {
-  if (charges.length > 2) return true
-  const [one = 0, other = 0] = charges.map(({ amount }) => -amount)
-  return Math.abs(one - other) < 0.1 * Math.max(one, other)
 }
 
 function detectedStream({ charge, rows }: RecurringStream): BriefingStream {
@@ -106,7 +99,7 @@ function provisionalStreams(asOf: string, known: ReadonlySet<string>): BriefingS
   const charges = spendRows(addDays(asOf, -365), asOf).filter(isCharge)
   const hasEnded = endedTest(asOf)
   return [...Map.groupBy(charges, ({ display }) => display)].flatMap(([merchant, rows]) => {
-    if (rows.length !== 2 || !isRepeated(rows) || firstSeenByMerchant().get(merchant)!.date < rows[0].date)
+    if (rows.length !== 2 || !isRepeated(rows) || firstSeenByMerchant().get(merchant)! < rows[0].date)
       return []
     const latest = rows[1]
     const mayRepeat =

@@ -1,5 +1,4 @@
 import { addDays, addMonths, dayOfMonth, daysInMonth, monthOf, monthStart } from '../../bridge/days.ts'
-import { categoriesById } from '../ledger/category-list.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { formatMonthLabel } from '../money/day-labels.ts'
 import { roundMoney } from '../money/money-format.ts'
@@ -26,6 +25,7 @@ import { comparedRows, typicalRows } from './compared-rows.ts'
 import { flowRows, spendRows } from './ledger-rows.ts'
 import { budgetMonth } from './month-plan.ts'
 import { linesInTotal } from './plan-lines.ts'
+import { nameOfCategory } from './row-category.ts'
 import { computeRunway } from './runway.ts'
 import { flowsOf, monthSpend, sum } from './spending.ts'
 
@@ -68,7 +68,7 @@ export type MonthBriefing = {
   notices: BriefingNotice[]
 }
 
-export type BriefingPlan = {
+type BriefingPlan = {
   planned: number
   /** What was spent of it. */
   spentInPlan: number
@@ -131,10 +131,7 @@ function typicalMonth({ whole, sameDay }: ReturnType<typeof typicalRows>): Month
 function groupTotals(month: string): MonthBriefing['groups'] {
   const { byParent, totalSpent } = monthSpend(month)
   return [...byParent]
-    .map(([id, spent]) => ({
-      name: categoriesById().get(id)?.name ?? 'Uncategorised',
-      amount: roundMoney(spent),
-    }))
+    .map(([id, spent]) => ({ name: nameOfCategory(id), amount: roundMoney(spent) }))
     .filter(({ amount }) => amount > 0)
     .map(({ name, amount }) => ({ name, amount, share: amount / totalSpent }))
     .sort((one, other) => other.amount - one.amount)

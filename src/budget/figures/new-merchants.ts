@@ -3,14 +3,14 @@ import { keptForLedger } from '../ledger/kept-answers.ts'
 import { ledgerMonths } from '../ledger/row-operations.ts'
 import { spendRows } from './ledger-rows.ts'
 
-/** The earliest row of each merchant, by the name that its rows are shown under. */
-export type FirstSeen = ReadonlyMap<string, { date: string; amount: number }>
-
-/** Since when each merchant is known. One that only ever paid the person is none. */
-export const firstSeenByMerchant = keptForLedger((): FirstSeen => {
-  const seen = new Map<string, { date: string; amount: number }>()
-  for (const { display, date, amount } of spendRows('0000-01-01', '9999-12-31')) {
-    if (!seen.has(display)) seen.set(display, { date, amount })
+/**
+ * The day since when each merchant is known, by the name that its rows are shown under. One that only ever paid the person
+ * is none.
+ */
+export const firstSeenByMerchant = keptForLedger((): ReadonlyMap<string, string> => {
+  const seen = new Map<string, string>()
+  for (const { display, date } of spendRows('0000-01-01', '9999-12-31')) {
+    if (!seen.has(display)) seen.set(display, date)
   }
   return seen
 })

@@ -25,21 +25,26 @@ export const recurringStreams = keptForLedger((asOf: string): readonly Recurring
   const charges = recurringCharges(asOf, 12)
   const behind = rowsBehind(charges, flowRows(firstDayBefore(asOf), asOf))
   const hasEnded = endedTest(asOf)
-  return charges.map((charge) => {
+  return charges.flatMap((charge) => {
     const rows = behind.get(charge)!
-    return { charge, rows, hasEnded: hasEnded(charge, rows.at(-1)!.account) }
+    return isRepeated(rows) ? [{ charge, rows, hasEnded: hasEnded(charge, rows.at(-1)!.account) }] : []
   })
 })
+
+/** Two visits to a shop, a year or a month apart, are no subscription: two charges must nearly be the same. */
+export function isRepeated(rows: Rows): boolean {
+  const sizes = rows.filter(({ amount }) => amount < 0).map(({ amount }) => -amount)
+  if (sizes.length > 2) return true
+  const [one = 0, other = 0] = sizes
+  return Math.abs(one - other) < 0.1 * Math.max(one, other)
+}
 
 function firstDayBefore(asOf: string): string {
   return monthStart(addMonths(monthOf(asOf), -months))
 }
 
 /** The rows that each charge was found in. Where a merchant has several charges, each has those near its price. */
-export function rowsBehind(
-  charges: readonly RecurringCharge[],
-  rows: Rows,
-): Map<RecurringCharge, LedgerRow[]> {
+function rowsBehind(charges: readonly RecurringCharge[], rows: Rows): Map<RecurringCharge, LedgerRow[]> {
   const byKey = Map.groupBy(charges, ({ key }) => key)
   const behind = new Map(charges.map((charge): [RecurringCharge, LedgerRow[]] => [charge, []]))
   for (const row of rows) {

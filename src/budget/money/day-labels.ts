@@ -1,6 +1,7 @@
 import { dayOfMonth, monthOf } from '../../bridge/days.ts'
 
-const monthNames = [
+/** The months in English, January first. */
+export const monthNames: readonly string[] = [
   'January',
   'February',
   'March',

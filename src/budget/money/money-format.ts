@@ -41,6 +41,11 @@ export function roundToUnit(amount: number): number {
   return roundTo(currencyDecimals(), amount)
 }
 
+/** Whether two amounts are the same money. Stored ones are binary fractions, and sums of them leave a little behind. */
+export function isSameAmount(one: number, other: number): boolean {
+  return Math.abs(one - other) < 0.005
+}
+
 function roundTo(decimals: number, amount: number): number {
   const unit = 10 ** decimals
   // Adding 0 turns -0, which a strict comparison tells from 0, into 0.

@@ -2,7 +2,6 @@ import { formatAmount } from '../money/money-format.ts'
 import { joinWithAnd } from '../names/joined-names.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
 import { claimMetric, claimMonths, formatReceiptMoney } from './claims.ts'
-import { countsRows } from './measures.ts'
 import type { QueryResult } from './query-records.ts'
 import type { ResultWords } from './result-words.ts'
 import {
@@ -14,7 +13,7 @@ import {
   rowAmountPhrase,
   rowParts,
 } from './sentence-words.ts'
-import type { Worksheet } from './worksheet.ts'
+import { countsRows, isExtreme, isPlan, type Worksheet } from './worksheet.ts'
 
 /** The fifth biggest of three: how many there are. */
 export function tellRankPastEnd({ query, beyond }: QueryResult, words: ResultWords): string | null {
@@ -100,8 +99,7 @@ export function tellAverageGroup(result: QueryResult, words: ResultWords): strin
   const { query, rows, total, coverage } = result
   if (query.aggregate !== 'average' || rows.length === 0) return null
   const { on, tail, when, only, nouns, ofWhat } = words
-  const isPlan = query.metric === 'planned' || query.metric === 'remaining'
-  const [unit, units] = isPlan ? groupNouns.category : groupNouns[query.groupBy]
+  const [unit, units] = isPlan(query) ? groupNouns.category : groupNouns[query.groupBy]
   const figure = countsRows(query) ? counted(total, ...nouns) : formatAmount(total)
   const what = countsRows(query) ? '' : ofWhat
   const each = `${figure} ${unit === 'account' ? 'an' : 'a'} ${unit}${what} on average${on}${tail}`
@@ -117,8 +115,4 @@ export function tellAverageGroup(result: QueryResult, words: ResultWords): strin
     .map(({ label }) => label)
   const span = isMonth ? `from ${labels[0]} to ${labels.at(-1)}` : when
   return joinSentences([`${each}${across}, ${span}${only}.`, leftOut])
-}
-
-function isExtreme({ aggregate }: Worksheet): boolean {
-  return aggregate === 'max' || aggregate === 'min'
 }

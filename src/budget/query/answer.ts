@@ -1,26 +1,30 @@
-import { rowMerchantLabel } from '../names/display-name.ts'
-import { joinWithAnd } from '../names/joined-names.ts'
-import { nameInAnswer } from '../names/name-in-answer.ts'
+import { isSameAmount } from '../money/money-format.ts'
+import { addSentences } from './added-sentences.ts'
 import { answerBeyondSpending } from './beyond-spending.ts'
 import { collectClaims, resultClaims } from './claims.ts'
 import { addComparison } from './compared-answers.ts'
-import { constraintPhrase } from './constraint-words.ts'
 import { exclusionWords } from './exclusion-sentences.ts'
 import { moneyTokens } from './figures-in-text.ts'
 import { answerLatest } from './latest-charge.ts'
-import { countsRows } from './measures.ts'
 import { answerNewMerchants } from './new-merchant-answers.ts'
-import { isState, nothingThere } from './order.ts'
+import { nothingThere } from './order.ts'
 import { otherCurrencyProblem } from './other-currency.ts'
-import { answerOtherKinds, isAboutOne, isUnfiled, rowsOfEveryKind } from './other-kinds.ts'
+import { answerOtherKinds } from './other-kinds.ts'
 import type { QueryAnswer, QueryResult, RunQuery } from './query-records.ts'
 import { queryProblem } from './refusals.ts'
-import { rowKindsSentence } from './row-kinds.ts'
-import { runLedgerQuery } from './run.ts'
+import { countListed, runLedgerQuery } from './run.ts'
 import { composeAnswer } from './sentences.ts'
 import { answerShare } from './share.ts'
 import { resultTable } from './tables.ts'
-import type { Worksheet } from './worksheet.ts'
+import {
+  countsRows,
+  hasGroups,
+  isNamedMerchant,
+  isState,
+  type Worksheet,
+  withAllRows,
+  withoutComparison,
+} from './worksheet.ts'
 
 /** Answers a worksheet from the ledger, with a claim for each figure that the answer may state. */
 export const answerQueryWithClaims: RunQuery = (worksheet) => {
@@ -50,9 +54,8 @@ function answerQuery(asked: Worksheet): QueryAnswer {
 
 /** "The biggest fee" is one of the rows, also where nobody said so, and refunds are few enough to be named. */
 function ofSingleRows(worksheet: Worksheet): Worksheet {
-  const { groupBy, aggregate, rows, share } = worksheet
-  const isSingle = groupBy === 'none' || groupBy === 'transaction'
-  if (!isSingle || share || isState(worksheet)) return worksheet
+  const { aggregate, rows, share } = worksheet
+  if (hasGroups(worksheet) || share || isState(worksheet)) return worksheet
   // One row counts as one, so no number of them is the biggest.
   if (countsRows(worksheet)) return { ...worksheet, aggregate: 'total' }
   return aggregate !== 'total' || rows === 'refunds' ? { ...worksheet, groupBy: 'transaction' } : worksheet
@@ -80,11 +83,10 @@ const mostToName = 5
 /** The rows at a few merchants that are new are told as the rows at these merchants. */
 function listAtNewMerchants(worksheet: Worksheet): QueryAnswer | null {
   const { scope, newMerchants, among } = worksheet
-  if (!newMerchants || among || (scope.kind === 'merchant' && !scope.keyword)) return null
+  if (!newMerchants || among || isNamedMerchant(scope)) return null
   const { rows } = runLedgerQuery({
-    ...worksheet,
-    ...{ metric: 'spend', groupBy: 'merchant', aggregate: 'total', compare: 'none', limit: 100_000 },
-    ...{ pick: undefined, ranked: undefined, rank: undefined },
+    ...withAllRows(worksheet),
+    ...{ metric: 'spend', groupBy: 'merchant', compare: 'none' },
   })
   if (rows.length === 0 || rows.length > mostToName) return null
   const names = rows.map(({ label }) => label)
@@ -100,13 +102,7 @@ function compareAnswers(worksheet: Worksheet): QueryAnswer | null {
   const isCountedList = asCount === true && groupBy === 'transaction'
   if ((!isOfKind && !isOfPart && !isCountedList) || (compare !== 'previous' && compare !== 'average'))
     return null
-  const alone = answerQuery({
-    ...worksheet,
-    compare: 'none',
-    compareWith: undefined,
-    compareMonths: undefined,
-  })
-  return alone.error === undefined ? addComparison(worksheet, alone, answerQueryWithClaims) : alone
+  return addComparison(worksheet, answerQuery(withoutComparison(worksheet)), answerQueryWithClaims)
 }
 
 function answerFigure(worksheet: Worksheet): QueryAnswer {
@@ -115,7 +111,7 @@ function answerFigure(worksheet: Worksheet): QueryAnswer {
     answerPickPastEnd(worksheet, result) ??
     answerOtherKinds(worksheet, result) ??
     answerIdleExclusions(worksheet, result) ?? {
-      text: additions.reduce((text, add) => add(text, worksheet, result), composeAnswer(result)),
+      text: addSentences(composeAnswer(result), worksheet, result),
       tables: resultTable(result),
       query: worksheet,
       result,
@@ -130,17 +126,6 @@ function answerPickPastEnd(worksheet: Worksheet, result: QueryResult): QueryAnsw
   return count > 0 ? { text: nothingThere(pick, count), tables: '', query: worksheet, result } : null
 }
 
-/** How many rows there are before any is picked. */
-function countListed(worksheet: Worksheet): number {
-  const list: Worksheet = {
-    ...{ ...worksheet, aggregate: 'total', limit: 100_000 },
-    ...{ pick: undefined, ranked: undefined, rank: undefined },
-  }
-  return worksheet.groupBy === 'transaction'
-    ? runLedgerQuery({ ...list, groupBy: 'none', asCount: true }).total
-    : runLedgerQuery(list).rows.length
-}
-
 /** Something left out of a comparison that lies on neither side. */
 function answerIdleExclusions(worksheet: Worksheet, result: QueryResult): QueryAnswer | null {
   const { compare, exclude = [], groupBy } = worksheet
@@ -148,8 +133,8 @@ function answerIdleExclusions(worksheet: Worksheet, result: QueryResult): QueryA
   const isIdle = exclude.map((exclusion) => {
     const without = runLedgerQuery({ ...worksheet, exclude: exclude.filter((other) => other !== exclusion) })
     return (
-      Math.abs(without.total - result.total) < 0.005 &&
-      Math.abs((without.against?.total ?? 0) - (result.against?.total ?? 0)) < 0.005 &&
+      isSameAmount(without.total, result.total) &&
+      isSameAmount(without.against?.total ?? 0, result.against?.total ?? 0) &&
       without.rows.length === result.rows.length
     )
   })
@@ -166,67 +151,4 @@ function answerIdleExclusions(worksheet: Worksheet, result: QueryResult): QueryA
     query: worksheet,
     result: told,
   }
-}
-
-// What is said beside the figure, one after another.
-const additions: ((text: string, worksheet: Worksheet, result: QueryResult) => string)[] = [
-  addReading,
-  addNothingLeftOut,
-  addUncounted,
-  addUnfiled,
-  addBankNames,
-]
-
-function addReading(text: string, { reading, groupBy }: Worksheet): string {
-  // Groups are set against each other in their table.
-  const isSaid = reading?.startsWith('Comparing ') && groupBy !== 'none' && groupBy !== 'transaction'
-  return reading && !isSaid ? `${reading} ${text}` : text
-}
-
-/** The biggest row without something that was never among the rows. */
-function addNothingLeftOut(text: string, worksheet: Worksheet): string {
-  const { aggregate, groupBy, exclude, compare } = worksheet
-  const isExtreme = aggregate === 'max' || aggregate === 'min'
-  if (!isExtreme || groupBy !== 'transaction' || !exclude?.length || compare !== 'none') return text
-  const count = countListed(worksheet)
-  if (count === 0 || count !== countListed({ ...worksheet, exclude: undefined })) return text
-  const leftOut = constraintPhrase({
-    ...worksheet,
-    ...{ category: undefined, account: undefined, among: undefined, newMerchants: undefined },
-  })
-  return text.replace(leftOut, () => `${leftOut} (nothing there to leave out)`)
-}
-
-/** The rows that a person sees on the Transactions screen and misses in the list. */
-function addUncounted(text: string, worksheet: Worksheet, { rows }: QueryResult): string {
-  const { groupBy, pick, ranked, aggregate } = worksheet
-  const isWholeList =
-    groupBy === 'transaction' && !pick && !ranked && (aggregate === 'total' || aggregate === 'average')
-  if (!isWholeList || !isAboutOne(worksheet) || rows.length === 0 || rows.length >= 50) return text
-  const listed = new Set(rows.map(({ key }) => key))
-  if (listed.has(undefined)) return text
-  const others = rowsOfEveryKind(worksheet, (row) => !isUnfiled(row) && !listed.has(String(row.id)))
-  if (others.length === 0) return text
-  const more = others.length === 1 ? '1 more row here is' : `${others.length} more rows here are`
-  return `${text} ${more} not counted: ${rowKindsSentence(others)}.`
-}
-
-/** What was paid at a merchant and is no spending yet. */
-function addUnfiled(text: string, worksheet: Worksheet): string {
-  const { scope, metric } = worksheet
-  const isSpending = metric === 'spend' || metric === 'count' || metric === 'outflow'
-  if (!isSpending || scope.kind !== 'merchant' || scope.keyword) return text
-  const rows = rowsOfEveryKind(worksheet, isUnfiled)
-  if (rows.length === 0) return text
-  const [have, them] = rows.length === 1 ? ['has', 'it'] : ['have', 'them']
-  return `${text} ${rowKindsSentence(rows)} there ${have} no category yet, so no spending counts ${them}.`
-}
-
-/** A merchant that banks call by several names. */
-function addBankNames(text: string, { scope }: Worksheet): string {
-  if (scope.kind !== 'merchant' || !scope.members) return text
-  const names = new Set(scope.members.map((name) => rowMerchantLabel({ merchant: name, name })))
-  if (names.size < 2) return text
-  const list = joinWithAnd([...names].map(nameInAnswer))
-  return `${text} ${nameInAnswer(scope.name)} covers ${names.size} bank names in your ledger: ${list}.`
 }

@@ -1,10 +1,11 @@
+import { isSameAmount } from '../money/money-format.ts'
 import { joinWithAnd } from '../names/joined-names.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
 import { claimMonths, formatReceiptMoney } from './claims.ts'
 import type { QueryAnswer, QueryResult } from './query-records.ts'
 import { resultWords } from './result-words.ts'
 import { runLedgerQuery } from './run.ts'
-import type { Worksheet } from './worksheet.ts'
+import { isNamedMerchant, type Worksheet, withAllRows, withoutComparison } from './worksheet.ts'
 
 /**
  * Answers what was spent at a merchant or in a category whose money went out and is no spending, as the rates of a loan:
@@ -15,20 +16,18 @@ export function answerBeyondSpending(
   answer: (worksheet: Worksheet) => QueryAnswer,
 ): QueryAnswer | null {
   const { metric, scope, rows, onlyOver, newMerchants } = worksheet
-  const isNamed = scope.kind === 'category' || (scope.kind === 'merchant' && !scope.keyword)
+  const isNamed = scope.kind === 'category' || isNamedMerchant(scope)
   if (!isNamed || (metric !== 'spend' && metric !== 'count') || rows || onlyOver || newMerchants) return null
 
   const plain: Worksheet = {
-    ...worksheet,
-    ...{ metric: 'spend', groupBy: 'none', aggregate: 'total', compare: 'none' },
-    ...{ compareWith: undefined, compareMonths: undefined, latest: undefined, asCount: undefined },
-    ...{ rank: undefined, ranked: undefined, pick: undefined },
+    ...withAllRows(withoutComparison(worksheet)),
+    ...{ metric: 'spend', groupBy: 'none', latest: undefined, asCount: undefined },
     // One side of a comparison may have nothing at all.
     period: worksheet.compare === 'none' ? worksheet.period : { kind: 'all' },
   }
-  if (Math.abs(runLedgerQuery(plain).total) >= 0.005) return null
+  if (!isSameAmount(runLedgerQuery(plain).total, 0)) return null
   const moneyOut = runLedgerQuery({ ...plain, metric: 'outflow' })
-  if (moneyOut.total < 0.005) return null
+  if (isSameAmount(moneyOut.total, 0)) return null
 
   const isPlain =
     metric === 'spend' &&

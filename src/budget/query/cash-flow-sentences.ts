@@ -1,4 +1,4 @@
-import { formatAmount } from '../money/money-format.ts'
+import { formatAmount, isSameAmount } from '../money/money-format.ts'
 import { formatWorksheetMoney, percentClaim, recordClaim } from './claims.ts'
 import { comparisonSentence } from './comparison-sentence.ts'
 import { constraintPhrase } from './constraint-words.ts'
@@ -24,8 +24,7 @@ export function tellSavingsRate(result: QueryResult, words: ResultWords): string
   }
 
   const rate = claimRate(total / income, 'savingsRate')
-  const isUnmoved =
-    isCompared && Math.abs(total - excludedWhole) < 0.005 && Math.abs(income - excludedIncome) < 0.005
+  const isUnmoved = isCompared && isSameAmount(total, excludedWhole) && isSameAmount(income, excludedIncome)
   const lead = isUnmoved
     ? `${labelsFirst} had nothing in that figure, so leaving ${them} out changes nothing. Your`
     : isCompared

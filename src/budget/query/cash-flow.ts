@@ -1,13 +1,14 @@
 import { flowsOf, type PeriodFlows, sum } from '../figures/spending.ts'
-import { roundMoney, roundToUnit } from '../money/money-format.ts'
+import { isSameAmount, roundMoney, roundToUnit } from '../money/money-format.ts'
 import { formatWorksheetMoney } from './claims.ts'
 import { comparedSide } from './compared-side.ts'
-import { runGroupQuery, sentences } from './group-rows.ts'
+import { runGroupQuery } from './group-rows.ts'
 import { runListing } from './listings.ts'
-import { addUpAll, chooseRows, countsRows, type MonthRows } from './measures.ts'
+import { addUpAll, chooseRows, type MonthRows } from './measures.ts'
 import type { DateSpan, QueryBase, QueryResult } from './query-records.ts'
 import { refundsNote, sharedRefundsNote } from './refund-notes.ts'
-import type { Worksheet } from './worksheet.ts'
+import { noteOf } from './sentence-words.ts'
+import { countsRows, type Worksheet } from './worksheet.ts'
 
 /** Money in, money out, and the difference. Money out is spending and the payments of loans. */
 export function runCashFlowQuery(worksheet: Worksheet, base: QueryBase, span: DateSpan): QueryResult {
@@ -28,7 +29,7 @@ export function runCashFlowQuery(worksheet: Worksheet, base: QueryBase, span: Da
     return { ...result, sides: { income, outflow, refundCredit, purchases, refunds } }
   }
   const result = runGroupQuery(worksheet, base, months, ({ sum: rowsSum, whole, isFew }) =>
-    isFew || Math.abs(rowsSum - whole) < 0.005 ? [] : [sharedRefundsNote(worksheet, rowsSum - whole)],
+    isFew || isSameAmount(rowsSum, whole) ? [] : [sharedRefundsNote(worksheet, rowsSum - whole)],
   )
   return { ...result, sides: { income, outflow, refundCredit } }
 }
@@ -69,7 +70,7 @@ function flowInAll(worksheet: Worksheet, base: QueryBase, flows: Flows, total: n
     rows: [{ label: metric, amount: total, count: 0 }],
     empty: flows.rows === 0,
     against,
-    note: sentences([
+    note: noteOf([
       note,
       metric === 'net' &&
         beyondSpending !== 0 &&

@@ -1,8 +1,7 @@
 import { formatAmount, formatAmountRounded } from '../money/money-format.ts'
-import { countsRows } from './measures.ts'
 import { monthsOfPeriod, previousPeriod } from './periods.ts'
 import type { Claim, ClaimMetric, QueryResult } from './query-records.ts'
-import type { Worksheet } from './worksheet.ts'
+import { countsRows, isKeyword, isMoneyIn, isTimeless, type Worksheet } from './worksheet.ts'
 
 // An answer may state only figures that are claimed. `resultClaims` claims the fields of a result; every other figure
 // of a sentence is written by one of the two writers here, which claim it as they write.
@@ -24,16 +23,6 @@ export function percentClaim(
   { source = 'skill', label }: Omit<ClaimOptions, 'months'> = {},
 ): Claim {
   return { value, unit: 'percent', metric: 'rate', source, ...(label && { label }) }
-}
-
-/** The same claim for another value. */
-export function relabelClaim(claim: Claim, value: number, label: string): Claim {
-  return { ...claim, value, label }
-}
-
-/** The size of an amount in hundredths, for comparing two. */
-export function absCents(amount: number): number {
-  return Math.round(Math.abs(amount) * 100)
 }
 
 let collector: Claim[] | null = null
@@ -77,18 +66,20 @@ export function formatWorksheetMoney(
 }
 
 /** What the figures of a worksheet are claimed as. */
-export function claimMetric({ rows, scope, metric }: Worksheet): ClaimMetric {
+export function claimMetric(worksheet: Worksheet): ClaimMetric {
+  const { rows, scope, metric } = worksheet
   if (rows === 'refunds') return 'refunds'
-  if (scope.kind === 'merchant' && scope.keyword) {
+  if (isKeyword(scope)) {
     if (scope.name !== 'interest') return scope.name === 'fee' ? 'fees' : 'rows'
-    return metric === 'income' || metric === 'credit' ? 'interestIncome' : 'interest'
+    return isMoneyIn(worksheet) ? 'interestIncome' : 'interest'
   }
   return metric === 'count' || metric === 'any' ? 'rows' : metric
 }
 
 /** The months that the figures of a worksheet belong to; undefined where they belong to none. */
-export function claimMonths({ metric, period, among, share }: Worksheet): string[] | undefined {
-  if (metric === 'balance' || metric === 'recurring' || period.kind === 'all') return undefined
+export function claimMonths(worksheet: Worksheet): string[] | undefined {
+  const { period, among, share } = worksheet
+  if (isTimeless(worksheet) || period.kind === 'all') return undefined
   return listOrNone([
     ...monthsOfPeriod(period),
     ...(among?.kind === 'month' ? among.names : []),
@@ -97,7 +88,7 @@ export function claimMonths({ metric, period, among, share }: Worksheet): string
 }
 
 /** The months of the other side of a comparison. */
-export function againstMonths(worksheet: Worksheet): string[] | undefined {
+function againstMonths(worksheet: Worksheet): string[] | undefined {
   const { compare, compareWith, compareMonths = [], period } = worksheet
   if (compare === 'average') return undefined
   const other = compareWith ?? (compare === 'previous' ? previousPeriod(period) : null)

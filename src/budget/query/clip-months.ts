@@ -3,7 +3,7 @@ import { ledgerExtent, monthList } from './periods.ts'
 import type { Period, Worksheet } from './worksheet.ts'
 
 /** A worksheet whose months lie inside the ledger, and the sentence that tells which were left out. */
-export type ClipResult = { worksheet: Worksheet; note?: string }
+type ClipResult = { worksheet: Worksheet; note?: string }
 
 /** What became of one side of a comparison, or of the months that were listed. */
 type Side = { missing: string[]; left: string[] }

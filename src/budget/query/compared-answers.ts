@@ -1,12 +1,11 @@
 import { formatAmount } from '../money/money-format.ts'
 import { type ComparedTimes, comparedTimes, meanOf } from './compared-side.ts'
 import { comparisonSentence, countComparison } from './comparison-sentence.ts'
-import { countsRows } from './measures.ts'
 import { periodRange } from './periods.ts'
 import type { QueryAnswer, QueryResult, RunQuery } from './query-records.ts'
 import { dropMonthAmong } from './row-choice.ts'
 import { capitalizeFirst, countText, joinSentences, periodPreposition, rowParts } from './sentence-words.ts'
-import type { Period, Worksheet } from './worksheet.ts'
+import { countsRows, isExtreme, type Period, type Worksheet, withoutComparison } from './worksheet.ts'
 
 /**
  * Sets an answer against the same question about another time: refunds, the biggest purchase, an average. `given`
@@ -57,15 +56,15 @@ function otherSide(worksheet: Worksheet, answer: RunQuery): Side | string | null
   const { label, periods } = isOfOneSize ? together(times) : times
   const results = periods.flatMap((period) => {
     const told = answer({
-      ...dropMonthAmong(worksheet),
-      ...{ period, compare: 'none', compareWith: undefined, compareMonths: undefined },
+      ...withoutComparison(dropMonthAmong(worksheet)),
+      period,
       ...(compareMonths?.length && { among: { kind: 'month', names: compareMonths } }),
     })
     return told.error === undefined ? told.result : []
   })
   const [first, another] = results
   if (!first) return null
-  const [row] = !another && (aggregate === 'max' || aggregate === 'min') ? first.rows : []
+  const [row] = !another && isExtreme(worksheet) ? first.rows : []
   const when = `${compareMonths?.length ? 'in' : periodPreposition(periods[0]!)} ${label}`
   return {
     label,

@@ -10,7 +10,7 @@ import {
   previousPeriod,
 } from './periods.ts'
 import type { QueryResult } from './query-records.ts'
-import { dropMonthAmong, filterWithoutMonthAmong } from './row-choice.ts'
+import { dropMonthAmong, rowFilter } from './row-choice.ts'
 import type { Period, Worksheet } from './worksheet.ts'
 
 /** The figure that a worksheet is compared with, or the sentence that says why there is none. */
@@ -20,10 +20,11 @@ export function comparedSide(worksheet: Worksheet): { against?: QueryResult['aga
   if (typeof times === 'string') return { note: times }
 
   const { compareMonths = [] } = worksheet
-  const keep = filterWithoutMonthAmong(worksheet)
+  const elsewhen = dropMonthAmong(worksheet)
+  const keep = rowFilter(elsewhen)
   // Its rows are added up month by month, as those of the figure itself.
   const figures = times.periods.map((period) => {
-    const months = chooseRows(dropMonthAmong(worksheet), periodRange(period), keep)
+    const months = chooseRows(elsewhen, periodRange(period), keep)
     const isMeant = (month: string) => compareMonths.length === 0 || compareMonths.includes(month)
     const { amount } = addUpAll(
       worksheet,

@@ -1,12 +1,10 @@
-import { formatMonthLabel } from '../money/day-labels.ts'
+import { formatMonthLabel, monthNames } from '../money/day-labels.ts'
 import { joinWithAnd } from '../names/joined-names.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
 import { findCategory } from './row-choice.ts'
-import type { Among, Exclusion, Worksheet } from './worksheet.ts'
+import { type Among, type Exclusion, isNamedMerchant, type Worksheet } from './worksheet.ts'
 
-const months = Array.from({ length: 12 }, (_, at) =>
-  formatMonthLabel(`2000-${String(at + 1).padStart(2, '0')}`, { withYear: false }),
-).join('|')
+const months = monthNames.join('|')
 const monthAtEnd = new RegExp(`(?: \\((?:${months}) \\d{4}\\))?(?: (?:of|in) (?:${months}) \\d{4})?$`)
 
 /** What an answer calls something left out. Its month is told only where it is not the worksheet's own. */
@@ -21,13 +19,12 @@ export function exclusionLabel({ label, period }: Exclusion, worksheet: Workshee
 /** The constraints beside the scope, each with its preposition and a blank before it: " in Groceries on Checking". */
 export function constraintPhrase(worksheet: Worksheet): string {
   const { scope, category, account, exclude = [], newMerchants, among } = worksheet
-  const isNamedMerchant = scope.kind === 'merchant' && !scope.keyword
   const labels = exclude.map((exclusion) => exclusionLabel(exclusion, worksheet))
   return [
     category !== undefined && `in ${nameInAnswer(findCategory(category)?.name ?? category)}`,
     account !== undefined && `on ${nameInAnswer(account)}`,
     labels.length > 0 && `leaving out ${labels.join(' and ')}`,
-    newMerchants && !isNamedMerchant && 'at new merchants',
+    newMerchants && !isNamedMerchant(scope) && 'at new merchants',
     among !== undefined && amongPhrase(among, scope.kind === 'all' ? '' : scope.name),
   ]
     .filter((phrase) => phrase)

@@ -1,16 +1,16 @@
-import { runGroupQuery, sentences } from './group-rows.ts'
+import { runGroupQuery } from './group-rows.ts'
 import { listRows, oneOfListing, shownRows } from './listings.ts'
-import { chooseRows, countsRows, type MonthRows, sidesOf } from './measures.ts'
+import { chooseRows, type MonthRows, sidesOf } from './measures.ts'
 import { firstWords, pickNote } from './order.ts'
 import type { DateSpan, QueryBase, QueryResult } from './query-records.ts'
+import { noteOf } from './sentence-words.ts'
 import { longestTable } from './tables.ts'
-import type { Worksheet } from './worksheet.ts'
+import { countsRows, hasGroups, isKeyword, type Worksheet } from './worksheet.ts'
 
 /** Rows by their direction alone, nothing netted: credits, debits, or any. */
 export function runCreditDebitRows(worksheet: Worksheet, base: QueryBase, span: DateSpan): QueryResult {
-  const { groupBy } = worksheet
   const months = chooseRows(worksheet, span)
-  if (groupBy !== 'none' && groupBy !== 'transaction') return runGroupQuery(worksheet, base, months)
+  if (hasGroups(worksheet)) return runGroupQuery(worksheet, base, months)
   return { ...base, ...listDirection(worksheet, months) }
 }
 
@@ -36,7 +36,7 @@ function listDirection(
     ...(isListed && rows.length < count && { listed: count }),
     empty: count === 0,
     ...(count > 0 && {
-      note: sentences([
+      note: noteOf([
         pick && firstWords(worksheet, rows.length) === null && pickNote(pick, from, worksheet),
         nothingNetted(worksheet),
       ]),
@@ -46,7 +46,7 @@ function listDirection(
 }
 
 function nothingNetted({ metric, scope }: Worksheet): string | false {
-  if (metric === 'any' || (scope.kind === 'merchant' && scope.keyword)) return false
+  if (metric === 'any' || isKeyword(scope)) return false
   return metric === 'credit'
     ? 'A credit is any row that added money: income, a refund and a transfer in alike; nothing is netted here.'
     : 'A debit is any row that took money out: purchases, fees, payments and transfers out alike; nothing is netted here.'

@@ -1,13 +1,22 @@
-import { formatAmount } from '../money/money-format.ts'
+import { formatAmount, isSameAmount } from '../money/money-format.ts'
 import { claimMetric, claimMonths, formatReceiptMoney } from './claims.ts'
 import { constraintPhrase, exclusionLabel } from './constraint-words.ts'
 import { sumOfListing } from './listings.ts'
-import { countsRows } from './measures.ts'
 import type { QueryResult } from './query-records.ts'
 import { metricNouns, type ResultWords } from './result-words.ts'
 import { runLedgerQuery } from './run.ts'
 import { capitalizeFirst, counted, countText, joinSentences } from './sentence-words.ts'
-import type { AccountKind, Worksheet } from './worksheet.ts'
+import {
+  type AccountKind,
+  countsRows,
+  isKeyword,
+  isMoneyIn,
+  isNamedMerchant,
+  isPlan,
+  isTimeless,
+  type Worksheet,
+  withAllRows,
+} from './worksheet.ts'
 
 /** A result without any activity: what was looked for, and what the ledger knows of why there is none. */
 export function tellNothing(result: QueryResult, words: ResultWords): string | null {
@@ -49,13 +58,7 @@ const reasons: ((result: QueryResult, words: ResultWords) => string | null)[] = 
 /** The merchant has rows, all of them the other way round. */
 function noneOfThatDirection({ query, scopeRows = 0 }: QueryResult, words: ResultWords): string | null {
   const { scope, metric } = query
-  if (
-    scope.kind !== 'merchant' ||
-    scope.keyword ||
-    (metric !== 'income' && metric !== 'outflow') ||
-    scopeRows === 0
-  )
-    return null
+  if (!isNamedMerchant(scope) || (metric !== 'income' && metric !== 'outflow') || scopeRows === 0) return null
   const isIncome = metric === 'income'
   const rows = scopeRows === 1 ? 'one transaction there is' : `${scopeRows} transactions there are`
   return (
@@ -65,7 +68,7 @@ function noneOfThatDirection({ query, scopeRows = 0 }: QueryResult, words: Resul
 }
 
 function noTargets({ query, periodLabel }: QueryResult): string | null {
-  if (query.metric !== 'planned' && query.metric !== 'remaining') return null
+  if (!isPlan(query)) return null
   return (
     `No targets are set for ${periodLabel}, so there is nothing to be over or under. ` +
     `Spending that month is on the Spending screen, or ask "spending in ${periodLabel}".`
@@ -79,11 +82,9 @@ function noneAmongNames({ query }: QueryResult, words: ResultWords): string | nu
 
 function noneOfKind({ query }: QueryResult, words: ResultWords): string | null {
   const { kind, nouns, at } = words
-  const isWord = query.scope.kind === 'merchant' && query.scope.keyword
-  if (!kind && !isWord) return null
+  if (!kind && !isKeyword(query.scope)) return null
   const place = `${at}${placeOf(words)}`
-  const isPaid = query.metric !== 'income' && query.metric !== 'credit'
-  if (kind === 'interest' && isPaid && !query.exclude?.length) {
+  if (kind === 'interest' && !isMoneyIn(query) && !query.exclude?.length) {
     const received = interestReceived(query)
     if (received) return `No ${nouns[1]}${place}; ${received} came in as interest there.`
   }
@@ -93,17 +94,10 @@ function noneOfKind({ query }: QueryResult, words: ResultWords): string | null {
 /** Interest that came in where interest to pay was looked for. */
 function interestReceived(query: Worksheet): string | null {
   const { total, rows } = runLedgerQuery({
-    ...query,
-    ...{
-      metric: 'income',
-      groupBy: 'none',
-      aggregate: 'total',
-      compare: 'none',
-      rank: undefined,
-      pick: undefined,
-    },
+    ...withAllRows(query),
+    ...{ metric: 'income', groupBy: 'none', compare: 'none' },
   })
-  if (rows.length === 0 || total < 0.005) return null
+  if (rows.length === 0 || isSameAmount(total, 0)) return null
   const options = { months: claimMonths(query), label: 'interest received' }
   return formatReceiptMoney(total, 'interestIncome', options)
 }
@@ -111,7 +105,7 @@ function interestReceived(query: Worksheet): string | null {
 /** Someone asked for a merchant without that merchant. */
 function leftOutOfItself({ query }: QueryResult, words: ResultWords): string | null {
   const { scope, exclude = [], groupBy } = query
-  if (scope.kind !== 'merchant' || hasNoRows(query)) return null
+  if (scope.kind !== 'merchant' || isTimeless(query)) return null
   const name = scope.name.toLowerCase()
   const itself = exclude.find(
     (exclusion) =>
@@ -123,7 +117,7 @@ function leftOutOfItself({ query }: QueryResult, words: ResultWords): string | n
   const others = exclude.filter((exclusion) => exclusion !== itself)
   const run = runLedgerQuery({ ...query, exclude: others })
   const figure = groupBy === 'transaction' ? sumOfListing(run) : Math.abs(run.total)
-  if (figure < 0.005) return null
+  if (isSameAmount(figure, 0)) return null
   const options = { months: claimMonths(query), label: 'whole of itself' }
   const whole = countsRows(query)
     ? counted(figure, ...words.nouns)
@@ -136,12 +130,8 @@ function leftOutOfItself({ query }: QueryResult, words: ResultWords): string | n
 }
 
 function noneAtMerchant({ query }: QueryResult, words: ResultWords): string | null {
-  if (query.scope.kind !== 'merchant' || hasNoRows(query)) return null
+  if (query.scope.kind !== 'merchant' || isTimeless(query)) return null
   return `No transactions from ${words.subject}${placeOf(words)}.`
-}
-
-function hasNoRows({ metric }: Worksheet): boolean {
-  return metric === 'recurring' || metric === 'balance'
 }
 
 function nothingRepeats({ query }: QueryResult, { subject }: ResultWords): string | null {

@@ -1,17 +1,17 @@
 import type { EntityKind, QueryEntities, QueryResult, ResultRow } from './query-records.ts'
-import type { Worksheet } from './worksheet.ts'
+import { isNamedMerchant, isPlan, type Worksheet } from './worksheet.ts'
 
 /** The names that a result is about, as the ledger has them. */
 export function queryEntities(worksheet: Worksheet, result: QueryResult): QueryEntities {
   const { metric, groupBy, scope, period } = worksheet
   const { rows, empty } = result
   const labels = rows.map(({ label }) => label)
-  const isNamedMerchant = scope.kind === 'merchant' && !scope.keyword && !empty
+  const isMerchant = isNamedMerchant(scope) && !empty
   const lists = {
     merchants: [
       ...(groupBy === 'merchant' || metric === 'recurring' ? labels : []),
       ...(groupBy === 'transaction' ? labels.filter(hasDay).map((label) => label.slice(11)) : []),
-      ...(isNamedMerchant ? [scope.name] : []),
+      ...(isMerchant ? [scope.name] : []),
     ],
     categories: [
       ...(groupBy === 'category' ? labels : []),
@@ -32,14 +32,15 @@ function hasDay(label: string): boolean {
 }
 
 /** What "the first one" and "those" point at. */
-function rowEntities({ metric, groupBy, ranked }: Worksheet, rows: readonly ResultRow[]): QueryEntities {
+function rowEntities(worksheet: Worksheet, rows: readonly ResultRow[]): QueryEntities {
   if (rows.length === 0) return {}
+  const { metric, groupBy, ranked } = worksheet
   const setOf = (kind: EntityKind) => ({ kind, names: rows.map((row) => nameOf(kind, row)) })
   const isOfGroups =
     groupBy !== 'none' && groupBy !== 'transaction' && (groupBy !== 'month' || ranked === true)
   const top = isOfGroups && { top: { kind: groupBy, name: nameOf(groupBy, rows[0]) } }
   if (isOfGroups && ranked && rows.length > 1) return { ...top, set: setOf(groupBy) }
-  if (metric === 'planned' || metric === 'remaining') return { ...top, set: setOf('category') }
+  if (isPlan(worksheet)) return { ...top, set: setOf('category') }
   return { ...top, ...(metric === 'recurring' && { set: setOf('merchant') }) }
 }
 

@@ -1,22 +1,20 @@
-import { formatAmount, roundMoney } from '../money/money-format.ts'
+import { formatAmount, isSameAmount, roundMoney } from '../money/money-format.ts'
 import { joinWithAnd } from '../names/joined-names.ts'
 import { constraintPhrase, exclusionLabel } from './constraint-words.ts'
 import { netClause } from './headline.ts'
 import { sumOfListing } from './listings.ts'
-import { countsRows } from './measures.ts'
 import type { QueryResult } from './query-records.ts'
 import type { ResultWords } from './result-words.ts'
 import { capitalizeFirst, counted, joinSentences } from './sentence-words.ts'
-import type { Exclusion, Worksheet } from './worksheet.ts'
+import { countsRows, type Exclusion, isMoneyIn, type Worksheet } from './worksheet.ts'
 
-export type ExclusionWords = {
+type ExclusionWords = {
   /** What is left out, behind other words: "Rent and Costco". Empty when nothing is. */
   labels: string
   /** The same at the head of a sentence. */
   labelsFirst: string
   them: 'them' | 'it'
   are: 'are' | 'is'
-  were: 'were' | 'was'
 }
 
 /** The words for what a worksheet leaves out, or for `exclusions` of it alone. */
@@ -31,7 +29,6 @@ export function exclusionWords(
     labelsFirst: capitalizeFirst(labels.replace(/ of (?=[A-Z][a-z]+ \d{4}\b)/g, ' in ')),
     them: isOne ? 'it' : 'them',
     are: isOne ? 'is' : 'are',
-    were: isOne ? 'was' : 'were',
   }
 }
 
@@ -47,8 +44,8 @@ export function tellExclusions(
   const isListed = query.groupBy === 'transaction'
   const isCounted = countsRows(query)
   const kept = isListed ? sumOfListing(result) : total
-  const isSame = Math.abs(kept - whole) < 0.005
-  const isGone = Math.abs(kept) < 0.005 && whole > 0.005
+  const isSame = isSameAmount(kept, whole)
+  const isGone = isSameAmount(kept, 0) && whole > 0.005
   const unmoved = `${labelsFirst} had nothing in that figure, so leaving ${them} out changes nothing`
   const amountOf = (figure: number) =>
     isCounted ? counted(Math.round(figure), ...words.nouns) : formatAmount(figure)
@@ -100,10 +97,11 @@ function becauseOfRefunds(labels: string, { exclude }: Worksheet): string {
   return `, because ${labels} ${exclude!.length > 1 ? 'net' : 'nets'} to a refund`
 }
 
-function keptClause(kept: number, { metric, rows }: Worksheet): string {
+function keptClause(kept: number, query: Worksheet): string {
+  const { metric, rows } = query
   const amount = formatAmount(kept)
   if (rows === 'refunds') return `${amount} came back`
-  if (metric === 'income' || metric === 'credit') return `${amount} came in`
+  if (isMoneyIn(query)) return `${amount} came in`
   if (metric === 'outflow') return `${amount} went out`
   return metric === 'debit' ? `you paid ${amount}` : `you spent ${amount}`
 }

@@ -22,7 +22,7 @@ export type FigureCheckOptions = {
 }
 
 /** The reasons are for whoever works on the chat, one for each figure without a claim. */
-export type FigureCheck = { ok: true } | { ok: false; reasons: string[] }
+type FigureCheck = { ok: true } | { ok: false; reasons: string[] }
 
 /** Whether a claim stands behind every figure of an answer, and fits the words around it. */
 export function checkAnswerFigures(

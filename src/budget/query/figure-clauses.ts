@@ -10,7 +10,7 @@ import { type MoneyToken, percentTokens } from './figures-in-text.ts'
 import { cover, smallLetters } from './names-in-text.ts'
 
 /** The words that belong to a figure of a text. All positions are kept while words are blanked. */
-export type FigureClause = {
+type FigureClause = {
   /** Where what it measures is said, names and set phrases blanked. */
   metricWords: [before: string, after: string]
   /** Where its months are said. */

@@ -1,4 +1,4 @@
-import { formatMonthLabel } from '../money/day-labels.ts'
+import { monthNames } from '../money/day-labels.ts'
 import type { ClaimMetric } from './query-records.ts'
 
 // What the words of an answer say about the figures beside them. Every pattern here means whole words.
@@ -9,7 +9,7 @@ const words = (pattern: string) => new RegExp(`\\b(?:${pattern})`, 'gi')
  * The words for each thing that a figure can measure. An earlier family takes its words from the later ones: "refund
  * credit" is neither a refund nor a credit.
  */
-export const metricWordFamilies: readonly (readonly [ClaimMetric, RegExp])[] = [
+const metricWordFamilies: readonly (readonly [ClaimMetric, RegExp])[] = [
   ['refundCredit', words(String.raw`refund credits?\b`)],
   [
     'net',
@@ -53,7 +53,7 @@ export const metricWordFamilies: readonly (readonly [ClaimMetric, RegExp])[] = [
 ]
 
 /** Phrases that hold such a word and do not say what a figure measures. */
-export const notMetricPhrases = words(
+const notMetricPhrases = words(
   [
     '(?:not|never|no) (?:negative |as |an? )?(?:spending|spend|spent|income|money in|money out|refunds?|a refund|fees|interest|purchases?)',
     'days?(?: still)? to go|days? in|bought nothing|against the plan|past (?:its|the|their) targets?',
@@ -65,7 +65,7 @@ export const notMetricPhrases = words(
 
 const anyMetricWord = new RegExp(metricWordFamilies.map(([, { source }]) => source).join('|'), 'i')
 
-export type MetricMention = { metric: ClaimMetric; start: number; end: number }
+type MetricMention = { metric: ClaimMetric; start: number; end: number }
 
 /** What a text says its figures measure, in the order of the text. */
 export function metricMentions(text: string): MetricMention[] {
@@ -99,13 +99,10 @@ export const commonCapitalWords =
 export const labelHeaderPattern =
   /^(?:item|merchants?|category|categories|accounts?|date|month|name|group|payee)$/i
 
-const monthNames = Array.from({ length: 12 }, (_, month) =>
-  formatMonthLabel(`2000-${String(month + 1).padStart(2, '0')}`, { withYear: false }),
-)
 const monthName = `(?:${monthNames.join('|')})`
 
 /** A month that a text names; without its year `key` is null. */
-export type MonthInText = { key: string | null; month: string }
+type MonthInText = { key: string | null; month: string }
 
 const monthPattern = new RegExp(`\\b(${monthName})\\b(?:\\s+\\d{1,2},)?(?:\\s+(\\d{4})\\b)?`, 'gi')
 

@@ -7,9 +7,6 @@ type Figure = { text: string; start: number; end: number }
 /** An amount of money in a text, with the currency mark it bears. */
 export type MoneyToken = MoneyInText & { mark: string }
 
-/** A percentage in a text; `value` has its sign. */
-export type PercentToken = Figure & { value: number }
-
 /** Every amount of a text that is written as the ledger writes its money; beside dollars, also "€", "£" and "¥". */
 export function moneyTokens(text: string): MoneyToken[] {
   if (currentRegion().currency !== 'USD') {
@@ -28,8 +25,8 @@ export function moneyMark(money: string): string {
   return money.replace(/[\d.,\s'’\u200e\u200f\u061c-]/g, '')
 }
 
-/** Every percentage of a text: "12.5%", "12 percent". */
-export function percentTokens(text: string): PercentToken[] {
+/** Every percentage of a text with its sign: "12.5%", "-12 percent". */
+export function percentTokens(text: string): (Figure & { value: number })[] {
   return Array.from(text.matchAll(percentPattern), ({ 0: match, 1: sign, 2: number, index }) => {
     const size = Number(number.replace(/,(?=\d{3}(?!\d))/g, '').replace(',', '.'))
     return { text: match, value: sign ? -size : size, start: index, end: index + match.length }
@@ -37,16 +34,6 @@ export function percentTokens(text: string): PercentToken[] {
 }
 
 const percentPattern = /(?<![$€£¥.,\w])(-?)(\d+(?:[.,]\d+)*)\s?(?:%|percent\b)/gi
-
-/** The money and the percentages of a text, in their order. */
-export function figuresInText(
-  text: string,
-): ((MoneyToken & { unit: 'money' }) | (PercentToken & { unit: 'percent' }))[] {
-  return [
-    ...moneyTokens(text).map((token) => ({ ...token, unit: 'money' as const })),
-    ...percentTokens(text).map((token) => ({ ...token, unit: 'percent' as const })),
-  ].sort((one, other) => one.start - other.start)
-}
 
 /** Every amount of a text in another currency than the ledger's. */
 export function foreignMoney(text: string): Figure[] {

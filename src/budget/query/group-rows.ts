@@ -1,22 +1,22 @@
 import { monthEnd, monthOf, monthStart } from '../../bridge/days.ts'
 import type { LedgerRow } from '../figures/ledger-rows.ts'
-import { sum } from '../figures/spending.ts'
+import { nameOfCategory } from '../figures/row-category.ts'
 import { ledgerSpan, wholeMonths } from '../figures/whole-months.ts'
 import { categoriesById } from '../ledger/category-list.ts'
 import { formatMonthLabel } from '../money/day-labels.ts'
-import { roundMoney } from '../money/money-format.ts'
+import { isSameAmount, roundMoney } from '../money/money-format.ts'
 import { currentMonth, todayIso } from '../money/today.ts'
 import { formatWorksheetMoney } from './claims.ts'
 import { comparedSide } from './compared-side.ts'
-import { addUpGroups, countsRows, type Group, isEmpty, type MonthRows } from './measures.ts'
-import { bySize, compareNames, pickNote, pickSlice, sortWord } from './order.ts'
+import { addUpGroups, type Group, isEmpty, type MonthRows } from './measures.ts'
+import { byLabel, bySize, pickNote, pickSlice, rowTotal, sortWord } from './order.ts'
 import { periodRange } from './periods.ts'
 import type { QueryBase, QueryResult, ResultRow } from './query-records.ts'
-import { groupNouns, joinSentences } from './sentence-words.ts'
-import type { Worksheet } from './worksheet.ts'
+import { groupNouns, noteOf } from './sentence-words.ts'
+import { countsRows, type Worksheet } from './worksheet.ts'
 
 /** Sentences for the end of a result. `isFew` when only some of its groups were asked for. */
-export type Explain = (figures: { sum: number; whole: number; isFew: boolean }) => string[]
+type Explain = (figures: { sum: number; whole: number; isFew: boolean }) => string[]
 
 /**
  * The rows of a worksheet by month, category, merchant or account: listed, ranked, averaged or counted, for every metric
@@ -39,12 +39,12 @@ type Findings = Omit<QueryResult, keyof QueryBase | 'empty'>
 
 function averageGroup(worksheet: Worksheet, groups: ResultRow[], whole: number): Findings {
   const { rows, leftOut } = comparableGroups(worksheet, sinceFirstRow(worksheet, groups))
-  const all = sumOf(rows)
+  const all = rowTotal(rows)
   return {
     total: rows.length > 0 ? roundMoney(all / rows.length) : 0,
     ...(!countsRows(worksheet) && { wholeTotal: whole, groups: { sum: all, count: rows.length } }),
     rows: sortGroups(rows, worksheet),
-    coverage: sentences(leftOut.map((words) => `${words} of the average.`)),
+    coverage: noteOf(leftOut.map((words) => `${words} of the average.`)),
   }
 }
 
@@ -66,7 +66,7 @@ function rankedGroup(worksheet: Worksheet, groups: ResultRow[], whole: number): 
     : { rows: candidates, leftOut: [] }
   const direction = isSmallest ? 1 : -1
   const isMonthly = worksheet.groupBy === 'month'
-  const ordered = (isMonthly ? rows : rows.toSorted(byName)).toSorted(
+  const ordered = (isMonthly ? rows : rows.toSorted(byLabel)).toSorted(
     (one, other) => direction * (one.amount - other.amount),
   )
   const found = ordered.at(rank - 1)
@@ -75,7 +75,7 @@ function rankedGroup(worksheet: Worksheet, groups: ResultRow[], whole: number): 
     ...(!countsRows(worksheet) && { wholeTotal: whole }),
     rows: found ? [found] : [],
     ...(!found && { beyond: ordered.length }),
-    coverage: sentences(leftOut.map((words) => `${words}.`)),
+    coverage: noteOf(leftOut.map((words) => `${words}.`)),
   }
 }
 
@@ -95,13 +95,13 @@ function listGroups(worksheet: Worksheet, groups: ResultRow[], whole: number, ex
   const rows = !pick ? listed : pickSlice(pick.byRank ? largestFirst(all, worksheet) : listed, pick)
 
   const { against, note } = comparedSide(worksheet)
-  const total = { sum: sumOf(all), shown: sumOf(rows) }
+  const total = { sum: rowTotal(all), shown: rowTotal(rows) }
   const isPart = rows.length < all.length
   const isChosen = isPart && (ranked === true || pick !== undefined)
   const picked = pick && pickNote(pick, pick.byRank ? all.length : listed.length, worksheet)
   if (isCounted) {
     const largest = `The ${rows.length} ${groupNouns[groupBy][1]} with the ${isSmallestFirst(worksheet) ? 'fewest' : 'most'} are listed, out of ${all.length}.`
-    return { total: whole, rows, against, coverage: sentences([picked ?? (isPart && largest), note]) }
+    return { total: whole, rows, against, coverage: noteOf([picked ?? (isPart && largest), note]) }
   }
   return {
     total: isChosen && !against ? total.shown : whole,
@@ -109,7 +109,7 @@ function listGroups(worksheet: Worksheet, groups: ResultRow[], whole: number, ex
     groups: { sum: total.sum, count: all.length },
     rows,
     against,
-    note: sentences([
+    note: noteOf([
       picked,
       isPart && !isChosen && restNote(worksheet, rows.length, all.length, total.sum - total.shown),
       note,
@@ -135,7 +135,7 @@ function isListed({ metric }: Worksheet): (row: ResultRow) => boolean {
 }
 
 function hasAmount({ amount }: ResultRow): boolean {
-  return Math.abs(amount) >= 0.005
+  return !isSameAmount(amount, 0)
 }
 
 /** Of two equal months the earlier one stands first. */
@@ -146,7 +146,7 @@ function largestFirst(rows: readonly ResultRow[], { groupBy }: Worksheet): Resul
 
 function sortGroups(rows: readonly ResultRow[], worksheet: Worksheet): ResultRow[] {
   if (worksheet.groupBy !== 'month') {
-    const sorted = worksheet.sort === 'name' ? rows.toSorted(byName) : bySize(rows)
+    const sorted = worksheet.sort === 'name' ? rows.toSorted(byLabel) : bySize(rows)
     return worksheet.sortAsc ? sorted.reverse() : sorted
   }
   const inTime = rows.toSorted((one, other) => (one.key! < other.key! ? -1 : 1))
@@ -161,10 +161,6 @@ function sortGroups(rows: readonly ResultRow[], worksheet: Worksheet): ResultRow
     case 'smallest':
       return inTime.sort((one, other) => size(one) - size(other))
   }
-}
-
-function byName(one: ResultRow, other: ResultRow): number {
-  return compareNames(one.label, other.label)
 }
 
 /**
@@ -210,8 +206,7 @@ function groupRows(worksheet: Worksheet, months: readonly MonthRows[]): { rows: 
     }
     case 'category': {
       const { groups, whole } = categoryGroups(worksheet, months)
-      const nameOf = (id: number) => categoriesById().get(id)?.name ?? 'Uncategorised'
-      return { rows: groups.map((group) => rowOf(group, nameOf(group.key))), whole }
+      return { rows: groups.map((group) => rowOf(group, nameOfCategory(group.key))), whole }
     }
     default: {
       const keyOf = worksheet.groupBy === 'account' ? accountOf : merchantOf
@@ -278,16 +273,7 @@ export function largestLeaves(
     const { key, amount } = inside.toSorted(
       (one, other) => other.amount - one.amount || one.key - other.key,
     )[0]
-    largest.set(group, { label: categories.get(key)?.name ?? 'Uncategorised', amount: roundMoney(amount) })
+    largest.set(group, { label: nameOfCategory(key), amount: roundMoney(amount) })
   }
   return largest
-}
-
-export function sumOf(rows: readonly ResultRow[]): number {
-  return roundMoney(sum(rows.map(({ amount }) => amount)))
-}
-
-/** Sentences joined; undefined where nothing is to say. */
-export function sentences(texts: readonly (string | false | undefined)[]): string | undefined {
-  return joinSentences(texts) || undefined
 }

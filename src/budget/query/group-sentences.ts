@@ -1,13 +1,14 @@
+import { isSameAmount } from '../money/money-format.ts'
 import { joinWithAnd } from '../names/joined-names.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
 import { formatWorksheetMoney } from './claims.ts'
 import { comparisonSentence, tellWholeAgainst } from './comparison-sentence.ts'
-import { sumOf } from './group-rows.ts'
 import { headlineSentence } from './headline.ts'
+import { rowTotal } from './order.ts'
 import type { QueryResult, ResultRow } from './query-records.ts'
 import type { ResultWords } from './result-words.ts'
 import { groupNouns, joinSentences, rowAmountPhrase } from './sentence-words.ts'
-import type { Worksheet } from './worksheet.ts'
+import { isMoneyIn, isPlan, type Worksheet } from './worksheet.ts'
 
 /** What the groups of a figure come to: the figure first, then the largest of them. A few of them stand for themselves. */
 export function tellGroups(result: QueryResult, words: ResultWords): string | null {
@@ -35,12 +36,9 @@ function advice({ framing }: Worksheet): string | false {
 }
 
 /** A difference has no largest part, and the lines of a plan stand with what is left. */
-function namesLargest({ metric, sort, sortAsc }: Worksheet): boolean {
-  return metric !== 'net' && !isPlan(metric) && !(sort === 'amount' && sortAsc)
-}
-
-function isPlan(metric: Worksheet['metric']): boolean {
-  return metric === 'planned' || metric === 'remaining'
+function namesLargest(query: Worksheet): boolean {
+  const { metric, sort, sortAsc } = query
+  return metric !== 'net' && !isPlan(query) && !(sort === 'amount' && sortAsc)
 }
 
 /** "Housing was the largest of 13 categories at $1,925", without a full stop; null where none stands out. */
@@ -50,7 +48,7 @@ function largest(
   where = '',
 ): string | null {
   const most = Math.max(...rows.map(({ amount }) => amount))
-  const tops = rows.filter(({ amount }) => most - amount < 0.005)
+  const tops = rows.filter(({ amount }) => isSameAmount(most, amount))
   if (most <= 0) return null
   const amount = formatWorksheetMoney(most, query, undefined, 'top')
   const groups = `${count} ${groupNouns[query.groupBy][1]}${where}`
@@ -73,10 +71,10 @@ function tellFew({ query, rows, ...result }: QueryResult, words: ResultWords, co
   const where = `${at}${tail} ${when}`
   const names =
     rows.length > mostToName ? `These ${rows.length} ${groupNouns[query.groupBy][1]}` : namesOf(rows)
-  if (isPlan(query.metric)) return `${names}: ${rowAmountPhrase(query, sumOf(rows))}${where}.`
+  if (isPlan(query)) return `${names}: ${rowAmountPhrase(query, rowTotal(rows))}${where}.`
 
   const money = (amount: number, label: string) => formatWorksheetMoney(amount, query, undefined, label)
-  const together = money(sumOf(rows), 'shown')
+  const together = money(rowTotal(rows), 'shown')
   // A difference has no parts.
   if (query.metric === 'net') return `${names} came to ${together}${ofWhat}${where}${only}.`
   const whole = `, out of ${money(result.wholeTotal ?? result.total, 'whole')}${ofWhat || ' in all'}`
@@ -91,9 +89,9 @@ function onlyGroup({ query, rows, total, periodLabel }: QueryResult, { subject }
   const { label, amount } = rows[0]!
   const name = nameInAnswer(label)
   const isSaid = label === periodLabel || name.toLowerCase() === subject.toLowerCase()
-  if (isSaid || query.metric === 'net' || Math.abs(total - amount) >= 0.005) return ''
-  if (isPlan(query.metric)) return `: ${name}, ${rowAmountPhrase(query, amount)}`
-  const isIncoming = query.metric === 'income' || query.metric === 'credit' || query.rows === 'refunds'
+  if (isSaid || query.metric === 'net' || !isSameAmount(total, amount)) return ''
+  if (isPlan(query)) return `: ${name}, ${rowAmountPhrase(query, amount)}`
+  const isIncoming = isMoneyIn(query) || query.rows === 'refunds'
   const preposition = { merchant: isIncoming ? 'from' : 'at', account: 'on', category: 'in', month: 'in' }
   return `, all of it ${preposition[query.groupBy as keyof typeof preposition]} ${name}`
 }

@@ -1,22 +1,23 @@
-import { formatAmount, roundMoney } from '../money/money-format.ts'
+import { sum } from '../figures/spending.ts'
+import { formatAmount, isSameAmount, roundMoney } from '../money/money-format.ts'
 import { formatWorksheetMoney } from './claims.ts'
 import type { QueryResult } from './query-records.ts'
 import { metricNouns, type ResultWords } from './result-words.ts'
 import { capitalizeFirst, counted } from './sentence-words.ts'
-import type { Worksheet } from './worksheet.ts'
+import { isMoneyIn, isNamedMerchant, isPlan, type Worksheet } from './worksheet.ts'
 
 /** The clause that tells the figure itself, without a full stop. */
 export function headlineSentence(result: QueryResult, words: ResultWords): string {
   const { query } = result
-  if (query.metric === 'planned' || query.metric === 'remaining') return planHeadline(result, words)
+  if (isPlan(query)) return planHeadline(result, words)
   return (words.kind ? kindHeadline(result, words, words.kind) : flowHeadline(result, words)) + words.only
 }
 
 function flowHeadline({ query, total }: QueryResult, words: ResultWords): string {
   const { subject, tail, when, during } = words
   const amount = formatAmount(total)
-  const isMerchant = query.scope.kind === 'merchant' && !query.scope.keyword
-  const on = (preposition = 'at') => (isMerchant ? ` ${preposition} ${subject}` : words.on) + tail
+  const on = (preposition = 'at') =>
+    (isNamedMerchant(query.scope) ? ` ${preposition} ${subject}` : words.on) + tail
   switch (query.metric) {
     case 'spend':
       return `You spent ${amount}${on()} ${when}`
@@ -42,11 +43,10 @@ function kindHeadline(
 ): string {
   const amount = formatAmount(total)
   if (query.rows === 'refunds') {
-    const refunds = rows.reduce((sum, { count }) => sum + count, 0)
+    const refunds = sum(rows.map(({ count }) => count))
     return `${amount} came back as ${counted(refunds, ...nouns)}${at}${tail} ${when}`
   }
-  const isIncoming = query.metric === 'income' || query.metric === 'credit'
-  if (!isIncoming) return `You paid ${amount} in ${kind}${tail} ${when}`
+  if (!isMoneyIn(query)) return `You paid ${amount} in ${kind}${tail} ${when}`
   if (kind !== 'interest') return `${amount} in ${kind} was paid back to you${tail} ${when}`
   return `${amount} came in as interest${tail} ${during}`
 }
@@ -56,7 +56,7 @@ function planHeadline(result: QueryResult, { subject, tail, when }: ResultWords)
   const isLeft = query.metric === 'remaining'
   const isCategory = query.scope.kind === 'category'
   const on = (subject && ` on ${subject}`) + tail
-  if (isCategory && Math.abs(total) < 0.005 && !rows.some(({ planned, amount }) => (planned ?? amount) > 0)) {
+  if (isCategory && isSameAmount(total, 0) && !rows.some(({ planned, amount }) => (planned ?? amount) > 0)) {
     return `No target is set on ${subject} for ${periodLabel}${isLeft ? ', so nothing is left or over' : ''}`
   }
   if (!isLeft) return `${formatAmount(total)} is planned${on} for ${periodLabel}`

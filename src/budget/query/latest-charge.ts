@@ -5,7 +5,7 @@ import type { QueryAnswer, QueryResult, ResultRow } from './query-records.ts'
 import { resultWords } from './result-words.ts'
 import { runLedgerQuery } from './run.ts'
 import { rowParts, scopePhrase } from './sentence-words.ts'
-import type { Metric, Worksheet } from './worksheet.ts'
+import { isMoneyIn, isNamedMerchant, type Metric, type Worksheet, withAllRows } from './worksheet.ts'
 
 const metricsOfRows: ReadonlySet<Metric> = new Set(['spend', 'outflow', 'income', 'debit', 'credit'])
 
@@ -15,7 +15,7 @@ export function answerLatest(worksheet: Worksheet): QueryAnswer | null {
   const listing = listingOf(worksheet)
   const newest = newestRow(listing)
   const { subject, at, tail, when, nouns, kind } = resultWords(listing)
-  const isIncome = worksheet.metric === 'income' || worksheet.metric === 'credit'
+  const isIncome = isMoneyIn(worksheet)
   const noun = kind || isIncome ? nouns[0] : worksheet.metric === 'outflow' ? 'payment' : 'charge'
   const where = (isIncome && !kind ? scopePhrase(worksheet.scope, 'from') : at) + tail
   if (newest) {
@@ -32,7 +32,7 @@ export function answerLatest(worksheet: Worksheet): QueryAnswer | null {
   }
 
   const { scope } = worksheet
-  if (worksheet.metric === 'spend' && !worksheet.rows && scope.kind === 'merchant' && !scope.keyword) {
+  if (worksheet.metric === 'spend' && !worksheet.rows && isNamedMerchant(scope)) {
     const asIncome: Worksheet = { ...worksheet, metric: 'income' }
     const incomes = listingOf(asIncome)
     const payment = newestRow(incomes)
@@ -54,9 +54,15 @@ export function answerLatest(worksheet: Worksheet): QueryAnswer | null {
 function listingOf(worksheet: Worksheet): QueryResult {
   const list = (limit: number) =>
     runLedgerQuery({
-      ...worksheet,
-      ...{ latest: undefined, groupBy: 'transaction', compare: 'none', aggregate: 'total', limit },
-      ...{ pick: undefined, ranked: undefined, rank: undefined, sort: 'date', sortAsc: undefined },
+      ...withAllRows(worksheet),
+      ...{
+        latest: undefined,
+        groupBy: 'transaction',
+        compare: 'none',
+        limit,
+        sort: 'date',
+        sortAsc: undefined,
+      },
     })
   const newest = list(1)
   return newest.listed === undefined || newestRow(newest) ? newest : list(100_000)

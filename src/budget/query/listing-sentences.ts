@@ -1,20 +1,18 @@
 import { formatAmount } from '../money/money-format.ts'
 import { formatWorksheetMoney } from './claims.ts'
 import { countComparison, tellWholeAgainst } from './comparison-sentence.ts'
-import { sumOf } from './group-rows.ts'
-import { countsRows } from './measures.ts'
-import { firstWords } from './order.ts'
+import { firstWords, rowTotal } from './order.ts'
 import type { QueryResult } from './query-records.ts'
 import type { ResultWords } from './result-words.ts'
 import { capitalizeFirst, counted, joinSentences, rowParts } from './sentence-words.ts'
+import { countsRows, hasGroups } from './worksheet.ts'
 
 /** How many rows there are, in all groups together. */
 export function tellCount(
   { query, total, against, coverage }: QueryResult,
   words: ResultWords,
 ): string | null {
-  const isTotal = query.groupBy === 'none' || query.groupBy === 'transaction' || query.aggregate === 'total'
-  if (!countsRows(query) || !isTotal) return null
+  if (!countsRows(query) || (hasGroups(query) && query.aggregate !== 'total')) return null
   const { at, tail, bounds, when, nouns } = words
   return joinSentences([
     `${counted(total, ...nouns)}${at}${bounds}${tail} ${when}.`,
@@ -34,7 +32,12 @@ export function tellListing(result: QueryResult, words: ResultWords): string | n
   // One row has no table that would name it.
   const [one] = count === 1 ? rows : []
 
-  if (query.metric === 'any' && sides && !(isFew && rows.length === 1) && (isListing || query.groupBy === 'none')) {
+  if (
+    query.metric === 'any' &&
+    sides &&
+    !(isFew && rows.length === 1) &&
+    (isListing || query.groupBy === 'none')
+  ) {
     const few = isFew ? `${capitalizeFirst(firstWords(query, rows.length) ?? String(rows.length))} of ` : ''
     const which = isListing ? `${few}${counted(count, 'transaction')}` : 'All transactions'
     const flows = `${formatAmount(sides.outflow)} out, ${formatAmount(sides.income)} in`
@@ -60,7 +63,7 @@ export function tellListing(result: QueryResult, words: ResultWords): string | n
 function tellFew({ query, rows }: QueryResult, words: ResultWords, which: string, whole: string): string {
   if (rows.length === 1) return `${capitalizeFirst(which)} was ${tellRow(rows[0]!, words)}.`
   const outOf = query.metric === 'net' ? '' : `, out of ${whole} in all`
-  const together = formatWorksheetMoney(sumOf(rows), query, undefined, 'shown')
+  const together = formatWorksheetMoney(rowTotal(rows), query, undefined, 'shown')
   return `${capitalizeFirst(which)} add up to ${together}${outOf}.`
 }
 

@@ -1,17 +1,17 @@
 import type { LedgerRow, Rows } from '../figures/ledger-rows.ts'
-import { roundMoney } from '../money/money-format.ts'
+import { isSameAmount, roundMoney } from '../money/money-format.ts'
 import { comparedSide } from './compared-side.ts'
-import { sentences, sumOf } from './group-rows.ts'
 import { countedRows, type MonthRows, type Sides, sidesOf } from './measures.ts'
-import { bySize, compareNames, firstWords, pickNote, pickSlice, sortListing } from './order.ts'
+import { bySize, compareNames, firstWords, pickNote, pickSlice, rowTotal, sortListing } from './order.ts'
 import type { QueryBase, QueryResult, ResultRow } from './query-records.ts'
+import { noteOf } from './sentence-words.ts'
 import type { Worksheet } from './worksheet.ts'
 
 /**
  * The single rows behind a figure. There may be a hundred thousand, so only those that are shown are put into words and
  * into order.
  */
-export type Listing = {
+type Listing = {
   count: number
   sides: Sides
   /** The first of them in the order that was asked for. */
@@ -41,8 +41,7 @@ export function listRows(
   let positive = 0
   for (const rows of lists) for (const row of rows) if (amountOf(row) > 0) positive++
   // What came back is no large purchase, and no small one.
-  const isAnyRanked = metric === 'any' || positive === 0
-  const rankedCount = isAnyRanked ? count : positive
+  const rankedCount = metric === 'any' ? count : positive
   const ranked = () =>
     rankedCount === count ? lists : lists.map((rows) => rows.filter((row) => amountOf(row) > 0))
   const sizeOf = (row: LedgerRow) => Math.abs(amountOf(row))
@@ -159,12 +158,12 @@ export function oneOfListing(
   const ranked = (aggregate === 'max' ? listing.largest : listing.smallest)(rank + mostTied)
   const found = ranked.at(rank - 1)
   if (!found) return { ...result, total: 0, rows: [], ...(n > 0 && { beyond: listing.rankedCount }) }
-  const tied = ranked.filter((row) => row !== found && Math.abs(row.amount - found.amount) < 0.005)
+  const tied = ranked.filter((row) => row !== found && isSameAmount(row.amount, found.amount))
   return { ...result, total: found.amount, rows: [found], ...(tied.length > 0 && { tied }) }
 }
 
 /** What a listing says behind itself. `isFew` when only some of its rows were asked for. */
-export type ExplainListing = (sides: Sides, isFew: boolean) => (string | false | undefined)[]
+type ExplainListing = (sides: Sides, isFew: boolean) => (string | false | undefined)[]
 
 /** What the rows of a listing come to by their sizes, those that are not shown included. */
 export function sumOfListing({
@@ -195,58 +194,17 @@ export function runListing(
   const isFew = isPart && (ranked === true || pick !== undefined)
   return {
     ...base,
-    total: isFew ? sumOf(rows) : whole,
+    total: isFew ? rowTotal(rows) : whole,
     wholeTotal: whole,
     rows,
     ...(isPart && { listed: count }),
     empty: count === 0,
     against,
     coverage: note,
-    note: sentences([
+    note: noteOf([
       pick && firstWords(worksheet, rows.length) === null && pickNote(pick, from, worksheet),
       note,
       ...explain(listing.sides, isFew),
     ]),
   }
-}
-
-type RowWords = { one: string; several: string; measure: string }
-
-const keywordWords: Record<string, RowWords | undefined> = {
-  fee: { one: 'fee', several: 'fees', measure: 'fees' },
-  interest: { one: 'interest charge', several: 'interest charges', measure: 'interest' },
-}
-
-const interestEarned: RowWords = {
-  one: 'interest deposit',
-  several: 'interest deposits',
-  measure: 'interest',
-}
-
-const metricWords: Partial<Record<Worksheet['metric'], RowWords>> = {
-  income: { one: 'deposit', several: 'deposits', measure: 'money in' },
-  outflow: { one: 'payment out', several: 'payments out', measure: 'money out' },
-  debit: { one: 'debit', several: 'debits', measure: 'debits' },
-  credit: { one: 'credit', several: 'credits', measure: 'credits' },
-}
-
-function wordsFor({ rows, scope, metric }: Worksheet): RowWords {
-  if (rows === 'refunds') return { one: 'refund', several: 'refunds', measure: 'refunds' }
-  const keyword = scope.kind === 'merchant' && scope.keyword ? scope.name : ''
-  if (keyword === 'interest' && (metric === 'income' || metric === 'credit')) return interestEarned
-  return (
-    keywordWords[keyword] ??
-    metricWords[metric] ?? { one: 'transaction', several: 'transactions', measure: 'spending' }
-  )
-}
-
-/** What the rows of a worksheet are called, one and several. */
-export function rowNouns(worksheet: Worksheet): [singular: string, plural: string] {
-  const { one, several } = wordsFor(worksheet)
-  return [one, several]
-}
-
-/** What a worksheet measures. */
-export function measureWord(worksheet: Worksheet): string {
-  return wordsFor(worksheet).measure
 }

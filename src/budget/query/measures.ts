@@ -15,7 +15,7 @@ import { todayIso } from '../money/today.ts'
 import { periodRange } from './periods.ts'
 import type { DateSpan, QueryResult } from './query-records.ts'
 import { everyRow, type RowTest, rowFilter, withinAmountBounds } from './row-choice.ts'
-import type { Exclusion, Metric, Worksheet } from './worksheet.ts'
+import { countsRows, type Exclusion, type Metric, type Worksheet } from './worksheet.ts'
 
 /** The rows of one month that a worksheet is about. */
 export type MonthRows = { month: string; rows: Rows }
@@ -112,11 +112,6 @@ function measureOf(worksheet: Worksheet): Measure {
   return measure === spending && worksheet.rows === 'refunds' ? { ...measure, addUp: sizes } : measure
 }
 
-/** Whether the figures of a worksheet are numbers of rows. A counted listing has its rows' money. */
-export function countsRows({ metric, asCount, groupBy }: Worksheet): boolean {
-  return metric === 'count' || (asCount === true && groupBy !== 'transaction')
-}
-
 /** The rows that are in the figure of a worksheet, a list for each month, oldest first. */
 export function countedRows(worksheet: Worksheet, months: readonly MonthRows[]): Rows[] {
   const { counts } = measureOf(worksheet)
@@ -150,7 +145,7 @@ export function isEmpty(worksheet: Worksheet, months: readonly MonthRows[]): boo
 export function chooseRows(
   worksheet: Worksheet,
   { from, to }: Pick<DateSpan, 'from' | 'to'>,
-  keep = rowFilter(worksheet).keep,
+  keep = rowFilter(worksheet),
 ): MonthRows[] {
   const { rowsOf } = measureOf(worksheet)
   const today = todayIso()

@@ -1,8 +1,7 @@
 import type { LedgerRow } from '../figures/ledger-rows.ts'
 import { merchantText, rowMerchantLabel } from '../names/display-name.ts'
 import { namesDividend, namesInterest } from '../names/interest-words.ts'
-
-type RowTest = (row: LedgerRow) => boolean
+import type { RowTest } from './row-choice.ts'
 
 /** A name for comparing: its case and the way in which its accents are stored make no difference. */
 export function foldName(name: string): string {

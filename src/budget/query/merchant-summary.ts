@@ -1,6 +1,6 @@
 import { monthOf } from '../../bridge/days.ts'
 import { type Rows, rowsBetween } from '../figures/ledger-rows.ts'
-import { formatAmount } from '../money/money-format.ts'
+import { formatAmount, isSameAmount } from '../money/money-format.ts'
 import { joinWithAnd } from '../names/joined-names.ts'
 import { knownMerchantText } from '../names/known-merchants.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
@@ -21,7 +21,7 @@ import {
 import { counted } from './sentence-words.ts'
 import type { MerchantScope, Worksheet } from './worksheet.ts'
 
-export type MerchantSummary = {
+type MerchantSummary = {
   text: string
   entities: QueryEntities
   /** Asks for what the summary tells. */
@@ -80,7 +80,7 @@ export function merchantSummary(name: string, members: readonly string[] = []): 
 function findRows(name: string, members: readonly string[]): { scope: MerchantScope; rows: Rows } | null {
   const { from, to } = periodRange({ kind: 'all' })
   const all = rowsBetween(from, to)
-  const rowsOf = (scope: MerchantScope) => movesOnce(all.filter(scopeFilter({ scope }).keep))
+  const rowsOf = (scope: MerchantScope) => movesOnce(all.filter(scopeFilter(scope)))
   if (members.length > 0) {
     const scope: MerchantScope = { kind: 'merchant', name, members: [...members] }
     const rows = rowsOf(scope)
@@ -135,8 +135,7 @@ function tellMerchant(
 function tellKind(rows: Rows, kind: RowKind): string {
   const { one, several } = kindWords[kind]
   const price = Math.abs(rows[0].amount)
-  const isSamePrice =
-    rows.length > 1 && rows.every(({ amount }) => Math.abs(Math.abs(amount) - price) < 0.005)
+  const isSamePrice = rows.length > 1 && rows.every(({ amount }) => isSameAmount(Math.abs(amount), price))
   const each =
     isSamePrice && `${formatReceiptMoney(price, kindMetric[kind], { label: 'merchant.each' })} each time`
   const all = `${formatAmount(sizeOfRows(rows))} in total`

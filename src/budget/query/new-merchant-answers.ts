@@ -17,19 +17,25 @@ import { rowFilter } from './row-choice.ts'
 import { runLedgerQuery } from './run.ts'
 import { counted } from './sentence-words.ts'
 import { resultTable } from './tables.ts'
-import type { MerchantScope, Period, Worksheet } from './worksheet.ts'
+import {
+  isNamedMerchant,
+  type MerchantScope,
+  type Period,
+  type Worksheet,
+  withAllRows,
+  withoutComparison,
+} from './worksheet.ts'
 
 /** Tells which merchants the ledger first saw in a period, or whether the one asked about is one of them. */
 export function answerNewMerchants(worksheet: Worksheet): QueryAnswer {
   const { scope } = worksheet
-  return scope.kind === 'merchant' && !scope.keyword ? tellFirstCharge(worksheet, scope) : listNew(worksheet)
+  return isNamedMerchant(scope) ? tellFirstCharge(worksheet, scope) : listNew(worksheet)
 }
 
 function tellFirstCharge(worksheet: Worksheet, scope: MerchantScope): QueryAnswer {
   const { period } = worksheet
   const asked: Worksheet = { ...worksheet, newMerchants: undefined }
-  const { keep } = rowFilter(asked)
-  const first = spendRows('0000-01-01', todayIso()).find(keep)
+  const first = spendRows('0000-01-01', todayIso()).find(rowFilter(asked))
   const { from, to, label } = periodRange(period)
   const name = `${nameInAnswer(scope.name)}${constraintPhrase(asked)}`
   const result: QueryResult = {
@@ -75,10 +81,8 @@ function firstAmount({ amount, date }: LedgerRow, period: Period): string {
 
 function listNew(worksheet: Worksheet): QueryAnswer {
   const run = runLedgerQuery({
-    ...worksheet,
-    ...{ metric: 'spend', groupBy: 'merchant', aggregate: 'total', sort: 'amount', limit: 100_000 },
-    ...{ compare: 'none', compareWith: undefined, compareMonths: undefined, asCount: undefined },
-    ...{ pick: undefined, ranked: undefined, rank: undefined, sortAsc: undefined },
+    ...withAllRows(withoutComparison(worksheet)),
+    ...{ metric: 'spend', groupBy: 'merchant', sort: 'amount', sortAsc: undefined, asCount: undefined },
   })
   const { query } = run
   const rows = run.rows.filter(({ amount }) => amount > 0.005)

@@ -2,12 +2,12 @@ import { sum } from '../figures/spending.ts'
 import { roundMoney } from '../money/money-format.ts'
 import type { QueryResult, ResultRow } from './query-records.ts'
 import { counted } from './sentence-words.ts'
-import type { Pick, Worksheet } from './worksheet.ts'
+import { isState, type Pick, type Worksheet } from './worksheet.ts'
 
 /** The order of names and labels in answers. */
 export const { compare: compareNames } = new Intl.Collator()
 
-function byLabel(one: ResultRow, other: ResultRow): number {
+export function byLabel(one: ResultRow, other: ResultRow): number {
   return compareNames(one.label, other.label)
 }
 
@@ -117,11 +117,6 @@ export function firstWords(worksheet: Worksheet, count: number): string | null {
   }
   if (sort === 'date') return `${many} ${sortAsc ? 'oldest' : 'newest'}`
   return `the ${sortAsc ? 'last' : 'first'}${count === 1 ? '' : ` ${count}`} by name`
-}
-
-/** Balances, plans and recurring charges tell how things stand; all other figures add up rows. */
-export function isState({ metric }: Worksheet): boolean {
-  return metric === 'balance' || metric === 'planned' || metric === 'remaining' || metric === 'recurring'
 }
 
 /** The result with its rows as the worksheet asks for them; figures that add up rows come with them in order. */

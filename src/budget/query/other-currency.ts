@@ -7,17 +7,17 @@ import { rowMerchantLabel } from '../names/display-name.ts'
 import { joinWithAnd } from '../names/joined-names.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
 import { rowFilter } from './row-choice.ts'
-import type { Worksheet } from './worksheet.ts'
+import { isNamedMerchant, type Worksheet } from './worksheet.ts'
 
 /** Why a merchant or an account has no figures here: all its rows are in another currency. Null when they are not. */
 export function otherCurrencyProblem(worksheet: Worksheet): string | null {
   const { scope, account, metric, period, groupBy, compare, sort, aggregate, limit } = worksheet
-  const isNamed = scope.kind === 'account' || (scope.kind === 'merchant' && !scope.keyword)
+  const isNamed = scope.kind === 'account' || isNamedMerchant(scope)
   const subject = isNamed ? scope.name : account
   if (subject === undefined || otherCurrencyAccounts().size === 0) return null
 
   // Only who and on which account: what else was asked would hide the rows that tell the currency.
-  const { keep } = rowFilter({ metric, scope, account, period, groupBy, compare, sort, aggregate, limit })
+  const keep = rowFilter({ metric, scope, account, period, groupBy, compare, sort, aggregate, limit })
   const isAskedFor = (row: Parameters<Parameters<typeof otherCurrencyOfRows>[0]>[0]) =>
     keep({ ...row, display: rowMerchantLabel(row) } as LedgerRow)
   // Mostly one of the newest rows is enough.

@@ -1,6 +1,6 @@
 import { type LedgerRow, type Rows, rowsBetween } from '../figures/ledger-rows.ts'
 import { sum } from '../figures/spending.ts'
-import { roundMoney } from '../money/money-format.ts'
+import { isSameAmount, roundMoney } from '../money/money-format.ts'
 import { todayIso } from '../money/today.ts'
 import { formatWorksheetMoney } from './claims.ts'
 import { queryEntities } from './entities.ts'
@@ -25,7 +25,7 @@ export function isAboutOne(worksheet: Worksheet): boolean {
 export function rowsOfEveryKind(worksheet: Worksheet, isMeant = everyRow): Rows {
   const { from, to } = periodRange(worksheet.period)
   const today = todayIso()
-  const { keep } = rowFilter(worksheet)
+  const keep = rowFilter(worksheet)
   return movesOnce(
     rowsBetween(from, to).filter(
       (row) =>
@@ -57,7 +57,7 @@ export function answerOtherKinds(worksheet: Worksheet, result: QueryResult): Que
   const isNothing =
     result.empty ||
     (isListed && result.rows.length === 0) ||
-    (metric === 'income' && scope.kind === 'merchant' && !isListed && Math.abs(result.total) < 0.005)
+    (metric === 'income' && scope.kind === 'merchant' && !isListed && isSameAmount(result.total, 0))
   if (!isNothing || !isAboutOne(worksheet) || result.beyond !== undefined || !measures[metric]) return null
   const rows = rowsOfEveryKind(worksheet)
   if (rows.length === 0) return null
@@ -74,14 +74,10 @@ export function answerOtherKinds(worksheet: Worksheet, result: QueryResult): Que
       }
 }
 
-const missingWords: Partial<Record<Metric, string>> = {
-  spend: 'no spending',
-  income: 'no income',
-  outflow: 'no money out',
-}
+const amongOthers: readonly Metric[] = ['spend', 'income', 'outflow']
 
 function listOtherKinds(worksheet: Worksheet, result: QueryResult, rows: Rows, because: string): QueryAnswer {
-  const { pick } = worksheet
+  const { metric, pick } = worksheet
   const listing = rows.map((row) => listedRow(row, row.amount))
   sortListing(listing, worksheet)
   const shown = pick ? pickSlice(listing, pick) : listing
@@ -91,12 +87,13 @@ function listOtherKinds(worksheet: Worksheet, result: QueryResult, rows: Rows, b
   const ids = new Set(shown.map(({ key }) => key))
   const kinds = rowKindsSentence(rows.filter(({ id }) => ids.has(String(id))))
   const { at, tail, bounds, when } = resultWords(result)
-  const missing = missingWords[worksheet.metric]
-  const nothing = missing ? `, ${missing}${shown.length > 1 ? ' among them' : ''}` : ''
+  const nothing = amongOthers.includes(metric)
+    ? `, no ${measures[metric]}${shown.length > 1 ? ' among them' : ''}`
+    : ''
   const note = pick && shown.length < listing.length ? ` ${pickNote(pick, listing.length, worksheet)}` : ''
   const found: QueryResult = {
     ...{ ...result, rows: shown, empty: false, otherKind: true },
-    total: worksheet.metric === 'any' ? roundMoney(sum(shown.map(({ amount }) => amount))) : result.total,
+    total: metric === 'any' ? roundMoney(sum(shown.map(({ amount }) => amount))) : result.total,
   }
   return {
     text: `${counted(shown.length, 'transaction')}${at}${bounds}${tail} ${when}${nothing}: ${kinds}${because}.${note}`,

@@ -1,5 +1,6 @@
+import { cadences } from '../figures/cadences.ts'
 import { accountsWithoutBalance } from '../ledger/accounts.ts'
-import { formatAmount, roundMoney } from '../money/money-format.ts'
+import { formatAmount, isSameAmount, roundMoney } from '../money/money-format.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
 import { claimMonths, formatReceiptMoney } from './claims.ts'
 import { noBalanceOfKind } from './empty-sentences.ts'
@@ -79,22 +80,13 @@ export function tellRecurring(result: QueryResult): string | null {
   ])
 }
 
-const cadences = new Map([
-  ['Weekly', { words: 'a week', aYear: 52 }],
-  ['Biweekly', { words: 'every two weeks', aYear: 26 }],
-  ['Semimonthly', { words: 'twice a month', aYear: 24 }],
-  ['Monthly', { words: 'a month', aYear: 12 }],
-  ['Quarterly', { words: 'a quarter', aYear: 4 }],
-  ['Yearly', { words: 'a year', aYear: 1 }],
-])
-
 /** One merchant's charge: its price, how often it comes, and what became of the price. */
 function tellCharge(row: ResultRow, charge: number, query: Worksheet): string {
   const { count, date, usual, from, fromCount = 0, variable, ended } = row
   const money = (amount: number, label: string) =>
     formatReceiptMoney(amount, 'recurring', { label: `recurring.${label}` })
   const differs = (amount: number | undefined): amount is number =>
-    amount !== undefined && Math.abs(amount - charge) >= 0.005
+    amount !== undefined && !isSameAmount(amount, charge)
   const name = nameInAnswer(row.label)
   const charges = ended ? 'charged' : 'charges'
   const price = money(charge, 'charge')
@@ -105,7 +97,7 @@ function tellCharge(row: ResultRow, charge: number, query: Worksheet): string {
       ? `, last on ${date}: ${counted(fromCount, 'charge')} at ${money(from, 'from')}, then ${count - fromCount} at ${price}`
       : `, seen ${counted(count, 'time')}, last on ${date}`
 
-  const cadence = cadences.get(row.cadence ?? '')
+  const cadence = cadences.get((row.cadence ?? '').toLowerCase())
   if (!cadence)
     return `${name} ${charges} ${price}${when}, but its cadence is not regular enough to put a rate on it.`
 

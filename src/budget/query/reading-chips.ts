@@ -1,11 +1,21 @@
 import { formatMonthLabel } from '../money/day-labels.ts'
 import { formatAmount } from '../money/money-format.ts'
 import { sortWord } from './order.ts'
-import type { AccountKind, Metric, Period, Pick, Worksheet } from './worksheet.ts'
+import { ordinalWord } from './sentence-words.ts'
+import {
+  type AccountKind,
+  hasGroups,
+  isExtreme,
+  isKeyword,
+  type Metric,
+  type Period,
+  type Pick,
+  type Worksheet,
+} from './worksheet.ts'
 
-export type Chip = { key: ChipKey; label: string }
+type Chip = { key: ChipKey; label: string }
 
-export type ChipKey =
+type ChipKey =
   | 'measure'
   | 'scope'
   | 'period'
@@ -42,31 +52,12 @@ export function chipLine(worksheet: Worksheet): string {
 }
 
 /** The time of a worksheet, by its months where it names them. */
-export function periodChipLabel(period: Period, among?: Worksheet['among']): string {
+function periodChipLabel(period: Period, among?: Worksheet['among']): string {
   if (among?.kind === 'month' && among.names.length > 0) return monthsLabel(among.names)
   if (period.kind === 'month') return formatMonthLabel(period.month)
   if (period.kind === 'months') return `${formatMonthLabel(period.from)} to ${formatMonthLabel(period.to)}`
   return period.kind === 'range' ? `${period.from} to ${period.to}` : 'All time'
 }
-
-/** "second" for 2; nothing for the first. */
-export function ordinalWord(rank: number): string {
-  return ordinals[rank] ?? `${rank}th`
-}
-
-const ordinals = [
-  '',
-  '',
-  'second',
-  'third',
-  'fourth',
-  'fifth',
-  'sixth',
-  'seventh',
-  'eighth',
-  'ninth',
-  'tenth',
-]
 
 const metricChipLabels: Record<Metric, string> = {
   spend: 'Spending',
@@ -96,7 +87,7 @@ const accountKindChipLabels: Record<AccountKind, string> = {
 function measureLabel(worksheet: Worksheet): string {
   const { metric, rows, asRate, yearly, latest, onlyOver } = worksheet
   const rowsOfKind = rows === 'refunds' ? 'refunds' : keywordRows(worksheet)
-  const isCount = countsRows(worksheet)
+  const isCount = metric === 'count' || (worksheet.asCount === true && worksheet.aggregate === 'total')
   const name = isCount
     ? `Count of ${rowsOfKind ?? countedRows[metric] ?? 'transactions'}`
     : asRate && metric === 'net'
@@ -115,10 +106,6 @@ function measureLabel(worksheet: Worksheet): string {
   return parts.filter(Boolean).join(', ')
 }
 
-function countsRows({ metric, asCount, aggregate }: Worksheet): boolean {
-  return metric === 'count' || (asCount === true && aggregate === 'total')
-}
-
 const countedRows: Partial<Record<Metric, string>> = {
   income: 'deposits',
   debit: 'debits',
@@ -128,18 +115,18 @@ const kindNames = { refunds: 'Refunds', fees: 'Fees', 'interest charges': 'Inter
 
 /** What the rows are that a word in their text picks. */
 function keywordRows({ scope }: Worksheet): 'fees' | 'interest charges' | null {
-  if (scope.kind !== 'merchant' || !scope.keyword) return null
+  if (!isKeyword(scope)) return null
   return scope.name === 'interest' ? 'interest charges' : scope.name === 'fee' ? 'fees' : null
 }
 
 function aggregatePart({ aggregate, groupBy, rank = 1 }: Worksheet): string | null {
   if (aggregate === 'total') return null
   if (aggregate === 'average') return groupBy === 'month' ? 'average per month' : 'average per transaction'
-  return `${ordinalWord(rank)} ${aggregate === 'max' ? 'biggest' : 'smallest'}`.trim()
+  return `${ordinalWord(rank)}${aggregate === 'max' ? 'biggest' : 'smallest'}`
 }
 
 function scopeLabel({ scope, category, account, among, accountKind, newMerchants }: Worksheet): string {
-  const isNamed = scope.kind !== 'all' && !(scope.kind === 'merchant' && scope.keyword)
+  const isNamed = scope.kind !== 'all' && !isKeyword(scope)
   const names = [
     isNamed && scope.name,
     category,
@@ -151,8 +138,8 @@ function scopeLabel({ scope, category, account, among, accountKind, newMerchants
   return names.filter(Boolean).join(' · ') || 'All accounts'
 }
 
-function groupingLabel({ groupBy }: Worksheet): string | null {
-  return groupBy === 'none' || groupBy === 'transaction' ? null : `by ${groupBy}`
+function groupingLabel(worksheet: Worksheet): string | null {
+  return hasGroups(worksheet) ? `by ${worksheet.groupBy}` : null
 }
 
 function compareLabel({ compare, compareWith, compareMonths }: Worksheet): string | null {
@@ -188,10 +175,10 @@ function thresholdLabel({ minAmount, maxAmount, minInclusive, maxInclusive }: Wo
 }
 
 function orderLabel(worksheet: Worksheet): string | null {
-  const { groupBy, aggregate, sort, sortAsc } = worksheet
+  const { groupBy, sort, sortAsc } = worksheet
   if (groupBy === 'month') {
     const word = sortWord(worksheet)
-    return word === 'oldest' || aggregate === 'max' || aggregate === 'min' ? null : `${word} first`
+    return word === 'oldest' || isExtreme(worksheet) ? null : `${word} first`
   }
   if (sort === 'name') return sortAsc ? 'by name, Z to A' : 'by name, A to Z'
   if (sortAsc === undefined) return null

@@ -7,16 +7,16 @@ import { roundMoney } from '../money/money-format.ts'
 import { todayIso } from '../money/today.ts'
 import { bySize, rowTotal } from './order.ts'
 import type { DateSpan, QueryBase, QueryResult, ResultRow } from './query-records.ts'
-import { filterWithoutMonthAmong } from './row-choice.ts'
+import { dropMonthAmong, type RowTest, rowFilter } from './row-choice.ts'
 import type { Worksheet } from './worksheet.ts'
 
 /** The charges that repeat on a schedule, each with what it costs a month. */
 export function runRecurringQuery(worksheet: Worksheet, base: QueryBase, { to }: DateSpan): QueryResult {
   const today = todayIso()
-  const keep = filterWithoutMonthAmong(worksheet)
+  const keep = rowFilter(dropMonthAmong(worksheet))
   const found = recurringStreams(to < today ? to : today).filter(({ rows }) => keep(rows.at(-1)!))
   const isNamed = worksheet.scope.kind === 'merchant'
-  const repeats = found.length === 0 ? seenRepeats(worksheet, today) : []
+  const repeats = found.length === 0 ? seenRepeats(keep, isNamed, today) : []
   const rows = bySize([
     ...streamsToTell(found, isNamed).map((stream) => streamRow(stream, worksheet)),
     ...repeats.map(({ merchant, amount, count, lastDate }) => {
@@ -67,9 +67,7 @@ function streamRow({ charge, rows, hasEnded }: RecurringStream, { scope, latest 
 const mostRepeatsSeen = 3
 
 /** What came about once a month, though too few times to tell. Only where nothing has been found to repeat. */
-function seenRepeats(worksheet: Worksheet, today: string): MonthlyRepeat[] {
-  const keep = filterWithoutMonthAmong(worksheet)
-  const isNamed = worksheet.scope.kind === 'merchant'
+function seenRepeats(keep: RowTest, isNamed: boolean, today: string): MonthlyRepeat[] {
   return seenRows(today)
     .filter(({ repeat, newest, hasEnded }) => {
       const isListed = repeat.count <= mostRepeatsSeen && !hasEnded

@@ -8,7 +8,7 @@ import { formatAmount } from '../money/money-format.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
 import { ledgerExtent, periodRange } from './periods.ts'
 import { findCategory } from './row-choice.ts'
-import type { Metric, Worksheet } from './worksheet.ts'
+import { isNamedMerchant, isPlan, isTimeless, type Metric, type Worksheet } from './worksheet.ts'
 
 /** Why this ledger cannot answer a worksheet, as a sentence; null when it can. */
 export function queryProblem(worksheet: Worksheet): string | null {
@@ -30,17 +30,13 @@ const checks: ((worksheet: Worksheet) => string | null)[] = [
     period.kind === 'months' && period.from > period.to ? 'That period runs backwards.' : null,
   ({ scope }) => (scope.kind === 'category' ? unknownCategory(scope.name) : null),
   ({ category }) => (category === undefined ? null : unknownCategory(category)),
-  ({ metric, period }) =>
-    isPlan(metric) && period.kind !== 'month'
+  (worksheet) =>
+    isPlan(worksheet) && worksheet.period.kind !== 'month'
       ? 'A plan is set per month, so that only works for a single month.'
       : null,
   everyMerchantNew,
   noBalances,
 ]
-
-function isPlan(metric: Metric): boolean {
-  return metric === 'planned' || metric === 'remaining'
-}
 
 function emptyBounds({ minAmount, maxAmount }: Worksheet): string | null {
   if (minAmount === undefined || maxAmount === undefined || minAmount <= maxAmount) return null
@@ -57,8 +53,9 @@ function boundsWithoutRows({ metric, minAmount, maxAmount }: Worksheet): string 
   return 'An amount threshold only applies to transactions, to what they add up to or to their number.'
 }
 
-function plansOfRows({ metric, groupBy, scope }: Worksheet): string | null {
-  if (!isPlan(metric)) return null
+function plansOfRows(worksheet: Worksheet): string | null {
+  const { groupBy, scope } = worksheet
+  if (!isPlan(worksheet)) return null
   if (groupBy !== 'none' && groupBy !== 'category') {
     return 'A plan target is set per category, so it has no transactions of its own. Ask for the spending in those categories instead.'
   }
@@ -74,17 +71,17 @@ function nothingImported(worksheet: Worksheet): string | null {
 }
 
 /** On the first of a month nobody has imported it yet, and its plan and the balances stand all the same. */
-function needsNoRows({ metric, period }: Worksheet): boolean {
+function needsNoRows(worksheet: Worksheet): boolean {
+  const { metric, period } = worksheet
   if (metric === 'balance') return activeBalanceAccounts().length > 0
-  return isPlan(metric) && period.kind === 'month' && budgetOfMonth(period.month) !== null
+  return isPlan(worksheet) && period.kind === 'month' && budgetOfMonth(period.month) !== null
 }
 
 function monthNotImported(worksheet: Worksheet): string | null {
-  const { metric, period } = worksheet
+  const { period } = worksheet
   const extent = ledgerExtent()
   if (!extent || period.kind !== 'month' || ledgerMonths().includes(period.month)) return null
-  // These look at today, whatever month is named.
-  if (metric === 'balance' || metric === 'recurring' || needsNoRows(worksheet)) return null
+  if (isTimeless(worksheet) || needsNoRows(worksheet)) return null
   return `Nothing is imported for ${formatMonthLabel(period.month)}. The ledger ${extent.covers}.`
 }
 
@@ -95,9 +92,8 @@ function unknownCategory(name: string): string | null {
 
 function everyMerchantNew({ newMerchants, scope, period }: Worksheet): string | null {
   const first = firstLedgerMonth()
-  const isNamed = scope.kind === 'merchant' && !scope.keyword
   const { from, label } = periodRange(period)
-  if (!newMerchants || isNamed || first === null || !inFirstLedgerMonth(from)) return null
+  if (!newMerchants || isNamedMerchant(scope) || first === null || !inFirstLedgerMonth(from)) return null
   const where = period.kind === 'all' ? 'in it' : `in ${label}`
   return `Your ledger starts in ${formatMonthLabel(first)}, so every merchant ${where} would look new: nothing earlier shows whether you had paid them before. Ask about ${formatMonthLabel(addMonths(first, 1))} or a later month.`
 }

@@ -1,14 +1,14 @@
 import { nameInAnswer } from '../names/name-in-answer.ts'
 import { constraintPhrase } from './constraint-words.ts'
-import { measureWord, rowNouns } from './listings.ts'
 import type { QueryResult } from './query-records.ts'
+import { measureWord, rowNouns } from './row-words.ts'
 import {
   amountBoundPhrase,
   periodPreposition,
   periodPrepositionDuring,
   scopePhrase,
 } from './sentence-words.ts'
-import type { Metric, Worksheet } from './worksheet.ts'
+import { isKeyword, type Metric, type Worksheet } from './worksheet.ts'
 
 /** The words that the sentences of one result share. Those that follow others begin with a blank, or are empty. */
 export type ResultWords = {
@@ -39,7 +39,7 @@ export type ResultWords = {
 export function resultWords({ query, periodLabel }: QueryResult): ResultWords {
   const kind = isNamedKind(query) ? measureWord(query) : null
   const { scope, period } = query
-  const isWord = scope.kind === 'merchant' && scope.keyword === true
+  const isWord = isKeyword(scope)
   const isKindScope = isWord && kind !== null && query.rows !== 'refunds'
   const inName = isWord ? ` with "${nameInAnswer(scope.name)}" in the name` : ''
   const bounds = amountBoundPhrase(query)
@@ -63,7 +63,7 @@ export function resultWords({ query, periodLabel }: QueryResult): ResultWords {
 /** Refunds, fees and interest: kinds of rows that a question names. */
 export function isNamedKind({ rows, scope }: Worksheet): boolean {
   if (rows === 'refunds') return true
-  return scope.kind === 'merchant' && scope.keyword === true && ['fee', 'interest'].includes(scope.name)
+  return isKeyword(scope) && ['fee', 'interest'].includes(scope.name)
 }
 
 function ofMeasure({ metric }: Worksheet): string {

@@ -1,3 +1,4 @@
+import { monthOf } from '../../bridge/days.ts'
 import type { LedgerRow } from '../figures/ledger-rows.ts'
 import { firstSeenByMerchant } from '../figures/new-merchants.ts'
 import { accountNames, listAccounts } from '../ledger/accounts.ts'
@@ -5,23 +6,26 @@ import { flatCategories } from '../ledger/category-list.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { foldName, isMerchant, isNamedIn, statementKeyword, wordBeginning } from './merchant-rows.ts'
 import { periodRange } from './periods.ts'
-import type { AccountKind, Among, Exclusion, Scope, Worksheet } from './worksheet.ts'
+import {
+  type AccountKind,
+  type Among,
+  type Exclusion,
+  isKeyword,
+  type Scope,
+  type Worksheet,
+} from './worksheet.ts'
 
 /** Whether a row is among those asked for. */
 export type RowTest = (row: LedgerRow) => boolean
 
-/** The rows that a worksheet is about. `label` names its scope; null for the whole ledger. */
-export type RowChoice = { keep: RowTest; label: string | null }
-
 /** A category under its stored name, with the ids of all that is filed in it. */
-export type CategoryMatch = { name: string; ids: ReadonlySet<number> }
+type CategoryMatch = { name: string; ids: ReadonlySet<number> }
 
 /** The rows of the scope that meet every constraint of the worksheet but its bounds on amounts. */
-export function rowFilter(worksheet: Worksheet): RowChoice {
+export function rowFilter(worksheet: Worksheet): RowTest {
   const { scope, account, category, among, rows, newMerchants, exclude = [] } = worksheet
-  const { keep, label } = scopeFilter(worksheet)
   const tests = [
-    scope.kind !== 'all' && keep,
+    scope.kind !== 'all' && scopeFilter(scope),
     account !== undefined && isOnAccount(account),
     category !== undefined && isInCategories([category]),
     among !== undefined && among.names.length > 0 && isAmong(among, scope),
@@ -32,7 +36,7 @@ export function rowFilter(worksheet: Worksheet): RowChoice {
       return (row: LedgerRow) => !isExcluded(row)
     }),
   ].filter((test) => test !== false)
-  return { keep: all(tests), label }
+  return all(tests)
 }
 
 /** Where nothing is left out, nobody needs to look at the rows one by one. */
@@ -43,11 +47,7 @@ function all(tests: readonly RowTest[]): RowTest {
   return (row) => tests.every((test) => test(row))
 }
 
-/** The same for the other side of a comparison, which has months of its own. */
-export function filterWithoutMonthAmong(worksheet: Worksheet): RowTest {
-  return rowFilter(dropMonthAmong(worksheet)).keep
-}
-
+/** The worksheet for another time than the months that it names. */
 export function dropMonthAmong(worksheet: Worksheet): Worksheet {
   if (worksheet.among?.kind !== 'month') return worksheet
   const { among: _, ...rest } = worksheet
@@ -55,19 +55,18 @@ export function dropMonthAmong(worksheet: Worksheet): Worksheet {
 }
 
 /** The rows of the scope alone. */
-export function scopeFilter({ scope }: Pick<Worksheet, 'scope'>): RowChoice {
+export function scopeFilter(scope: Scope): RowTest {
   switch (scope.kind) {
     case 'all':
-      return { keep: everyRow, label: null }
+      return everyRow
     case 'category':
-      return { keep: isInCategories([scope.name]), label: findCategory(scope.name)?.name ?? scope.name }
+      return isInCategories([scope.name])
     case 'account':
-      return { keep: isOnAccount(scope.name), label: scope.name }
+      return isOnAccount(scope.name)
     case 'merchant': {
       const { name, members = [], exact, keyword } = scope
       const names = members.length > 0 ? members : exact ? [name] : null
-      const keep = names ? isMerchant(names) : keyword ? statementKeyword(name) : isNamedIn(name)
-      return { keep, label: name }
+      return names ? isMerchant(names) : keyword ? statementKeyword(name) : isNamedIn(name)
     }
   }
 }
@@ -119,7 +118,7 @@ function isAmong({ kind, names }: Among, scope: Scope): RowTest {
   const wanted = new Set(names.map(foldName))
   switch (kind) {
     case 'month':
-      return ({ date }) => wanted.has(date.slice(0, 7))
+      return ({ date }) => wanted.has(monthOf(date))
     case 'category':
       return isInCategories(names)
     case 'account': {
@@ -128,7 +127,7 @@ function isAmong({ kind, names }: Among, scope: Scope): RowTest {
     }
     case 'merchant': {
       // A fee is looked for in the text of a line, and so is the bank that took it.
-      if (scope.kind !== 'merchant' || !scope.keyword) return isMerchant(names)
+      if (!isKeyword(scope)) return isMerchant(names)
       const tests = names.map(statementKeyword)
       return (row) => tests.some((test) => test(row))
     }
@@ -136,7 +135,7 @@ function isAmong({ kind, names }: Among, scope: Scope): RowTest {
 }
 
 /** Whether a row is money back on a purchase. */
-export function isRefund({ amount, type, category }: LedgerRow): boolean {
+function isRefund({ amount, type, category }: LedgerRow): boolean {
   return amount > 0 && type !== 'income' && type !== 'transfer' && !category?.excludedFromSpend
 }
 
@@ -145,14 +144,14 @@ function isAtNewMerchant({ period }: Worksheet): RowTest {
   const { from, to } = periodRange(period)
   return ({ display }) => {
     const first = firstSeen.get(display)
-    return first !== undefined && from <= first.date && first.date <= to
+    return first !== undefined && from <= first && first <= to
   }
 }
 
 /** Whether a row matches everything that an exclusion names; one that names nothing leaves nothing out. */
 function isLeftOut({ scope, category, account, accountKind, period, kind, refunds }: Exclusion): RowTest {
   const tests = [
-    scope !== undefined && scopeFilter({ scope }).keep,
+    scope !== undefined && scopeFilter(scope),
     category !== undefined && isInCategories([category]),
     account !== undefined && isOnAccount(account),
     accountKind !== undefined && isOfAccountKind(accountKind),

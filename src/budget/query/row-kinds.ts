@@ -5,7 +5,7 @@ import { joinWithAnd } from '../names/joined-names.ts'
 import { formatReceiptMoney } from './claims.ts'
 import type { ClaimMetric } from './query-records.ts'
 import { counted } from './sentence-words.ts'
-import type { Metric } from './worksheet.ts'
+import { isMoneyIn, type Metric } from './worksheet.ts'
 
 /** What a row is to the person: `payment` is one of a card or a loan. */
 export type RowKind = 'purchase' | 'refund' | 'income' | 'transfer' | 'payment'
@@ -69,7 +69,7 @@ export function rowKindReason(kind: RowKind, metric: Metric): string {
     case 'transfer':
       return ', which no spending or cash-flow total counts'
     case 'payment':
-      if (metric === 'income' || metric === 'credit') return ''
+      if (isMoneyIn({ metric })) return ''
       return ', and the purchases were counted when they were made'
     case 'income':
       return metric === 'income' ? '' : ', which is money in, not spending'

@@ -4,14 +4,13 @@ import { clipToLedger } from './clip-months.ts'
 import { runCreditDebitRows } from './credit-debit.ts'
 import { queryEntities } from './entities.ts'
 import { sumOfListing } from './listings.ts'
-import { countsRows } from './measures.ts'
-import { isState, shapeResult } from './order.ts'
+import { shapeResult } from './order.ts'
 import { monthList, periodNote, periodRange } from './periods.ts'
 import { runPlanQuery } from './plans.ts'
 import type { DateSpan, QueryBase, QueryResult } from './query-records.ts'
 import { runRecurringQuery } from './recurring.ts'
 import { runSpendQuery } from './spend.ts'
-import type { Metric, Worksheet } from './worksheet.ts'
+import { countsRows, isMoneyIn, isState, type Metric, type Worksheet, withAllRows } from './worksheet.ts'
 
 /** Runs a worksheet that `queryProblem` has nothing against. */
 export function runLedgerQuery(asked: Worksheet): QueryResult {
@@ -74,7 +73,16 @@ function figureWithNothingLeftOut(
   }
 }
 
-function isFullListing({ groupBy, pick, ranked, rows, metric }: Worksheet): boolean {
-  const isOneWay = metric === 'income' || metric === 'debit' || metric === 'credit'
+function isFullListing(worksheet: Worksheet): boolean {
+  const { groupBy, pick, ranked, rows, metric } = worksheet
+  const isOneWay = isMoneyIn(worksheet) || metric === 'debit'
   return groupBy === 'transaction' && !pick && !ranked && (isOneWay || rows === 'refunds')
+}
+
+/** How many rows a listing or a list of groups has before any is picked. */
+export function countListed(worksheet: Worksheet): number {
+  const list = withAllRows(worksheet)
+  return worksheet.groupBy === 'transaction'
+    ? runLedgerQuery({ ...list, groupBy: 'none', asCount: true }).total
+    : runLedgerQuery(list).rows.length
 }

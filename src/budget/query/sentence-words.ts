@@ -22,7 +22,7 @@ export function periodPrepositionDuring(
 }
 
 /** The bounds on an amount, each in words: "over $50", "$100 or less". */
-export function amountBoundWords({ minAmount, maxAmount, minInclusive, maxInclusive }: Worksheet): string[] {
+function amountBoundWords({ minAmount, maxAmount, minInclusive, maxInclusive }: Worksheet): string[] {
   if (minAmount !== undefined && minAmount === maxAmount) return [`exactly ${formatAmount(minAmount)}`]
   const words: string[] = []
   if (minAmount !== undefined) {
@@ -98,4 +98,9 @@ export const groupNouns = {
 /** Sentences behind one another; those that are missing or empty are passed over. */
 export function joinSentences(sentences: readonly (string | false | undefined)[]): string {
   return sentences.filter(Boolean).join(' ')
+}
+
+/** The same for a field that is missing where nothing is to say. */
+export function noteOf(sentences: readonly (string | false | undefined)[]): string | undefined {
+  return joinSentences(sentences) || undefined
 }

@@ -1,22 +1,21 @@
-import { formatAmount } from '../money/money-format.ts'
+import { formatAmount, isSameAmount } from '../money/money-format.ts'
 import { joinWithAnd } from '../names/joined-names.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
 import { percentClaim, recordClaim } from './claims.ts'
 import { constraintPhrase } from './constraint-words.ts'
-import { measureWord } from './listings.ts'
 import { periodRange } from './periods.ts'
 import type { QueryAnswer, QueryResult, ResultRow, RunQuery } from './query-records.ts'
 import { sizeOfRows } from './row-kinds.ts'
+import { measureWord } from './row-words.ts'
 import { periodPreposition, scopePhrase } from './sentence-words.ts'
-import type { Scope, SharePart, Worksheet } from './worksheet.ts'
+import { isKeyword, isMoneyIn, type Scope, type SharePart, type Worksheet, withAllRows } from './worksheet.ts'
 
 /** Answers how much of a whole lies in the parts of `worksheet.share`. */
 export function answerShare(worksheet: Worksheet, answer: RunQuery): QueryAnswer {
   const { share, ...asked } = worksheet
   const listing: Worksheet = {
-    ...asked,
-    ...{ groupBy: 'transaction', compare: 'none', aggregate: 'total', limit: 100_000, sort: 'amount' },
-    ...{ pick: undefined, ranked: undefined, rank: undefined, asCount: undefined },
+    ...withAllRows(asked),
+    ...{ groupBy: 'transaction', compare: 'none', sort: 'amount', asCount: undefined },
   }
   const wholeAnswer = answer(listing)
   if (wholeAnswer.error !== undefined) return wholeAnswer
@@ -81,14 +80,10 @@ function isAtMerchant({ label }: ResultRow, { scope }: SharePart, { scope: asked
   return label.toLowerCase().includes(scope.name.toLowerCase())
 }
 
-function isKeyword(scope: Scope): boolean {
-  return scope.kind === 'merchant' && scope.keyword === true
-}
-
 /** The words that name a part: "at Costco in Groceries". */
-function sharePartWords({ scope, category, account }: SharePart, { metric }: Worksheet): string {
+function sharePartWords({ scope, category, account }: SharePart, worksheet: Worksheet): string {
   return [
-    scope && scopePhrase(scope, metric === 'income' || metric === 'credit' ? 'from' : 'at').trim(),
+    scope && scopePhrase(scope, isMoneyIn(worksheet) ? 'from' : 'at').trim(),
     category !== undefined && `in ${nameInAnswer(category)}`,
     account !== undefined && `on ${nameInAnswer(account)}`,
   ]
@@ -113,7 +108,7 @@ function tellParts(parts: readonly SharePart[], worksheet: Worksheet): string {
 }
 
 function verdict(part: number, whole: number, asks: 'most' | undefined): string {
-  if (Math.abs(whole - part) < 0.005) return ': all of it'
+  if (isSameAmount(whole, part)) return ': all of it'
   // "None of the …" has said it.
   if (part === 0) return ''
   if (asks !== 'most') {

@@ -1,11 +1,11 @@
+import { isSameAmount } from '../money/money-format.ts'
 import { comparedSide } from './compared-side.ts'
-import { largestLeaves, runGroupQuery, sentences } from './group-rows.ts'
+import { largestLeaves, runGroupQuery } from './group-rows.ts'
 import { runListing } from './listings.ts'
 import {
   addUpAll,
   chooseRows,
   countedRows,
-  countsRows,
   isEmpty,
   type MonthRows,
   type Sides,
@@ -13,7 +13,8 @@ import {
 } from './measures.ts'
 import type { DateSpan, QueryBase, QueryResult } from './query-records.ts'
 import { refundsNote, sharedRefundsNote } from './refund-notes.ts'
-import type { Worksheet } from './worksheet.ts'
+import { noteOf } from './sentence-words.ts'
+import { countsRows, type Worksheet } from './worksheet.ts'
 
 /** Spending, and the number of rows in it. Refunds count against the purchases of their category and month. */
 export function runSpendQuery(worksheet: Worksheet, base: QueryBase, span: DateSpan): QueryResult {
@@ -45,7 +46,7 @@ function spendInAll(worksheet: Worksheet, base: QueryBase, months: readonly Mont
   const mayNet = !isCounted && kind !== 'refunds' && (isPlace || total === 0)
   const sides = mayNet ? behindSpending(worksheet, months) : null
   if (!sides || sides.refunds === 0) return result
-  return { ...result, listingSides: sides, note: sentences([note, refundsNote(worksheet, sides, total)]) }
+  return { ...result, listingSides: sides, note: noteOf([note, refundsNote(worksheet, sides, total)]) }
 }
 
 function listSpending(worksheet: Worksheet, base: QueryBase, months: readonly MonthRows[]): QueryResult {
@@ -63,7 +64,7 @@ function spendByGroups(worksheet: Worksheet, base: QueryBase, months: readonly M
   const { groupBy, aggregate, rows: kind } = worksheet
   const result = runGroupQuery(worksheet, base, months, ({ sum, whole, isFew }) => {
     if (isFew || kind === 'refunds') return []
-    if (Math.abs(sum - whole) >= 0.005) return [sharedRefundsNote(worksheet, sum - whole)]
+    if (!isSameAmount(sum, whole)) return [sharedRefundsNote(worksheet, sum - whole)]
     if (whole !== 0) return []
     const sides = behindSpending(worksheet, months)
     return sides.refunds > 0 ? [refundsNote(worksheet, sides, whole)] : []

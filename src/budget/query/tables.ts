@@ -1,9 +1,9 @@
 import { formatAmount, roundMoney } from '../money/money-format.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
 import { claimMonths, formatReceiptMoney } from './claims.ts'
-import { countsRows } from './measures.ts'
 import type { QueryResult, ResultRow } from './query-records.ts'
 import { countText, rowParts } from './sentence-words.ts'
+import { countsRows } from './worksheet.ts'
 
 /** A window that draws ten thousand rows stands still, and the Transactions screen shows them all. */
 export const longestTable = 500

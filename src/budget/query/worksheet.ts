@@ -99,7 +99,7 @@ export type Among = { kind: 'month' | 'merchant' | 'category' | 'account'; names
 export type AccountKind = 'savings' | 'checking' | 'cash' | 'credit' | 'loan' | 'investment' | 'debt'
 
 /** Which part of the whole lies in `parts`. */
-export type Share = { parts: SharePart[]; asks?: 'most' }
+type Share = { parts: SharePart[]; asks?: 'most' }
 
 export type SharePart = { scope?: Scope; category?: string; account?: string; period?: Period }
 
@@ -118,4 +118,60 @@ export type Exclusion = {
   accountKind?: AccountKind
   /** Only in this time; else wherever the worksheet looks. */
   period?: Period
+}
+
+// What follows from these fields, for all who ask.
+
+/** Whether it is about a plan, which is set for a month and a category. */
+export function isPlan({ metric }: { metric: Metric }): boolean {
+  return metric === 'planned' || metric === 'remaining'
+}
+
+/** Balances and repeating charges are those of today, whatever time is named. */
+export function isTimeless({ metric }: { metric: Metric }): boolean {
+  return metric === 'balance' || metric === 'recurring'
+}
+
+/** Balances, plans and repeating charges tell how things stand; all other figures add up rows. */
+export function isState(worksheet: Worksheet): boolean {
+  return isPlan(worksheet) || isTimeless(worksheet)
+}
+
+export function isMoneyIn({ metric }: { metric: Metric }): boolean {
+  return metric === 'income' || metric === 'credit'
+}
+
+/** Whether its figures are numbers of rows. A counted listing has its rows' money. */
+export function countsRows({ metric, asCount, groupBy }: Worksheet): boolean {
+  return metric === 'count' || (asCount === true && groupBy !== 'transaction')
+}
+
+/** Whether it asks for the biggest or the smallest, or for one of the next. */
+export function isExtreme({ aggregate }: Worksheet): boolean {
+  return aggregate === 'max' || aggregate === 'min'
+}
+
+/** Whether rows are put together under names or months. */
+export function hasGroups({ groupBy }: Worksheet): boolean {
+  return groupBy !== 'none' && groupBy !== 'transaction'
+}
+
+/** Whether a scope is a merchant, and no word that is looked for in the text of rows. */
+export function isNamedMerchant(scope: Scope): scope is MerchantScope & { keyword?: undefined } {
+  return scope.kind === 'merchant' && !scope.keyword
+}
+
+export function isKeyword(scope: Scope): scope is MerchantScope & { keyword: true } {
+  return scope.kind === 'merchant' && scope.keyword === true
+}
+
+/** The same without what it is compared with. */
+export function withoutComparison(worksheet: Worksheet): Worksheet {
+  return { ...worksheet, compare: 'none', compareWith: undefined, compareMonths: undefined }
+}
+
+/** The same with all its rows: none picked, none cut off. */
+export function withAllRows(worksheet: Worksheet): Worksheet {
+  const whole = { pick: undefined, ranked: undefined, rank: undefined }
+  return { ...worksheet, ...whole, aggregate: 'total', limit: 100_000 }
 }

@@ -6,7 +6,7 @@ import { otherCurrencySummary } from '../../budget/ledger/other-currency-rows.ts
 import { ledgerMonths } from '../../budget/ledger/row-operations.ts'
 import { todayIso } from '../../budget/money/today.ts'
 import { answerQueryWithClaims } from '../../budget/query/answer.ts'
-import type { Worksheet } from '../../budget/query/worksheet.ts'
+import { isPlan, type Worksheet } from '../../budget/query/worksheet.ts'
 import { chatFacts } from '../../payloads/chat-facts.ts'
 import { planContext } from '../../payloads/plan-context.ts'
 import { isConnectedMode } from '../../state/mode-file.ts'
@@ -38,8 +38,8 @@ export function turnContext(): ChatTurnContext {
   }
 }
 
-function asksPlan({ metric, compare }: Worksheet): boolean {
-  return metric === 'planned' || metric === 'remaining' || compare === 'plan'
+function asksPlan(worksheet: Worksheet): boolean {
+  return isPlan(worksheet) || worksheet.compare === 'plan'
 }
 
 // Both go through all rows.

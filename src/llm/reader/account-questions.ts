@@ -62,7 +62,7 @@ export function readUnknownAccount(question: string, context: PlanContext): stri
 
 const accountNoun = '(?:card|account|loan|mortgage|checking|savings)'
 /** A phrase never runs across a word of place, or one that leaves something out. */
-const placeWords = 'on|in|from|at|with|of|for|and|or|to|by'
+const placeWords = 'on|in|from|at|with|of|for|and|or|to|by|using|via'
 const leavingWords =
   'excluding|excludes?|excepting|except|without|minus|leaving|leave|not|but|ignoring|ignore|apart|aside|other|besides|sans|barring|omitting|skipping|dropping|removing|discounting|outside|save'
 const nameBefore = (stops: string) => `(?:(?!(?:${stops})\\b)[\\p{L}\\p{N}&'.-]+\\s+){1,4}?`

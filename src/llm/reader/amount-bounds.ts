@@ -35,11 +35,11 @@ const boundedGroup = words(
 const asksAboutTotal = words(
   'how (much|far) (over|under|above|below)',
   '(am|was|were|are|is) \\S+ (\\S+)? (over|under|above|below|more than|less than)',
-  '(did|do|have|has|had|am|are|was|were|is|will) (i|we|my|our)\\b[^?]{0,40}?\\b(spend|spent|spending|pay|paid|paying|earn|earned|make|made|save|saved|income|go|gone)\\b[^?]{0,40}?\\b(more|less|over|under|above|below|at least|at most|up to)',
+  '(?<!\\b(how much|what) )(did|do|have|has|had|am|are|was|were|is|will) (i|we|my|our)\\b[^?]{0,40}?\\b(spend|spent|spending|pay|paid|paying|earn|earned|make|made|save|saved|income|go|gone)\\b[^?]{0,120}?\\b(more|less|over|under|above|below|at least|at most|up to)',
 )
 const rowNoun = words('(charges?|purchases?|payments?|transactions?|things?|items?|orders?|deposits?)')
 const asksAboutRows = words(
-  'any|anything|something|single|once|one go|each|ever|how (many|often)|times',
+  'any|anything|something|single|once|one go|each|ever(?! *[?.!]*$)|how (many|often)|times',
   '(charges?|purchases?|payments?|transactions?|things?|items?|orders?|deposits?)',
 )
 
@@ -61,7 +61,7 @@ function boundsIn(question: string, context: PeriodContext): FoundBound[] {
       const start = match.index
       const end = start + match[0].length
       const values = numbers.filter((number) => number.start >= start && number.end <= end)
-      const hasMark = match.groups!.mark !== undefined
+      const hasMark = match.groups?.mark !== undefined
       const isBound = values.length > 0 && values.every(({ value }) => Number.isFinite(value))
       if (!isBound || (!hasMark && isYear(values[0].text, context))) continue
       return [
@@ -143,7 +143,15 @@ function patternsOfRegion() {
       boundsOf: both,
     },
     { pattern: `(?:\\bfrom )?${marked}\\s?${number}\\s?(?:to|-|–)\\s?${unnamed}`, boundsOf: both },
-    { pattern: `(?:\\bfrom )?${number}\\s?(?:to|-|–)\\s?${number}\\s?${marked}`, boundsOf: both },
+    {
+      pattern: `(?:\\bfrom )?${number}\\s?(?:to|-|–)\\s?(?:${marked}\\s?${number}|${number}\\s?${marked})`,
+      boundsOf: both,
+    },
+    // No month has 32 days.
+    {
+      pattern: `\\b(?:between ${number} and|from ${number} to) (?:3[2-9]|[4-9]\\d|\\d{3,})(?:[.,]\\d+)?${noAmount}`,
+      boundsOf: both,
+    },
     // "Did I spend $500 at Costco?" is answered by what it was.
     {
       pattern: `(?<=^\\s*(?:so |and )?(?:did |have |has )?(?:i|we) (?:have |really |actually |only )?(?:spend|spent|pay|paid|earn|earned|make|made) )(?:about |around |roughly |only )?${money}(?= (?:on|at|in|to|for|last|this)\\b)`,

@@ -6,6 +6,7 @@ import { type MerchantName, merchantNames, type NameFound, wholeNames } from './
 import { isCategoryWord, resolveMerchant } from './merchants.ts'
 import { isDateWordsOnly } from './month-words.ts'
 import { isPlainWord, type NameWord, nameKey, nameWords, runLetters } from './name-forms.ts'
+import { countOf } from './near-times.ts'
 
 /** A name in quotation marks, or one behind "at" that looks like a proper name. */
 export function readQuotedOrAtName(text: string, context: PlanContext): Scope | null {
@@ -107,7 +108,9 @@ export function phraseOf(text: string): string {
   const words: string[] = []
   const all = text.trimStart().slice(0, longestPhrase).trimEnd().split(/\s+/)
   for (const [index, word] of all.entries()) {
-    const isEnd = phraseEnds.has(word) || (/^an?$/.test(word) && unitsOfTime.test(all[index + 1] ?? ''))
+    const isEnd =
+      phraseEnds.has(word.replace(/[?!.,;:]+$/, '')) ||
+      (/^an?$/.test(word) && unitsOfTime.test(all[index + 1] ?? ''))
     if (words.length === 5 || (index > 0 && isEnd) || /^["“?!,]/.test(word)) break
     words.push(word.replace(/[?!,;:]+.*$|(?<=[^.]{2})\.+$/, ''))
     if (/[?!,;:]|[^.]{3}\.$/.test(word)) break
@@ -117,19 +120,25 @@ export function phraseOf(text: string): string {
     /[a-z]{3}|\d{4}/.test(words[from]) &&
     !isHalfTime.test(words.slice(from).join(' '))
   const dateStart = words.findIndex((_, index) => isDate(index))
-  return (dateStart < 0 ? words : words.slice(0, dateStart)).join(' ').trim()
+  // "At Costco three months ago"
+  const isCounted = dateStart > 1 && unitsOfTime.test(words[dateStart]) && countOf(words[dateStart - 1])
+  const end = dateStart < 0 ? words.length : isCounted ? dateStart - 1 : dateStart
+  // "At Costco of at most $20", without its bound
+  return words.slice(0, end).join(' ').trim().replace(/ of$/, '')
 }
 
 /** These are a time only beside another word: "at next" is a shop. */
-const isHalfTime = /^(?:next|past|few|couple|half|present)$/
+const isHalfTime = /^(?:current|previous|prior|next|past|few|couple|half|present)$/
 
-const unitsOfTime = /^(?:day|week|month|quarter|year)\b/
+const unitsOfTime = /^(?:day|week|month|quarter|year)s?\b/
 
 const phraseEnds = new Set(
   `in on for during this last since between over under above below by and or from to through until till at with
   compared vs vs. versus against than top sorted grouped per each every please so far only just have has had did do does was were
   is are we i you they been altogether overall recently lately ever yesterday today before after next more less
-  monthly weekly yearly now then total`.split(/\s+/),
+  monthly weekly yearly now then total all exactly roughly higher lower pls thanks thx plus the what add adds`.split(
+    /\s+/,
+  ),
 )
 
 /** What stands behind "at" and names no shop: "at the end of May", "at home", "at 5%". */

@@ -44,8 +44,7 @@ export function categoryBesideMerchant(text: string, { categories }: Categories)
   const withColons = ` ${text.toLowerCase().replaceAll('&', ' and ')} `
   // "Coffee at Starbucks", "spent on gas at Costco".
   const everyday = findCategory(text, { categories })
-  if (everyday && !everyday.isOwnName && /^\s+(?:at|from)(?![\p{L}\p{N}])/u.test(text.slice(everyday.end)))
-    return everyday.category
+  if (everyday && /^\s+(?:at|from)(?![\p{L}\p{N}])/u.test(text.slice(everyday.end))) return everyday.category
   return longest(
     categories.filter((category) => {
       const name = categoryKey(category)
@@ -209,4 +208,4 @@ const falseFriends = new Set(
   delivery`.split(/\s+/),
 )
 
-const placesOfThings = new Set('on for at my our the any'.split(' '))
+const placesOfThings = new Set('in on for at to my our the any'.split(' '))

@@ -85,7 +85,9 @@ function changeOverTime({ text, names }: Asked): Sides | null {
   if (!changeWords.test(text) || names.length !== 2) return null
   const [first, second] = names
   const between = text.slice(first.end, second.start)
-  const isSpan = /\b(?:from|between)\s+(?:the\s+)?$/.test(text.slice(0, first.start))
+  const before = text.slice(0, first.start)
+  // "The difference between groceries in May and in April"
+  const isSpan = /\b(?:from|between)\s+(?:the\s+)?$|\bdifference between\b/.test(before)
   if (!isSpan || !['range', 'list'].includes(joinerOf(between) ?? '')) return null
   return { subject: { period: periodOf(second) }, comparator: { period: periodOf(first) } }
 }
@@ -162,8 +164,8 @@ function grownSince({ text, context }: Asked): Sides | null {
 }
 
 const growthWords = words(
-  'grew|grown|rose|risen|increased|changed?|higher|lower|more|less|compared?|dropped|fell|fallen|shrank|decreased',
-  '(go|goes|going|went|gone|is|are|was|were|been|moved) (up|down)|(up|down) since',
+  'grew|grown|rose|risen|increased|changed?|higher|lower|more|less(?! (my|the|our)? (spending|expenses|costs|outgoings)\\b)|compared?|dropped|fell|fallen|shrank|decreased',
+  '(go|goes|going|went|gone|is|are|was|were|been|moved) (up|down)|(?<!look )(up|down) since',
 )
 
 function sidesAround(text: string, start: number, end: number, context: PeriodContext): Sides | null {

@@ -80,7 +80,7 @@ const comparisonWords: ReadonlySet<string> = new Set(
 )
 
 const askingWords: ReadonlySet<string> = new Set(
-  `where when why whose can could would should will might anywhere anyplace somewhere wherever together btw plus
+  `where when why whose can could would should will might anywhere anyplace somewhere wherever together btw
   wow`.split(/\s+/),
 )
 
@@ -125,6 +125,7 @@ const wholeHistory = new RegExp(
     'all time',
     'since (we|i) (started|began) (tracking|using (this|the app|orvel))?',
     'since the (start|beginning)',
+    '(over|in|during) the (whole)? course of',
   ).source,
   'giu',
 )

@@ -24,8 +24,10 @@ export function normalizeDateWords(text: string): string {
 const day = '\\d{1,2}(?:st|nd|rd|th)?'
 const timeStart = `(?=\\s+(on |from |in )?(the )?(${monthWordPattern}\\b|20\\d\\d|last|this|today|yesterday|${day} ))`
 const year = '(,? 20\\d\\d)?'
+// "At least $20 until May" names no day.
+const noAmount = '(?<![$€£¥]|\\b(over|under|above|below|than|least|most|and)\\s)'
 // What can stand before "until": "from march until may", "2024 through 2025".
-const behindTime = `(?<=\\b(${monthWordPattern}\\.?|\\d{1,2}(st|nd|rd|th)?|20\\d\\d|(last|this) (week|month|quarter|year))\\s+)`
+const behindTime = `(?<=\\b(${monthWordPattern}\\.?|${noAmount}(\\d{1,2}(st|nd|rd|th)?|20\\d\\d)|(last|this) (week|month|quarter|year))\\s+)`
 const time = `(${monthWordPattern}\\.?( ${day})?${year}|20\\d\\d|q[1-4]${year}|(last|this|next) (month|quarter|year|week)|yesterday|today)`
 
 // "May vs April vs March" wants the three, and nothing is set against another.
@@ -88,6 +90,7 @@ const dateWordings: readonly [wording: RegExp, written: string][] = [
     ),
     'last $<unit>',
   ],
+  [everywhere('(over|in|during) the (whole )?course of'), 'in'],
   [everywhere('past week'), 'last 7 days'],
   [everywhere('past month'), 'last 30 days'],
   [everywhere('past year'), 'last 12 months'],
@@ -107,7 +110,10 @@ const dateWordings: readonly [wording: RegExp, written: string][] = [
   [everywhere(`(?<!\\bweek )(starting|beginning)( on| from)?${timeStart}`), 'from'],
   [everywhere(`and (ending|finishing|running)( on| to| through)?${timeStart}`), 'to'],
   [everywhere(`(ending|finishing)( on)?${timeStart}`), 'to'],
-  [everywhere(`between (?<first>${time}) and(?=\\s+(the )?${time}\\b)`), 'from $<first> to'],
+  [
+    everywhere(`(?<!differences? )between (?<first>${time}) and(?=\\s+(the )?${time}\\b)`),
+    'from $<first> to',
+  ],
   [everywhere(`${behindTime}(through|until|till|thru)`), 'to'],
 ]
 

@@ -13,6 +13,7 @@ export function isExplanationQuestion(question: string, context: PlanContext): b
   const text = question.toLowerCase().trim()
   return (
     explanationWording.test(text) ||
+    (differenceBetween.test(text) && timeNames(text, context).length === 0) ||
     (onAverage.test(text) && dailyWording.test(text)) ||
     payoffQuestionPattern.test(text) ||
     asksAboutStatementCode(question, context) ||
@@ -21,6 +22,8 @@ export function isExplanationQuestion(question: string, context: PlanContext): b
   )
 }
 
+// "Between groceries in May and in April" wants two figures.
+const differenceBetween = words('differences? between')
 const onAverage = words('(on)? average')
 const explanationWording = new RegExp(
   [
@@ -30,12 +33,7 @@ const explanationWording = new RegExp(
     words('explain the[^?]{0,20}? (charge|transaction|line|payment|debit)'),
     /^(?:why|how come)\b/,
     words('why (is|are|was|were|did|does|do|am|would)'),
-    words(
-      'differences? between(?! (jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec|this|last|q[1-4]|20\\d))',
-      'differs?',
-      'different (from|than)',
-      'what makes .{0,40}? different',
-    ),
+    words('differs?', 'different (from|than)', 'what makes .{0,40}? different'),
     words('what does .{1,30}? (mean|stand for)', 'figure out what (this|that) is'),
     words('how (long|many months)\\b[^?]* (last|cover|covered|stretch|left|survive|go on)'),
     words('months? of (expenses|spending|runway|savings)', 'runway'),

@@ -101,7 +101,10 @@ export function asksForPlan(question: string): boolean {
   return planOrLimit.test(question)
 }
 
-const overspent = words('over|overspen\\w*|past|exceed\\w*|blow|blown|blew|bust\\w*')
+const overspent = words(
+  // "Over the past three months" is a time.
+  'over(?! (the)? (last|past|previous|course|weekend)\\b)|overspen\\w*|(?<!\\b(the|over|in) )past|exceed\\w*|blow|blown|blew|bust\\w*',
+)
 
 /** Whether it is asked as "am I over?", to which what is left is a no. */
 export function asksWhetherOver(question: string): boolean {

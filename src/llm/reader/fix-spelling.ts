@@ -43,6 +43,7 @@ const slips = new Map(
     how: 'hwo hw',
     what: 'waht wht',
     month: 'mnth mth monht',
+    please: 'pelase plase plese plaese',
   }).flatMap(([meant, typed]) => typed.split(' ').map((slip) => [slip, meant] as const)),
 )
 
@@ -109,7 +110,7 @@ function nearestWord(word: string, before: string, context: PlanContext): string
 /** A short word is soon another one: it may lack a letter or have one too many, and be a month behind "in". */
 function isNearShort(word: string, target: string, thing: string, before: string): boolean {
   const isMonth = monthNamesLower.includes(thing)
-  return isMonth ? /\b(?:in|during|since)\s+$/i.test(before) : target.length !== word.length
+  return isMonth ? /\b(?:in|of|during|since)\s+$/i.test(before) : target.length !== word.length
 }
 
 type Dictionary = {
@@ -134,19 +135,27 @@ function compile(categories: readonly string[], accounts: readonly string[]): Di
     known.add(word)
     if (word.length >= 5 && !targets.has(word)) targets.set(word, category)
   }
+  // A lost "average" or "yesterday" would leave a true figure that answers another question.
+  for (const word of shapeWords) learn(word, word.replace(/(?:ies|y|s)$/, ''))
   // Names first: "travel" is the category's own before it is an everyday word of another.
   for (const category of categories) for (const word of wordsOf(category)) learn(word, category)
   for (const category of categories)
     for (const word of (categoryAliasTable.get(category) ?? []).flatMap(wordsOf)) learn(word, category)
-  // A lost "average" or "yesterday" would leave a true figure that answers another question.
-  for (const word of shapeWords) learn(word, word.replace(/(?:ies|y|s)$/, ''))
+  for (const word of accounts.flatMap(wordsOf)) learn(word, word)
   for (const target of targets.keys()) known.add(target)
   return { targets, known }
 }
 
-const shapeWords = `average biggest largest smallest cheapest highest lowest expensive purchase purchases transaction
-  transactions payment payments monthly quarter yesterday summer weekend without excluding merchant merchants category
-  categories`.split(/\s+/)
+/** Words that decide which figure is told, and for when. */
+const shapeWords = `
+  average balance before beginning biggest budget categories category cheapest checking counting current
+  during excluding expenses expensive friday highest income largest latest leaving lowest merchant
+  merchants monday monthly months newest number outgoings payment payments please previous priciest
+  purchase purchases quarter recent saturday second smallest spending summer sunday thursday transaction
+  transactions tuesday wednesday weekend without yesterday
+`
+  .trim()
+  .split(/\s+/)
 
 function wordsOf(name: string): string[] {
   return plainKey(name).match(/[a-z]+/g) ?? []

@@ -1,6 +1,8 @@
 import { isTaxonomyParent } from '../../budget/names/taxonomy.ts'
 import type { Worksheet } from '../../budget/query/worksheet.ts'
+import { cutNameFromText } from './account-names.ts'
 import { groupBounded } from './amount-bounds.ts'
+import { categoryAliases } from './category-words.ts'
 import { asksForNewest, asksForOldest, readGroupBy } from './grouping.ts'
 import { asksWhereToSave } from './metric.ts'
 import type { QuestionReading } from './metric-decision.ts'
@@ -11,19 +13,37 @@ import { words } from './wording.ts'
 import type { Lookup } from './worksheet-steps.ts'
 
 export function shape(worksheet: Worksheet, { lookup, things }: Lookup): void {
-  const text = withoutPlaceNames(lookup, things)
+  const text = withoutPlaceNames(withoutCategories(lookup, things), things)
   worksheet.aggregate = readAggregate(text)
   const grouping = readGroupBy(text, worksheet.scope, worksheet.metric)
   // "How often do I shop at Costco?": one shop needs no parting by shops.
   worksheet.groupBy = grouping === worksheet.scope.kind && grouping !== 'category' ? 'none' : grouping
 }
 
+/** "Bills & Utilities" are no bills to be listed; "which coffee shops" still asks for shops. */
+function withoutCategories(text: string, { scope, among }: QuestionReading['things']): string {
+  const categories = scope.kind === 'category' ? [scope.name] : among?.kind === 'category' ? among.names : []
+  return categories
+    .flatMap((name) => [name, ...categoryAliases(name).filter((phrase) => phrase.includes(' '))])
+    .filter(
+      (name) =>
+        !nameKey(name)
+          .split(' ')
+          .some((word) => placeWord.test(word)),
+    )
+    .reduce((rest, name) => cutNameFromText(rest, name), text)
+}
+
 const placeWord = /^(?:shop|store|market|account|place)s?$/
 
 /** "At the coffee shop" groups by nothing; "which coffee shop" and "how many different coffee shops" do. */
-function withoutPlaceNames(text: string, { scope }: QuestionReading['things']): string {
-  if (scope.kind === 'all') return text
-  const name = nameKey(scope.name).split(' ')
+function withoutPlaceNames(text: string, { scope, among }: QuestionReading['things']): string {
+  const things = scope.kind === 'all' ? (among?.names ?? []) : [scope.name]
+  return things.flatMap((name) => [name, ...categoryAliases(name)]).reduce(withoutPlaceName, text)
+}
+
+function withoutPlaceName(text: string, thing: string): string {
+  const name = nameKey(thing).split(' ')
   const place = name.findIndex((word) => placeWord.test(word))
   if (place < 1) return text
   const words = `${name[place - 1]} ${name[place].replace(/s$/, '')}s?`.replaceAll(' ', '\\s+')

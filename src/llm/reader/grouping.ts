@@ -39,7 +39,8 @@ const byRow = words(
 )
 
 function everyRow(question: string, metric: Metric): Grouping | null {
-  return metric !== 'count' && byRow.test(question) ? 'transaction' : null
+  // "Show everything by month"
+  return metric !== 'count' && byRow.test(question) && !groupedByName.test(question) ? 'transaction' : null
 }
 
 function rowsBySign(_question: string, metric: Metric): Grouping | null {
@@ -105,7 +106,7 @@ function rowsBySize(question: string): Grouping | null {
 const superlative =
   '(biggest|largest|highest|smallest|lowest|most expensive|priciest|cheapest|least expensive)'
 const rankedMonths = rankedGroup(
-  'months?',
+  'months?(?! to date)',
   '(most|least) (spent|spend|spending) months?',
   'the most (i|we) (ever|have)? (spent|spend|paid|pay) in a month',
 )

@@ -28,11 +28,11 @@ export function losesSomething(reading: QuestionReading, decision: MetricDecisio
 
 // Worked out by others from several figures.
 const otherOperation = words(
-  '(excluding|except|besides|without|other than|apart from|aside from|not counting|not including|leaving out|ignoring|but not|minus) \\S+',
+  '(excluding|except|besides|without|other than|apart from|aside from|not counting|not including|leaving out|ignoring|but not|minus) (?!(my|our|the)? (spending|expenses|costs|outgoings)\\b)\\S+',
   '\\S+ aside',
   '(?<!\\b(which|what)\\b[^?]*)(best|worst) (\\S+)? months?',
   '(previous|last|next) (two|three|four|five|six)(?=\\s*[?.!]*$)',
-  'percent|percentage|share of|proportion|portion of',
+  'percent|percentage|(?<!ride )share of|proportion|portion of',
   'twice|double|doubled|duplicates?',
   '(?<!\\b(first|second|last|latter|other) )half of|(third|quarter) of (my|our|the) \\S+',
   '(get|got|received?|earn|make)\\b[^?]*\\bor (pay|paid|spend|spent|send|sent)',
@@ -63,7 +63,7 @@ const rowKinds = words(
   'refund(s|ed)?',
   '(get|got|gotten|pay|paid|pays|give|gave|money|anything|something) (anything|something|money|it)? back',
   'salary|salaries|paychecks?|paycheques?|payday|wages?|bonus|bonuses',
-  '(gross|net|take ?-?home|my|our) pay',
+  '(gross|net|take ?-?home|my|our|how much) pay',
   '(pay|paid|paying|payments?) (off|down|towards?)',
   '(by|with) (an?)? (checks?|cheques?)',
 )
@@ -127,8 +127,10 @@ function unknownWords({ question, things, context }: QuestionReading): boolean {
 
 // Words that elsewhere only shape a question, where a thing is named: "spent on loans", "how much was the car?"
 const plainNoun =
-  '(loans?|debts?|investments?|brokerage|savings?|cards?|credit|debit|banks?|accounts?|transfers?|checks?|cashback|cars?|vehicles?|trucks?|house|kids|trips?|meals?|orders?|visits?|stops?|weekends?)'
+  '(loans?|debts?|investments?|brokerage|savings?|cards?|credit|debit|checking|banks?|accounts?|transfers?|checks?|cashback|cars?|vehicles?|trucks?|house|kids|trips?|meals?|orders?|visits?|stops?|weekends?)'
 const nounAsThing = words(
+  '(my|our|the) ((checking|current|savings|bank) accounts?|(credit|debit) cards?)',
+  '(?<!\\b(i.m|am|just|was|for) )checking',
   `(?<!\\bbased )(on|for|to|into|towards?) (my|our|the|an?)? ${plainNoun}`,
   `(was|were|is|are) (my|our|the|an?)? ${plainNoun}`,
   `(?<!\\b(last|this|next|the) )${plainNoun} (spending|expenses|costs|purchases)`,
@@ -261,9 +263,14 @@ function thingBesideShop({ question, things, context }: QuestionReading): boolea
   const rest = cutMerchant(question.toLowerCase(), scope)
   const [, behind = ''] = behindShop.exec(rest) ?? []
   const [, before = ''] = beforeShop.exec(rest) ?? []
-  const [next] = nameWords(behind)
-  const isOther = next !== undefined && !isPlainWord(next.word) && !isDateWordsOnly(next.word)
-  return isOther || [before, behind].some((part) => findCategories(part, context).some(({ at }) => at === 0))
+  const isOther = [nameWords(before).at(-1), nameWords(behind)[0]].some(
+    (next) => next !== undefined && !isPlainWord(next.word) && !isDateWordsOnly(next.word),
+  )
+  return (
+    isOther ||
+    findCategories(before, context).length > 0 ||
+    findCategories(behind, context).some(({ at }) => at === 0)
+  )
 }
 
 /** Asked in this order. */

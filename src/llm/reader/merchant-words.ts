@@ -35,6 +35,8 @@ function findMerchant(text: string, { name, members = [] }: MerchantScope): Span
       const letters = isHeard ? latin : runLetters(run).find((each) => parts.has(each))
       const weight = letters === undefined ? 0 : weightOf(run, letters)
       if (weight > (best?.weight ?? 0)) best = { span: { at: run[0].at, end: run.at(-1)!.end }, weight }
+      // Written in kana, "Uniqlo or" sounds much like Uniqlo.
+      if (isHeard) break
     }
   }
   return best?.span ?? null

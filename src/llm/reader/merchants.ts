@@ -293,7 +293,8 @@ export function singularizeMerchantWords(question: string, context: PlanContext)
         break
       }
       const base = possessiveOrPluralBase(typed, context)
-      if (base === null) continue
+      // "Cafes" are many, and no shop called Café Müller.
+      if (base === null || (!/['’]/.test(typed) && categoryOfBankPhrase(typed) !== null)) continue
       const cut = [/['’]?s$/i, /s['’]?$/i, /es$/i].map((ending) => typed.replace(ending, ''))
       singular =
         singular.slice(0, at) + (cut.find((text) => plainKey(text) === base) ?? typed) + singular.slice(end)

@@ -111,7 +111,7 @@ const explainedHere: ReadonlySet<string> = new Set(
   `send sent give gave ride rides trip trips visit visits run runs stop stops order orders meal meals breakfast
   brunch lunch dinner drinks far gets takes car house household family kids store stores shop shops place
   places payee payees vendor vendors different rank trend avg monthly use used during before after between
-  beginning start middle end single size need gimme gone bottom period so until since get take mean`.split(
+  beginning start middle end single size need gimme gone bottom period so until since get take mean using via`.split(
     /\s+/,
   ),
 )
@@ -150,7 +150,9 @@ const newestBill = words(
   `${newest} (\\S+)? (\\S+)? (charge|payment|bill|invoice|deposit|paycheck|check|payout|renewal)`,
 )
 const priceWord = words('costs?|charges?|bill|price|runs?|pay|paying|spend')
-const pricePerPeriod = whole('(the)? [^?]{2,40} (per|a|each|every) (year|month) [?.!]*')
+const pricePerPeriod = whole(
+  '(?!(show|list|give|see|break)\\b)(the)? [^?]{2,40} (per|a|each|every) (year|month) [?.!]*',
+)
 
 function asksForCurrentCharge({ things, time, text }: QuestionReading): boolean {
   if (!isMerchant(things) || time.explicit) return false
@@ -176,10 +178,13 @@ const howMuchNow = whole(
   `(so|and)? (how much|what) ('s|is|are|does|do)? (my|the|our)? [^?]{2,40} (cost|charge|run)? ${now} [?.!]*`,
 )
 
-function asksForLatestCharge({ text, things }: QuestionReading, metric: Metric): boolean {
+function asksForLatestCharge({ text, things, time }: QuestionReading, metric: Metric): boolean {
   const isMoney = metric === 'spend' || metric === 'recurring' || metric === 'income'
   if (!isMoney || !isMerchant(things) || isYearly(text)) return false
-  return latestCharge.test(text) || (chargeWord.test(text) && todayWord.test(text)) || howMuchNow.test(text)
+  // "From August to today" is no price of today.
+  const isPriceNow =
+    !time.explicit && ((chargeWord.test(text) && todayWord.test(text)) || howMuchNow.test(text))
+  return latestCharge.test(text) || isPriceNow
 }
 
 const planName = words('plans?|subscription|membership|service|bill')
@@ -219,8 +224,9 @@ function asksForRecurringCost({ text, things, time }: QuestionReading): boolean 
     planCost.test(text)
   if (!isMerchant(things) && !isPlanCost) return false
   // What one spends at a shop in a month is an average.
-  if (/\bspend\b/.test(text) && !isYearly(text)) return false
-  const isRepeating = todayWord.test(text) || repeatingWord.test(text) || isYearly(text) || isMonthly(text)
+  if (/\bspend(?:ing)?\b/.test(text) && !isYearly(text)) return false
+  const isRepeating =
+    (!time.explicit && todayWord.test(text)) || repeatingWord.test(text) || isYearly(text) || isMonthly(text)
   const isCost = recurringCost.test(text) || pricePerPeriod.test(text)
   const namesTime = namedYear.test(text) || namedTime.test(text.replace(perPeriod, ' '))
   // An average is worked out from what was paid, and so is a sum.

@@ -21,7 +21,7 @@ const runsMe = /\b(?:runs?|running|ran) (?:me|us)\b/g
 
 const earning = 'earn|earned|earning|earnings|earns|make|made|making|makes|income|money in|came in|comes in'
 const spending = 'spend|spent|spending|spends|expenses|outgoings|money out|outflow|went out|goes out'
-const against = 'vs\\.?|versus|than|against|compared? (to|with)'
+const against = 'vs\\.?|versus|than|minus|less|against|compared? (to|with)'
 const earningAgainstSpending = words(
   `(${earning})\\b[^?]*\\b(${against})[^?]*\\b(${spending})`,
   `(${spending})\\b[^?]*\\b(${against})[^?]*\\b(${earning})`,
@@ -90,8 +90,8 @@ const repeating = words(
   'memberships?',
   'renewals?',
   `(?<!\\b(${singleBills})\\s)bills?(?! (me|us)\\b)`,
-  'repeats? (every|each) (month|week)',
-  'repeating (charges?|payments?)',
+  'repeat(s|ing)?',
+  '(do|does) (i|we) pay (for)? (every|each|per) (month|year|week)',
   'comes? every month',
   'comes? each month',
 )
@@ -130,6 +130,7 @@ const iHave = '(do (i|we) (have|keep|own)|have (i|we) (got)?|is there)'
 const inAccount = 'in (my|the|our)?'
 const balanceWording = words(
   'net worth',
+  '(?<=^)how much (do (i|we) have|have (i|we) got)(?= *(now|right now|today|in total|altogether)? *[?.!]*$)',
   '(savings|checking) (accounts?)? (at|worth|now|right now|today)',
   'balances?',
   // "How much money do I spend" asks for no balance, nor does "left to spend".
@@ -205,7 +206,8 @@ const leftOrOver = words(
   'by how much\\b.*\\bover',
   `(${go}) over (on|in|with|for)`,
   `(${go}|am|was|are|were) over\\b.*\\b(${plan})`,
-  'how much over',
+  // "How much over the last 5 days?" asks for a sum.
+  'how much over(?! (the)? (last|past|course|weekend)\\b)',
   "(have|got|is|are|what's|whats) left (for|on|in|to spend)",
   '(do|did) (i|we) (still)? have (\\S+)? left',
   'left to spend',
@@ -345,7 +347,12 @@ function whatCameIn(text: string): Metric | null {
 }
 
 // What goes out to dinner is a person.
-const wentOut = words('money out', 'outflows?', 'went out(?! (to|for)\\b)', 'left my account')
+const wentOut = words(
+  'money out',
+  'outflows?',
+  `went out(?! (to|for)\\b(?! (this|last|the|20\\d\\d|${monthWordPattern})\\b))`,
+  'left my account',
+)
 
 function whatWentOut(text: string): Metric | null {
   return wentOut.test(text) ? 'outflow' : null
@@ -372,7 +379,7 @@ const listOfRows = words(
 )
 
 function anyRows(text: string): Metric | null {
-  return listOfRows.test(text) ? 'any' : null
+  return listOfRows.test(text) && !/\bhow much\b/.test(text) ? 'any' : null
 }
 
 const spendingWording = words(
@@ -386,6 +393,7 @@ const spendingWording = words(
   'charges?|charged|charging',
   'purchases?|expenses?|outgoings?',
   'went (to|on|towards)',
+  '(go|goes|going|gone|went) through',
   'went into (?!((my|our|the)\\s+)?(\\S+\\s+)?(savings?|checking|accounts?)\\b)',
   '(go|gone|come) out(?! (to|for)\\b)',
   'breakdown|break down',

@@ -78,11 +78,14 @@ export function isDateWordsOnly(phrase: string): boolean {
 
 function isDateWord(word: string): boolean {
   if (dateWords.has(word) || /^(?:\d+(?:st|nd|rd|th)?|\d{4}-\d\d(?:-\d\d)?)$/.test(word)) return true
+  const [first, last] = word.split(/[-–]/)
+  // "May 13-19", "january-march"
+  if (first && last) return isDateWord(first) && isDateWord(last)
   return monthIndexOf(word) !== null || (/^[a-z]+$/.test(word) && misspelledMonthIndex(word) !== null)
 }
 
 const dateWords: ReadonlySet<string> = new Set(
-  `last this next month months week weeks weekend year years quarter quarters half q1 q2 q3 q4 of the day days ago today
+  `last this next current previous prior ytd mtd month months week weeks weekend year years quarter quarters half q1 q2 q3 q4 of the day days ago today
   yesterday past few couple monday tuesday wednesday thursday friday saturday sunday onward onwards forward now present
   on up till until end start beginning early mid late to through thru and from between - –`.split(/\s+/),
 )
@@ -101,7 +104,8 @@ export function maskNonDatePhrases(text: string): string {
 }
 
 const nameBehindPlaceWord = new RegExp(
-  `\\b(?:at|from)\\s+${monthWordPattern}(?:\\s+(?!(?:in|on|for|during|from|to|this|last|since|and|or)\\b)[a-z\\d'&.-]+){1,4}`,
+  // More than one blank is a name that was cut: "at Apple May 8-12".
+  `\\b(?:at|from)\\s${monthWordPattern}(?:\\s+(?!(?:in|on|for|during|from|to|this|last|since|and|or)\\b)[a-z\\d'&.-]+){1,4}`,
   'g',
 )
 

@@ -2,6 +2,7 @@ import type { PlanContext } from '../../payloads/plan-context.ts'
 import { readAccountNamed } from './account-names.ts'
 import { categoryBesideMerchant, readCategoryNamed } from './category-names.ts'
 import { contentWords } from './content-words.ts'
+import { accountsOfKind } from './kind-accounts.ts'
 import { namedMerchants } from './scope-wording.ts'
 
 /** Whether a text names an account, a category or a merchant of the ledger. */
@@ -9,6 +10,7 @@ export function namesLedgerThing(text: string, context: PlanContext): boolean {
   const readers = [readAccountNamed, readCategoryNamed, categoryBesideMerchant]
   return (
     readers.some((read) => read(text, context) !== null) ||
+    accountsOfKind(text.toLowerCase(), context) !== null ||
     namedMerchants({ text, typed: text, context }).length > 0
   )
 }

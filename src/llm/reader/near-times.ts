@@ -156,11 +156,11 @@ export function daysByNumber({ number, last }: Groups, { today }: Moment): Span 
 }
 
 export function nearDay({ near }: Groups, { today, text }: Moment): Span | null {
-  if (near === 'today' && presentPrice.test(text)) return null
+  if (near === 'today' && presentPrice.test(text) && !/\baverage\b/.test(text)) return null
   return days(addDays(today, near === 'yesterday' ? -1 : near === 'tomorrow' ? 1 : 0))
 }
 
 // "What does Netflix cost today?" means now.
 const presentPrice = words(
-  "(do|does|is|are|what's|whats)\\b.*\\b(cost|costs|price|charge|charges|charging|rate|worth|balance|pay for)",
+  "(do|does|is|are|what's|whats)\\b.*\\b(cost|costs|price|(?<!(my|our|the|all) )charges?|charging|rate|worth|balance|pay for)",
 )

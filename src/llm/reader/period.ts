@@ -128,8 +128,9 @@ function withinMonth(span: Span, name: TimeName, names: readonly TimeName[]): Sp
   return from <= to ? { unit: 'day', from, to } : span
 }
 
+// "Money gone through last month" is what was spent in it.
 const openerBefore =
-  /\b(since|starting|from|before|prior to|after|until|till?|up to|through)\s+(?:on\s+)?(?:the\s+)?(?:(?:very\s+)?(start|beginning|end|middle)\s+of\s+(?:the\s+)?)?$/
+  /\b(since|starting|from|before|prior to|after|until|till?|up to|(?<!\b(?:go|going|gone|went|got) )through)\s+(?:on\s+)?(?:the\s+)?(?:(?:very\s+)?(start|beginning|end|middle)\s+of\s+(?:the\s+)?)?$/
 const untilNow =
   /^\s*(?:(?:up\s+)?(?:to|until|till?|through|thru)|-|–)\s*(?:now|today|date|the\s+present|present)\b/
 const onwards = /^\s*(?:and\s+)?(?:onwards?|forwards?|on\s+forward|or\s+later)\b/
@@ -137,7 +138,8 @@ const onwards = /^\s*(?:and\s+)?(?:onwards?|forwards?|on\s+forward|or\s+later)\b
 function openedBy(opener: string, edge: string, name: TimeName, behind: string, asked: Asked): Span | null {
   const goesOn =
     onwards.test(behind) ||
-    (opener === 'from' && /^\s*(?:and\s+)?on(?=\s*(?:$|[?.!,]|(?:how|what|did|i|we)\b))/.test(behind))
+    (opener === 'from' &&
+      /^\s*(?:and\s+)?on(?=\s*(?:$|[?.!,]|(?:how|what|did|i|we|please|pls|thanks|by)\b))/.test(behind))
   if (opener === 'since' || opener === 'starting' || goesOn) {
     return edge === 'end' ? afterTime(name, asked) : sinceTime(name, asked)
   }

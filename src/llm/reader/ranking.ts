@@ -25,12 +25,16 @@ const averageWording = words(
   'per month|(?<!\\bin )a month(?! (ago|earlier|before)\\b)|monthly',
 )
 const oneMonth = words('(this|last) month')
+const oneRow = '(purchase|transaction|charge|payment|order|visit|trip|ride|meal)'
+const averageRow = words(`(average|avg|typical) (\\S+)? ${oneRow}`, `per ${oneRow}`)
 
 function anAverage(question: string): Aggregate | null {
   // "My biggest monthly expense" is one of them.
   const isOne =
     (biggestThing.test(question) || smallestThing.test(question)) && !/\b(?:average|avg)\b/.test(question)
-  const isAverage = averageWording.test(question) && !oneMonth.test(question) && !isOne
+  // One month has no average month, but its purchases have one.
+  const hasAverage = !oneMonth.test(question) || averageRow.test(question)
+  const isAverage = averageWording.test(question) && hasAverage && !isOne
   return isAverage && !againstUsualPattern.test(question) ? 'average' : null
 }
 

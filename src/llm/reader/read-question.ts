@@ -165,11 +165,17 @@ const quotedPhrase = /["“”„][^"“”„]*["“”„]|(?<![\p{L}\p{N}])'[
 
 /** A shop called "Savings Mart" or a category "Water Bill" must not decide what is measured. */
 function withoutNames(text: string, things: ScopeReading, context: PlanContext): string {
-  const { scope, account } = things
-  const category = scope.kind === 'category' ? scope.name : things.category
-  const names = [...(scope.kind === 'account' ? [scope.name] : []), ...(account ? [account] : [])]
-  const metricOfCategory = category ? readMetric(category.toLowerCase()) : null
-  if (category && metricOfCategory !== null && metricOfCategory !== 'income') names.push(category)
+  const { scope, account, among } = things
+  const categories = [
+    scope.kind === 'category' ? scope.name : things.category,
+    ...(among?.kind === 'category' ? among.names : []),
+  ].filter((category) => category !== undefined)
+  const names = [
+    ...(scope.kind === 'account' ? [scope.name] : []),
+    ...(account ? [account] : []),
+    ...(among?.kind === 'merchant' ? among.names : []),
+    ...categories.filter((name) => !['income', null].includes(readMetric(name.toLowerCase()))),
+  ]
   const named = scope.kind === 'merchant' ? cutMerchant(text, scope) : text
   return names.reduce((rest, name) => cutNameFromText(rest, name, context), named).replace(quotedPhrase, ' ')
 }
@@ -181,6 +187,8 @@ const definition = words(
 const definitionStart =
   /^(?:what is|what are|what was|what's|whats|define|explain|how (?:does|do)\b.*\bwork)\b(?!.*\b(?:my|mine|our|i)\b)/
 const figureWord = words(
+  '(biggest|largest|smallest|cheapest|priciest|most expensive|highest|lowest) (\\S+)? (purchase|payment|transaction|charge|expense|month)',
+  'left over',
   '(average|avg|typical|usual|total|overall)\\b.*\\b(spend|spending|spent|expenses?|income|outgoings?|costs?)',
   '(spend|spending|spent|expenses?|income|outgoings?|costs?)\\b.*\\b(average|avg|typical|usual|total|overall)',
 )

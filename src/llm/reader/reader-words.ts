@@ -29,7 +29,7 @@ const plainStopWords = setOf(`
   oldest earliest merchant merchants category categories month months week weeks year years day days ago previous
   prior today yesterday currently current right savings saving checking cash card cards credit debit loan
   loans mortgage mortgages debt debts investment investments brokerage bank account accounts past few
-  couple half quarter q1 q2 q3 q4
+  couple half quarter q1 q2 q3 q4 plus minus
 `)
 
 const currencyWordsByRegion = new Map<string, RegExp>()
@@ -99,7 +99,7 @@ const plainShapeWords = inAnyCase(`
   partial only closed finished calendar fiscal ytd mtd weekend weekends weekday weekdays rolling trailing
   past running through thru till until between period periods span range whole so far yet after afterwards
   before during while when where why if into within via across whether back off else recently lately will
-  would could should can might must let lets get gets got gotten being having cheap cheapest priciest
+  stay stayed stick stuck would could should can might must let lets get gets got gotten being having cheap cheapest priciest
   pricey expensive dear least most mostly mainly highest lowest smallest largest biggest nearly almost
   approx anything something everything none nothing either neither ones single individual each every any
   much total combined there here thing things wat wut hw u ur r pls plz thx hmm lol gonna wanna kinda like

@@ -120,7 +120,7 @@ function payerOrPayee(question: Question): Scope | null {
 const payerPatterns = [
   /\b(?:from|merchant|vendor|payee|store|shop)\s+(?=(\S.{0,150}))/g,
   /\b(?:did|does|has|have|had)\s+(?:the\s+)?(?!(?:i|we|you|it|they)\b)(\S.{1,40}?)\s+(?:pay|paid|send|sent|give|gave|get|charge|charged|bill|billed|cost|deposit|deposited|transfer|transferred)\b/g,
-  /\b(?:i|we)\s+(?:pay|paid|pays)\s+(?:to\s+)?(?!(?:off|down|back|for|it|that|this|them|my|our|the bill)\b)(?=(\S.{0,150}))/g,
+  /\b(?:i|we)\s+(?:pay|paid|pays)\s+(?:(?:to|with|at|on)\s+)?(?!(?:off|down|back|for|it|that|this|them|my|our|the bill)\b)(?=(\S.{0,150}))/g,
 ]
 
 /** The longest run of words at the start of a phrase that is a merchant. */
@@ -286,7 +286,7 @@ export function namedMerchants({ text, typed, context }: Question): ReturnType<t
 }
 
 const shopBefore =
-  /(?<![\p{L}\p{N}])(?:at|sp(?:ent|end|ending) on|(?:bought|buy) from|(?:went|go|been) to)\s+$/u
+  /(?<![\p{L}\p{N}])(?:at|with|sp(?:ent|end|ending) on|(?:bought|buy) from|(?:went|go|been) to)\s+$/u
 const payBefore = /\b(?:i|we)\s+(?:have to\s+)?(?:pay|paid)\s+$/
 /** In a short follow-up there is nothing else that the word could be: "without target". */
 const onlyThingBefore =

@@ -73,7 +73,7 @@ const lookalikes = everywhere(
   'may(?=\\s+(i|we|you|have|be|need|not|also|want)\\b)',
   '(?<=\\b(i|we|you|they|it|he|she|there)\\s+)may(?!\\s*([?.,!]|$|20\\d\\d))',
   "(?<=\\b(what's|what is|whats|what are|the|my|an|a|your)\\s+)apr(?!\\s+\\d)",
-  'apr(?=\\s*(works?|means?|rates?|on|%))',
+  '(?<!\\b(from|since|in|until|to|of) )apr(?=\\s*(works?|means?|rates?|on|%))',
 )
 
 type FoundName = { named: NamedTime; kind: string; start: number; end: number }
@@ -130,8 +130,9 @@ function toldYears(names: readonly FoundName[], joiners: readonly Joiner[]): (nu
     const year = years[at + 1]
     if (years[at] !== null || year === null || joiner === null || !('index' in named && 'index' in next))
       continue
-    // "June vs June 2025" sets this June against that one.
+    // "June vs June 2025" sets this June against that one, and "November vs Q2 2025" means the last November.
     if (joiner === 'sides' && named.index === next.index) continue
+    if (joiner !== 'range' && named.count !== next.count) continue
     years[at] = year - (crossesNewYear(named, next, joiner) ? 1 : 0)
   }
   return years

@@ -41,8 +41,8 @@ import { everywhere } from './wording.ts'
 import { yearByNumber } from './year-numbers.ts'
 
 /**
- * A time as its own words tell it. `before` is the month or quarter before the one that the text names ahead of it, `yearBefore`
- * that time a year earlier, or its own where the text names none.
+ * A time as its own words tell it. `before` is the month or quarter before the one that the text names ahead of it,
+ * `yearBefore` that time a year earlier, or its own where the text names none.
  */
 export type NamedTime = Span | MonthName | { before: 'month' | 'quarter' } | { yearBefore: Span }
 
@@ -142,10 +142,12 @@ export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][
     ),
     holiday,
   ],
-  // "By month before March" names no single one.
+  // "By month before March" and "in what month before March" name no single one.
   [
     'beside a month',
-    everywhere(`(?<!(by|per|each|every|a) )(the)? month (?<side>before|after) ${month} ${year}`),
+    everywhere(
+      `(?<!(by|per|each|every|which|what|a|average|typical) )(the)? month (?<side>before|after) ${month} ${year}`,
+    ),
     monthBeside,
   ],
   ['month', everywhere(`${yearAhead} ((?<turn>last|this|next|coming) )?${month} ${year}`), monthByName],
@@ -254,7 +256,7 @@ export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][
   [
     'near day',
     // More than one blank is a name that was cut: "went to CVS today".
-    everywhere('(?<!(until|till|to|as of)\\s)(?<near>today|tonight)', '(?<near>yesterday|tomorrow)'),
+    everywhere('(?<!\\b(until|till|to|as of)\\s)(?<near>today|tonight)', '(?<near>yesterday|tomorrow)'),
     nearDay,
   ],
   [

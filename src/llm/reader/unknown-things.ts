@@ -11,7 +11,7 @@ import { entityOfQuestion } from './entity-questions.ts'
 import { isExplanationQuestion } from './explanation-questions.ts'
 import { merchantNames } from './ledger-names.ts'
 import { readMetric } from './metric.ts'
-import { monthWordPattern } from './month-words.ts'
+import { isDateWordsOnly, monthWordPattern } from './month-words.ts'
 import { nameLetters, plainKey } from './name-forms.ts'
 import { newMerchantPattern } from './new-merchants.ts'
 import { readPeriod } from './period.ts'
@@ -26,7 +26,7 @@ export function readUnknownSpendingSlot(question: string, context: PlanContext):
   const written = firstSlot(text, spendingSlots)
   if (written === null || startsNoThing.test(written) || newMerchantPattern.test(question)) return null
   const slot = written.replace(/^(?:my|our|any|all|some|the)\s+/i, '')
-  if (slot === '' || isKnownSlot(slot, question, context)) return null
+  if (slot === '' || isDateWordsOnly(slot) || isKnownSlot(slot, question, context)) return null
   const askedFor = ['on', 'at'].some((preposition) => isReadAs(preposition, slot, context))
   const isPlain = wordsBeyondScope(`how much did i spend on ${slot}`, { scope: { kind: 'all' } }).length === 0
   return askedFor || isPlain ? null : slot
@@ -35,7 +35,7 @@ export function readUnknownSpendingSlot(question: string, context: PlanContext):
 const spendingVerb =
   '(?:spen[dt]|spending|pay|paid|paying|costs?|bought|buy|buying|purchas\\w*|charged|lost|wasted?|blew|splurged?)'
 const slotEnd =
-  '(?=\\s+(?:in|during|over|from|since|last|this|so far|until|between|across|throughout)\\b|\\s*,|\\s*$)'
+  '(?=\\s+(?:in|during|over|from|since|last|this|so far|until|between|across|throughout|the (?:most|least|highest|lowest))\\b|\\s*,|\\s*$)'
 const thingPrefix = '(?:my|our|the)'
 const spendingSlots = [
   `\\b${spendingVerb}\\b[^?]*?\\b(?:on|at|for|towards?)\\s+(\\S.*?)${slotEnd}`,

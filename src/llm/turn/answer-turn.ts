@@ -3,6 +3,7 @@ import { currentRegion } from '../../budget/money/regions.ts'
 import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { isReaderWord } from '../reader/reader-words.ts'
+import { noFigure } from '../worksheet/run-worksheet.ts'
 import { hasFigures } from './finish.ts'
 import type { ChatAnswer, ChatTurn, ChatTurnContext } from './turn-records.ts'
 import { wholeTurn } from './whole-turn.ts'
@@ -30,15 +31,14 @@ const tooLong =
   'That is too long for me to read. Ask one thing at a time, in a sentence or two. Transactions come in with a file from your bank, under Import, and not through the chat.'
 
 function refuse(kind: string, text: string): ChatAnswer {
-  const state = { noReferent: true, declined: true }
   return {
     path: 'decline',
     kind,
     text,
     tables: '',
     followUps: [],
-    state,
-    newTurns: [{ role: 'assistant', text, state }],
+    state: noFigure,
+    newTurns: [{ role: 'assistant', text, state: noFigure }],
     leftOut: [],
     trail: [kind],
   }

@@ -1,6 +1,6 @@
 import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
 import type { Turn } from './turn.ts'
-import type { ChatTurn, PendingChoice, TurnState } from './turn-records.ts'
+import type { ChatTurn, Option, PendingChoice, TurnState } from './turn-records.ts'
 
 /** Asks for the word that the reply takes the place of: a month that is none, an account that is not there. */
 export function askFor(turn: Turn, { token, kind }: Pick<PendingChoice, 'token' | 'kind'>): TurnState {
@@ -13,11 +13,7 @@ export function askFor(turn: Turn, { token, kind }: Pick<PendingChoice, 'token' 
 /**
  * Offers worksheets to pick from; another name can take the place of `token`. What was answered before is left behind.
  */
-export function offerChoice(
-  { last, question }: Turn,
-  options: NonNullable<PendingChoice['options']>,
-  token = '',
-): TurnState {
+export function offerChoice({ last, question }: Turn, options: Option[], token = ''): TurnState {
   const { query, entities, ...rest } = last ?? {}
   return { ...rest, pending: { question, token, kind: 'choice', options } }
 }

@@ -1,9 +1,8 @@
 import { formatMonthLabel } from '../../budget/money/day-labels.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { lastState } from '../host/continuing.ts'
-import { normalizeDateWords } from '../reader/date-words.ts'
-import { readPeriod } from '../reader/period.ts'
 import { words } from '../reader/wording.ts'
+import { namesTime } from '../worksheet/named-time.ts'
 import type { ChatTurn } from './turn-records.ts'
 
 /** A question about savings, refunds or shares with the month of the last answer, where it points back at that. */
@@ -12,7 +11,7 @@ export function carryLastMonth(question: string, history: readonly ChatTurn[], p
   if (last?.period.kind !== 'month' || !partOfMonth.test(question)) return question
   const month = `in ${formatMonthLabel(last.period.month)}`
   if (sameMonth.test(question)) return question.replace(sameMonth, month)
-  if (last.metric === 'balance' || !shareOfThat.test(question) || namesPeriod(question, plan)) return question
+  if (last.metric === 'balance' || !shareOfThat.test(question) || namesTime(question, plan)) return question
   return question.replace(endMarks, (marks) => ` ${month}${marks}`)
 }
 
@@ -26,18 +25,14 @@ const shareOfThat = words(
 )
 const endMarks = /[\s?.!]*$/
 
-function namesPeriod(text: string, plan: PlanContext): boolean {
-  return readPeriod(normalizeDateWords(text.toLowerCase()), plan).explicit
-}
-
 /** "The next biggest charge after rent" is the biggest one but rent. */
 export function afterToExcluding(question: string, plan: PlanContext): string {
   const [, before, thing, marks] = ranking.test(question) ? (endsAfter.exec(question) ?? []) : []
   if (thing === undefined) return question
   const time = periodTail.exec(thing)?.[0] ?? ''
-  const tail = time !== '' && namesPeriod(time, plan) ? time : ''
+  const tail = time !== '' && namesTime(time, plan) ? time : ''
   const name = thing.slice(0, thing.length - tail.length)
-  if (startsNoName.test(name) || timeWord.test(name) || namesPeriod(`in ${name}`, plan)) return question
+  if (startsNoName.test(name) || timeWord.test(name) || namesTime(`in ${name}`, plan)) return question
   return `${before.replace(nextInRank, '$1')}excluding ${name}${tail}${marks}`
 }
 

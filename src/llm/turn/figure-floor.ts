@@ -1,7 +1,9 @@
+import { moneyClaim } from '../../budget/query/claims.ts'
 import { checkAnswerFigures } from '../../budget/query/figure-check.ts'
 import type { Claim } from '../../budget/query/query-records.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { merchantNames } from '../reader/ledger-names.ts'
+import { noFigure } from '../worksheet/run-worksheet.ts'
 import { questionClaims } from './answer-claims.ts'
 import type { Turn } from './turn.ts'
 import type { Answer, AnswerPath } from './turn-records.ts'
@@ -31,7 +33,7 @@ export function figureFloor(turn: Turn, answer: Answer): Answer {
     path: 'clarify',
     kind: 'unverified',
     text: 'Orvel could not verify every figure in that answer against your ledger, so it will not show it. Ask about a month, a category or a merchant to see a worksheet with its rows.',
-    state: { noReferent: true, declined: true },
+    state: noFigure,
   }
 }
 
@@ -61,8 +63,6 @@ function claimsOf({ question }: Turn, { results = [], claims = [], state }: Answ
     ...results.flatMap((result) => result.claims),
     ...claims,
     ...questionClaims(question),
-    ...bounds.map(
-      (value): Claim => ({ value, unit: 'money', metric: 'bound', source: 'bound', label: 'bound' }),
-    ),
+    ...bounds.map((value) => moneyClaim(value, 'bound', { source: 'bound', label: 'bound' })),
   ]
 }

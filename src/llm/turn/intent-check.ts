@@ -1,15 +1,15 @@
-import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
 import type { Worksheet } from '../../budget/query/worksheet.ts'
 import { resolveMerchant } from '../reader/merchants.ts'
 import { readQuestionQuery } from '../reader/read-question.ts'
-import { nearKeepsNamed, nearNames, worksheetHasFigures } from '../worksheet/near-names.ts'
+import { nearNames } from '../worksheet/near-names.ts'
+import { nearKeepsNamed, worksheetHasFigures } from '../worksheet/near-worksheets.ts'
 import { checkReading, type ReadingMismatch } from '../worksheet/reading-check.ts'
 import { refuseMismatch } from '../worksheet/reading-refusals.ts'
+import { noFigure } from '../worksheet/run-worksheet.ts'
+import { notInLedger } from '../worksheet/unknown-names.ts'
 import { offerChoice, optionLine } from './asking-back.ts'
 import type { Turn } from './turn.ts'
-import type { Answer, PendingChoice } from './turn-records.ts'
-
-type Options = NonNullable<PendingChoice['options']>
+import type { Answer, Option } from './turn-records.ts'
 
 /** Withholds a true figure that answers another question than was asked, and asks what was meant. */
 export function checkIntent(turn: Turn, answer: Answer): Answer {
@@ -51,7 +51,7 @@ function askWhichName(turn: Turn, ran: Worksheet, mismatches: readonly ReadingMi
 }
 
 /** The worksheet with a name of the ledger as what it is about. */
-function withName({ plan, said }: Turn, ran: Worksheet, name: string): Options[number] | null {
+function withName({ plan, said }: Turn, ran: Worksheet, name: string): Option | null {
   if (plan.accounts.includes(name)) return { label: name, query: { ...ran, account: name } }
   if (plan.categories.includes(name))
     return { label: name, query: { ...ran, scope: { kind: 'category', name } } }
@@ -65,7 +65,7 @@ function withName({ plan, said }: Turn, ran: Worksheet, name: string): Options[n
 function askForWords(turn: Turn, ran: Worksheet, mismatches: readonly ReadingMismatch[]): Answer | null {
   if (mismatches.some(({ field }) => field !== 'words')) return null
   const { plan, context } = turn
-  const options: Options = []
+  const options: Option[] = []
   const unused = new Set<string>()
   for (const word of mismatches[0].said.split(' ')) {
     for (const label of nearNames(word, plan)) {
@@ -78,7 +78,7 @@ function askForWords(turn: Turn, ran: Worksheet, mismatches: readonly ReadingMis
     }
   }
   if (options.length === 0 || options.length > 3) return null
-  const text = `Orvel has no category, merchant or account called "${nameInAnswer([...unused].join(' '))}". Did you mean ${optionLine(options)}?`
+  const text = `${notInLedger([...unused].join(' '))} Did you mean ${optionLine(options)}?`
   return ask(turn, text, options)
 }
 
@@ -92,12 +92,12 @@ function withNear(turn: Turn, ran: Worksheet, word: string, name: string): Works
   return withName(turn, ran, name)?.query ?? null
 }
 
-function ask(turn: Turn, text: string, options: Options): Answer {
+function ask(turn: Turn, text: string, options: Option[]): Answer {
   return { path: 'clarify', kind: 'intent', text, state: offerChoice(turn, options) }
 }
 
 function refuse({ said, plan }: Turn, mismatches: readonly ReadingMismatch[]): Answer {
   const text = refuseMismatch(mismatches, said, plan)
   // An older worksheet is not what the next "and in May?" goes on from.
-  return { path: 'clarify', kind: 'intent', text, state: { noReferent: true, declined: true } }
+  return { path: 'clarify', kind: 'intent', text, state: noFigure }
 }

@@ -1,5 +1,7 @@
 import { moneyMentions } from '../../budget/money/money-text.ts'
 import type { Worksheet } from '../../budget/query/worksheet.ts'
+import { withoutAmountBounds } from '../reader/amount-bounds.ts'
+import { findCategory } from '../reader/category-names.ts'
 import { unexplainedWords } from '../reader/content-words.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
 import { namesLedgerThing } from '../reader/named-things.ts'
@@ -21,6 +23,8 @@ export function aboutAll(turn: Turn, plain: string): Worksheet | null {
   const { question, plan } = turn
   // "I make $6,100 a month" is a sum, and no question to the ledger.
   if (moneyMentions(question).length > 0 || largeNumber.test(question)) return null
+  const text = question.toLowerCase()
+  if (withoutAmountBounds(text, plan) !== text || findCategory(text, plan)) return null
   const rest = unexplainedWords(question, { scope: { kind: 'all' } }, plan)
   if (rest.some((word) => !wordsOfFacts.has(word.toLowerCase())) || namesLedgerThing(question, plan))
     return null

@@ -2,10 +2,10 @@ import { monthOf } from '../../bridge/days.ts'
 import { comparableMonthBefore } from '../../budget/figures/pace.ts'
 import { formatMonthLabel } from '../../budget/money/day-labels.ts'
 import type { QueryEntities } from '../../budget/query/query-records.ts'
-import type { Metric, Period, Worksheet } from '../../budget/query/worksheet.ts'
+import { isPlan, type Metric, type Period, type Worksheet } from '../../budget/query/worksheet.ts'
 import { plainKey } from '../reader/name-forms.ts'
 import { readQuestionQuery } from '../reader/read-question.ts'
-import { worksheetHasFigures } from '../worksheet/near-names.ts'
+import { worksheetHasFigures } from '../worksheet/near-worksheets.ts'
 import { starters } from './starters.ts'
 import type { Turn } from './turn.ts'
 import type { Answer } from './turn-records.ts'
@@ -48,10 +48,6 @@ function whatIsAsked(query: Worksheet): string {
   const { metric, scope, period, groupBy, aggregate, category, account, compare } = query
   const name = scope.kind === 'all' ? '' : scope.name
   return JSON.stringify([metric, scope.kind, name, period, groupBy, aggregate, category, account, compare])
-}
-
-function isPlan({ metric }: Worksheet): boolean {
-  return metric === 'planned' || metric === 'remaining'
 }
 
 const figures: Partial<Record<Metric, string>> = {

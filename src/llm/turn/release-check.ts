@@ -1,3 +1,4 @@
+import { isSameAmount } from '../../budget/money/money-format.ts'
 import { moneyTokens } from '../../budget/query/figures-in-text.ts'
 import type { Receipt } from '../../budget/query/query-records.ts'
 import { checkWorksheet } from '../worksheet/run-worksheet.ts'
@@ -25,7 +26,7 @@ export function releaseCheck({ context }: Turn, answer: Answer): Answer {
 function carries({ total, against, claims }: Receipt, figures: readonly number[]): boolean {
   const isNear = (figure: number) => (value: number) => {
     const size = Math.abs(value)
-    return Math.abs(figure - size) < 0.005 || Math.abs(figure - Math.round(size)) < 0.005
+    return isSameAmount(figure, size) || isSameAmount(figure, Math.round(size))
   }
   const headline = against ? [total, against.total] : [total]
   const printed = claims.map(({ value }) => value)

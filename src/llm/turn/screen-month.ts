@@ -1,4 +1,4 @@
-import { addMonths } from '../../bridge/days.ts'
+import { addMonths, monthOf } from '../../bridge/days.ts'
 import { formatMonthLabel } from '../../budget/money/day-labels.ts'
 import { capitalizeFirst } from '../../budget/query/sentence-words.ts'
 import type { Turn } from './turn.ts'
@@ -6,7 +6,7 @@ import type { Turn } from './turn.ts'
 /** Tells which month "this month" is, for the front of a figure, while an older one is on screen. */
 export function screenMonthLead({ question, plan, context }: Turn): string {
   const { screenMonth } = plan
-  if (screenMonth === context.todayIso.slice(0, 7)) return ''
+  if (screenMonth === monthOf(context.todayIso)) return ''
   const screen = formatMonthLabel(screenMonth)
   const before = /\b(?:last month|previous month|the month before)\b/i.exec(question)?.[0].toLowerCase()
   if (before) {

@@ -45,6 +45,9 @@ export type TurnState = {
   facts?: boolean
 }
 
+/** A worksheet to pick by its label. */
+export type Option = { label: string; query: Worksheet }
+
 /** A question of ours that waits for its reply. */
 export type PendingChoice = {
   /** What is answered once the person has replied. */
@@ -52,7 +55,7 @@ export type PendingChoice = {
   /** The word of `question` that the reply takes the place of; empty for a choice. */
   token: string
   kind?: 'month' | 'account' | 'choice'
-  options?: { label: string; query: Worksheet }[]
+  options?: Option[]
   /** What had been asked and answered before, for the completed question to go on from. */
   context?: { asked: string; answer: string; state: TurnState } | null
   /** A newer figure has been given since. */

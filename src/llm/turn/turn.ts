@@ -71,16 +71,22 @@ export function createTurn(
 }
 
 const remark =
-  /^\s*(?:(?:thanks|thank you|thx|cheers|great|good|nice|cool|perfect|awesome|wow|ouch|hmm+|hm|ah|oh|hi|hello|hey|okay|ok|alright|got it|i see|interesting|right|well|sorry|oops)(?: (?:so much|a lot|very much|there|then|to know|one))*\s*[,.!…]+\s*)+(?=\S.*\S.*\S)/i
+  /^\s*(?:(?:thanks|thank you|thx|cheers|great|good|nice|cool|perfect|awesome|wow|ouch|hmm+|hm|ah|oh|hi|hello|hey|okay|ok|alright|got it|i see|interesting|right|well|sorry|oops|(?:one |a |just a )?(?:quick|short) question)(?: (?:so much|a lot|very much|there|then|to know|one))*\s*[,.:!…]+\s*)+(?=\S.*\S.*\S)/i
 
-/** "Thank you. And in May?" asks about May. */
+const request =
+  /^\s*(?:(?:can|could|would) you |please )+(?:look up|check|find out) (?=(?:how|what|where|when|which|who|my|the)\b)/i
+
+/** "Thank you. And in May?" asks about May, and "could you look up …" about nothing that went up. */
 function withoutRemark(text: string): string {
-  return text.replace(remark, '')
+  return text.replace(remark, '').replace(request, '')
 }
 
-/** "How is my budget looking?" is about the budget. */
+/** "How is my budget looking?" is about the budget, "what do they add up to" about their sum. */
 function withoutClosingLook(text: string): string {
-  return text.replace(/\s+(?:looking like|looks like|looking these days|looking right now)(?=[?.!]*$)/i, '')
+  return text.replace(
+    /\s+(?:adds? up to|looking like|looks like|looking these days|looking right now)(?=[?.!]*$)/i,
+    '',
+  )
 }
 
 function spellingNote(fixes: readonly { from: string; to: string }[]): string {

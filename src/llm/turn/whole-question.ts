@@ -1,10 +1,8 @@
-import type { Worksheet } from '../../budget/query/worksheet.ts'
-import { normalizeDateWords } from '../reader/date-words.ts'
-import { saysAllTime } from '../reader/metric.ts'
+import { hasGroups, isState, isTimeless, type Worksheet } from '../../budget/query/worksheet.ts'
 import { nameKey } from '../reader/name-forms.ts'
-import { readPeriod } from '../reader/period.ts'
 import type { ReadingHint } from '../reader/read-question.ts'
 import { words } from '../reader/wording.ts'
+import { namesPeriod } from '../worksheet/named-time.ts'
 import { readWorksheetOrAsk, type WorksheetReading } from '../worksheet/read-or-ask.ts'
 import type { Turn } from './turn.ts'
 
@@ -77,7 +75,7 @@ const opening =
 /** "How much was Lyft in April?", but neither "and Lyft" nor "how many rides". */
 function asksAboutThing({ question, worksheet, last, hasPeriod }: Asked, hasMeasure: boolean): boolean {
   if (opening.test(question)) return true
-  if (hasMeasure) return hasPeriod || person.test(question) || isOfToday(worksheet)
+  if (hasMeasure) return hasPeriod || person.test(question) || isState(worksheet)
   // Wages come in. Else what has no measure means that of the last answer, where it can have it.
   if (worksheet.metric !== 'spend') return hasPeriod
   return hasPeriod && (last === undefined || isPlainTotal(last) || !canMeasure(last, worksheet))
@@ -86,7 +84,7 @@ function asksAboutThing({ question, worksheet, last, hasPeriod }: Asked, hasMeas
 /** A balance has no months, and groceries bring no income. */
 function canMeasure(last: Worksheet, { scope, metric }: Worksheet): boolean {
   const isIncome = last.metric === 'income' || last.metric === 'net'
-  return !hasNoPeriod(last) && !(isIncome && scope.kind === 'category' && metric === 'spend')
+  return !isTimeless(last) && !(isIncome && scope.kind === 'category' && metric === 'spend')
 }
 
 function isPlainTotal({ metric, groupBy, compare, aggregate, asCount, rows }: Worksheet): boolean {
@@ -121,10 +119,10 @@ const groups = words(
 )
 
 /** A ranking, groups or what was saved: no short follow-up says as much. */
-function asksMoreThanSum({ metric, aggregate, ranked, groupBy }: Worksheet): boolean {
+function asksMoreThanSum(worksheet: Worksheet): boolean {
+  const { metric, aggregate, ranked } = worksheet
   const isOfRows = metric === 'spend' || metric === 'count' || metric === 'any'
-  const hasGroups = groupBy !== 'none' && groupBy !== 'transaction'
-  return !isOfRows || aggregate !== 'total' || ranked === true || hasGroups
+  return !isOfRows || aggregate !== 'total' || ranked === true || hasGroups(worksheet)
 }
 
 /** "How much this week?" behind all that was spent yesterday: alone it comes to the same. */
@@ -141,12 +139,12 @@ function asksAboutAll({ question, worksheet, last, earlier, hasPeriod }: Asked):
   // An answer without a figure has not changed what is talked about.
   const before = last ?? earlier
   if (before && isNarrow(before)) {
-    return (hasMeasure || saysMore) && !goingOn.test(question) && (hasPeriod || isOfToday(worksheet))
+    return (hasMeasure || saysMore) && !goingOn.test(question) && (hasPeriod || isState(worksheet))
   }
   if (!hasMeasure && !groups.test(question)) return false
-  if (last) return hasPeriod || person.test(question) || isOfToday(worksheet)
+  if (last) return hasPeriod || person.test(question) || isState(worksheet)
   // "How much did I spend?" can still mean what was not found.
-  return !goingOn.test(question) && (hasPeriod || isOfToday(worksheet) || saysMore)
+  return !goingOn.test(question) && (hasPeriod || isState(worksheet) || saysMore)
 }
 
 /** Whether a worksheet is about a part of the money: a shop, a category, an account, an amount. */
@@ -163,20 +161,6 @@ export function isNarrow({
   return (among !== undefined && among.kind !== 'month') || minAmount !== undefined || maxAmount !== undefined
 }
 
-/** A balance, a plan or what repeats needs no time to be named. */
-function isOfToday(worksheet: Worksheet): boolean {
-  return hasNoPeriod(worksheet) || worksheet.metric === 'planned' || worksheet.metric === 'remaining'
-}
-
-function hasNoPeriod({ metric }: Worksheet): boolean {
-  return metric === 'balance' || metric === 'recurring'
-}
-
-export function namesPeriod(question: string, plan: Turn['plan']): boolean {
-  const text = normalizeDateWords(question.toLowerCase())
-  return readPeriod(text, plan).explicit || saysAllTime(text)
-}
-
 const past = words('did|was|were|had|went|ended')
 
 /** Where a question names no time, it means that of the last answer, and no longer the month on screen. */
@@ -184,11 +168,11 @@ export function inLastPeriod({ history, plan, question }: Turn, worksheet: Works
   const { aggregate, period, compare } = worksheet
   // Neither a question that went unread in between changed it, nor "at Costco", which means all time by itself.
   const before = history
-    .flatMap(({ state }) => (state?.query && !hasNoPeriod(state.query) ? [state.query.period] : []))
+    .flatMap(({ state }) => (state?.query && !isTimeless(state.query) ? [state.query.period] : []))
     .findLast(({ kind }) => kind !== 'all')
   const isScreenMonth = period.kind === 'month' && period.month === plan.screenMonth
   if (!before || !isScreenMonth || aggregate === 'average' || compare !== 'none') return worksheet
   // "Which targets am I over?" is about today, "was I over?" about the month that was told.
-  if (hasNoPeriod(worksheet) || (isOfToday(worksheet) && !past.test(question))) return worksheet
-  return isOfToday(worksheet) && before.kind !== 'month' ? worksheet : { ...worksheet, period: before }
+  if (isTimeless(worksheet) || (isState(worksheet) && !past.test(question))) return worksheet
+  return isState(worksheet) && before.kind !== 'month' ? worksheet : { ...worksheet, period: before }
 }

@@ -1,9 +1,9 @@
 import { chosenOption } from '../worksheet/choice-reply.ts'
 import { runWorksheet } from '../worksheet/run-worksheet.ts'
-import { askStages } from './ask-stages.ts'
 import { finishAnswer } from './finish.ts'
 import { checkIntent } from './intent-check.ts'
-import { createTurn, type Turn } from './turn.ts'
+import { stages } from './stages.ts'
+import { createTurn, type Reply, type Turn } from './turn.ts'
 import type { Answer, ChatAnswer, ChatTurn, ChatTurnContext } from './turn-records.ts'
 
 /** Has a question answered, and lets an answer through only when it is one to what was asked. */
@@ -27,4 +27,18 @@ function pickedOption({ last, typed, context, trail }: Turn): Answer | null {
   if (answer?.path !== 'query') return null
   trail.push('pickedOption')
   return answer
+}
+
+/** Offers a question to the stages, one after the other; the first that answers ends the turn. */
+async function askStages(turn: Turn): Promise<Reply> {
+  for (const { name, when, steps } of stages) {
+    if (when && !when(turn)) continue
+    for (const step of steps) {
+      const reply = await step(turn)
+      if (!reply) continue
+      turn.trail.push(`${name} › ${step.name}`)
+      return reply
+    }
+  }
+  throw new Error(`No stage answered ${JSON.stringify(turn.question)}`)
 }

@@ -1,10 +1,12 @@
 import { taxonomyParentOf } from '../../budget/names/taxonomy.ts'
-import type { Worksheet } from '../../budget/query/worksheet.ts'
+import { isMoneyIn, isNamedMerchant, type Worksheet } from '../../budget/query/worksheet.ts'
 import { monthRankWords } from '../reader/comparison.ts'
 import { unexplainedWords } from '../reader/content-words.ts'
+import { normalizeDateWords } from '../reader/date-words.ts'
 import { holdsKey, plainKey } from '../reader/name-forms.ts'
 import { stripNewMerchantWording } from '../reader/new-merchants.ts'
 import { metricNameWords } from '../reader/reader-words.ts'
+import { withoutTimes } from '../reader/time-names.ts'
 import { words } from '../reader/wording.ts'
 import { type CheckedReading, ranFor, worksheetNames } from './checked-reading.ts'
 import type { NameInQuestion } from './names-in-question.ts'
@@ -35,11 +37,11 @@ const countsAnyway: Readonly<Record<NameInQuestion['kind'], (name: string, count
     kindOfAccount.test(name) || all.some(({ metric, accountKind }) => metric === 'balance' || accountKind),
   category: (name, { all, counted }) => {
     const parent = taxonomyParentOf(name)
-    const isMoneyIn = all.every(({ metric }) => metric === 'income' || metric === 'credit')
+    const isOfIncome = all.every(isMoneyIn)
     return (
       counted.has(plainKey(parent)) ||
       metricNameWords.has(plainKey(name)) ||
-      (isMoneyIn && parent === 'Income')
+      (isOfIncome && parent === 'Income')
     )
   },
 }
@@ -64,10 +66,11 @@ export function wordsNotUsed(reading: CheckedReading): ReadingMismatch[] {
   const { plain, worksheet, all, plan, followUp, isMostly } = reading
   const { scope, metric, share, groupBy } = worksheet
   if (followUp || isMostly || metric === 'balance' || share || all.length > 1) return []
-  const stripped = stripNewMerchantWording(plain)
+  const stripped = normalizeDateWords(stripNewMerchantWording(plain))
   // A shop is asked about in many words, "dinner at Osteria Lina", but "in März" is a time that was not read.
-  const isShop = scope.kind === 'merchant' && !scope.keyword
-  const text = isShop ? [...stripped.matchAll(wordOfTime)].join(' ') : stripped
+  const text = isNamedMerchant(scope)
+    ? [...withoutTimes(stripped, plan).matchAll(wordOfTime)].join(' ')
+    : stripped
   const ranked = groupBy === 'month' ? monthRankWords(text) : new Set<string>()
   const left = unexplainedWords(text, worksheet, plan).filter((word) => !ranked.has(word.toLowerCase()))
   return left.length === 0 ? [] : [{ field: 'words', said: left.join(' '), ran: ranFor(reading) }]

@@ -1,5 +1,5 @@
 import { monthsOfPeriod } from '../../budget/query/periods.ts'
-import type { Metric, Worksheet } from '../../budget/query/worksheet.ts'
+import { isPlan, type Metric, type Worksheet } from '../../budget/query/worksheet.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
 import { monthWordPattern } from '../reader/month-words.ts'
 import { newMerchantPattern } from '../reader/new-merchants.ts'
@@ -41,7 +41,7 @@ const howOften = words('how often (did|do|have|was|were|am|are)')
 const moneyIn = words(
   'incomes?|salary|salaries|paychecks?|wages?|earn|earned|earnings|came in',
   // "Most of my money in 2025" went out.
-  `money in(?! (the)? (${monthWordPattern}|\\d|this|last))`,
+  `(?<!(spend|spent) )money in(?! (the)? (${monthWordPattern}|\\d|this|last))`,
   '(pay|pays|paid) (me|us)|(get|got|getting) paid',
   'how much (money)? (did|do|have) (i|we) (make|made)',
 )
@@ -120,7 +120,7 @@ const operations: readonly Operation[] = [
   {
     said: "the plan's lines",
     isAsked: ({ plain }) => plan.test(plain),
-    isDone: ({ metric, compare }) => metric === 'planned' || metric === 'remaining' || compare === 'plan',
+    isDone: (worksheet) => isPlan(worksheet) || worksheet.compare === 'plan',
   },
 ]
 

@@ -1,6 +1,6 @@
 import { monthOf, monthsFromTo } from '../../bridge/days.ts'
 import { earlierMonths, monthsOfPeriod, previousPeriod } from '../../budget/query/periods.ts'
-import type { Period, Worksheet } from '../../budget/query/worksheet.ts'
+import { isTimeless, type Period, type Worksheet } from '../../budget/query/worksheet.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
 import { saysAllTime } from '../reader/metric.ts'
 import { readPeriod } from '../reader/period.ts'
@@ -13,9 +13,7 @@ import type { ReadingMismatch } from './reading-check.ts'
 export function timeNotCovered({ plain, all, worksheet, plan, isMostly }: CheckedReading): ReadingMismatch[] {
   const text = normalizeDateWords(plain)
   const { period, explicit, months = monthsOfPeriod(period) } = readPeriod(text, plan)
-  // These look at today, whatever month is named.
-  const isTimeless = worksheet.metric === 'balance' || worksheet.metric === 'recurring'
-  if (!explicit || isTimeless || isMostly || relative.test(text) || saysAllTime(text)) return []
+  if (!explicit || isTimeless(worksheet) || isMostly || relative.test(text) || saysAllTime(text)) return []
   const held = months.filter((month) => plan.months.includes(month))
   // Of a time that the ledger does not hold, the answer says so.
   if (held.length === 0 && months.length > 0) return []

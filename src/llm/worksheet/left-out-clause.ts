@@ -1,4 +1,5 @@
 import { contentWords } from '../reader/content-words.ts'
+import { monthWordPattern } from '../reader/month-words.ts'
 import { commonWords } from '../reader/reader-words.ts'
 import { everywhere, whole, words, wordsSource } from '../reader/wording.ts'
 import {
@@ -11,7 +12,7 @@ import {
 } from './left-out-words.ts'
 
 /** A question without the clause that leaves something out; `clause` is null where there is none. */
-export type ExclusionClause = {
+type ExclusionClause = {
   body: string
   /** The things left out as written, perhaps with a time behind them. */
   clause: string | null
@@ -56,7 +57,8 @@ function opened(text: string): Parts | null {
     if (!/^\s+\S/.test(after)) continue
     const isVerb = groups?.verb !== undefined
     if (isVerb && (doneByPerson.test(before) || goesOnOtherwise.test(after))) continue
-    const end = (onlyFiller.test(before) ? endOfLeading(after) : null) ?? endOfTrailing(after)
+    const question = onlyFiller.test(before) ? endOfLeading(after) : null
+    const end = Math.min(question ?? after.length, endOfTrailing(after))
     const [clause, behind] = [after.slice(0, end), after.slice(end)]
     if (isNothing(clause) || (isVerb && (!namesThing(clause) || /^\s*than\b/i.test(behind)))) continue
     return { before, clause, behind }
@@ -81,8 +83,12 @@ const goesOn = new RegExp(
     '(what|how) (did|do|does|have|has|was|were|is|are|much|many|often)',
     '(by|per|each|every) (month|category|merchant|account|store|shop|place|week|day|year)',
     'a (month|week|year)|monthly|yearly',
+    '(greater|bigger|larger|smaller|cheaper|more|less) than',
     'compared?|vs\\.?|versus|than|higher|lower|more or less',
-    'on average|in total|so far|altogether|overall|sorted|grouped|ranked|please|pls|thanks|thx',
+    `with(?=\\s+(last|this|20\\d\\d|q[1-4]|${monthWordPattern})\\b)`,
+    '(add|adds|come|comes|amount) (up)? to',
+    'on average|in total|so far|altogether|overall|sorted|grouped|ranked|exactly|roughly|please|pls|thanks|thx',
+    '(in|per|for|of) an? (average|typical|normal|usual) (month|purchase|transaction)',
   )})|[\\s?.!]*$`,
   'iu',
 )
@@ -94,7 +100,7 @@ function endOfTrailing(after: string): number {
 const noThing = new RegExp(`^\\s*(?:any\\s+)?(?:${noThings})(?![\\p{L}\\p{N}])`, 'iu')
 const kindOfAccount = words('cards?|loans?|mortgage|savings|checking|cash|debts?|investments?|credit')
 const notThings = words(
-  'spend|spends|spent|spending|expenses?|costs?|outgoings?|amounts?|since|after|before|until|during|overall|altogether|compared|versus|\\p{L}+ly',
+  'end|start|beginning|spend|spends|spent|spending|expenses?|costs?|outgoings?|amounts?|since|after|before|until|during|overall|altogether|compared|versus|\\p{L}+ly',
 )
 
 /** Whether words tell more than a time and how much. */

@@ -2,7 +2,7 @@
 export const leavingWords = [
   'without (counting|including|any)?|w/o',
   'excluding|exclude|excl\\.?|exclusive of|with the exception of',
-  'except(ing)? (for)?|(?<=\\b(everything|anything|all( my| our)?( spending| expenses| purchases)?)\\s+)but',
+  'except(ing)? (for)?|(?<=\\b(everything|anything|all( my| our)?( spending| expenses| purchases)?)\\s+)but(?! not\\b)',
   '(besides|apart from|aside from|other than|outside of|barring|sans)',
   'but not|with no|minus|net of',
   "(not|don't|dont|do not) (counting|including|count|include)|discounting",

@@ -6,6 +6,7 @@ import { withoutAmountBounds } from '../reader/amount-bounds.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
 import { readPeriod } from '../reader/period.ts'
 import { userCapitalisation } from '../reader/spellings.ts'
+import { timeNames } from '../reader/time-names.ts'
 import { whole } from '../reader/wording.ts'
 import { splitExclusionClause } from './left-out-clause.ts'
 import { isTime, type ThingWithPeriod, thingsWithPeriods, timeAtEnd } from './thing-lists.ts'
@@ -35,14 +36,26 @@ export function splitLeftOut(
   const { body: rest, clause: whole, at } = splitExclusionClause(question)
   if (whole === null) return { body: rest, things: [] }
   const { clause, bound } = boundBehind(whole, plan)
-  const body = bound === '' ? rest : `${rest.slice(0, at)} ${bound}${rest.slice(at)}`.trim()
+  const body = bound === '' ? rest : withPhrase(rest, at, bound)
   const spelled = userCapitalisation(clause, typed)
   const { thing, time } = timeAtEnd(spelled, plan)
   const things = thingsWithPeriods(thing, plan)
-  // "So far" goes with any time.
-  const isOfQuestion = time !== null && !namesTime(body.replace(/\bso far\b/i, ' '), plan) && things.every(({ period }) => !period)
+  // "So far" and "in total" go with any time.
+  const timeText = withoutAmountBounds(normalizeDateWords(body.toLowerCase()), plan)
+  // "More without rent in May than in April" is about May.
+  const isDated = timeNames(timeText, plan).some(
+    ({ start }) => !comparedBefore.test(timeText.slice(0, start)),
+  )
+  const isOfQuestion = time !== null && !isDated && things.every(({ period }) => !period)
   if (!isOfQuestion) return { body, things: thingsWithPeriods(spelled, plan) }
-  return { body: `${body.slice(0, at)} ${time}${body.slice(at)}`.trim(), things }
+  return { body: withPhrase(body, at + body.length - rest.length, time), things }
+}
+
+const comparedBefore = /\b(?:than|vs\.?|versus|against|with|compared to)\s+(?:(?:in|on|during|for)\s+)?$/
+
+function withPhrase(text: string, at: number, phrase: string): string {
+  const behind = text.slice(at)
+  return `${text.slice(0, at)} ${phrase}${/^\p{L}/u.test(behind) ? ' ' : ''}${behind}`.trim()
 }
 
 /** "Without coffee over $20" asks for rows over $20; "without purchases over $20" leaves those out. */
@@ -54,11 +67,6 @@ function boundBehind(clause: string, plan: PlanContext): { clause: string; bound
   if (start < 1 || exclusionOf(thing, plan) === null) return { clause, bound: '' }
   const end = text.length - unbounded.slice(start).trimStart().length
   return { clause: `${thing} ${clause.slice(end)}`.trim(), bound: clause.slice(start, end).trim() }
-}
-
-/** Whether a question tells the time that it is about. */
-export function namesTime(question: string, plan: PlanContext): boolean {
-  return readPeriod(normalizeDateWords(question.toLowerCase()), plan).explicit
 }
 
 /** The worksheet with more left out, or a question back about names that the ledger lacks. */
@@ -107,13 +115,14 @@ export function exclusionOf(
   return kind?.[1] ?? refundsAt(name, plan) ?? ownKeyword(name, plan) ?? resolved(thing, plan)
 }
 
-const wageWords = whole('salary|salaries|paychecks?|paycheques?|wages?|pay')
+const wages = 'salary|salaries|paychecks?|paycheques?|wages?|pay'
+const wageWords = whole(wages)
 
 const kindsOfRows: readonly [wording: RegExp, exclusion: Exclusion][] = [
   [whole('refunds?'), { refunds: true, label: 'refunds' }],
   [whole('hidden (ones|rows|charges|transactions)?'), { kind: 'hidden', label: 'the hidden rows' }],
   [whole('deposits?'), { kind: 'income', label: 'the deposits' }],
-  [whole('income|salary|salaries|paychecks?|paycheques?|wages?|pay'), { kind: 'income', label: 'income' }],
+  [whole(`income|${wages}`), { kind: 'income', label: 'income' }],
   [whole('pending (ones|rows|charges|transactions)?'), { kind: 'pending', label: 'the pending rows' }],
   [whole('fees?'), { scope: { kind: 'merchant', name: 'fee', keyword: true }, label: 'fees' }],
   [

@@ -8,23 +8,23 @@ import { contentWords } from '../reader/content-words.ts'
 import { readUnknownMonthWord } from '../reader/date-words.ts'
 import { readDimensionWord } from '../reader/grouping.ts'
 import { wholeNames } from '../reader/ledger-names.ts'
-import { type MetricVote, type ReadingHint, readQuestionQuery } from '../reader/read-question.ts'
+import { type ReadingHint, readQuestionQuery } from '../reader/read-question.ts'
 import { words } from '../reader/wording.ts'
 import type { PendingChoice } from '../turn/turn-records.ts'
-import { applyExclusions, exclusionOf, namesTime, splitLeftOut } from './left-out.ts'
+import { applyExclusions, exclusionOf, splitLeftOut } from './left-out.ts'
+import { namesTime } from './named-time.ts'
 import { isTime, type ThingWithPeriod } from './thing-lists.ts'
-import { unknownName } from './unknown-names.ts'
+import { notInLedger, unknownName } from './unknown-names.ts'
 
 /** Asks the person; `pending` says which word of the question the reply takes the place of. */
 export type QuestionBack = { clarify: string; pending?: Pick<PendingChoice, 'token' | 'kind'> }
 
 export type WorksheetReading = { worksheet: Worksheet } | QuestionBack
 
-export type WorksheetReaderOptions = {
+type WorksheetReaderOptions = {
   /** The question as the person spelled it. */
   typed?: string
   hint?: ReadingHint | null
-  classifier?: MetricVote | null
   allowDefault?: boolean
 }
 
@@ -32,17 +32,15 @@ export type WorksheetReaderOptions = {
 export function readWorksheetOrAsk(
   question: string,
   plan: PlanContext,
-  { typed = question, hint = null, classifier = null, allowDefault }: WorksheetReaderOptions = {},
+  { typed = question, hint = null, allowDefault }: WorksheetReaderOptions = {},
 ): WorksheetReading | null {
   const unclear = askForUnread(question, plan)
   if (unclear) return unclear
   const { body, things } = splitLeftOut(question, plan, typed)
   if (things.some(({ thing }) => pointsBack(thing, plan))) return null
-  const mayAssume = allowDefault ?? (isContinuation(body, plan) ? false : undefined)
+  const mayAssume = allowDefault ?? (things.length === 0 && isContinuation(body, plan) ? false : undefined)
   // What leaves something out asks for a figure, however little else it says: "spending without rent".
-  const worksheet = readQuestionQuery(body, plan, hint ?? (things.length > 0 ? {} : null), {
-    // A bank of phrases has heard the whole question, and "without rent" made it another.
-    classifier: things.length > 0 ? null : classifier,
+  const worksheet = readQuestionQuery(body, plan, hint ?? (things.length > 0 ? { metric: 'spend' } : null), {
     ...(mayAssume !== undefined && { allowDefault: mayAssume }),
   })
   if (!worksheet) return unclearName(body, plan)
@@ -91,7 +89,7 @@ function unclearName(body: string, plan: PlanContext): QuestionBack | null {
   const token = unknownName(body, plan)
   if (token === null) return null
   return {
-    clarify: `Orvel has no category, merchant or account called "${nameInAnswer(token)}". Name one from the Categories screen, or a merchant with "at".`,
+    clarify: `${notInLedger(token)} Name one from the Categories screen, or a merchant with "at".`,
     pending: { token, kind: 'account' },
   }
 }

@@ -1,11 +1,11 @@
 import type { RunQuery } from '../../budget/query/query-records.ts'
 import type { Worksheet } from '../../budget/query/worksheet.ts'
-import type { Answer } from '../turn/turn-records.ts'
+import type { Answer, TurnState } from '../turn/turn-records.ts'
 
 /** Answers a worksheet in words, behind `lead`, or says why there is no figure. */
 export function runWorksheet(worksheet: Worksheet, runQuery: RunQuery, lead = ''): Answer {
   const refusal = checkWorksheet(worksheet)
-  if (refusal !== null) return { path: 'decline', text: refusal, state: { declined: true, noReferent: true } }
+  if (refusal !== null) return { path: 'decline', text: refusal, state: noFigure }
   const answer = runQuery(worksheet)
   if (answer.error !== undefined) {
     return { path: 'decline', text: answer.error, state: { query: worksheet, declined: true } }
@@ -23,6 +23,9 @@ export function runWorksheet(worksheet: Worksheet, runQuery: RunQuery, lead = ''
     results: [result],
   }
 }
+
+/** What an answer without a figure leaves behind: nothing that a follow-up could work on. */
+export const noFigure: TurnState = { noReferent: true, declined: true }
 
 /** Why no ledger can answer a worksheet, or null. */
 export function checkWorksheet(worksheet: Worksheet): string | null {

@@ -6,7 +6,7 @@ import { whole } from '../reader/wording.ts'
 import { constraintsInText, type ThingConstraints } from './constraints.ts'
 
 /** A thing as the ledger has it; `label` is what answers call it. */
-export type ResolvedThing = { constraints: ThingConstraints; label: string }
+type ResolvedThing = { constraints: ThingConstraints; label: string }
 
 /** What a phrase like "Riverside Gym", "fees on my Visa" or "the credit cards" stands for; null when it is nothing. */
 export function resolveThing(phrase: string, plan: PlanContext): ResolvedThing | null {

@@ -1,3 +1,4 @@
+import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { isDateWordsOnly } from '../reader/month-words.ts'
 import { isPlainWord, nameWords } from '../reader/name-forms.ts'
@@ -15,6 +16,11 @@ export function unknownName(text: string, plan: PlanContext): string | null {
     return name.replace(/\s+categor(?:y|ies)$/i, '')
   }
   return null
+}
+
+/** Tells that a name is none of the ledger's. */
+export function notInLedger(name: string): string {
+  return `Orvel has no category, merchant or account called "${nameInAnswer(name)}".`
 }
 
 const word = "\\p{Lu}[\\p{L}\\p{M}\\p{N}'’&.$!*+/-]*"

@@ -1,14 +1,15 @@
+import { isSameAmount } from '../../budget/money/money-format.ts'
 import type { RunQuery } from '../../budget/query/query-records.ts'
-import type { MerchantScope, Worksheet } from '../../budget/query/worksheet.ts'
+import { isNamedMerchant, type MerchantScope, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { merchantNames } from '../reader/ledger-names.ts'
 import { holdsKey, isPlainWord, plainKey } from '../reader/name-forms.ts'
 import { whole, words } from '../reader/wording.ts'
-import { namesTime } from './left-out.ts'
+import type { Option } from '../turn/turn-records.ts'
+import { namesTime } from './named-time.ts'
 
 /** Another worksheet to answer, or a question back with its options. */
-export type WhichFigure =
-  { use: Worksheet } | { question: string; options: { label: string; query: Worksheet }[] }
+type WhichFigure = { use: Worksheet } | { question: string; options: Option[] }
 
 /** What a question about one merchant means where the ledger has several figures for it; null where it is clear. */
 export function askWhichFigure(
@@ -18,7 +19,7 @@ export function askWhichFigure(
   runQuery: RunQuery,
 ): WhichFigure | null {
   const { scope, newMerchants } = worksheet
-  if (scope.kind !== 'merchant' || scope.keyword || newMerchants) return null
+  if (!isNamedMerchant(scope) || newMerchants) return null
   const asked = { question, worksheet, scope, plan, runQuery, plain: plainWorksheet(worksheet) }
   return namesakeThatPaid(asked) ?? paidOrReceived(asked) ?? whatItCosts(asked)
 }
@@ -41,7 +42,7 @@ function plainWorksheet(worksheet: Worksheet): Worksheet {
 function totalOf(worksheet: Worksheet, runQuery: RunQuery): number {
   const answer = runQuery(worksheet)
   if (answer.error !== undefined || answer.result.empty || answer.result.otherKind) return 0
-  return Math.abs(answer.result.total) < 0.005 ? 0 : answer.result.total
+  return isSameAmount(answer.result.total, 0) ? 0 : answer.result.total
 }
 
 function chargesOf(worksheet: Worksheet, runQuery: RunQuery): number {

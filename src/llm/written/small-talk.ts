@@ -3,7 +3,7 @@ import { isReaderWord } from '../reader/reader-words.ts'
 import { whole, words } from '../reader/wording.ts'
 
 /** What the replies depend on. */
-export type Surroundings = { hasRows: boolean; todayIso: string; mode: 'local' | 'connected' }
+type Surroundings = { hasRows: boolean; todayIso: string; mode: 'local' | 'connected' }
 
 /** The reply to a greeting, to thanks, or to a question about the application itself; null for all else. */
 export function answerSmallTalk(question: string, surroundings: Surroundings): string | null {
@@ -16,7 +16,7 @@ export function answerSmallTalk(question: string, surroundings: Surroundings): s
 }
 
 /** Who answers here, what can be asked, and where the rest is. */
-export function aboutText({ hasRows, mode }: Pick<Surroundings, 'hasRows' | 'mode'>): string {
+function aboutText({ hasRows, mode }: Pick<Surroundings, 'hasRows' | 'mode'>): string {
   const where =
     mode === 'local'
       ? 'Your transactions and your questions stay on it.'
@@ -36,54 +36,17 @@ Ask in plain words, for example:
 I tell you what is in your ledger, and never what to buy or sell.${start}`
 }
 
-/** Turns away a short question that has nothing to do with money; null when it may have. */
-export function outOfScopeReply(question: string, { hasRows }: Pick<Surroundings, 'hasRows'>): string | null {
-  const text = question.trim()
-  // What is about the person can be about their money in words that no list holds.
-  const isPlain = /^[\w ,.'’!?;:()-]{1,80}$/.test(text) && text.split(/\s+/).length <= 12
-  if (!isPlain || /\d/.test(text) || aboutMoney.test(text) || ownAffairs.test(text)) return null
-  return `I only answer questions about money, from your own ledger. ${hasRows ? invitation : importFirst}`
-}
-
-const ownAffairs = words(
-  "i|i'm|im|i've|me|my|mine|we|we're|our|ours|us|this|that|it|those|these|anything|something",
-  // "What stands out?" is about the month, "what's the capital of France" is not.
-  "what(?!('s| is| was) (the|an?)\\b)|whats(?! (the|an?)\\b)",
-  'today|yesterday|tomorrow|day|days|week|weekend|month|year|quarter|now|lately|recently|usual|usually|normal',
-  'january|february|march|april|may|june|july|august|september|october|november|december',
-)
-const aboutMoney = words(
-  'money|cash|spend|spent|spending|budgets?|plan|save|saved|saving|savings|invest\\w*|stocks?|etfs?|funds?|bonds?|crypto|bitcoin',
-  'tax|taxes|income|salary|wages?|paychecks?|pay|paid|payments?|debts?|loans?|mortgages?|rent|credit|cards?|banks?|banking|accounts?',
-  'balances?|interest|rates?|apr|apy|fees?|charges?|transactions?|statements?|merchants?|shops?|stores?|subscriptions?|bills?',
-  'net worth|retire\\w*|401k?|ira|hsa|fsa|roth|insurance|deductible|premiums?|portfolio|dividends?|inflation|expenses?|costs?|prices?',
-  'refunds?|deposits?|withdraw\\w*|transfers?|emergency fund|grocer\\w*|dining|restaurants?|coffee|fuel|utilities|worth|afford|owed?',
-  'dollars?|euros?|yen|pounds?|buy|bought|purchases?|sell|sold|shares?|holdings?|receipts?|invoices?|csv|import\\w*|export\\w*',
-  '(sub)?categor\\w*|groups?|difference|rules?|how much|how many|total|average|largest|biggest|expensive|cheap\\w*|compared?|versus|vs|financ\\w*|lease|credit score',
-  'app|application|modes?|themes?|dark|light|windows?|buttons?|fonts?|keyboard|shortcuts?|password|print\\w*|search|undo|version|updates?|linux|mac|phone|tablet|sync\\w*|delete|languages?',
-  'orvel|screens?|settings?|sidebar|ledger|file|files|backups?|sample|runway|goals?|net|gross',
-)
-
-const onlyEnglish =
-  'I read and answer questions in English. Names of shops, accounts and categories can be in any language.'
-// Words that a question in English does not have, of the languages next to it.
-const otherWords = words(
-  'ich|wie|viel|wieviel|habe|haben|mein|meine|meinen|für|nicht|letzten|letzter|monat|ausgegeben|danke|bitte|geht',
-  "combien|dépensé|j'ai|mes|pour|mois|merci|bonjour|est-ce|quel|quelle",
-  'cuánto|cuanto|gasté|gaste|gracias|hola|mis|este mes|dinero|quanto|speso|grazie|ciao|gastei|obrigado|obrigada',
-  'hoeveel|heb|ik|mijn|uitgegeven|bedankt|hur|mycket|jag|tack',
-)
-
-/** Says so when a question is in another language; null for all else. */
-export function otherLanguageReply(question: string): string | null {
-  const isOther =
-    otherWords.test(question) || (/\p{L}/u.test(question) && !/\p{Script=Latin}/u.test(question))
-  return isOther ? onlyEnglish : null
+/** What to ask, or to do first, for the end of a reply. */
+export function whatToAsk(hasRows: boolean): string {
+  return hasRows ? invitation : importFirst
 }
 
 const invitation =
   'Ask about your spending, your plan, your subscriptions, your largest purchases or what is in your accounts.'
 const importFirst = 'Import a file from your bank, and ask me what is in it.'
+
+export const onlyEnglish =
+  'I read and answer questions in English. Names of shops, accounts and categories can be in any language.'
 
 type Reply = {
   said: RegExp | ((text: string) => boolean)
@@ -119,13 +82,13 @@ const dateWording = whole(
 const replies: readonly Reply[] = [
   {
     said: whole(`${hello} ${whom} ${whom}`),
-    reply: ({ hasRows }) => `Hello. ${hasRows ? invitation : importFirst}`,
+    reply: ({ hasRows }) => `Hello. ${whatToAsk(hasRows)}`,
   },
   {
     said: whole(
       `(${hello} ${whom})? (how are (you|things)|how (r|are) (u|ya)|how're you|how('s| is|s) it going|how('s| is|s) (your|the) day|how do you do|what('s| is|s) up|are you (ok|okay|well)) (doing|going)? (today|tonight|now|this (morning|afternoon|evening))?`,
     ),
-    reply: ({ hasRows }) => `All is well here. ${hasRows ? invitation : importFirst}`,
+    reply: ({ hasRows }) => `All is well here. ${whatToAsk(hasRows)}`,
   },
   {
     said: whole(
@@ -223,8 +186,7 @@ const replies: readonly Reply[] = [
       '(tell|know|sing|write|give|make) (me|us)? (any|a|an|some|another|up)? (good|funny|short)? (jokes?|riddles?|poems?|songs?|story|stories)',
       'make me laugh',
     ),
-    reply: ({ hasRows }) =>
-      `I only know about money, and that from your own ledger. ${hasRows ? invitation : importFirst}`,
+    reply: ({ hasRows }) => `I only know about money, and that from your own ledger. ${whatToAsk(hasRows)}`,
   },
   {
     said: words(
@@ -260,7 +222,9 @@ const ownThings = words(
 const whereItGoes = words(
   'private|privacy|offline|cloud|telemetry|servers?|phones? home|third part(y|ies)|uploads?|uploaded|uploading|encrypted',
   '(is|are|be|stay|kept|keep|how) (\\S+ ){0,4}(safe|secure|secured|protected|confidential)',
-  '(need|needs|use|uses|using|require|requires|connected to|connect to|access|without|over|on) (the|an)? internet',
+  '(need|needs|use|uses|using|require|requires|connected to|connect to|access|without|over) (the|an)? internet',
+  // "Spent on the internet" asks for a bill.
+  '(data|ledger|info|information|it|this|stored|kept|saved|put|posted) (\\S+ ){0,3}on the internet',
   '(sent|send|sends|sending|goes?|going|shared?|shares|sharing|leak|leaks|leaked|transmit\\w*|sell|sells|selling|sold) (\\S+ ){0,4}(anywhere|anyone|anybody|somewhere|someone|others|companies|advertisers|out|away|off|data|information|info|transactions|ledger)',
   '(leave|leaves|leaving|stay|stays|staying|remain|remains|stored|kept|saved|held|lives?|living|keep|keeps) (\\S+ ){0,3}(machine|mac|computer|laptop|pc|device|local|locally|here|private)',
   '(track|tracks|tracking|spy|spies|spying|watch|watching|collect|collects|collecting) (on)? (me|us|my|our|data|you)(?! (spending|budget|expenses|money)\\b)',

@@ -24,7 +24,7 @@ export function changeRail(event: RailEvent): void {
   railStore.replace(nextRail(railStore.read(), event))
 }
 
-export type QuestionBoxHandle = {
+type QuestionBoxHandle = {
   focus(): void
   setText(text: string): void
   /** Puts a question back, unless something else has been typed since. Gives whether it did. */

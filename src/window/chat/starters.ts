@@ -7,7 +7,7 @@ import { uiTexts } from '../texts/ui-language.ts'
 import type { ScreenContext } from './screen-context.ts'
 
 /** A question to begin with: in English as the chat is asked, and as the window shows it. */
-export type Starter = { ask: string; label: string }
+type Starter = { ask: string; label: string }
 
 type StarterKey = keyof typeof englishTexts.chat.starters
 

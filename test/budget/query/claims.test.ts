@@ -1,7 +1,6 @@
 import { deepEqual, equal, throws } from 'node:assert/strict'
 import { test } from 'node:test'
 import {
-  absCents,
   claimMonths,
   collectClaims,
   formatReceiptMoney,
@@ -77,5 +76,4 @@ test('the months of a figure are those it was asked about', () => {
     '2026-01',
   ])
   equal(claimMonths(worksheetOf({ period: { kind: 'all' } })), undefined)
-  deepEqual([-12.34, 0.1 + 0.2].map(absCents), [1234, 30])
 })

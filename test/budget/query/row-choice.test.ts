@@ -21,7 +21,7 @@ function store(...rows: StoredRow[]) {
 /** The statement names of the rows that a worksheet is about. */
 function kept(fields: Partial<Worksheet>): string[] {
   return ledgerRows()
-    .filter(rowFilter(worksheetOf(fields)).keep)
+    .filter(rowFilter(worksheetOf(fields)))
     .map(({ name }) => name)
 }
 

@@ -17,6 +17,7 @@ test('a bound is an amount behind or before its word, inclusive where the words 
     ['over $20 and under $50', { minAmount: 20, maxAmount: 50 }],
     ['between $20 and $50', { minAmount: 20, minInclusive: true, maxAmount: 50, maxInclusive: true }],
     ['over 2000', { minAmount: 2000 }],
+    ['payments from 20 to 60', { minAmount: 20, minInclusive: true, maxAmount: 60, maxInclusive: true }],
     ['$20-$30 purchases', { minAmount: 20, minInclusive: true, maxAmount: 30, maxInclusive: true }],
     ['charges of $9.99', { minAmount: 9.99, minInclusive: true, maxAmount: 9.99, maxInclusive: true }],
     ['payments of $50 or more', { minAmount: 50, minInclusive: true }],
@@ -35,6 +36,7 @@ test('times, years of the ledger, shares and numbers of rows bound no amount', (
     'more than 5 purchases',
     'over 20%',
     'from march 3 up to 3/9',
+    'purchases from 10 to 20',
   ]) {
     equal(readAmountBounds(question, context), null, question)
     equal(withoutAmountBounds(question, context), question)
@@ -44,6 +46,13 @@ test('times, years of the ledger, shares and numbers of rows bound no amount', (
 test('whether a total went over an amount is no question about single rows', () => {
   equal(readAmountBounds('did i spend more than $500 in april', context), null)
   equal(readAmountBounds('was i under $5000 in april', context), null)
+  equal(
+    readAmountBounds(
+      'was my spending on gas and electric at costco in the last quarter more than $500',
+      context,
+    ),
+    null,
+  )
   equal(readAmountBounds('merchants where i spent more than $500', context), null)
   deepEqual(readAmountBounds('did i spend more than $500 on anything', context), { minAmount: 500 })
 })

@@ -44,6 +44,9 @@ test('each side of a comparison is the time that it names', () => {
     ['two months ago vs now', '2026-04 | 2026-06'],
     ['did we spend less this month than last', '2026-06 | 2026-05'],
     ['what changed from april to may', '2026-05 | 2026-04'],
+    ['the difference between groceries in may and in april', '2026-04 | 2026-05'],
+    ['q4 2025 vs the previous quarter', '2025-10..2025-12 | 2025-07..2025-09'],
+    ['compare november with q2 2025', '2025-11 | 2025-04..2025-06'],
     ['compared to last month, how is march', '2026-03 | 2026-05'],
   ]) {
     equal(sidesOf(question), sides, question)

@@ -16,6 +16,8 @@ test('slips are mended against the ledger, and each is told as typed and as read
   })
   equal(mended('coffe and restaurnts in feburary'), 'coffee and restaurants in february')
   equal(mended('spent in mrach'), 'spent in march')
+  // Without these a true figure would answer another question.
+  equal(mended('lrgest purchse at costco yetserday'), 'largest purchase at costco yesterday')
 })
 
 test('real words, first names and the names of the ledger stay', () => {
@@ -25,6 +27,7 @@ test('real words, first names and the names of the ledger stay', () => {
     'did my car payment change',
     'a match in the stadium',
     'how much at Osteria Lina',
+    'did translation or leasing cost me',
   ]) {
     equal(mended(question), question)
   }

@@ -47,6 +47,15 @@ test('a question names its thing, its time and its figure', () => {
     ['Which categories did I go over on in May?', 'remaining, 2026-05, by category, onlyOver true'],
     ['Income vs expenses in March', 'net, 2026-03'],
     ['Did I spend more than $500 in April?', 'spend, 2026-04'],
+    ['Count my purchases in May', 'count, 2026-05'],
+    ['Income minus spending since March 1st', 'net, 2026-03..2026-06'],
+    ['What did Costco cost me from April until now?', 'spend, Costco, 2026-04..2026-06'],
+    ['How much have we gone through at Costco in May?', 'spend, Costco, 2026-05'],
+    ['Where did I spend money in the last quarter?', 'spend, 2026-01..2026-03, by merchant'],
+    [
+      'Bills and utilities and charity in May',
+      'spend, 2026-05, by category, among {"kind":"category","names":["Bills & Utilities","Donations"]}',
+    ],
   ])
 })
 
@@ -71,6 +80,7 @@ test('rows are listed by size or by day, as many as were asked for', () => {
     ],
     ['April purchases, smallest first', 'spend, 2026-04, by transaction, sortAsc true'],
     ['Which shop do I go to the most?', 'count, 2026-06, by merchant, max'],
+    ['Top coffee shops in May', 'spend, Coffee Shops, 2026-05, by merchant'],
     [
       'Which months were over $5,000?',
       'spend, all, by month, 25, reading "This lists every month, the largest first."',
@@ -83,6 +93,7 @@ test('an average needs whole months, and months without a time are all of them',
   expectAll([
     ['Average spending in March', 'spend, 2025-10..2026-03, by month, average, sorted by name'],
     ['Average spending per purchase in March', 'spend, 2026-03, by transaction, average'],
+    ['Average purchase in the last two months', 'spend, 2026-05..2026-06, by transaction, average'],
     [
       'How much do I spend at Costco a month?',
       'spend, Costco, 2024-11..2026-05, by month, average, sorted by name',
@@ -144,6 +155,7 @@ test('a question that would lose something, or asks for no figure, is not read',
       'How much a day is left?',
       'What percent of my spending is rent?',
     ],
+    ...['Spent on rent and at Costco in May', 'How much pay did I get?', 'My checking account since May'],
     ...['Doctors in May, including the pharmacy', 'Groceries excluding Costco', 'What payments are next?'],
   ]) {
     equal(read(question), 'null', question)

@@ -75,6 +75,7 @@ test('a shop that the ledger lacks keeps its name, without the time or the bound
     ['Spent at vellmart a month', 'merchant Vellmart'],
     ['Spent at vellmart March 2026', 'merchant Vellmart'],
     ['Spent at vellmart under $15', 'merchant Vellmart'],
+    ['Spent at vellmart three months ago, thanks', 'merchant Vellmart'],
     ['Spent at blue bottle cafe', 'merchant blue bottle cafe'],
     ['And Whole Foods?', 'merchant Whole Foods'],
     ['Spent at the airport', 'all'],
@@ -102,6 +103,8 @@ test('several names are read one by one, with the shop that the ledger lacks', (
     ['How much at Costco and Walmart in May?', 'merchant', ['Costco', 'Walmart']],
     ['Which costs more, Uber or Costco?', 'merchant', ['Uber', 'Costco']],
     ['Groceries vs restaurants', 'category', ['Groceries', 'Restaurants & Bars']],
+    ['Spent on the phone or drinks', 'category', ['Phone', 'Alcohol & Bars']],
+    ['Power and travel in May', 'category', ['Gas & Electric', 'Travel']],
   ] as const)
     deepEqual(readScope(question.toLowerCase(), namesContext, question).among, { kind, names })
 })

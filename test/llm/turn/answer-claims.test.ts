@@ -2,12 +2,8 @@ import { deepEqual, equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import { monthBriefing } from '../../../src/budget/figures/briefing.ts'
 import type { Claim } from '../../../src/budget/query/query-records.ts'
-import {
-  briefingClaims,
-  factsClaims,
-  questionClaims,
-  streamClaims,
-} from '../../../src/llm/turn/answer-claims.ts'
+import { factsClaims, questionClaims } from '../../../src/llm/turn/answer-claims.ts'
+import { briefingClaims, streamClaims } from '../../../src/llm/turn/briefing-claims.ts'
 import type { ChatFacts } from '../../../src/payloads/chat-facts.ts'
 import { storeRow } from '../../budget/figures/stored-rows.ts'
 import { openFreshLedger } from '../../budget/fresh-ledger.ts'

@@ -59,6 +59,25 @@ test('a time behind the things is that of the question, unless it has one of its
     body: 'spending in May by category',
     things: [{ thing: 'rent' }],
   })
+  for (const [question, body, thing] of [
+    ['purchases without rent in June so far', 'purchases in June so far', 'rent'],
+    [
+      'spending except rent from May 3 until today in total',
+      'spending from May 3 until today in total',
+      'rent',
+    ],
+    ['spent more without rent in May than in April', 'spent more in May than in April', 'rent'],
+    ['purchases without rent of at least $50 in May', 'purchases at least $50 in May', 'rent'],
+    [
+      'on food without Costco what does an average order cost',
+      'on food what does an average order cost',
+      'Costco',
+    ],
+    ['purchases of $10 or less with my Visa', 'purchases of $10 or less with my Visa', undefined],
+  ]) {
+    const split = splitLeftOut(question!, plan)
+    deepEqual([split.body, split.things[0]?.thing], [body, thing], question)
+  }
   const year = worksheetOf({ period: { kind: 'months', from: '2026-01', to: '2026-06' } })
   const { things } = splitLeftOut('spending this year without rent in May', plan)
   const answer = applyExclusions(year, things, plan)

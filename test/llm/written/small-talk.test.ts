@@ -1,6 +1,7 @@
 import { equal, match, ok } from 'node:assert/strict'
 import { test } from 'node:test'
-import { answerSmallTalk, outOfScopeReply } from '../../../src/llm/written/small-talk.ts'
+import { outOfScopeReply } from '../../../src/llm/written/other-subjects.ts'
+import { answerSmallTalk } from '../../../src/llm/written/small-talk.ts'
 
 const local = { hasRows: true, todayIso: '2026-12-27', mode: 'local' } as const
 

@@ -2,6 +2,7 @@ import { addMonths } from '../../../bridge/days.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { isDecisionQuestion } from '../../host/decisions.ts'
 import { unexplainedWords } from '../../reader/content-words.ts'
+import { normalizeDateWords } from '../../reader/date-words.ts'
 import {
   amountEachMonth,
   askedChange,
@@ -15,13 +16,16 @@ import {
   setsAgainst,
 } from '../../reader/fact-patterns.ts'
 import { monthMentions } from '../../reader/month-mentions.ts'
+import { timeNames } from '../../reader/time-names.ts'
+import { words } from '../../reader/wording.ts'
+import { namesPeriod } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { cardUse, cashRunway, monthChange } from '../../written/month-facts.ts'
 import { factsClaims } from '../answer-claims.ts'
 import { aboutAll, readAll } from '../month-question.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
-import { isNarrow, namesPeriod } from '../whole-question.ts'
+import { isNarrow } from '../whole-question.ts'
 import { eachDay, fitsPlan, linesOver, monthsOver, wholePlan } from './plan-facts.ts'
 
 /** What no single look-up tells: how a plan stands, what a day may cost or does, how long the cash lasts, what changed. */
@@ -136,8 +140,14 @@ function isAboutMonth({ question, plan }: Turn): boolean {
   return mentions.some(({ at }) => /\b(?:is|was)\s+$/i.test(question.slice(0, at)))
 }
 
+const ownAccount = words('(my|our|the) (\\S+)? (cards?|accounts?)|checking')
+
 /** The month that a question is about, and the one that it is set against: the one before, unless another is named. */
 function comparedMonths({ question, plan }: Turn, { period }: Worksheet): [string, string] | null {
+  // What changed is known from month to month.
+  const times = timeNames(normalizeDateWords(question.toLowerCase()), plan)
+  if (times.some(({ unit, from, to }) => unit !== 'month' || from !== to)) return null
+  if (ownAccount.test(question)) return null
   const mentions = monthMentions(question, plan.screenMonth, plan.months)
   const [first, second] = mentions.filter(({ comparator }) => !comparator).map(({ month }) => month)
   const comparator = mentions.find((mention) => mention.comparator)?.month

@@ -1,21 +1,26 @@
-import { moneyMentions } from '../../../budget/money/money-text.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { isTaxonomyParent } from '../../../budget/names/taxonomy.ts'
-import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import { isNamedMerchant, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
-import { normalizeDateWords } from '../../reader/date-words.ts'
-import { readPeriod } from '../../reader/period.ts'
+import { merchantNames } from '../../reader/ledger-names.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
-import { readSlotBeyondCategory, readUnknownSpendingSlot } from '../../reader/unknown-things.ts'
+import {
+  readSlotBeyondCategory,
+  readUnknownSpendingSlot,
+  type SlotBeyondCategory,
+} from '../../reader/unknown-things.ts'
 import { whole, words } from '../../reader/wording.ts'
-import { nearNames, worksheetHasFigures } from '../../worksheet/near-names.ts'
-import { askForUnread, type QuestionBack, type WorksheetReading } from '../../worksheet/read-or-ask.ts'
-import { runWorksheet } from '../../worksheet/run-worksheet.ts'
+import { splitExclusionClause } from '../../worksheet/left-out-clause.ts'
+import { nearNames } from '../../worksheet/near-names.ts'
+import { worksheetHasFigures } from '../../worksheet/near-worksheets.ts'
+import { askForUnread, type QuestionBack } from '../../worksheet/read-or-ask.ts'
+import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
+import { notInLedger } from '../../worksheet/unknown-names.ts'
 import { askWhichFigure } from '../../worksheet/which-figure.ts'
+import { readAnyWording } from '../any-wording.ts'
 import { askFor, offerChoice, optionLine } from '../asking-back.ts'
 import type { Stage, Turn } from '../turn.ts'
-import type { Answer, PendingChoice } from '../turn-records.ts'
-import { readWholeQuestion } from '../whole-question.ts'
+import type { Answer, Option } from '../turn-records.ts'
 
 /** The ordinary question to the ledger. What names nothing in it is asked about, and never passed over. */
 export const ledgerQuestion: Stage = {
@@ -41,9 +46,12 @@ function askBack(turn: Turn, { clarify, pending }: QuestionBack): Answer {
 
 /** Asks about a thing that the ledger lacks. */
 function missingThing(turn: Turn): Answer | null {
-  const thing = readUnknownSpendingSlot(turn.question, turn.plan)
+  const thing = readUnknownSpendingSlot(splitExclusionClause(turn.question).body, turn.plan)
   if (thing === null) return null
-  if (kindOfDay.test(thing)) return askForDay(thing)
+  return kindOfDay.test(thing) ? askForDay(thing) : askForMissing(turn, thing)
+}
+
+function askForMissing(turn: Turn, thing: string): Answer {
   const near = nearQuestions(turn, thing)
   const asked = askForNear(turn, thing, near)
   if (asked) return asked
@@ -54,8 +62,8 @@ function missingThing(turn: Turn): Answer | null {
   const { pending } = askFor(turn, { token: thing, kind: 'account' })
   return {
     path: 'clarify',
-    text: `${notThere(thing)} ${rest}`,
-    state: { noReferent: true, declined: true, pending },
+    text: `${notInLedger(thing)} ${rest}`,
+    state: { ...noFigure, pending },
   }
 }
 
@@ -65,32 +73,27 @@ const kindOfDay = whole(
 
 function askForDay(days: string): Answer {
   const text = `I can add up any day, week or month, but not all ${days} together. Ask about one of them, for example "How much did I spend last weekend?"`
-  return { path: 'clarify', text, state: { noReferent: true, declined: true } }
+  return { path: 'clarify', text, state: noFigure }
 }
 
-type Options = NonNullable<PendingChoice['options']>
-
 /** The question with the names near a thing in its place. */
-function nearQuestions({ question, plan }: Turn, thing: string): Options {
+function nearQuestions({ question, plan }: Turn, thing: string): Option[] {
   return nearNames(thing, plan).flatMap((label) => {
     const query = readQuestionQuery(replaceOnce(question, thing, label), plan)
-    return query && (query.scope.kind !== 'all' || query.category || query.account) ? [{ label, query }] : []
+    const isNarrow = query && (query.scope.kind !== 'all' || query.category || query.account || query.among)
+    return isNarrow ? [{ label, query }] : []
   })
 }
 
 /** Offers those for which the question has an answer. */
-function askForNear(turn: Turn, thing: string, near: Options): Answer | null {
+function askForNear(turn: Turn, thing: string, near: Option[]): Answer | null {
   const options = near.filter(({ query }) => worksheetHasFigures(query, turn.context.runQuery))
   return options.length === 0 ? null : askForOptions(turn, thing, options)
 }
 
-function askForOptions(turn: Turn, thing: string, options: Options): Answer {
-  const text = `${notThere(thing)} Did you mean ${optionLine(options)}?`
+function askForOptions(turn: Turn, thing: string, options: Option[]): Answer {
+  const text = `${notInLedger(thing)} Did you mean ${optionLine(options)}?`
   return { path: 'clarify', text, state: offerChoice(turn, options, thing) }
-}
-
-function notThere(thing: string): string {
-  return `Orvel has no category, merchant or account called "${nameInAnswer(thing)}".`
 }
 
 function replaceOnce(text: string, part: string, other: string): string {
@@ -98,29 +101,19 @@ function replaceOnce(text: string, part: string, other: string): string {
 }
 
 function figure(turn: Turn): Answer | null {
-  const reading = readTurn(turn)
+  const reading = readAnyWording(turn)
   if (!reading) return null
   return 'clarify' in reading ? askBack(turn, reading) : tell(turn, reading.worksheet)
 }
 
-function readTurn(turn: Turn): WorksheetReading | null {
-  const { question, plan } = turn
-  const reading = readWholeQuestion(turn)
-  if (reading) return reading
-  const plain = plainQuestion(question)
-  const hint = plain?.startsWith(whereItWent) ? ({ metric: 'spend', groupBy: 'category' } as const) : null
-  const again = plain && readWholeQuestion(turn, plain, hint)
-  if (again) return again
-  const worksheet = rowsOfAmount(question, plan)
-  return worksheet && { worksheet }
-}
-
 function tell(turn: Turn, read: Worksheet): Answer {
   const { question, plan, context } = turn
-  const { scope } = read
+  const { scope, among } = read
   // "Nothing at Tarjet" would be true, and no answer to who shops at Target.
-  const isMissing = scope.kind === 'merchant' && !scope.keyword && !scope.members?.length
-  const near = isMissing ? askForNear(turn, scope.name, nearQuestions(turn, scope.name)) : null
+  const isMissing = isNamedMerchant(scope) && !scope.members?.length
+  const listed = among?.kind === 'merchant' ? among.names : []
+  const missing = isMissing ? scope.name : listed.find((name) => !isMerchant(name, plan))
+  const near = missing === undefined ? null : askForNear(turn, missing, nearQuestions(turn, missing))
   if (near) return near
   const which = askWhichFigure(question, read, plan, context.runQuery)
   if (which && 'question' in which) {
@@ -132,9 +125,11 @@ function tell(turn: Turn, read: Worksheet): Answer {
     }
   }
   const worksheet = which?.use ?? read
-  const wider = readSlotBeyondCategory(question, plan)
+  const wider = readSlotBeyondCategory(splitExclusionClause(question).body, plan)
   const category = worksheet.scope.kind === 'category' ? worksheet.scope.name : worksheet.category
   if (wider === null || wider.category !== category) return runWorksheet(worksheet, context.runQuery)
+  const beside = thingBeside(wider)
+  if (beside !== undefined) return askForMissing(turn, beside)
   // Organic groceries are groceries, but pet food is a small part of Food & Dining, if any.
   if (isTaxonomyParent(category))
     return askForOptions(turn, wider.slot, [{ label: category, query: worksheet }])
@@ -142,46 +137,16 @@ function tell(turn: Turn, read: Worksheet): Answer {
   return { ...runWorksheet(worksheet, context.runQuery), lead }
 }
 
-const whereMoneyGoes =
-  /^where(?:['’]?s| does| do| did| is| has)?(?: (?:most of|all of|all))? (?:my|the|our) money (?:end(?:s|ing)? up|go(?:es|ing)?|land(?:s|ing)?|went|gone)(?: (?:each|every) month)?/i
-const whereItWent = 'Where did my money go'
-const politeStart =
-  /^\s*(?:(?:(?:can|could|may|would) (?:i|you|we)|is there (?:a|any) way to|how (?:do|can|could|would) (?:i|we)|where (?:do|can|could) (?:i|we)|(?:i|we)(?:['’]d| would) like to) (?:please )?(?:see|show me|show|list|display|view|get|tell me|tell|know|find out|find|check|look up|look at|figure out|work out)(?: (?:whether|if)(?= ))?|is there (?:anything|something) that|are there any (?:charges|transactions) that)\s+/i
-const repeatsEachMonth =
-  /\b(?:repeats?|repeating|recurs?|recurring|comes?(?: (?:up|back|round))?) (?:every|each) (?:month|week)\b/i
-
-/** A question without its politeness, and with a plain word for what is said at length; null where nothing changes. */
-function plainQuestion(question: string): string | null {
-  const plain = question
-    .replace(politeStart, '')
-    .replace(repeatsEachMonth, 'subscriptions')
-    .replace(whereMoneyGoes, whereItWent)
-    .trim()
-  return plain === question || plain.length <= 3 ? null : plain
+function isMerchant(name: string, plan: PlanContext): boolean {
+  return merchantNames(plan).all.some(({ display }) => display === name)
 }
 
-const amountAsked =
-  /^\s*(?:what['’]?s|what is|what was|where was|who was)\s+(?:(?:the|that|this)\s+)?(.*?\d[^\s?!]*)(?:\s+(?:euros?|dollars?|yen|pounds?))?(?:\s+(?:charge|payment|purchase|transaction))?(?=\s|[?.!]|$)(.*)$/i
-
-/** "What was the $42.17 at Costco?": the rows of exactly that amount. */
-function rowsOfAmount(question: string, plan: PlanContext): Worksheet | null {
-  const [, amountText, rest] = amountAsked.exec(question) ?? []
-  const [amount, ...others] = moneyMentions(amountText ?? '')
-  if (!amount?.money || others.length > 0) return null
-  const worksheet = readQuestionQuery(`Show all my transactions${rest}`, plan, null, { allowDefault: false })
-  if (!worksheet) return null
-  const namesPeriod = readPeriod(normalizeDateWords(rest.toLowerCase()), plan).explicit
-  return {
-    ...worksheet,
-    metric: 'any',
-    period: namesPeriod ? worksheet.period : { kind: 'all' },
-    groupBy: 'transaction',
-    compare: 'none',
-    aggregate: 'total',
-    limit: 100_000,
-    minAmount: amount.value,
-    maxAmount: amount.value,
-    minInclusive: true,
-    maxInclusive: true,
-  }
+/** What a phrase names beside its category, and a figure for that would lose: "the pharmacy or Bobs". */
+function thingBeside({ slot, extra }: SlotBeyondCategory): string | undefined {
+  return [...slot.matchAll(besideJoiner)]
+    .flatMap(([, ...names]) => names)
+    .find((name) => extra.includes(name))
 }
+
+const besideJoiner =
+  /(?:([^\s,]+)\s+)?(?<!\S)(?:and|or|plus|&|at|with|using)\s+(?:(?:at|on|my|the|our)\s+)*([^\s,]+)/gi

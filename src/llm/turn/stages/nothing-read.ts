@@ -1,4 +1,5 @@
 import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
+import { noFigure } from '../../worksheet/run-worksheet.ts'
 import { starters } from '../starters.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
@@ -26,5 +27,5 @@ function whatToAsk({ context, plan, last, history }: Turn): Answer {
 }
 
 function askAgain(text: string): Answer {
-  return { path: 'clarify', text, state: { noReferent: true, declined: true } }
+  return { path: 'clarify', text, state: noFigure }
 }

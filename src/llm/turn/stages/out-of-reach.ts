@@ -4,6 +4,7 @@ import { normalizeDateWords } from '../../reader/date-words.ts'
 import { looksAhead } from '../../reader/near-times.ts'
 import { readPeriod } from '../../reader/period.ts'
 import { words } from '../../reader/wording.ts'
+import { noFigure } from '../../worksheet/run-worksheet.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
@@ -103,5 +104,5 @@ function sameAgain(turn: Turn): Answer | null {
 
 function refuse({ last }: Turn, text: string): Answer {
   const { query, ...rest } = last ?? {}
-  return { path: 'clarify', text, state: { ...rest, declined: true, noReferent: true } }
+  return { path: 'clarify', text, state: { ...rest, ...noFigure } }
 }

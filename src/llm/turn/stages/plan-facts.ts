@@ -3,7 +3,7 @@ import { formatAmount, roundToUnit } from '../../../budget/money/money-format.ts
 import { claimMetric, claimMonths, moneyClaim } from '../../../budget/query/claims.ts'
 import { monthsOfPeriod, periodRange } from '../../../budget/query/periods.ts'
 import { counted } from '../../../budget/query/sentence-words.ts'
-import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import { isPlan, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { ChatFacts } from '../../../payloads/chat-facts.ts'
 import {
   asksForLines,
@@ -19,20 +19,22 @@ import {
   withoutUntil,
   withoutWhichMonths,
 } from '../../reader/fact-patterns.ts'
+import { hasExclusion } from '../../worksheet/left-out.ts'
+import { namesPeriod } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
-import { dayAllowance, type FactText, monthsOverPlan, planStanding } from '../../written/month-facts.ts'
+import type { FactText } from '../../written/month-facts.ts'
+import { dayAllowance, monthsOverPlan, planStanding } from '../../written/plan-facts.ts'
 import { factsClaims } from '../answer-claims.ts'
 import { aboutAll, readAll } from '../month-question.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
-import { namesPeriod } from '../whole-question.ts'
 
 /** Whether an amount is still within the plan. */
 export function fitsPlan(turn: Turn): Answer | null {
   const planned = plannedSpend(turn.question)
   if (!planned) return null
   const worksheet = readAll(turn, planned.rest)
-  if (worksheet?.metric !== 'remaining' || !isPlan(worksheet)) return null
+  if (worksheet?.metric !== 'remaining' || !isSumOfPlan(worksheet)) return null
   const { context } = turn
   const answer = runWorksheet(worksheet, context.runQuery)
   const [result] = answer.results ?? []
@@ -56,11 +58,11 @@ export function eachDay(turn: Turn): Answer | null {
   const { rest, unit } = asked
   const worksheet = readAll(turn, rest)
   if (worksheet && isSum(worksheet)) return { ...average(turn, worksheet, unit), readAs: rest }
-  const isOfMonth = worksheet && isPlan(worksheet) && worksheet.period.kind === 'month'
+  const isOfMonth = worksheet && isSumOfPlan(worksheet) && worksheet.period.kind === 'month'
   const planned = isOfMonth
     ? worksheet
     : (readAll(turn, withoutUntil(rest)) ?? (asksForPlan(rest) ? aboutAll(turn, howMuchIsLeft) : null))
-  const answer = planned && isPlan(planned) ? allowance(turn, planned) : null
+  const answer = planned && isSumOfPlan(planned) ? allowance(turn, planned) : null
   return answer && { ...answer, readAs: withoutUntil(rest) }
 }
 
@@ -73,13 +75,9 @@ function isSum({ metric, groupBy, compare, aggregate, share, latest, pick, asRat
   return sums.includes(metric) && groupBy === 'none' && compare === 'none' && aggregate === 'total'
 }
 
-function isPlan({ metric, compare, aggregate, onlyOver }: Worksheet): boolean {
-  return (
-    (metric === 'remaining' || metric === 'planned') &&
-    !onlyOver &&
-    compare !== 'previous' &&
-    aggregate === 'total'
-  )
+function isSumOfPlan(worksheet: Worksheet): boolean {
+  const { compare, aggregate, onlyOver } = worksheet
+  return isPlan(worksheet) && !onlyOver && compare !== 'previous' && aggregate === 'total'
 }
 
 function average({ context }: Turn, worksheet: Worksheet, unit: 'day' | 'week'): Answer {
@@ -131,7 +129,7 @@ function allowance(turn: Turn, planned: Worksheet): Answer | null {
 function isWholePlan(worksheet: Worksheet): boolean {
   const { scope, account, category, among, exclude, minAmount, maxAmount, rank, pick, ranked } = worksheet
   const isNarrow = scope.kind !== 'all' || account || category || among || exclude?.length
-  return isPlan(worksheet) && !isNarrow && !(minAmount ?? maxAmount ?? rank ?? pick ?? ranked)
+  return isSumOfPlan(worksheet) && !isNarrow && !(minAmount ?? maxAmount ?? rank ?? pick ?? ranked)
 }
 
 /** An answer from the facts of a month. What it goes by is the worksheet that says the same. */
@@ -176,7 +174,8 @@ export function linesOver(turn: Turn): Answer | null {
 
 export function wholePlan(turn: Turn): Answer | null {
   const { question, context } = turn
-  if (asksForLines(question)) return null
+  // "Spent minus Target" leaves out a shop.
+  if (asksForLines(question) || hasExclusion(question)) return null
   const read =
     (turn.strict()?.metric === 'remaining' ? readAll(turn, withoutUntil(question)) : null) ??
     (asksHowPlanStands(question) ? aboutAll(turn, howMuchIsLeft) : null)

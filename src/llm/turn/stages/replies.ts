@@ -1,17 +1,15 @@
 import { readAccountNamed } from '../../reader/account-names.ts'
 import { contentWords } from '../../reader/content-words.ts'
-import { normalizeDateWords } from '../../reader/date-words.ts'
 import { monthWordPattern } from '../../reader/month-words.ts'
 import { hasWordsBeyondAccount } from '../../reader/named-things.ts'
-import { readPeriod } from '../../reader/period.ts'
 import { timeNames } from '../../reader/time-names.ts'
 import { whole } from '../../reader/wording.ts'
 import { saysYes } from '../../worksheet/choice-reply.ts'
+import { namesPeriod, namesTime } from '../../worksheet/named-time.ts'
 import { resolveThing } from '../../worksheet/things.ts'
 import { optionLine } from '../asking-back.ts'
 import type { Reply, Stage, Turn } from '../turn.ts'
 import type { Answer, ChatTurn, PendingChoice } from '../turn-records.ts'
-import { namesPeriod } from '../whole-question.ts'
 
 /** Hears what only has a meaning behind our own question, and words that point back at nothing. */
 export const replies: Stage = {
@@ -36,7 +34,7 @@ function pointsAtNothing({ question, last, plan }: Turn): Answer | null {
     all.length <= 8 &&
     all.every((word) => pointingWords.has(word) || fillerWords.has(word)) &&
     all.some((word) => pointingWords.has(word)) &&
-    (beforeThat.test(text) || !readPeriod(normalizeDateWords(question.toLowerCase()), plan).explicit)
+    (beforeThat.test(text) || !namesTime(question, plan))
   if (!isPointing || !(whichThing.test(text) || (!last?.query && !last?.pending))) return null
   return {
     path: 'clarify',

@@ -1,7 +1,8 @@
 import { isDecisionQuestion } from '../../host/decisions.ts'
 import { unexplainedWords } from '../../reader/content-words.ts'
 import { namesLedgerThing } from '../../reader/named-things.ts'
-import { answerSmallTalk, otherLanguageReply, outOfScopeReply } from '../../written/small-talk.ts'
+import { otherLanguageReply, outOfScopeReply } from '../../written/other-subjects.ts'
+import { answerSmallTalk } from '../../written/small-talk.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 

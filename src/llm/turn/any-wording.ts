@@ -1,0 +1,62 @@
+import { moneyMentions } from '../../budget/money/money-text.ts'
+import { type Worksheet, withAllRows } from '../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { readQuestionQuery } from '../reader/read-question.ts'
+import { namesTime } from '../worksheet/named-time.ts'
+import type { WorksheetReading } from '../worksheet/read-or-ask.ts'
+import type { Turn } from './turn.ts'
+import { readWholeQuestion } from './whole-question.ts'
+
+/** The worksheet of a question, also where it is worded politely, at length, or by an amount alone. */
+export function readAnyWording(turn: Turn): WorksheetReading | null {
+  const { question, plan } = turn
+  const reading = readWholeQuestion(turn)
+  if (reading) return reading
+  const plain = plainQuestion(question)
+  const hint = plain?.startsWith(whereItWent) ? ({ metric: 'spend', groupBy: 'category' } as const) : null
+  const again = plain && readWholeQuestion(turn, plain, hint)
+  if (again) return again
+  const worksheet = rowsOfAmount(question, plan)
+  return worksheet && { worksheet }
+}
+
+const whereMoneyGoes =
+  /^where(?:['’]?s| does| do| did| is| has)?(?: (?:most of|all of|all))? (?:my|the|our) money (?:end(?:s|ing)? up|go(?:es|ing)?|land(?:s|ing)?|went|gone)(?: (?:each|every) month)?/i
+const whereItWent = 'Where did my money go'
+const politeStart =
+  /^\s*(?:(?:(?:can|could|may|would) (?:i|you|we)|is there (?:a|any) way to|how (?:do|can|could|would) (?:i|we)|where (?:do|can|could) (?:i|we)|(?:i|we)(?:['’]d| would) like to) (?:please )?(?:see|show me|show|list|display|view|get|tell me|tell|know|find out|find|check|look up|look at|figure out|work out)(?: (?:whether|if)(?= ))?|is there (?:anything|something) that|are there any (?:charges|transactions) that)\s+/i
+const repeatsEachMonth =
+  /\b(?:repeats?|repeating|recurs?|recurring|comes?(?: (?:up|back|round))?) (?:every|each) (?:month|week)\b/i
+
+/** A question without its politeness, and with a plain word for what is said at length; null where nothing changes. */
+function plainQuestion(question: string): string | null {
+  const plain = question
+    .replace(politeStart, '')
+    .replace(repeatsEachMonth, 'subscriptions')
+    .replace(whereMoneyGoes, whereItWent)
+    .trim()
+  return plain === question || plain.length <= 3 ? null : plain
+}
+
+const amountAsked =
+  /^\s*(?:what['’]?s|what is|what was|where was|who was)\s+(?:(?:the|that|this)\s+)?(.*?\d[^\s?!]*)(?:\s+(?:euros?|dollars?|yen|pounds?))?(?:\s+(?:charge|payment|purchase|transaction))?(?=\s|[?.!]|$)(.*)$/i
+
+/** "What was the $42.17 at Costco?": the rows of exactly that amount. */
+function rowsOfAmount(question: string, plan: PlanContext): Worksheet | null {
+  const [, amountText, rest] = amountAsked.exec(question) ?? []
+  const [amount, ...others] = moneyMentions(amountText ?? '')
+  if (!amount?.money || others.length > 0) return null
+  const worksheet = readQuestionQuery(`Show all my transactions${rest}`, plan, null, { allowDefault: false })
+  if (!worksheet) return null
+  return {
+    ...withAllRows(worksheet),
+    metric: 'any',
+    period: namesTime(rest, plan) ? worksheet.period : { kind: 'all' },
+    groupBy: 'transaction',
+    compare: 'none',
+    minAmount: amount.value,
+    maxAmount: amount.value,
+    minInclusive: true,
+    maxInclusive: true,
+  }
+}
