@@ -79,6 +79,11 @@ export function dayOfMonth(day: string): number {
   return Number(day.slice(8, 10))
 }
 
+/** The day of the week, from 0 for Sunday. */
+export function weekdayOf(day: string): number {
+  return new Date(day).getUTCDay()
+}
+
 /** The day of a month that has the number of `day`, or the month's last when it is shorter. */
 export function sameDayIn(month: string, day: string): string {
   return addDays(monthStart(month), Math.min(dayOfMonth(day), daysInMonth(month)) - 1)

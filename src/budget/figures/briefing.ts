@@ -23,8 +23,7 @@ import { type BriefingNotice, briefingNotices } from './briefing-notices.ts'
 import { type BriefingStream, briefingStreams } from './briefing-streams.ts'
 import { comparedRows, typicalRows } from './compared-rows.ts'
 import { flowRows, spendRows } from './ledger-rows.ts'
-import { budgetMonth } from './month-plan.ts'
-import { linesInTotal } from './plan-lines.ts'
+import { budgetMonth, countedLines } from './month-plan.ts'
 import { nameOfCategory } from './row-category.ts'
 import { computeRunway } from './runway.ts'
 import { flowsOf, monthSpend, sum } from './spending.ts'
@@ -153,13 +152,10 @@ function runwayFigures(): MonthBriefing['runway'] {
 function planFigures(month: string): BriefingPlan | null {
   const { lines, totals } = budgetMonth(month)
   if (totals.plan <= 0) return null
-  const planned = lines.map(({ categoryId, planned }) => {
-    return { category_id: categoryId, planned_amount: planned, rollover_amount: 0 }
-  })
   return {
     planned: totals.plan,
     spentInPlan: totals.plannedSpent,
-    targeted: linesInTotal(planned).length,
+    targeted: countedLines(lines).length,
     over: lines
       .filter(({ planned, remaining }) => planned > 0 && remaining < 0)
       .sort((one, other) => one.remaining - other.remaining)

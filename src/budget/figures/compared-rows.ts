@@ -10,7 +10,7 @@ import {
 } from '../../bridge/days.ts'
 import { ledgerMonths } from '../ledger/row-operations.ts'
 import { lastDayBeside, monthEndOrToday } from '../money/today.ts'
-import { type LedgerRow, type Rows, rowsBetween, spendRows } from './ledger-rows.ts'
+import { type LedgerRow, newestDays, type Rows, spendRows } from './ledger-rows.ts'
 import { isNearPrice } from './recurring.ts'
 import { groupName } from './row-category.ts'
 import { isSpending } from './spending.ts'
@@ -102,9 +102,8 @@ function isMonthly(charges: Rows): boolean {
 
 /** Whether the ledger knows the account of a row as late in `month`: its newest file may not be imported yet. */
 function knownTest(month: string, other: string): (row: LedgerRow) => boolean {
-  const rows = rowsBetween(monthStart(other), monthEnd(addMonths(month, 1)))
-  const newestDays = new Map(rows.map(({ account, date }) => [account, date]))
-  return ({ account, date }) => sameDayIn(month, date) <= (newestDays.get(account) ?? '')
+  const newest = newestDays(monthStart(other), monthEnd(addMonths(month, 1)))
+  return ({ account, date }) => sameDayIn(month, date) <= (newest.get(account) ?? '')
 }
 
 /** The rows of each whole month in the year before, all of them and those up to the same day while `month` runs. */

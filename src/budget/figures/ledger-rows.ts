@@ -46,6 +46,11 @@ export const spendRows = selection((row) => row.is_internal === 0 && row.type !=
 /** Of these, the income and the expenses. */
 export const flowRows = selection((row) => row.is_internal === 0 && row.type !== 'transfer')
 
+/** The newest day between two others on which each account has a row. */
+export function newestDays(from: string, to: string): ReadonlyMap<string, string> {
+  return new Map(rowsBetween(from, to).map(({ account, date }) => [account, date]))
+}
+
 function selection(belongs: (row: LedgerRow) => boolean): Selection {
   const selected = new WeakMap<Rows, Rows>()
   const ofMonth = (month: string) => {

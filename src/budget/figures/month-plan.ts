@@ -203,3 +203,12 @@ function budgetTotals(
     savingsRate: percentOf(income - totalSpent, income),
   }
 }
+
+/** Those that make up a sum: a group with a plan of its own stands for the categories in it. */
+export function countedLines(lines: readonly BudgetLine[]): BudgetLine[] {
+  return linesInTotal(
+    lines.map((line) => {
+      return { ...line, category_id: line.categoryId, planned_amount: line.planned, rollover_amount: 0 }
+    }),
+  )
+}

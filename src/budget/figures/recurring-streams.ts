@@ -1,6 +1,6 @@
 import { addMonths, monthOf, monthStart } from '../../bridge/days.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
-import { flowRows, type LedgerRow, type Rows, rowsBetween } from './ledger-rows.ts'
+import { flowRows, type LedgerRow, newestDays, type Rows } from './ledger-rows.ts'
 import {
   chargeKeyOf,
   isLongOverdue,
@@ -64,8 +64,6 @@ function rowsBehind(charges: readonly RecurringCharge[], rows: Rows): Map<Recurr
 export function endedTest(
   asOf: string,
 ): (charge: Pick<RecurringCharge, 'lastDate' | 'periodDays'>, account: string) => boolean {
-  const newestDays = new Map(
-    rowsBetween(firstDayBefore(asOf), asOf).map(({ account, date }) => [account, date]),
-  )
-  return (charge, account) => isLongOverdue(charge, newestDays.get(account) ?? charge.lastDate)
+  const newest = newestDays(firstDayBefore(asOf), asOf)
+  return (charge, account) => isLongOverdue(charge, newest.get(account) ?? charge.lastDate)
 }

@@ -1,7 +1,7 @@
 import { formatAmount } from '../money/money-format.ts'
 import { joinWithAnd } from '../names/joined-names.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
-import { claimMetric, claimMonths, formatReceiptMoney } from './claims.ts'
+import { formatWorksheetMoney } from './claims.ts'
 import type { QueryResult } from './query-records.ts'
 import type { ResultWords } from './result-words.ts'
 import {
@@ -65,8 +65,7 @@ export function tellExtreme(result: QueryResult, words: ResultWords): string | n
 }
 
 function tellTopLeaf({ label, amount }: { label: string; amount: number }, query: Worksheet): string {
-  const options = { months: claimMonths(query), label: 'group top leaf' }
-  return `${nameInAnswer(label)}, ${formatReceiptMoney(amount, claimMetric(query), options)}`
+  return `${nameInAnswer(label)}, ${formatWorksheetMoney(amount, query, 'group top leaf')}`
 }
 
 function tellExtremeRow({ query, rows, tied = [] }: QueryResult, words: ResultWords): string {

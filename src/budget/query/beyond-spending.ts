@@ -1,7 +1,7 @@
 import { isSameAmount } from '../money/money-format.ts'
 import { joinWithAnd } from '../names/joined-names.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
-import { claimMonths, formatReceiptMoney } from './claims.ts'
+import { formatWorksheetMoney } from './claims.ts'
 import type { QueryAnswer, QueryResult } from './query-records.ts'
 import { resultWords } from './result-words.ts'
 import { runLedgerQuery } from './run.ts'
@@ -48,9 +48,9 @@ function tellMoneyOut(worksheet: Worksheet, moneyOut: QueryResult): QueryAnswer 
   const { rows } = runLedgerQuery({ ...query, groupBy: 'category', limit: 100_000 })
   const categories = rows.filter(({ amount }) => amount >= 0.005).map(({ label }) => nameInAnswer(label))
   const { subject, tail, only, when } = resultWords(moneyOut)
-  const options = { months: claimMonths(query), label: 'outflow.notSpend' }
+  const money = formatWorksheetMoney(moneyOut.total, query, 'outflow.notSpend', 'outflow')
   const text =
-    `${formatReceiptMoney(moneyOut.total, 'outflow', options)} went out to ${subject}${tail} ${when}${only}. ` +
+    `${money} went out to ${subject}${tail} ${when}${only}. ` +
     `None of it counts as spending: it is in ${joinWithAnd(categories) || subject}, ` +
     'which Orvel counts as money out but not as spending.'
   return { text, tables: '', query, result: moneyOut }

@@ -36,7 +36,7 @@ export function tellSavingsRate(result: QueryResult, words: ResultWords): string
       : ''
 
   const money = (amount: number, metric: 'income' | 'net' | 'refundCredit') =>
-    formatWorksheetMoney(amount, query, metric, `rate.${metric}`)
+    formatWorksheetMoney(amount, query, `rate.${metric}`, metric)
   const where = words.at + constraintPhrase({ ...query, exclude: undefined })
   const refundCredit = sides?.refundCredit ?? 0
   const hasCredit = refundCredit > 0.005

@@ -19,14 +19,13 @@ export function runCashFlowQuery(worksheet: Worksheet, base: QueryBase, span: Da
 
   const flows = flowsByMonth(months)
   const { income, expenses: outflow, refundCredit, purchases, refunds } = flows
+  const sides = { income, outflow, refundCredit, purchases, refunds }
   if (groupBy === 'none') {
     const total = countsRows(worksheet) ? addUpAll(worksheet, months).amount : figureOf(worksheet, flows)
-    const result = flowInAll(worksheet, base, flows, total)
-    return { ...result, sides: { income, outflow, refundCredit, purchases, refunds } }
+    return { ...flowInAll(worksheet, base, flows, total), sides }
   }
   if (groupBy === 'transaction') {
-    const result = listFlows(worksheet, base, months, figureOf(worksheet, flows))
-    return { ...result, sides: { income, outflow, refundCredit, purchases, refunds } }
+    return { ...listFlows(worksheet, base, months, figureOf(worksheet, flows)), sides }
   }
   const result = runGroupQuery(worksheet, base, months, ({ sum: rowsSum, whole, isFew }) =>
     isFew || isSameAmount(rowsSum, whole) ? [] : [sharedRefundsNote(worksheet, rowsSum - whole)],
@@ -34,10 +33,7 @@ export function runCashFlowQuery(worksheet: Worksheet, base: QueryBase, span: Da
   return { ...result, sides: { income, outflow, refundCredit } }
 }
 
-type Flows = Pick<
-  PeriodFlows,
-  'income' | 'expenses' | 'refundCredit' | 'purchases' | 'refunds' | 'net' | 'beyondSpending' | 'rows'
->
+type Flows = Omit<PeriodFlows, 'spend'>
 
 /** Refunds are netted within their month, so the months are added up one by one. */
 function flowsByMonth(months: readonly MonthRows[]): Flows {
@@ -63,7 +59,7 @@ function flowInAll(worksheet: Worksheet, base: QueryBase, flows: Flows, total: n
   const { metric } = worksheet
   const { against, note } = comparedSide(worksheet)
   const { beyondSpending, refundCredit } = flows
-  const gap = () => formatWorksheetMoney(beyondSpending, worksheet, 'payments', 'gap')
+  const gap = () => formatWorksheetMoney(beyondSpending, worksheet, 'gap', 'payments')
   return {
     ...base,
     total,

@@ -59,8 +59,8 @@ export function formatReceiptMoney(
 export function formatWorksheetMoney(
   value: number,
   worksheet: Worksheet,
-  metric: ClaimMetric = claimMetric(worksheet),
   label?: string,
+  metric: ClaimMetric = claimMetric(worksheet),
 ): string {
   return formatReceiptMoney(value, metric, { months: claimMonths(worksheet), label })
 }

@@ -2,6 +2,7 @@ import { formatMonthLabel, monthNames } from '../money/day-labels.ts'
 import { joinWithAnd } from '../names/joined-names.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
 import { findCategory } from './row-choice.ts'
+import { placePrepositions } from './sentence-words.ts'
 import { type Among, type Exclusion, isNamedMerchant, type Worksheet } from './worksheet.ts'
 
 const months = monthNames.join('|')
@@ -32,11 +33,9 @@ export function constraintPhrase(worksheet: Worksheet): string {
     .join('')
 }
 
-const prepositions = { merchant: 'at', category: 'in', account: 'on' }
-
 /** Months are told by the period, and the scope by its own sentence. */
 function amongPhrase({ kind, names }: Among, scope: string): string {
   const others = names.filter((name) => name.toLowerCase() !== scope.toLowerCase())
   if (kind === 'month' || others.length === 0) return ''
-  return `${prepositions[kind]} ${joinWithAnd(others.map(nameInAnswer))}`
+  return `${placePrepositions[kind]} ${joinWithAnd(others.map(nameInAnswer))}`
 }

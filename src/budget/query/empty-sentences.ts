@@ -1,5 +1,5 @@
 import { formatAmount, isSameAmount } from '../money/money-format.ts'
-import { claimMetric, claimMonths, formatReceiptMoney } from './claims.ts'
+import { formatWorksheetMoney } from './claims.ts'
 import { constraintPhrase, exclusionLabel } from './constraint-words.ts'
 import { sumOfListing } from './listings.ts'
 import type { QueryResult } from './query-records.ts'
@@ -98,8 +98,7 @@ function interestReceived(query: Worksheet): string | null {
     ...{ metric: 'income', groupBy: 'none', compare: 'none' },
   })
   if (rows.length === 0 || isSameAmount(total, 0)) return null
-  const options = { months: claimMonths(query), label: 'interest received' }
-  return formatReceiptMoney(total, 'interestIncome', options)
+  return formatWorksheetMoney(total, query, 'interest received', 'interestIncome')
 }
 
 /** Someone asked for a merchant without that merchant. */
@@ -118,10 +117,9 @@ function leftOutOfItself({ query }: QueryResult, words: ResultWords): string | n
   const run = runLedgerQuery({ ...query, exclude: others })
   const figure = groupBy === 'transaction' ? sumOfListing(run) : Math.abs(run.total)
   if (isSameAmount(figure, 0)) return null
-  const options = { months: claimMonths(query), label: 'whole of itself' }
   const whole = countsRows(query)
     ? counted(figure, ...words.nouns)
-    : formatReceiptMoney(figure, claimMetric(query), options)
+    : formatWorksheetMoney(figure, query, 'whole of itself')
   return (
     `${capitalizeFirst(exclusionLabel(itself, query))} is the whole of that figure, so leaving it out leaves nothing: ` +
     `${whole}${constraintPhrase({ ...query, exclude: others })} ` +

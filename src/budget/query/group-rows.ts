@@ -121,7 +121,7 @@ function listGroups(worksheet: Worksheet, groups: ResultRow[], whole: number, ex
 
 function restNote(worksheet: Worksheet, shown: number, count: number, rest: number): string {
   const others = count - shown === 1 ? 'other one is' : `other ${count - shown} add up to`
-  const amount = formatWorksheetMoney(roundMoney(rest), worksheet, undefined, 'rest')
+  const amount = formatWorksheetMoney(roundMoney(rest), worksheet, 'rest')
   return `The ${shown} ${isSmallestFirst(worksheet) ? 'smallest' : 'largest'} are listed; the ${others} ${amount}.`
 }
 
@@ -209,19 +209,11 @@ function groupRows(worksheet: Worksheet, months: readonly MonthRows[]): { rows: 
       return { rows: groups.map((group) => rowOf(group, nameOfCategory(group.key))), whole }
     }
     default: {
-      const keyOf = worksheet.groupBy === 'account' ? accountOf : merchantOf
-      const { groups, whole } = addUpGroups(worksheet, months, keyOf)
+      const field = worksheet.groupBy === 'account' ? 'account' : 'display'
+      const { groups, whole } = addUpGroups(worksheet, months, (row) => row[field])
       return { rows: groups.map((group) => rowOf(group, group.key)), whole }
     }
   }
-}
-
-function accountOf({ account }: LedgerRow): string {
-  return account
-}
-
-function merchantOf({ display }: LedgerRow): string {
-  return display
 }
 
 function rowOf({ key, amount, count }: Group<string | number>, label: string): ResultRow {

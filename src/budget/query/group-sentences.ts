@@ -7,7 +7,7 @@ import { headlineSentence } from './headline.ts'
 import { rowTotal } from './order.ts'
 import type { QueryResult, ResultRow } from './query-records.ts'
 import type { ResultWords } from './result-words.ts'
-import { groupNouns, joinSentences, rowAmountPhrase } from './sentence-words.ts'
+import { groupNouns, joinSentences, placePrepositions, rowAmountPhrase } from './sentence-words.ts'
 import { isMoneyIn, isPlan, type Worksheet } from './worksheet.ts'
 
 /** What the groups of a figure come to: the figure first, then the largest of them. A few of them stand for themselves. */
@@ -50,7 +50,7 @@ function largest(
   const most = Math.max(...rows.map(({ amount }) => amount))
   const tops = rows.filter(({ amount }) => isSameAmount(most, amount))
   if (most <= 0) return null
-  const amount = formatWorksheetMoney(most, query, undefined, 'top')
+  const amount = formatWorksheetMoney(most, query, 'top')
   const groups = `${count} ${groupNouns[query.groupBy][1]}${where}`
   if (tops.length === count) return `Each of the ${groups} came to ${amount}`
   if (tops.length > mostToName) return null
@@ -73,7 +73,7 @@ function tellFew({ query, rows, ...result }: QueryResult, words: ResultWords, co
     rows.length > mostToName ? `These ${rows.length} ${groupNouns[query.groupBy][1]}` : namesOf(rows)
   if (isPlan(query)) return `${names}: ${rowAmountPhrase(query, rowTotal(rows))}${where}.`
 
-  const money = (amount: number, label: string) => formatWorksheetMoney(amount, query, undefined, label)
+  const money = (amount: number, label: string) => formatWorksheetMoney(amount, query, label)
   const together = money(rowTotal(rows), 'shown')
   // A difference has no parts.
   if (query.metric === 'net') return `${names} came to ${together}${ofWhat}${where}${only}.`
@@ -92,6 +92,7 @@ function onlyGroup({ query, rows, total, periodLabel }: QueryResult, { subject }
   if (isSaid || query.metric === 'net' || !isSameAmount(total, amount)) return ''
   if (isPlan(query)) return `: ${name}, ${rowAmountPhrase(query, amount)}`
   const isIncoming = isMoneyIn(query) || query.rows === 'refunds'
-  const preposition = { merchant: isIncoming ? 'from' : 'at', account: 'on', category: 'in', month: 'in' }
-  return `, all of it ${preposition[query.groupBy as keyof typeof preposition]} ${name}`
+  const kind = query.groupBy as keyof typeof placePrepositions
+  const preposition = isIncoming && kind === 'merchant' ? 'from' : placePrepositions[kind]
+  return `, all of it ${preposition} ${name}`
 }

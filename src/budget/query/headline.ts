@@ -61,14 +61,14 @@ function planHeadline(result: QueryResult, { subject, tail, when }: ResultWords)
   }
   if (!isLeft) return `${formatAmount(total)} is planned${on} for ${periodLabel}`
 
-  const over = (by: number) => `${formatWorksheetMoney(by, query, 'remaining', 'overBy')} over the`
+  const over = (by: number) => `${formatWorksheetMoney(by, query, 'overBy', 'remaining')} over the`
   const [line, another] = rows
   if (isCategory && !another && line?.planned !== undefined && line.delta !== undefined) {
     const { planned, delta } = line
-    const plan = formatWorksheetMoney(planned, query, 'planned', 'plan.planned')
-    const spent = formatWorksheetMoney(roundMoney(planned - delta), query, 'spend', 'plan.spent')
+    const plan = formatWorksheetMoney(planned, query, 'plan.planned', 'planned')
+    const spent = formatWorksheetMoney(roundMoney(planned - delta), query, 'plan.spent', 'spend')
     const gap =
-      delta < 0 ? over(-delta) : `${formatWorksheetMoney(delta, query, 'remaining', 'left')} left of the`
+      delta < 0 ? over(-delta) : `${formatWorksheetMoney(delta, query, 'left', 'remaining')} left of the`
     return `${gap} ${plan} plan${on} ${when}: ${spent} spent`
   }
   return total < 0 ? `${over(-total)} plan${on} ${when}` : `${formatAmount(total)} is left${on} ${when}`
@@ -77,6 +77,6 @@ function planHeadline(result: QueryResult, { subject, tail, when }: ResultWords)
 /** How a difference is told: "$50 more came in than went out". */
 export function netClause(net: number, query: Worksheet): string {
   if (net === 0) return 'as much came in as went out'
-  const size = formatWorksheetMoney(Math.abs(net), query, 'net', net > 0 ? 'net' : 'net (out)')
+  const size = formatWorksheetMoney(Math.abs(net), query, net > 0 ? 'net' : 'net (out)', 'net')
   return `${size} more ${net > 0 ? 'came in than went out' : 'went out than came in'}`
 }

@@ -70,13 +70,7 @@ function listingOf(worksheet: Worksheet): QueryResult {
 
 /** In a listing of spending, money back is below zero. */
 function newestRow({ query, rows }: QueryResult): ResultRow | undefined {
-  const isRefunds = query.rows === 'refunds'
-  return rows
-    .filter((row) => (isRefunds ? row.amount !== 0 : row.amount > 0) && rowParts(row).date !== '')
-    .reduce<ResultRow | undefined>(
-      (newest, row) => (newest && rowParts(newest).date >= rowParts(row).date ? newest : row),
-      undefined,
-    )
+  return rows.find(({ amount }) => (query.rows === 'refunds' ? amount !== 0 : amount > 0))
 }
 
 function tellAmount(row: ResultRow, worksheet: Worksheet, label: string): string {

@@ -63,7 +63,7 @@ export function tellListing(result: QueryResult, words: ResultWords): string | n
 function tellFew({ query, rows }: QueryResult, words: ResultWords, which: string, whole: string): string {
   if (rows.length === 1) return `${capitalizeFirst(which)} was ${tellRow(rows[0]!, words)}.`
   const outOf = query.metric === 'net' ? '' : `, out of ${whole} in all`
-  const together = formatWorksheetMoney(rowTotal(rows), query, undefined, 'shown')
+  const together = formatWorksheetMoney(rowTotal(rows), query, 'shown')
   return `${capitalizeFirst(which)} add up to ${together}${outOf}.`
 }
 

@@ -4,6 +4,7 @@ import { comparedSide } from './compared-side.ts'
 import { countedRows, type MonthRows, type Sides, sidesOf } from './measures.ts'
 import { bySize, compareNames, firstWords, pickNote, pickSlice, rowTotal, sortListing } from './order.ts'
 import type { QueryBase, QueryResult, ResultRow } from './query-records.ts'
+import { sizeOfRows } from './row-kinds.ts'
 import { noteOf } from './sentence-words.ts'
 import type { Worksheet } from './worksheet.ts'
 
@@ -60,7 +61,7 @@ export function listRows(
   return {
     count,
     sides: sidesOf(lists, amountOf),
-    first: (wanted) => inOrder(candidates(wanted).map(listed), worksheet).slice(0, wanted),
+    first: (wanted) => sortListing(candidates(wanted).map(listed), worksheet).slice(0, wanted),
     rankedCount,
     largest: (wanted) => bySize(highest(ranked(), rankedCount, wanted, sizeOf).map(listed)).slice(0, wanted),
     smallest: (wanted) =>
@@ -68,11 +69,6 @@ export function listRows(
         .sort((one, other) => Math.abs(one.amount) - Math.abs(other.amount))
         .slice(0, wanted),
   }
-}
-
-function inOrder(rows: ResultRow[], worksheet: Worksheet): ResultRow[] {
-  sortListing(rows, worksheet)
-  return rows
 }
 
 /** As many of the first lists as it takes to have the rows that are wanted. */
@@ -123,7 +119,7 @@ export function shownRows(
   const { ranked, pick } = worksheet
   if (pick?.byRank) {
     const rows = pickSlice(listing.largest(pick.start + pick.count), pick)
-    return { rows: inOrder(rows, worksheet), from: listing.rankedCount }
+    return { rows: sortListing(rows, worksheet), from: listing.rankedCount }
   }
   // "The next three" may reach past what was shown before.
   const asked = pick && !pick.fromEnd ? pick.start + pick.count : 0
@@ -131,7 +127,7 @@ export function shownRows(
     const from = Math.min(listing.count, Math.max(most, asked))
     return { rows: listing.first(asked).slice(pick!.start), from }
   }
-  const cut = ranked ? inOrder(listing.largest(Math.max(1, most)), worksheet) : listing.first(most)
+  const cut = ranked ? sortListing(listing.largest(Math.max(1, most)), worksheet) : listing.first(most)
   return { rows: pick ? pickSlice(cut, pick) : cut, from: cut.length }
 }
 
@@ -172,7 +168,7 @@ export function sumOfListing({
   wholeTotal,
 }: Pick<QueryResult, 'rows' | 'listed' | 'wholeTotal'>): number {
   if (listed !== undefined && wholeTotal !== undefined) return Math.abs(wholeTotal)
-  return roundMoney(rows.reduce((all, { amount }) => all + Math.abs(amount), 0))
+  return sizeOfRows(rows)
 }
 
 /** The single rows behind a figure of spending or of money in and out, which is `whole`. */

@@ -1,4 +1,5 @@
 import type { LedgerRow } from '../figures/ledger-rows.ts'
+import { answersByText } from '../names/answers-by-text.ts'
 import { merchantText, rowMerchantLabel } from '../names/display-name.ts'
 import { namesDividend, namesInterest } from '../names/interest-words.ts'
 import type { RowTest } from './row-choice.ts'
@@ -16,7 +17,8 @@ export function isMerchant(names: readonly string[]): RowTest {
   const wanted = new Set(
     names.flatMap((name) => [name, rowMerchantLabel({ merchant: name, name })].map(foldName)),
   )
-  const isWanted = onceForEach((name) => wanted.has(foldName(name)))
+  // A ledger has a thousand times as many rows as merchants.
+  const isWanted = answersByText((name) => wanted.has(foldName(name)), 20_000)
   // Statement lines hardly come twice, and most differ in their length alone.
   const lengths = new Set(names.flatMap((name) => [name.length, name.normalize('NFD').length]))
   return ({ display, name }) => isWanted(display) || (lengths.has(name.length) && wanted.has(foldName(name)))
@@ -58,16 +60,4 @@ function isInterest(row: LedgerRow): boolean {
 
 function speaksOfInterest(row: LedgerRow): boolean {
   return namesInterest(row.name) || namesInterest(merchantText(row))
-}
-
-/** The same test, made once for each text: a ledger has a thousand times as many rows as merchants. */
-function onceForEach(test: (text: string) => boolean): (text: string) => boolean {
-  const known = new Map<string, boolean>()
-  return (text) => {
-    const before = known.get(text)
-    if (before !== undefined) return before
-    const is = test(text)
-    known.set(text, is)
-    return is
-  }
 }

@@ -6,7 +6,7 @@ import { formatMonthLabel } from '../money/day-labels.ts'
 import { formatAmount, roundMoney } from '../money/money-format.ts'
 import { todayIso } from '../money/today.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
-import { claimMonths, formatReceiptMoney } from './claims.ts'
+import { formatReceiptMoney, formatWorksheetMoney } from './claims.ts'
 import { constraintPhrase } from './constraint-words.ts'
 import { queryEntities } from './entities.ts'
 import { listedRow } from './listings.ts'
@@ -105,7 +105,7 @@ function listNew(worksheet: Worksheet): QueryAnswer {
   const refunds =
     refunded < 0.005
       ? ''
-      : `, after ${formatReceiptMoney(refunded, 'refunds', { months: claimMonths(query), label: 'refunds at new merchants' })} refunded`
+      : `, after ${formatWorksheetMoney(refunded, query, 'refunds at new merchants', 'refunds')} refunded`
   const all = `${formatAmount(run.total)}${refunds}`
   const seen = `${counted(count, 'new merchant')}${where} ${when}, first seen in your ledger then`
   return answer(count === 1 ? `${seen}: ${nameInAnswer(rows[0]!.label)}, ${all}.` : `${seen}: ${all} in all.`)

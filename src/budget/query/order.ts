@@ -21,9 +21,9 @@ export function bySize(rows: readonly ResultRow[]): ResultRow[] {
 }
 
 /** Puts the rows of a listing, labelled "{day} {merchant}", into the order that was asked for, in place. */
-export function sortListing(rows: ResultRow[], { sort, sortAsc }: Worksheet): void {
+export function sortListing(rows: ResultRow[], { sort, sortAsc }: Worksheet): ResultRow[] {
   rows.sort(sort === 'amount' ? byAmount : sort === 'name' ? byMerchant : newestFirst)
-  if (sortAsc) rows.reverse()
+  return sortAsc ? rows.reverse() : rows
 }
 
 /** Days compare as they stand, which is faster than comparing names. */

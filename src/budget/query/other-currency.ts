@@ -31,7 +31,14 @@ export function otherCurrencyProblem(worksheet: Worksheet): string | null {
   const on = isAccount ? '' : ` on ${joinWithAnd(accounts.map(nameInAnswer))}`
   return (
     `${nameInAnswer(subject)} is kept in ${currencyName} (${currency})${on}: ` +
-    `every row of it is in that currency. The chat gives figures in ${ledgerCurrency()} only, because Orvel does not ` +
-    `add two currencies together. You can see these rows in ${currency} on the Transactions tab.`
+    `every row of it is in that currency. ${whyNoFigures(currency)}`
+  )
+}
+
+/** Why money in another currency has no figures in the chat, and where it is. */
+export function whyNoFigures(currency: string): string {
+  return (
+    `The chat gives figures in ${ledgerCurrency()} only, because Orvel does not add two currencies together. ` +
+    `You can see these rows in ${currency} on the Transactions tab.`
   )
 }

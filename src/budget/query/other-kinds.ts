@@ -1,16 +1,23 @@
 import { type LedgerRow, type Rows, rowsBetween } from '../figures/ledger-rows.ts'
-import { sum } from '../figures/spending.ts'
-import { isSameAmount, roundMoney } from '../money/money-format.ts'
+import { isSameAmount } from '../money/money-format.ts'
 import { todayIso } from '../money/today.ts'
 import { formatWorksheetMoney } from './claims.ts'
 import { queryEntities } from './entities.ts'
 import { listedRow } from './listings.ts'
-import { nothingThere, pickNote, pickSlice, sortListing } from './order.ts'
+import { nothingThere, pickNote, pickSlice, rowTotal, sortListing } from './order.ts'
 import { periodRange } from './periods.ts'
 import type { QueryAnswer, QueryResult } from './query-records.ts'
 import { isNamedKind, resultWords } from './result-words.ts'
 import { everyRow, rowFilter, withinAmountBounds } from './row-choice.ts'
-import { kindWords, movesOnce, type RowKind, rowKind, rowKindReason, rowKindsSentence } from './row-kinds.ts'
+import {
+  kindWords,
+  movesOnce,
+  type RowKind,
+  rowKind,
+  rowKindReason,
+  rowKindsSentence,
+  sizeOfRows,
+} from './row-kinds.ts'
 import { counted } from './sentence-words.ts'
 import { resultTable } from './tables.ts'
 import type { Metric, Worksheet } from './worksheet.ts'
@@ -78,8 +85,10 @@ const amongOthers: readonly Metric[] = ['spend', 'income', 'outflow']
 
 function listOtherKinds(worksheet: Worksheet, result: QueryResult, rows: Rows, because: string): QueryAnswer {
   const { metric, pick } = worksheet
-  const listing = rows.map((row) => listedRow(row, row.amount))
-  sortListing(listing, worksheet)
+  const listing = sortListing(
+    rows.map((row) => listedRow(row, row.amount)),
+    worksheet,
+  )
   const shown = pick ? pickSlice(listing, pick) : listing
   if (pick && shown.length === 0) {
     return { text: nothingThere(pick, listing.length), tables: '', query: worksheet, result }
@@ -93,7 +102,7 @@ function listOtherKinds(worksheet: Worksheet, result: QueryResult, rows: Rows, b
   const note = pick && shown.length < listing.length ? ` ${pickNote(pick, listing.length, worksheet)}` : ''
   const found: QueryResult = {
     ...{ ...result, rows: shown, empty: false, otherKind: true },
-    total: metric === 'any' ? roundMoney(sum(shown.map(({ amount }) => amount))) : result.total,
+    total: metric === 'any' ? rowTotal(shown) : result.total,
   }
   return {
     text: `${counted(shown.length, 'transaction')}${at}${bounds}${tail} ${when}${nothing}: ${kinds}${because}.${note}`,
@@ -108,13 +117,11 @@ function tellOtherKinds(worksheet: Worksheet, result: QueryResult, rows: Rows, k
   const { at, tail, bounds, when } = resultWords(result)
   const nothing = `No ${measures[worksheet.metric]}${at}${bounds}${tail} ${when}`
   if (!kind) return `${nothing}: its rows are ${rowKindsSentence(rows)}`
-  const money = (amount: number, label: string) =>
-    formatWorksheetMoney(roundMoney(amount), worksheet, 'rows', label)
+  const size = (label: string) => formatWorksheetMoney(sizeOfRows(rows), worksheet, label, 'rows')
   const [row, another] = rows
   if (!another) {
     const one = kind === 'income' ? 'income' : kind === 'payment' ? 'a card or loan payment' : `a ${kind}`
-    return `${nothing}: its one row, ${money(Math.abs(row!.amount), 'other kind row')} on ${row!.date}, is ${one}`
+    return `${nothing}: its one row, ${size('other kind row')} on ${row!.date}, is ${one}`
   }
-  const all = money(sum(rows.map(({ amount }) => Math.abs(amount))), 'other kind rows')
-  return `${nothing}: its ${rows.length} rows, ${all}, are ${kindWords[kind].several}`
+  return `${nothing}: its ${rows.length} rows, ${size('other kind rows')}, are ${kindWords[kind].several}`
 }

@@ -2,11 +2,12 @@ import { cadences } from '../figures/cadences.ts'
 import { accountsWithoutBalance } from '../ledger/accounts.ts'
 import { formatAmount, isSameAmount, roundMoney } from '../money/money-format.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
-import { claimMonths, formatReceiptMoney } from './claims.ts'
+import { formatReceiptMoney, formatWorksheetMoney } from './claims.ts'
 import { noBalanceOfKind } from './empty-sentences.ts'
 import type { QueryResult, ResultRow } from './query-records.ts'
 import type { ResultWords } from './result-words.ts'
 import { counted, joinSentences } from './sentence-words.ts'
+import { balanceText } from './tables.ts'
 import type { Worksheet } from './worksheet.ts'
 
 /** What the accounts hold and owe. */
@@ -34,12 +35,6 @@ export function tellBalances(
   }
   const sides = rows.some(({ owed }) => owed) ? ', what is owed counted against the rest' : ''
   return joinSentences([`${formatAmount(total)} in ${accounts} together${sides}.`, note])
-}
-
-/** "owed" tells the direction of a card; an overdrawn account keeps its minus. */
-function balanceText({ amount, owed }: ResultRow): string {
-  const balance = formatReceiptMoney(owed ? Math.abs(amount) : amount, 'balance', { label: 'balance row' })
-  return owed ? `${balance} owed` : balance
 }
 
 function missingBalances(): string {
@@ -129,8 +124,7 @@ export function tellPassedTargets({ query, rows }: QueryResult, { when }: Result
   const [line, another] = rows
   if (another) return `${rows.length} categories are over their target ${when}.`
   const { label, planned = 0, delta = 0 } = line!
-  const months = claimMonths(query)
-  const plan = formatReceiptMoney(planned, 'planned', { months, label: 'over.planned' })
-  const over = formatReceiptMoney(-delta, 'remaining', { months, label: 'over.by' })
+  const plan = formatWorksheetMoney(planned, query, 'over.planned', 'planned')
+  const over = formatWorksheetMoney(-delta, query, 'over.by', 'remaining')
   return `${nameInAnswer(label)} is over its target ${when}: ${plan} planned, ${over} over.`
 }

@@ -1,5 +1,4 @@
-import { type BudgetLine, budgetMonth } from '../figures/month-plan.ts'
-import { linesInTotal } from '../figures/plan-lines.ts'
+import { type BudgetLine, budgetMonth, countedLines } from '../figures/month-plan.ts'
 import { sum } from '../figures/spending.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { currentMonth } from '../money/today.ts'
@@ -46,19 +45,6 @@ export function runPlanQuery(worksheet: Worksheet, base: QueryBase): QueryResult
   }
   const total = isAskedFor || isOnlyOver ? totalOf(countedLines(asked), amountOf) : whole
   return { ...result, total, rows: asked.map(rowOf) }
-}
-
-/** A group with a plan of its own stands for the categories in it. */
-function countedLines(lines: readonly BudgetLine[]): BudgetLine[] {
-  const counted = linesInTotal(
-    lines.map((line) => ({
-      line,
-      category_id: line.categoryId,
-      planned_amount: line.planned,
-      rollover_amount: 0,
-    })),
-  )
-  return counted.map(({ line }) => line)
 }
 
 function totalOf(lines: readonly BudgetLine[], amountOf: (line: BudgetLine) => number): number {

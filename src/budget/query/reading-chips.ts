@@ -13,35 +13,21 @@ import {
   type Worksheet,
 } from './worksheet.ts'
 
-type Chip = { key: ChipKey; label: string }
-
-type ChipKey =
-  | 'measure'
-  | 'scope'
-  | 'period'
-  | 'grouping'
-  | 'compare'
-  | 'exclusions'
-  | 'share'
-  | 'threshold'
-  | 'order'
-  | 'position'
-
 /** What a worksheet counts, in short labels: always its measure, whom it is about and when, then what else is set. */
-export function readingChips(worksheet: Worksheet): Chip[] {
-  const labels: [ChipKey, string | null][] = [
-    ['measure', measureLabel(worksheet)],
-    ['scope', scopeLabel(worksheet)],
-    ['period', periodChipLabel(worksheet.period, worksheet.among)],
-    ['grouping', groupingLabel(worksheet)],
-    ['compare', compareLabel(worksheet)],
-    ['exclusions', exclusionsLabel(worksheet)],
-    ['share', shareLabel(worksheet)],
-    ['threshold', thresholdLabel(worksheet)],
-    ['order', orderLabel(worksheet)],
-    ['position', positionLabel(worksheet)],
-  ]
-  return labels.flatMap(([key, label]) => (label ? [{ key, label }] : []))
+export function readingChips(worksheet: Worksheet): { key: string; label: string }[] {
+  const labels = {
+    measure: measureLabel(worksheet),
+    scope: scopeLabel(worksheet),
+    period: periodChipLabel(worksheet.period, worksheet.among),
+    grouping: groupingLabel(worksheet),
+    compare: compareLabel(worksheet),
+    exclusions: exclusionsLabel(worksheet),
+    share: shareLabel(worksheet),
+    threshold: thresholdLabel(worksheet),
+    order: orderLabel(worksheet),
+    position: positionLabel(worksheet),
+  }
+  return Object.entries(labels).flatMap(([key, label]) => (label ? [{ key, label }] : []))
 }
 
 /** The same in one line, for a sentence. */

@@ -24,7 +24,7 @@ export function refundsNote(
 /** Why merchants or accounts add up to more than the figure of them all. */
 export function sharedRefundsNote(worksheet: Worksheet, beyond: number): string {
   const [, groups] = groupNouns[worksheet.groupBy]
-  const more = formatWorksheetMoney(roundMoney(beyond), worksheet, 'rows', 'beyond whole')
+  const more = formatWorksheetMoney(roundMoney(beyond), worksheet, 'beyond whole', 'rows')
   const why =
     worksheet.metric === 'income'
       ? 'what was taken back counts against all that came in'

@@ -8,6 +8,7 @@ import { formatAmount } from '../money/money-format.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
 import { ledgerExtent, periodRange } from './periods.ts'
 import { findCategory } from './row-choice.ts'
+import { placePrepositions } from './sentence-words.ts'
 import { isNamedMerchant, isPlan, isTimeless, type Metric, type Worksheet } from './worksheet.ts'
 
 /** Why this ledger cannot answer a worksheet, as a sentence; null when it can. */
@@ -60,9 +61,8 @@ function plansOfRows(worksheet: Worksheet): string | null {
     return 'A plan target is set per category, so it has no transactions of its own. Ask for the spending in those categories instead.'
   }
   if (scope.kind !== 'merchant' && scope.kind !== 'account') return null
-  const at = scope.kind === 'merchant' ? 'at' : 'on'
   const name = nameInAnswer(scope.name)
-  return `A plan target is set per category, so there is no plan for ${name}. Ask how much you spent ${at} ${name} instead.`
+  return `A plan target is set per category, so there is no plan for ${name}. Ask how much you spent ${placePrepositions[scope.kind]} ${name} instead.`
 }
 
 function nothingImported(worksheet: Worksheet): string | null {

@@ -62,10 +62,13 @@ export function rowParts({ label }: Pick<ResultRow, 'label'>): { date: string; m
   return { date, merchant: nameInAnswer(label.slice(date.length)) }
 }
 
+/** What stands before a name: "at" Costco, "in" Groceries, "on" Visa, "in" May. */
+export const placePrepositions = { merchant: 'at', category: 'in', account: 'on', month: 'in' } as const
+
 /** Where the scope's rows lie, behind a blank: " at Costco", " in Groceries", " on Visa"; empty for the whole ledger. */
 export function scopePhrase(scope: Scope, merchantPreposition = 'at'): string {
   if (scope.kind === 'all') return ''
-  const preposition = { merchant: merchantPreposition, category: 'in', account: 'on' }[scope.kind]
+  const preposition = scope.kind === 'merchant' ? merchantPreposition : placePrepositions[scope.kind]
   return ` ${preposition} ${nameInAnswer(scope.name)}`
 }
 

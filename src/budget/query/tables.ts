@@ -1,6 +1,6 @@
 import { formatAmount, roundMoney } from '../money/money-format.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
-import { claimMonths, formatReceiptMoney } from './claims.ts'
+import { formatReceiptMoney, formatWorksheetMoney } from './claims.ts'
 import type { QueryResult, ResultRow } from './query-records.ts'
 import { countText, rowParts } from './sentence-words.ts'
 import { countsRows } from './worksheet.ts'
@@ -59,32 +59,32 @@ function tableOf(result: QueryResult): Table | null {
   }
 }
 
-/** "owed" tells the direction of a card; an overdrawn account keeps its minus. */
 function balanceTable({ query, rows, total }: QueryResult): Table {
-  const money = (amount: number, label: string) => formatReceiptMoney(amount, 'balance', { label })
   const isPart = query.pick || query.ranked || query.accountKind || query.scope.kind !== 'all'
   return {
     headers: ['Account', 'Balance'],
-    cells: ({ label, amount, owed }) => [
-      nameInAnswer(label),
-      owed ? `${money(Math.abs(amount), 'balance row')} owed` : money(amount, 'balance row'),
-    ],
+    cells: (row) => [nameInAnswer(row.label), balanceText(row)],
     last: rows.every(({ owed }) => owed)
-      ? ['Owed in all', money(Math.abs(total), 'owed in all')]
+      ? ['Owed in all', formatReceiptMoney(Math.abs(total), 'balance', { label: 'owed in all' })]
       : [isPart ? 'Together' : 'Net worth', formatAmount(total)],
   }
 }
 
+/** "owed" tells the direction of a card; an overdrawn account keeps its minus. */
+export function balanceText({ amount, owed }: ResultRow): string {
+  const balance = formatReceiptMoney(owed ? Math.abs(amount) : amount, 'balance', { label: 'balance row' })
+  return owed ? `${balance} owed` : balance
+}
+
 function planTable({ query }: QueryResult): Table {
-  const months = claimMonths(query)
   return {
     headers: ['Category', 'Planned', 'Spent', 'Left'],
     cells: ({ label, planned = 0, delta = 0 }) => [
       nameInAnswer(label),
       formatAmount(planned),
-      formatReceiptMoney(roundMoney(planned - delta), 'spend', { months, label: 'plan row spent' }),
+      formatWorksheetMoney(roundMoney(planned - delta), query, 'plan row spent', 'spend'),
       delta < 0
-        ? `${formatReceiptMoney(-delta, 'remaining', { months, label: 'plan row over' })} over`
+        ? `${formatWorksheetMoney(-delta, query, 'plan row over', 'remaining')} over`
         : formatAmount(delta),
     ],
   }

@@ -137,6 +137,7 @@ export function isState(worksheet: Worksheet): boolean {
   return isPlan(worksheet) || isTimeless(worksheet)
 }
 
+/** Whether it is about what came in. */
 export function isMoneyIn({ metric }: { metric: Metric }): boolean {
   return metric === 'income' || metric === 'credit'
 }
@@ -161,6 +162,7 @@ export function isNamedMerchant(scope: Scope): scope is MerchantScope & { keywor
   return scope.kind === 'merchant' && !scope.keyword
 }
 
+/** Whether a scope is such a word: "fee", "interest". */
 export function isKeyword(scope: Scope): scope is MerchantScope & { keyword: true } {
   return scope.kind === 'merchant' && scope.keyword === true
 }

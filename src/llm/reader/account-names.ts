@@ -2,8 +2,9 @@ import type { PlanContext } from '../../payloads/plan-context.ts'
 import { expandedCategoryAliases } from './category-words.ts'
 import { merchantNames, type NameFound, wholeNames } from './ledger-names.ts'
 import { isDateWordsOnly } from './month-words.ts'
-import { findName, holdsKey, isPlainWord, nameLetters, nameWords, plainKey, type Span } from './name-forms.ts'
+import { findName, holdsKey, isPlainWord, nameLetters, nameWords, plainKey } from './name-forms.ts'
 import { metricNameWords } from './reader-words.ts'
+import { blank, spanOf } from './text-spans.ts'
 import { words } from './wording.ts'
 
 /** The one account that a text names, as the ledger spells it. */
@@ -134,10 +135,14 @@ function holdsAccount(key: string, { accounts }: PlanContext): boolean {
   return accounts.some((account) => isTellingKey(plainKey(account)) && holdsKey(key, plainKey(account)))
 }
 
-function isOtherName(name: string, context: PlanContext): boolean {
+/** Whether a key is the whole name of a merchant or category, or an everyday word of one. */
+export function isOtherName(name: string, context: PlanContext): boolean {
+  return aliasKeys.has(name) || isMerchantOrCategory(name, context)
+}
+
+export function isMerchantOrCategory(name: string, context: PlanContext): boolean {
   return (
     context.categories.some((category) => plainKey(category) === name) ||
-    aliasKeys.has(name) ||
     merchantNames(context).byLetters.has(nameLetters(name.split(' ')))
   )
 }
@@ -205,15 +210,6 @@ export function cutNameFromText(text: string, name: string, context?: PlanContex
   if (!span) return text
   const [noun = ''] = /^\s+(?:account|card)(?![\p{L}\p{N}])/iu.exec(text.slice(span.end)) ?? []
   return blank(text, { at: span.at, end: span.end + noun.length })
-}
-
-/** A text with blanks in place of a span. */
-export function blank(text: string, { at, end }: Span): string {
-  return text.slice(0, at) + ' '.repeat(end - at) + text.slice(end)
-}
-
-function spanOf(run: readonly Span[]): Span {
-  return { at: run[0].at, end: run.at(-1)!.end }
 }
 
 /** The text with blanks in place of single words that tell the account, as in "on the mastercard". */

@@ -1,11 +1,10 @@
 import { accountKindMatches } from '../../budget/query/row-choice.ts'
 import type { AccountKind, Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { readAccountNamed } from './account-names.ts'
-import { expandedCategoryAliases } from './category-words.ts'
-import { merchantNames } from './ledger-names.ts'
+import { isMerchantOrCategory, isOtherName, readAccountNamed } from './account-names.ts'
 import { isDateWordsOnly } from './month-words.ts'
-import { holdsKey, nameLetters, plainKey } from './name-forms.ts'
+import { holdsKey, plainKey } from './name-forms.ts'
+import { titleCase } from './spellings.ts'
 import { whole, words } from './wording.ts'
 
 /** The account whose balance a plain question asks for: "what's in my joint savings?" */
@@ -18,7 +17,7 @@ export function readBalanceAccount(question: string, context: PlanContext): stri
   const nameWords = name.split(' ')
   if (name.length < 3 && !/[^\p{ASCII}]{2}/u.test(name)) return null
   if (nameWords.length > 5 || nameWords.every((word) => kindNouns.has(word))) return null
-  if (isOtherThing(name, context)) return null
+  if (isMerchantOrCategory(name, context)) return null
   const accounts = context.accounts.filter((account) =>
     nameWords.every((word) =>
       [word, word.replace(/s$/, '')].some((form) => holdsKey(plainKey(account), form)),
@@ -40,14 +39,6 @@ const kindNouns = new Set(
   'savings checking card cards credit loan loans bank account accounts cash'.split(' '),
 )
 
-/** Whether a key is the whole name of a merchant or category. */
-function isOtherThing(name: string, context: PlanContext): boolean {
-  return (
-    context.categories.some((category) => plainKey(category) === name) ||
-    merchantNames(context).byLetters.has(nameLetters(name.split(' ')))
-  )
-}
-
 /** A phrase like "Sapphire Card" that names no account of the ledger. */
 export function readUnknownAccount(question: string, context: PlanContext): string | null {
   if (readAccountNamed(question, context) !== null) return null
@@ -55,9 +46,7 @@ export function readUnknownAccount(question: string, context: PlanContext): stri
     Array.from(question.matchAll(pattern), ({ 1: phrase }) => phrase),
   )
   const unknown = phrases.find((phrase) => isNameOfAccount(phrase.toLowerCase(), context))
-  return unknown === undefined
-    ? null
-    : unknown.replace(/\s+/g, ' ').replace(/(?<![\p{L}\p{N}'’])\p{L}/gu, (first) => first.toUpperCase())
+  return unknown === undefined ? null : titleCase(unknown.replace(/\s+/g, ' '))
 }
 
 const accountNoun = '(?:card|account|loan|mortgage|checking|savings)'
@@ -81,8 +70,7 @@ function isNameOfAccount(phrase: string, context: PlanContext): boolean {
   const phraseWords = phrase.split(/\s+/)
   if (genericAccount.test(phrase) || pointingWords.has(phraseWords[0])) return false
   if (phraseWords.slice(0, -1).some((word) => isDateWordsOnly(word))) return false
-  const key = plainKey(phrase)
-  return !isOtherThing(key, context) && !everydayKeys.has(key)
+  return !isOtherName(plainKey(phrase), context)
 }
 
 const genericAccount = whole(
@@ -93,7 +81,6 @@ const pointingWords = new Set(
     ' ',
   ),
 )
-const everydayKeys = new Set([...expandedCategoryAliases.values()].flat().map(plainKey))
 
 /** The one loan that words like "my house" or "the car loan" point at. */
 export function readLoanAccount(question: string, { accounts, accountKinds }: PlanContext): string | null {

@@ -1,11 +1,11 @@
 import { currencySymbolPattern, currencyWordsPattern } from '../../budget/money/money-text.ts'
 import { numbersInText } from '../../budget/money/number-text.ts'
-import { currentRegion } from '../../budget/money/regions.ts'
 import type { Worksheet } from '../../budget/query/worksheet.ts'
 import { type Dimension, readDimensionWord } from './grouping.ts'
-import { countedNoun } from './reader-words.ts'
+import { countedNoun, groupNouns, rowNouns } from './reader-words.ts'
+import { blank, type Span } from './text-spans.ts'
 import type { PeriodContext } from './time-names.ts'
-import { words } from './wording.ts'
+import { byRegion, words } from './wording.ts'
 
 export type AmountBounds = Pick<Worksheet, 'minAmount' | 'minInclusive' | 'maxAmount' | 'maxInclusive'>
 
@@ -25,9 +25,8 @@ export function groupBounded(question: string, context: PeriodContext): Dimensio
   return groups ? readDimensionWord(groups.group) : null
 }
 
-const groupNoun = 'category|categories|merchants?|stores?|shops?|places?|accounts?|months?'
 const boundedGroup = words(
-  `(which|what|any|in (a|any|one|a single)) (?<group>${groupNoun})`,
+  `(which|what|any|in (a|any|one|a single)) (?<group>${groupNouns})`,
   '(?<group>categories|merchants|stores|shops|places|accounts|months) (where|with|that|in which|when|over|above|under|below|(i|we) (spent|spend))',
 )
 
@@ -37,26 +36,23 @@ const asksAboutTotal = words(
   '(am|was|were|are|is) \\S+ (\\S+)? (over|under|above|below|more than|less than)',
   '(?<!\\b(how much|what) )(did|do|have|has|had|am|are|was|were|is|will) (i|we|my|our)\\b[^?]{0,40}?\\b(spend|spent|spending|pay|paid|paying|earn|earned|make|made|save|saved|income|go|gone)\\b[^?]{0,120}?\\b(more|less|over|under|above|below|at least|at most|up to)',
 )
-const rowNoun = words('(charges?|purchases?|payments?|transactions?|things?|items?|orders?|deposits?)')
+const rowNoun = words(rowNouns)
 const asksAboutRows = words(
   'any|anything|something|single|once|one go|each|ever(?! *[?.!]*$)|how (many|often)|times',
-  '(charges?|purchases?|payments?|transactions?|things?|items?|orders?|deposits?)',
+  rowNouns,
 )
 
 /** The text without its bounds, so that their numbers and "than" are read as nothing else. */
 export function withoutAmountBounds(question: string, context: PeriodContext): string {
-  return boundsIn(question, context).reduce(
-    (text, { start, end }) => text.slice(0, start) + ' '.repeat(end - start) + text.slice(end),
-    question,
-  )
+  return boundsIn(question, context).reduce(blank, question)
 }
 
-type FoundBound = { bounds: AmountBounds; start: number; end: number }
+type FoundBound = Span & { bounds: AmountBounds }
 
 function boundsIn(question: string, context: PeriodContext): FoundBound[] {
   const numbers = numbersInText(question)
   if (numbers.length === 0) return []
-  return regionPatterns().bounds.flatMap(({ pattern, boundsOf }) => {
+  return amountPatterns().bounds.flatMap(([pattern, boundsOf]) => {
     for (const match of question.matchAll(pattern)) {
       const start = match.index
       const end = start + match[0].length
@@ -70,7 +66,7 @@ function boundsIn(question: string, context: PeriodContext): FoundBound[] {
             values.map(({ value }) => value),
             inclusiveWord.test(match[0]),
           ),
-          start,
+          at: start,
           end,
         },
       ]
@@ -86,25 +82,24 @@ function isYear(number: string, { months, screenMonth }: PeriodContext): boolean
   return /^\d{4}$/.test(number) && [screenMonth, ...months].some((month) => month.startsWith(number))
 }
 
-type BoundPattern = {
-  /** Its group `mark` holds a currency mark, where there is one. */
-  pattern: RegExp
-  boundsOf: (values: number[], isInclusive: boolean) => AmountBounds
-}
-
 /** Whether a text in small letters holds an amount with its currency. */
 export function holdsAmount(text: string): boolean {
-  return regionPatterns().amount.test(text)
+  return amountPatterns().amount.test(text)
 }
 
-const patternsByRegion = new Map<string, { bounds: readonly BoundPattern[]; amount: RegExp }>()
+type BoundsOf = (values: number[], isInclusive: boolean) => AmountBounds
 
-function regionPatterns() {
-  const { code } = currentRegion()
-  const patterns = patternsByRegion.get(code) ?? patternsOfRegion()
-  patternsByRegion.set(code, patterns)
-  return patterns
-}
+const min = ([minAmount]: number[], isInclusive: boolean) =>
+  isInclusive ? { minAmount, minInclusive: true as const } : { minAmount }
+const max = ([maxAmount]: number[], isInclusive: boolean) =>
+  isInclusive ? { maxAmount, maxInclusive: true as const } : { maxAmount }
+const both = ([first, second]: number[]) => ({
+  minAmount: Math.min(first, second),
+  minInclusive: true as const,
+  maxAmount: Math.max(first, second),
+  maxInclusive: true as const,
+})
+const one = ([amount]: number[]) => both([amount, amount])
 
 const lowerWord =
   'over|above|(?<!\\bnot? )(?:more|greater|bigger|larger|higher) than|at least|not? less than|exceeding|past'
@@ -113,61 +108,46 @@ const upperWord = 'under|below|(?<!\\bnot? )(?:less|smaller|cheaper|lower) than|
 // "Over 7 days", "more than 5 purchases", "over 20%" and "up to 3/5" bound no amount.
 const noAmount = `(?!\\d|[.,/:-]\\d|\\s*%|\\s*(?:st|nd|rd|th)\\b|\\s+(?:more |full |whole |different )?(?:${countedNoun})\\b)`
 
-function patternsOfRegion() {
+/** What sets a bound, and an amount with its currency, in the money of the country. */
+const amountPatterns = byRegion(() => {
   const mark = `(?:${currencySymbolPattern()}|${currencyWordsPattern()}\\b)`
   const number = `\\d(?:[\\d.,'’]*\\d)?`
   const money = `(?:(?<mark>${mark})\\s?${number}|${number}\\s?(?<mark>${mark})|${number}${noAmount})`
   const unnamed = money.replaceAll('?<mark>', '?:')
-  const min = ([minAmount]: number[], isInclusive: boolean) =>
-    isInclusive ? { minAmount, minInclusive: true as const } : { minAmount }
-  const max = ([maxAmount]: number[], isInclusive: boolean) =>
-    isInclusive ? { maxAmount, maxInclusive: true as const } : { maxAmount }
-  const both = ([first, second]: number[]) => ({
-    minAmount: Math.min(first, second),
-    minInclusive: true as const,
-    maxAmount: Math.max(first, second),
-    maxInclusive: true as const,
-  })
-  const one = ([amount]: number[]) => both([amount, amount])
   const marked = `(?<mark>${mark})`
   const priced = `(?:${marked}\\s?${number}|${number}\\s?${marked}|\\d+[.,]\\d\\d(?!\\d))`
   const isBound =
     '(?!.*\\b(?:or|and|to) (?:more|less|above|below|over|under|up|higher|lower|greater|fewer|\\S?\\d))'
-  const bounds = [
-    { pattern: `${money}\\s+(?:or|and) (?:more|above|over|higher|greater|up)\\b(?! than)`, boundsOf: min },
-    { pattern: `${money}\\s+or (?:less|below|under|lower|fewer)\\b(?! than)`, boundsOf: max },
-    { pattern: `\\b(?:${lowerWord})\\s*${money}`, boundsOf: min },
-    { pattern: `\\b(?:${upperWord})\\s*${money}`, boundsOf: max },
-    {
-      pattern: `\\bbetween (?:${marked}\\s?${number}|${number}\\s?${marked}|${number}(?= and (?:${mark}|${number}\\s?${mark}))) and ${unnamed}`,
-      boundsOf: both,
-    },
-    { pattern: `(?:\\bfrom )?${marked}\\s?${number}\\s?(?:to|-|–)\\s?${unnamed}`, boundsOf: both },
-    {
-      pattern: `(?:\\bfrom )?${number}\\s?(?:to|-|–)\\s?(?:${marked}\\s?${number}|${number}\\s?${marked})`,
-      boundsOf: both,
-    },
+  // The group `mark` holds a currency mark, where there is one.
+  const bounds: [wording: string, BoundsOf][] = [
+    [`${money}\\s+(?:or|and) (?:more|above|over|higher|greater|up)\\b(?! than)`, min],
+    [`${money}\\s+or (?:less|below|under|lower|fewer)\\b(?! than)`, max],
+    [`\\b(?:${lowerWord})\\s*${money}`, min],
+    [`\\b(?:${upperWord})\\s*${money}`, max],
+    [
+      `\\bbetween (?:${marked}\\s?${number}|${number}\\s?${marked}|${number}(?= and (?:${mark}|${number}\\s?${mark}))) and ${unnamed}`,
+      both,
+    ],
+    [`(?:\\bfrom )?${marked}\\s?${number}\\s?(?:to|-|–)\\s?${unnamed}`, both],
+    [`(?:\\bfrom )?${number}\\s?(?:to|-|–)\\s?(?:${marked}\\s?${number}|${number}\\s?${marked})`, both],
     // No month has 32 days.
-    {
-      pattern: `\\b(?:between ${number} and|from ${number} to) (?:3[2-9]|[4-9]\\d|\\d{3,})(?:[.,]\\d+)?${noAmount}`,
-      boundsOf: both,
-    },
+    [
+      `\\b(?:between ${number} and|from ${number} to) (?:3[2-9]|[4-9]\\d|\\d{3,})(?:[.,]\\d+)?${noAmount}`,
+      both,
+    ],
     // "Did I spend $500 at Costco?" is answered by what it was.
-    {
-      pattern: `(?<=^\\s*(?:so |and )?(?:did |have |has )?(?:i|we) (?:have |really |actually |only )?(?:spend|spent|pay|paid|earn|earned|make|made) )(?:about |around |roughly |only )?${money}(?= (?:on|at|in|to|for|last|this)\\b)`,
-      boundsOf: () => ({}),
-    },
+    [
+      `(?<=^\\s*(?:so |and )?(?:did |have |has )?(?:i|we) (?:have |really |actually |only )?(?:spend|spent|pay|paid|earn|earned|make|made) )(?:about |around |roughly |only )?${money}(?= (?:on|at|in|to|for|last|this)\\b)`,
+      () => ({}),
+    ],
     // "What did I spend $42.17 on?"
-    {
-      pattern: `(?<=\\b(?:what|where) did (?:i|we) (?:spend|pay) )${priced}${isBound}`,
-      boundsOf: one,
-    },
+    [`(?<=\\b(?:what|where) did (?:i|we) (?:spend|pay) )${priced}${isBound}`, one],
     // "Charges of exactly $9.99"
-    { pattern: `\\bexactly\\s+${money}${isBound}`, boundsOf: one },
-    {
-      pattern: `\\b(?:charges?|payments?|purchases?|transactions?|amounts?)\\s+(?:of|for)\\s+${priced}${isBound}`,
-      boundsOf: one,
-    },
-  ].map(({ pattern, boundsOf }) => ({ pattern: new RegExp(pattern, 'gi'), boundsOf }))
-  return { bounds, amount: new RegExp(`${mark}\\s?\\d|\\d\\s?${mark}`, 'i') }
-}
+    [`\\bexactly\\s+${money}${isBound}`, one],
+    [`\\b(?:charges?|payments?|purchases?|transactions?|amounts?)\\s+(?:of|for)\\s+${priced}${isBound}`, one],
+  ]
+  return {
+    bounds: bounds.map(([wording, boundsOf]) => [new RegExp(wording, 'gi'), boundsOf] as const),
+    amount: new RegExp(`${mark}\\s?\\d|\\d\\s?${mark}`, 'i'),
+  }
+})

@@ -1,4 +1,6 @@
 import { currencyWordsPattern } from '../../budget/money/money-text.ts'
+import { numberWords } from './reader-words.ts'
+import { byRegion } from './wording.ts'
 
 /** A text in small letters with its amounts in digits and their bounds in words: "a hundred dollars", "1k", "> 50", "100+". */
 export function amountsInDigits(text: string): string {
@@ -30,13 +32,10 @@ function timesDigits(number: string, scale: number): string {
   return `${mark}${Math.round(Number(digits.replace(',', '.')) * scale)}`
 }
 
-const ones =
-  'one two three four five six seven eight nine ten eleven twelve thirteen fourteen fifteen sixteen seventeen eighteen nineteen'.split(
-    ' ',
-  )
+const ones = [...numberWords, ...'thirteen fourteen fifteen sixteen seventeen eighteen nineteen'.split(' ')]
 const tens = 'twenty thirty forty fifty sixty seventy eighty ninety'.split(' ')
 
-function numberInWords(): RegExp {
+const numberInWords = byRegion(() => {
   const small = [...ones, ...tens].join('|')
   const scale = 'hundred|thousand|grand'
   const number = `(?:${small}|${scale})(?:(?:\\s+and)?[\\s-]+(?:${small}|${scale}))*`
@@ -45,7 +44,7 @@ function numberInWords(): RegExp {
     `\\b(?:(?<=(?:over|under|than|least|most)\\s)a(?=\\s+${currencyWordsPattern()}\\b)|(?:an?\\s+)?${number}(?=\\s+${currencyWordsPattern()}\\b)|(?:an?|${small})\\s+(?:${scale})(?:(?:\\s+and)?[\\s-]+(?:${small}|${scale}))*)\\b`,
     'g',
   )
-}
+})
 
 function valueOfWords(number: string): number {
   // "Under a dollar"

@@ -1,12 +1,13 @@
 import { knownMerchantKey } from '../../budget/names/known-merchants.ts'
 import type { MerchantScope, Scope } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { findCategory } from './category-names.ts'
+import { findCategory, isCategoryWord } from './category-names.ts'
 import { type MerchantName, merchantNames, type NameFound, wholeNames } from './ledger-names.ts'
-import { isCategoryWord, resolveMerchant } from './merchants.ts'
+import { merchantScope } from './merchants.ts'
 import { isDateWordsOnly } from './month-words.ts'
 import { isPlainWord, type NameWord, nameKey, nameWords, runLetters } from './name-forms.ts'
-import { countOf } from './near-times.ts'
+import { titleCase } from './spellings.ts'
+import { countOf } from './times-from-today.ts'
 
 /** A name in quotation marks, or one behind "at" that looks like a proper name. */
 export function readQuotedOrAtName(text: string, context: PlanContext): Scope | null {
@@ -53,8 +54,8 @@ function scopeBehindAt(rest: string, context: PlanContext): Scope | null {
   if (words.length === 0 || startsNoName.test(phrase)) return null
 
   const ownWords = words.filter(isOwnWord).length
-  const match = ownWords > 0 ? resolveMerchant(phrase, `at ${phrase}`, context) : null
-  if (match) return { kind: 'merchant', name: match.label, members: match.members }
+  const match = ownWords > 0 ? merchantScope(phrase, `at ${phrase}`, context) : null
+  if (match) return match
   if (isKnownShop(phrase)) return { kind: 'merchant', name: phrase }
   if (ownWords === 0) {
     const category = findCategory(phrase, context)
@@ -94,13 +95,6 @@ export function scopeOfMerchants(merchants: readonly MerchantName[], asked = '')
 /** The same for a name that was found in a text. */
 export function scopeOfName({ merchants, words }: NameFound): MerchantScope {
   return scopeOfMerchants(merchants, words.map(({ word }) => word).join(' '))
-}
-
-/** A name as it is told that was typed in small letters. */
-export function titleCase(phrase: string): string {
-  return phrase
-    .replace(/(?<![\p{L}\p{N}'’])\p{L}/gu, (first) => first.toUpperCase())
-    .replaceAll(' And ', ' and ')
 }
 
 /** The words that can be a name at the start of a text: no time, amount or bound belongs to it. */

@@ -1,11 +1,13 @@
 import { addDays, addMonths, daysInMonth, monthStart } from '../../bridge/days.ts'
+import { currencySymbolPattern, currencyWordsPattern } from '../../budget/money/money-text.ts'
 import { currentRegion } from '../../budget/money/regions.ts'
 import { monthIndexOf, monthKey, yearOfBareMonth } from './month-words.ts'
-import { countOf, type Groups, type Moment, weekend, weekOf } from './near-times.ts'
 import { countedNoun } from './reader-words.ts'
-import { days, months, quarterOf, type Span } from './spans.ts'
+import { days, months, quarterOf, type TimeSpan, wholeYear } from './time-spans.ts'
+import { countOf, type Groups, type Moment, weekend, weekOf, yearSoFar } from './times-from-today.ts'
+import { byRegion } from './wording.ts'
 
-// Times by their place in the calendar: months, days and parts of them, quarters, halves, seasons.
+// Times by their place in the calendar: months, days and parts of them, quarters, halves, seasons, years.
 
 /** Months by the name of the first, from 0. `days` are a part of the month; those below 0 count from its end. */
 export type MonthName = {
@@ -14,6 +16,8 @@ export type MonthName = {
   count?: number
   days?: readonly [number, number]
 }
+
+/** "The last week of May", "the first ten days of April", "the second half of March". */
 export function partOfMonth(groups: Groups, moment: Moment): MonthName {
   const { index, year } = monthByName(groups, moment)
   const { place, unit } = groups
@@ -64,7 +68,7 @@ const holidays: readonly [name: RegExp, monthIndex: number, day: number][] = [
 ]
 
 /** "The week before Christmas", "the day after May 3". */
-export function besideDay(groups: Groups, moment: Moment): Span {
+export function besideDay(groups: Groups, moment: Moment): TimeSpan {
   const number = Number(groups.day)
   const named = groups.holiday
     ? holiday(groups, moment)
@@ -77,7 +81,7 @@ export function besideDay(groups: Groups, moment: Moment): Span {
 }
 
 /** A week by its number, counted from the one that holds January 4; the newest one that has begun. */
-export function weekByNumber({ week, year }: Groups, moment: Moment): Span | null {
+export function weekByNumber({ week, year }: Groups, moment: Moment): TimeSpan | null {
   const number = Number(week)
   if (number < 1 || number > 53) return null
   const inYear = (year: number) => weekOf(addDays(`${year}-01-04`, 7 * (number - 1)))
@@ -92,7 +96,7 @@ export function daysOfMonth(groups: Groups, moment: Moment): MonthName | null {
   return { ...monthByName(groups, moment), days: [first, last] }
 }
 
-export function weekFromDay(groups: Groups, moment: Moment): Span | null {
+export function weekFromDay(groups: Groups, moment: Moment): TimeSpan | null {
   const { index, year } = monthByName(groups, moment)
   const month = monthKey(year ?? usualYear(index, moment), index)
   const first = dayNumbered(month, Number(groups.day))
@@ -125,7 +129,7 @@ function isDayNumber(number: number): boolean {
   return number >= 1 && number <= 31
 }
 
-export function monthBeside({ side, ...groups }: Groups, moment: Moment): Span {
+export function monthBeside({ side, ...groups }: Groups, moment: Moment): TimeSpan {
   const { index, year } = monthByName(groups, moment)
   const month = monthKey(year ?? usualYear(index, moment), index)
   return months(addMonths(month, side === 'before' ? -1 : 1))
@@ -160,7 +164,7 @@ function yearOf(words: string | undefined, moment: Moment): number | null {
   return moment.year + (/^this/.test(words) ? 0 : /^next/.test(words) ? 1 : -1)
 }
 
-export function quarter({ place, code, ...groups }: Groups, moment: Moment): Span | MonthName {
+export function quarter({ place, code, ...groups }: Groups, moment: Moment): TimeSpan | MonthName {
   const isLast = place === 'last'
   if (isLast && (groups.year ?? groups.yearAhead) === undefined)
     return quarterOf(addMonths(moment.screenMonth, -3))
@@ -193,7 +197,7 @@ export function usualYear(index: number, { screenMonth, months, year, ahead }: M
   return yearOfBareMonth(index, screenMonth, months)
 }
 
-export function spanOf({ index, count = 1, days: part }: MonthName, year: number): Span {
+export function spanOf({ index, count = 1, days: part }: MonthName, year: number): TimeSpan {
   const month = monthKey(year, index)
   if (part === undefined) return months(month, addMonths(month, count - 1))
   return days(dayNumbered(month, part[0]), dayNumbered(month, part[1]))
@@ -205,3 +209,32 @@ function dayNumbered(month: string, number: number): string {
   const day = number < 0 ? length + 1 + number : Math.min(number, length)
   return addDays(monthStart(month), day - 1)
 }
+
+/** A number is a year when nothing around it says that it is an amount or belongs to a name. */
+export function yearByNumber({ bare }: Groups, moment: Moment, match: RegExpExecArray): TimeSpan | null {
+  const before = match.input.slice(0, match.index)
+  const after = match.input.slice(match.index + bare.length)
+  if (amountBefore().test(before) || amountAfter().test(after)) return null
+  const number = Number(bare)
+  if (!timeWordBefore.test(before)) {
+    if (/\bat\s$/.test(before) || !freeBehindYear.test(after)) return null
+    // Somebody who types "2000 at the cinema" means money.
+    const known = moment.months.map((month) => Number(month.slice(0, 4)))
+    if (known.length > 0 && (number < Math.min(...known) - 1 || number > moment.year + 1)) return null
+  }
+  return number === moment.year ? yearSoFar(moment) : wholeYear(number)
+}
+
+const timeWordBefore =
+  /\b(?:in|during|since|before|after|until|till|from|to|than|vs\.?|versus|all of|of|and)\s+$/
+const freeBehindYear =
+  /^(?!\s+(?!(?:in|on|at|for|to|and|or|so|was|were|is|are|vs|versus|compared|than|by|per|with|from|across|over|during|until|through|please|spending|spend|spent|income|expenses?|budget|savings|net|cash|money|total|totals|purchases|transactions|how|what|did|i|we|only|too)\b)\p{L})/u
+
+const amountBefore = byRegion(() => new RegExp(`(?:${currencySymbolPattern()}|[\\d.,])\\s?$`, 'u'))
+const amountAfter = byRegion(
+  () =>
+    new RegExp(
+      `^\\s*(?:${currencySymbolPattern()}|${currencyWordsPattern()}\\b|%|usd\\b|eur\\b|jpy\\b)`,
+      'u',
+    ),
+)

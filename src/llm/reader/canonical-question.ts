@@ -8,7 +8,7 @@ import { nameKey } from './name-forms.ts'
 import { isReaderWord } from './reader-words.ts'
 import { words } from './wording.ts'
 
-export type CanonicalRule = (question: string, context: PlanContext) => string | null
+type CanonicalRule = (question: string, context: PlanContext) => string | null
 
 /** Questions about a balance or "X's total" in the words that the readers know; every other question as it is. */
 export function canonicalQuestion(question: string, context?: PlanContext | null): string {
@@ -87,9 +87,4 @@ function placeOf({ kind, name, members }: NamedEntity): string {
 }
 
 /** Asked in this order; the first that answers decides. */
-export const canonicalRules: readonly CanonicalRule[] = [
-  plainBalance,
-  balanceOfName,
-  heldInName,
-  possessiveTotal,
-]
+const canonicalRules: readonly CanonicalRule[] = [plainBalance, balanceOfName, heldInName, possessiveTotal]

@@ -1,16 +1,9 @@
 import { isTaxonomyParent, taxonomyParentOf } from '../../budget/names/taxonomy.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { categoryAliases, categoryOfBankPhrase, otherNumberForm } from './category-words.ts'
-import {
-  holdsKey,
-  isPlainWord,
-  type NameWord,
-  nameLetters,
-  nameWords,
-  plainKey,
-  type Span,
-} from './name-forms.ts'
+import { holdsKey, isPlainWord, type NameWord, nameLetters, nameWords, plainKey } from './name-forms.ts'
 import { metricNameWords } from './reader-words.ts'
+import { longestApart, type Span } from './text-spans.ts'
 
 type Categories = Pick<PlanContext, 'categories'>
 
@@ -141,19 +134,6 @@ export function findCategories(text: string, { categories }: Categories, typed =
   return longestApart(found)
 }
 
-/** Spans of which none touches a longer one. */
-export function longestApart<Found extends Span>(found: readonly Found[]): Found[] {
-  const taken = new Set<number>()
-  return found
-    .toSorted((one, other) => other.end - other.at - (one.end - one.at))
-    .filter(({ at, end }) => {
-      const places = Array.from({ length: end - at }, (_, index) => at + index)
-      if (places.some((place) => taken.has(place))) return false
-      for (const place of places) taken.add(place)
-      return true
-    })
-}
-
 /** Names that also mean something else count only where a category is expected. */
 function isMeant(words: readonly NameWord[], start: number, end: number, typed: string): boolean {
   const name = words[start].word
@@ -209,3 +189,21 @@ const falseFriends = new Set(
 )
 
 const placesOfThings = new Set('in on for at to my our the any'.split(' '))
+
+/** Whether a word stands in a category's name or among its everyday words, in either number. */
+export function isCategoryWord(word: string, { categories }: Pick<PlanContext, 'categories'>): boolean {
+  const all = categoryWordsOf(categories)
+  const other = otherNumberForm(word)
+  return all.has(word) || (other !== null && all.has(other))
+}
+
+const categoryWords = new WeakMap<readonly string[], ReadonlySet<string>>()
+
+function categoryWordsOf(categories: readonly string[]): ReadonlySet<string> {
+  const known = categoryWords.get(categories)
+  if (known) return known
+  const phrases = categories.flatMap((category) => [category, ...categoryAliases(category)])
+  const all = new Set(phrases.flatMap((phrase) => plainKey(phrase).split(' ')))
+  categoryWords.set(categories, all)
+  return all
+}

@@ -2,93 +2,47 @@ import { categoryWordMap } from '../../categories/category-words.ts'
 import { foldWord } from '../../categories/word-folding.ts'
 
 /** The everyday words of built-in categories. No phrase stands twice. */
-export const categoryAliasTable: ReadonlyMap<string, readonly string[]> = new Map([
-  [
-    'Restaurants & Bars',
-    [
-      'dining',
-      'eating out',
-      'out to eat',
-      'eat out',
-      'ate out',
-      'eaten out',
-      'restaurants',
-      'restaurant meals',
-      'restaurant',
-      'eating',
-    ],
-  ],
-  [
-    'Groceries',
-    ['grocery', 'groceries', 'supermarket', 'food shopping', 'grocery shopping', 'grocery store'],
-  ],
-  ['Coffee Shops', ['coffee']],
-  [
-    'Rent/Mortgage',
-    ['rent', 'mortgage', 'housing', 'house payment', 'home payment', 'mortgage payment', 'rent payment'],
-  ],
-  [
-    'Gas & Fuel',
-    [
-      ...[
-        'gas',
-        'fuel',
-        'petrol',
-        'gas station',
-        'gas stations',
-        'petrol station',
-        'fill-ups',
-        'fill ups',
-        'fill up',
-      ],
-      ...['fill-up', 'filled up', 'filling up', 'fill up the car', 'filled up the car'],
-    ],
-  ],
-  ['Streaming', ['streaming', 'streaming services']],
-  ['Gym & Fitness', ['gym', 'fitness']],
-  ['Transportation', ['transport']],
-  ['Home Goods', ['household goods', 'household items', 'household stuff']],
-  ['Other Shopping', ['shopping']],
-  ['Ride Share', ['rideshare', 'ride share']],
-  ['Phone', ['phone bill', 'mobile', 'cell phone']],
-  ['Startup', ['software', 'saas', 'tools', 'startup']],
-  ['Clothing', ['clothes', 'clothing']],
-  ['Food & Dining', ['food and dining', 'food & dining', 'food']],
-  [
-    'Gas & Electric',
-    [
-      ...['electric', 'electricity', 'electric bill', 'power bill', 'energy bill', 'gas bill', 'power'],
-      ...['gas and electric', 'gas & electric'],
-    ],
-  ],
-  ['Childcare', ['daycare', 'day care', 'childcare', 'child care', 'nursery', 'preschool', 'pre-school']],
-  ['Internet & Cable', ['internet', 'internet bill', 'cable', 'wifi', 'wi-fi', 'broadband']],
-  [
-    'Car Payment',
-    [
-      'car payment',
-      'car loan payment',
-      'auto loan payment',
-      'auto payment',
-      'pay on the car',
-      'paid on the car',
-    ],
-  ],
-  ['Public Transit', ['transit', 'subway', 'metro', 'the bus', 'train fare', 'public transport']],
-  ['Fast Food', ['fast food']],
-  ['Pharmacy', ['pharmacy', 'drugstore', 'chemist']],
-  ['Healthcare', ['health', 'health care', 'medical']],
-  ['Travel', ['travel', 'vacation', 'vacations']],
-  ['Dental', ['dentist', 'dental']],
-  ['Flights', ['flights', 'airfare', 'plane tickets']],
-  ['Lodging', ['hotel', 'hotels', 'lodging']],
-  ['Bank Fees', ['bank fees', 'bank fee', 'bank charge', 'bank charges']],
-  ['Gaming', ['games', 'gaming', 'video games']],
-  ['Hair & Beauty', ['haircut', 'haircuts', 'salon', 'barber']],
-  ['Credit Card Payment', ['card payments', 'card payment', 'credit card payments']],
-  ['Donations', ['donated', 'donate', 'charity', 'charities']],
-  ['Debt Payments', ['debt payments', 'loan payments', 'loan payment']],
-])
+export const categoryAliasTable: ReadonlyMap<string, readonly string[]> = new Map(
+  Object.entries({
+    'Restaurants & Bars':
+      'dining, eating out, out to eat, eat out, ate out, eaten out, restaurants, restaurant meals, restaurant, eating',
+    Groceries: 'grocery, groceries, supermarket, food shopping, grocery shopping, grocery store',
+    'Coffee Shops': 'coffee',
+    'Rent/Mortgage': 'rent, mortgage, housing, house payment, home payment, mortgage payment, rent payment',
+    'Gas & Fuel':
+      'gas, fuel, petrol, gas station, gas stations, petrol station, fill-ups, fill ups, fill up, fill-up, filled up, filling up, fill up the car, filled up the car',
+    Streaming: 'streaming, streaming services',
+    'Gym & Fitness': 'gym, fitness',
+    Transportation: 'transport',
+    'Home Goods': 'household goods, household items, household stuff',
+    'Other Shopping': 'shopping',
+    'Ride Share': 'rideshare, ride share',
+    Phone: 'phone bill, mobile, cell phone',
+    Startup: 'software, saas, tools, startup',
+    Clothing: 'clothes, clothing',
+    'Food & Dining': 'food and dining, food & dining, food',
+    'Gas & Electric':
+      'electric, electricity, electric bill, power bill, energy bill, gas bill, power, gas and electric, gas & electric',
+    Childcare: 'daycare, day care, childcare, child care, nursery, preschool, pre-school',
+    'Internet & Cable': 'internet, internet bill, cable, wifi, wi-fi, broadband',
+    'Car Payment':
+      'car payment, car loan payment, auto loan payment, auto payment, pay on the car, paid on the car',
+    'Public Transit': 'transit, subway, metro, the bus, train fare, public transport',
+    'Fast Food': 'fast food',
+    Pharmacy: 'pharmacy, drugstore, chemist',
+    Healthcare: 'health, health care, medical',
+    Travel: 'travel, vacation, vacations',
+    Dental: 'dentist, dental',
+    Flights: 'flights, airfare, plane tickets',
+    Lodging: 'hotel, hotels, lodging',
+    'Bank Fees': 'bank fees, bank fee, bank charge, bank charges',
+    Gaming: 'games, gaming, video games',
+    'Hair & Beauty': 'haircut, haircuts, salon, barber',
+    'Credit Card Payment': 'card payments, card payment, credit card payments',
+    Donations: 'donated, donate, charity, charities',
+    'Debt Payments': 'debt payments, loan payments, loan payment',
+  }).map(([category, phrases]) => [category, phrases.split(', ')]),
+)
 
 /** The same with the other number of each phrase, where it has one that is nobody's own. */
 export const expandedCategoryAliases: ReadonlyMap<string, readonly string[]> = expandedTable()

@@ -1,16 +1,16 @@
 import { addMonths, monthsFromTo } from '../../bridge/days.ts'
-import { formatMonthLabel, plainDayLabel } from '../../budget/money/day-labels.ts'
 import { currencySymbolPattern } from '../../budget/money/money-text.ts'
+import { periodRange } from '../../budget/query/periods.ts'
 import type { Period } from '../../budget/query/worksheet.ts'
 import { setsEarningAgainstSpending } from './metric.ts'
 import { monthWordPattern } from './month-words.ts'
 import { type PeriodReading, readPeriod } from './period.ts'
-import { againstUsualPattern } from './reader-words.ts'
-import { periodOf } from './spans.ts'
+import { againstPlanPattern, againstUsualPattern } from './reader-words.ts'
 import { joinerOf, type PeriodContext, type TimeName, timeNames } from './time-names.ts'
-import { everywhere, words } from './wording.ts'
+import { periodOf } from './time-spans.ts'
+import { byRegion, words } from './wording.ts'
 
-export type ComparisonReading = {
+type ComparisonReading = {
   subject: Period
   comparator: Period
   /** Where a side is a list of months. */
@@ -22,13 +22,10 @@ export type ComparisonReading = {
   subjectDefaulted?: true
 }
 
-/** `words` are those that decided. */
-export type MonthRank = { dir: 'max' | 'min'; words: ReadonlySet<string> }
-
 /** The two times that a question in small letters sets against each other. */
 export function readComparisonPeriods(text: string, context: PeriodContext): ComparisonReading | null {
   if (setsEarningAgainstSpending(text)) return null
-  const plain = [againstPlan, againstUsualPattern].reduce(
+  const plain = [againstPlanPattern, againstUsualPattern].reduce(
     (rest, wording) => rest.replace(wording, ' '),
     stripAmountComparisons(text),
   )
@@ -41,8 +38,6 @@ export function readComparisonPeriods(text: string, context: PeriodContext): Com
   }
   return null
 }
-
-const againstPlan = everywhere('against (the|my|our)? (plan|budget|target)s?')
 
 type Asked = { text: string; names: readonly TimeName[]; context: PeriodContext }
 type Side = Omit<PeriodReading, 'explicit'>
@@ -65,7 +60,7 @@ function withWrittenYears(text: string, context: PeriodContext): string {
     const { kind, from, start, end, hasYear } = name
     const named = text.slice(start, end)
     if (toldByOthers.has(kind)) {
-      written = `${written.slice(0, start)}${labelOf(periodOf(name)).toLowerCase()}${written.slice(end)}`
+      written = `${written.slice(0, start)}${periodRange(periodOf(name)).label.toLowerCase()}${written.slice(end)}`
     } else if (kind === 'year' && /\b(?:vs\.?|versus|than|against|with)\s+$/.test(text.slice(0, start))) {
       // "2025 vs 2026 restaurants": alone, "2026 restaurants" would count them.
       written = `${written.slice(0, start)}in ${written.slice(start)}`
@@ -215,7 +210,9 @@ function comparisonOf({ subject, comparator }: Sides, { text, context }: Asked):
   // "Is this month higher than this month?" has no other side.
   if (!subject && isEqual(asked, comparator)) return null
   const other = settledComparator(asked, comparator, text)
-  const itself = isEqual(asked, other) ? `Comparing ${labelOf(asked.period)} with itself.` : undefined
+  const itself = isEqual(asked, other)
+    ? `Comparing ${periodRange(asked.period).label} with itself.`
+    : undefined
   const reading = [asked.reading, other.reading, itself].filter(Boolean).join(' ')
   return {
     subject: asked.period,
@@ -265,22 +262,18 @@ function movedBy(period: Period, months: number): Period {
   return { kind: 'months', from: addMonths(period.from, months), to: addMonths(period.to, months) }
 }
 
-function labelOf(period: Period): string {
-  if (period.kind === 'month') return formatMonthLabel(period.month)
-  if (period.kind === 'all') return 'your whole history'
-  const label = period.kind === 'months' ? formatMonthLabel : plainDayLabel
-  return period.from === period.to ? label(period.from) : `${label(period.from)} to ${label(period.to)}`
+/** A text in small letters without "more than $50" and the like, whose "than" compares no times. */
+function stripAmountComparisons(text: string): string {
+  return text.replace(amountComparison(), ' ')
 }
 
-/** A text in small letters without "more than $50" and the like, whose "than" compares no times. */
-export function stripAmountComparisons(text: string): string {
+const amountComparison = byRegion(() => {
   const mark = currencySymbolPattern()
-  const pattern = new RegExp(
+  return new RegExp(
     `\\b(?:more|less|greater|bigger|larger|smaller|cheaper|fewer|higher|lower)\\s+than\\s*(?:${mark})?\\s?\\d[\\d.,]*(?:\\s?(?:${mark}))?`,
     'g',
   )
-  return text.replace(pattern, ' ')
-}
+})
 
 /** Whether a figure is wanted beside another: that of the usual month, or of another time. */
 export function readCompareMode(text: string): 'average' | 'previous' | 'none' {
@@ -295,48 +288,3 @@ const comparingWords = words(
   '(going|go|went|gone|goes) (up|down)',
   'higher|lower|more or less|grew|increased|unusual',
 )
-
-/** Whether a "which month" question wants the largest or the smallest month. */
-export function readMonthRank(question: string): MonthRank | null {
-  const text = question.toLowerCase()
-  if (!/\b(?:which|what)\s+month/.test(text)) return null
-  const ranks = process.env.ORVEL_MONTH_RANK_SHORT === '1' ? fewRankWords : rankWords
-  for (const { dir, pattern, unless } of ranks) {
-    const found = text.match(pattern)
-    if (found && !unless?.test(text))
-      return { dir, words: new Set(found.flatMap((words) => words.split(/\s+/))) }
-  }
-  return null
-}
-
-const moneyInWords = words(
-  'incomes?|earn|earned|earnings?|paid (me|us)|paychecks?|payday|salary|salaries|wages?|deposits?|deposited|money in',
-  '(came|come) in|received?|refunds?|refunded|saved?|saving|savings|kept|keep|net|profit',
-)
-
-type RankWords = { dir: MonthRank['dir']; pattern: RegExp; unless?: RegExp }
-
-const rankWords: readonly RankWords[] = [
-  { dir: 'min', pattern: everywhere('least expensive|least|smallest|lowest|cheapest|lightest') },
-  {
-    dir: 'max',
-    pattern: everywhere(
-      'most expensive|most|biggest|largest|highest|top|priciest|costliest|dearest|heaviest|peak',
-    ),
-  },
-  // The worst month of spending is the dearest, that of income the poorest: nobody knows which is meant.
-  { dir: 'max', pattern: everywhere('worst'), unless: moneyInWords },
-]
-
-const fewRankWords: readonly RankWords[] = [
-  { dir: 'min', pattern: everywhere('least|smallest|lowest') },
-  { dir: 'max', pattern: everywhere('most|biggest|highest|largest|top') },
-]
-
-export function monthRankDirection(question: string): MonthRank['dir'] | null {
-  return readMonthRank(question)?.dir ?? null
-}
-
-export function monthRankWords(question: string): ReadonlySet<string> {
-  return readMonthRank(question)?.words ?? new Set()
-}

@@ -1,9 +1,10 @@
 import { displayMerchant } from '../../budget/names/display-name.ts'
 import { brandAliases } from '../../budget/names/known-merchants.ts'
-import type { Among, Scope } from '../../budget/query/worksheet.ts'
+import { withoutAllTime } from './all-time.ts'
 import { categoryAliases, categoryOfBankPhrase } from './category-words.ts'
 import { cutMerchant } from './merchant-words.ts'
 import { readMetric } from './metric.ts'
+import { monthWordPattern } from './month-words.ts'
 import { plainKey, spellingsOf, withoutAccents } from './name-forms.ts'
 import { readPeriod } from './period.ts'
 import {
@@ -13,15 +14,11 @@ import {
   questionStopWords,
   spendingVerbWords,
 } from './reader-words.ts'
+import type { ScopeReading } from './scope.ts'
 import { type PeriodContext, withoutTimes } from './time-names.ts'
-import { words } from './wording.ts'
-
-/** What a question was read to be about; a `Worksheet` is one too. */
-export type ReadThings = { scope: Scope; account?: string; category?: string; among?: Among }
 
 /** One word that names a month. */
-export const monthTokenPattern =
-  /^(?:jan|january|feb|february|mar|march|apr|april|may|jun|june|jul|july|aug|august|sept?|sepember|september|oct|october|nov|november|dec|december)$/i
+const monthTokenPattern = new RegExp(`^(?:${monthWordPattern}|sepember)$`, 'i')
 
 const possessiveEnd = /['’]s(?![\p{L}\p{N}])/gu
 const moneyOrDecimal = /[$€£¥]\s?\d[\d,.]*k?|\d[\d,]*\.\d+k?|\d+(?:k(?!\p{L})|\s?[千万]?円)/gu
@@ -45,11 +42,13 @@ export function contentWords(text: string): string[] {
     )
 }
 
-const sinceTime =
-  /\bsince(?=\s+(?:(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)|(?:19|20)\d\d\b|last\b|this\b))/gi
+const sinceTime = new RegExp(
+  `\\bsince(?=\\s+(?:${monthWordPattern}|(?:19|20)\\d\\d\\b|last\\b|this\\b))`,
+  'gi',
+)
 
 /** The content words that the things read do not explain, as written. */
-export function wordsBeyondScope(text: string, things: ReadThings): string[] {
+export function wordsBeyondScope(text: string, things: ScopeReading): string[] {
   const explained = explainedWords(things)
   const explainedStarts = [...explained].filter((word) => word.length >= 4)
   const categories = categoriesOf(things)
@@ -75,16 +74,17 @@ export function wordsBeyondScope(text: string, things: ReadThings): string[] {
 }
 
 const comparisonWords: ReadonlySet<string> = new Set(
-  `higher lower more less above below bigger smaller larger greater same than usual usually average typical normal
-  compared compare comparison against versus vs up down difference`.split(/\s+/),
+  `larger greater usual usually average typical normal comparison against versus vs difference`.split(/\s+/),
 )
 
 const askingWords: ReadonlySet<string> = new Set(
-  `where when why whose can could would should will might anywhere anyplace somewhere wherever together btw
-  wow`.split(/\s+/),
+  `where when why whose can could would should will might anywhere anyplace somewhere wherever together btw wow`.split(
+    /\s+/,
+  ),
 )
 
-function categoriesOf({ scope, category, among }: ReadThings): string[] {
+/** The categories of a question, by themselves or beside a merchant. */
+export function categoriesOf({ scope, category, among }: ScopeReading): string[] {
   return [
     ...(scope.kind === 'category' ? [scope.name] : []),
     ...(category ? [category] : []),
@@ -92,7 +92,7 @@ function categoriesOf({ scope, category, among }: ReadThings): string[] {
   ]
 }
 
-function explainedWords(things: ReadThings): ReadonlySet<string> {
+function explainedWords(things: ScopeReading): ReadonlySet<string> {
   const { scope, account, category, among } = things
   const names = [account, category, scope.kind === 'all' ? undefined : scope.name]
   if (among && among.kind !== 'month') names.push(...among.names)
@@ -118,28 +118,13 @@ function stemOf(word: string): string {
   return word.replace(/ies$/, 'y').replace(/(?:es|s)$/, '')
 }
 
-const wholeHistory = new RegExp(
-  words(
-    'so far',
-    'to date',
-    'all time',
-    'since (we|i) (started|began) (tracking|using (this|the app|orvel))?',
-    'since the (start|beginning)',
-    '(over|in|during) the (whole)? course of',
-  ).source,
-  'giu',
-)
 const tookMost =
   /\b(?:took|takes?|ate|eats?|swallow(?:ed|s)|eaten|taken)(?: up)? (?=(?:the )?(?:most|more|least|less)\b)/g
 const ateAt = /\b(?:eat|ate|eaten|eating|dine[ds]?|dining|drink|drank|grab|grabbed) (?=at )/g
 
 /** Those that no measure, period or wording of a question explains either. */
-export function unexplainedWords(text: string, things: ReadThings, context: PeriodContext): string[] {
-  const question = text
-    .toLowerCase()
-    .replace(wholeHistory, ' ')
-    .replace(tookMost, 'spent ')
-    .replace(ateAt, 'spent ')
+export function unexplainedWords(text: string, things: ScopeReading, context: PeriodContext): string[] {
+  const question = withoutAllTime(text.toLowerCase()).replace(tookMost, 'spent ').replace(ateAt, 'spent ')
   return wordsBeyondScope(withoutTimes(question, context), things).filter((word) => {
     const letters = withoutAccents(word).replace(/[^\p{L}\p{N}]/gu, '')
     return (

@@ -1,16 +1,6 @@
-import type { PlanContext } from '../../payloads/plan-context.ts'
-import { expandedCategoryAliases } from './category-words.ts'
 import { writeOutDates } from './date-digits.ts'
-import { merchantNames } from './ledger-names.ts'
-import {
-  isDateWordsOnly,
-  misspelledMonthIndex,
-  monthIndexOf,
-  monthWordPattern,
-  nearestMonthIndex,
-} from './month-words.ts'
-import { plainKey } from './name-forms.ts'
-import { countedNoun, isReaderWord } from './reader-words.ts'
+import { monthWordPattern } from './month-words.ts'
+import { countedNoun } from './reader-words.ts'
 import { everywhere } from './wording.ts'
 
 /** A text in small letters with its dates written the way `readPeriod` expects them. Doing it twice changes nothing. */
@@ -115,66 +105,4 @@ const dateWordings: readonly [wording: RegExp, written: string][] = [
     'from $<first> to',
   ],
   [everywhere(`${behindTime}(through|until|till|thru)`), 'to'],
-]
-
-/** The word of a question that stands for a month and is none, as typed. */
-export function readUnknownMonthWord(question: string, context: PlanContext): string | null {
-  const text = question.toLowerCase()
-  for (const { wording, isMonthLike } of monthPlaces) {
-    for (const { groups, indices } of text.matchAll(wording)) {
-      const { word } = groups!
-      if (isKnownWord(word, context) || (isMonthLike && !isMonthLike(word))) continue
-      return question.slice(...indices!.groups!.word)
-    }
-  }
-  return null
-}
-
-const word = '(?<word>[a-z]{3,9})'
-const until = '(to|through|until|till|thru|-|–)'
-const monthPlaces: readonly { wording: RegExp; isMonthLike?: (word: string) => boolean }[] = [
-  { wording: everywhere(`(in|during|since|until|before|after) ${word}\\.? 20\\d\\d(?!-\\d)`) },
-  // "Vacation 2025" names a thing, and "smarch 2026" a month.
-  {
-    wording: everywhere(`${word}\\.? 20\\d\\d(?!-\\d)`),
-    isMonthLike: (word) => word.length > 4 && nearestMonthIndex(word) !== null,
-  },
-  { wording: everywhere(`(from|between) ${word}\\.?${year} (${until}|and) ${monthWordPattern}`) },
-  { wording: everywhere(`${monthWordPattern}\\.?${year} ${until} ${word}`) },
-]
-
-const otherTimeWords = new Set(
-  'against versus starting spring summer autumn fall winter christmas eve'.split(' '),
-)
-const everydayWords = new Set(
-  [...expandedCategoryAliases.values()].flat().flatMap((phrase) => phrase.split(' ')),
-)
-
-function isKnownWord(word: string, context: PlanContext): boolean {
-  if (monthIndexOf(word) !== null || misspelledMonthIndex(word) !== null) return true
-  if (isReaderWord(word) || isDateWordsOnly(word) || otherTimeWords.has(word) || everydayWords.has(word))
-    return true
-  const holdsWord = (name: string) => plainKey(name).split(' ').includes(word)
-  return (
-    merchantNames(context).byWord.has(word) || [...context.categories, ...context.accounts].some(holdsWord)
-  )
-}
-
-/** A follow-up in small letters without its words for "the same rows as before". */
-export function stripSameRowsWording(text: string): string {
-  return sameRowsWordings
-    .reduce((rest, wording) => rest.replace(wording, ' '), text)
-    .replace(/\s+/g, ' ')
-    .trim()
-}
-
-const discussed = '(discussing|discussed|talking about|talked about|looking at|looked at)'
-const weHad = 'we (were |had )?(just )?'
-const sameRowsWordings = [
-  everywhere(
-    `(for |on |about |with )?(those|these|the) same (transactions?|rows?|charges?|purchases?|ones?|figures?|numbers?)( (that|which)? ${weHad}(${discussed}|saw|had))?`,
-  ),
-  everywhere(`(the )?ones? (that |which )?${weHad}(${discussed}|saw|had)`),
-  everywhere(`(that|which) ${weHad}${discussed}`),
-  everywhere('as before|like before|again'),
 ]

@@ -1,6 +1,5 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { contentWords } from './content-words.ts'
-import { readNameCorrection } from './explanation-questions.ts'
 import { merchantNames, wholeNames } from './ledger-names.ts'
 import { resolveMerchant } from './merchants.ts'
 import { findName, holdsKey, isPlainWord, nameLetters, plainKey } from './name-forms.ts'
@@ -11,13 +10,13 @@ import { words } from './wording.ts'
 export type NamedEntity = { kind: 'merchant' | 'category'; name: string; members?: string[] }
 
 /** The names that the answer before this question told. */
-export type NamedThings = { merchants: readonly string[]; categories: readonly string[] }
+type NamedThings = { merchants: readonly string[]; categories: readonly string[] }
 
 /** `isDated` when the question adds a time to the name: "what is Blue Finch in May?" */
-export type EntityReading = { entity: NamedEntity; isDated: boolean }
+type EntityReading = { entity: NamedEntity; isDated: boolean }
 
 /** A merchant or category named anywhere in a text; those just told come first. */
-export function findNamedEntity(text: string, context: PlanContext, named?: NamedThings): NamedEntity | null {
+function findNamedEntity(text: string, context: PlanContext, named?: NamedThings): NamedEntity | null {
   const told = nameFrom(text, named?.merchants ?? [])
   if (told) return { kind: 'merchant', name: told }
   const toldCategory = nameFrom(text, named?.categories ?? [])
@@ -64,7 +63,7 @@ function canBegin(word: string): boolean {
 }
 
 /** What a question like "what is Blue Finch?" asks about. */
-export function readEntityQuestion(
+function readEntityQuestion(
   question: string,
   context: PlanContext,
   named?: NamedThings,
@@ -145,3 +144,29 @@ export function entityOfQuestion(
 export function isDatedEntityQuestion(question: string, context: PlanContext, named?: NamedThings): boolean {
   return readEntityQuestion(question, context, named)?.isDated ?? false
 }
+
+type NameCorrection = { kind: 'category' | 'account' | 'merchant'; name: string }
+
+/** Reads "no, Orbit is a merchant". */
+export function readNameCorrection(question: string, context: PlanContext): NameCorrection | null {
+  const [, typed, noun] = correctionShape.exec(question.toLowerCase()) ?? []
+  if (typed === undefined) return null
+  const kind = noun === 'account' ? noun : categoryNouns.has(noun) ? 'category' : 'merchant'
+  const names = {
+    category: context.categories,
+    account: context.accounts,
+    merchant: merchantNames(context).all.map(({ display }) => display),
+  }[kind]
+  const key = plainKey(typed.replace(/^(?:the|my)\s+/, ''))
+  if (key === '') return null
+  const name =
+    names.find((known) => plainKey(known) === key) ??
+    names.find(
+      (known) => plainKey(known).startsWith(key) || (plainKey(known) && key.startsWith(plainKey(known))),
+    )
+  return name === undefined ? null : { kind, name }
+}
+
+const correctionShape =
+  /^\s*(?:no[, ]+|but |actually[, ]+|i think )?(\S.{1,39}?)\s+is\s+(?:an?|the|my)\s+(category|subcategory|group|merchant|vendor|store|account)[.!\s]*$/
+const categoryNouns = new Set(['category', 'subcategory', 'group'])

@@ -1,9 +1,10 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { contentWords } from './content-words.ts'
+import { explainWordsPattern } from './follow-up-words.ts'
 import { merchantNames } from './ledger-names.ts'
 import { setsEarningAgainstSpending } from './metric.ts'
 import { plainKey } from './name-forms.ts'
-import { explainVocabulary, explainWordsPattern } from './reader-words.ts'
+import { explainVocabulary } from './reader-words.ts'
 import { readSeveralNames } from './several-names.ts'
 import { timeNames } from './time-names.ts'
 import { words } from './wording.ts'
@@ -97,32 +98,6 @@ export const payoffQuestionPattern: RegExp = new RegExp(
   String.raw`^(?!\s*how much\b)(?=.*(?:${payoffWording}))(?=.*(?:${timeWording}))`,
   'is',
 )
-
-export type NameCorrection = { kind: 'category' | 'account' | 'merchant'; name: string }
-
-/** Reads "no, Orbit is a merchant". */
-export function readNameCorrection(question: string, context: PlanContext): NameCorrection | null {
-  const [, typed, noun] = correctionShape.exec(question.toLowerCase()) ?? []
-  if (typed === undefined) return null
-  const kind = noun === 'account' ? noun : categoryNouns.has(noun) ? 'category' : 'merchant'
-  const names = {
-    category: context.categories,
-    account: context.accounts,
-    merchant: merchantNames(context).all.map(({ display }) => display),
-  }[kind]
-  const key = plainKey(typed.replace(/^(?:the|my)\s+/, ''))
-  if (key === '') return null
-  const name =
-    names.find((known) => plainKey(known) === key) ??
-    names.find(
-      (known) => plainKey(known).startsWith(key) || (plainKey(known) && key.startsWith(plainKey(known))),
-    )
-  return name === undefined ? null : { kind, name }
-}
-
-const correctionShape =
-  /^\s*(?:no[, ]+|but |actually[, ]+|i think )?(\S.{1,39}?)\s+is\s+(?:an?|the|my)\s+(category|subcategory|group|merchant|vendor|store|account)[.!\s]*$/
-const categoryNouns = new Set(['category', 'subcategory', 'group'])
 
 /** Whether a follow-up asks how the last figure came about. */
 export function isExplainRequest(text: string): boolean {

@@ -1,155 +1,11 @@
-import { currencySymbolPattern, currencyWordsPattern, moneyMentions } from '../../budget/money/money-text.ts'
+import { currencySymbolPattern, currencyWordsPattern } from '../../budget/money/money-text.ts'
 import { numbersInText } from '../../budget/money/number-text.ts'
 import { amountsInDigits } from './amount-words.ts'
-import { everywhere, words } from './wording.ts'
+import { tidy } from './question-text.ts'
+import { byRegion, everywhere, words } from './wording.ts'
 
-// What people ask about a month without naming anything in it. Each is told by two kinds of words in any order: what
-// it is about, and what is wanted of it.
-
-// "Three times a week" is said of one thing, "how many times a week" asks for each.
-const notOnce = '(?<!\\b(in|on|for|one|of|once|twice|by)\\s+)(?<!(?<!how many )\\btimes\\s+)'
-const eachUnit = {
-  day: everywhere(
-    `${notOnce}(per|a|each|every) (single)? day`,
-    'on an? (normal|average|typical|usual) day',
-    'daily',
-  ),
-  week: everywhere(
-    `${notOnce}(per|a|each|every) (single)? week`,
-    'in an? (normal|average|typical|usual) week',
-    'weekly',
-  ),
-}
-const onAverage = everywhere('(on|in)? (an|the)? average', 'usually|normally|typically|roughly|about')
-
-/** "How much a day is left?" as "How much is left?" by the day; null for a question that is not about each of them. */
-export function withoutEach(question: string): { rest: string; unit: 'day' | 'week' } | null {
-  for (const unit of ['day', 'week'] as const) {
-    const rest = question.replace(eachUnit[unit], ' ')
-    if (rest !== question) return { rest: tidy(rest.replace(onAverage, ' ')), unit }
-  }
-  return null
-}
-
-const untilThen =
-  /\b(?:until|till|til|before|for the rest of|through to)\b(?:\s+[\p{L}\d']+){1,6}(?=\s*[?.!]*$)/iu
-
-/** Without "until July" or "for the rest of the month": a plan ends with its month. */
-export function withoutUntil(question: string): string {
-  return tidy(question.replace(untilThen, ' '))
-}
-
-function tidy(text: string): string {
-  return text
-    .replace(/\s+/g, ' ')
-    .replace(/\s(?=[?.!,])/g, '')
-    .trim()
-}
-
-const canSpend = words('(can|could|may) (i|we) (still|also|safely)? (spend|put|use)')
-const withoutOver = /\b(?:without|and (?:still )?(?:stay|be|keep))\b[^?.!]*/i
-
-/** "Can I spend another $200 on groceries?" as what is left there, with the amount; null for all else. */
-export function plannedSpend(question: string): { amount: number; rest: string } | null {
-  const money = moneyMentions(question)
-  const [mention, ...others] = money.length > 0 ? money : numbersInText(question)
-  if (!mention || others.length > 0 || !canSpend.test(question)) return null
-  const [before, behind] = [
-    question.slice(0, mention.start),
-    question.slice(mention.end).replace(withoutOver, ''),
-  ]
-  // "200 more on groceries", but not "2 days at the sea".
-  const isAmount = money.length > 0 || /^\s*(?:more|on|at|for)\b/i.test(behind)
-  if (!isAmount || !canSpend.test(before)) return null
-  return {
-    amount: mention.value,
-    rest: tidy(`How much can I still spend ${behind.replace(/^\s*more\b/i, '')}`),
-  }
-}
-
-const plan = words('budgets?|plans?|planned|targets?|on track|off track')
-const standing = words(
-  'on track|off track|over|under|above|below|within|inside|past|beyond|ahead|behind|exceed\\w*|blown|blew|bust\\w*',
-  'ok|okay|fine|alright|good|bad|well|holding|hold|held|doing|going|looking|stay|stayed|staying|stick|stuck|keep|kept|keeping|met|meet|hit|manage|managed',
-  'used|used up|spent',
-)
-
-/** "Did I stay within budget?" asks how the plan of a month stands. */
-export function asksHowPlanStands(question: string): boolean {
-  return plan.test(question) && standing.test(question) && !otherAims.test(question)
-}
-
-const otherAims = words('save|saving|savings|retire\\w*|goals?|debts?|pay|loan|mortgage')
-const ahead = words("will|won't|gonna|going to|on track|at this (rate|pace)|end up|finish|headed|by the end")
-
-/** "Will I be over budget?" wants to know where the month ends. */
-export function asksWhereMonthEnds(question: string): boolean {
-  return ahead.test(question)
-}
-
-const percentage = words('percent\\w*|share')
-
-/** "What percent of my budget is used?" */
-export function asksForPercent(question: string): boolean {
-  return percentage.test(question)
-}
-
-const planOrLimit = words('budgets?|plans?|allowances?|targets?|limits?|left|remaining')
-
-/** "My budget", "what is left": the plan, by its name alone. */
-export function asksForPlan(question: string): boolean {
-  return planOrLimit.test(question)
-}
-
-const overspent = words(
-  // "Over the past three months" is a time.
-  'over(?! (the)? (last|past|previous|course|weekend)\\b)|overspen\\w*|(?<!\\b(the|over|in) )past|exceed\\w*|blow|blown|blew|bust\\w*',
-)
-
-/** Whether it is asked as "am I over?", to which what is left is a no. */
-export function asksWhetherOver(question: string): boolean {
-  return overspent.test(question)
-}
-
-const howFar = words('how (much|far) (\\S+ ){0,4}over')
-
-/** "How much did I go over?" */
-export function asksHowFarOver(question: string): boolean {
-  return howFar.test(question)
-}
-
-const severalMonths = everywhere(
-  '(in|for|during)? (how many|which|what|any) months?',
-  'how (often|many times)',
-  '(in|for|during)? (each|every) month',
-  'ever',
-)
-
-/** "How many months was I over budget?" as "was I over budget?", to be asked of each; null for all else. */
-export function withoutWhichMonths(question: string): string | null {
-  const rest = tidy(question.replace(severalMonths, ' '))
-  const isOfPlan = overspent.test(question) || (plan.test(question) && standing.test(question))
-  return isOfPlan && rest !== question && moneyMentions(question).length === 0 ? rest : null
-}
-
-const whichLines = words(
-  'where|why|anywhere|anything|(which|what|any|how many) (categor\\w*|targets?|budgets?|things?|areas?|ones?|parts?)',
-)
-
-/** "Where did I overspend?" wants the lines of the plan that are past their target, and not the plan as a whole. */
-export function asksWhatIsOver(question: string): boolean {
-  return whichLines.test(question) && overspent.test(question)
-}
-
-const eachLine = words(
-  '(each|every|per|by|which|any|all) (\\S+)? (categor\\w*|lines?|targets?|budgets?|groups?)',
-  'list|table|breakdown|break (it|this|that)? down|itemi[sz]e\\w*',
-)
-
-/** Whether the lines of the plan are to be listed. */
-export function asksForLines(question: string): boolean {
-  return eachLine.test(question)
-}
+// What people ask about their money without naming anything in the ledger. Each is told by two kinds of words in any
+// order: what it is about, and what is wanted of it.
 
 const rate = words(
   '(savings?|saving) (rate|ratio|percent|percentage|quota)',
@@ -225,10 +81,10 @@ export function amountEachMonth(question: string): number | null | undefined {
   return isMonthly && others.length === 0 && amount.value > 0 ? amount.value : undefined
 }
 
-function eachMonth(): RegExp {
+const eachMonth = byRegion(() => {
   const unit = `${currencySymbolPattern()}|${currencyWordsPattern()}`
   return new RegExp(`^\\s*(?:${unit})?\\s*(?:(?:a|per|each|every|\\/)\\s*month|monthly)\\b`, 'i')
-}
+})
 
 const limitUse = words(
   'utili[sz]ation',

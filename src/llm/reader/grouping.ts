@@ -1,11 +1,11 @@
 import type { Grouping, Metric, Scope } from '../../budget/query/worksheet.ts'
 import { monthWordPattern } from './month-words.ts'
+import { groupNouns, rowNouns, shopNouns, superlatives } from './reader-words.ts'
 import { words } from './wording.ts'
 
 export type Dimension = Exclude<Grouping, 'none'>
 
-const dimensionWord =
-  '(months?|category|categories|merchants?|accounts?|cards?|payees?|vendors?|stores?|shops?|places?)'
+const dimensionWord = `(${groupNouns}|cards?)`
 const byEach = new RegExp(
   String.raw`\b(?:per|for each|for every|each|every|split(?: up)? by|group(?:ed)? by|broken down by|break(?:ing)?(?: (?:it|that|this))? down by)\s+${dimensionWord}\b`,
   'g',
@@ -19,14 +19,14 @@ export function normalizeGroupingWords(text: string): string {
 /** What a question, in small letters, wants its rows gathered by. */
 export function readGroupBy(question: string, scope: Scope, metric: Metric): Grouping {
   if (metric === 'recurring' || metric === 'balance') return 'none'
-  for (const rule of groupRules) {
-    const grouping = rule(question, metric, scope)
-    if (grouping) return grouping
-  }
-  return 'none'
+  if (metric === 'credit' || metric === 'debit' || metric === 'any') return 'transaction'
+  const found = groupWordings.find(
+    ({ says, unless, isFor }) =>
+      says.test(question) && !unless?.test(question) && (isFor === undefined || isFor(metric, scope)),
+  )
+  const isPlan = metric === 'remaining' || metric === 'planned'
+  return found?.groupBy ?? (isPlan ? 'category' : 'none')
 }
-
-export type GroupRule = (question: string, metric: Metric, scope: Scope) => Grouping | null
 
 const rowWord =
   'transactions?|rows?|charges?(?! (me|us)\\b)|purchases?|payments?|lines?|rides|trips|visits|orders|meals'
@@ -38,17 +38,8 @@ const byRow = words(
   'line by line',
 )
 
-function everyRow(question: string, metric: Metric): Grouping | null {
-  // "Show everything by month"
-  return metric !== 'count' && byRow.test(question) && !groupedByName.test(question) ? 'transaction' : null
-}
-
-function rowsBySign(_question: string, metric: Metric): Grouping | null {
-  return metric === 'credit' || metric === 'debit' || metric === 'any' ? 'transaction' : null
-}
-
 const newestRow = words(
-  '(last|latest|(most )?recent|newest) (?!((\\d+|few|two|three|six) )?(days?|weeks?|months?|years?|quarter)\\b)(\\d{1,3}|one|two|three|four|five|six|seven|eight|nine|ten)? (\\S+)? (transactions?|charges?|purchases?|payments?|orders?|visits?|trips?|rides?|expenses?|deposits?|things?|items?)',
+  `(last|latest|(most )?recent|newest) (?!((\\d+|few|two|three|six) )?(days?|weeks?|months?|years?|quarter)\\b)(\\d{1,3}|one|two|three|four|five|six|seven|eight|nine|ten)? (\\S+)? (${rowNouns})`,
 )
 
 /** Whether a question, in small letters, wants the newest rows: "my last 5 purchases", "when did I last go". */
@@ -65,7 +56,7 @@ const whenLast = words(
 )
 
 const oldestRow = words(
-  `(first|oldest|earliest) (\\d{1,2}|two|three|four|five|ten)? (\\S+)? (transactions?|charges?|purchases?|payments?|orders?|visits?|trips?|rides?|expenses?|deposits?|thing|bill)`,
+  `(first|oldest|earliest) (\\d{1,2}|two|three|four|five|ten)? (\\S+)? (${rowNouns}|bill)`,
   'when did (i|we|my|our) (\\S+ )?first',
   'first time (i|we)',
 )
@@ -75,7 +66,7 @@ export function asksForOldest(question: string): boolean {
   return oldestRow.test(question)
 }
 
-const groupedByName = words('by (month|category|merchant|account|store|shop|place|payee|vendor)')
+const groupedByName = words(`by (${groupNouns})`)
 const listedRows = words(
   '(what are|list|show|see) (me)? my (recent|latest)? (transactions|charges|purchases|payments)',
   `(show|list|see|find|give me|display|which|what)\\b[^?.]{0,40}\\b(${rowWord})`,
@@ -84,27 +75,14 @@ const listedRows = words(
   'what (all)? (did|have|had) (i|we) (just)? (buy|bought|order|ordered|get|purchased?)',
 )
 
-function rowsListed(question: string, metric: Metric): Grouping | null {
-  if (metric === 'count') return null
-  const isListed = !groupedByName.test(question) && listedRows.test(question)
-  return isListed || asksForNewest(question) || asksForOldest(question) ? 'transaction' : null
-}
-
-const largest = 'biggest|largest|highest|smallest|cheapest|lowest|top|most expensive|least expensive'
 const rowThing =
   '(transactions?|charges?|purchases?|payments?|expenses?|items?|deposits?|debits?|credits?|things?|trips?|visits?|orders?|meals?|rides?|receipts?|amounts?|bills?)'
 const group = '(categor\\w*|merchants?|stores?|shops?|places?|accounts?|months?|groups?)'
 const largestRow = words(
-  `(${largest}|priciest|single|one)\\b[^.]{0,12}?\\b${rowThing}(?! ${group}\\b)`,
-  `(${largest}) (single)? (money out|outflows?|money in|incomes?)`,
+  `(${superlatives}|top|single|one)\\b[^.]{0,12}?\\b${rowThing}(?! ${group}\\b)`,
+  `(${superlatives}|top) (single)? (money out|outflows?|money in|incomes?)`,
 )
 
-function rowsBySize(question: string): Grouping | null {
-  return largestRow.test(question) ? 'transaction' : null
-}
-
-const superlative =
-  '(biggest|largest|highest|smallest|lowest|most expensive|priciest|cheapest|least expensive)'
 const rankedMonths = rankedGroup(
   'months?(?! to date)',
   '(most|least) (spent|spend|spending) months?',
@@ -113,20 +91,12 @@ const rankedMonths = rankedGroup(
 const rankedAccounts = rankedGroup('accounts?')
 
 function rankedGroup(name: string, ...others: string[]): RegExp {
-  const behind = `(${name}) (was|is|were|had) (my|the|our) (\\S+)? ${superlative}`
+  const behind = `(${name}) (was|is|were|had) (my|the|our) (\\S+)? (${superlatives})`
   return words(
-    `(${superlative}|top) (\\d{1,2})? ((?!(this|last|next|that|the|a|each|every|per|by)\\b)\\S+)? (${name})`,
+    `(${superlatives}|top) (\\d{1,2})? ((?!(this|last|next|that|the|a|each|every|per|by)\\b)\\S+)? (${name})`,
     behind,
     ...others,
   )
-}
-
-function months(question: string): Grouping | null {
-  return rankedMonths.test(question) ? 'month' : null
-}
-
-function accounts(question: string): Grouping | null {
-  return rankedAccounts.test(question) ? 'account' : null
 }
 
 const overTime = words(
@@ -144,10 +114,6 @@ const overTime = words(
   'previously',
 )
 
-function byMonth(question: string): Grouping | null {
-  return overTime.test(question) ? 'month' : null
-}
-
 const byPlace = words(
   'merchants?|stores?|shops?|payees?|vendors?',
   '(which|what|by|top|new) (\\d{1,2})? places?',
@@ -163,17 +129,7 @@ const whichPlace = words(
   '(which|what|top) (\\d{1,2}|three|five|ten)? (supermarkets?|restaurants?|cafes?|cafés?|bars?|pubs?|pharmacy|pharmacies|hotels?|airlines?|gas stations?)',
 )
 
-function byMerchant(question: string, _metric: Metric, scope: Scope): Grouping | null {
-  return byPlace.test(question) || (scope.kind === 'category' && whichPlace.test(question))
-    ? 'merchant'
-    : null
-}
-
 const byEachAccount = words('(by|which|what) (account|card)s?')
-
-function byAccount(question: string): Grouping | null {
-  return byEachAccount.test(question) ? 'account' : null
-}
 
 const inParts = words(
   'break (it|that|this)? down|broken down|breakdown',
@@ -184,11 +140,6 @@ const inParts = words(
   'details?',
   'split of',
 )
-
-function partsOfIt(question: string, _metric: Metric, scope: Scope): Grouping | null {
-  if (!inParts.test(question)) return null
-  return scope.kind === 'category' ? 'merchant' : 'category'
-}
 
 const spentMost = words(
   'categor\\w*',
@@ -202,31 +153,41 @@ const spentMost = words(
   'where\\b.{0,12}\\bsavings',
 )
 
-function byCategory(question: string, metric: Metric): Grouping | null {
-  const isPlan = metric === 'remaining' || metric === 'planned'
-  return isPlan || spentMost.test(question) ? 'category' : null
+type GroupWording = {
+  groupBy: Dimension
+  says: RegExp
+  unless?: RegExp
+  isFor?: (metric: Metric, scope: Scope) => boolean
 }
 
-/** Asked in this order; the first that answers decides. */
-export const groupRules: readonly GroupRule[] = [
-  everyRow,
-  rowsBySign,
-  rowsListed,
-  rowsBySize,
-  months,
-  accounts,
-  byMonth,
-  byMerchant,
-  byAccount,
-  partsOfIt,
-  byCategory,
+const isNoCount = (metric: Metric) => metric !== 'count'
+const isInCategory = (_metric: Metric, scope: Scope) => scope.kind === 'category'
+
+/** Asked in this order; the first that fits decides. */
+const groupWordings: readonly GroupWording[] = [
+  // "Show everything by month"
+  { groupBy: 'transaction', says: byRow, unless: groupedByName, isFor: isNoCount },
+  { groupBy: 'transaction', says: listedRows, unless: groupedByName, isFor: isNoCount },
+  { groupBy: 'transaction', says: newestRow, isFor: isNoCount },
+  { groupBy: 'transaction', says: whenLast, isFor: isNoCount },
+  { groupBy: 'transaction', says: oldestRow, isFor: isNoCount },
+  { groupBy: 'transaction', says: largestRow },
+  { groupBy: 'month', says: rankedMonths },
+  { groupBy: 'account', says: rankedAccounts },
+  { groupBy: 'month', says: overTime },
+  { groupBy: 'merchant', says: byPlace },
+  { groupBy: 'merchant', says: whichPlace, isFor: isInCategory },
+  { groupBy: 'account', says: byEachAccount },
+  { groupBy: 'merchant', says: inParts, isFor: isInCategory },
+  { groupBy: 'category', says: inParts },
+  { groupBy: 'category', says: spentMost },
 ]
 
 const oneMonth = /\b(?:this|last|next|the) months?\b/i
 const dimensionPatterns: readonly (readonly [RegExp, Dimension])[] = [
   [/\baccounts?\b/i, 'account'],
   [/\b(?:category|categories)\b/i, 'category'],
-  [/\b(?:merchants?|stores?|shops?|places?|payees?|vendors?)\b/i, 'merchant'],
+  [new RegExp(`\\b(?:${shopNouns})\\b`, 'i'), 'merchant'],
   [/\bmonths?\b(?!\s*'?s?\s*(?:ago|before)\b)/i, 'month'],
   [/\b(?:expenses?|purchases?|transactions?|charges?|payments?|items?|deposits?)\b/i, 'transaction'],
 ]

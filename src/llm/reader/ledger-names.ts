@@ -13,6 +13,7 @@ import {
   spellingsOf,
   wordOfNumber,
 } from './name-forms.ts'
+import { lengthOf } from './text-spans.ts'
 
 /** A merchant of the ledger. */
 export type MerchantName = {
@@ -129,7 +130,7 @@ export function wholeNames(text: string, context: Pick<PlanContext, 'merchants'>
       }
     }
   }
-  return found.sort((one, other) => lengthOf(other) - lengthOf(one))
+  return found.sort((one, other) => lengthOf(other.words) - lengthOf(one.words))
 }
 
 const isRun = (run: readonly NameWord[]) => {
@@ -140,10 +141,6 @@ const isRun = (run: readonly NameWord[]) => {
       .join(' ')
   const key = plain(run.map(({ word }) => word))
   return (name: string) => !key.includes(' ') || plain(name.split(' ')) === key
-}
-
-function lengthOf({ words }: NameFound): number {
-  return words.at(-1)!.end - words[0].at
 }
 
 /** The ledger merchant with the longest name that stands whole in the text. A word of questions alone is none. */

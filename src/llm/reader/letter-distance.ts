@@ -1,14 +1,8 @@
-/** How many letters must be added, left out or changed to make one word of the other; two swapped neighbours count as two. */
-export function wordDistance(word: string, other: string): number {
-  return letterDistance(word, other, false)
-}
-
-/** The same, but two swapped neighbours are one slip, as they are on a keyboard. */
+/**
+ * How many letters must be added, left out or changed to make one word of the other. Two swapped neighbours are one slip,
+ * as they are on a keyboard.
+ */
 export function transpositionDistance(word: string, other: string): number {
-  return letterDistance(word, other, true)
-}
-
-function letterDistance(word: string, other: string, swapIsOne: boolean): number {
   const letters = Array.from(word)
   const others = Array.from(other)
   // The distances between the beginnings of both words: a row for each letter of the first.
@@ -21,7 +15,7 @@ function letterDistance(word: string, other: string, swapIsOne: boolean): number
       let least = Math.min(changed, last[column + 1] + 1, current[column] + 1)
       const isSwap =
         row > 0 && column > 0 && letter === others[column - 1] && letters[row - 1] === otherLetter
-      if (swapIsOne && isSwap) least = Math.min(least, beforeLast[column - 1] + 1)
+      if (isSwap) least = Math.min(least, beforeLast[column - 1] + 1)
       current.push(least)
     }
     beforeLast = last

@@ -1,6 +1,5 @@
 import { brandAliases } from '../../budget/names/known-merchants.ts'
 import type { MerchantScope } from '../../budget/query/worksheet.ts'
-import { blank } from './account-names.ts'
 import { isKana, isWrittenInKana } from './kana.ts'
 import {
   isPlainWord,
@@ -10,10 +9,10 @@ import {
   nameWords,
   plainKey,
   runLetters,
-  type Span,
   spellingsOf,
   wordOfNumber,
 } from './name-forms.ts'
+import { blank, type Span, spanOf } from './text-spans.ts'
 
 /**
  * Where a text names the merchants of a scope. That can be a part of their names, as in "jb hifi" for "JB HI FI 221", so
@@ -34,7 +33,7 @@ function findMerchant(text: string, { name, members = [] }: MerchantScope): Span
       const isHeard = inKana.some((kana) => isWrittenInKana(latin, kana))
       const letters = isHeard ? latin : runLetters(run).find((each) => parts.has(each))
       const weight = letters === undefined ? 0 : weightOf(run, letters)
-      if (weight > (best?.weight ?? 0)) best = { span: { at: run[0].at, end: run.at(-1)!.end }, weight }
+      if (weight > (best?.weight ?? 0)) best = { span: spanOf(run), weight }
       // Written in kana, "Uniqlo or" sounds much like Uniqlo.
       if (isHeard) break
     }

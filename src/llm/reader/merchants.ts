@@ -1,8 +1,9 @@
 import { displayMerchant } from '../../budget/names/display-name.ts'
 import { knownMerchantKey } from '../../budget/names/known-merchants.ts'
-import type { Worksheet } from '../../budget/query/worksheet.ts'
+import type { MerchantScope } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { categoryOfBankPhrase, expandedCategoryAliases, otherNumberForm } from './category-words.ts'
+import { isCategoryWord } from './category-names.ts'
+import { categoryOfBankPhrase } from './category-words.ts'
 import { isWrittenInKana } from './kana.ts'
 import { type MerchantName, merchantNames, merchantsOfBrand, wholeNames } from './ledger-names.ts'
 import {
@@ -18,7 +19,7 @@ import { commonThreeLetterWords, genericNameWords } from './reader-words.ts'
 import { brandLabel, ledgerSpelling, userCapitalisation } from './spellings.ts'
 
 /** Merchants of the ledger, never none, under the name that the answer shows. */
-export type MerchantMatch = { label: string; members: string[] }
+type MerchantMatch = { label: string; members: string[] }
 
 type Phrase = {
   /** As it was found in the question, and its key without a leading article. */
@@ -45,6 +46,12 @@ export function resolveMerchant(text: string, question: string, context: PlanCon
     if (match) return match === 'none' ? null : match
   }
   return null
+}
+
+/** The same as the scope of a question. */
+export function merchantScope(text: string, question: string, context: PlanContext): MerchantScope | null {
+  const match = resolveMerchant(text, question, context)
+  return match && { kind: 'merchant', name: match.label, members: match.members }
 }
 
 /** The merchant of the question with which a longer phrase begins that does not stand there itself. */
@@ -224,27 +231,6 @@ function canStandAlone(word: string, context: PlanContext): boolean {
   )
 }
 
-/** Whether a word stands in a category's name or among its everyday words, in either number. */
-export function isCategoryWord(word: string, { categories }: Pick<PlanContext, 'categories'>): boolean {
-  const all = categoryWordsOf(categories)
-  const other = otherNumberForm(word)
-  return all.has(word) || (other !== null && all.has(other))
-}
-
-const categoryWords = new WeakMap<readonly string[], ReadonlySet<string>>()
-
-function categoryWordsOf(categories: readonly string[]): ReadonlySet<string> {
-  const known = categoryWords.get(categories)
-  if (known) return known
-  const phrases = [
-    ...categories,
-    ...categories.flatMap((category) => expandedCategoryAliases.get(category) ?? []),
-  ]
-  const all = new Set(phrases.flatMap((phrase) => plainKey(phrase).split(' ')))
-  categoryWords.set(categories, all)
-  return all
-}
-
 function onlyName(merchants: readonly MerchantName[] = []): MerchantMatch | null {
   return merchants.length > 0 && isOneName(merchants) ? matchOf(merchants, merchants[0].display) : null
 }
@@ -303,31 +289,4 @@ export function singularizeMerchantWords(question: string, context: PlanContext)
     }
   }
   return singular
-}
-
-/** The worksheet with each name as the ledger spells it, or as it was typed with capitals. */
-export function applyLedgerSpellings(
-  worksheet: Worksheet,
-  question: string,
-  context: PlanContext,
-): Worksheet {
-  const spelled = (name: string) => ledgerSpelling(name, question, context)
-  const { scope, account, category } = worksheet
-  return {
-    ...worksheet,
-    scope: spelledScope(scope, question, context),
-    ...(account === undefined ? {} : { account: spelled(account) }),
-    ...(category === undefined ? {} : { category: spelled(category) }),
-  }
-}
-
-function spelledScope(scope: Worksheet['scope'], question: string, context: PlanContext): Worksheet['scope'] {
-  if (scope.kind === 'all') return scope
-  if (scope.kind === 'merchant' && !scope.keyword) {
-    // Who the merchants are was decided with the whole question before it.
-    if (scope.members) return { ...scope, name: userCapitalisation(scope.name, question) }
-    const match = resolveMerchant(scope.name, question, context)
-    if (match) return { kind: 'merchant', name: match.label, members: match.members }
-  }
-  return { ...scope, name: ledgerSpelling(scope.name, question, context) }
 }

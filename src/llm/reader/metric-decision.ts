@@ -1,17 +1,19 @@
 import { categoryKind, taxonomyParentOf } from '../../budget/names/taxonomy.ts'
 import type { Metric } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { type AmountBounds, groupBounded, withoutAmountBounds } from './amount-bounds.ts'
-import { monthRankWords, readComparisonPeriods } from './comparison.ts'
+import type { AmountBounds } from './amount-bounds.ts'
+import { groupBounded, withoutAmountBounds } from './amount-bounds.ts'
+import { readComparisonPeriods } from './comparison.ts'
 import { wordsBeyondScope } from './content-words.ts'
 import { readMetric } from './metric.ts'
-import { monthNamePattern } from './month-words.ts'
+import { monthNamePattern, monthWordPattern } from './month-words.ts'
 import type { PeriodReading } from './period.ts'
+import { monthRankWords } from './ranking.ts'
 import type { ReaderOptions, ReadingHint } from './read-question.ts'
 import { monthlyWordsPattern, yearlyWordsPattern } from './reader-words.ts'
-import type { ScopeReading } from './scope.ts'
+import { categoryOf, type ScopeReading } from './scope.ts'
 import { withoutTimes } from './time-names.ts'
-import { whole, words } from './wording.ts'
+import { everywhere, whole, words } from './wording.ts'
 
 /** What is known of a question when its measure is decided. */
 export type QuestionReading = {
@@ -81,8 +83,8 @@ function metricOfText({ text, metricText, things, time }: QuestionReading): Metr
 const spendingWord = words('spen[dt]|spending|costs?|bought|buy|purchases?|charged?')
 
 /** "Wages in March" asks for money in. */
-function isEarned({ scope, category }: ScopeReading): boolean {
-  const name = scope.kind === 'category' ? scope.name : category
+function isEarned(things: ScopeReading): boolean {
+  const name = categoryOf(things)
   return name !== undefined && categoryKind({ name, parentName: taxonomyParentOf(name) }) === 'income'
 }
 
@@ -108,10 +110,7 @@ function isDefaultAllowed({ options, isNamed, time }: QuestionReading): boolean 
 }
 
 const explainedHere: ReadonlySet<string> = new Set(
-  `send sent give gave ride rides trip trips visit visits run runs stop stops order orders meal meals breakfast
-  brunch lunch dinner drinks far gets takes car house household family kids store stores shop shops place
-  places payee payees vendor vendors different rank trend avg monthly use used during before after between
-  beginning start middle end single size need gimme gone bottom period so until since get take mean using via`.split(
+  `send sent gave ride rides trip trips visit visits run runs stop stops orders meal meals breakfast brunch lunch dinner drinks far gets takes car house household family kids store stores shops place places payee payees vendor vendors rank trend avg monthly use used during before after beginning start middle end single size need gimme gone bottom period since take mean using via`.split(
     /\s+/,
   ),
 )
@@ -138,7 +137,7 @@ const anyPlanWord = words(
 )
 
 function isHintIgnored({ things, text }: QuestionReading, metric: Metric): boolean {
-  const category = things.scope.kind === 'category' ? things.scope.name : things.category
+  const category = categoryOf(things)
   if (category !== undefined && readMetric(category.toLowerCase()) === metric) return true
   return (metric === 'planned' || metric === 'remaining') && !anyPlanWord.test(text)
 }
@@ -203,9 +202,9 @@ const repeatingWord = words('latest|subscription|membership')
 const namedYear = words('(in|during|for|since) (19|20)\\d\\d')
 const namedTime = words(
   'so far|in total|altogether',
-  `(in|during|for|since|last|this) (${monthNamePattern}|jan|feb|mar|apr|jun|jul|aug|sept?|oct|nov|dec|month|year|week)`,
+  `(in|during|for|since|last|this) (${monthWordPattern}|month|year|week)`,
 )
-const perPeriod = new RegExp(words('(a|per|each|every) (month|year)').source, 'giu')
+const perPeriod = everywhere('(a|per|each|every) (month|year)')
 const pastWord = words('did|spent|paid|have|has|had|so far|since|in total|altogether|last year|this year')
 
 // "Did Netflix go up?" is about its price, which is told with the one before.

@@ -1,18 +1,22 @@
 import { monthOf } from '../../bridge/days.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { expandedCategoryAliases } from './category-words.ts'
+import { merchantNames } from './ledger-names.ts'
 import {
+  isDateWordsOnly,
   misspelledMonthIndex,
   monthIndexOf,
   monthKey,
   monthWordPattern,
   nearestMonthIndex,
-  nonNameWords,
   yearOfBareMonth,
 } from './month-words.ts'
+import { plainKey } from './name-forms.ts'
 import { isReaderWord } from './reader-words.ts'
 import { type TimeName, timeNames } from './time-names.ts'
 import { everywhere, words } from './wording.ts'
 
-export type MonthMention = {
+type MonthMention = {
   month: string
   /** Its place in the question. */
   at: number
@@ -25,7 +29,7 @@ export type MonthMention = {
 }
 
 /** `guess` is null where the word is no month. */
-export type ComparedMonthGuess = { word: string; guess: string | null }
+type ComparedMonthGuess = { word: string; guess: string | null }
 
 /** Every single month that a question names, in the order of the text. */
 export function monthMentions(
@@ -101,6 +105,14 @@ const comparedBefore = new RegExp(
   'iu',
 )
 
+/** Words that stand where a compared month could, and are never a misspelled one. */
+const nonNameWords: ReadonlySet<string> = new Set(
+  `last this previous current the my a an month usual normal typical average other plan budget target before now
+  today earlier then what where when how each every all same here there it that those these june year week`.split(
+    /\s+/,
+  ),
+)
+
 type SlotWord = { word: string; at: number; number?: string }
 
 const slot = '(?<word>[a-z]{3,})( (?<number>\\d{1,6})(?!\\d))?'
@@ -158,3 +170,47 @@ export function readComparedMonthTypo(
 }
 
 const behindTypoWord = everywhere(`(${comparedWith}|with|from|up on|down on) ${slot}`)
+
+/** The word of a question that stands for a month and is none, as typed. */
+export function readUnknownMonthWord(question: string, context: PlanContext): string | null {
+  const text = question.toLowerCase()
+  for (const { wording, isMonthLike } of monthPlaces) {
+    for (const { groups, indices } of text.matchAll(wording)) {
+      const { word } = groups!
+      if (isKnownWord(word, context) || (isMonthLike && !isMonthLike(word))) continue
+      return question.slice(...indices!.groups!.word)
+    }
+  }
+  return null
+}
+
+const word = '(?<word>[a-z]{3,9})'
+const year = '(,? 20\\d\\d)?'
+const until = '(to|through|until|till|thru|-|–)'
+const monthPlaces: readonly { wording: RegExp; isMonthLike?: (word: string) => boolean }[] = [
+  { wording: everywhere(`(in|during|since|until|before|after) ${word}\\.? 20\\d\\d(?!-\\d)`) },
+  // "Vacation 2025" names a thing, and "smarch 2026" a month.
+  {
+    wording: everywhere(`${word}\\.? 20\\d\\d(?!-\\d)`),
+    isMonthLike: (word) => word.length > 4 && nearestMonthIndex(word) !== null,
+  },
+  { wording: everywhere(`(from|between) ${word}\\.?${year} (${until}|and) ${monthWordPattern}`) },
+  { wording: everywhere(`${monthWordPattern}\\.?${year} ${until} ${word}`) },
+]
+
+const otherTimeWords = new Set(
+  'against versus starting spring summer autumn fall winter christmas eve'.split(' '),
+)
+const everydayWords = new Set(
+  [...expandedCategoryAliases.values()].flat().flatMap((phrase) => phrase.split(' ')),
+)
+
+function isKnownWord(word: string, context: PlanContext): boolean {
+  if (monthIndexOf(word) !== null || misspelledMonthIndex(word) !== null) return true
+  if (isReaderWord(word) || isDateWordsOnly(word) || otherTimeWords.has(word) || everydayWords.has(word))
+    return true
+  const holdsWord = (name: string) => plainKey(name).split(' ').includes(word)
+  return (
+    merchantNames(context).byWord.has(word) || [...context.categories, ...context.accounts].some(holdsWord)
+  )
+}

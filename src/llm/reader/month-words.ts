@@ -1,28 +1,15 @@
-import { formatMonthLabel } from '../../budget/money/day-labels.ts'
+import { monthNames } from '../../budget/money/day-labels.ts'
 import { transpositionDistance } from './letter-distance.ts'
 import { isReaderWord } from './reader-words.ts'
 
-/** The months with their capital, January first. */
-export const monthNamesTitle: readonly string[] = Array.from({ length: 12 }, (_, index) =>
-  formatMonthLabel(monthKey(2000, index), { withYear: false }),
-)
-
 /** The months in small letters, January first. */
-export const monthNamesLower: readonly string[] = monthNamesTitle.map((name) => name.toLowerCase())
+export const monthNamesLower: readonly string[] = monthNames.map((name) => name.toLowerCase())
 
 /** The whole name of a month in small letters, as a part of a larger pattern. */
 export const monthNamePattern = `(?:${monthNamesLower.join('|')})`
 
 /** The same, or its short form. */
 export const monthWordPattern = `(?:${monthNamesLower.map((name) => `${name}|${name.slice(0, 3)}`).join('|')}|sept)`
-
-/** Words that stand where a compared month could, and are never a misspelled one. */
-export const nonNameWords: ReadonlySet<string> = new Set(
-  `last this previous current the my a an month usual normal typical average other plan budget target before now
-  today earlier then what where when how each every all same here there it that those these june year week`.split(
-    /\s+/,
-  ),
-)
 
 /** The month, 0 to 11, whose name or first three letters or more a word in small letters is. */
 export function monthIndexOf(word: string): number | null {

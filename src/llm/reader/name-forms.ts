@@ -1,6 +1,9 @@
 import { answersByText } from '../../budget/names/answers-by-text.ts'
 import { foldSpecialLetters } from '../../categories/word-folding.ts'
-import { isReaderWord } from './reader-words.ts'
+import { monthWordPattern } from './month-words.ts'
+import { isReaderWord, numberWords } from './reader-words.ts'
+import type { Span } from './text-spans.ts'
+import { spanOf } from './text-spans.ts'
 
 /** A word of a text in the form in which names are compared, and its place there. */
 export type NameWord = {
@@ -72,7 +75,6 @@ export function nameLetters(words: readonly string[]): string {
     .join('')
 }
 
-const numberWords = 'one two three four five six seven eight nine ten eleven twelve'.split(' ')
 const digitsOfWords: ReadonlyMap<string, string> = new Map(
   numberWords.map((word, index) => [word, String(index + 1)]),
 )
@@ -89,9 +91,6 @@ export function runLetters(run: readonly NameWord[]): string[] {
   return [nameLetters(words), ...(owner ? [nameLetters([...words.slice(0, -1), owner])] : [])]
 }
 
-/** A span of a text. */
-export type Span = { at: number; end: number }
-
 /** Where a whole name stands in a text, however it is spelled and parted there. */
 export function findName(text: string, name: string): Span[] {
   const spellings = new Set(spellingsOf(name).map((spelling) => nameLetters(plainKey(spelling).split(' '))))
@@ -102,7 +101,7 @@ export function findName(text: string, name: string): Span[] {
     for (let end = start + 1; end <= Math.min(words.length, start + longestName); end++) {
       const run = words.slice(start, end)
       if (!runLetters(run).some((letters) => spellings.has(letters))) continue
-      spans.push({ at: run[0].at, end: run.at(-1)!.end })
+      spans.push(spanOf(run))
       start = end - 1
       break
     }
@@ -128,8 +127,10 @@ export function isPlainWord(word: string): boolean {
   return isReaderWord(word) || everydayWords.has(word.toLowerCase()) || datePattern.test(word)
 }
 
-const datePattern =
-  /^(?:jan(?:uary)?|feb(?:ruary)?|mar(?:ch)?|apr(?:il)?|may|june?|july?|aug(?:ust)?|sept?(?:ember)?|oct(?:ober)?|nov(?:ember)?|dec(?:ember)?|(?:mon|tues|wednes|thurs|fri|satur|sun)days?|\d+)$/i
+const datePattern = new RegExp(
+  `^(?:${monthWordPattern}|(?:mon|tues|wednes|thurs|fri|satur|sun)days?|\\d+)$`,
+  'i',
+)
 
 /** Many shops begin with one of these, and nobody means them by it: "a normal month", "split between 4 people". */
 const everydayWords = new Set(

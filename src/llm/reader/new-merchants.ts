@@ -1,6 +1,8 @@
-import { words, wordsSource } from './wording.ts'
+import type { Worksheet } from '../../budget/query/worksheet.ts'
+import { shopNouns } from './reader-words.ts'
+import { everywhere, words } from './wording.ts'
 
-const place = 'merchants?|stores?|shops?|places?|payees?|vendors?|businesses|companies'
+const place = `${shopNouns}|businesses|companies`
 const anywhereNew = '(any ?where|anyplace|somewhere|someplace|any ?one|anybody) new'
 const neverBefore =
   "(never (paid|seen|used|been to|bought from|shopped at)|haven't (paid|seen|used|been to)|havent (paid|seen|used|been to)) (it|them|there)? before"
@@ -21,14 +23,12 @@ export const newMerchantPattern = words(
   isNew,
 )
 
-const all = (wording: string) => new RegExp(wordsSource(wording), 'giu')
-
 /** What stands in place of each wording, in this order. */
 const replacements: readonly (readonly [RegExp, string | ((...match: string[]) => string)])[] = [
   [new RegExp(`\\b(?:brand[ -])?new\\s+(?=(?:${place})\\b)`, 'gi'), ''],
-  [all('new (names|ones)'), 'merchants'],
-  [all(anywhereNew), ' '],
-  [all("(who's|whos|who is) new"), 'which merchants'],
+  [everywhere('new (names|ones)'), 'merchants'],
+  [everywhere(anywhereNew), ' '],
+  [everywhere("(who's|whos|who is) new"), 'which merchants'],
   [
     /\bwhen did (i|we) first (?:go to|go|pay|shop at|shop|buy from|buy|visit|use|try|spend money at|spend at|spend)\b/gi,
     'how much did $1 spend at',
@@ -37,10 +37,10 @@ const replacements: readonly (readonly [RegExp, string | ((...match: string[]) =
     /\b(i|we) first (?:paid|went to|went|shopped at|bought from|used|visited|tried|spent at|spent)\b/gi,
     '$1 spent at',
   ],
-  [all('(for)? (my|our|the|a)? first(-| )time'), ' '],
-  [all('newly'), ' '],
-  [all(isNew), (match) => match.replace(/\s+new$/i, '')],
-  [all(neverBefore), ' '],
+  [everywhere('(for)? (my|our|the|a)? first(-| )time'), ' '],
+  [everywhere('newly'), ' '],
+  [everywhere(isNew), (match) => match.replace(/\s+new$/i, '')],
+  [everywhere(neverBefore), ' '],
   [/\b(?:at|to|from)\s+(?=(?:at|to|from)\b)/gi, ''],
   [/\s{2,}/g, ' '],
 ]
@@ -54,4 +54,32 @@ export function stripNewMerchantWording(question: string): string {
       question,
     )
     .trim()
+}
+
+const opening =
+  /^(?:(?:and|so|ok,?|okay,?) )?(?:(?:are|were) there |(?:did|have|do) (?:i|we) (?:have|had|see|seen|get|got|pay|paid) )?(?:any )?/i
+const places = everywhere(place)
+
+/** "Any new places in May?", stripped of it, as "how much did I spend in May". */
+export function asPlainSpending(question: string): string {
+  const rest = question.replace(opening, '').replace(places, ' ').replace(/ +/g, ' ')
+  return `how much did I spend ${rest.trim()}`.trim()
+}
+
+/** The worksheet for merchants that are new alone. */
+export function atNewMerchants(worksheet: Worksheet): Worksheet {
+  const { compareWith, compareMonths, rank, asCount, ranked, pick, latest, yearly, ...rest } = worksheet
+  const { metric, scope, groupBy, limit } = worksheet
+  const isMerchant = scope.kind === 'merchant' && !scope.keyword
+  const isSpending = metric === 'outflow' || metric === 'any' || metric === 'debit'
+  return {
+    ...rest,
+    metric: asCount ? 'count' : isSpending ? 'spend' : metric,
+    groupBy: isMerchant ? 'none' : groupBy === 'transaction' ? 'transaction' : 'merchant',
+    compare: 'none',
+    aggregate: 'total',
+    sort: 'amount',
+    limit: Math.max(limit, 8),
+    newMerchants: true,
+  }
 }

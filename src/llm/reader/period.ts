@@ -1,5 +1,5 @@
 import { addDays, addMonths, monthOf, monthStart, monthsFromTo } from '../../bridge/days.ts'
-import { formatMonthLabel, plainDayLabel } from '../../budget/money/day-labels.ts'
+import { formatMonthLabel, monthNames, plainDayLabel } from '../../budget/money/day-labels.ts'
 import { monthEndOrToday } from '../../budget/money/today.ts'
 import type { Period } from '../../budget/query/worksheet.ts'
 import {
@@ -7,11 +7,10 @@ import {
   monthIndexOf,
   monthKey,
   monthNamesLower,
-  monthNamesTitle,
   yearOfBareMonth,
 } from './month-words.ts'
-import { firstDay, joined, lastDay, months as monthSpan, periodOf, type Span } from './spans.ts'
 import { joinerOf, type PeriodContext, type TimeName, timeNames } from './time-names.ts'
+import { firstDay, joined, lastDay, months as monthSpan, periodOf, type TimeSpan } from './time-spans.ts'
 import { words } from './wording.ts'
 
 export type PeriodReading = {
@@ -41,7 +40,7 @@ type Asked = PeriodContext & { text: string; names: readonly TimeName[] }
 type PeriodRule = (asked: Asked) => (Omit<PeriodReading, 'explicit'> & { explicit?: boolean }) | null
 
 /** Asked in this order; the first that answers decides. */
-export const periodRules: readonly PeriodRule[] = [
+const periodRules: readonly PeriodRule[] = [
   timesTogether,
   openTime,
   everyOtherMonth,
@@ -93,12 +92,12 @@ function longestChain(text: string, names: readonly TimeName[]): readonly TimeNa
   return longest
 }
 
-function runFrom(first: Span, last: Span): ReturnType<PeriodRule> {
+function runFrom(first: TimeSpan, last: TimeSpan): ReturnType<PeriodRule> {
   const [start, end] = [firstDay(first), firstDay(last)]
   if (start <= end) return { period: periodOf(joined(first, last)) }
   const period = periodOf(joined(last, first))
   const areMonths = first.unit === 'month' && last.unit === 'month'
-  const label = (span: Span) => (areMonths ? formatMonthLabel(span.from) : plainDayLabel(firstDay(span)))
+  const label = (span: TimeSpan) => (areMonths ? formatMonthLabel(span.from) : plainDayLabel(firstDay(span)))
   const [asked, turned] = [`${label(first)} to ${label(last)}`, `${label(last)} to ${label(first)}`]
   return { period, reading: `${asked} runs backwards, so it was read as ${turned}.` }
 }
@@ -116,7 +115,7 @@ function openTime(asked: Asked): ReturnType<PeriodRule> {
 }
 
 /** "Until May 15 in May" and "before the 10th" begin with their month. */
-function withinMonth(span: Span, name: TimeName, names: readonly TimeName[]): Span {
+function withinMonth(span: TimeSpan, name: TimeName, names: readonly TimeName[]): TimeSpan {
   const isByNumber = name.kind === 'day by number' || name.kind === 'day of this month'
   const month =
     isByNumber && span.to <= name.to
@@ -135,7 +134,13 @@ const untilNow =
   /^\s*(?:(?:up\s+)?(?:to|until|till?|through|thru)|-|–)\s*(?:now|today|date|the\s+present|present)\b/
 const onwards = /^\s*(?:and\s+)?(?:onwards?|forwards?|on\s+forward|or\s+later)\b/
 
-function openedBy(opener: string, edge: string, name: TimeName, behind: string, asked: Asked): Span | null {
+function openedBy(
+  opener: string,
+  edge: string,
+  name: TimeName,
+  behind: string,
+  asked: Asked,
+): TimeSpan | null {
   const goesOn =
     onwards.test(behind) ||
     (opener === 'from' &&
@@ -156,37 +161,37 @@ function openedBy(opener: string, edge: string, name: TimeName, behind: string, 
 const rowsFrom =
   /\b(?:transactions?|purchases?|charges?|rows?|ones?|orders?|payments?|expenses?|receipts?|bills?|deposits?|refunds?|items?|things?|stuff|everything|that|those)\s+from\s+(?:the\s+)?$/
 
-function sinceTime(name: TimeName, { screenMonth }: Asked): Span {
+function sinceTime(name: TimeName, { screenMonth }: Asked): TimeSpan {
   const { unit, from } = lastTimeOf(name, screenMonth)
   // From the first of a month on, whole months say the same and can be compared.
   if (unit === 'month' || from.endsWith('-01')) return upToScreen(monthOf(from), screenMonth)
   return daysFrom(from, screenMonth)
 }
 
-function afterTime(name: TimeName, { screenMonth }: Asked): Span {
+function afterTime(name: TimeName, { screenMonth }: Asked): TimeSpan {
   const { unit, to } = lastTimeOf(name, screenMonth)
   if (unit === 'month') return upToScreen(addMonths(to, 1), screenMonth)
   return daysFrom(addDays(to, 1), screenMonth)
 }
 
-function daysFrom(from: string, screenMonth: string): Span {
+function daysFrom(from: string, screenMonth: string): TimeSpan {
   const end = monthEndOrToday(screenMonth)
   return { unit: 'day', from, to: end < from ? from : end }
 }
 
 /** What begins or ends an open time has been, so the ledger need not hold it. */
-function lastTimeOf(name: TimeName, screenMonth: string): Span {
+function lastTimeOf(name: TimeName, screenMonth: string): TimeSpan {
   const { unit, monthIndex, hasYear } = name
   if (unit === 'day' || monthIndex === undefined || hasYear) return name
   const month = monthKey(yearOfBareMonth(monthIndex, screenMonth), monthIndex)
   return { unit, from: month, to: month }
 }
 
-function upToScreen(from: string, screenMonth: string): Span {
+function upToScreen(from: string, screenMonth: string): TimeSpan {
   return { unit: 'month', from, to: from > screenMonth ? from : screenMonth }
 }
 
-function beforeTime(name: Span, { months }: Asked): Span {
+function beforeTime(name: TimeSpan, { months }: Asked): TimeSpan {
   if (name.unit === 'day') {
     const last = addDays(name.from, -1)
     return { unit: 'day', from: [...months.map(monthStart), last].sort()[0], to: last }
@@ -195,7 +200,7 @@ function beforeTime(name: Span, { months }: Asked): Span {
   return { unit: 'month', from: [...months, last].sort()[0], to: last }
 }
 
-function untilTime(name: Span, edge: string, asked: Asked): Span {
+function untilTime(name: TimeSpan, edge: string, asked: Asked): TimeSpan {
   if (edge === 'start' || edge === 'beginning') return beforeTime(name, asked)
   const first = [...asked.months, monthOf(name.from)].sort()[0]
   return joined({ unit: 'month', from: first, to: first }, name)
@@ -236,7 +241,7 @@ function namedTime({ text, names }: Asked): ReturnType<PeriodRule> {
 const comparedBefore =
   /\b(?:than|vs\.?|versus|against|compared? (?:to|with))\s+(?:(?:in|on|for|during|the|it was|i did|we did|i spent|we spent)\s+)*$/
 
-function length(span: Span): number {
+function length(span: TimeSpan): number {
   return Date.parse(lastDay(span)) - Date.parse(firstDay(span))
 }
 
@@ -263,11 +268,18 @@ function dayOrWeek({ text, screenMonth }: Asked): ReturnType<PeriodRule> {
   return {
     period: { kind: 'month', month: screenMonth },
     explicit: false,
-    reading: 'Orvel groups by month, category, merchant or account, not by week or day.',
+    reading: noGroupsByDay,
   }
 }
 
-const byDayOrWeek = words('(which|what) (days?|weeks?)', '(by|per|each|every) (day|week)', 'daily|weekly')
+/** Asks for groups by day or week, which there are not. */
+export const byDayOrWeek = words(
+  '(by|per|each|every) (single)? (day|week)',
+  '(which|what) (days?|weeks?)',
+  'daily|weekly',
+  'day by day|week by week',
+)
+export const noGroupsByDay = 'Orvel groups by month, category, merchant or account, not by week or day.'
 
 /** Reads a misspelled month that a range joins to a real one. */
 function mendMonthInRange(text: string): { text: string; reading?: string } {
@@ -279,7 +291,7 @@ function mendMonthInRange(text: string): { text: string; reading?: string } {
     if (monthIndexOf(slip) !== null || month === null || monthIndexOf(other) === null) continue
     return {
       text: text.slice(0, at) + monthNamesLower[month] + text.slice(at + slip.length),
-      reading: `Reading ${slip[0].toUpperCase()}${slip.slice(1)} as ${monthNamesTitle[month]}.`,
+      reading: `Reading ${slip[0].toUpperCase()}${slip.slice(1)} as ${monthNames[month]}.`,
     }
   }
   return { text }

@@ -1,12 +1,13 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { readUnknownAccount } from './account-questions.ts'
 import { holdsAmount, withoutAmountBounds } from './amount-bounds.ts'
-import { readUnknownMonthWord } from './date-words.ts'
-import { isExplanationQuestion, readNameCorrection } from './explanation-questions.ts'
-import { referentWordsPattern } from './reader-words.ts'
+import { readNameCorrection } from './entity-questions.ts'
+import { isExplanationQuestion } from './explanation-questions.ts'
+import { referentWordsPattern } from './follow-up-words.ts'
+import { readUnknownMonthWord } from './month-mentions.ts'
 import { words } from './wording.ts'
 
-export type Refusal = (text: string, question: string, context: PlanContext) => boolean
+type Refusal = (text: string, question: string, context: PlanContext) => boolean
 
 /** Whether a question is none to the ledger, or points at something that has to be found out first. */
 export function isRefused(text: string, question: string, context: PlanContext): boolean {
@@ -102,7 +103,7 @@ function namesUnknownAccount(_text: string, question: string, context: PlanConte
 }
 
 /** Asked in this order. */
-export const refusals: readonly Refusal[] = [
+const refusals: readonly Refusal[] = [
   isEmpty,
   correctsName,
   holdsLooseAmount,

@@ -1,8 +1,13 @@
 import { amountsInDigits } from './amount-words.ts'
 import { normalizeDateWords } from './date-words.ts'
 import { normalizeGroupingWords } from './grouping.ts'
-import { againstUsualPattern, monthlyWordsPattern, yearlyWordsPattern } from './reader-words.ts'
-import { words, wordsSource } from './wording.ts'
+import {
+  againstPlanPattern,
+  againstUsualPattern,
+  monthlyWordsPattern,
+  yearlyWordsPattern,
+} from './reader-words.ts'
+import { everywhere, words } from './wording.ts'
 
 /** A question in small letters, its dates, groupings and measures in the words that the readers know. */
 export function normalizeQuestion(question: string): string {
@@ -20,35 +25,23 @@ export function normalizeQuestion(question: string): string {
 
 const habitByMonth = words('(how much|what) (do|does|is|are)\\b[^?]*\\b(per|each|every) month')
 
-const againstPlan = all('against (the|my|our)? (budget|plan|target)s?')
 const whereAgainst = words('(where|how)\\b.*\\bagainst')
 
 function planAsLeft(text: string): string {
-  return whereAgainst.test(text)
-    ? text
-    : text.replace(againstPlan, (match) => `left of the ${planWord(match)}`)
+  return whereAgainst.test(text) ? text : text.replace(againstPlanPattern, 'left of the $<plan>')
 }
 
-function planWord(match: string): string {
-  return /budget|plan|target/.exec(match)![0]
-}
-
-const atThisRate = all(
+const atThisRate = everywhere(
   "(at|on) (the|this|that|its|their)? (current|present|new|same|latest|today'?s)? (rate|price|pricing|amount|cost)",
 )
-const ifItStays = all(
+const ifItStays = everywhere(
   "if (it|they|that|this|\\S+( \\S+)?) (stays?|keeps?|remains?|continues?|holds?) (at)? (this|the same|that|the current|its current|today'?s) (price|rate|amount|cost)",
 )
 
 /** "What is it a year at this price?" asks no more than without the price. */
 function withoutSteadyPrice(text: string): string {
   if (!yearlyWordsPattern.test(text) && !monthlyWordsPattern.test(text)) return text
-  return text
-    .replace(atThisRate, ' ')
-    .replace(ifItStays, ' ')
-    .replace(/\s+([,?.!])/g, '$1')
-    .replace(/ +/g, ' ')
-    .trim()
+  return tidy(text.replace(atThisRate, ' ').replace(ifItStays, ' '))
 }
 
 const moneyIn =
@@ -68,9 +61,13 @@ function comparedWith(text: string): string {
 
 /** A text without its comparison with the usual month. */
 export function withoutUsual(text: string): string {
-  return text.replace(againstUsualPattern, ' ').replace(/ +/g, ' ').trim()
+  return tidy(text.replace(againstUsualPattern, ' '))
 }
 
-function all(wording: string): RegExp {
-  return new RegExp(wordsSource(wording), 'giu')
+/** A text from which words were taken, with its blanks in order again. */
+export function tidy(text: string): string {
+  return text
+    .replace(/\s+/g, ' ')
+    .replace(/\s(?=[?.!,])/g, '')
+    .trim()
 }

@@ -1,12 +1,19 @@
 import type { Worksheet } from '../../budget/query/worksheet.ts'
-import { monthRankDirection } from './comparison.ts'
 import { monthNamePattern } from './month-words.ts'
-import { againstUsualPattern, ordinalWords } from './reader-words.ts'
-import { words } from './wording.ts'
+import {
+  againstUsualPattern,
+  groupNouns,
+  numberOf,
+  numberWords,
+  ordinalWords,
+  rowNouns,
+  superlatives,
+} from './reader-words.ts'
+import { everywhere, words } from './wording.ts'
 
 type Aggregate = Worksheet['aggregate']
 
-export type AggregateRule = (question: string) => Aggregate | null
+type AggregateRule = (question: string) => Aggregate | null
 
 /** Whether a question, in small letters, wants the sum, an average, the biggest or the smallest. */
 export function readAggregate(question: string): Aggregate {
@@ -80,7 +87,7 @@ function whichMonth(question: string): Aggregate | null {
   return changes.test(question) ? null : monthRankDirection(question)
 }
 
-const whichGroup = '(which|what) (category|merchant|account|card|store|shop|month|place|payee|vendor)\\b[^?]*'
+const whichGroup = `(which|what) (${groupNouns}|cards?)\\b[^?]*`
 const groupWithMost = words(`${whichGroup}\\b(biggest|largest|highest|top|most)`)
 const groupWithLeast = words(`${whichGroup}\\b(smallest|lowest|least)`)
 const monthWithMore = words('(which|what) month\\b[^?]*\\b(more|higher|bigger)')
@@ -102,7 +109,7 @@ function onlyBiggest(question: string): Aggregate | null {
 }
 
 /** Asked in this order; the first that answers decides. */
-export const aggregateRules: readonly AggregateRule[] = [
+const aggregateRules: readonly AggregateRule[] = [
   anAverage,
   theMostOrLeast,
   theBiggestThing,
@@ -111,12 +118,9 @@ export const aggregateRules: readonly AggregateRule[] = [
   onlyBiggest,
 ]
 
-const countWords = ['one', 'two', 'three', 'four', 'five', 'six', 'seven', 'eight', 'nine', 'ten']
-const count = `\\d{1,3}|${countWords.join('|')}`
-const ranked = 'biggest|largest|highest|most expensive|priciest|smallest|lowest|cheapest|least expensive|top'
+const count = `\\d{1,3}|${numberWords.join('|')}`
+const ranked = `${superlatives}|top`
 const newest = 'last|latest|newest|(?:most )?recent|first|oldest|earliest'
-const rowWord =
-  'transactions?|charges?|purchases?|payments?|orders?|visits?|trips?|expenses?|deposits?|rows?|things?'
 const askedCounts = [
   new RegExp(`\\b(?:top|bottom) (${count})\\b`),
   new RegExp(`\\b(${count}) times (?:i|we)\\b`),
@@ -125,8 +129,8 @@ const askedCounts = [
   ),
   new RegExp(`\\b(${count}) (?:${ranked})\\b`),
   new RegExp(`\\b(?:${ranked}) (${count})\\b`),
-  new RegExp(`\\b(?:${newest}) (${count}) (?:\\S+ )?(?:${rowWord})\\b`),
-  new RegExp(`\\b(${count}) (?:${newest}) (?:\\S+ )?(?:${rowWord})\\b`),
+  new RegExp(`\\b(?:${newest}) (${count}) (?:\\S+ )?(?:${rowNouns})\\b`),
+  new RegExp(`\\b(${count}) (?:${newest}) (?:\\S+ )?(?:${rowNouns})\\b`),
 ]
 
 /** The number of rows that a question names, at most 25: "top 3", "my 12 biggest", "my last five purchases". */
@@ -134,8 +138,7 @@ export function readAskedCount(question: string): number | null {
   for (const pattern of askedCounts) {
     const found = pattern.exec(question)?.[1]
     if (found === undefined) continue
-    const number = countWords.indexOf(found) + 1 || Number(found)
-    return Math.min(Math.max(number, 1), 25)
+    return Math.min(Math.max(numberOf(found), 1), 25)
   }
   return null
 }
@@ -151,32 +154,23 @@ export function readLimit(question: string): number {
   return readAskedCount(question) ?? 8
 }
 
-const ordinalsByCount: Record<string, string> = {
-  two: 'second',
-  2: 'second',
-  three: 'third',
-  3: 'third',
-  four: 'fourth',
-  4: 'fourth',
-  five: 'fifth',
-  5: 'fifth',
-}
 const ordinal = [...ordinalWords.keys()].join('|')
+const ordinals = ['second', 'third', 'fourth', 'fifth']
 const runnerUp = /\brunners?[\s-]?up\b/gi
 const place = new RegExp(`\\b(${ordinal})\\s+place\\b`, 'gi')
 const numbered =
   /(?:\b(?:number|no\.?)|#)\s*(two|three|four|five|[2-5])\b(?!\s*(?:(?:dollar|month|year|day|week|time)s?\b|%))/gi
 
 /** "Runner-up", "second place" and "number two" as "second". */
-export function normalizeOrdinalWords(text: string): string {
+function normalizeOrdinalWords(text: string): string {
   return text
     .replace(runnerUp, 'second')
     .replace(place, '$1')
-    .replace(numbered, (_, number: string) => ordinalsByCount[number.toLowerCase()])
+    .replace(numbered, (_, number: string) => ordinals[numberOf(number.toLowerCase()) - 2])
 }
 
 const bareOrdinal = new RegExp(
-  `^\\s*(?:(?:and|then|now|ok|okay|so)\\s+)?(?:(?:what about|how about|what['’]?s|what is|what was|which is|which was)\\s+)?(?:(?:the|my|our)\\s+)?(${ordinal})(?:\\s+(?:one|${ranked.replace('|top', '')}))?\\s*[?.!]*\\s*$`,
+  `^\\s*(?:(?:and|then|now|ok|okay|so)\\s+)?(?:(?:what about|how about|what['’]?s|what is|what was|which is|which was)\\s+)?(?:(?:the|my|our)\\s+)?(${ordinal})(?:\\s+(?:one|${superlatives}))?\\s*[?.!]*\\s*$`,
   'i',
 )
 
@@ -192,4 +186,52 @@ const rankedOrdinal = new RegExp(`\\b(${ordinal})\\s+(?:single\\s+)?(?:${ranked}
 export function readOrdinalRank(text: string): number | null {
   const found = rankedOrdinal.exec(normalizeOrdinalWords(text))
   return found ? (ordinalWords.get(found[1]) ?? null) : null
+}
+
+/** `words` are those that decided. */
+type MonthRank = { dir: 'max' | 'min'; words: ReadonlySet<string> }
+
+/** Whether a "which month" question wants the largest or the smallest month. */
+function readMonthRank(question: string): MonthRank | null {
+  const text = question.toLowerCase()
+  if (!/\b(?:which|what)\s+month/.test(text)) return null
+  const ranks = process.env.ORVEL_MONTH_RANK_SHORT === '1' ? fewRankWords : rankWords
+  for (const { dir, pattern, unless } of ranks) {
+    const found = text.match(pattern)
+    if (found && !unless?.test(text))
+      return { dir, words: new Set(found.flatMap((words) => words.split(/\s+/))) }
+  }
+  return null
+}
+
+const moneyInWords = words(
+  'incomes?|earn|earned|earnings?|paid (me|us)|paychecks?|payday|salary|salaries|wages?|deposits?|deposited|money in',
+  '(came|come) in|received?|refunds?|refunded|saved?|saving|savings|kept|keep|net|profit',
+)
+
+type RankWords = { dir: MonthRank['dir']; pattern: RegExp; unless?: RegExp }
+
+const rankWords: readonly RankWords[] = [
+  { dir: 'min', pattern: everywhere('least expensive|least|smallest|lowest|cheapest|lightest') },
+  {
+    dir: 'max',
+    pattern: everywhere(
+      'most expensive|most|biggest|largest|highest|top|priciest|costliest|dearest|heaviest|peak',
+    ),
+  },
+  // The worst month of spending is the dearest, that of income the poorest: nobody knows which is meant.
+  { dir: 'max', pattern: everywhere('worst'), unless: moneyInWords },
+]
+
+const fewRankWords: readonly RankWords[] = [
+  { dir: 'min', pattern: everywhere('least|smallest|lowest') },
+  { dir: 'max', pattern: everywhere('most|biggest|highest|largest|top') },
+]
+
+export function monthRankDirection(question: string): MonthRank['dir'] | null {
+  return readMonthRank(question)?.dir ?? null
+}
+
+export function monthRankWords(question: string): ReadonlySet<string> {
+  return readMonthRank(question)?.words ?? new Set()
 }

@@ -1,23 +1,28 @@
 import type { Metric, Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { cutNameFromText, readAccountNamed } from './account-names.ts'
-import { readBalanceAccount, refineBalanceScope } from './account-questions.ts'
+import { readBalanceAccount } from './account-questions.ts'
 import { readAmountBounds, withoutAmountBounds } from './amount-bounds.ts'
+import { categoriesOf } from './content-words.ts'
 import { isExplanationQuestion } from './explanation-questions.ts'
-import { losesSomething } from './lost-things.ts'
 import { cutMerchant, withoutPlainName } from './merchant-words.ts'
-import { applyLedgerSpellings } from './merchants.ts'
 import { readMetric } from './metric.ts'
 import { decideMetric, type MetricDecision, type QuestionReading } from './metric-decision.ts'
-import { newMerchantPattern, stripNewMerchantWording } from './new-merchants.ts'
+import {
+  asPlainSpending,
+  atNewMerchants,
+  newMerchantPattern,
+  stripNewMerchantWording,
+} from './new-merchants.ts'
 import { readPeriod } from './period.ts'
 import { isRefused } from './question-refusals.ts'
 import { normalizeQuestion, withoutUsual } from './question-text.ts'
-import { monthlyWordsPattern, yearlyWordsPattern } from './reader-words.ts'
+import { groupNouns, monthlyWordsPattern, yearlyWordsPattern } from './reader-words.ts'
 import { readScope, type ScopeReading } from './scope.ts'
-import { withoutLastYearSide } from './time-steps.ts'
+import { leavesPartUnread } from './unread-parts.ts'
 import { words } from './wording.ts'
-import { type Lookup, worksheetSteps } from './worksheet-steps.ts'
+import { withoutLastYearSide } from './worksheet-times.ts'
+import { writeWorksheet } from './write-worksheet.ts'
 
 /** What a bank of phrases knows of a question before its words are read. */
 export type ReadingHint = Partial<
@@ -25,7 +30,7 @@ export type ReadingHint = Partial<
 > & { period?: 'all' }
 
 /** A measure that a bank of phrases finds likely. It never decides, but can stop "spending" from being assumed. */
-export type MetricVote = { metric: Metric; confidence: 'act' | 'ask' | 'unsure'; score: number }
+type MetricVote = { metric: Metric; confidence: 'act' | 'ask' | 'unsure'; score: number }
 
 export type ReaderOptions = {
   classifier?: MetricVote | null
@@ -45,33 +50,8 @@ export function readQuestionQuery(
   const asSpending = { ...options, allowDefault: true }
   const worksheet =
     readWorksheet(plain, context, hint, asSpending) ??
-    readWorksheet(`how much did I spend ${withoutOpening(plain)}`.trim(), context, hint, asSpending)
+    readWorksheet(asPlainSpending(plain), context, hint, asSpending)
   return worksheet && atNewMerchants(worksheet)
-}
-
-const opening =
-  /^(?:(?:and|so|ok,?|okay,?) )?(?:(?:are|were) there |(?:did|have|do) (?:i|we) (?:have|had|see|seen|get|got|pay|paid) )?(?:any )?/i
-const placeWords = /\b(?:merchants?|stores?|shops?|places?|payees?|vendors?|businesses|companies)\b/gi
-
-function withoutOpening(question: string): string {
-  return question.replace(opening, '').replace(placeWords, ' ').replace(/ +/g, ' ').trim()
-}
-
-function atNewMerchants(worksheet: Worksheet): Worksheet {
-  const { compareWith, compareMonths, rank, asCount, ranked, pick, latest, yearly, ...rest } = worksheet
-  const { metric, scope, groupBy, limit } = worksheet
-  const isMerchant = scope.kind === 'merchant' && !scope.keyword
-  const isSpending = metric === 'outflow' || metric === 'any' || metric === 'debit'
-  return {
-    ...rest,
-    metric: asCount ? 'count' : isSpending ? 'spend' : metric,
-    groupBy: isMerchant ? 'none' : groupBy === 'transaction' ? 'transaction' : 'merchant',
-    compare: 'none',
-    aggregate: 'total',
-    sort: 'amount',
-    limit: Math.max(limit, 8),
-    newMerchants: true,
-  }
 }
 
 /** A short follow-up read together with the question before it. */
@@ -102,7 +82,7 @@ function readWorksheet(
   if (isRefused(text, question, context)) return null
   const reading = readThingsAndTime(question, text, context, hint, options)
   const decision = decideMetric(reading)
-  if (decision.metric === null || !isLookup(reading, decision) || losesSomething(reading, decision))
+  if (decision.metric === null || !isLookup(reading, decision) || leavesPartUnread(reading, decision))
     return null
   return writeWorksheet(
     { ...reading, ...decision, lookup: withoutAmountBounds(reading.text, context) },
@@ -166,15 +146,11 @@ const quotedPhrase = /["“”„][^"“”„]*["“”„]|(?<![\p{L}\p{N}])'[
 /** A shop called "Savings Mart" or a category "Water Bill" must not decide what is measured. */
 function withoutNames(text: string, things: ScopeReading, context: PlanContext): string {
   const { scope, account, among } = things
-  const categories = [
-    scope.kind === 'category' ? scope.name : things.category,
-    ...(among?.kind === 'category' ? among.names : []),
-  ].filter((category) => category !== undefined)
   const names = [
     ...(scope.kind === 'account' ? [scope.name] : []),
     ...(account ? [account] : []),
     ...(among?.kind === 'merchant' ? among.names : []),
-    ...categories.filter((name) => !['income', null].includes(readMetric(name.toLowerCase()))),
+    ...categoriesOf(things).filter((name) => !['income', null].includes(readMetric(name.toLowerCase()))),
   ]
   const named = scope.kind === 'merchant' ? cutMerchant(text, scope) : text
   return names.reduce((rest, name) => cutNameFromText(rest, name, context), named).replace(quotedPhrase, ' ')
@@ -194,7 +170,7 @@ const figureWord = words(
 )
 const shapeWord = words(
   '(transactions?|purchases?|charges?|payments?|expenses|deposits)',
-  'by (month|category|merchant|account|store|shop|place|payee|vendor)',
+  `by (${groupNouns})`,
   'top (\\S+)? (merchants|stores|shops|places|categories|payees)',
   '(which|what) (months?|category|categories|merchants?|stores?|shops?|accounts?)',
   '(biggest|largest|smallest|cheapest|priciest|most expensive) (things?|items?|orders?|trips?)',
@@ -209,28 +185,4 @@ function isLookup(reading: QuestionReading, { metric }: MetricDecision): boolean
   if (!isDefinition && (shapeWord.test(text) || (metric !== 'spend' && metric !== 'count'))) return true
   if (figureWord.test(text) && !definition.test(text)) return true
   return metric === 'balance' && (things.scope.kind === 'account' || readAccountNamed(text, context) !== null)
-}
-
-function writeWorksheet(lookup: Lookup, metric: Metric): Worksheet | null {
-  const { things, time, bounds, text, question, context } = lookup
-  const { scope, account, category, among } = things
-  const worksheet: Worksheet = {
-    metric,
-    scope,
-    period: time.period,
-    groupBy: 'none',
-    compare: 'none',
-    aggregate: 'total',
-    sort: 'amount',
-    limit: 8,
-    ...(time.reading && { reading: time.reading }),
-    ...(account && { account }),
-    ...(category && { category }),
-    ...(among && { among }),
-    ...bounds,
-  }
-  for (const step of worksheetSteps) step(worksheet, lookup)
-  // One list is all that a worksheet holds: accounts or shops, and months that leave some out, are two.
-  if (among && worksheet.among !== among) return null
-  return refineBalanceScope(applyLedgerSpellings(worksheet, question, context), text, context)
 }

@@ -1,9 +1,8 @@
 import { currencyWordsPattern } from '../../budget/money/money-text.ts'
-import { currentRegion } from '../../budget/money/regions.ts'
-import { words } from './wording.ts'
+import { byRegion, everywhere, words } from './wording.ts'
 
 /** Tested with a single word. */
-export type WordSet = { has(word: string): boolean }
+type WordSet = { has(word: string): boolean }
 
 /** Whether a word is one that questions are made of, in any case, so that by itself it is no name. */
 export function isReaderWord(word: string): boolean {
@@ -17,46 +16,39 @@ export const questionStopWords: WordSet = {
 }
 
 const plainStopWords = setOf(`
-  a an the my our your its of on in at for to from with by about per than as and or so but also too just
-  only again still then now through until till thru between what whats which who how much many is are was
-  were be been do does did i im me we us you it that this these those there here have has had got get show
-  tell give list see display please thanks thank ok okay yes no one ones them they each every all both any
-  everything anything something nothing stuff things thing lot lots balance balances owe owed owing total
-  totals amount money worth net value number numbers figure figures higher lower more less bigger smaller
-  up down change changed different compared compare same over under above below least top first second
-  third fourth fifth last next rest remaining largest biggest smallest highest lowest most two three four
-  five six seven eight nine ten sort sorted order ordered name date ascending descending reverse newest
-  oldest earliest merchant merchants category categories month months week weeks year years day days ago previous
-  prior today yesterday currently current right savings saving checking cash card cards credit debit loan
-  loans mortgage mortgages debt debts investment investments brokerage bank account accounts past few
-  couple half quarter q1 q2 q3 q4 plus minus
+  a an the my our your its of on in at for to from with by about per than as and or so but also too just only
+  again still then now through until till thru between what whats which who how much many is are was were be
+  been do does did i im me we us you it that this these those there here have has had got get show tell give
+  list see display please thanks thank ok okay yes no one ones them they each every all both any everything
+  anything something nothing stuff things thing lot lots balance balances owe owed owing total totals amount
+  money worth net value number numbers figure figures higher lower more less bigger smaller up down change
+  changed different compared compare same over under above below least top first second third fourth fifth
+  last next rest remaining largest biggest smallest highest lowest most two three four five six seven eight
+  nine ten sort sorted order ordered name date ascending descending reverse newest oldest earliest merchant
+  merchants category categories month months week weeks year years day days ago previous prior today yesterday
+  currently current right savings saving checking cash card cards credit debit loan loans mortgage mortgages
+  debt debts investment investments brokerage bank account accounts past few couple half quarter q1 q2 q3 q4
+  plus minus
 `)
 
-const currencyWordsByRegion = new Map<string, RegExp>()
-
-function currencyWords(): RegExp {
-  const { code } = currentRegion()
-  const pattern = currencyWordsByRegion.get(code) ?? new RegExp(`^${currencyWordsPattern()}$`)
-  currencyWordsByRegion.set(code, pattern)
-  return pattern
-}
+const currencyWords = byRegion(() => new RegExp(`^${currencyWordsPattern()}$`))
 
 /** The commonest English words. In small letters only. */
 export const commonWords: WordSet = setOf(`
   am be been being was were is are do does did done doing have has had having can could shall should will
-  would may might must i me my mine myself we us our ours ourselves you your yours he him his she her it
-  its they them their this that these those who whom whose which what when where why how whether if then
-  than so because as while until unless although though since once again further more most other others
-  another some such no nor not only own same too very just also even still already ever never always often
-  sometimes usually really quite rather mean meant means meaning want wanted wants need needed needs think
-  thought know knew see saw seen look looked show showed shown tell told say said ask asked try tried help
-  helped find found give gave given keep kept let lets make made take took taken go went gone come came
-  get got put set check checked sure okay ok yes yeah nope sorry thanks thank please hey hi hello well oh
-  ah um uh hmm right correct wrong instead actually cut back trim reduce lower raise save saving savings
-  spend less much many few little lot lots bit about around roughly nearly almost up down out in on off
-  over under into onto from to with without within by for of at per via good bad better best worse worst
-  big small large high low recent current next last previous first second third final today tonight
-  tomorrow yesterday now soon later earlier ago day days week weeks month months year years time times
+  would may might must i me my mine myself we us our ours ourselves you your yours he him his she her it its
+  they them their this that these those who whom whose which what when where why how whether if then than so
+  because as while until unless although though since once again further more most other others another some
+  such no nor not only own same too very just also even still already ever never always often sometimes
+  usually really quite rather mean meant means meaning want wanted wants need needed needs think thought know
+  knew see saw seen look looked show showed shown tell told say said ask asked try tried help helped find
+  found give gave given keep kept let lets make made take took taken go went gone come came get got put set
+  check checked sure okay ok yes yeah nope sorry thanks thank please hey hi hello well oh ah um uh hmm right
+  correct wrong instead actually cut back trim reduce lower raise save saving savings spend less much many few
+  little lot lots bit about around roughly nearly almost up down out in on off over under into onto from to
+  with without within by for of at per via good bad better best worse worst big small large high low recent
+  current next last previous first second third final today tonight tomorrow yesterday now soon later earlier
+  ago day days week weeks month months year years time times
 `)
 
 /** Words of spending, and what people say around them. */
@@ -70,43 +62,44 @@ export const spendingVerbWords: WordSet = inAnyCase(`
 
 /** Words of the ledger and its plan. */
 export const ledgerTermWords: WordSet = inAnyCase(`
-  ahead behind bust busted blew blow blown overspent overshot line lines annual annually yearly monthly
-  weekly daily income incomes earn earns earned earning earnings made make makes deposit deposits
-  deposited paycheck paychecks payday salary salaries wage wages received receive receives receiving came
-  come comes coming brought bring brings home out outflow outflows inflow inflows went flow cashflow kept
-  keep keeps save saved saves rate fee fees interest refund refunds refunded credit credits recurring
-  subscription subscriptions membership memberships bill bills budget budgets plan planned plans target
-  targets left remaining remain remains over under pace track average avg typical usual normally count
-  number times often latest recent newest oldest earliest spending spendings expense expenses cost costs spent
-  outgoing outgoings biggest largest smallest single split splits pending scheduled hidden internal
-  transfer transfers moved move
+  ahead behind bust busted blew blow blown overspent overshot line lines annual annually yearly monthly weekly
+  daily income incomes earn earns earned earning earnings made make makes deposit deposits deposited paycheck
+  paychecks payday salary salaries wage wages received receive receives receiving came come comes coming
+  brought bring brings home out outflow outflows inflow inflows went flow cashflow kept keep keeps save saved
+  saves rate fee fees interest refund refunds refunded credit credits recurring subscription subscriptions
+  membership memberships bill bills budget budgets plan planned plans target targets left remaining remain
+  remains over under pace track average avg typical usual normally count number times often latest recent
+  newest oldest earliest spending spendings expense expenses cost costs spent outgoing outgoings biggest
+  largest smallest single split splits pending scheduled hidden internal transfer transfers moved move
 `)
 
 const plainShapeWords = inAnyCase(`
-  land lands landed landing end ended belong belongs show shows showed appear appears appeared count
-  counted takehome take home net gross increase decrease rise rose risen drop fall fell grow grew grown
-  calculate calculation compute work figure way ways leave leaves trim room headroom space trip meal meals
-  order orders visit car cars vehicle truck house household family kids hang hung hanging hold held
-  holding onto grab grabbed trips visits stops fill-ups fillups fill ups store stores shop shops shopping
-  market markets place places spot spots stuff run runs chargeback chargebacks dividend dividends
-  reimbursement reimbursements rebate rebates cashback stand standing stands happen happens happened
-  exceed exceeds exceeded beat beats onwards onward forward forwards thereafter afterward share shares
-  percent percentage portion proportion fraction part parts ends ending counting counts sixth seventh
-  eighth ninth tenth eleventh twelfth financially financial finances finance money doing fine healthy
-  shape track briefing brief summary summarise summarize overview recap report snapshot digest highlights
-  update news happening going changed changes picture status state position situation quarter quarters
-  quarterly half halves h1 h2 break breaks breakdown broken down split complete completed incomplete full
-  partial only closed finished calendar fiscal ytd mtd weekend weekends weekday weekdays rolling trailing
-  past running through thru till until between period periods span range whole so far yet after afterwards
-  before during while when where why if into within via across whether back off else recently lately will
-  stay stayed stick stuck would could should can might must let lets get gets got gotten being having cheap cheapest priciest
-  pricey expensive dear least most mostly mainly highest lowest smallest largest biggest nearly almost
-  approx anything something everything none nothing either neither ones single individual each every any
-  much total combined there here thing things wat wut hw u ur r pls plz thx hmm lol gonna wanna kinda like
-  really actually basically approximately roughly about around just even ever anyway date since started
-  start began begin tracking using used beginning altogether overall entire all at some many a lot quick
-  quickly again exactly precisely me us we i you tell know want need see check look looking number numbers
-  gimme rn curious size stack stacks bottom hundred thousand grand twenty thirty forty fifty sixty seventy eighty ninety guys mate rank ranked ranking trend trends actual actuals use uses visited wondering wonder hey hi hello please ok okay yeah yep also now ran come to up add adds added q1 q2 q3 q4
+  land lands landed landing end ended belong belongs show shows showed appear appears appeared count counted
+  takehome take home net gross increase decrease rise rose risen drop fall fell grow grew grown calculate
+  calculation compute work figure way ways leave leaves trim room headroom space trip meal meals order orders
+  visit car cars vehicle truck house household family kids hang hung hanging hold held holding onto grab
+  grabbed trips visits stops fill-ups fillups fill ups store stores shop shops shopping market markets place
+  places spot spots stuff run runs chargeback chargebacks dividend dividends reimbursement reimbursements
+  rebate rebates cashback stand standing stands happen happens happened exceed exceeds exceeded beat beats
+  onwards onward forward forwards thereafter afterward share shares percent percentage portion proportion
+  fraction part parts ends ending counting counts sixth seventh eighth ninth tenth eleventh twelfth
+  financially financial finances finance money doing fine healthy shape track briefing brief summary summarise
+  summarize overview recap report snapshot digest highlights update news happening going changed changes
+  picture status state position situation quarter quarters quarterly half halves h1 h2 break breaks breakdown
+  broken down split complete completed incomplete full partial only closed finished calendar fiscal ytd mtd
+  weekend weekends weekday weekdays rolling trailing past running through thru till until between period
+  periods span range whole so far yet after afterwards before during while when where why if into within via
+  across whether back off else recently lately will stay stayed stick stuck would could should can might must
+  let lets get gets got gotten being having cheap cheapest priciest pricey expensive dear least most mostly
+  mainly highest lowest smallest largest biggest nearly almost approx anything something everything none
+  nothing either neither ones single individual each every any much total combined there here thing things wat
+  wut hw u ur r pls plz thx hmm lol gonna wanna kinda like really actually basically approximately roughly
+  about around just even ever anyway date since started start began begin tracking using used beginning
+  altogether overall entire all at some many a lot quick quickly again exactly precisely me us we i you tell
+  know want need see check look looking number numbers gimme rn curious size stack stacks bottom hundred
+  thousand grand twenty thirty forty fifty sixty seventy eighty ninety guys mate rank ranked ranking trend
+  trends actual actuals use uses visited wondering wonder hey hi hello please ok okay yeah yep also now ran
+  come to up add adds added q1 q2 q3 q4
 `)
 
 /** Words that say which figure is asked for, and in which shape; "21st" is one too. */
@@ -124,24 +117,24 @@ export const genericNameWords: WordSet = inAnyCase(`
 
 /** Short words that are no abbreviation of a name. In small letters only. */
 export const commonThreeLetterWords: WordSet = setOf(`
-  the and for you our out any all new old big top one two six ten per via day own was are how who why its
-  his her has had not but can may too off now get got let see say set put use way yet did does she him
-  they them few lot bit due end net tax car bar gas pay fee buy ate eat spa
+  the and for you our out any all new old big top one two six ten per via day own was are how who why its his
+  her has had not but can may too off now get got let see say set put use way yet did does she him they them
+  few lot bit due end net tax car bar gas pay fee buy ate eat spa
 `)
 
 /** Words that name a measure. In small letters only. */
 export const metricNameWords: WordSet = setOf(`
-  saving savings saved income interest balance balances spend spending spent fee fees refund refunds
-  deposit deposits payment payments transfer transfers salary wages cash money budget plan total net
-  expense expenses outflow
+  saving savings saved income interest balance balances spend spending spent fee fees refund refunds deposit
+  deposits payment payments transfer transfers salary wages cash money budget plan total net expense expenses
+  outflow
 `)
 
 /** What a request to explain a figure is made of. */
 export const explainVocabulary: WordSet = inAnyCase(`
   breakdown detail details down how did do does would could get got work worked out calculate calculated
-  compute computed arrive come came from figure figured know reach reached made makes make counted added
-  where explain explained break split goes into working workings math maths calculation sums itemize
-  itemise behind based number total sum orvel please more show me us
+  compute computed arrive come came from figure figured know reach reached made makes make counted added where
+  explain explained break split goes into working workings math maths calculation sums itemize itemise behind
+  based number total sum orvel please more show me us
 `)
 
 const readerWordSets = [
@@ -160,6 +153,25 @@ const readerWordSets = [
 export const countedNoun =
   'days?|weeks?|months?|years?|quarters?|hours?|minutes?|nights?|times|people|percent|transactions?|charges?|purchases?|payments?|orders?|visits?|trips?|runs?|rows?|items?|things?|deposits?|meals?|rides?|categories|merchants?|stores?|shops?|accounts?|subscriptions?'
 
+/** What a merchant, a group of rows and a row are called, as parts of larger patterns. */
+export const shopNouns = 'merchants?|stores?|shops?|places?|payees?|vendors?'
+export const groupNouns = `category|categories|accounts?|months?|${shopNouns}`
+export const rowNouns =
+  'transactions?|charges?|purchases?|payments?|orders?|visits?|trips?|rides?|expenses?|deposits?|rows?|items?|things?'
+
+/** What ranks by size, as a part of a larger pattern. */
+export const superlatives =
+  'biggest|largest|highest|most expensive|priciest|smallest|lowest|cheapest|least expensive'
+
+/** One to twelve. */
+export const numberWords: readonly string[] =
+  'one two three four five six seven eight nine ten eleven twelve'.split(' ')
+
+/** 5 for "five" and for "5". */
+export function numberOf(word: string): number {
+  return numberWords.indexOf(word) + 1 || Number(word)
+}
+
 /** The place in a ranking that a word names. */
 export const ordinalWords: ReadonlyMap<string, number> = new Map(
   [
@@ -175,25 +187,8 @@ export const ordinalWords: ReadonlyMap<string, number> = new Map(
   ].flatMap((forms, index) => forms.map((form) => [form, index + 2] as const)),
 )
 
-/** Words that point back at things of an earlier answer. */
-export const referentWordsPattern = words(
-  '(those|these|both) (two|three|four|five|six|seven|eight|nine|ten|\\d{1,2})? (merchants|categories|accounts|months|ones)',
-  'for both',
-  '(that|this|the same|same) (merchant|category|account|one)',
-  '(that|the same) month(?! ((last|next) year|(a|one) year))',
-  'the (top|biggest|largest) (merchant|category|account|one|month)(?! (in|for|during|of|last|this|from|since|between)\\b)',
-  'for (it|them|those|that)(?=\\s*(?:[.?!,]|$)| (in|on|during|from|too|instead|as well)\\b)',
-)
-
-/** A follow-up that corrects how the last question was read. */
-export const correctionPattern = new RegExp(
-  [
-    '^\\s*(?:no|nope|nah|actually|sorry|oops|wait|but|i meant|my bad|correction|instead|rather)[,.!: ]',
-    '\\binstead[\\s.?!]*$',
-    '^\\s*use\\s+\\S.{0,40}?\\s+as the (?:comparison|comparator|baseline)\\b',
-  ].join('|'),
-  'i',
-)
+/** "Against the plan" sets no two times against each other. */
+export const againstPlanPattern = everywhere('against (the|my|our)? (?<plan>plan|budget|target)s?')
 
 /** A comparison with the usual month. */
 export const againstUsualPattern = words(
@@ -211,21 +206,6 @@ export const yearlyWordsPattern = words(
 )
 
 export const monthlyWordsPattern = words('(a|per|each|every) month', 'monthly')
-
-/** A request to show how a figure was made. */
-export const explainWordsPattern = words(
-  'how (did|do|does|would|could) (you|it|that|this|orvel) (get|work out|worked out|calculate|compute|arrive at|come up with|figure|figure out|know|reach)',
-  "how (was|is|were|are) (that|it|this|those|these) ([a-z']+)? (worked out|calculated|computed|figured|figured out|made up|got|reached|counted|added up)",
-  "where (does|did|do) (that|it|this|those|these) ([a-z']+)? come from",
-  'how do (you|i) know',
-  "(what's|what is|what are) (that|it|this|those) (based on|made of|made up of|from)",
-  'explain',
-  'break (it|that|this|them|those)? down|breakdown',
-  'split (it|that|this|them)? up',
-  'what makes (that|it|this) up|what goes into (that|it|this)',
-  'workings?|maths?|calculation|sums|itemi[sz]e|details?',
-  "(what's|what is) (in|behind) (that|it|this)",
-)
 
 function setOf(list: string): ReadonlySet<string> {
   return new Set(list.trim().split(/\s+/))

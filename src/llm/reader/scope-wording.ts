@@ -8,12 +8,11 @@ import {
   scopeOfMerchants,
   scopeOfName,
   startsNoName,
-  titleCase,
 } from './at-names.ts'
-import { type CategoryFound, categoryOfBankWord, findCategory } from './category-names.ts'
+import { type CategoryFound, categoryOfBankWord, findCategory, isCategoryWord } from './category-names.ts'
 import { categoryOfBankPhrase } from './category-words.ts'
-import { type MerchantName, merchantNames, merchantsOfBrand, wholeNames } from './ledger-names.ts'
-import { isCategoryWord, merchantsHolding, resolveMerchant } from './merchants.ts'
+import { type MerchantName, merchantNames, merchantsOfBrand } from './ledger-names.ts'
+import { merchantScope, merchantsHolding } from './merchants.ts'
 import { isDateWordsOnly } from './month-words.ts'
 import {
   isPlainWord,
@@ -24,11 +23,11 @@ import {
   plainKey,
   runLetters,
 } from './name-forms.ts'
+import { namedMerchants, type Question } from './named-things.ts'
 import { commonThreeLetterWords, metricNameWords } from './reader-words.ts'
-import { brandLabel } from './spellings.ts'
+import { brandLabel, titleCase } from './spellings.ts'
+import { lengthOf } from './text-spans.ts'
 import { words as wording } from './wording.ts'
-
-type Question = { text: string; typed: string; context: PlanContext }
 
 /** One way to find what a question is about; null when it finds nothing. */
 type Step = (question: Question) => Scope | null
@@ -130,8 +129,8 @@ function leadingName(phrase: string, before: string, context: PlanContext): Merc
     const run = all.slice(0, size).join(' ')
     const words = nameWords(run).map(({ word }) => word)
     if (words.every((word) => isPlainWord(word) || isCategoryWord(word, context))) continue
-    const match = resolveMerchant(run, before + phrase, context)
-    if (match) return { kind: 'merchant', name: match.label, members: match.members }
+    const match = merchantScope(run, before + phrase, context)
+    if (match) return match
   }
   return null
 }
@@ -210,8 +209,6 @@ function shopAround({ at, end }: CategoryFound, text: string): string | null {
   return runs.find(isKnownShop) ?? null
 }
 
-const thingBefore = /(?<![\p{L}\p{N}])(?:on|for|my|our|the|much)\s+$/u
-
 /** A whole name of one word, or the first word of a longer one. */
 function shortName(question: Question): Scope | null {
   const { text, context } = question
@@ -257,49 +254,6 @@ function canBeFirstWord(word: string, context: PlanContext): boolean {
     word.length > 3 ||
     /[^\p{ASCII}]/u.test(word) ||
     (/^[a-z]{3}$/.test(word) && !commonThreeLetterWords.has(word))
-  )
-}
-
-function lengthOf(words: readonly NameWord[]): number {
-  return words.at(-1)!.end - words[0].at
-}
-
-/** The whole merchant names of a question, the longest first. A single plain word is one only where a shop must stand. */
-export function namedMerchants({ text, typed, context }: Question): ReturnType<typeof wholeNames> {
-  return wholeNames(text, context).filter(({ words: [first, ...others] }) => {
-    // "The rest" is one plain word, too.
-    const name = first.word === 'the' && others.length === 1 ? others[0] : first
-    if (name === first && others.length > 0) return true
-    const { word, at, end } = name
-    const isThing = isCategoryWord(word, context)
-    // "Target's total" is about the shop.
-    if ((!isThing && !isPlainWord(word)) || name.owner !== undefined) return word.length > 1
-    const [before, after] = [text.slice(0, at), text.slice(end)]
-    if (isThing && thingBefore.test(before)) return false
-    if (onlyThingBefore.test(before) && /^(?:\s+too)?\W*$/u.test(after) && !ordinals.has(word)) return true
-    return (
-      shopBefore.test(before) ||
-      ((shopAfter.test(after) || payBefore.test(before)) && !ordinals.has(word)) ||
-      hasCapitalInside(word, typed)
-    )
-  })
-}
-
-const shopBefore =
-  /(?<![\p{L}\p{N}])(?:at|with|sp(?:ent|end|ending) on|(?:bought|buy) from|(?:went|go|been) to)\s+$/u
-const payBefore = /\b(?:i|we)\s+(?:have to\s+)?(?:pay|paid)\s+$/
-/** In a short follow-up there is nothing else that the word could be: "without target". */
-const onlyThingBefore =
-  /^\W*(?:(?:and|or|but|only|just|what|how|about|without|except|minus|plus)\s+)*(?:and|or|about|without|except|minus|plus)\s+$/u
-const shopAfter = /^\s+(?:purchase|order|trip|run|visit|receipt)s?(?![\p{L}\p{N}])/u
-const ordinals = new Set(['next', 'last', 'first', 'latest', 'best', 'biggest'])
-
-/** "Next", typed with its capital in a sentence that is not all in capitals. */
-function hasCapitalInside(word: string, typed: string): boolean {
-  const [, ...others] = nameWords(typed).map(({ at, end }) => typed.slice(at, end))
-  return (
-    others.some((other) => other.toLowerCase() === word && /^\p{Lu}/u.test(other)) &&
-    others.some((other) => /^\p{Ll}/u.test(other))
   )
 }
 

@@ -3,9 +3,10 @@ import type { PlanContext } from '../../payloads/plan-context.ts'
 import { cutAccountWordRuns, cutNameFromText, cutTellingWords, readScopeAccount } from './account-names.ts'
 import { scopeOfName } from './at-names.ts'
 import { categoryBesideMerchant } from './category-names.ts'
-import { accountsListed, accountsOfKind } from './kind-accounts.ts'
 import { cutMerchant } from './merchant-words.ts'
-import { namedMerchants, readScopeWording } from './scope-wording.ts'
+import { namedMerchants } from './named-things.ts'
+import { readScopeWording } from './scope-wording.ts'
+import { accountsListed, accountsOfKind } from './several-accounts.ts'
 import { readSeveralNames } from './several-names.ts'
 
 /** What a question is about, and what constrains it besides. */
@@ -58,4 +59,14 @@ function readThing(text: string, context: PlanContext, typed: string): ScopeRead
   const [found] = namedMerchants({ text: cutNameFromText(text, scope.name), typed, context })
   if (!found) return { scope }
   return { scope: scopeOfName(found), category: scope.name }
+}
+
+/** The one category of a question, by itself or beside a merchant. */
+export function categoryOf({ scope, category }: ScopeReading): string | undefined {
+  return scope.kind === 'category' ? scope.name : category
+}
+
+/** Whether a question names no account, category or merchant. */
+export function isAboutEverything({ scope, account, among }: ScopeReading): boolean {
+  return scope.kind === 'all' && !account && !among
 }

@@ -1,12 +1,14 @@
 import { displayMerchant } from '../../budget/names/display-name.ts'
 import type { Among } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { isKnownShop, phraseOf, startsNoName, titleCase } from './at-names.ts'
-import { categoryOfBankWord, findCategories, longestApart } from './category-names.ts'
+import { isKnownShop, phraseOf, startsNoName } from './at-names.ts'
+import { categoryOfBankWord, findCategories, isCategoryWord } from './category-names.ts'
 import { merchantNames } from './ledger-names.ts'
-import { isCategoryWord, resolveMerchant } from './merchants.ts'
-import { isPlainWord, type NameWord, nameWords, runLetters, type Span } from './name-forms.ts'
-import { namedMerchants } from './scope-wording.ts'
+import { resolveMerchant } from './merchants.ts'
+import { isPlainWord, type NameWord, nameWords, runLetters } from './name-forms.ts'
+import { namedMerchants } from './named-things.ts'
+import { titleCase } from './spellings.ts'
+import { longestApart, type Span, spanOf } from './text-spans.ts'
 
 /** `names` are several where one word names them all: Tesco Stores and Tesco Express. */
 type Named = Span & { names: readonly string[] }
@@ -32,8 +34,7 @@ function namesOf(named: readonly Named[]): string[] {
 function merchantsOf(text: string, context: PlanContext, typed: string): Named[] {
   const named = namedMerchants({ text, typed, context }).map(({ merchants, words }) => ({
     names: merchants.map(({ display }) => display),
-    at: words[0].at,
-    end: words.at(-1)!.end,
+    ...spanOf(words),
   }))
   return longestApart(named)
 }

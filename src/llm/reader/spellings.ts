@@ -27,5 +27,12 @@ export function brandLabel(members: readonly MerchantName[], brand: string, ques
   const isOneName = members.every((member) => member.display === display)
   if (isOneName && findName(question, display).length > 0) return display
   const typed = userCapitalisation(brand, question)
-  return typed === brand ? brand.replace(/(?<![\p{L}\p{N}'’])\p{L}/gu, (first) => first.toUpperCase()) : typed
+  return typed === brand ? titleCase(brand) : typed
+}
+
+/** A name as it is told that was typed in small letters. */
+export function titleCase(phrase: string): string {
+  return phrase
+    .replace(/(?<![\p{L}\p{N}'’])\p{L}/gu, (first) => first.toUpperCase())
+    .replaceAll(' And ', ' and ')
 }

@@ -2,16 +2,17 @@ import { addMonths, monthOf, monthStart, sameDayIn } from '../../bridge/days.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { type MonthName, spanOf, usualYear } from './calendar-times.ts'
 import { maskNonDatePhrases } from './month-words.ts'
-import { type Moment, momentOf } from './near-times.ts'
-import { days, months, quarterOf, type Span } from './spans.ts'
+import { blank } from './text-spans.ts'
+import { days, months, quarterOf, type TimeSpan } from './time-spans.ts'
 import { type NamedTime, timeWordings } from './time-wordings.ts'
+import { type Moment, momentOf } from './times-from-today.ts'
 import { everywhere, words } from './wording.ts'
 
 /** What the reader must know of the ledger to read a time. */
 export type PeriodContext = Pick<PlanContext, 'screenMonth' | 'months'>
 
 /** A time that a text names, such as "last month", "march 3" or "2025". */
-export type TimeName = Span & {
+export type TimeName = TimeSpan & {
   /** Which of `timeWordings` it has. */
   kind: string
   start: number
@@ -43,10 +44,7 @@ export function timeNames(text: string, context: PeriodContext): TimeName[] {
 
 /** A text in small letters, of the same length, with blanks in place of its times. */
 export function withoutTimes(text: string, context: PeriodContext): string {
-  return timeNames(text, context).reduce(
-    (rest, { start, end }) => rest.slice(0, start) + ' '.repeat(end - start) + rest.slice(end),
-    text,
-  )
+  return timeNames(text, context).reduce((rest, { start, end }) => blank(rest, { at: start, end }), text)
 }
 
 /** How the text between two times sets them beside each other. */
@@ -113,7 +111,7 @@ function settle(found: readonly FoundName[], text: string, moment: Moment): Time
 }
 
 /** The same time a year before. Of several months that are still running it is as much as has gone by. */
-function yearEarlier({ unit, from, to }: Span, today: string): Span {
+function yearEarlier({ unit, from, to }: TimeSpan, today: string): TimeSpan {
   const dayBefore = (day: string) => sameDayIn(addMonths(monthOf(day), -12), day)
   if (unit === 'day') return days(dayBefore(from), dayBefore(to))
   if (from !== to && to === monthOf(today)) return days(dayBefore(monthStart(from)), dayBefore(today))
@@ -147,7 +145,7 @@ function withYearElsewhere(found: readonly FoundName[], text: string): readonly 
   if (found.length !== bareMonths.length + 1 || openEnd.test(text.slice(0, only.start))) return found
   if (found.slice(1).some(({ start }, at) => joinerOf(text.slice(found[at].end, start)) !== null))
     return found
-  const year = Number((only.named as Span).from.slice(0, 4))
+  const year = Number((only.named as TimeSpan).from.slice(0, 4))
   return bareMonths.map((name) => ({ ...name, named: { ...(name.named as MonthName), year } }))
 }
 
@@ -156,7 +154,7 @@ function isYear({ named, kind }: FoundName): boolean {
   return 'unit' in named && (kind === 'this year' || kind === 'year' || monthCount(named) === 12)
 }
 
-function monthCount({ unit, from, to }: Span): number {
+function monthCount({ unit, from, to }: TimeSpan): number {
   return unit === 'month' && from.endsWith('-01') && to === `${from.slice(0, 4)}-12` ? 12 : 0
 }
 

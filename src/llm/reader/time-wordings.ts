@@ -15,8 +15,11 @@ import {
   stretchOfMonth,
   weekByNumber,
   weekFromDay,
+  yearByNumber,
 } from './calendar-times.ts'
 import { monthWordPattern } from './month-words.ts'
+import { numberWords } from './reader-words.ts'
+import { days, months, monthsUpTo, type TimeSpan, wholeYear } from './time-spans.ts'
 import {
   ago,
   beforeLast,
@@ -28,23 +31,20 @@ import {
   type Moment,
   nearDay,
   nextFew,
-  numberWords,
   toSameDay,
   turn,
   weekday,
   weekend,
   yearBefore,
   yearSoFar,
-} from './near-times.ts'
-import { days, months, monthsUpTo, type Span, wholeYear } from './spans.ts'
+} from './times-from-today.ts'
 import { everywhere } from './wording.ts'
-import { yearByNumber } from './year-numbers.ts'
 
 /**
  * A time as its own words tell it. `before` is the month or quarter before the one that the text names ahead of it,
  * `yearBefore` that time a year earlier, or its own where the text names none.
  */
-export type NamedTime = Span | MonthName | { before: 'month' | 'quarter' } | { yearBefore: Span }
+export type NamedTime = TimeSpan | MonthName | { before: 'month' | 'quarter' } | { yearBefore: TimeSpan }
 
 type Read = (groups: Groups, moment: Moment, match: RegExpExecArray) => NamedTime | null
 

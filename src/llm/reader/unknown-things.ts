@@ -1,18 +1,13 @@
 import type { Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { readAccountNamed } from './account-names.ts'
-import { readLoanAccount } from './account-questions.ts'
 import { holdsAmount } from './amount-bounds.ts'
 import { amountsInDigits } from './amount-words.ts'
 import { findCategory } from './category-names.ts'
 import { contentWords, wordsBeyondScope } from './content-words.ts'
 import { normalizeDateWords } from './date-words.ts'
-import { entityOfQuestion } from './entity-questions.ts'
-import { isExplanationQuestion } from './explanation-questions.ts'
-import { merchantNames } from './ledger-names.ts'
 import { readMetric } from './metric.ts'
 import { isDateWordsOnly, monthWordPattern } from './month-words.ts'
-import { nameLetters, plainKey } from './name-forms.ts'
 import { newMerchantPattern } from './new-merchants.ts'
 import { readPeriod } from './period.ts'
 import { readQuestionQuery } from './read-question.ts'
@@ -146,68 +141,3 @@ const categorySlots = [
   '\\bthe\\s+(\\S.*?)\\s+(?:i|we)\\s+(?:bought|paid for|purchased|got|ordered)\\b',
   "^(?:and\\s+)?([\\p{L}'’-]+)(?:\\s+(?:(?:in|during|for|since|over)\\s+\\S.*|(?:last|this)\\s+\\S+))?$",
 ].map((source) => new RegExp(source, 'iu'))
-
-export type BalanceSubject = { name: string; is: 'account' | 'category' | 'merchant' | 'unknown' | 'month' }
-
-/** Whose balance a question asks for. */
-export function readBalanceSubject(question: string, context: PlanContext): BalanceSubject | null {
-  const text = question.toLowerCase()
-  const asksBalance = balanceWording.test(text)
-  if (!asksBalance && !holdingWording.test(text)) return null
-  if (definitionWording.test(text) || planWording.test(text) || isExplanationQuestion(question, context))
-    return null
-
-  const amount = /\bmy\s+([$€£¥]\s?\d[\d,.]*)\s+balance\b/i.exec(question)?.[1]
-  if (amount) return { name: amount, is: 'unknown' }
-  const account = readAccountNamed(question, context)
-  const loan = account === null ? readLoanAccount(question, context) : null
-  if (loan !== null) return asksBalance ? { name: loan, is: 'account' } : null
-
-  const accountWords = new Set(plainKey(account ?? '').split(' '))
-  const remaining = contentWords(question).filter(
-    (word) => !accountWords.has(plainKey(word)) && !togetherWords.has(word.toLowerCase()),
-  )
-  if (remaining.length === 0) {
-    if (/\bbalances?\b/.test(text) && namedMonth.test(text)) return { name: '', is: 'month' }
-    return account !== null && asksBalance ? { name: account, is: 'account' } : null
-  }
-  return subjectOf(phraseAround(question, remaining), asksBalance, context)
-}
-
-const balanceWording = words('balances?|owes?|owed|owing', 'how much is (my|the|our)\\b.* worth')
-const holdingWording = words(
-  'how much (money|cash)? (is there|is left|is|(do|have) (i|we) (have|got)|do (i|we) keep) (in|on)',
-)
-const definitionWording = words('define|definition|meaning|means?|explain', "(what's|what is|what are) an?")
-const planWording = words('budget|plan|left|remaining|remains|leftover')
-const namedMonth = new RegExp(`\\b(?:${monthWordPattern}|last month|this month|last year)\\b`)
-const togetherWords = new Set(
-  'combined together altogether total totals both all sum summed added alone only just itself separately individually own'.split(
-    ' ',
-  ),
-)
-
-/** The words of the question from the first to the last of those given, with the noun of an account behind them. */
-function phraseAround(question: string, given: readonly string[]): string {
-  const all = question
-    .replace(/['’]s(?![\p{L}\p{N}])/gu, '')
-    .replace(/[?!.,;:"“”()]/g, ' ')
-    .split(/\s+/)
-    .filter(Boolean)
-  const [first, last] = [all.indexOf(given[0]), all.lastIndexOf(given.at(-1)!)]
-  if (first < 0 || last < first) return given.join(' ')
-  let end = last + 1
-  while (/^(?:cards?|accounts?|loan|mortgage|savings|checking)$/i.test(all[end] ?? '')) end++
-  return all.slice(first, end).join(' ')
-}
-
-function subjectOf(phrase: string, asksBalance: boolean, context: PlanContext): BalanceSubject | null {
-  const key = plainKey(phrase)
-  const known = (name: string, is: 'category' | 'merchant') => (asksBalance ? { name, is } : null)
-  const category = context.categories.find((name) => plainKey(name) === key)
-  if (category) return known(category, 'category')
-  const entity = entityOfQuestion(`What is ${phrase}?`, context)
-  if (entity) return known(entity.name, entity.kind)
-  const [merchant] = merchantNames(context).byLetters.get(nameLetters(key.split(' '))) ?? []
-  return merchant ? known(merchant.display, 'merchant') : { name: phrase, is: 'unknown' }
-}

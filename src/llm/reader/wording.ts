@@ -1,3 +1,6 @@
+import { currentRegion } from '../../budget/money/regions.ts'
+import { answersByText } from '../../budget/names/answers-by-text.ts'
+
 // A wording is written as people type it: `(and|so)? how many times did (i|we) go (there|in)?`. A blank in it stands for
 // any white space, and needs none beside a part that is left out; all else is what it is in a pattern, so a mark like
 // "." or "$" takes a backslash. Patterns are made once, at load.
@@ -67,4 +70,10 @@ function alternatives(wordings: readonly string[]): string {
         .replace(/(?<!\\)\((?!\?)/g, '(?:'),
     )
     .join('|')
+}
+
+/** Patterns with the marks and words of money, made once for each country. */
+export function byRegion<Made>(make: () => Made): () => Made {
+  const madeFor = answersByText(make)
+  return () => madeFor(currentRegion().code)
 }

@@ -1,6 +1,6 @@
 import type { OtherCurrencyEntry } from '../../budget/ledger/other-currency-rows.ts'
-import { currentRegion } from '../../budget/money/regions.ts'
 import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
+import { whyNoFigures } from '../../budget/query/other-currency.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { isReaderWord } from '../reader/reader-words.ts'
 import { noFigure } from '../worksheet/run-worksheet.ts'
@@ -59,7 +59,7 @@ export function refuseOtherCurrency(
     if (name === undefined) continue
     return refuse(
       'other-currency',
-      `${nameInAnswer(name)} is kept in ${currencyName} (${currency}). The chat gives figures in ${currentRegion().currency} only, because Orvel does not add two currencies together. You can see these rows in ${currency} on the Transactions tab.`,
+      `${nameInAnswer(name)} is kept in ${currencyName} (${currency}). ${whyNoFigures(currency)}`,
     )
   }
   return null

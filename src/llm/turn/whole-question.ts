@@ -106,7 +106,7 @@ const goingOn = /^\s*(?:and|but|so|or|also|then|plus|same|only|just|what about|h
 const ownMeasure = words(
   'spend|spent|spending|expenses?|outgoings|income|earn|earned|earnings|made|make|came in|come in|went out|cash flow',
   'save|saved|saving|savings?|budgets?|plan|target|left|remaining|owe|balances?|debts?|worth|money|cash',
-  'transactions?|purchases?|deposits?|subscriptions?|bills?|recurring',
+  'transactions?|purchases?|deposits?|subscriptions?|bills?|recurring|repeats?',
 )
 
 // "Did I spend more in April?" sets April against the last answer.

@@ -1,10 +1,10 @@
-import { taxonomyParentOf } from '../../budget/names/taxonomy.ts'
+import { categoryKind, taxonomyParentOf } from '../../budget/names/taxonomy.ts'
 import { isMoneyIn, isNamedMerchant, type Worksheet } from '../../budget/query/worksheet.ts'
-import { monthRankWords } from '../reader/comparison.ts'
 import { unexplainedWords } from '../reader/content-words.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
 import { holdsKey, plainKey } from '../reader/name-forms.ts'
 import { stripNewMerchantWording } from '../reader/new-merchants.ts'
+import { monthRankWords } from '../reader/ranking.ts'
 import { metricNameWords } from '../reader/reader-words.ts'
 import { withoutTimes } from '../reader/time-names.ts'
 import { words } from '../reader/wording.ts'
@@ -41,7 +41,7 @@ const countsAnyway: Readonly<Record<NameInQuestion['kind'], (name: string, count
     return (
       counted.has(plainKey(parent)) ||
       metricNameWords.has(plainKey(name)) ||
-      (isOfIncome && parent === 'Income')
+      (isOfIncome && categoryKind({ name, parentName: parent }) === 'income')
     )
   },
 }

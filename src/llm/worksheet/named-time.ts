@@ -1,6 +1,6 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
+import { saysAllTime } from '../reader/all-time.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
-import { saysAllTime } from '../reader/metric.ts'
 import { readPeriod } from '../reader/period.ts'
 
 /** Whether a text tells a time: a day, a month, a year. */

@@ -1,7 +1,8 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { findCategories } from '../reader/category-names.ts'
-import { findName, plainKey, type Span } from '../reader/name-forms.ts'
-import { namedMerchants } from '../reader/scope-wording.ts'
+import { findName, plainKey } from '../reader/name-forms.ts'
+import { namedMerchants } from '../reader/named-things.ts'
+import type { Span } from '../reader/text-spans.ts'
 
 /** A name of the ledger in a text. */
 export type NameInQuestion = Span & {

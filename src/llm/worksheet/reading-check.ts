@@ -1,7 +1,7 @@
 import type { Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { blank } from '../reader/account-names.ts'
 import { findName } from '../reader/name-forms.ts'
+import { blank } from '../reader/text-spans.ts'
 import { words } from '../reader/wording.ts'
 import { exclusionNotKept } from './checked-exclusions.ts'
 import { namesNotCounted, wordsNotUsed } from './checked-names.ts'

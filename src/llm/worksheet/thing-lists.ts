@@ -1,11 +1,11 @@
 import type { Period } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { blank } from '../reader/account-names.ts'
 import { findCategories } from '../reader/category-names.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
 import { wholeNames } from '../reader/ledger-names.ts'
-import { findName, type Span } from '../reader/name-forms.ts'
+import { findName } from '../reader/name-forms.ts'
 import { readPeriod } from '../reader/period.ts'
+import { blank, type Span } from '../reader/text-spans.ts'
 import { timeNames } from '../reader/time-names.ts'
 
 /** One of several things that a text lists, with the time that stands behind it. */

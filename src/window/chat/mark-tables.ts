@@ -1,3 +1,5 @@
+import { isFigureText, isTotalLabel } from './cell-texts.ts'
+
 /** Marks what stands out in the tables of an answer: figures, the columns that they make, and the row of their total. */
 export function markTables(answer: Element): void {
   for (const table of answer.querySelectorAll('table')) {
@@ -22,20 +24,3 @@ export function markTables(answer: Element): void {
     }
   }
 }
-
-/** Whether a row that begins so sums up the ones above it. */
-export function isTotalLabel(text: string): boolean {
-  return /^(?:total|net worth|net|altogether|sum)\b/i.test(text.trim())
-}
-
-/** Whether a cell holds a figure or a date and nothing else. */
-export function isFigureText(text: string): boolean {
-  return figureForms.some((form) => form.test(text.trim()))
-}
-
-const figureForms = [
-  /^[+\-−]?[$€£¥]\s*[\d,]+(?:\.\d+)?(?:\s*\w+)?$/,
-  /^[+\-−]?\d+(?:\.\d+)?%?$/,
-  /^[A-Z][a-z]{2} \d{1,2}$/,
-  /^\d{4}-\d{2}-\d{2}$/,
-]

@@ -1,4 +1,4 @@
-import { addDays, isDay, monthStart } from '../../bridge/days.ts'
+import { addDays, isDay, monthStart, weekdayOf } from '../../bridge/days.ts'
 import { dayLabel } from '../texts/dates.ts'
 import { fillTemplate } from '../texts/templates.ts'
 import { uiTexts } from '../texts/ui-language.ts'
@@ -6,7 +6,7 @@ import { uiTexts } from '../texts/ui-language.ts'
 /** The six weeks that a calendar shows of a month, from the Sunday on or before its first day. */
 export function calendarWeeks(month: string): string[][] {
   const first = monthStart(month)
-  const sunday = addDays(first, -new Date(first).getUTCDay())
+  const sunday = addDays(first, -weekdayOf(first))
   return Array.from({ length: 6 }, (_, week) =>
     Array.from({ length: 7 }, (_, day) => addDays(sunday, week * 7 + day)),
   )

@@ -1,12 +1,9 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import { monthsFromTo } from '../../../src/bridge/days.ts'
-import {
-  monthRankDirection,
-  readCompareMode,
-  readComparisonPeriods,
-} from '../../../src/llm/reader/comparison.ts'
+import { readCompareMode, readComparisonPeriods } from '../../../src/llm/reader/comparison.ts'
 import { normalizeDateWords } from '../../../src/llm/reader/date-words.ts'
+import { monthRankDirection } from '../../../src/llm/reader/ranking.ts'
 import { periodText } from './period-text.ts'
 
 process.env.ORVEL_TODAY = '2026-06-18'

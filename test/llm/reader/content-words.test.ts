@@ -1,11 +1,7 @@
 import { deepEqual } from 'node:assert/strict'
 import { test } from 'node:test'
-import {
-  contentWords,
-  type ReadThings,
-  unexplainedWords,
-  wordsBeyondScope,
-} from '../../../src/llm/reader/content-words.ts'
+import { contentWords, unexplainedWords, wordsBeyondScope } from '../../../src/llm/reader/content-words.ts'
+import type { ScopeReading } from '../../../src/llm/reader/scope.ts'
 import { namesContext } from './names-context.ts'
 
 test('amounts, dates and the words of a question are no content', () => {
@@ -14,7 +10,7 @@ test('amounts, dates and the words of a question are no content', () => {
 })
 
 test('what was read explains its own words, in either number and however they are spelled', () => {
-  const shop: ReadThings = { scope: { kind: 'merchant', name: "Trader Joe's", members: ["Trader Joe's"] } }
+  const shop: ScopeReading = { scope: { kind: 'merchant', name: "Trader Joe's", members: ["Trader Joe's"] } }
   const cafe = { scope: { kind: 'merchant', name: 'Café Müller' } } as const
   const category = { scope: { kind: 'category', name: 'Groceries' } } as const
   deepEqual(wordsBeyondScope('how much at trader joes', shop), [])

@@ -1,10 +1,8 @@
 import { equal } from 'node:assert/strict'
 import { test } from 'node:test'
-import {
-  normalizeDateWords,
-  readUnknownMonthWord,
-  stripSameRowsWording,
-} from '../../../src/llm/reader/date-words.ts'
+import { normalizeDateWords } from '../../../src/llm/reader/date-words.ts'
+import { stripSameRowsWording } from '../../../src/llm/reader/follow-up-words.ts'
+import { readUnknownMonthWord } from '../../../src/llm/reader/month-mentions.ts'
 
 test('dates are written in one way, and all else stays as it is', () => {
   for (const [text, written] of [

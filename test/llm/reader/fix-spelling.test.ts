@@ -28,6 +28,8 @@ test('real words, first names and the names of the ledger stay', () => {
     'a match in the stadium',
     'how much at Osteria Lina',
     'did translation or leasing cost me',
+    'where is my data stored',
+    'how much did i spend on medals',
   ]) {
     equal(mended(question), question)
   }

@@ -1,11 +1,8 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import type { Worksheet } from '../../../src/budget/query/worksheet.ts'
-import {
-  applyLedgerSpellings,
-  resolveMerchant,
-  singularizeMerchantWords,
-} from '../../../src/llm/reader/merchants.ts'
+import { resolveMerchant, singularizeMerchantWords } from '../../../src/llm/reader/merchants.ts'
+import { applyLedgerSpellings } from '../../../src/llm/reader/write-worksheet.ts'
 import { namesContext } from './names-context.ts'
 
 test('a phrase finds its merchants, under the name that the person typed or the ledger shows', () => {

@@ -1,14 +1,13 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import { setCurrentRegion } from '../../../src/budget/money/regions.ts'
-import { transpositionDistance, wordDistance } from '../../../src/llm/reader/letter-distance.ts'
 import {
-  againstUsualPattern,
   correctionPattern,
   explainWordsPattern,
-  isReaderWord,
   referentWordsPattern,
-} from '../../../src/llm/reader/reader-words.ts'
+} from '../../../src/llm/reader/follow-up-words.ts'
+import { transpositionDistance } from '../../../src/llm/reader/letter-distance.ts'
+import { againstUsualPattern, isReaderWord } from '../../../src/llm/reader/reader-words.ts'
 import { whole, words } from '../../../src/llm/reader/wording.ts'
 
 test('a wording matches with and without its parts, in whole words only', () => {
@@ -65,6 +64,6 @@ test('the words of questions are no names, those of the money of the country inc
 })
 
 test('two swapped neighbours are one slip of the hand', () => {
-  deepEqual([transpositionDistance('mrach', 'march'), wordDistance('mrach', 'march')], [1, 2])
+  equal(transpositionDistance('mrach', 'march'), 1)
   equal(transpositionDistance('kitten', 'sitting'), 3)
 })

@@ -1,18 +1,18 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { test } from 'node:test'
-import { entityOfQuestion, isDatedEntityQuestion } from '../../../src/llm/reader/entity-questions.ts'
+import { readBalanceSubject } from '../../../src/llm/reader/balance-subject.ts'
+import {
+  entityOfQuestion,
+  isDatedEntityQuestion,
+  readNameCorrection,
+} from '../../../src/llm/reader/entity-questions.ts'
 import {
   isExplainRequest,
   isExplanationQuestion,
   payoffQuestionPattern,
-  readNameCorrection,
 } from '../../../src/llm/reader/explanation-questions.ts'
 import { namesLedgerThing } from '../../../src/llm/reader/named-things.ts'
-import {
-  readBalanceSubject,
-  readSlotBeyondCategory,
-  readUnknownSpendingSlot,
-} from '../../../src/llm/reader/unknown-things.ts'
+import { readSlotBeyondCategory, readUnknownSpendingSlot } from '../../../src/llm/reader/unknown-things.ts'
 import { namesContext } from './names-context.ts'
 
 process.env.ORVEL_TODAY = '2026-06-18'

@@ -18,7 +18,7 @@ import {
   withoutEach,
   withoutUntil,
   withoutWhichMonths,
-} from '../../reader/fact-patterns.ts'
+} from '../../reader/plan-patterns.ts'
 import { hasExclusion } from '../../worksheet/left-out.ts'
 import { namesPeriod } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
@@ -28,6 +28,7 @@ import { factsClaims } from '../answer-claims.ts'
 import { aboutAll, readAll } from '../month-question.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
+import { isNarrow } from '../whole-question.ts'
 
 /** Whether an amount is still within the plan. */
 export function fitsPlan(turn: Turn): Answer | null {
@@ -107,8 +108,8 @@ function average({ context }: Turn, worksheet: Worksheet, unit: 'day' | 'week'):
 /** Only a month that the question names is another than the one on screen: nothing is left to spend in an older one. */
 function allowance(turn: Turn, planned: Worksheet): Answer | null {
   const { context, plan, question } = turn
-  const isNamed = planned.period.kind === 'month' && namesPeriod(question, plan)
-  const month = isNamed && planned.period.kind === 'month' ? planned.period.month : plan.screenMonth
+  const { period } = planned
+  const month = period.kind === 'month' && namesPeriod(question, plan) ? period.month : plan.screenMonth
   const worksheet: Worksheet = { ...planned, metric: 'remaining', period: { kind: 'month', month } }
   const monthFacts = context.budgetFactsFor(month)
   if (!monthFacts) return null
@@ -127,9 +128,9 @@ function allowance(turn: Turn, planned: Worksheet): Answer | null {
 }
 
 function isWholePlan(worksheet: Worksheet): boolean {
-  const { scope, account, category, among, exclude, minAmount, maxAmount, rank, pick, ranked } = worksheet
-  const isNarrow = scope.kind !== 'all' || account || category || among || exclude?.length
-  return isSumOfPlan(worksheet) && !isNarrow && !(minAmount ?? maxAmount ?? rank ?? pick ?? ranked)
+  const { among, exclude, rank, pick, ranked } = worksheet
+  const isPart = isNarrow(worksheet) || among || exclude?.length || rank || pick || ranked
+  return isSumOfPlan(worksheet) && !isPart
 }
 
 /** An answer from the facts of a month. What it goes by is the worksheet that says the same. */

@@ -1,5 +1,6 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { blank, cutNameFromText, cutTellingWords, readAccountNamed } from './account-names.ts'
+import { cutNameFromText, cutTellingWords, readAccountNamed } from './account-names.ts'
+import { blank } from './text-spans.ts'
 
 /** The accounts of a kind that a text spends from, and the text without their words: "with the credit card". */
 export function accountsOfKind(

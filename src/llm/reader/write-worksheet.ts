@@ -1,4 +1,12 @@
-import type { Worksheet } from '../../budget/query/worksheet.ts'
+import type { Metric, Worksheet } from '../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { refineBalanceScope } from './account-questions.ts'
+import { merchantScope } from './merchants.ts'
+import { asksWhereToSave } from './metric.ts'
+import type { MetricDecision, QuestionReading } from './metric-decision.ts'
+import { nameKey } from './name-forms.ts'
+import { ledgerSpelling, userCapitalisation } from './spellings.ts'
+import { words } from './wording.ts'
 import {
   countOfIncome,
   countOfLargest,
@@ -11,10 +19,7 @@ import {
   orderOfRows,
   rank,
   shape,
-} from './grouping-steps.ts'
-import { asksWhereToSave } from './metric.ts'
-import type { MetricDecision, QuestionReading } from './metric-decision.ts'
-import { nameKey } from './name-forms.ts'
+} from './worksheet-groups.ts'
 import {
   allTime,
   averageOverMonths,
@@ -23,14 +28,65 @@ import {
   days,
   lastWholeYear,
   listedMonths,
-} from './time-steps.ts'
-import { words } from './wording.ts'
+} from './worksheet-times.ts'
 
 /** A question on its way: `lookup` is its text without amount bounds. */
 export type Lookup = QuestionReading & MetricDecision & { lookup: string }
 
 /** Changes the worksheet that is being made. */
-export type WorksheetStep = (worksheet: Worksheet, question: Lookup) => void
+type WorksheetStep = (worksheet: Worksheet, question: Lookup) => void
+
+/** The worksheet of a question whose parts are read; null where it cannot hold them all. */
+export function writeWorksheet(lookup: Lookup, metric: Metric): Worksheet | null {
+  const { things, time, bounds, text, question, context } = lookup
+  const { scope, account, category, among } = things
+  const worksheet: Worksheet = {
+    metric,
+    scope,
+    period: time.period,
+    groupBy: 'none',
+    compare: 'none',
+    aggregate: 'total',
+    sort: 'amount',
+    limit: 8,
+    ...(time.reading && { reading: time.reading }),
+    ...(account && { account }),
+    ...(category && { category }),
+    ...(among && { among }),
+    ...bounds,
+  }
+  for (const step of worksheetSteps) step(worksheet, lookup)
+  // One list is all that a worksheet holds: accounts or shops, and months that leave some out, are two.
+  if (among && worksheet.among !== among) return null
+  return refineBalanceScope(applyLedgerSpellings(worksheet, question, context), text, context)
+}
+
+/** The worksheet with each name as the ledger spells it, or as it was typed with capitals. */
+export function applyLedgerSpellings(
+  worksheet: Worksheet,
+  question: string,
+  context: PlanContext,
+): Worksheet {
+  const spelled = (name: string) => ledgerSpelling(name, question, context)
+  const { scope, account, category } = worksheet
+  return {
+    ...worksheet,
+    scope: spelledScope(scope, question, context),
+    ...(account === undefined ? {} : { account: spelled(account) }),
+    ...(category === undefined ? {} : { category: spelled(category) }),
+  }
+}
+
+function spelledScope(scope: Worksheet['scope'], question: string, context: PlanContext): Worksheet['scope'] {
+  if (scope.kind === 'all') return scope
+  if (scope.kind === 'merchant' && !scope.keyword) {
+    // Who the merchants are was decided with the whole question before it.
+    if (scope.members) return { ...scope, name: userCapitalisation(scope.name, question) }
+    const known = merchantScope(scope.name, question, context)
+    if (known) return known
+  }
+  return { ...scope, name: ledgerSpelling(scope.name, question, context) }
+}
 
 const past = words('over|past|exceed\\w*|blew|blown|blowing|blow|bust|busted')
 const whichLines = words(
@@ -99,13 +155,12 @@ function framing(worksheet: Worksheet, { lookup }: Lookup): void {
 }
 
 /** Taken in this order. */
-export const worksheetSteps: readonly WorksheetStep[] = [
+const worksheetSteps: readonly WorksheetStep[] = [
   shape,
   countOfIncome,
   averageOverMonths,
   rank,
   groupOfAggregate,
-  averageOverWholeMonths,
   compare,
   latestCharge,
   allTime,

@@ -14,16 +14,16 @@ import { isDateWordsOnly } from './month-words.ts'
 import { holdsKey, isPlainWord, nameKey, nameWords } from './name-forms.ts'
 import { withoutAskedCount } from './ranking.ts'
 import { spendingVerbWords, yearlyWordsPattern } from './reader-words.ts'
-import { readScope } from './scope.ts'
+import { categoryOf, isAboutEverything, readScope } from './scope.ts'
 import { withoutTimes } from './time-names.ts'
-import { asksForYear, withoutLastYearSide } from './time-steps.ts'
 import { words } from './wording.ts'
+import { asksForYear, withoutLastYearSide } from './worksheet-times.ts'
 
-export type Loss = (reading: QuestionReading, decision: MetricDecision) => boolean
+type Unread = (reading: QuestionReading, decision: MetricDecision) => boolean
 
 /** Whether the figure would leave out something that the question names: none is better. */
-export function losesSomething(reading: QuestionReading, decision: MetricDecision): boolean {
-  return losses.some((loss) => loss(reading, decision))
+export function leavesPartUnread(reading: QuestionReading, decision: MetricDecision): boolean {
+  return unreadParts.some((isUnread) => isUnread(reading, decision))
 }
 
 // Worked out by others from several figures.
@@ -73,7 +73,7 @@ const cashTaken = words('withdrawals?|withdrew|withdrawn|atm')
 
 /** Fees, interest, refunds, pay, cash and card payments are rows of many categories, and read by others. */
 function rowsOfKind({ metricText, text, things }: QuestionReading, { metric }: MetricDecision): boolean {
-  const category = things.scope.kind === 'category' ? things.scope.name : things.category
+  const category = categoryOf(things)
   const names = category === undefined ? [] : [category, ...categoryAliases(category)]
   const rest = names.reduce((left, name) => cutNameFromText(left, name), metricText)
   const isCash = /\bcash\b/.test(rest) && metric !== 'balance' && metric !== 'net'
@@ -115,14 +115,7 @@ function savingsOnThing({ things }: QuestionReading, { metric }: MetricDecision)
 }
 
 function unknownWords({ question, things, context }: QuestionReading): boolean {
-  const { scope, account, category, among } = things
-  return (
-    scope.kind === 'all' &&
-    !account &&
-    !category &&
-    !among &&
-    unexplainedWords(question, things, context).length > 0
-  )
+  return isAboutEverything(things) && unexplainedWords(question, things, context).length > 0
 }
 
 // Words that elsewhere only shape a question, where a thing is named: "spent on loans", "how much was the car?"
@@ -140,9 +133,7 @@ const nounAsThing = words(
 const sums: ReadonlySet<string | null> = new Set(['spend', 'count', 'outflow', 'any'])
 
 function nounOfNothing({ text, things, context }: QuestionReading, { metric }: MetricDecision): boolean {
-  const { scope, account, category, among } = things
-  const isEverything = scope.kind === 'all' && !account && !category && !among
-  return isEverything && sums.has(metric) && nounAsThing.test(withoutTimes(text, context))
+  return isAboutEverything(things) && sums.has(metric) && nounAsThing.test(withoutTimes(text, context))
 }
 
 const aloneWithTime = /^\W*(?:(?:and|but|what about|how about)\s+)*(\p{L}+)\s+(?:in|for|during|since)\s*\W*$/u
@@ -156,7 +147,7 @@ function wordOfNothing(
   { metricText, things, context, bounds }: QuestionReading,
   { textMetric }: MetricDecision,
 ): boolean {
-  if (things.scope.kind !== 'all' || things.account || things.among || bounds) return false
+  if (!isAboutEverything(things) || bounds) return false
   const rest = withoutTimes(metricText, context)
   if (textMetric !== null) return numberAsName.test(rest)
   const [, word] = aloneWithTime.exec(rest) ?? []
@@ -166,8 +157,9 @@ function wordOfNothing(
 }
 
 const sumWords = new Set(
-  `total totals all everything overall altogether sum money expenses expense outgoings outflow average more less higher lower
-  now then same just only also and but so or what how`.split(/\s+/),
+  `total totals all everything sum money expenses expense outgoings outflow average more less higher lower now then same just only also and but or what how`.split(
+    /\s+/,
+  ),
 )
 
 const personPaid =
@@ -175,8 +167,7 @@ const personPaid =
 
 /** "Did I pay Will in April?" is about Will. */
 function personOfNothing({ question, things }: QuestionReading): boolean {
-  const { scope, account, category, among } = things
-  if (scope.kind !== 'all' || account || category || among) return false
+  if (!isAboutEverything(things)) return false
   return [...question.matchAll(personPaid)].some(([, name]) => !isDateWordsOnly(name))
 }
 
@@ -221,13 +212,7 @@ const goes = words('(go|went|gone|been|visit|visited)')
 
 /** "When did they last charge me?" is about someone named before. */
 function pointsAtThing({ text, things }: QuestionReading, { metric }: MetricDecision): boolean {
-  if (
-    things.scope.kind !== 'all' ||
-    things.account ||
-    things.among ||
-    /\b(?:did|does) it (?:all )?go\b/.test(text)
-  )
-    return false
+  if (!isAboutEverything(things) || /\b(?:did|does) it (?:all )?go\b/.test(text)) return false
   const named = text.replace(askedAbove, ' ')
   return pronoun.test(named) || (metric === 'count' && goes.test(text) && !whichPlace.test(text))
 }
@@ -274,7 +259,7 @@ function thingBesideShop({ question, things, context }: QuestionReading): boolea
 }
 
 /** Asked in this order. */
-export const losses: readonly Loss[] = [
+const unreadParts: readonly Unread[] = [
   needsMoreThanLookup,
   rowsOfKind,
   paymentsToLoan,

@@ -8,9 +8,10 @@ import { asksWhereToSave } from './metric.ts'
 import type { QuestionReading } from './metric-decision.ts'
 import { nameKey } from './name-forms.ts'
 import { readAggregate, readAskedCount, readLimit, readOrdinalRank } from './ranking.ts'
+import { groupNouns } from './reader-words.ts'
 import { withoutTimes } from './time-names.ts'
 import { words } from './wording.ts'
-import type { Lookup } from './worksheet-steps.ts'
+import type { Lookup } from './write-worksheet.ts'
 
 export function shape(worksheet: Worksheet, { lookup, things }: Lookup): void {
   const text = withoutPlaceNames(withoutCategories(lookup, things), things)
@@ -94,9 +95,7 @@ const oneThing = words(
   'purchase|transaction|charge|buy|bought|expense|payment|thing|item|trip|visit|order|meal|ride|receipt|amount',
 )
 const monthOfTime = /\b(?:(?:this|last|that|the|a|per|each|every) month|months? ago)\b/g
-const dimension = words(
-  'category|categories|merchants?|accounts?|months?|stores?|shops?|places?|payees?|vendors?',
-)
+const dimension = words(groupNouns)
 
 /** The biggest, smallest or average of what? */
 export function groupOfAggregate(worksheet: Worksheet, question: Lookup): void {

@@ -1,23 +1,18 @@
 import { addMonths, monthsFromTo } from '../../bridge/days.ts'
 import type { Period, Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
+import { saysAllTime } from './all-time.ts'
 import { readCompareMode, readComparisonPeriods } from './comparison.ts'
-import { averagesRows } from './grouping-steps.ts'
-import { saysAllTime, setsEarningAgainstSpending } from './metric.ts'
+import { setsEarningAgainstSpending } from './metric.ts'
 import type { MetricDecision, QuestionReading } from './metric-decision.ts'
-import { readPeriod } from './period.ts'
+import { byDayOrWeek, noGroupsByDay, readPeriod } from './period.ts'
 import { withoutUsual } from './question-text.ts'
 import { againstUsualPattern, yearlyWordsPattern } from './reader-words.ts'
 import { timeNames } from './time-names.ts'
 import { words } from './wording.ts'
-import type { Lookup } from './worksheet-steps.ts'
+import { averagesRows } from './worksheet-groups.ts'
+import type { Lookup } from './write-worksheet.ts'
 
-const byDay = words(
-  '(by|per|each|every) (single)? (day|week)',
-  '(which|what) (days?|weeks?)',
-  'daily|weekly',
-  'day by day|week by week',
-)
 const largestDay = words(
   '(biggest|largest|highest|lowest|smallest|most expensive|priciest|cheapest|worst) (\\S+)? (days?|weeks?|weekends?)',
   '(which|what) (day|week|weekend)\\b[^?]*\\b(most|least|biggest|highest|cheapest|lowest)',
@@ -28,14 +23,13 @@ const whenAsked = words('when (did|was|were|have|has)', '(on)? (what|which) (dat
 export function days(worksheet: Worksheet, { lookup, metric, latestCharge }: Lookup): void {
   if (latestCharge || worksheet.pick || metric === 'recurring' || metric === 'balance') return
   const isLargest = largestDay.test(lookup)
-  const isByDay = isLargest || byDay.test(lookup)
+  const isByDay = isLargest || byDayOrWeek.test(lookup)
   if (!isByDay && !whenAsked.test(lookup)) return
   Object.assign(worksheet, { groupBy: 'transaction', aggregate: 'total', compare: 'none', sort: 'date' })
   // The largest purchases show which day was dear.
   if (isLargest) worksheet.sort = 'amount'
   delete worksheet.rank
-  if (isByDay)
-    addReading(worksheet, 'Orvel groups by month, category, merchant or account, not by week or day.')
+  if (isByDay) addReading(worksheet, noGroupsByDay)
 }
 
 /** One month has no average month: the half year up to it has. */

@@ -1,8 +1,18 @@
-import { addDays, addMonths, dayOfMonth, isDay, monthOf, monthStart, sameDayIn } from '../../bridge/days.ts'
+import {
+  addDays,
+  addMonths,
+  dayOfMonth,
+  isDay,
+  monthOf,
+  monthStart,
+  sameDayIn,
+  weekdayOf,
+} from '../../bridge/days.ts'
 import { todayIso } from '../../budget/money/today.ts'
 import { monthKey } from './month-words.ts'
-import { days, months, monthsUpTo, quarterOf, type Span, wholeYear } from './spans.ts'
+import { numberOf } from './reader-words.ts'
 import type { PeriodContext } from './time-names.ts'
+import { days, months, monthsUpTo, quarterOf, type TimeSpan, wholeYear } from './time-spans.ts'
 import { words } from './wording.ts'
 
 // Times that are counted from today, or in months from the one on screen.
@@ -31,34 +41,34 @@ const lookingAhead = words(
 )
 const lookingBack = words('did|was|were')
 
-export function yearSoFar({ year, screenMonth }: Moment): Span {
+export function yearSoFar({ year, screenMonth }: Moment): TimeSpan {
   return months(monthKey(year, 0), screenMonth)
 }
 
 /** "By this time last year", "at this point last month": as much of it as has gone by of the running one. */
-export function toSameDay({ unit }: Groups, { today }: Moment): Span {
+export function toSameDay({ unit }: Groups, { today }: Moment): TimeSpan {
   const month = addMonths(monthOf(today), unit === 'year' ? -12 : -1)
   return days(monthStart(unit === 'year' ? `${month.slice(0, 4)}-01` : month), sameDayIn(month, today))
 }
 
 /** "The same month last year", also behind the one that is meant: "March vs a year ago". */
-export function yearBefore({ unit }: Groups, { screenMonth }: Moment): { yearBefore: Span } {
+export function yearBefore({ unit }: Groups, { screenMonth }: Moment): { yearBefore: TimeSpan } {
   return { yearBefore: unit === 'quarter' ? quarterOf(screenMonth) : months(screenMonth) }
 }
 
-export const numberWords = 'one two three four five six seven eight nine ten eleven twelve'.split(' ')
-
 export function countOf(words: string | undefined): number | null {
   if (words === undefined) return null
-  if (/^\d/.test(words)) return Number(words)
   if (/couple/.test(words)) return 2
-  return /few|several/.test(words) ? 3 : numberWords.indexOf(words) + 1
+  return /few|several/.test(words) ? 3 : numberOf(words)
 }
 
 const monthsOfUnit: Record<string, number> = { month: 1, quarter: 3, year: 12 }
 const daysOfUnit: Record<string, number> = { day: 1, week: 7 }
 
-export function lastFew({ turn, count, full, unit }: Groups, { screenMonth, today }: Moment): Span | null {
+export function lastFew(
+  { turn, count, full, unit }: Groups,
+  { screenMonth, today }: Moment,
+): TimeSpan | null {
   const units = countOf(count)!
   if (units === 0) return null
   // "The previous three months", or three full ones, do not hold the running one.
@@ -70,14 +80,14 @@ export function lastFew({ turn, count, full, unit }: Groups, { screenMonth, toda
   return monthsUpTo(isOver ? addMonths(screenMonth, -1) : screenMonth, units * monthsOfUnit[unit])
 }
 
-export function nextFew({ count, unit }: Groups, { screenMonth, today }: Moment): Span | null {
+export function nextFew({ count, unit }: Groups, { screenMonth, today }: Moment): TimeSpan | null {
   const units = countOf(count)!
   if (units === 0) return null
   if (unit in daysOfUnit) return days(addDays(today, 1), addDays(today, units * daysOfUnit[unit]))
   return months(addMonths(screenMonth, 1), addMonths(screenMonth, units * monthsOfUnit[unit]))
 }
 
-export function ago({ count, unit }: Groups, moment: Moment): Span {
+export function ago({ count, unit }: Groups, moment: Moment): TimeSpan {
   const units = countOf(count) ?? 1
   if (unit === 'day') return days(addDays(moment.today, -units))
   if (unit === 'week') return weekOf(addDays(moment.today, -7 * units))
@@ -86,17 +96,17 @@ export function ago({ count, unit }: Groups, moment: Moment): Span {
   return months(addMonths(moment.screenMonth, -units * monthsOfUnit[unit]))
 }
 
-export function justPast(unit: string, { screenMonth, today }: Moment): Span {
+export function justPast(unit: string, { screenMonth, today }: Moment): TimeSpan {
   if (unit === 'year') return monthsUpTo(screenMonth, 12)
   return days(addDays(today, unit === 'month' ? -29 : unit === 'week' ? -6 : -1), today)
 }
 
-export function beforeLast({ unit }: Groups, moment: Moment): Span {
+export function beforeLast({ unit }: Groups, moment: Moment): TimeSpan {
   if (unit === 'year') return wholeYear(moment.year - 2)
   return ago({ count: '2', unit }, moment)
 }
 
-export function turn({ turn, unit }: Groups, moment: Moment): Span {
+export function turn({ turn, unit }: Groups, moment: Moment): TimeSpan {
   const { screenMonth, today, year } = moment
   const step = /last|previous|prior/.test(turn) ? -1 : turn === 'next' || turn === 'coming' ? 1 : 0
   if (unit === 'month') return months(addMonths(screenMonth, step))
@@ -116,31 +126,31 @@ export function turn({ turn, unit }: Groups, moment: Moment): Span {
 }
 
 /** From Monday to Sunday. */
-export function weekOf(day: string): Span {
+export function weekOf(day: string): TimeSpan {
   const monday = addDays(day, -daysSinceMonday(day))
   return days(monday, addDays(monday, 6))
 }
 
 /** The newest one by this day, as far as it has come. */
-export function weekend(day: string): Span {
+export function weekend(day: string): TimeSpan {
   const saturday = addDays(day, -((daysSinceMonday(day) + 2) % 7))
   return days(saturday, saturday === day ? day : addDays(saturday, 1))
 }
 
 function daysSinceMonday(day: string): number {
-  return (new Date(day).getUTCDay() + 6) % 7
+  return (weekdayOf(day) + 6) % 7
 }
 
 const weekdays = ['monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday', 'sunday']
 
 /** The newest one, which can be today. */
-export function weekday({ turn, weekday }: Groups, { today }: Moment): Span {
+export function weekday({ turn, weekday }: Groups, { today }: Moment): TimeSpan {
   const daysBack = (daysSinceMonday(today) - weekdays.indexOf(weekday) + 7) % 7
   return days(addDays(today, -(daysBack === 0 && turn === 'last' ? 7 : daysBack)))
 }
 
 /** "On the 3rd": the newest one, where no month is named. */
-export function dayByNumber({ number, turn }: Groups, { today }: Moment): Span | null {
+export function dayByNumber({ number, turn }: Groups, { today }: Moment): TimeSpan | null {
   const isThisMonth = turn ? turn === 'this' : Number(number) <= dayOfMonth(today)
   const month = isThisMonth ? monthOf(today) : addMonths(monthOf(today), -1)
   const day = `${month}-${number.padStart(2, '0')}`
@@ -148,14 +158,14 @@ export function dayByNumber({ number, turn }: Groups, { today }: Moment): Span |
 }
 
 /** "From the 1st to the 15th": the newest such days that have begun. */
-export function daysByNumber({ number, last }: Groups, { today }: Moment): Span | null {
+export function daysByNumber({ number, last }: Groups, { today }: Moment): TimeSpan | null {
   const month = Number(number) <= dayOfMonth(today) ? monthOf(today) : addMonths(monthOf(today), -1)
   const lastMonth = Number(last) < Number(number) ? addMonths(month, 1) : month
   const [first, end] = [`${month}-${number.padStart(2, '0')}`, `${lastMonth}-${last.padStart(2, '0')}`]
   return isDay(first) && isDay(end) ? days(first, end) : null
 }
 
-export function nearDay({ near }: Groups, { today, text }: Moment): Span | null {
+export function nearDay({ near }: Groups, { today, text }: Moment): TimeSpan | null {
   if (near === 'today' && presentPrice.test(text) && !/\baverage\b/.test(text)) return null
   return days(addDays(today, near === 'yesterday' ? -1 : near === 'tomorrow' ? 1 : 0))
 }

@@ -1,0 +1,396 @@
+import type { Metric } from '../../budget/query/worksheet.ts'
+import { monthWordPattern } from './month-words.ts'
+import { groupNouns, superlatives } from './reader-words.ts'
+import { words } from './wording.ts'
+
+/** A text that has one of the wordings of `says`, and none of those of `unless`, asks for `metric`. */
+type MetricWording = { metric: Metric; says: RegExp; unless?: RegExp }
+
+const earning = 'earn|earned|earning|earnings|earns|make|made|making|makes|income|money in|came in|comes in'
+const spending = 'spend|spent|spending|spends|expenses|outgoings|money out|outflow|went out|goes out'
+const against = 'vs\\.?|versus|than|minus|less|against|compared? (to|with)'
+
+/** What came in is set against what went out. */
+export const earningAgainstSpending = words(
+  `(${earning})\\b[^?]*\\b(${against})[^?]*\\b(${spending})`,
+  `(${spending})\\b[^?]*\\b(${against})[^?]*\\b(${earning})`,
+  `(${earning}) (and|or) (${spending})`,
+  'in (and|vs\\.?|versus) (money)? out',
+)
+
+/** Where money could be saved. */
+export const whereToSave = words(
+  '(how|where|what) (can|could|do|should|would|to) (i|we)? (save|cut|trim|reduce|spend less|lower)',
+  '(ways?|room) to (save|cut|spend less|reduce)',
+  'help me (save|cut|spend less)',
+  'where\\b.{0,12}\\b(savings|cuts?)',
+  'cut back',
+  // "Did I spend less in March?" wants two figures.
+  '(?<!\\b(did|do|have) (i|we) )spend less(?! than\\b)',
+  'where (is|does) (all)? my money (going|go)',
+)
+
+// What a bill is for makes it one charge of many.
+const singleBills =
+  'electric|electricity|phone|mobile|cell|internet|cable|gas|water|power|energy|utility|utilities|card|medical|dental|vet|hospital|doctor|insurance|tax|heating|grocery|groceries|restaurant|restaurants|food|dining|bar|pharmacy|gym|daycare|childcare|pet|fuel|coffee|takeout|hotel|travel|shopping|tab'
+const iHave = '(do (i|we) (have|keep|own)|have (i|we) (got)?|is there)'
+const plan = 'budgets?|plans?|targets?'
+const go = 'go|went|gone|going'
+const noEarning =
+  '(a|any|the|my|our)? (purchases?|payments?|transfers?|mistakes?|changes?|charges?|trips?|visits?|orders?)'
+const noPlanLine =
+  'am|are|is|was|were|do|does|did|how|what|which|why|when|where|who|can|could|should|will|would|have|has|had|i|we|you|they'
+
+/** Asked in this order; the first that fits decides. */
+export const metricWordings: readonly MetricWording[] = [
+  // What someone paid me
+  {
+    metric: 'income',
+    says: words(
+      '(pays?|paid|sends?|sent|gave|given|transferred|wired|deposited) (out)? (to)? (me|us)',
+      '(did|does|do|will|would|has|have)\\b[^?.]{1,40}\\bgive (to)? (me|us)',
+      '(pay|pays|paid) out(?! (of|from|to|for)\\b)',
+      'payouts?',
+      '(bring|brings|brought) (in|home)',
+      '(take|took) home',
+      `(take|took|taken) in(?! (the|a|total|all|${monthWordPattern}|\\d+|this|last)\\b)`,
+      // "I get paid", but not "I got paid back".
+      "(i|we|i've|we've|ive) (\\w+)? (get|got|gotten|getting|been|being|was|were|am|are) (\\w+)? paid(?! back\\b)",
+      '(was|were|am|are) (i|we) (last|first|ever|already)? paid(?! back\\b)',
+      "(did|does|do|has|have|had) (?!(i|we|you|it|they|to)\\b)((the|my|our)\\s+)?[a-z][a-z\\d\\s&'’.-]{0,30}? (?<!\\b(be|been|get|got|to) )(pay|paid)(?! (for|to|on|off|down)\\b)",
+    ),
+    unless: words('(did|do|have|has|had) (i|we) (ever|actually|really)? (have to|need to)? pay'),
+  },
+  // How often I went, or something is charged
+  {
+    metric: 'count',
+    says: words(
+      'how often\\b[^?]{0,40}\\b(i|we) (go|went|visit|visited|eat|ate|shop|shopped|order|ordered|stop|stopped|use|used|buy|bought|spend|spent)',
+      'how often (was|were|am|are|have) (i|we)',
+    ),
+  },
+  {
+    metric: 'recurring',
+    says: words(
+      'how often\\b[^?]{0,60}\\b(charges?|charged|charging|bills?|billed|billing|renews?|renewed|pay|paid|pays|debits?|debited|takes?|took)',
+    ),
+  },
+  {
+    metric: 'count',
+    says: words(
+      'how many times(?! (more|less|as)\\b)',
+      'how many (?!(months?|days?|weeks?|years?|accounts?|categories|merchants?|dollars?|euros?|pounds?)\\b)((\\S+\\s+){0,3})(charges?|payments?|transactions?|purchases?)',
+    ),
+  },
+  // What repeats
+  {
+    metric: 'recurring',
+    says: words(
+      'recurring',
+      'subscriptions?',
+      'memberships?',
+      'renewals?',
+      `(?<!\\b(${singleBills})\\s)bills?(?! (me|us)\\b)`,
+      'repeat(s|ing)?',
+      '(do|does) (i|we) pay (for)? (every|each|per) (month|year|week)',
+      'comes? every month',
+      'comes? each month',
+    ),
+  },
+  // What I pay
+  {
+    metric: 'spend',
+    says: words(
+      '(did|do|does|have|has|had|will|would) (i|we) (ever|actually|really)? (have to|need to)? pay(?! (day|check|slip|stub|raise|rise)\\b)',
+      '(pay|paying) (for|to) (?!(me|us)\\b)\\S+',
+    ),
+    unless: words(
+      '(paid|pay|pays) me',
+      'my pay',
+      '(every|each|an?|per) (month|year|week)',
+      'monthly',
+      'yearly',
+      'annually',
+      'weekly',
+      '(do|does) (i|we) (ever|actually|really)? pay\\b.*\\bby (month|year|week)',
+    ),
+  },
+  // The balance of a plan is what is left of it
+  {
+    metric: 'remaining',
+    says: words('balances?\\b[^?]*\\b(budget|plan)', '(budget|plan)\\b[^?]*\\bbalances?'),
+  },
+  // What is owed, and what is in accounts
+  {
+    metric: 'balance',
+    says: words(
+      '(left|remaining|outstanding|still (owe|owed|owing)|to pay (off)?)\\b.{0,24}\\b(on|of)\\b.{0,30}\\b(loans?|mortgage|cards?)',
+      '(loan|mortgage|card) balances?',
+      '(balance|amount) (left|remaining|outstanding) on',
+    ),
+    unless: words('budget|plan|target'),
+  },
+  {
+    metric: 'balance',
+    says: words(
+      'net worth',
+      '(?<=^)how much (do (i|we) have|have (i|we) got)(?= *(now|right now|today|in total|altogether)? *[?.!]*$)',
+      '(savings|checking) (accounts?)? (at|worth|now|right now|today)',
+      'balances?',
+      // "How much money do I spend" asks for no balance, nor does "left to spend".
+      `how much (cash|money) ${iHave}(?! (spent|paid|made|earned|saved|left|gone|used|put|given|sent|lost|wasted|been|to spend|coming)\\b)`,
+      'owe|owed|owing',
+      'accounts add up|add up my accounts',
+      'debts? (do (i|we) have|in total)',
+      '(what|how much) (do|did) (i|we) have (in|on) (my|the|our)? (bank|checking|savings?|accounts?)',
+      `how much (money|cash)? (${iHave}|is|is left) in (my|the|our)? (savings|checking|accounts?|bank|card)`,
+      'in (my|our) (checking|savings|account|bank)(?! (did|have|has)\\b)',
+      '(?<=^)(what are|show|show me|list) (all)? my (loans?|mortgages?|credit cards|cards|accounts|debts)',
+      "(?<=^)(what's|whats|what is) in (my|the)? (savings|checking) (accounts?)?(?= *[?]?$)",
+    ),
+  },
+  {
+    metric: 'balance',
+    says: words('(my|total|how much) (\\w+)? debts?'),
+    unless: words(
+      '(pay(ing)? off|payoff|pay down|clear|get out of) (my|our|the|all my)? debts?',
+      'how long\\b.{0,40}\\bdebts?',
+      'debts?\\b.*\\b(pay (it|this|that)? off|payoff|how long)',
+    ),
+  },
+  // How many of something there are
+  {
+    metric: 'count',
+    says: words(
+      'how many\\b.*\\b(transactions?|charges?|purchases?)',
+      '(number|count) of (transactions?|charges?|purchases?)',
+      '(?<!(not|dont|don.t) )count (up)? (all)? (my|our|the) ((\\S+\\s+){0,2})(transactions?|charges?|purchases?|payments?|orders?|visits?|trips?|rides?)',
+      'number of ((\\S+\\s+){0,2})(runs?|trips?|visits?|times|orders?|purchases?|rides?|stops?|meals?|fill-?ups?|payments?|deposits?|refunds?)',
+      'most (visited|frequented|often)',
+      '(go|went|been|shop|shopped|eat|ate|order|ordered|use|used) (to|at|from|there|out)? (the)? most',
+      'how many(?! (more|fewer|less|times (more|less|as)|months?|days?|weeks?|years?|hours?|accounts?|category|categories|merchants?|stores?|shops?|cards?|loans?|dollars?|percent|people|rules?|budgets?|plans?|goals?|subscriptions?|bills?|streams?)\\b)',
+    ),
+  },
+  {
+    metric: 'count',
+    says: words('(more|fewer|less) (transactions?|charges?|purchases?)'),
+    unless: /[$€£¥]\d/,
+  },
+  // The biggest of its kind
+  {
+    metric: 'spend',
+    says: words(
+      `(${superlatives}) (single)? (\\S+)? (trips?|visits?|orders?|meals?|rides?|things?|items?|receipts?|checkouts?|runs?|shops?|buys?|hauls?|tabs?|outings?|amounts?)`,
+      `(${superlatives}|top) (\\d{1,3}|two|three|four|five|six|seven|eight|nine|ten)? (single)? (${groupNouns})`,
+      `(${groupNouns}) (was|is|were|had) (my|the|our) (\\S+)? (${superlatives})`,
+    ),
+    unless: words('money out|outflow|income|money in|deposits?|balances?'),
+  },
+  // What is left to spend, and how the plan goes
+  {
+    metric: 'remaining',
+    says: words(
+      'which categor\\w*\\b.*\\b(over|under)',
+      'over (my|the|our)? (budget|plan|target)',
+      'how much (is|was)? (left|remaining)(?! over\\b)',
+      'how much\\b[^?]{0,20}\\b(is|was) (still)? (left|remaining)(?! over\\b)',
+      'left (in|on) my (plan|budget)',
+      "(what's|whats|what is) (still)? left(?= (this|for|to)\\b|[\\s?.!]*$)",
+      'under budget',
+      `(${plan})\\b[^?]{0,30}\\b(left|remaining)`,
+      `(${plan})\\b[^?]{0,30}\\b(used|gone)`,
+      `(left|remaining)\\b.{0,20}\\b(${plan})`,
+      'overspen\\w*',
+      'overshoot|overshot',
+      'by how much\\b.*\\bover',
+      `(${go}) over (on|in|with|for)`,
+      `(${go}|am|was|are|were) over\\b.*\\b(${plan})`,
+      // "How much over the last 5 days?" asks for a sum.
+      'how much over(?! (the)? (last|past|course|weekend)\\b)',
+      "(have|got|is|are|what's|whats) left (for|on|in|to spend)",
+      '(do|did) (i|we) (still)? have (\\S+)? left',
+      'left to spend',
+      '(?!(much|the|my|our|any|of|some|more|less|extra|spare)\\b)\\S+(?<!\\b(much|the|my|our|any|of|some|more|less|extra|spare)) money\\b.{0,25}\\bleft(?! over\\b)',
+      `(${go}) past`,
+      `exceed(ed)?\\b.{0,20}\\b(${plan})`,
+      '(did|do|will|have|has) (i|we) (ever|already)? (go|gone) over(?! [$€£¥\\d])',
+      `(stick|stuck|kept|keep|stay|stayed) (to|within|under|in|on) (my|the|our)? (${plan})`,
+      `(within|inside) (my|the|our)? (\\S+)? (${plan})`,
+      '(how much|what) (more)? (can|could|may) (i|we) (still)? spend',
+      '(can|could) (i|we) still spend',
+    ),
+    // "How much time is left?"
+    unless: words(
+      'how (much|many) (more)? (time|credit|days?|weeks?|months?|hours?)\\b[^?]*\\b(left|remaining)',
+    ),
+  },
+  {
+    metric: 'net',
+    says: words('(come|came|end|ended|finish|finished) (out|up)? (ahead|behind)', 'in the (black|red)'),
+  },
+  {
+    metric: 'remaining',
+    says: words(
+      'how far (over|under|past)',
+      '(am|was|are|were|is) (i|we|it) over(?! (the|my|our) (limit|credit)\\b)',
+      `(blew|blow|blown|blowing)\\b.{0,20}\\b(${plan})`,
+      `(${plan})\\b.{0,20}\\b(bust|busted|blew|blow|blown|broke|break)`,
+      `(${plan}|planned|budgeted) (vs\\.?|versus|against|compared (to|with)) (actuals?|spent|spending|reality)`,
+      `(actuals?|spent|spending) (vs\\.?|versus|against|compared (to|with)) (my|the|our)? (${plan}|planned|budgeted)`,
+      `(bust|busted)\\b.{0,15}\\b(${plan})`,
+      "(how|how's|hows|how (is|are|am|did|do|does|was)) (i|we|it|things?)? (doing|do|did|tracking|going|go|went|looking|look|holding up) (on|with|against|for) (my|the|our) ((\\S+\\s+){0,2})(budget|target|plan|line)",
+      "(how's|hows|how (is|was)) (my|the|our) ((\\S+\\s+){0,2})(budget|target|plan|line)",
+      'on track\\b.{0,30}\\b(budget|target|plan)',
+      'on (budget|plan|target)(?! (for|is|was)\\b)',
+      '[a-z]+ line(?!\\b.*(\\bof credit\\b|\\bitem\\b|\\?.))',
+    ),
+  },
+  // What was planned
+  {
+    metric: 'planned',
+    says: words(
+      "(what's|whats|what (is|was|were)) (my|the|our) ((\\S+\\s+){0,2})(budget|target)(?! (left|remaining|over|under)\\b)",
+      '(what (were|are|was|is)|show|show me|list|see|give me) (all)? (my|the|our) (monthly)? (budgets|targets|budget targets|plan targets|plans?)',
+      'my budgets(?!\\b.*\\b(left|remaining|over|under|spent)\\b)',
+      '(budget|budgeted) (for|amount)',
+      'what.{0,4}s (my|our|the) (plan|target|budget)',
+      'the (plan|target|budget) (for|on)',
+      'how much (did|do|have|had) (i|we) (plan|budget|set aside)(ed)?',
+      'planned|budgeted',
+    ),
+  },
+  // "Groceries budget June"
+  {
+    metric: 'planned',
+    says: new RegExp(
+      `^\\s*(?:and )?(?:the |my |our )?(?!(?:${noPlanLine})\\b)(?:[\\p{L}&'’-]+\\s+){0,2}[\\p{L}&'’-]{3,}\\s+(?:budget|target)(?:\\s+(?:in|for|this|last|of|${monthWordPattern})\\b[a-z\\d ]{0,25})?\\s*[?.!]*$`,
+      'u',
+    ),
+  },
+  // What took the most, and where to save
+  {
+    metric: 'spend',
+    says: words(
+      '(took|takes|take|ate|eats|eat|swallowed|swallows|used up|eaten|taken|soaked up|sucked up|(burned|burnt) through) (up)? (the)? (most|more|least|less|biggest (chunk|share|bite))',
+    ),
+    unless: words(
+      'income',
+      `money in(?! (the)? (${monthWordPattern}|\\d|this|last))`,
+      'deposits?',
+      'balances?',
+    ),
+  },
+  { metric: 'spend', says: whereToSave },
+  // What was saved
+  { metric: 'net', says: earningAgainstSpending, unless: words('kept (on|in|at) (this|my|the|your)') },
+  {
+    metric: 'net',
+    says: words(
+      'save|saved',
+      '(am|are|was|were) (i|we) saving',
+      'savings? rate',
+      // "Into savings" names a place, and so does "savings account".
+      '(?<!\\b(into|to|from|in|my|our|the) )savings(?! accounts?\\b)',
+      'shortfall|surplus|deficit',
+      'cash ?flow',
+      'net(?!\\s*w)',
+      'more than i (earn|make|earned|made)',
+      '(did|do|have) (i|we) (actually|really|even)? (keep|kept|have left|(hold|hang) (on to|onto))',
+      'left over|leftover',
+      'kept(?! (on|in|at)\\b)',
+      '(keep|kept) after (spending|expenses|bills|everything)',
+      '(after|less|minus) (all)? (my|our|the)? (spending|expenses|costs)',
+    ),
+    unless: words('kept (on|in|at) (this|my|the|your)'),
+  },
+  // What was taken from me
+  {
+    metric: 'spend',
+    says: words(
+      '(get|got|gotten|take|took|taken|receive|receives|received|collect|collected|charge|charges|charged|bill|billed|make|made|earn|earned|squeezed?|squeezes) (off of|out of|from|off) (me|us|myself|ourselves|my (accounts?|cards?|checking|wallet))',
+    ),
+  },
+  // What came in
+  {
+    metric: 'income',
+    says: words(
+      'incomes?',
+      'earn|earned|earnings',
+      `(how much|what) (money)? (did|do|have|has) (i|we) (make|made)(?! (on|from selling|by selling)\\b)(?! ${noEarning}\\b)`,
+      `(did|do|have) (i|we) (make|made) (more|less|money|anything)(?! ${noEarning}\\b)`,
+      'paychecks?|paycheques?',
+      'money (came|coming|comes) in',
+      '(what|how much) (money)? (came|comes|has come|come) in(?! (under|over|below|above|at|on budget)\\b)',
+      'paid (me|us)',
+      'deposits?',
+      'salary|salaries|wages?',
+      '(get|got|receive|receives|received|collect|collected) from',
+      'came in from',
+      'how much (\\S+)? (did|do|have|has) (i|we) (get|got|receive|received)(?! (back|charged|billed|spent|for|at)\\b)',
+    ),
+  },
+  // What went out
+  {
+    metric: 'outflow',
+    says: words(
+      'money out',
+      'outflows?',
+      // What goes out to dinner is a person.
+      `went out(?! (to|for)\\b(?! (this|last|the|20\\d\\d|${monthWordPattern})\\b))`,
+      'left my account',
+    ),
+  },
+  // Rows by their sign
+  {
+    metric: 'credit',
+    says: words('credits', 'credit (rows|entries|transactions)'),
+    unless: words('credit (card|limit|score)', 'credit utili\\w*'),
+  },
+  {
+    metric: 'debit',
+    says: words('debits', 'debit (rows|entries|transactions)'),
+    unless: words('direct debits?', 'debit card'),
+  },
+  // A list of rows
+  {
+    metric: 'any',
+    says: words(
+      '(what are|list|show|show me|see|give me) (all)? (my|the) (recent|latest|last|newest)? (\\d{1,3}|two|three|four|five|six|seven|eight|nine|ten)? transactions',
+      'my transactions(?=\\s*\\??$)',
+      '(recent|latest|last|newest) (\\d{1,3}|two|three|four|five|six|seven|eight|nine|ten)? transactions?',
+    ),
+    unless: /\bhow much\b/,
+  },
+  // What was spent
+  {
+    metric: 'spend',
+    says: words('(come|comes|came|coming) to', '(add|adds|added) up to', '(amount|amounts|amounted) to'),
+    unless: words('budget|plan|target|left|remaining|balance|income|earn|made'),
+  },
+  {
+    metric: 'spend',
+    says: words(
+      '(electric|electricity|phone|mobile|cell|internet|cable|gas|water|power|energy|utility|insurance|medical|dental|vet|doctor|heating) bills?',
+      'spend\\w*',
+      'spent',
+      'cost\\w*',
+      'paid\\w*',
+      'pay|paying|payments?',
+      'buy|buying|bought',
+      'charges?|charged|charging',
+      'purchases?|expenses?|outgoings?',
+      'went (to|on|towards)',
+      '(go|goes|going|gone|went) through',
+      'went into (?!((my|our|the)\\s+)?(\\S+\\s+)?(savings?|checking|accounts?)\\b)',
+      '(go|gone|come) out(?! (to|for)\\b)',
+      'breakdown|break down',
+      'what.{0,4}s in',
+      'itemi[sz]e',
+      'how much (on|for|at)',
+      '(more|less|most|least|as|so) expensive|cheaper|cheapest|pricier|priciest|dearer|dearest',
+      'average',
+      'transactions?',
+      '(last|latest|recent|newest) (\\S+)? (orders?|visits?|trips?)',
+    ),
+  },
+]
