@@ -28,14 +28,18 @@ const politeStart =
 const repeatsEachMonth =
   /\b(?:repeats?|repeating|recurs?|recurring|comes?(?: (?:up|back|round))?) (?:every|each) (?:month|week)\b/i
 
-/** A question without its politeness, and with a plain word for what is said at length; null where nothing changes. */
+/**
+ * A question without its politeness, and with a plain word for what is said at length. Null where nothing changes, and no
+ * word of it needs a hint.
+ */
 function plainQuestion(question: string): string | null {
   const plain = question
     .replace(politeStart, '')
     .replace(repeatsEachMonth, 'subscriptions')
     .replace(whereMoneyGoes, whereItWent)
     .trim()
-  return plain === question || plain.length <= 3 ? null : plain
+  const isNews = plain !== question || plain.startsWith(whereItWent)
+  return isNews && plain.length > 3 ? plain : null
 }
 
 const amountAsked =

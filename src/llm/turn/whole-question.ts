@@ -18,7 +18,8 @@ export function readWholeQuestion(
   const { plan, typed, last } = turn
   const read = (allowDefault?: boolean) => readWorksheetOrAsk(question, plan, { typed, hint, allowDefault })
   const goesOn = last !== undefined && Boolean(last.query || last.pending || last.declined || last.facts)
-  const strict = goesOn ? read(false) : null
+  // A hint says what is measured.
+  const strict = goesOn ? read(hint !== null) : null
   const reading = strict ?? read()
   if (!reading || !('worksheet' in reading)) return reading
   const { worksheet } = reading
@@ -30,7 +31,10 @@ export function readWholeQuestion(
   const hadFigure = turn.history.some(({ state }) => state?.query || state?.pending || state?.facts)
   const isWhole = isNarrow(worksheet)
     ? asksAboutThing(asked, strict !== null) || !hadFigure
-    : asksForAll.test(question) || isSameSum(asked) || (strict !== null && asksAboutAll(asked))
+    : asksForAll.test(question) ||
+      isSameSum(asked) ||
+      comparesAll(asked) ||
+      (strict !== null && asksAboutAll(asked))
   return isWhole ? { worksheet: asked.hasPeriod ? worksheet : inLastPeriod(turn, worksheet) } : null
 }
 
@@ -70,7 +74,7 @@ type Asked = {
 const person = words("i|i've|i'm|me|my|mine|we|we've|us|our")
 // "What about coffee?" leaves open what about it.
 const opening =
-  /^\s*(?:(?:and|but|so|or|also|then|now|ok|okay|well),? )*(?!(?:what|how) about\b)(?:how (?:much|often|many times)|what|what['’]?s|which|when|where|who|did|do|does|am|is|are|was|were|have|has|show|list|give|tell)\b/i
+  /^\s*(?:(?:and|but|so|or|also|then|now|ok|okay|well),? )*(?!(?:what|how) about\b)(?:how (?:much|often|many times)|what|what['’]?s|which|when|where|who|did|do|does|am|is|are|any|was|were|have|has|show|list|give|tell)\b/i
 
 /** "How much was Lyft in April?", but neither "and Lyft" nor "how many rides". */
 function asksAboutThing({ question, worksheet, last, hasPeriod }: Asked, hasMeasure: boolean): boolean {
@@ -106,7 +110,7 @@ const goingOn = /^\s*(?:and|but|so|or|also|then|plus|same|only|just|what about|h
 const ownMeasure = words(
   'spend|spent|spending|expenses?|outgoings|income|earn|earned|earnings|made|make|came in|come in|went out|cash flow',
   'save|saved|saving|savings?|budgets?|plan|target|left|remaining|owe|balances?|debts?|worth|money|cash',
-  'transactions?|purchases?|deposits?|subscriptions?|bills?|recurring|repeats?',
+  'transactions?|purchases?|buy|bought|deposits?|subscriptions?|bills?|recurring|repeats?',
 )
 
 // "Did I spend more in April?" sets April against the last answer.
@@ -131,6 +135,17 @@ function isSameSum({ question, worksheet, last, hasPeriod }: Asked): boolean {
   return hasPeriod && opening.test(question) && last !== undefined && isSum(last) && isSum(worksheet)
 }
 
+/** "January vs February", or "was May a normal month?", behind what was spent in all. */
+function comparesAll({ worksheet, last, hasPeriod }: Asked): boolean {
+  return hasPeriod && worksheet.compare !== 'none' && last !== undefined && isAllMoney(last)
+}
+
+/** Whether an answer was about all that was spent, or all that there is: it has no part that a question could go on with. */
+function isAllMoney(last: Worksheet): boolean {
+  const isSpending = isPlainTotal({ ...last, groupBy: 'none', compare: 'none' })
+  return !isNarrow(last) && !last.exclude?.length && (isSpending || isTimeless(last))
+}
+
 /** Whether a question that names no thing means all there is, though the last answer may have been about one. */
 function asksAboutAll({ question, worksheet, last, earlier, hasPeriod }: Asked): boolean {
   if (comparing.test(question) && !otherSide.test(question)) return false
@@ -141,7 +156,8 @@ function asksAboutAll({ question, worksheet, last, earlier, hasPeriod }: Asked):
   if (before && isNarrow(before)) {
     return (hasMeasure || saysMore) && !goingOn.test(question) && (hasPeriod || isState(worksheet))
   }
-  if (!hasMeasure && !groups.test(question)) return false
+  const isOpen = hasMeasure || groups.test(question) || (last && isAllMoney(last) && opening.test(question))
+  if (!isOpen) return false
   if (last) return hasPeriod || person.test(question) || isState(worksheet)
   // "How much did I spend?" can still mean what was not found.
   return !goingOn.test(question) && (hasPeriod || isState(worksheet) || saysMore)

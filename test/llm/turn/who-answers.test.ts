@@ -62,6 +62,14 @@ const conversations: [question: string, place: string][][] = [
     ['show me the transactions', 'nothingRead › whatToAsk'],
     ['Which month did I spend the most on rent?', 'ledgerQuestion › figure'],
   ],
+  // Whole questions, whatever was told before.
+  [
+    ['groceries in March', 'ledgerQuestion › figure'],
+    ['what repeats?', 'ledgerQuestion › figure'],
+    ['Where did my money go in April?', 'ledgerQuestion › figure'],
+    ['was March a normal month for me', 'ledgerQuestion › figure'],
+    ['any new places in April?', 'ledgerQuestion › figure'],
+  ],
 
   // Read alone, each of these would come to all spending.
   [
