@@ -1,5 +1,5 @@
 // Asks the sample ledger, and prints each answer with the way that it took:
-// npm run ask -- "groceries in May" "and in April?"
+// npm run ask -- "How much did I spend on groceries last month?" "Am I over my plan?"
 import fs from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'

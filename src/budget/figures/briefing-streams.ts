@@ -2,7 +2,7 @@ import { addDays, daysBetween } from '../../bridge/days.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { type LedgerRow, type Rows, spendRows } from './ledger-rows.ts'
-import { namesFeeOrTax } from './monthly-repeats.ts'
+import { isMonthApart, namesFeeOrTax } from './monthly-repeats.ts'
 import { firstSeenByMerchant } from './new-merchants.ts'
 import { atLastPrice, chargeKeyOf, isFlexible } from './recurring.ts'
 import { endedTest, isRepeated, type RecurringStream, recurringStreams } from './recurring-streams.ts'
@@ -107,7 +107,7 @@ function provisionalStreams(asOf: string, known: ReadonlySet<string>): BriefingS
     if (!mayRepeat || known.has(chargeKeyOf(latest))) return []
     const { date: lastDate, account, category } = latest
     const gap = daysBetween(rows[0].date, lastDate)
-    if (gap < 20 || gap > 40 || hasEnded({ lastDate, periodDays: gap }, account)) return []
+    if (!isMonthApart(gap) || hasEnded({ lastDate, periodDays: gap }, account)) return []
     const amount = roundMoney(-latest.amount)
     return {
       merchant,

@@ -34,8 +34,7 @@ export function monthlyRepeats(keepMerchant: (merchant: string) => boolean = () 
     if (merchant === undefined) {
       merchants.set(name, { total: Math.abs(row.amount), count: 1, lastDate: row.date, isMonthly: true })
     } else if (merchant.isMonthly) {
-      const gap = daysBetween(merchant.lastDate, row.date)
-      merchant.isMonthly = gap >= 20 && gap <= 40
+      merchant.isMonthly = isMonthApart(daysBetween(merchant.lastDate, row.date))
       merchant.total += Math.abs(row.amount)
       merchant.count++
       merchant.lastDate = row.date
@@ -47,6 +46,11 @@ export function monthlyRepeats(keepMerchant: (merchant: string) => boolean = () 
       return { merchant, amount: roundMoney(total / count), count, lastDate }
     })
     .sort((one, other) => other.amount - one.amount)
+}
+
+/** Whether so many days between two charges are about a month. */
+export function isMonthApart(days: number): boolean {
+  return 20 <= days && days <= 40
 }
 
 /** Fees and taxes repeat, and are no bills. */

@@ -1,6 +1,6 @@
 import { monthOf } from '../../bridge/days.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
-import { ledgerMonths } from '../ledger/row-operations.ts'
+import { firstLedgerMonth } from '../ledger/row-operations.ts'
 import { spendRows } from './ledger-rows.ts'
 
 /**
@@ -14,11 +14,6 @@ export const firstSeenByMerchant = keptForLedger((): ReadonlyMap<string, string>
   }
   return seen
 })
-
-/** The month of the ledger's first row; null in an empty ledger. */
-export function firstLedgerMonth(): string | null {
-  return ledgerMonths().at(-1) ?? null
-}
 
 /** Whether a day lies in the ledger's first month or before it: nothing earlier shows who is new there. */
 export function inFirstLedgerMonth(day: string): boolean {

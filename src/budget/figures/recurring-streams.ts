@@ -5,6 +5,7 @@ import {
   chargeKeyOf,
   isLongOverdue,
   isNearPrice,
+  monthsForYearly,
   type RecurringCharge,
   recurringCharges,
 } from './recurring.ts'
@@ -16,9 +17,6 @@ export type RecurringStream = {
   /** Its account went on without it. */
   hasEnded: boolean
 }
-
-/** So far back a renewal once a year is looked for. */
-const months = 23
 
 /** The charges that repeated in the year up to a day, the largest a month first, ended ones included. */
 export const recurringStreams = keptForLedger((asOf: string): readonly RecurringStream[] => {
@@ -40,7 +38,7 @@ export function isRepeated(rows: Rows): boolean {
 }
 
 function firstDayBefore(asOf: string): string {
-  return monthStart(addMonths(monthOf(asOf), -months))
+  return monthStart(addMonths(monthOf(asOf), -monthsForYearly))
 }
 
 /** The rows that each charge was found in. Where a merchant has several charges, each has those near its price. */

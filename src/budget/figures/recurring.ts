@@ -247,15 +247,17 @@ export function isSemimonthly(dates: readonly string[]): boolean {
   return dates.every((date, index) => Math.abs(dayOfMonth(date) - dayOfMonth(dates[index % 2])) <= 3)
 }
 
+/** A renewal once a year shows twice only in a span of almost two. */
+export const monthsForYearly = 23
+
 /** The recurring charges among the expenses of the last months up to a day. */
 export function recurringCharges(asOf: string, months = 6): RecurringCharge[] {
   const firstDayOf = (count: number) => monthStart(addMonths(monthOf(asOf), -count))
   const findsYearly = months >= 12
-  const firstDay = firstDayOf(findsYearly ? Math.max(months, 23) : months)
+  const firstDay = firstDayOf(findsYearly ? Math.max(months, monthsForYearly) : months)
   const rows = flowRows(firstDay, asOf).filter(({ type }) => type === 'expense')
   if (!findsYearly) return detectRecurring(rows)
 
-  // A renewal once a year shows twice only in a span of almost two.
   const recentDay = firstDayOf(months)
   const recent = detectRecurring(rows.filter(({ date }) => date >= recentDay))
   const isKnown = ({ key, chargeAmount }: RecurringCharge) =>

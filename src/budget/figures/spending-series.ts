@@ -1,6 +1,6 @@
 import { addMonths, dayOfMonth, monthEnd, monthOf, monthStart, monthsFromTo } from '../../bridge/days.ts'
 import { categoriesById } from '../ledger/category-list.ts'
-import { ledgerMonths } from '../ledger/row-operations.ts'
+import { firstLedgerMonth } from '../ledger/row-operations.ts'
 import { roundMoney, roundToUnit } from '../money/money-format.ts'
 import { currentMonth, monthEndOrToday } from '../money/today.ts'
 import { displayMerchant, merchantText } from '../names/display-name.ts'
@@ -118,11 +118,6 @@ function labelOf(categoryId: number) {
 function monthlySpend(rows: Rows): Map<string, Map<number, number>> {
   const rowsOfMonths = Map.groupBy(rows, (row) => monthOf(row.date))
   return new Map([...rowsOfMonths].map(([month, each]) => [month, spendByGroup(each, categoryOf)]))
-}
-
-/** The month in which the ledger begins, whatever its first row is. */
-function firstLedgerMonth(): string | null {
-  return ledgerMonths().at(-1) ?? null
 }
 
 export type DailyCurve = {

@@ -91,11 +91,7 @@ export function spendOfCategories(sums: ReadonlyMap<number, number>): number {
   return roundMoney(sum([...sums.values()].map(spendOfNet)))
 }
 
-/** What came back beyond the charges of its category: the refunds that `spendTotal` leaves out. */
-export function netRefundCredit(rows: Rows, counts = isSpending): number {
-  return creditOfCategories(netByGroup(rows, categoryOf, counts))
-}
-
+/** What came back beyond the charges of its category: the refunds that `spendOfCategories` leaves out. */
 function creditOfCategories(sums: ReadonlyMap<number, number>): number {
   return roundMoney(sum([...sums.values()].filter((net) => net > 0)))
 }

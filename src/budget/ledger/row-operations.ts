@@ -116,6 +116,11 @@ export const ledgerMonths = keptForLedger((): readonly string[] => {
     .all()
 })
 
+/** The month of the first visible row; null in an empty ledger. */
+export function firstLedgerMonth(): string | null {
+  return ledgerMonths().at(-1) ?? null
+}
+
 /** The parts of a split row, hidden ones included, in the order they were made. */
 export function splitChildren(parentId: number): TransactionRow[] {
   return ledgerDb()

@@ -59,17 +59,20 @@ export function pairChangedRows(): void {
 const manyMonths = 24
 
 const pairedByKey = 'transfers.pairedBy'
+/** Raise it when rows pair in another way, so that the pairs of every ledger are made anew. */
+const pairingEdition = 2
 
 /** Call it at the start: another version of the application may pair in another way, so an update begins anew. */
 export function pairAtStart(appVersion: string): void {
-  if (getSetting(pairedByKey) === appVersion) {
+  const pairedBy = `${appVersion}, pairing ${pairingEdition}`
+  if (getSetting(pairedByKey) === pairedBy) {
     noteStoredPairsHold(pairingRules())
     pairChangedRows()
     return
   }
   inLedgerTransaction(() => {
     reclassify()
-    setSetting(pairedByKey, appVersion)
+    setSetting(pairedByKey, pairedBy)
   })
 }
 

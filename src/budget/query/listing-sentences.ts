@@ -9,10 +9,12 @@ import { countsRows, hasGroups } from './worksheet.ts'
 
 /** How many rows there are, in all groups together. */
 export function tellCount(
-  { query, total, against, coverage }: QueryResult,
+  { query, total, rows, against, coverage }: QueryResult,
   words: ResultWords,
 ): string | null {
-  if (!countsRows(query) || (hasGroups(query) && query.aggregate !== 'total')) return null
+  // Without any group there is no average to tell.
+  const isInAll = query.aggregate === 'total' || (query.aggregate === 'average' && rows.length === 0)
+  if (!countsRows(query) || (hasGroups(query) && !isInAll)) return null
   const { at, tail, bounds, when, nouns } = words
   return joinSentences([
     `${counted(total, ...nouns)}${at}${bounds}${tail} ${when}.`,

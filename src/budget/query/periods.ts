@@ -8,7 +8,7 @@ import {
   newestMonth,
 } from '../../bridge/days.ts'
 import { averagedMonths } from '../figures/whole-months.ts'
-import { ledgerMonths } from '../ledger/row-operations.ts'
+import { firstLedgerMonth, ledgerMonths } from '../ledger/row-operations.ts'
 import { formatMonthLabel, plainDayLabel } from '../money/day-labels.ts'
 import { currentMonth, monthEndOrToday, todayIso } from '../money/today.ts'
 import { joinWithAnd } from '../names/joined-names.ts'
@@ -91,7 +91,7 @@ export function earlierMonths(period: Period): string[] {
 export function averageLabel(months: readonly string[]): string {
   const [first, last] = [months[0], months.at(-1)!]
   if (months.length > 1) return `your average month (${monthRunLabel(first, last)})`
-  const isFirst = ledgerMonths().at(-1) === first
+  const isFirst = firstLedgerMonth() === first
   return `${formatMonthLabel(first)}, the only ${isFirst ? 'earlier month' : 'whole month before'}`
 }
 

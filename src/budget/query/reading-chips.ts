@@ -7,6 +7,7 @@ import {
   hasGroups,
   isExtreme,
   isKeyword,
+  isPlan,
   type Metric,
   type Period,
   type Pick,
@@ -105,9 +106,13 @@ function keywordRows({ scope }: Worksheet): 'fees' | 'interest charges' | null {
   return scope.name === 'interest' ? 'interest charges' : scope.name === 'fee' ? 'fees' : null
 }
 
-function aggregatePart({ aggregate, groupBy, rank = 1 }: Worksheet): string | null {
+function aggregatePart(worksheet: Worksheet): string | null {
+  const { aggregate, groupBy, rank = 1 } = worksheet
   if (aggregate === 'total') return null
-  if (aggregate === 'average') return groupBy === 'month' ? 'average per month' : 'average per transaction'
+  if (aggregate === 'average') {
+    const group = isPlan(worksheet) ? 'category' : hasGroups(worksheet) ? groupBy : 'transaction'
+    return `average per ${group}`
+  }
   return `${ordinalWord(rank)}${aggregate === 'max' ? 'biggest' : 'smallest'}`
 }
 

@@ -1,15 +1,15 @@
 import { addMonths } from '../../bridge/days.ts'
-import { firstLedgerMonth, inFirstLedgerMonth } from '../figures/new-merchants.ts'
+import { inFirstLedgerMonth } from '../figures/new-merchants.ts'
 import { budgetOfMonth } from '../figures/plan-lines.ts'
 import { activeBalanceAccounts } from '../ledger/accounts.ts'
-import { ledgerMonths } from '../ledger/row-operations.ts'
+import { firstLedgerMonth, ledgerMonths } from '../ledger/row-operations.ts'
 import { formatMonthLabel } from '../money/day-labels.ts'
 import { formatAmount } from '../money/money-format.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
 import { ledgerExtent, periodRange } from './periods.ts'
 import { findCategory } from './row-choice.ts'
 import { placePrepositions } from './sentence-words.ts'
-import { isNamedMerchant, isPlan, isTimeless, type Metric, type Worksheet } from './worksheet.ts'
+import { isNamedMerchant, isPlan, isState, isTimeless, type Worksheet } from './worksheet.ts'
 
 /** Why this ledger cannot answer a worksheet, as a sentence; null when it can. */
 export function queryProblem(worksheet: Worksheet): string | null {
@@ -45,12 +45,10 @@ function emptyBounds({ minAmount, maxAmount }: Worksheet): string | null {
   return `A minimum of ${min} is above the maximum of ${max}, so nothing could match.`
 }
 
-const metricsOfRows: ReadonlySet<Metric> = new Set([
-  ...(['spend', 'count', 'income', 'outflow', 'credit', 'debit', 'any'] as const),
-])
-
-function boundsWithoutRows({ metric, minAmount, maxAmount }: Worksheet): string | null {
-  if ((minAmount === undefined && maxAmount === undefined) || metricsOfRows.has(metric)) return null
+function boundsWithoutRows(worksheet: Worksheet): string | null {
+  const { metric, minAmount, maxAmount } = worksheet
+  if (minAmount === undefined && maxAmount === undefined) return null
+  if (!isState(worksheet) && metric !== 'net') return null
   return 'An amount threshold only applies to transactions, to what they add up to or to their number.'
 }
 

@@ -1,5 +1,6 @@
 import { formatAmount, roundMoney } from '../money/money-format.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
+import { formatWorksheetMoney } from './claims.ts'
 import type { ResultRow } from './query-records.ts'
 import type { Period, Scope, Worksheet } from './worksheet.ts'
 
@@ -51,9 +52,10 @@ export function capitalizeFirst(text: string): string {
 }
 
 /** The amount of a row; of a plan's line, what is left or over. */
-export function rowAmountPhrase({ metric }: Worksheet, amount: number): string {
-  if (metric !== 'remaining') return formatAmount(amount)
-  return amount < 0 ? `${formatAmount(roundMoney(-amount))} over` : `${formatAmount(amount)} left`
+export function rowAmountPhrase(worksheet: Worksheet, amount: number): string {
+  if (worksheet.metric !== 'remaining') return formatAmount(amount)
+  if (amount >= 0) return `${formatAmount(amount)} left`
+  return `${formatWorksheetMoney(roundMoney(-amount), worksheet, 'over by')} over`
 }
 
 /** The day and the merchant of a row in a listing, whose label is both. */

@@ -53,7 +53,8 @@ export function answerShare(worksheet: Worksheet, answer: RunQuery): QueryAnswer
   return {
     ...{ text, tables: '', query: worksheet },
     result: {
-      ...{ query: listing, periodLabel: result.periodLabel, total: part, wholeTotal: whole },
+      // The rates of a loan are answered as money out, and their figures are claimed as that.
+      ...{ query: wholeAnswer.query, periodLabel: result.periodLabel, total: part, wholeTotal: whole },
       ...{ rows: rows.filter((row) => found.has(row)), empty: rows.length === 0 },
       ...(result.entities && { entities: result.entities }),
     },

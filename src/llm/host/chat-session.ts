@@ -64,12 +64,14 @@ export function createChatSession(answerChatTurn: AnswerChatTurn) {
     } catch (error) {
       console.error('the answer failed', error)
       // Neither kept nor saved: the next answer takes its place.
-      if (!isOver()) change({ generatingResult: false, simplifiedChat: show(failedText) })
+      const text = signal.aborted ? stoppedText : failedText
+      if (!isOver()) change({ generatingResult: false, simplifiedChat: show(text) })
       return
     }
     if (isOver()) return
 
-    const { path, text, tables, followUps, worksheet, leftOut, newTurns } = given
+    const { path, text, tables, followUps, worksheet, leftOut, newTurns, trail } = given
+    if (process.env.PIPELINE_DEBUG) console.error(`[pipeline:${path}]`, question, trail)
     const took = { ttftMs: 0, tokens: 0, decodeTps: 0, totalMs: Math.round(performance.now() - start) }
     if (signal.aborted) {
       chat = { ...chat, simplified: show(stoppedText, { ...took, path, toolCalls: [] }) }
@@ -90,8 +92,12 @@ export function createChatSession(answerChatTurn: AnswerChatTurn) {
     /** Answers a question; those that come meanwhile wait for it, and are forgotten with their conversation. */
     prompt(question: string): Promise<void> {
       const asked = conversation
-      lastAnswer = lastAnswer.then(() => (asked === conversation ? answer(question) : undefined))
-      return lastAnswer
+      const given = lastAnswer
+        .then(() => (asked === conversation ? answer(question) : undefined))
+        .finally(() => llmState.read().chatSession.generatingResult && change({ generatingResult: false }))
+      // The window hears of a failure; the next question does not.
+      lastAnswer = given.catch(() => {})
+      return given
     },
 
     stopActivePrompt(): void {

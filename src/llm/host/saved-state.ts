@@ -12,7 +12,7 @@ export function savedState(saved: unknown, depth = 0): TurnState | null {
     if (saved[field] != null && holds(saved[field])) state[field] = saved[field]
   }
   if (saved.query != null && !state.query) {
-    for (const field of ofTheQuery) delete state[field]
+    delete state.entities
     state.noReferent = true
   }
   const pending = state.pending as PendingChoice | undefined
@@ -94,6 +94,7 @@ const isQuery = hasFields({
   rank: maybe(isNumber),
   among: maybe(hasFields({ kind: oneOf('merchant', 'category', 'account', 'month'), names: isTexts })),
   exclude: maybe((value) => isListOf(value, hasFields({ label: isText }))),
+  share: maybe(hasFields({ parts: (value) => isListOf(value, isFields) })),
 })
 
 const isOption = hasFields({ label: isText, query: isQuery })
@@ -114,15 +115,11 @@ const stateFields: Record<keyof TurnState, Test> = {
   query: isQuery,
   entities: isFields,
   pending: isPending,
-  comparison: hasFields({ subject: isText }),
-  offered: isTexts,
   unchecked: isFlag,
   noReferent: isFlag,
   declined: isFlag,
   facts: isFlag,
 }
-
-const ofTheQuery: (keyof TurnState)[] = ['entities', 'comparison']
 
 export function isFields(value: unknown): value is Fields {
   return typeof value === 'object' && value !== null && !Array.isArray(value)

@@ -213,9 +213,12 @@ export function cutNameFromText(text: string, name: string, context?: PlanContex
 }
 
 /** The text with blanks in place of single words that tell the account, as in "on the mastercard". */
-export function cutTellingWords(text: string, account: string): string {
+export function cutTellingWords(text: string, account: string, context: PlanContext): string {
   const telling = tellingWords(account)
-  return nameWords(text).reduce((cut, word) => (telling.includes(word.word) ? blank(cut, word) : cut), text)
+  const found = nameWords(text).filter(({ word }) => telling.includes(word))
+  // In "travel on the visa" only one of them means the Travel Visa.
+  const own = found.filter(({ word }) => !isOtherName(word, context))
+  return (own.length > 0 ? own : found).reduce(blank, text)
 }
 
 /** The text without a run of two or more words of the account's name. */

@@ -1,6 +1,7 @@
 import { isTaxonomyParent, taxonomyParentOf } from '../../budget/names/taxonomy.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { categoryAliases, categoryOfBankPhrase, otherNumberForm } from './category-words.ts'
+import { monthWordPattern } from './month-words.ts'
 import { holdsKey, isPlainWord, type NameWord, nameLetters, nameWords, plainKey } from './name-forms.ts'
 import { metricNameWords } from './reader-words.ts'
 import { longestApart, type Span } from './text-spans.ts'
@@ -125,7 +126,7 @@ export function findCategories(text: string, { categories }: Categories, typed =
     for (let end = start + 1; end <= Math.min(words.length, start + longestPhrase); end++) {
       const run = words.slice(start, end)
       const phrase = phrases.get(nameLetters(run.map(({ word }) => word)))
-      if (!phrase || (phrase.isOwnName && !isMeant(words, start, end, typed))) continue
+      if (!phrase || (phrase.isOwnName && !isMeant(words, start, end, { text, typed }))) continue
       // What is counted is no thing of its own: "the average per ride".
       if (!phrase.isOwnName && ['per', 'each'].includes(words[start - 1]?.word)) continue
       found.push({ ...phrase, at: words[start].at, end: words[end - 1].end, words: run })
@@ -135,22 +136,44 @@ export function findCategories(text: string, { categories }: Categories, typed =
 }
 
 /** Names that also mean something else count only where a category is expected. */
-function isMeant(words: readonly NameWord[], start: number, end: number, typed: string): boolean {
+function isMeant(
+  words: readonly NameWord[],
+  start: number,
+  end: number,
+  { text, typed }: { text: string; typed: string },
+): boolean {
   const name = words[start].word
   if (end - start > 1 || !doubtfulNames.has(name)) return true
-  const [before, after] = [words[start - 1]?.word, words[end]?.word]
+  // "Coffee, travel and rent" lists it as "and" would.
+  const isListed = text.slice(words[start - 1]?.end ?? 0, words[start].at).includes(',')
+  const before = isListed ? 'and' : (words[start - 1]?.word ?? '')
+  const after = words[end]?.word ?? ''
   if (after === 'category') return true
-  if (/^(?:months?|merchants?|clerk)$/.test(after ?? '')) return false
-  if (name === 'other')
-    return /^(?:in|under)$/.test(before ?? '') || /(?<=\S\s+)Other\b(?! [a-z]+ing\b)/.test(typed)
-  if (metricNameWords.has(name)) return /^(?:in|on|under)$/.test(before ?? '')
-  if (/^(?:spending|expenses|charges|bill)$/.test(after ?? '')) return true
-  if (before === undefined) return after === undefined || /^(?:in|during|for|last|this|so|since)$/.test(after)
-  if (before === 'did') return /^(?:cost|come|run)$/.test(after ?? '')
-  return /^(?:in|on|for|under|the|my|our|total|all|whole|show|list|display|see|much|and|or|plus)$/.test(
-    before,
-  )
+  if (/^(?:months?|merchants?|clerk)$/.test(after)) return false
+  const isWhole = after === '' || behindThing.test(after)
+  if (name === 'other') {
+    if (/^(?:in|under)$/.test(before) || (before === 'on' && isWhole)) return true
+    return /(?<=\S\s+)Other\b(?! [a-z]+ing\b)/.test(typed)
+  }
+  if (metricNameWords.has(name)) return /^(?:in|on|under)$/.test(before)
+  if (rowsOfThing.test(after) || timeBefore.test(before)) return true
+  if (start === 0) return isWhole
+  // "Was travel higher in May?", but not "I was shopping".
+  if (start === 1 && /^(?:is|was)$/.test(before)) return true
+  if (before === 'did') return /^(?:cost|come|run)$/.test(after)
+  return beforeThing.test(before)
 }
+
+const beforeThing =
+  /^(?:in|on|for|to|of|under|the|my|our|total|all|whole|show|list|display|see|compare|much|and|or|plus|vs|versus|than)$/
+const rowsOfThing = /^(?:spending|expenses|charges|bill|costs?|purchases?|transactions?|payments?|budget)$/
+const timeBefore = new RegExp(
+  `^(?:${monthWordPattern}|(?:19|20)\\d\\d|(?:month|quarter|year)s?|monthly|yearly)$`,
+)
+
+/** A time or another thing follows: "travel agency" goes on as a name. */
+const behindThing =
+  /^(?:in|during|for|last|this|so|since|from|between|until|before|after|yesterday|today|q[1-4]|(?:19|20)\d\d|and|or|plus|vs|versus|by|compared)$/
 
 const doubtfulNames = new Set(
   'other services travel shopping income investments transfers deposit withdrawal'.split(' '),

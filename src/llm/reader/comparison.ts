@@ -7,7 +7,7 @@ import { monthWordPattern } from './month-words.ts'
 import { type PeriodReading, readPeriod } from './period.ts'
 import { againstPlanPattern, againstUsualPattern } from './reader-words.ts'
 import { joinerOf, type PeriodContext, type TimeName, timeNames } from './time-names.ts'
-import { periodOf } from './time-spans.ts'
+import { isWholeYear, periodOf } from './time-spans.ts'
 import { byRegion, words } from './wording.ts'
 
 type ComparisonReading = {
@@ -226,8 +226,8 @@ function comparisonOf({ subject, comparator }: Sides, { text, context }: Asked):
 
 /** What a time is set against where only that one is named: this year against a year, else the screen month. */
 function sameKindOfTimeNow(comparator: Period, { screenMonth }: PeriodContext): Period {
-  const text = isWholeYear(comparator) ? 'this year' : null
-  return text ? readPeriod(text, { screenMonth, months: [] }).period : { kind: 'month', month: screenMonth }
+  if (isYear(comparator)) return readPeriod('this year', { screenMonth, months: [] }).period
+  return { kind: 'month', month: screenMonth }
 }
 
 function settledComparator(subject: Side, comparator: Side, text: string): Side {
@@ -240,7 +240,7 @@ function settledComparator(subject: Side, comparator: Side, text: string): Side 
       : comparator
   }
   // "Is May higher than last year?" means last May.
-  if (!isWholeYear(other) || asked.kind === 'range' || asked.kind === 'all') return comparator
+  if (!isYear(other) || asked.kind === 'range' || asked.kind === 'all') return comparator
   const [from, to] = asked.kind === 'month' ? [asked.month, asked.month] : [asked.from, asked.to]
   if (from.endsWith('-01') && monthsFromTo(from, to).length > 3) return comparator
   const years = Number(other.from.slice(0, 4)) - Number(from.slice(0, 4))
@@ -250,13 +250,12 @@ function settledComparator(subject: Side, comparator: Side, text: string): Side 
 const lastNamedMonth = words(`last ${monthWordPattern}`)
 const lastMonth = words('last month')
 
-function isWholeYear(period: Period): period is Extract<Period, { kind: 'months' }> {
-  return (
-    period.kind === 'months' && period.from.endsWith('-01') && period.to === `${period.from.slice(0, 4)}-12`
-  )
+function isYear(period: Period): period is Extract<Period, { kind: 'months' }> {
+  return period.kind === 'months' && isWholeYear(period)
 }
 
-function movedBy(period: Period, months: number): Period {
+/** A period so many months later, or earlier for a negative number; days stay as they are. */
+export function movedBy(period: Period, months: number): Period {
   if (period.kind === 'month') return { kind: 'month', month: addMonths(period.month, months) }
   if (period.kind !== 'months') return period
   return { kind: 'months', from: addMonths(period.from, months), to: addMonths(period.to, months) }

@@ -1,5 +1,6 @@
 import { displayMerchant } from '../../budget/names/display-name.ts'
 import { brandAliases } from '../../budget/names/known-merchants.ts'
+import { isNamedMerchant } from '../../budget/query/worksheet.ts'
 import { withoutAllTime } from './all-time.ts'
 import { categoryAliases, categoryOfBankPhrase } from './category-words.ts'
 import { cutMerchant } from './merchant-words.ts'
@@ -53,7 +54,7 @@ export function wordsBeyondScope(text: string, things: ScopeReading): string[] {
   const explainedStarts = [...explained].filter((word) => word.length >= 4)
   const categories = categoriesOf(things)
   const { scope } = things
-  const rest = scope.kind === 'merchant' && !scope.keyword ? cutMerchant(text, scope) : text
+  const rest = isNamedMerchant(scope) ? cutMerchant(text, scope) : text
   return contentWords(rest.replace(sinceTime, ' ')).filter((word) => {
     const parts = plainKey(word).split(' ')
     if (parts.length > 1 && parts.every((part) => explained.has(part))) return false

@@ -67,9 +67,8 @@ const notRunway = words(
 /** "How long would my savings last?", "if I lost my job, how long could I manage?" */
 export function asksHowLongCashLasts(question: string): boolean {
   if (notRunway.test(question)) return false
-  return (
-    runwayWord.test(question) || (howLong.test(question) && lasting.test(question) && ownCash.test(question))
-  )
+  const isOwn = ownCash.test(question) || typeof amountEachMonth(question) === 'number'
+  return runwayWord.test(question) || (howLong.test(question) && lasting.test(question) && isOwn)
 }
 
 /** What a month is supposed to cost, in "at 3,000 a month"; null without any number, undefined where one says more. */
@@ -127,6 +126,12 @@ const othersThanSpending = words(
   'how (much|many|often)|cost me|spend the (most|least)|(most|least) (expensive|costly)',
 )
 
+const unusual = words(
+  'anything (unusual|odd|strange|out of the ordinary)',
+  'biggest (money)? (leaks?|changes?)',
+  '(?<=^) *spending (going|gone)? (up|down)',
+)
+
 const reason = words('why|how come|reasons?|explain|drove|drives|caused|causes|made')
 
 export function asksForReason(question: string): boolean {
@@ -150,7 +155,7 @@ export function setsAgainst(question: string): boolean {
 
 /** Which way a question about what changed looks: "what went up?", "why was May so cheap?"; null when it is none. */
 export function askedChange(question: string): 'up' | 'down' | 'any' | null {
-  const isBeside = besideNow.test(question) || beside.test(question)
+  const isBeside = besideNow.test(question) || beside.test(question) || unusual.test(question)
   if (!(whatOrWhy.test(question) || isBeside) || othersThanSpending.test(question)) return null
   if (isBeside) return 'any'
   const [up, down] = [rising.test(question), falling.test(question)]

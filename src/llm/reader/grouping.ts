@@ -1,4 +1,4 @@
-import type { Grouping, Metric, Scope } from '../../budget/query/worksheet.ts'
+import { type Grouping, isPlan, type Metric, type Scope } from '../../budget/query/worksheet.ts'
 import { monthWordPattern } from './month-words.ts'
 import { groupNouns, rowNouns, shopNouns, superlatives } from './reader-words.ts'
 import { words } from './wording.ts'
@@ -24,8 +24,7 @@ export function readGroupBy(question: string, scope: Scope, metric: Metric): Gro
     ({ says, unless, isFor }) =>
       says.test(question) && !unless?.test(question) && (isFor === undefined || isFor(metric, scope)),
   )
-  const isPlan = metric === 'remaining' || metric === 'planned'
-  return found?.groupBy ?? (isPlan ? 'category' : 'none')
+  return found?.groupBy ?? (isPlan({ metric }) ? 'category' : 'none')
 }
 
 const rowWord =

@@ -1,5 +1,5 @@
 import { categoryKind, taxonomyParentOf } from '../../budget/names/taxonomy.ts'
-import type { Metric } from '../../budget/query/worksheet.ts'
+import { isNamedMerchant, isPlan, type Metric } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import type { AmountBounds } from './amount-bounds.ts'
 import { groupBounded, withoutAmountBounds } from './amount-bounds.ts'
@@ -74,7 +74,7 @@ function metricOfText({ text, metricText, things, time }: QuestionReading): Metr
   const isSum = costWord.test(text) && sinceWord.test(text) && !eachPeriod.test(text)
   // "My Verizon bill in May" is what was paid then.
   const isBillOfTime = time.explicit && /\bbills?\b/.test(text) && !eachPeriod.test(text)
-  if (metric === 'recurring' && isMerchant(things) && (isSum || isBillOfTime)) return 'spend'
+  if (metric === 'recurring' && isNamedMerchant(things.scope) && (isSum || isBillOfTime)) return 'spend'
   return isEarned(things) && !spendingWord.test(metricText) && (metric === null || metric === 'spend')
     ? 'income'
     : metric
@@ -86,10 +86,6 @@ const spendingWord = words('spen[dt]|spending|costs?|bought|buy|purchases?|charg
 function isEarned(things: ScopeReading): boolean {
   const name = categoryOf(things)
   return name !== undefined && categoryKind({ name, parentName: taxonomyParentOf(name) }) === 'income'
-}
-
-function isMerchant({ scope }: ScopeReading): boolean {
-  return scope.kind === 'merchant' && !scope.keyword
 }
 
 /** The measure of "and groceries in May?", which no word names. */
@@ -110,7 +106,7 @@ function isDefaultAllowed({ options, isNamed, time }: QuestionReading): boolean 
 }
 
 const explainedHere: ReadonlySet<string> = new Set(
-  `send sent gave ride rides trip trips visit visits run runs stop stops orders meal meals breakfast brunch lunch dinner drinks far gets takes car house household family kids store stores shops place places payee payees vendor vendors rank trend avg monthly use used during before after beginning start middle end single size need gimme gone bottom period since take mean using via`.split(
+  `send sent gave ride rides trip trips visit visits run runs stop stops orders meal meals breakfast brunch lunch dinner drinks far gets takes car house household family kids store stores shops place places payee payees vendor vendors rank trend avg monthly use used during within before after beginning start middle end single size need gimme gone bottom period since take mean using via`.split(
     /\s+/,
   ),
 )
@@ -139,22 +135,21 @@ const anyPlanWord = words(
 function isHintIgnored({ things, text }: QuestionReading, metric: Metric): boolean {
   const category = categoryOf(things)
   if (category !== undefined && readMetric(category.toLowerCase()) === metric) return true
-  return (metric === 'planned' || metric === 'remaining') && !anyPlanWord.test(text)
+  return isPlan({ metric }) && !anyPlanWord.test(text)
 }
 
-const now = '(now|currently|these days|nowadays|at the moment|right now)'
-const endsNow = new RegExp(`\\b${now}[\\s?.!]*$`)
-const newest = '(latest|most recent|newest|last)'
-const newestBill = words(
-  `${newest} (\\S+)? (\\S+)? (charge|payment|bill|invoice|deposit|paycheck|check|payout|renewal)`,
-)
+const now = 'now|currently|these days|at the moment|right now'
+const endsNow = new RegExp(`\\b(?:${now}|nowadays)[\\s?.!]*$`)
+const newest = 'latest|most recent|newest|last'
+const bill = 'charge|payment|bill|invoice|deposit|paycheck|check|payout|renewal'
+const newestBill = words(`(${newest}) (\\S+)? (\\S+)? (${bill})`)
 const priceWord = words('costs?|charges?|bill|price|runs?|pay|paying|spend')
 const pricePerPeriod = whole(
   '(?!(show|list|give|see|break)\\b)(the)? [^?]{2,40} (per|a|each|every) (year|month) [?.!]*',
 )
 
 function asksForCurrentCharge({ things, time, text }: QuestionReading): boolean {
-  if (!isMerchant(things) || time.explicit) return false
+  if (!isNamedMerchant(things.scope) || time.explicit) return false
   const isPrice = (isYearly(text) || isMonthly(text)) && (priceWord.test(text) || pricePerPeriod.test(text))
   return endsNow.test(text) || newestBill.test(text) || isPrice
 }
@@ -168,18 +163,18 @@ function isMonthly(text: string): boolean {
 }
 
 const latestCharge = words(
-  '(latest|most recent|newest|last|current) (\\S+)? (\\S+)? (charge|payment|bill|transaction|purchase|price|amount|renewal|invoice|deposit|paycheck|check|payout)',
+  `(${newest}|current) (\\S+)? (\\S+)? (${bill}|transaction|purchase|price|amount)`,
   'still (paying|pay|subscribed|being charged|getting charged)',
 )
 const chargeWord = words('(charges?|charging) (me|us)?', 'costs?|costing|price')
-const todayWord = words('now|currently|these days|at the moment|right now|today')
+const todayWord = words(`${now}|today`)
 const howMuchNow = whole(
-  `(so|and)? (how much|what) ('s|is|are|does|do)? (my|the|our)? [^?]{2,40} (cost|charge|run)? ${now} [?.!]*`,
+  `(so|and)? (how much|what) ('s|is|are|does|do)? (my|the|our)? [^?]{2,40} (cost|charge|run)? (${now}|nowadays) [?.!]*`,
 )
 
 function asksForLatestCharge({ text, things, time }: QuestionReading, metric: Metric): boolean {
   const isMoney = metric === 'spend' || metric === 'recurring' || metric === 'income'
-  if (!isMoney || !isMerchant(things) || isYearly(text)) return false
+  if (!isMoney || !isNamedMerchant(things.scope) || isYearly(text)) return false
   // "From August to today" is no price of today.
   const isPriceNow =
     !time.explicit && ((chargeWord.test(text) && todayWord.test(text)) || howMuchNow.test(text))
@@ -215,13 +210,13 @@ const priceChange = words(
 )
 
 function asksForRecurringCost({ text, things, time }: QuestionReading): boolean {
-  if (isMerchant(things) && !time.explicit && priceChange.test(text)) return true
+  if (isNamedMerchant(things.scope) && !time.explicit && priceChange.test(text)) return true
   const isPlanCost =
     things.scope.kind === 'category' &&
     (isYearly(text) || isMonthly(text)) &&
     planName.test(text) &&
     planCost.test(text)
-  if (!isMerchant(things) && !isPlanCost) return false
+  if (!isNamedMerchant(things.scope) && !isPlanCost) return false
   // What one spends at a shop in a month is an average.
   if (/\bspend(?:ing)?\b/.test(text) && !isYearly(text)) return false
   const isRepeating =
@@ -230,5 +225,5 @@ function asksForRecurringCost({ text, things, time }: QuestionReading): boolean 
   const namesTime = namedYear.test(text) || namedTime.test(text.replace(perPeriod, ' '))
   // An average is worked out from what was paid, and so is a sum.
   if (isCost && isRepeating && !namesTime && !/\b(?:average|avg)\b/.test(text)) return true
-  return isMerchant(things) && !time.explicit && isYearly(text) && !pastWord.test(text)
+  return isNamedMerchant(things.scope) && !time.explicit && isYearly(text) && !pastWord.test(text)
 }

@@ -147,6 +147,7 @@ export const metricWordings: readonly MetricWording[] = [
       'in (my|our) (checking|savings|account|bank)(?! (did|have|has)\\b)',
       '(?<=^)(what are|show|show me|list) (all)? my (loans?|mortgages?|credit cards|cards|accounts|debts)',
       "(?<=^)(what's|whats|what is) in (my|the)? (savings|checking) (accounts?)?(?= *[?]?$)",
+      "(?<=^)(what's|whats|what is) on (my|our|the) (credit)? cards?(?= *[?]?$)",
     ),
   },
   {

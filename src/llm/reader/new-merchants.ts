@@ -1,4 +1,4 @@
-import type { Worksheet } from '../../budget/query/worksheet.ts'
+import { isNamedMerchant, type Worksheet } from '../../budget/query/worksheet.ts'
 import { shopNouns } from './reader-words.ts'
 import { everywhere, words } from './wording.ts'
 
@@ -9,6 +9,8 @@ const neverBefore =
 // "Is Blue Finch new this month?", but not "is there a new car in this".
 const isNew =
   '(is|are|was|were) (?!(there|it|that|this|anything|something)\\b)[^?.!]{1,40}? new(?= (in|this|last|since|here|to me|to us)\\b|[\\s?.!]*$)'
+// "Which shops were new in May?"
+const areNew = `(?<=\\b(?:${place})\\s+)(is|are|was|were) new`
 
 /** Marks a question about merchants that are new to the ledger. */
 export const newMerchantPattern = words(
@@ -21,6 +23,7 @@ export const newMerchantPattern = words(
   neverBefore,
   'newly',
   isNew,
+  areNew,
 )
 
 /** What stands in place of each wording, in this order. */
@@ -39,6 +42,7 @@ const replacements: readonly (readonly [RegExp, string | ((...match: string[]) =
   ],
   [everywhere('(for)? (my|our|the|a)? first(-| )time'), ' '],
   [everywhere('newly'), ' '],
+  [everywhere(areNew), ' '],
   [everywhere(isNew), (match) => match.replace(/\s+new$/i, '')],
   [everywhere(neverBefore), ' '],
   [/\b(?:at|to|from)\s+(?=(?:at|to|from)\b)/gi, ''],
@@ -70,12 +74,11 @@ export function asPlainSpending(question: string): string {
 export function atNewMerchants(worksheet: Worksheet): Worksheet {
   const { compareWith, compareMonths, rank, asCount, ranked, pick, latest, yearly, ...rest } = worksheet
   const { metric, scope, groupBy, limit } = worksheet
-  const isMerchant = scope.kind === 'merchant' && !scope.keyword
   const isSpending = metric === 'outflow' || metric === 'any' || metric === 'debit'
   return {
     ...rest,
     metric: asCount ? 'count' : isSpending ? 'spend' : metric,
-    groupBy: isMerchant ? 'none' : groupBy === 'transaction' ? 'transaction' : 'merchant',
+    groupBy: isNamedMerchant(scope) ? 'none' : groupBy === 'transaction' ? 'transaction' : 'merchant',
     compare: 'none',
     aggregate: 'total',
     sort: 'amount',

@@ -134,6 +134,15 @@ export function asksWhatIsOver(question: string): boolean {
   return whichLines.test(question) && overspent.test(question)
 }
 
+const linesPast = words(
+  '(any|which|what) (categor\\w*|ones?) (is|are|was|were|went|go|gone|have gone|did (i|we) go|am i|are we)? (over|past)(?! (the|last)\\b)',
+)
+
+/** "Any categories over?": of the plan, though it is not named. */
+export function asksForLinesPast(question: string): boolean {
+  return linesPast.test(question)
+}
+
 const eachLine = words(
   '(each|every|per|by|which|any|all) (\\S+)? (categor\\w*|lines?|targets?|budgets?|groups?)',
   'list|table|breakdown|break (it|this|that)? down|itemi[sz]e\\w*',

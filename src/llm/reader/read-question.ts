@@ -1,4 +1,4 @@
-import type { Metric, Worksheet } from '../../budget/query/worksheet.ts'
+import { isNamedMerchant, type Metric, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { cutNameFromText, readAccountNamed } from './account-names.ts'
 import { readBalanceAccount } from './account-questions.ts'
@@ -103,7 +103,7 @@ function readThingsAndTime(
   const timeText = withoutLastYearSide(lookup)
   return {
     question,
-    text: scope.kind === 'merchant' && !scope.keyword ? withoutPlainName(text, scope) : text,
+    text: isNamedMerchant(scope) ? withoutPlainName(text, scope) : text,
     metricText: withoutNames(lookup, things, context),
     things,
     isNamed: isNamed(text, things),

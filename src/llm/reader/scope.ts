@@ -24,14 +24,18 @@ export type ScopeReading = {
 /** Reads a question in small letters; `typed` is the same question with its capitals. */
 export function readScope(text: string, context: PlanContext, typed = text): ScopeReading {
   const listed = accountsListed(text, context)
-  if (listed)
-    return { among: { kind: 'account', names: listed.accounts }, ...readThing(listed.rest, context, typed) }
+  if (listed) {
+    const reading = readThing(withoutPlaceWords(listed.rest), context, typed)
+    return { among: { kind: 'account', names: listed.accounts }, ...reading }
+  }
   const account = readScopeAccount(text, context)
   if (account) {
     const withoutName = cutNameFromText(text, account, context)
     const rest =
-      withoutName === text ? cutTellingWords(cutAccountWordRuns(text, account), account) : withoutName
-    const reading = readThing(rest, context, typed)
+      withoutName === text
+        ? cutTellingWords(cutAccountWordRuns(text, account), account, context)
+        : withoutName
+    const reading = readThing(withoutPlaceWords(rest), context, typed)
     return reading.scope.kind === 'all' && !reading.among
       ? { scope: { kind: 'account', name: account } }
       : { ...reading, account }
@@ -45,6 +49,14 @@ export function readScope(text: string, context: PlanContext, typed = text): Sco
     ? { scope: { kind: 'account', name: only } }
     : { ...reading, account: only }
 }
+
+/** "Travel on my" would be no category, and "travel" is one: the words before an account go with it. */
+function withoutPlaceWords(cut: string): string {
+  return cut.replace(placeWords, '')
+}
+
+const placeWords =
+  /(?<![\p{L}\p{N}])(?:(?:on|from|with|using)(?:\s+(?:my|our|the|both))*|(?<=\s{3})(?:and|or|plus|&))(?=\s{3})/gu
 
 /** The merchant or category of a text, and the category beside a merchant. */
 function readThing(text: string, context: PlanContext, typed: string): ScopeReading {

@@ -28,7 +28,7 @@ export function accountsListed(
       at % 2 > 0 ? null : readAccountNamed(`on my ${part.replace(/^(?:on|my|our|the)\s+/, '')}`, context)
     if (account === null) return part
     accounts.add(account)
-    return cutTellingWords(cutNameFromText(part, account), account)
+    return cutTellingWords(cutNameFromText(part, account), account, context)
   })
   return accounts.size > 1 ? { accounts: [...accounts], rest: rest.join('') } : null
 }

@@ -3,7 +3,7 @@ import type { PlanContext } from '../../payloads/plan-context.ts'
 import { type MonthName, spanOf, usualYear } from './calendar-times.ts'
 import { maskNonDatePhrases } from './month-words.ts'
 import { blank } from './text-spans.ts'
-import { days, months, quarterOf, type TimeSpan } from './time-spans.ts'
+import { days, isWholeYear, months, quarterOf, type TimeSpan } from './time-spans.ts'
 import { type NamedTime, timeWordings } from './time-wordings.ts'
 import { type Moment, momentOf } from './times-from-today.ts'
 import { everywhere, words } from './wording.ts'
@@ -151,11 +151,7 @@ function withYearElsewhere(found: readonly FoundName[], text: string): readonly 
 
 function isYear({ named, kind }: FoundName): boolean {
   // In January this year is as long as a month.
-  return 'unit' in named && (kind === 'this year' || kind === 'year' || monthCount(named) === 12)
-}
-
-function monthCount({ unit, from, to }: TimeSpan): number {
-  return unit === 'month' && from.endsWith('-01') && to === `${from.slice(0, 4)}-12` ? 12 : 0
+  return 'unit' in named && (kind === 'this year' || kind === 'year' || isWholeYear(named))
 }
 
 const setsSides = words('than|vs\\.?|versus|against|compared?|comparison|since')

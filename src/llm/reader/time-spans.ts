@@ -21,6 +21,11 @@ export function wholeYear(year: number): TimeSpan {
   return months(monthKey(year, 0), monthKey(year, 11))
 }
 
+/** Whether months run from a January to the December of its year. */
+export function isWholeYear({ from, to }: Pick<TimeSpan, 'from' | 'to'>): boolean {
+  return from.endsWith('-01') && to === `${from.slice(0, 4)}-12`
+}
+
 /** The quarter that a month lies in. */
 export function quarterOf(month: string): TimeSpan {
   const first = addMonths(month, -((Number(month.slice(5)) - 1) % 3))

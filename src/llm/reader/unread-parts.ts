@@ -1,5 +1,6 @@
 import { addMonths } from '../../bridge/days.ts'
 import { categoryKind, taxonomyParentOf } from '../../budget/names/taxonomy.ts'
+import { isNamedMerchant } from '../../budget/query/worksheet.ts'
 import { cutNameFromText } from './account-names.ts'
 import { withoutAmountBounds } from './amount-bounds.ts'
 import { findCategories } from './category-names.ts'
@@ -33,6 +34,8 @@ const otherOperation = words(
   '(?<!\\b(which|what)\\b[^?]*)(best|worst) (\\S+)? months?',
   '(previous|last|next) (two|three|four|five|six)(?=\\s*[?.!]*$)',
   'percent|percentage|(?<!ride )share of|proportion|portion of',
+  // "How much is rent of my income?"
+  'how (much|big) (is|was|does|did) (?!(left|remaining|most|all|any|some|none)\\b)(\\S+ ){1,3}of (my|our) (total)? (income|salary|pay|paychecks?|earnings|wages|spending|expenses)',
   'twice|double|doubled|duplicates?',
   '(?<!\\b(first|second|last|latter|other) )half of|(third|quarter) of (my|our|the) \\S+',
   '(get|got|received?|earn|make)\\b[^?]*\\bor (pay|paid|spend|spent|send|sent)',
@@ -244,7 +247,7 @@ const beforeShop = new RegExp(`((?:\\S+\\s+){0,2}\\S+)\\s+${joiner}(?:\\s+(?:at|
 /** "Gap and groceries" are two things, and no groceries at Gap. */
 function thingBesideShop({ question, things, context }: QuestionReading): boolean {
   const { scope } = things
-  if (scope.kind !== 'merchant' || scope.keyword) return false
+  if (!isNamedMerchant(scope)) return false
   const rest = cutMerchant(question.toLowerCase(), scope)
   const [, behind = ''] = behindShop.exec(rest) ?? []
   const [, before = ''] = beforeShop.exec(rest) ?? []

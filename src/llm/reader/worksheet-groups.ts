@@ -1,5 +1,5 @@
 import { isTaxonomyParent } from '../../budget/names/taxonomy.ts'
-import type { Worksheet } from '../../budget/query/worksheet.ts'
+import { isExtreme, isPlan, type Worksheet } from '../../budget/query/worksheet.ts'
 import { cutNameFromText } from './account-names.ts'
 import { groupBounded } from './amount-bounds.ts'
 import { categoryAliases } from './category-words.ts'
@@ -85,7 +85,7 @@ const afterSomething = words(
 )
 
 export function rank(worksheet: Worksheet, { lookup }: Lookup): void {
-  if (worksheet.aggregate !== 'max' && worksheet.aggregate !== 'min') return
+  if (!isExtreme(worksheet)) return
   const isNext = nextBiggest.test(lookup) && !afterSomething.test(lookup)
   const place = readOrdinalRank(lookup) ?? (isNext ? 2 : null)
   if (place !== null) worksheet.rank = place
@@ -100,19 +100,18 @@ const dimension = words(groupNouns)
 /** The biggest, smallest or average of what? */
 export function groupOfAggregate(worksheet: Worksheet, question: Lookup): void {
   const { scope, aggregate, metric } = worksheet
-  const isExtreme = aggregate === 'max' || aggregate === 'min'
   if (metric === 'recurring') {
     worksheet.aggregate = 'total'
     worksheet.groupBy = 'none'
   } else if (worksheet.groupBy === 'none' && aggregate !== 'total') {
-    worksheet.groupBy = isExtreme || averagesRows(worksheet, question) ? 'transaction' : 'month'
+    worksheet.groupBy = isExtreme(worksheet) || averagesRows(worksheet, question) ? 'transaction' : 'month'
   }
   const namesThing =
     oneThing.test(question.lookup) && !dimension.test(question.lookup.replace(monthOfTime, ' '))
   const isInCategory =
     worksheet.groupBy === 'category' && scope.kind === 'category' && !isTaxonomyParent(scope.name)
   const isOfRows = isInCategory || (namesThing && worksheet.groupBy !== 'merchant')
-  if (isExtreme && metric !== 'recurring' && isOfRows) worksheet.groupBy = 'transaction'
+  if (isExtreme(worksheet) && metric !== 'recurring' && isOfRows) worksheet.groupBy = 'transaction'
   if (worksheet.groupBy === 'none' && scope.kind === 'all' && asksWhereToSave(question.lookup)) {
     worksheet.groupBy = 'category'
   }
@@ -152,9 +151,8 @@ const namedGroup = words('by (merchant|store|shop|transaction|account)s?')
 
 export function mendGrouping(worksheet: Worksheet, { lookup, bounds, metric, time }: Lookup): void {
   if (bounds && worksheet.groupBy === 'none' && metric !== 'count') worksheet.groupBy = 'transaction'
-  const isPlan = metric === 'planned' || metric === 'remaining'
   const noPlanGroup = ['merchant', 'transaction', 'account'].includes(worksheet.groupBy)
-  if (isPlan && noPlanGroup && !namedGroup.test(lookup)) worksheet.groupBy = 'category'
+  if (isPlan(worksheet) && noPlanGroup && !namedGroup.test(lookup)) worksheet.groupBy = 'category'
   const isOpen = !time.explicit && !worksheet.compareWith
   if (worksheet.groupBy === 'month' && isOpen && worksheet.aggregate !== 'average')
     worksheet.period = { kind: 'all' }
@@ -200,19 +198,15 @@ const smallest = words('smallest|lowest|cheapest|least expensive|bottom')
 /** "My 3 biggest purchases", "top 5 merchants". */
 export function countOfLargest(worksheet: Worksheet, { lookup }: Lookup): void {
   const { groupBy, aggregate, pick } = worksheet
-  worksheet.sort = pick
-    ? worksheet.sort
-    : groupBy === 'month' && aggregate !== 'max'
-      ? 'name'
-      : worksheet.sort
+  if (!pick && groupBy === 'month' && aggregate !== 'max') worksheet.sort = 'name'
   worksheet.limit = Math.max(readLimit(lookup), worksheet.among?.names.length ?? 0)
   if (pick || worksheet.sort === 'date' || groupBy === 'none') return
   const count = readAskedCount(lookup)
-  if (count !== null && count > 1 && (aggregate === 'max' || aggregate === 'min'))
-    worksheet.aggregate = 'total'
+  if (count !== null && count > 1 && isExtreme(worksheet)) worksheet.aggregate = 'total'
   if (worksheet.aggregate !== 'total') return
-  if (smallest.test(lookup) && count !== null) {
-    Object.assign(worksheet, { sort: 'amount', sortAsc: true, limit: 100_000, pick: { start: 0, count } })
+  if (smallest.test(lookup) && (count !== null || groupBy === 'transaction')) {
+    const shown = { start: 0, count: count ?? worksheet.limit }
+    Object.assign(worksheet, { sort: 'amount', sortAsc: true, limit: 100_000, pick: shown })
   } else if (count !== null || (groupBy === 'transaction' && largestRows.test(lookup))) {
     worksheet.sort = 'amount'
     worksheet.ranked = true

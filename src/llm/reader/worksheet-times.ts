@@ -1,8 +1,9 @@
-import { addMonths, monthsFromTo } from '../../bridge/days.ts'
+import { addMonths } from '../../bridge/days.ts'
+import { monthsOfPeriod } from '../../budget/query/periods.ts'
 import type { Period, Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { saysAllTime } from './all-time.ts'
-import { readCompareMode, readComparisonPeriods } from './comparison.ts'
+import { movedBy, readCompareMode, readComparisonPeriods } from './comparison.ts'
 import { setsEarningAgainstSpending } from './metric.ts'
 import type { MetricDecision, QuestionReading } from './metric-decision.ts'
 import { byDayOrWeek, noGroupsByDay, readPeriod } from './period.ts'
@@ -127,18 +128,15 @@ export function compare(
 function yearBefore(worksheet: Worksheet, isExplicit: boolean, context: PlanContext): Period | undefined {
   const months = monthsOf(worksheet.period)
   const isThisYear = months[0] === `${context.screenMonth.slice(0, 4)}-01` && months.length > 3
-  if (isExplicit && months.length > 0 && !isThisYear) {
-    const [from, to] = [addMonths(months[0], -12), addMonths(months.at(-1)!, -12)]
-    return from === to ? { kind: 'month', month: from } : { kind: 'months', from, to }
-  }
+  if (isExplicit && months.length > 0 && !isThisYear) return movedBy(worksheet.period, -12)
   const sides = readComparisonPeriods(yearSoFar, context)
   if (!isExplicit && sides) worksheet.period = sides.subject
   return sides?.comparator
 }
 
+/** The months that a period is made of; days are none. */
 function monthsOf(period: Period): string[] {
-  if (period.kind === 'month') return [period.month]
-  return period.kind === 'months' ? monthsFromTo(period.from, period.to) : []
+  return period.kind === 'range' ? [] : monthsOfPeriod(period)
 }
 
 function addReading(worksheet: Worksheet, reading: string): void {

@@ -1,4 +1,4 @@
-import type { Metric, Worksheet } from '../../budget/query/worksheet.ts'
+import { isNamedMerchant, type Metric, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { refineBalanceScope } from './account-questions.ts'
 import { merchantScope } from './merchants.ts'
@@ -79,7 +79,7 @@ export function applyLedgerSpellings(
 
 function spelledScope(scope: Worksheet['scope'], question: string, context: PlanContext): Worksheet['scope'] {
   if (scope.kind === 'all') return scope
-  if (scope.kind === 'merchant' && !scope.keyword) {
+  if (isNamedMerchant(scope)) {
     // Who the merchants are was decided with the whole question before it.
     if (scope.members) return { ...scope, name: userCapitalisation(scope.name, question) }
     const known = merchantScope(scope.name, question, context)
@@ -134,7 +134,7 @@ const paysCard = words(
 /** "Spent on my Travel Visa" means the card, and not the merchant "Travel Visa Payment". */
 function cardPaymentMerchant(worksheet: Worksheet, { lookup, question }: Lookup): void {
   const { account, scope } = worksheet
-  if (!account || scope.kind !== 'merchant' || scope.keyword || paysCard.test(lookup)) return
+  if (!account || !isNamedMerchant(scope) || paysCard.test(lookup)) return
   const asked = new Set(nameKey(question).split(' '))
   const ofAccount = new Set(nameKey(account).split(' '))
   const named = nameKey((scope.members ?? [scope.name]).join(' '))

@@ -1,12 +1,11 @@
-import type { OtherCurrencyEntry } from '../../budget/ledger/other-currency-rows.ts'
-import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
-import { whyNoFigures } from '../../budget/query/other-currency.ts'
-import type { PlanContext } from '../../payloads/plan-context.ts'
-import { isReaderWord } from '../reader/reader-words.ts'
-import { noFigure } from '../worksheet/run-worksheet.ts'
-import { hasFigures } from './finish.ts'
-import type { ChatAnswer, ChatTurn, ChatTurnContext } from './turn-records.ts'
-import { wholeTurn } from './whole-turn.ts'
+import { chosenOption } from '../worksheet/choice-reply.ts'
+import { noFigure, runWorksheet } from '../worksheet/run-worksheet.ts'
+import { finishAnswer, hasFigures } from './finish.ts'
+import { checkIntent } from './intent-check.ts'
+import { otherCurrencyRefusal } from './other-currency-refusal.ts'
+import { stages } from './stages.ts'
+import { createTurn, type Reply, type Turn } from './turn.ts'
+import type { Answer, ChatAnswer, ChatTurn, ChatTurnContext } from './turn-records.ts'
 
 /** Answers a question to the chat. `history` holds the turns before it, the oldest first. */
 export async function answerChatTurn(
@@ -17,12 +16,13 @@ export async function answerChatTurn(
   // Each reader would look for every name of the ledger in all of it.
   if (question.length > longestQuestion) return refuse('too-long', tooLong)
   const currencies = context.otherCurrencies()
-  const refusal = currencies.length > 0 && refuseOtherCurrency(question, currencies, context.planContext())
-  if (refusal) return refusal
+  const refusal =
+    currencies.length > 0 ? otherCurrencyRefusal(question, currencies, context.planContext()) : null
+  if (refusal !== null) return refuse('other-currency', refusal)
   const anew = async (question: string, history: readonly ChatTurn[]) => {
     return { finished: await answerChatTurn(context, history, question) }
   }
-  const answer = await wholeTurn(context, history, question, anew)
+  const answer = await checkedAnswer(createTurn(context, history, question, anew))
   return hasFigures(answer) ? { ...answer, leftOut: currencies.map(({ currency }) => currency) } : answer
 }
 
@@ -44,46 +44,33 @@ function refuse(kind: string, text: string): ChatAnswer {
   }
 }
 
-/** The answer to a question about an account or a merchant whose money is not the ledger's. */
-export function refuseOtherCurrency(
-  question: string,
-  currencies: readonly OtherCurrencyEntry[],
-  { accounts, merchants, categories }: Pick<PlanContext, 'accounts' | 'merchants' | 'categories'>,
-): ChatAnswer | null {
-  // "My Joint Savings" is that account, though another one is called "Savings".
-  const text = withoutNames(folded(question), [...accounts, ...merchants, ...categories])
-  for (const { currency, name: currencyName, ...entry } of currencies) {
-    const name = [...entry.accounts, ...entry.merchants]
-      .sort((one, other) => other.length - one.length)
-      .find((each) => isNamed(each, text, question))
-    if (name === undefined) continue
-    return refuse(
-      'other-currency',
-      `${nameInAnswer(name)} is kept in ${currencyName} (${currency}). ${whyNoFigures(currency)}`,
-    )
+/** Has a question answered, and lets an answer through only when it is one to what was asked. */
+async function checkedAnswer(turn: Turn): Promise<ChatAnswer> {
+  const reply = pickedOption(turn) ?? (await askStages(turn))
+  // What another turn made of the question went through all this by itself.
+  const answer = 'finished' in reply ? reply.finished : finishAnswer(turn, checkIntent(turn, reply))
+  return { ...answer, trail: [...turn.trail, ...answer.trail] }
+}
+
+/** The answer to one of the options that were offered, when the question picks it. */
+function pickedOption({ last, typed, context, trail }: Turn): Answer | null {
+  const option = chosenOption(typed, last?.pending?.options ?? [])
+  const answer = option && runWorksheet(option.query, context.runQuery)
+  if (answer?.path !== 'query') return null
+  trail.push('pickedOption')
+  return answer
+}
+
+/** Offers a question to the stages, one after the other; the first that answers ends the turn. */
+async function askStages(turn: Turn): Promise<Reply> {
+  for (const { name, when, steps } of stages) {
+    if (when && !when(turn)) continue
+    for (const step of steps) {
+      const reply = await step(turn)
+      if (!reply) continue
+      turn.trail.push(`${name} › ${step.name}`)
+      return reply
+    }
   }
-  return null
-}
-
-/** A shop called "Next" is meant only behind "at", or with its capital inside the question. */
-function isNamed(name: string, text: string, question: string): boolean {
-  const key = folded(name)
-  if (key.trim().length < 3 || !text.includes(key)) return false
-  if (!isReaderWord(key.trim())) return true
-  return text.includes(` at${key}`) || question.indexOf(name) > 0
-}
-
-function withoutNames(text: string, names: readonly string[]): string {
-  const found = names.map(folded).filter((name) => name.trim() !== '' && text.includes(name))
-  return found
-    .sort((one, other) => other.length - one.length)
-    .reduce((rest, name) => rest.replaceAll(name, ' · '), text)
-}
-
-/** The words of a text in small letters, with one blank before, between and after them. */
-function folded(text: string): string {
-  return ` ${text
-    .toLowerCase()
-    .replace(/[^\p{L}\p{N}]+/gu, ' ')
-    .trim()} `
+  throw new Error(`No stage answered ${JSON.stringify(turn.question)}`)
 }

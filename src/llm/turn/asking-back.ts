@@ -23,6 +23,17 @@ export function optionLine(options: readonly { label: string }[]): string {
   return options.map(({ label }) => nameInAnswer(label)).join(' · ')
 }
 
+/** A question with a name in the place of its first `words`. */
+export function withNameFor(words: string, name: string, question: string): string {
+  return question.replace(new RegExp(wholeWords(words), 'iu'), () => name)
+}
+
+/** The source of a pattern for words that stand whole in a text. */
+export function wholeWords(words: string): string {
+  const source = words.split(/\s+/).map(RegExp.escape).join('\\s+')
+  return `(?<![\\p{L}\\p{N}])${source}(?![\\p{L}\\p{N}])`
+}
+
 function lastExchange(history: readonly ChatTurn[]): PendingChoice['context'] {
   const place = history.findLastIndex(({ role, state }) => role === 'assistant' && state)
   const answer = history[place]

@@ -17,7 +17,7 @@ export function finishAnswer(turn: Turn, given: Answer): ChatAnswer {
     ...answer,
     text,
     tables,
-    followUps: options?.map(({ label }) => label) ?? answer.followUps ?? nextQuestions(turn, answer),
+    followUps: options?.map(({ label }) => label) ?? nextQuestions(turn, answer),
     ...(state?.query && !state.pending && { worksheet: { chips: readingChips(state.query), controls: [] } }),
     newTurns: [{ role: 'assistant', text, state: finalState(answer, turn.last, hasFigures(answer)) }],
     leftOut: [],

@@ -7,7 +7,7 @@ import { checkReading, type ReadingMismatch } from '../worksheet/reading-check.t
 import { refuseMismatch } from '../worksheet/reading-refusals.ts'
 import { noFigure } from '../worksheet/run-worksheet.ts'
 import { notInLedger } from '../worksheet/unknown-names.ts'
-import { offerChoice, optionLine } from './asking-back.ts'
+import { offerChoice, optionLine, withNameFor } from './asking-back.ts'
 import type { Turn } from './turn.ts'
 import type { Answer, Option } from './turn-records.ts'
 
@@ -83,11 +83,7 @@ function askForWords(turn: Turn, ran: Worksheet, mismatches: readonly ReadingMis
 }
 
 function withNear(turn: Turn, ran: Worksheet, word: string, name: string): Worksheet | null {
-  const place = new RegExp(`(?<![\\p{L}\\p{N}])${RegExp.escape(word)}(?![\\p{L}\\p{N}])`, 'iu')
-  const read = readQuestionQuery(
-    turn.said.replace(place, () => name),
-    turn.plan,
-  )
+  const read = readQuestionQuery(withNameFor(word, name, turn.said), turn.plan)
   if (read && (read.scope.kind !== 'all' || read.category)) return read
   return withName(turn, ran, name)?.query ?? null
 }

@@ -39,9 +39,8 @@ const wordsOfFacts = new Set(
   saving savings keep kept keeping put puts putting set setting aside away by anything manage managed track plan budget target
   targets stay stayed staying within inside allowance budget ok okay fine alright good bad well holding doing going looking still stick stuck
   meet met hit over under utilisation utilization utilised used use using limit limits credit remain remained left
-  drove drive caused cause made jump spike reason high low cheap cheaper expensive come explain ahead behind better worse`.split(
-    /\s+/,
-  ),
+  drove drive caused cause made jump spike reason high low cheap cheaper expensive come explain ahead behind better worse
+  unusual odd strange ordinary leak leaks`.split(/\s+/),
 )
 
 // 5000, but neither a day nor a year.

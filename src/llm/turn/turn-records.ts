@@ -31,10 +31,6 @@ export type TurnState = {
   query?: Worksheet
   entities?: QueryEntities
   pending?: PendingChoice
-  /** The months that a briefing set side by side. */
-  comparison?: { subject: string; comparator?: string }
-  /** The next questions that were offered. */
-  offered?: string[]
   /** `query` was read, but its figure was not shown. */
   unchecked?: boolean
   /** There is nothing that a follow-up could work on. */
@@ -93,18 +89,16 @@ export type Answer = {
   results?: Receipt[]
   /** Further figures that it may state. */
   claims?: Claim[]
-  /** The part of `text` that was written beforehand: no check looks at it. */
-  written?: string
   /** What stands before a figure, in place of how slips were read. */
   lead?: string
   /** The question in the plainer words that were read, for the check whether this answers it. */
   readAs?: string
-  followUps?: string[]
 }
 
 /** The answer as the chat takes it. */
 export type ChatAnswer = Answer & {
   tables: string
+  /** What to ask next, to be pressed below the answer. */
   followUps: string[]
   /** What was counted, for the controls below the answer. */
   worksheet?: WorksheetSummary

@@ -24,7 +24,7 @@ export type Turn = {
   history: readonly ChatTurn[]
   /** As the person typed it: the labels of options are compared with it. */
   typed: string
-  /** With its slips mended and no more: an answer is held against this. */
+  /** With its slips mended, and "after rent" told as what it leaves out: an answer is held against this. */
   said: string
   /** The same in plain words, with what it takes from the last answer: this is what stages read. */
   question: string
@@ -50,13 +50,14 @@ export function createTurn(
 ): Turn {
   const plan = context.planContext()
   const { text, fixes } = fixSpelling(withoutRemark(normalizeQuotes(typed)), plan)
-  const plain = canonicalQuestion(withoutClosingLook(text), plan)
-  const question = afterToExcluding(carryLastMonth(plain, history, plan), plan)
+  const said = afterToExcluding(text, plan)
+  const plain = canonicalQuestion(withoutClosingLook(said), plan)
+  const question = carryLastMonth(plain, history, plan)
   return {
     context,
     history,
     typed,
-    said: text,
+    said,
     question,
     last: lastState(history),
     plan,

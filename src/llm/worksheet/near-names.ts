@@ -3,16 +3,14 @@ import { merchantNames } from '../reader/ledger-names.ts'
 import { transpositionDistance } from '../reader/letter-distance.ts'
 import { plainKey } from '../reader/name-forms.ts'
 
-/** Up to three names of the ledger that one which it lacks may mean; `nearest` was found by other means. */
-export function nearNames(typed: string, plan: PlanContext, nearest: string | null = null): string[] {
+/** Up to three names of the ledger that one which it lacks may mean. */
+export function nearNames(typed: string, plan: PlanContext): string[] {
   const asked = wordsOf(typed).filter((word) => !smallWords.has(word))
-  const last = nearest === null ? [] : [nearest]
-  if (asked.length === 0) return last
+  if (asked.length === 0) return []
   const names = new Map<string, string>()
   const add = (name: string) => names.has(plainKey(name)) || names.set(plainKey(name), name)
   for (const name of plan.categories) if (isNear(asked, name)) add(name)
   for (const { display } of merchantNames(plan).all) if (isNear(asked, display)) add(display)
-  for (const name of last) add(name)
   return [...names.values()].slice(0, 3)
 }
 

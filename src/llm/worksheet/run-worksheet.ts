@@ -2,8 +2,8 @@ import type { RunQuery } from '../../budget/query/query-records.ts'
 import type { Worksheet } from '../../budget/query/worksheet.ts'
 import type { Answer, TurnState } from '../turn/turn-records.ts'
 
-/** Answers a worksheet in words, behind `lead`, or says why there is no figure. */
-export function runWorksheet(worksheet: Worksheet, runQuery: RunQuery, lead = ''): Answer {
+/** Answers a worksheet in words, or says why there is no figure. */
+export function runWorksheet(worksheet: Worksheet, runQuery: RunQuery): Answer {
   const refusal = checkWorksheet(worksheet)
   if (refusal !== null) return { path: 'decline', text: refusal, state: noFigure }
   const answer = runQuery(worksheet)
@@ -13,7 +13,7 @@ export function runWorksheet(worksheet: Worksheet, runQuery: RunQuery, lead = ''
   const { text, tables, query, result } = answer
   return {
     path: 'query',
-    text: lead + text,
+    text,
     tables,
     state: {
       // Who never charged may have paid: a follow-up goes on from what was answered.

@@ -5,7 +5,6 @@ import {
   flowsOf,
   futureDatedSpend,
   monthSpend,
-  netRefundCredit,
   pendingSpend,
   spendTotal,
   unpairedCardPayments,
@@ -28,9 +27,9 @@ test('a refund lowers the spend of its own category only, and what is left of it
   storeRow({ amount: 500 })
   const rows = periodRows('2026-06-01', '2026-06-30')
   equal(spendTotal(rows), 40.3)
-  equal(netRefundCredit(rows), 30)
+  equal(flowsOf(rows).refundCredit, 30)
   const isFood = ({ category }: LedgerRow) => category?.parentName === 'Food & Dining'
-  deepEqual([spendTotal(rows, isFood), netRefundCredit(rows, isFood)], [40.3, 0])
+  deepEqual([spendTotal(rows, isFood), flowsOf(rows.filter(isFood)).refundCredit], [40.3, 0])
 })
 
 test('a month is summed by category and by group, up to today', () => {

@@ -1,14 +1,16 @@
 import { equal, match, ok } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import { ledgerRows } from '../../../src/budget/figures/ledger-rows.ts'
+import { setPlanned } from '../../../src/budget/figures/plan-lines.ts'
 import { accountNames } from '../../../src/budget/ledger/accounts.ts'
 import { flatCategories } from '../../../src/budget/ledger/category-list.ts'
 import { answerQueryWithClaims } from '../../../src/budget/query/answer.ts'
 import { checkAnswerFigures } from '../../../src/budget/query/figure-check.ts'
 import { merchantSummary } from '../../../src/budget/query/merchant-summary.ts'
 import type { Claim, QueryAnswer, Receipt } from '../../../src/budget/query/query-records.ts'
+import { readingChips } from '../../../src/budget/query/reading-chips.ts'
 import type { Worksheet } from '../../../src/budget/query/worksheet.ts'
-import { storeRow } from '../figures/stored-rows.ts'
+import { idOf, storeRow } from '../figures/stored-rows.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
 
 process.env.ORVEL_TODAY = '2026-06-20'
@@ -121,6 +123,38 @@ test('a share tells how much of the whole lies in its parts', () => {
     tell({ share: { parts: [at('Costco')] } }).text,
     '$40 of the $100 of purchases in June 2026 is at Costco: 40%.',
   )
+
+  // The rates of a loan are no spending, and the figures are told and claimed as money out.
+  buy('Oxbow Auto', 300, '2026-06-01', 'Car Payment')
+  match(
+    tell({ scope: { kind: 'category', name: 'Car Payment' }, share: { parts: [{ account: 'Checking' }] } })
+      .text,
+    /^\$300 of the \$300 of money out in Car Payment in June 2026 is on Checking/,
+  )
+})
+
+test('the category with the least left of its plan may be past it', () => {
+  setPlanned('2026-06', idOf('Groceries'), { plannedAmount: 100 })
+  setPlanned('2026-06', idOf('Clothing'), { plannedAmount: 50 })
+  buy('Costco', 125)
+  equal(
+    tell({ metric: 'remaining', aggregate: 'min' }).text,
+    'Groceries had the least left of its plan in June 2026, $25 over.',
+  )
+})
+
+test('an average number of nothing is told as a number', () => {
+  buy('Costco', 40)
+  const { text } = tell({ metric: 'income', groupBy: 'month', aggregate: 'average', asCount: true })
+  match(text, /^0 deposits in June 2026\./)
+})
+
+test('what a worksheet averages is named as its answer names it', () => {
+  const measure = (changes: Partial<Worksheet>) =>
+    readingChips(asked({ aggregate: 'average', ...changes }))[0].label
+  equal(measure({ groupBy: 'transaction' }), 'Spending, average per transaction')
+  equal(measure({ groupBy: 'merchant' }), 'Spending, average per merchant')
+  equal(measure({ metric: 'planned' }), 'Planned, average per category')
 })
 
 test('single refunds are listed, counted, averaged and ranked', () => {

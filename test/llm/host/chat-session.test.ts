@@ -1,4 +1,4 @@
-import { deepEqual, equal } from 'node:assert/strict'
+import { deepEqual, equal, rejects } from 'node:assert/strict'
 import fs from 'node:fs'
 import path from 'node:path'
 import { beforeEach, test } from 'node:test'
@@ -8,6 +8,7 @@ import { setDataFolder } from '../../../src/state/data-folder.ts'
 import { llmState } from '../../../src/state/llm-state.ts'
 import { listUnansweredQuestions } from '../../../src/state/unanswered-log.ts'
 import { emptyLedger, openFreshLedger } from '../../budget/fresh-ledger.ts'
+import { worksheetOf } from '../../budget/query/worksheets.ts'
 import { temporaryFolder } from '../../temporary-folder.ts'
 
 openFreshLedger()
@@ -28,16 +29,7 @@ function answer(text: string, changes: Partial<ChatAnswer> = {}): ChatAnswer {
   return { path: 'query', text, tables: '', followUps: [], leftOut: [], trail: [], newTurns, ...changes }
 }
 
-const groceries = {
-  metric: 'spend',
-  scope: { kind: 'category', name: 'Groceries' },
-  period: { kind: 'month', month: '2026-05' },
-  groupBy: 'none',
-  compare: 'none',
-  aggregate: 'total',
-  sort: 'amount',
-  limit: 8,
-} as const
+const groceries = worksheetOf({ scope: { kind: 'category', name: 'Groceries' } })
 
 function startSession(answerChatTurn: AnswerChatTurn) {
   const session = createChatSession(answerChatTurn)
@@ -59,7 +51,7 @@ test('a conversation goes on from its answers, comes back after a restart, and c
   equal(chatState().loaded, true)
   await Promise.all(['1', '2', '3', '4', '5'].map(session.prompt))
   deepEqual(heard.at(-1), ['2', '2!', '3', '3!', '4', '4!'])
-  equal(chatState().continuing?.label, 'Spending · Groceries · May 2026')
+  equal(chatState().continuing?.label, 'Spending · Groceries · June 2026')
   equal(
     shown()[1],
     '1!\n\nYour accounts in EUR and JPY are not in these figures: Orvel does not add two currencies together.\n\n| a |',
@@ -100,11 +92,27 @@ test('an answer that fails, is stopped or comes after a new chat began leaves th
     given.resolve(answer('too late'))
   })
   deepEqual(shown(), ['stopped', 'Stopped.'])
+  await ask('stopped and broken', () => {
+    session.stopActivePrompt()
+    given.reject(new Error('no such table'))
+  })
+  equal(shown().at(-1), 'Stopped.')
   await ask('forgotten', () => {
     session.resetChatHistory()
     given.resolve(answer('of another conversation'))
   })
   deepEqual(shown(), [])
+})
+
+test('a question that fails as a whole is told of, and the next one is answered', async () => {
+  const broken = { ...groceries, period: null } as unknown as typeof groceries
+  const session = startSession(async (_context, _history, question) =>
+    answer(question, question === 'broken' ? { state: { query: broken } } : {}),
+  )
+  await rejects(session.prompt('broken'))
+  equal(chatState().generatingResult, false)
+  await session.prompt('next')
+  equal(shown().at(-1), 'next')
 })
 
 test('questions that were asked back about are noted, others are not', async () => {

@@ -1,17 +1,9 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import { parseSavedChat } from '../../../src/llm/host/saved-chat.ts'
+import { worksheetOf } from '../../budget/query/worksheets.ts'
 
-const query = {
-  metric: 'spend',
-  scope: { kind: 'all' },
-  period: { kind: 'month', month: '2026-05' },
-  groupBy: 'none',
-  compare: 'none',
-  aggregate: 'total',
-  sort: 'amount',
-  limit: 8,
-}
+const query = worksheetOf()
 
 const parse = (chat: object) => parseSavedChat(JSON.stringify({ v: 1, history: [], simplified: [], ...chat }))
 const stateOf = (state: object) =>
@@ -37,6 +29,7 @@ test('what no longer holds in a saved chat is dropped, and the rest comes back',
     { period: { kind: 'month', month: '2024-1' } },
     { period: { kind: 'toString' } },
     { among: { kind: 'merchant', names: 'Costco' } },
+    { share: { names: ['Costco'] } },
   ]) {
     deepEqual(stateOf({ query: { ...query, ...broken }, entities: {}, declined: true }), {
       declined: true,

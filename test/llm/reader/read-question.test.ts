@@ -1,6 +1,7 @@
-import { equal } from 'node:assert/strict'
+import { equal, ok } from 'node:assert/strict'
 import { test } from 'node:test'
 import { monthsFromTo } from '../../../src/bridge/days.ts'
+import { taxonomy } from '../../../src/budget/names/taxonomy.ts'
 import type { Worksheet } from '../../../src/budget/query/worksheet.ts'
 import { readQuestionQuery, readWithPreviousQuestion } from '../../../src/llm/reader/read-question.ts'
 import { namesContext } from './names-context.ts'
@@ -33,10 +34,26 @@ function expectAll(cases: readonly (readonly [question: string, worksheet: strin
   for (const [question, worksheet] of cases) equal(read(question), worksheet, question)
 }
 
+test('no category that a question names is lost in a sum of everything', () => {
+  for (const name of taxonomy.map((category) => category.name.toLowerCase())) {
+    for (const question of [
+      `how much did i spend on ${name} in may`,
+      `${name} from march to may`,
+      `may ${name}`,
+      `compare ${name} in may and april`,
+      `how much on coffee, ${name} and rent in may`,
+    ]) {
+      const worksheet = readQuestionQuery(question, context)
+      ok(worksheet?.metric !== 'spend' || worksheet.scope.kind !== 'all' || worksheet.among, question)
+    }
+  }
+})
+
 test('a question names its thing, its time and its figure', () => {
   expectAll([
     ['How much did I spend on groceries in May?', 'spend, Groceries, 2026-05'],
     ['groceries', 'spend, Groceries, 2026-06'],
+    ['Shopping from January to March', 'spend, Shopping, 2026-01..2026-03'],
     ['How much do I spend at Costco?', 'spend, Costco, all'],
     ['How much has Costco charged me in Q1?', 'spend, Costco, 2026-01..2026-03'],
     ['What did I spend on my Travel Visa in April?', 'spend, Travel Visa, 2026-04'],
@@ -66,6 +83,10 @@ test('rows are listed by size or by day, as many as were asked for', () => {
     [
       'My 3 cheapest purchases in May',
       'spend, 2026-05, by transaction, 100000, sortAsc true, pick {"start":0,"count":3}',
+    ],
+    [
+      'Smallest purchases in May',
+      'spend, 2026-05, by transaction, 100000, sortAsc true, pick {"start":0,"count":8}',
     ],
     ['Top 5 merchants last month', 'spend, 2026-05, by merchant, 5, ranked true'],
     ['My last 5 transactions', 'any, all, by transaction, sorted by date, 5, pick {"start":0,"count":5}'],
@@ -137,6 +158,7 @@ test('a price for each month is a repeating charge, the newest charge is one row
 test('new merchants are listed, and one of them has its first day', () => {
   expectAll([
     ['Did we pay any new stores in May?', 'spend, 2026-05, by merchant, newMerchants true'],
+    ['Which shops were new in May?', 'spend, 2026-05, by merchant, newMerchants true'],
     ['When did I first pay Costco?', 'spend, Costco, all, newMerchants true'],
   ])
 })

@@ -44,6 +44,10 @@ test('a category word is that category, unless a shop stands beside it', () => {
     ['Utilities', 'category Bills & Utilities'],
     ['Medicine in May', 'category Pharmacy'],
     ['What is in Other?', 'category Other'],
+    ['May shopping', 'category Shopping'],
+    ['Shopping purchases over $50', 'category Shopping'],
+    ['Was travel higher in May?', 'category Travel'],
+    ['I was shopping in May', 'all'],
     ['Costco groceries', 'merchant Costco in Groceries'],
     ['How much on groceries at Costco?', 'merchant Costco in Groceries'],
   ])
@@ -94,6 +98,10 @@ test('accounts constrain, by their name or their kind', () => {
     ['Spent from my checking account', 'account Everyday Checking'],
     ['Spent with my credit cards', 'all Travel Visa + Cash Back Mastercard'],
     ['What is my savings rate?', 'all'],
+    ['Travel on my Travel Visa in May', 'category Travel on Travel Visa'],
+    ['Travel on the visa in May', 'category Travel on Travel Visa'],
+    ['Coffee on the travel card', 'category Coffee Shops on Travel Visa'],
+    ['Shopping on my visa and mastercard', 'category Shopping Travel Visa + Cash Back Mastercard'],
   ])
     equal(scopeOf(question), scope, question)
 })
@@ -105,6 +113,8 @@ test('several names are read one by one, with the shop that the ledger lacks', (
     ['Groceries vs restaurants', 'category', ['Groceries', 'Restaurants & Bars']],
     ['Spent on the phone or drinks', 'category', ['Phone', 'Alcohol & Bars']],
     ['Power and travel in May', 'category', ['Gas & Electric', 'Travel']],
+    ['Shopping and groceries in May', 'category', ['Shopping', 'Groceries']],
+    ['Spent on coffee, travel and rent', 'category', ['Coffee Shops', 'Travel', 'Rent/Mortgage']],
   ] as const)
     deepEqual(readScope(question.toLowerCase(), namesContext, question).among, { kind, names })
 })

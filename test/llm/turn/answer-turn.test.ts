@@ -2,7 +2,7 @@ import { deepEqual, equal, match } from 'node:assert/strict'
 import { test } from 'node:test'
 import { setAccountsCurrency } from '../../../src/budget/ledger/account-currencies.ts'
 import { setAccount } from '../../../src/budget/ledger/accounts.ts'
-import { refuseOtherCurrency } from '../../../src/llm/turn/answer-turn.ts'
+import { otherCurrencyRefusal } from '../../../src/llm/turn/other-currency-refusal.ts'
 import { storeRow } from '../../budget/figures/stored-rows.ts'
 import { openHousehold } from '../../budget/query/household.ts'
 import { converse } from './conversation.ts'
@@ -25,7 +25,7 @@ test('a question about money in another currency is turned away by its whole nam
     ['What did I spend at next?', 'Next'],
     ['What is due next month?', undefined],
   ] as const) {
-    equal(refuseOtherCurrency(question, currencies, names)?.text.split(' is kept in ')[0], name, question)
+    equal(otherCurrencyRefusal(question, currencies, names)?.split(' is kept in ')[0], name, question)
   }
 })
 

@@ -2,23 +2,14 @@ import { equal, match, ok } from 'node:assert/strict'
 import { test } from 'node:test'
 import { clearPlanned, setPlanned } from '../../../src/budget/figures/plan-lines.ts'
 import { flatCategories } from '../../../src/budget/ledger/category-list.ts'
-import { turnContext } from '../../../src/llm/host/turn-context.ts'
-import { answerChatTurn } from '../../../src/llm/turn/answer-turn.ts'
-import type { ChatTurn } from '../../../src/llm/turn/turn-records.ts'
 import { openHousehold } from '../../budget/query/household.ts'
+import { converse } from './conversation.ts'
 
 openHousehold()
 
 /** The answers to questions of one conversation. */
 async function ask(...questions: string[]): Promise<string[]> {
-  let history: ChatTurn[] = []
-  const texts: string[] = []
-  for (const question of questions) {
-    const { text, newTurns } = await answerChatTurn(turnContext(), history, question)
-    history = [...history, { role: 'user', text: question }, ...newTurns]
-    texts.push(text)
-  }
-  return texts
+  return (await converse(...questions)).map(({ text }) => text)
 }
 
 /** Puts a plan in the place of all that was planned. */
@@ -55,6 +46,7 @@ test('how a month stands against its plan', async () => {
     ['what can I spend today', /^\$14\.09 a day/],
     ['how much a day is left for groceries', /^\$14\.09 a day for the 11 days left in May 2026\. \$155 left/],
     ['where did i overspend', /Shopping/],
+    ['any categories over?', /Shopping/],
     ['can i spend another $100 on groceries without going over', /^Yes/],
     ['can i spend $200 more on groceries', /^No/],
     // These are about a part of it, or another measure.
@@ -114,6 +106,7 @@ test('what is kept, and how long the cash lasts', async () => {
     ['did we put anything aside in january', /more came in than went out during January 2026/],
     ['What is my cash runway?', /^0\.\d months\. That is the \$900/],
     ['how long could we live without income at $300 a month?', /^3 months at \$300 a month/],
+    ['how many months would $300 a month last', /^3 months at \$300 a month/],
     ['how long would my cash last at 300 a month', /^3 months at \$300 a month/],
     ['how long would my cash last at $100 a week', /^I did not understand/],
     ['I make $6,100 a month and spend $5,400, what is my savings rate?', /^I did not understand/],
@@ -132,6 +125,7 @@ test('what changed is told by category, by the same day while the month runs', a
       /^By May 20, 2026 you had spent \$\S+ less than by April 20, 2026: .* What went down: Flights down \$420 to nothing/,
     ],
     ['compare february and january', /^February 2026 was \$21 more than January 2026/],
+    ['anything unusual?', /^By May 20, 2026 you had spent .* than by April 20, 2026/],
     ['am I spending more than last month?', /^By May 20, 2026 you had spent .* than by April 20, 2026/],
     ['did I spend more in february?', /^February 2026 was \$21 more than January 2026/],
     ['what went down in april compared with march', /^April 2026 was .* more than .* What went down: /],

@@ -25,11 +25,11 @@ const keeps = (
 
 test('a slip, a beginning or a part of a name is near it', () => {
   deepEqual(nearNames('grocreies', plan), ['Groceries'])
-  deepEqual(nearNames('blue finch cafe', plan, 'Costco'), ['Costco'])
+  deepEqual(nearNames('blue finch cafe', plan), [])
   deepEqual(nearNames('Harlow', plan), ['Harlow Medical Group'])
-  deepEqual(nearNames('the', plan, 'Target'), ['Target'])
+  deepEqual(nearNames('the', plan), [])
   deepEqual(nearNames('zorblax', plan), [])
-  deepEqual(nearNames('uber', plan, 'uber'), ['Uber', 'Uber Eats'])
+  deepEqual(nearNames('uber', plan), ['Uber', 'Uber Eats'])
 })
 
 test('an empty answer is not offered', () => {

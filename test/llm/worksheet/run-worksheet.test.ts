@@ -10,9 +10,9 @@ openHousehold()
 const april = worksheetOf({ period: { kind: 'month', month: '2026-04' } })
 
 test('an answer tells the figure and leaves behind what was asked', () => {
-  const answer = runWorksheet({ ...april, groupBy: 'merchant' }, answerQueryWithClaims, 'So: ')
+  const answer = runWorksheet({ ...april, groupBy: 'merchant' }, answerQueryWithClaims)
   equal(answer.path, 'query')
-  match(answer.text, /^So: .*\$1,200/)
+  match(answer.text, /\$1,200/)
   match(answer.tables!, /Hill Street Homes/)
   deepEqual(answer.state?.query, { ...april, groupBy: 'merchant' })
   equal(answer.state?.entities?.top?.name, 'Hill Street Homes')

@@ -17,10 +17,10 @@ import { askForUnread, type QuestionBack } from '../../worksheet/read-or-ask.ts'
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { notInLedger } from '../../worksheet/unknown-names.ts'
 import { askWhichFigure } from '../../worksheet/which-figure.ts'
-import { readAnyWording } from '../any-wording.ts'
-import { askFor, offerChoice, optionLine } from '../asking-back.ts'
+import { askFor, offerChoice, optionLine, withNameFor } from '../asking-back.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer, Option } from '../turn-records.ts'
+import { readWithRewording } from './reworded-question.ts'
 
 /** The ordinary question to the ledger. What names nothing in it is asked about, and never passed over. */
 export const ledgerQuestion: Stage = {
@@ -79,7 +79,7 @@ function askForDay(days: string): Answer {
 /** The question with the names near a thing in its place. */
 function nearQuestions({ question, plan }: Turn, thing: string): Option[] {
   return nearNames(thing, plan).flatMap((label) => {
-    const query = readQuestionQuery(replaceOnce(question, thing, label), plan)
+    const query = readQuestionQuery(withNameFor(thing, label, question), plan)
     const isNarrow = query && (query.scope.kind !== 'all' || query.category || query.account || query.among)
     return isNarrow ? [{ label, query }] : []
   })
@@ -96,14 +96,11 @@ function askForOptions(turn: Turn, thing: string, options: Option[]): Answer {
   return { path: 'clarify', text, state: offerChoice(turn, options, thing) }
 }
 
-function replaceOnce(text: string, part: string, other: string): string {
-  return text.replace(new RegExp(RegExp.escape(part), 'i'), () => other)
-}
-
 function figure(turn: Turn): Answer | null {
-  const reading = readAnyWording(turn)
+  const reading = readWithRewording(turn)
   if (!reading) return null
-  return 'clarify' in reading ? askBack(turn, reading) : tell(turn, reading.worksheet)
+  if ('clarify' in reading) return askBack(turn, reading)
+  return { ...tell(turn, reading.worksheet), readAs: reading.readAs }
 }
 
 function tell(turn: Turn, read: Worksheet): Answer {

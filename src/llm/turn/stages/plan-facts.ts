@@ -7,6 +7,7 @@ import { isPlan, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { ChatFacts } from '../../../payloads/chat-facts.ts'
 import {
   asksForLines,
+  asksForLinesPast,
   asksForPercent,
   asksForPlan,
   asksHowFarOver,
@@ -168,7 +169,8 @@ export function monthsOver(turn: Turn): Answer | null {
 
 export function linesOver(turn: Turn): Answer | null {
   if (!asksWhatIsOver(turn.question)) return null
-  const worksheet = readAll(turn) ?? (asksHowPlanStands(turn.question) ? aboutAll(turn, howMuchIsLeft) : null)
+  const isOfPlan = asksHowPlanStands(turn.question) || asksForLinesPast(turn.question)
+  const worksheet = readAll(turn) ?? (isOfPlan ? aboutAll(turn, howMuchIsLeft) : null)
   if (!worksheet || !isWholePlan(worksheet) || worksheet.period.kind !== 'month') return null
   return runWorksheet({ ...worksheet, metric: 'remaining', onlyOver: true }, turn.context.runQuery)
 }

@@ -7,7 +7,7 @@ import { whole } from '../../reader/wording.ts'
 import { saysYes } from '../../worksheet/choice-reply.ts'
 import { namesPeriod, namesTime } from '../../worksheet/named-time.ts'
 import { resolveThing } from '../../worksheet/things.ts'
-import { optionLine } from '../asking-back.ts'
+import { optionLine, wholeWords } from '../asking-back.ts'
 import type { Reply, Stage, Turn } from '../turn.ts'
 import type { Answer, ChatTurn, PendingChoice } from '../turn-records.ts'
 
@@ -55,7 +55,7 @@ function askedTime(turn: Turn): Promise<Reply> | null {
   const pending = openQuestion(turn)
   const reply = turn.question.replace(aroundName, '')
   if (!pending || !isShort(reply) || contentWords(reply).length > 0) return null
-  const token = wordPattern(pending.token)
+  const token = wholeWords(pending.token)
   if (pending.kind !== 'month' && !standsForTime(pending, token, turn)) return null
   const names = timeNames(reply.toLowerCase(), turn.plan)
   if (names.length === 0) return null
@@ -83,7 +83,7 @@ function askedName(turn: Turn): Promise<Reply> | null {
   // "How many rides?" names a thing, and is a question of its own.
   if (asksItself.test(turn.question) || namesPeriod(turn.question, turn.plan)) return null
   const name = accountInReply(turn) ?? resolveThing(turn.question.replace(aroundName, ''), turn.plan)?.label
-  return name === undefined ? null : complete(turn, pending, wordPattern(pending.token), name)
+  return name === undefined ? null : complete(turn, pending, wholeWords(pending.token), name)
 }
 
 const asksItself =
@@ -104,14 +104,6 @@ function openQuestion({ last }: Turn): PendingChoice | null {
 
 function isShort(text: string): boolean {
   return text.trim().split(/\s+/).length <= 5
-}
-
-function wordPattern(token: string): string {
-  const source = token
-    .split(/\s+/)
-    .map((word) => RegExp.escape(word))
-    .join('\\s+')
-  return `(?<![\\p{L}\\p{N}])${source}(?![\\p{L}\\p{N}])`
 }
 
 /** Asks the earlier question again, with the reply in its place. */

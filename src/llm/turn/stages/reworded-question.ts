@@ -1,21 +1,28 @@
-import { moneyMentions } from '../../budget/money/money-text.ts'
-import { type Worksheet, withAllRows } from '../../budget/query/worksheet.ts'
-import type { PlanContext } from '../../payloads/plan-context.ts'
-import { readQuestionQuery } from '../reader/read-question.ts'
-import { namesTime } from '../worksheet/named-time.ts'
-import type { WorksheetReading } from '../worksheet/read-or-ask.ts'
-import type { Turn } from './turn.ts'
-import { readWholeQuestion } from './whole-question.ts'
+import { moneyMentions } from '../../../budget/money/money-text.ts'
+import { type Worksheet, withAllRows } from '../../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../../payloads/plan-context.ts'
+import { readQuestionQuery } from '../../reader/read-question.ts'
+import { namesTime } from '../../worksheet/named-time.ts'
+import type { WorksheetReading } from '../../worksheet/read-or-ask.ts'
+import type { Turn } from '../turn.ts'
+import { readWholeQuestion } from '../whole-question.ts'
 
-/** The worksheet of a question, also where it is worded politely, at length, or by an amount alone. */
-export function readAnyWording(turn: Turn): WorksheetReading | null {
-  const { question, plan } = turn
-  const reading = readWholeQuestion(turn)
-  if (reading) return reading
+/** A reading, with the plainer words that were read in place of the question's. */
+type Reading = WorksheetReading & { readAs?: string }
+
+/** The worksheet of a question as it stands, or reworded: it may be polite, at length, or about an amount alone. */
+export function readWithRewording(turn: Turn): Reading | null {
+  // "Charges that come back every month" are no sums by month.
+  const isRepeating = repeatsEachMonth.test(turn.question)
+  return (isRepeating ? readReworded(turn) : null) ?? readWholeQuestion(turn) ?? readReworded(turn)
+}
+
+function readReworded(turn: Turn): Reading | null {
+  const { question, said, plan } = turn
   const plain = plainQuestion(question)
   const hint = plain?.startsWith(whereItWent) ? ({ metric: 'spend', groupBy: 'category' } as const) : null
-  const again = plain && readWholeQuestion(turn, plain, hint)
-  if (again) return again
+  const reading = plain && readWholeQuestion(turn, plain, hint)
+  if (reading) return { ...reading, readAs: plainQuestion(said) ?? said }
   const worksheet = rowsOfAmount(question, plan)
   return worksheet && { worksheet }
 }
