@@ -1,7 +1,7 @@
 import { formatAmount, formatAmountRounded } from '../money/money-format.ts'
 import { monthsOfPeriod, previousPeriod } from './periods.ts'
 import type { Claim, ClaimMetric, QueryResult } from './query-records.ts'
-import { countsRows, isKeyword, isMoneyIn, isTimeless, type Worksheet } from './worksheet.ts'
+import { countsRows, isKeyword, isMoneyIn, isTimeless, type RowsOfKind, type Worksheet } from './worksheet.ts'
 
 // An answer may state only figures that are claimed. `resultClaims` claims the fields of a result; every other figure
 // of a sentence is written by one of the two writers here, which claim it as they write.
@@ -65,10 +65,25 @@ export function formatWorksheetMoney(
   return formatReceiptMoney(value, metric, { months: claimMonths(worksheet), label })
 }
 
+const kindClaims: Readonly<Record<RowsOfKind, ClaimMetric>> = {
+  refunds: 'refunds',
+  'tax refunds': 'refunds',
+  fees: 'fees',
+  interest: 'interest',
+  pay: 'income',
+  cash: 'rows',
+  'card payments': 'payments',
+  'loan payments': 'payments',
+  savings: 'rows',
+}
+
 /** What the figures of a worksheet are claimed as. */
 export function claimMetric(worksheet: Worksheet): ClaimMetric {
   const { rows, scope, metric } = worksheet
-  if (rows === 'refunds') return 'refunds'
+  if (rows) {
+    const earned = rows === 'interest' && isMoneyIn(worksheet)
+    return earned ? 'interestIncome' : kindClaims[rows]
+  }
   if (isKeyword(scope)) {
     if (scope.name !== 'interest') return scope.name === 'fee' ? 'fees' : 'rows'
     return isMoneyIn(worksheet) ? 'interestIncome' : 'interest'

@@ -45,8 +45,8 @@ function listDirection(
   }
 }
 
-function nothingNetted({ metric, scope }: Worksheet): string | false {
-  if (metric === 'any' || isKeyword(scope)) return false
+function nothingNetted({ metric, scope, rows }: Worksheet): string | false {
+  if (metric === 'any' || isKeyword(scope) || rows) return false
   return metric === 'credit'
     ? 'A credit is any row that added money: income, a refund and a transfer in alike; nothing is netted here.'
     : 'A debit is any row that took money out: purchases, fees, payments and transfers out alike; nothing is netted here.'

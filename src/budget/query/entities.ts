@@ -24,7 +24,8 @@ export function queryEntities(worksheet: Worksheet, result: QueryResult): QueryE
     ],
   }
   const named = Object.fromEntries(Object.entries(lists).filter(([, names]) => names.length > 0))
-  return { ...named, ...rowEntities(worksheet, rows) }
+  const day = groupBy === 'transaction' && rows.length === 1 ? rows[0].date : undefined
+  return { ...named, ...(day && { day }), ...rowEntities(worksheet, rows) }
 }
 
 function hasDay(label: string): boolean {

@@ -49,11 +49,12 @@ function averageGroup(worksheet: Worksheet, groups: ResultRow[], whole: number):
 }
 
 /** Who took up climbing in March did not spend nothing on it for years; a time that was named counts in full. */
-function sinceFirstRow({ groupBy, period }: Worksheet, groups: ResultRow[]): ResultRow[] {
+function sinceFirstRow({ groupBy, period, rows }: Worksheet, groups: ResultRow[]): ResultRow[] {
   const first = groups.findIndex(({ count }) => count > 0)
   if (first < 0) return []
   if (groupBy !== 'month') return groups.filter(({ count }) => count > 0)
-  return period.kind === 'all' ? groups.slice(first) : groups
+  // A fee comes now and then, and the months before the first one had none.
+  return period.kind === 'all' && rows !== 'fees' ? groups.slice(first) : groups
 }
 
 function rankedGroup(worksheet: Worksheet, groups: ResultRow[], whole: number): Findings {

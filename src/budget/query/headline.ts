@@ -46,9 +46,13 @@ function kindHeadline(
     const refunds = sum(rows.map(({ count }) => count))
     return `${amount} came back as ${counted(refunds, ...nouns)}${at}${tail} ${when}`
   }
-  if (!isMoneyIn(query)) return `You paid ${amount} in ${kind}${tail} ${when}`
-  if (kind !== 'interest') return `${amount} in ${kind} was paid back to you${tail} ${when}`
-  return `${amount} came in as interest${tail} ${during}`
+  const where = (isMoneyIn(query) ? at.replace(/^ at /, ' from ') : at) + tail
+  if (query.rows === 'cash') return `You took out ${amount} in cash${where} ${when}`
+  if (query.rows === 'savings') return `You moved ${amount} into savings${where} ${when}`
+  if (!isMoneyIn(query)) return `You paid ${amount} in ${kind}${where} ${when}`
+  if (kind === 'fees') return `${amount} in ${kind} was paid back to you${where} ${when}`
+  const way = query.rows === 'tax refunds' ? 'came back' : 'came in'
+  return `${amount} ${way} as ${kind}${where} ${during}`
 }
 
 function planHeadline(result: QueryResult, { subject, tail, when }: ResultWords): string {

@@ -1,5 +1,12 @@
 import { monthEnd, monthOf, monthStart } from '../../bridge/days.ts'
-import { flowRows, type LedgerRow, periodRows, type Rows, spendRows } from '../figures/ledger-rows.ts'
+import {
+  flowRows,
+  type LedgerRow,
+  periodRows,
+  type Rows,
+  rowsBetween,
+  spendRows,
+} from '../figures/ledger-rows.ts'
 import {
   categoryOf,
   isOutflow,
@@ -15,6 +22,7 @@ import { todayIso } from '../money/today.ts'
 import { periodRange } from './periods.ts'
 import type { DateSpan, QueryResult } from './query-records.ts'
 import { everyRow, type RowTest, rowFilter, withinAmountBounds } from './row-choice.ts'
+import { holdsOwnMoves } from './rows-of-kind.ts'
 import { countsRows, type Exclusion, type Metric, type Worksheet } from './worksheet.ts'
 
 /** The rows of one month that a worksheet is about. */
@@ -106,8 +114,11 @@ const measures: Partial<Record<Metric, Measure>> = {
   any: { rowsOf: periodRows, counts: () => true, addUp: sizes },
 }
 
+/** What is only moved is of a kind whichever account the row lies on. */
+const anyMoney: Measure = { rowsOf: rowsBetween, counts: () => true, addUp: sizes }
+
 function measureOf(worksheet: Worksheet): Measure {
-  const measure = measures[worksheet.metric] ?? spending
+  const measure = holdsOwnMoves(worksheet) ? anyMoney : (measures[worksheet.metric] ?? spending)
   if (countsRows(worksheet)) return { ...measure, addUp: eachRow(() => 1) }
   return measure === spending && worksheet.rows === 'refunds' ? { ...measure, addUp: sizes } : measure
 }
@@ -174,7 +185,8 @@ function isAsked(month: string, first: string, last: string, { among, exclude = 
   })
 }
 
-function isOnlyTime({ label: _, period: __, ...rest }: Exclusion): boolean {
+/** Whether whole stretches of time are left out, whatever happened in them. */
+export function isOnlyTime({ label: _, period: __, ...rest }: Exclusion): boolean {
   return Object.values(rest).every((part) => part === undefined)
 }
 

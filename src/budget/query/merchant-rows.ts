@@ -40,19 +40,20 @@ export function statementKeyword(keyword: string): RowTest {
   const word = foldName(keyword)
   if (/^fees?$/.test(word)) return isFee
   if (word === 'interest') return isInterest
-  const wholeWord = new RegExp(`(?<![\\p{L}\\p{N}])${RegExp.escape(word)}(?![\\p{L}\\p{N}])`, 'iu')
+  const wholeWord = new RegExp(`${wordBeginning(word).source}(?![\\p{Ll}\\p{Lu}\\p{N}])`, 'iu')
   return (row) => wholeWord.test(row.name) || wholeWord.test(merchantText(row))
 }
 
 /** What a bank files as its fees has the word only in English. Interest that is charged lies there too, and is none. */
-function isFee(row: LedgerRow): boolean {
+export function isFee(row: LedgerRow): boolean {
   if (feeWord.test(row.name) || feeWord.test(merchantText(row))) return true
   return row.category?.name === 'Bank Fees' && !speaksOfInterest(row)
 }
 
 const feeWord = /(?<![\p{L}\p{N}])fees?(?![\p{L}\p{N}])/iu
 
-function isInterest(row: LedgerRow): boolean {
+/** Interest, paid or earned. */
+export function isInterest(row: LedgerRow): boolean {
   if (speaksOfInterest(row)) return true
   const isEarned = row.category?.name === 'Interest & Dividends' && row.amount > 0
   return isEarned && !namesDividend(row.name) && !namesDividend(merchantText(row))

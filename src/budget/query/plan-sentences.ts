@@ -18,7 +18,8 @@ export function tellBalances(
   if (query.metric !== 'balance') return null
   const [only, another] = rows
   if (!only && query.accountKind) return noBalanceOfKind(query.accountKind)
-  const isAll = query.scope.kind !== 'account' && !query.pick && !query.ranked && !query.accountKind
+  const isAll =
+    query.scope.kind !== 'account' && !query.pick && !query.ranked && !query.accountKind && !query.among
   if (isAll) {
     return joinSentences([
       only && !another

@@ -78,6 +78,8 @@ export type QueryEntities = {
   categories?: string[]
   accounts?: string[]
   months?: string[]
+  /** The day of the only row that was told. */
+  day?: string
   /** The first row. */
   top?: { kind: EntityKind; name: string }
   /** The rows of a plan, or of repeating charges. */

@@ -1,7 +1,9 @@
 import { formatMonthLabel } from '../money/day-labels.ts'
 import { formatAmount } from '../money/money-format.ts'
 import { sortWord } from './order.ts'
-import { ordinalWord } from './sentence-words.ts'
+import { isNamedKind } from './result-words.ts'
+import { measureWord, rowNouns } from './row-words.ts'
+import { capitalizeFirst, ordinalWord } from './sentence-words.ts'
 import {
   type AccountKind,
   hasGroups,
@@ -72,14 +74,16 @@ const accountKindChipLabels: Record<AccountKind, string> = {
 }
 
 function measureLabel(worksheet: Worksheet): string {
-  const { metric, rows, asRate, yearly, latest, onlyOver } = worksheet
-  const rowsOfKind = rows === 'refunds' ? 'refunds' : keywordRows(worksheet)
+  const { metric, asRate, yearly, latest, onlyOver } = worksheet
+  const rowsOfKind = isNamedKind(worksheet) ? rowNouns(worksheet)[1] : null
   const isCount = metric === 'count' || (worksheet.asCount === true && worksheet.aggregate === 'total')
   const name = isCount
     ? `Count of ${rowsOfKind ?? countedRows[metric] ?? 'transactions'}`
     : asRate && metric === 'net'
       ? 'Savings rate'
-      : (rowsOfKind && kindNames[rowsOfKind]) || metricChipLabels[metric]
+      : rowsOfKind
+        ? capitalizeFirst(measureWord(worksheet))
+        : metricChipLabels[metric]
   const listsRows =
     !isCount && !rowsOfKind && worksheet.groupBy === 'transaction' && worksheet.aggregate === 'total'
   const mark = listsRows && ['spend', 'outflow', 'debit'].includes(metric) ? ' (rows)' : ''
@@ -98,13 +102,6 @@ const countedRows: Partial<Record<Metric, string>> = {
   debit: 'debits',
   credit: 'credits',
 }
-const kindNames = { refunds: 'Refunds', fees: 'Fees', 'interest charges': 'Interest' }
-
-/** What the rows are that a word in their text picks. */
-function keywordRows({ scope }: Worksheet): 'fees' | 'interest charges' | null {
-  if (!isKeyword(scope)) return null
-  return scope.name === 'interest' ? 'interest charges' : scope.name === 'fee' ? 'fees' : null
-}
 
 function aggregatePart(worksheet: Worksheet): string | null {
   const { aggregate, groupBy, rank = 1 } = worksheet
@@ -116,8 +113,10 @@ function aggregatePart(worksheet: Worksheet): string | null {
   return `${ordinalWord(rank)}${aggregate === 'max' ? 'biggest' : 'smallest'}`
 }
 
-function scopeLabel({ scope, category, account, among, accountKind, newMerchants }: Worksheet): string {
-  const isNamed = scope.kind !== 'all' && !isKeyword(scope)
+function scopeLabel(worksheet: Worksheet): string {
+  const { scope, category, account, among, accountKind, newMerchants, rows } = worksheet
+  // "Fee" has been said, the "late" of late fees has not.
+  const isNamed = scope.kind !== 'all' && (!isKeyword(scope) || rows !== undefined)
   const names = [
     isNamed && scope.name,
     category,

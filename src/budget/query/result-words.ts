@@ -40,7 +40,7 @@ export function resultWords({ query, periodLabel }: QueryResult): ResultWords {
   const kind = isNamedKind(query) ? measureWord(query) : null
   const { scope, period } = query
   const isWord = isKeyword(scope)
-  const isKindScope = isWord && kind !== null && query.rows !== 'refunds'
+  const isKindScope = isWord && kind !== null && !query.rows
   const inName = isWord ? ` with "${nameInAnswer(scope.name)}" in the name` : ''
   const bounds = amountBoundPhrase(query)
   const subject = scope.kind === 'all' ? '' : nameInAnswer(scope.name)
@@ -60,9 +60,9 @@ export function resultWords({ query, periodLabel }: QueryResult): ResultWords {
   }
 }
 
-/** Refunds, fees and interest: kinds of rows that a question names. */
+/** Whether it is about refunds, fees or another kind of rows that a question names. */
 export function isNamedKind({ rows, scope }: Worksheet): boolean {
-  if (rows === 'refunds') return true
+  if (rows) return true
   return isKeyword(scope) && ['fee', 'interest'].includes(scope.name)
 }
 

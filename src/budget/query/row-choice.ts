@@ -6,6 +6,7 @@ import { flatCategories } from '../ledger/category-list.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { foldName, isMerchant, isNamedIn, statementKeyword, wordBeginning } from './merchant-rows.ts'
 import { periodRange } from './periods.ts'
+import { isRefund, rowsOfKind } from './rows-of-kind.ts'
 import {
   type AccountKind,
   type Among,
@@ -29,7 +30,7 @@ export function rowFilter(worksheet: Worksheet): RowTest {
     account !== undefined && isOnAccount(account),
     category !== undefined && isInCategories([category]),
     among !== undefined && among.names.length > 0 && isAmong(among, scope),
-    rows === 'refunds' && isRefund,
+    rows !== undefined && rowsOfKind(rows, worksheet),
     newMerchants === true && isAtNewMerchant(worksheet),
     ...exclude.map((exclusion) => {
       const isExcluded = isLeftOut(exclusion)
@@ -132,11 +133,6 @@ function isAmong({ kind, names }: Among, scope: Scope): RowTest {
       return (row) => tests.some((test) => test(row))
     }
   }
-}
-
-/** Whether a row is money back on a purchase. */
-function isRefund({ amount, type, category }: LedgerRow): boolean {
-  return amount > 0 && type !== 'income' && type !== 'transfer' && !category?.excludedFromSpend
 }
 
 function isAtNewMerchant({ period }: Worksheet): RowTest {

@@ -1,4 +1,4 @@
-import { isKeyword, isMoneyIn, type Worksheet } from './worksheet.ts'
+import { isKeyword, isMoneyIn, type RowsOfKind, type Worksheet } from './worksheet.ts'
 
 /** What the rows of a worksheet are called, one and several. */
 export function rowNouns(worksheet: Worksheet): [singular: string, plural: string] {
@@ -15,18 +15,34 @@ type RowWords = { one: string; several: string; measure: string }
 
 function wordsFor(worksheet: Worksheet): RowWords {
   const { rows, scope, metric } = worksheet
-  if (rows === 'refunds') return { one: 'refund', several: 'refunds', measure: 'refunds' }
   const keyword = isKeyword(scope) ? scope.name : ''
-  if (keyword === 'interest' && isMoneyIn(worksheet)) return interestEarned
+  if ((rows ?? keyword) === 'interest' && isMoneyIn(worksheet)) return interestEarned
+  if (rows) return kindWords[rows]
   return (
     keywordWords[keyword] ??
     metricWords[metric] ?? { one: 'transaction', several: 'transactions', measure: 'spending' }
   )
 }
 
-const keywordWords: Record<string, RowWords | undefined> = {
-  fee: { one: 'fee', several: 'fees', measure: 'fees' },
+const kindWords: Readonly<Record<RowsOfKind, RowWords>> = {
+  refunds: { one: 'refund', several: 'refunds', measure: 'refunds' },
+  'tax refunds': { one: 'tax refund', several: 'tax refunds', measure: 'tax refunds' },
+  fees: { one: 'fee', several: 'fees', measure: 'fees' },
   interest: { one: 'interest charge', several: 'interest charges', measure: 'interest' },
+  pay: { one: 'paycheck', several: 'paychecks', measure: 'pay' },
+  cash: { one: 'cash withdrawal', several: 'cash withdrawals', measure: 'cash taken out' },
+  'card payments': { one: 'card payment', several: 'card payments', measure: 'card payments' },
+  'loan payments': { one: 'loan payment', several: 'loan payments', measure: 'loan payments' },
+  savings: {
+    one: 'transfer to savings',
+    several: 'transfers to savings',
+    measure: 'money moved into savings',
+  },
+}
+
+const keywordWords: Record<string, RowWords | undefined> = {
+  fee: kindWords.fees,
+  interest: kindWords.interest,
 }
 
 const interestEarned: RowWords = {

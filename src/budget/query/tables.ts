@@ -60,7 +60,7 @@ function tableOf(result: QueryResult): Table | null {
 }
 
 function balanceTable({ query, rows, total }: QueryResult): Table {
-  const isPart = query.pick || query.ranked || query.accountKind || query.scope.kind !== 'all'
+  const isPart = query.pick || query.ranked || query.accountKind || query.among || query.scope.kind !== 'all'
   return {
     headers: ['Account', 'Balance'],
     cells: (row) => [nameInAnswer(row.label), balanceText(row)],

@@ -33,8 +33,8 @@ export type Worksheet = {
   /** Counts the rows that a metric of money would add up. */
   asCount?: true
   share?: Share
-  /** Only money back on purchases. */
-  rows?: 'refunds'
+  /** Only the rows of one kind, whatever they are filed under. */
+  rows?: RowsOfKind
   category?: string
   /** A sentence before the answer: how a word was read. */
   reading?: string
@@ -55,6 +55,21 @@ export type Worksheet = {
   /** Only merchants whose first row ever lies in the period. */
   newMerchants?: true
 }
+
+/**
+ * Kinds of rows that no category, shop or account tells apart. Refunds are read as the rows of spending, all others by the
+ * direction of their money: `debit` for what was paid, `credit` for what came in.
+ */
+export type RowsOfKind =
+  | 'refunds'
+  | 'tax refunds'
+  | 'fees'
+  | 'interest'
+  | 'pay'
+  | 'cash'
+  | 'card payments'
+  | 'loan payments'
+  | 'savings'
 
 export type Metric =
   | 'spend'

@@ -12,6 +12,7 @@ export type AnswerChatTurn = (
   context: ChatTurnContext,
   history: readonly ChatTurn[],
   question: string,
+  edit?: unknown,
 ) => Promise<ChatAnswer>
 
 export type ChatSession = ReturnType<typeof createChatSession>
@@ -41,7 +42,7 @@ export function createChatSession(answerChatTurn: AnswerChatTurn) {
     chat = next
   }
 
-  async function answer(question: string) {
+  async function answer(question: string, edit: unknown) {
     const asked = conversation
     const isOver = () => asked !== conversation
     stopControl = new AbortController()
@@ -49,7 +50,8 @@ export function createChatSession(answerChatTurn: AnswerChatTurn) {
     const questionItem: ChatItem = { type: 'user', message: question }
     const show = (text: string, stats?: AnswerStats) => {
       const item: ChatItem = { type: 'model', message: [{ type: 'text', text }], ...(stats && { stats }) }
-      return [...chat.simplified, questionItem, item]
+      // They could only be asked of the last answer, and every push of the state would carry them along.
+      return [...chat.simplified.map(withoutControls), questionItem, item]
     }
     change({
       generatingResult: true,
@@ -60,7 +62,7 @@ export function createChatSession(answerChatTurn: AnswerChatTurn) {
     const start = performance.now()
     let given: ChatAnswer
     try {
-      given = await answerChatTurn(turnContext(), chat.history, question)
+      given = await answerChatTurn(turnContext(), chat.history, question, edit)
     } catch (error) {
       console.error('the answer failed', error)
       // Neither kept nor saved: the next answer takes its place.
@@ -89,11 +91,14 @@ export function createChatSession(answerChatTurn: AnswerChatTurn) {
   }
 
   return {
-    /** Answers a question; those that come meanwhile wait for it, and are forgotten with their conversation. */
-    prompt(question: string): Promise<void> {
+    /**
+     * Answers a question; those that come meanwhile wait for it, and are forgotten with their conversation. `edit` is what it
+     * changes about the last answer, as the lists below that one offered it.
+     */
+    prompt(question: string, edit?: unknown): Promise<void> {
       const asked = conversation
       const given = lastAnswer
-        .then(() => (asked === conversation ? answer(question) : undefined))
+        .then(() => (asked === conversation ? answer(question, edit) : undefined))
         .finally(() => llmState.read().chatSession.generatingResult && change({ generatingResult: false }))
       // The window hears of a failure; the next question does not.
       lastAnswer = given.catch(() => {})
@@ -111,9 +116,10 @@ export function createChatSession(answerChatTurn: AnswerChatTurn) {
       if (turn?.state) {
         const { query, unchecked, entities, ...state } = turn.state
         const history = chat.history.with(place, { ...turn, state: { ...state, noReferent: true } })
-        chat = { ...chat, history }
+        // A change below the last answer would have nothing left to change.
+        chat = { history, simplified: chat.simplified.map(withoutControls) }
       }
-      change({ continuing: null })
+      change({ continuing: null, simplifiedChat: chat.simplified })
       saveChat(chat)
     },
 
@@ -137,6 +143,11 @@ export function createChatSession(answerChatTurn: AnswerChatTurn) {
       change({ draftPrompt: { prompt, completion: '' } })
     },
   }
+}
+
+function withoutControls(item: ChatItem): ChatItem {
+  if (item.type === 'user' || !item.stats?.worksheet?.controls.length) return item
+  return { ...item, stats: { ...item.stats, worksheet: { ...item.stats.worksheet, controls: [] } } }
 }
 
 function leftOutNote(currencies: readonly string[]): string {

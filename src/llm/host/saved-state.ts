@@ -114,11 +114,15 @@ const isPending: Test = (value) =>
 const stateFields: Record<keyof TurnState, Test> = {
   query: isQuery,
   entities: isFields,
+  combined: (value) => isListOf(value, isQuery),
   pending: isPending,
   unchecked: isFlag,
   noReferent: isFlag,
   declined: isFlag,
   facts: isFlag,
+  reckoned: hasFields({ question: isText, thing: isText }),
+  working: isText,
+  workedFrom: isText,
 }
 
 export function isFields(value: unknown): value is Fields {

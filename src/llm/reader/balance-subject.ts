@@ -41,10 +41,10 @@ const holdingWording = words(
   'how much (money|cash)? (is there|is left|is|(do|have) (i|we) (have|got)|do (i|we) keep) (in|on)',
 )
 const definitionWording = words('define|definition|meaning|means?|explain', "(what's|what is|what are) an?")
-const planWording = words('budget|plan|left|remaining|remains|leftover')
+const planWording = words('budget|plan|left|remaining|remains|leftover|balance transfers?')
 const namedMonth = new RegExp(`\\b(?:${monthWordPattern}|last month|this month|last year)\\b`)
 const togetherWords = new Set(
-  'combined together altogether total totals both all sum summed added alone only just itself separately individually own'.split(
+  'combined together altogether total totals both all sum summed added alone only just itself separately individually own btw please pls'.split(
     ' ',
   ),
 )

@@ -4,7 +4,8 @@ import { currentRegion } from '../../budget/money/regions.ts'
 import { monthIndexOf, monthKey, yearOfBareMonth } from './month-words.ts'
 import { countedNoun } from './reader-words.ts'
 import { days, months, quarterOf, type TimeSpan, wholeYear } from './time-spans.ts'
-import { countOf, type Groups, type Moment, weekend, weekOf, yearSoFar } from './times-from-today.ts'
+import { countOf, type Groups, type Moment, weekend, weekOf, yearOf, yearSoFar } from './times-from-today.ts'
+import { yearBesideTold } from './times-from-told.ts'
 import { byRegion } from './wording.ts'
 
 // Times by their place in the calendar: months, days and parts of them, quarters, halves, seasons, years.
@@ -155,15 +156,6 @@ function byTurn({ year, yearAhead, turn }: Groups, named: MonthName, moment: Mom
   return named
 }
 
-function yearOf(words: string | undefined, moment: Moment): number | null {
-  if (words === undefined) return null
-  const [, yearsAgo] = /^(\w+) years ago$/.exec(words) ?? []
-  if (yearsAgo) return moment.year - countOf(yearsAgo)!
-  if (/^\d/.test(words)) return Number(words)
-  if (/before last/.test(words)) return moment.year - 2
-  return moment.year + (/^this/.test(words) ? 0 : /^next/.test(words) ? 1 : -1)
-}
-
 export function quarter({ place, code, ...groups }: Groups, moment: Moment): TimeSpan | MonthName {
   const isLast = place === 'last'
   if (isLast && (groups.year ?? groups.yearAhead) === undefined)
@@ -192,9 +184,10 @@ function placeOf(place: string): number {
   return /^\d/.test(place) ? Number(place[0]) - 1 : ['first', 'second', 'third', 'fourth'].indexOf(place)
 }
 
-export function usualYear(index: number, { screenMonth, months, year, ahead }: Moment): number {
+export function usualYear(index: number, { screenMonth, months, year, ahead, told }: Moment): number {
   if (ahead) return monthKey(year, index) < screenMonth ? year + 1 : year
-  return yearOfBareMonth(index, screenMonth, months)
+  const lastYearOf = (month: number) => yearOfBareMonth(month, screenMonth, months)
+  return told ? yearBesideTold(index, told, lastYearOf) : lastYearOf(index)
 }
 
 export function spanOf({ index, count = 1, days: part }: MonthName, year: number): TimeSpan {

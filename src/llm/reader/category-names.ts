@@ -159,7 +159,8 @@ function isMeant(
   if (rowsOfThing.test(after) || timeBefore.test(before)) return true
   if (start === 0) return isWhole
   // "Was travel higher in May?", but not "I was shopping".
-  if (start === 1 && /^(?:is|was)$/.test(before)) return true
+  if (/^(?:is|was)$/.test(before) && !/^(?:i|we|who|he|she|they)$/.test(words[start - 2]?.word ?? ''))
+    return true
   if (before === 'did') return /^(?:cost|come|run)$/.test(after)
   return beforeThing.test(before)
 }

@@ -206,9 +206,9 @@ function isEqual(one: Side, other: Side | null): boolean {
 }
 
 function comparisonOf({ subject, comparator }: Sides, { text, context }: Asked): ComparisonReading | null {
-  const asked: Side = subject ?? { period: sameKindOfTimeNow(comparator.period, context) }
+  const asked: Side = subject ?? { period: timeAskedAbout(comparator.period, context) }
   // "Is this month higher than this month?" has no other side.
-  if (!subject && isEqual(asked, comparator)) return null
+  if (!subject && isEqual(asked, comparator) && !(context.told && lastMonth.test(text))) return null
   const other = settledComparator(asked, comparator, text)
   const itself = isEqual(asked, other)
     ? `Comparing ${periodRange(asked.period).label} with itself.`
@@ -224,8 +224,12 @@ function comparisonOf({ subject, comparator }: Sides, { text, context }: Asked):
   }
 }
 
-/** What a time is set against where only that one is named: this year against a year, else the screen month. */
-function sameKindOfTimeNow(comparator: Period, { screenMonth }: PeriodContext): Period {
+/**
+ * What a time is set against where only that one is named: the one told before, else this year against a year and the
+ * screen month against all others.
+ */
+function timeAskedAbout(comparator: Period, { screenMonth, told }: PeriodContext): Period {
+  if (told?.span) return periodOf(told.span)
   if (isYear(comparator)) return readPeriod('this year', { screenMonth, months: [] }).period
   return { kind: 'month', month: screenMonth }
 }

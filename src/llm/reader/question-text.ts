@@ -16,11 +16,17 @@ export function normalizeQuestion(question: string): string {
     planAsLeft,
     withoutSteadyPrice,
     moneyInAsIncome,
+    sameAsBefore,
     comparedWith,
     normalizeDateWords,
   ].reduce((rewritten, rewrite) => rewrite(rewritten), question.toLowerCase().trim())
   // "How much do I spend per month?" wants an average, and no list of months.
   return habitByMonth.test(text) ? text : normalizeGroupingWords(text)
+}
+
+/** "Was it the same as last month?" wants both figures. */
+function sameAsBefore(text: string): string {
+  return text.replace(/\b(?:(?:about|roughly|exactly) )?(?:the )?same as\b/, 'more than')
 }
 
 const habitByMonth = words('(how much|what) (do|does|is|are)\\b[^?]*\\b(per|each|every) month')

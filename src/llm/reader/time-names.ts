@@ -6,10 +6,11 @@ import { blank } from './text-spans.ts'
 import { days, isWholeYear, months, quarterOf, type TimeSpan } from './time-spans.ts'
 import { type NamedTime, timeWordings } from './time-wordings.ts'
 import { type Moment, momentOf } from './times-from-today.ts'
+import { type ToldTime, timesFromTold } from './times-from-told.ts'
 import { everywhere, words } from './wording.ts'
 
-/** What the reader must know of the ledger to read a time. */
-export type PeriodContext = Pick<PlanContext, 'screenMonth' | 'months'>
+/** What the reader must know of the ledger to read a time; `told` is there for a follow-up. */
+export type PeriodContext = Pick<PlanContext, 'screenMonth' | 'months'> & { told?: ToldTime }
 
 /** A time that a text names, such as "last month", "march 3" or "2025". */
 export type TimeName = TimeSpan & {
@@ -29,12 +30,13 @@ export function timeNames(text: string, context: PeriodContext): TimeName[] {
   const dates = withoutLookalikes(text)
   const moment = momentOf(dates, context)
   const found: FoundName[] = []
-  for (const [kind, pattern, read] of timeWordings) {
+  for (const [kind, pattern, read] of context.told ? [...timesFromTold, ...timeWordings] : timeWordings) {
     for (const match of dates.matchAll(pattern)) {
       const start = match.index + match[0].search(/\S/)
       const end = match.index + match[0].trimEnd().length
       if (found.some((name) => start < name.end && name.start < end)) continue
       const named = read(match.groups ?? {}, moment, match)
+      if (named && 'fromTold' in named && !named.fromTold(context.told!)) continue
       if (named) found.push({ named, kind, start, end })
     }
   }
@@ -86,6 +88,11 @@ function settle(found: readonly FoundName[], text: string, moment: Moment): Time
   for (const [at, { named, ...place }] of names.entries()) {
     if ('unit' in named) {
       settled.push({ ...place, ...named })
+    } else if ('fromTold' in named) {
+      // "In March and the month before"
+      const previous = settled.at(-1)
+      const span = (previous && named.fromTold({ span: previous })) ?? named.fromTold(moment.told!)
+      settled.push({ ...place, ...span! })
     } else if ('before' in named) {
       const month = settled.at(-1)?.from.slice(0, 7) ?? moment.screenMonth
       const isMonth = named.before === 'month'

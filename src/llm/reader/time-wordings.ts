@@ -38,13 +38,15 @@ import {
   yearBefore,
   yearSoFar,
 } from './times-from-today.ts'
+import type { TimeFromTold } from './times-from-told.ts'
 import { everywhere } from './wording.ts'
 
 /**
  * A time as its own words tell it. `before` is the month or quarter before the one that the text names ahead of it,
  * `yearBefore` that time a year earlier, or its own where the text names none.
  */
-export type NamedTime = TimeSpan | MonthName | { before: 'month' | 'quarter' } | { yearBefore: TimeSpan }
+export type NamedTime =
+  TimeSpan | MonthName | TimeFromTold | { before: 'month' | 'quarter' } | { yearBefore: TimeSpan }
 
 type Read = (groups: Groups, moment: Moment, match: RegExpExecArray) => NamedTime | null
 

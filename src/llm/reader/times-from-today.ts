@@ -23,9 +23,9 @@ export type Moment = PeriodContext & { year: number; today: string; ahead: boole
 /** The named parts of a wording. */
 export type Groups = Record<string, string>
 
-export function momentOf(text: string, { screenMonth, months }: PeriodContext): Moment {
+export function momentOf(text: string, { screenMonth, months, told }: PeriodContext): Moment {
   const year = Number(screenMonth.slice(0, 4))
-  return { screenMonth, months, year, today: todayIso(), ahead: looksAhead(text), text }
+  return { screenMonth, months, told, year, today: todayIso(), ahead: looksAhead(text), text }
 }
 
 /** Whether a text in small letters asks about what is still to come. */
@@ -60,6 +60,16 @@ export function countOf(words: string | undefined): number | null {
   if (words === undefined) return null
   if (/couple/.test(words)) return 2
   return /few|several/.test(words) ? 3 : numberOf(words)
+}
+
+/** The year that words like "last year" or "2025" mean. */
+export function yearOf(words: string | undefined, moment: Moment): number | null {
+  if (words === undefined) return null
+  const [, yearsAgo] = /^(\w+) years ago$/.exec(words) ?? []
+  if (yearsAgo) return moment.year - countOf(yearsAgo)!
+  if (/^\d/.test(words)) return Number(words)
+  if (/before last/.test(words)) return moment.year - 2
+  return moment.year + (/^this/.test(words) ? 0 : /^next/.test(words) ? 1 : -1)
 }
 
 const monthsOfUnit: Record<string, number> = { month: 1, quarter: 3, year: 12 }

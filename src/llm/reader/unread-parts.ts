@@ -69,6 +69,7 @@ const rowKinds = words(
   '(gross|net|take ?-?home|my|our|how much) pay',
   '(pay|paid|paying|payments?) (off|down|towards?)',
   '(by|with) (an?)? (checks?|cheques?)',
+  '(move|moved|moving|transfer|transferred) (money|cash)? (out|from|between)',
 )
 
 // Even where the bank names a merchant so: cash that was taken out is not spent yet.

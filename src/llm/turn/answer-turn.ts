@@ -3,15 +3,20 @@ import { noFigure, runWorksheet } from '../worksheet/run-worksheet.ts'
 import { finishAnswer, hasFigures } from './finish.ts'
 import { checkIntent } from './intent-check.ts'
 import { otherCurrencyRefusal } from './other-currency-refusal.ts'
+import { pickedChange } from './picked-change.ts'
 import { stages } from './stages.ts'
 import { createTurn, type Reply, type Turn } from './turn.ts'
 import type { Answer, ChatAnswer, ChatTurn, ChatTurnContext } from './turn-records.ts'
 
-/** Answers a question to the chat. `history` holds the turns before it, the oldest first. */
+/**
+ * Answers a question to the chat. `history` holds the turns before it, the oldest first; `edit` is what the question changes
+ * about the last answer, when it was picked from the lists below it.
+ */
 export async function answerChatTurn(
   context: ChatTurnContext,
   history: readonly ChatTurn[],
   question: string,
+  edit?: unknown,
 ): Promise<ChatAnswer> {
   // Each reader would look for every name of the ledger in all of it.
   if (question.length > longestQuestion) return refuse('too-long', tooLong)
@@ -22,7 +27,7 @@ export async function answerChatTurn(
   const anew = async (question: string, history: readonly ChatTurn[]) => {
     return { finished: await answerChatTurn(context, history, question) }
   }
-  const answer = await checkedAnswer(createTurn(context, history, question, anew))
+  const answer = await checkedAnswer(createTurn(context, history, question, anew), edit)
   return hasFigures(answer) ? { ...answer, leftOut: currencies.map(({ currency }) => currency) } : answer
 }
 
@@ -45,10 +50,12 @@ function refuse(kind: string, text: string): ChatAnswer {
 }
 
 /** Has a question answered, and lets an answer through only when it is one to what was asked. */
-async function checkedAnswer(turn: Turn): Promise<ChatAnswer> {
-  const reply = pickedOption(turn) ?? (await askStages(turn))
+async function checkedAnswer(turn: Turn, edit: unknown): Promise<ChatAnswer> {
+  const changed = pickedChange(turn, edit)
+  const reply = changed ?? pickedOption(turn) ?? (await askStages(turn))
   // What another turn made of the question went through all this by itself.
-  const answer = 'finished' in reply ? reply.finished : finishAnswer(turn, checkIntent(turn, reply))
+  const answer =
+    'finished' in reply ? reply.finished : finishAnswer(turn, changed ?? checkIntent(turn, reply))
   return { ...answer, trail: [...turn.trail, ...answer.trail] }
 }
 

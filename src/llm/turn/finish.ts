@@ -1,4 +1,7 @@
 import { readingChips } from '../../budget/query/reading-chips.ts'
+import type { Worksheet } from '../../budget/query/worksheet.ts'
+import type { WorksheetSummary } from '../../state/chat-items.ts'
+import { suggestNextSteps } from '../worksheet/next-steps.ts'
 import { figureFloor } from './figure-floor.ts'
 import { finalState } from './final-state.ts'
 import { nextQuestions } from './next-questions.ts'
@@ -18,10 +21,21 @@ export function finishAnswer(turn: Turn, given: Answer): ChatAnswer {
     text,
     tables,
     followUps: options?.map(({ label }) => label) ?? nextQuestions(turn, answer),
-    ...(state?.query && !state.pending && { worksheet: { chips: readingChips(state.query), controls: [] } }),
+    ...(state?.query && !state.pending && path !== 'clarify' && { worksheet: summaryOf(turn, state.query) }),
     newTurns: [{ role: 'assistant', text, state: finalState(answer, turn.last, hasFigures(answer)) }],
     leftOut: [],
     trail: [],
+  }
+}
+
+/** What was counted, and what can be changed about it. A fault in the offers must not cost the answer. */
+function summaryOf({ plan, context }: Turn, query: Worksheet): WorksheetSummary {
+  const chips = readingChips(query)
+  try {
+    return { chips, controls: suggestNextSteps(query, plan, context.runQuery) }
+  } catch (error) {
+    console.error('the controls failed', error)
+    return { chips, controls: [] }
   }
 }
 

@@ -8,6 +8,7 @@ import { refuseMismatch } from '../worksheet/reading-refusals.ts'
 import { noFigure } from '../worksheet/run-worksheet.ts'
 import { notInLedger } from '../worksheet/unknown-names.ts'
 import { offerChoice, optionLine, withNameFor } from './asking-back.ts'
+import { toldBefore } from './told-before.ts'
 import type { Turn } from './turn.ts'
 import type { Answer, Option } from './turn-records.ts'
 
@@ -18,6 +19,7 @@ export function checkIntent(turn: Turn, answer: Answer): Answer {
   const ran = result.query
   const mismatches = checkReading(answer.readAs ?? turn.said, ran, turn.plan, {
     also: also.map(({ query }) => query),
+    told: toldBefore(turn),
   }).filter((mismatch) => !isExcused(mismatch, answer))
   if (mismatches.length === 0) return answer
   if (process.env.PIPELINE_DEBUG) console.error('[pipeline:intent]', turn.said, mismatches)

@@ -1,20 +1,44 @@
+import { balanceFollowUps } from './stages/balance-follow-ups.ts'
+import { calculator } from './stages/calculator.ts'
+import { countingRules } from './stages/counting-rules.ts'
 import { decisions } from './stages/decisions.ts'
 import { facts } from './stages/facts.ts'
+import { followUps } from './stages/follow-ups.ts'
+import { kindsOfRows, shortKindsOfRows } from './stages/kinds-of-rows.ts'
+import { lastTwoAnswers } from './stages/last-two-answers.ts'
 import { ledgerQuestion } from './stages/ledger-question.ts'
+import { namedBalances } from './stages/named-balances.ts'
 import { nothingRead } from './stages/nothing-read.ts'
 import { outOfReach } from './stages/out-of-reach.ts'
 import { replies } from './stages/replies.ts'
+import { shares } from './stages/shares.ts'
 import { otherSubjects, smallTalk } from './stages/small-talk.ts'
 import type { Stage } from './turn.ts'
 
 /** Asked in this order; the first that answers ends the turn. */
 export const stages: readonly Stage[] = [
+  // Takes only what has all its figures in the question, and no question to the ledger has.
+  calculator,
   // No ledger holds these, yet a reader would make a figure of "credit score".
   outOfReach,
   // An answer to our own question: "May." says nothing by itself.
   replies,
+  // What goes on from several answers: an edit sees only the last.
+  lastTwoAnswers,
   // No look-up.
   smallTalk,
+  // "Are fees spending?" names a kind of row, and asks for no sum of it.
+  countingRules,
+  // Rows that no category tells: a reader of categories would find none, or others.
+  kindsOfRows,
+  // Balances of no account, and what follows no other figure.
+  namedBalances,
+  balanceFollowUps,
+  // What is worked out from a figure: to the readers below a "share of income" is income.
+  shares,
+  // What changes the last answer, and says too little to be a question of its own.
+  followUps,
+  shortKindsOfRows,
   // What the ledger's reader would tell as a list, or as the sum behind it.
   facts,
   // The ledger; last its widest reader, which takes nearly anything for spending.

@@ -30,6 +30,8 @@ export type TurnState = {
   /** What was answered: a follow-up changes it. */
   query?: Worksheet
   entities?: QueryEntities
+  /** What was added up or set side by side, where no worksheet holds all of it. */
+  combined?: Worksheet[]
   pending?: PendingChoice
   /** `query` was read, but its figure was not shown. */
   unchecked?: boolean
@@ -39,6 +41,11 @@ export type TurnState = {
   declined?: boolean
   /** The figures came from the month's facts, which no worksheet can open. */
   facts?: boolean
+  /** A share or a supposed change was worked out: the question without its time, and the thing that a follow-up replaces. */
+  reckoned?: { question: string; thing: string }
+  /** How a figure was worked out that no worksheet holds; with the question, where all its figures stood there. */
+  working?: string
+  workedFrom?: string
 }
 
 /** A worksheet to pick by its label. */

@@ -6,6 +6,7 @@ import { canonicalQuestion } from '../reader/canonical-question.ts'
 import { fixSpelling } from '../reader/fix-spelling.ts'
 import { normalizeQuotes } from '../reader/name-forms.ts'
 import { readQuestionQuery } from '../reader/read-question.ts'
+import { withoutRemarks } from '../reader/remarks.ts'
 import { afterToExcluding, carryLastMonth } from './carried-words.ts'
 import type { Answer, ChatAnswer, ChatTurn, ChatTurnContext, TurnState } from './turn-records.ts'
 
@@ -71,15 +72,12 @@ export function createTurn(
   }
 }
 
-const remark =
-  /^\s*(?:(?:thanks|thank you|thx|cheers|great|good|nice|cool|perfect|awesome|wow|ouch|hmm+|hm|ah|oh|hi|hello|hey|okay|ok|alright|got it|i see|interesting|right|well|sorry|oops|(?:one |a |just a )?(?:quick|short) question)(?: (?:so much|a lot|very much|there|then|to know|one))*\s*[,.:!…]+\s*)+(?=\S.*\S.*\S)/i
-
 const request =
   /^\s*(?:(?:can|could|would) you |please )+(?:look up|check|find out) (?=(?:how|what|where|when|which|who|my|the)\b)/i
 
 /** "Thank you. And in May?" asks about May, and "could you look up …" about nothing that went up. */
 function withoutRemark(text: string): string {
-  return text.replace(remark, '').replace(request, '')
+  return withoutRemarks(text).replace(request, '')
 }
 
 /** "How is my budget looking?" is about the budget, "what do they add up to" about their sum. */

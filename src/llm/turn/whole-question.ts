@@ -1,4 +1,11 @@
-import { hasGroups, isState, isTimeless, type Worksheet } from '../../budget/query/worksheet.ts'
+import {
+  hasGroups,
+  isExtreme,
+  isMoneyIn,
+  isState,
+  isTimeless,
+  type Worksheet,
+} from '../../budget/query/worksheet.ts'
 import { nameKey } from '../reader/name-forms.ts'
 import type { ReadingHint } from '../reader/read-question.ts'
 import { words } from '../reader/wording.ts'
@@ -27,6 +34,7 @@ export function readWholeQuestion(
   if (!goesOn) return reading
   const earlier = turn.history.findLast(({ state }) => state?.query)?.state?.query
   const asked = { question, worksheet, last: last.query, earlier, hasPeriod: namesPeriod(question, plan) }
+  if (changesLast(asked)) return null
   // A thing that is named can take its measure only from an earlier figure.
   const hadFigure = turn.history.some(({ state }) => state?.query || state?.pending || state?.facts)
   const isWhole = isNarrow(worksheet)
@@ -36,6 +44,33 @@ export function readWholeQuestion(
       comparesAll(asked) ||
       (strict !== null && asksAboutAll(asked))
   return isWhole ? { worksheet: asked.hasPeriod ? worksheet : inLastPeriod(turn, worksheet) } : null
+}
+
+const lead = '^\\s*(?:(?:and|but|so|or|ok|okay|then|now),? )*'
+const theRows =
+  '(?:(?:can|could) (?:i|you) |let me )?(?:show|list|see|display|give)(?: me)? (?:all )?(?:the|these|those) (?:transactions|rows|charges|purchases|orders|payments|items)[\\s?.!]*$'
+// "Only what I spent at Costco", "against April", "I mean March", "everything but rent", "show me the transactions".
+const onlyChanges = new RegExp(
+  `${lead}(?:(?:the )?same|only|just|vs\\.?|versus|against|than|compared|more than|less than|higher|lower|i mean|i meant|make (?:it|that)|(?:everything|all) (?:but|except)|${theRows})(?![\\p{L}\\p{N}])`,
+  'iu',
+)
+const whatIsLeft = words("(what|whats|what's|how much) (is|was)? (still)? left( over)?")
+const whichMonth = words('(which|what) month')
+const whoOrWhere = new RegExp(`${lead}(?:who|where|when) (?:did|do|was|were) (?:i|we|that|it)\\b`, 'i')
+
+/** Whether a question that could stand alone works on what was just told. */
+function changesLast({ question, last, hasPeriod }: Asked): boolean {
+  if (onlyChanges.test(question)) return true
+  if (!last || hasPeriod) return false
+  // What came in less what went out, and no plan.
+  const isFlow = isMoneyIn(last) || last.metric === 'outflow' || last.metric === 'net'
+  if (isFlow && whatIsLeft.test(question)) return true
+  const isRow =
+    last.groupBy === 'transaction' && (isExtreme(last) || last.latest === true || last.pick?.count === 1)
+  return (
+    (last.groupBy === 'month' && whichMonth.test(question)) ||
+    ((isRow || last.rows !== undefined) && whoOrWhere.test(question))
+  )
 }
 
 const rowWord =
@@ -72,13 +107,14 @@ type Asked = {
 }
 
 const person = words("i|i've|i'm|me|my|mine|we|we've|us|our")
-// "What about coffee?" leaves open what about it.
-const opening =
+/** How a question begins that stands by itself. "What about coffee?" leaves open what about it. */
+export const opening: RegExp =
   /^\s*(?:(?:and|but|so|or|also|then|now|ok|okay|well),? )*(?!(?:what|how) about\b)(?:how (?:much|often|many times)|what|what['’]?s|which|when|where|who|did|do|does|am|is|are|any|was|were|have|has|show|list|give|tell)\b/i
 
 /** "How much was Lyft in April?", but neither "and Lyft" nor "how many rides". */
 function asksAboutThing({ question, worksheet, last, hasPeriod }: Asked, hasMeasure: boolean): boolean {
-  if (opening.test(question)) return true
+  if (opening.test(question) && (hasPeriod || person.test(question))) return true
+  if (hasPeriod && /\btotal\b/i.test(question)) return true
   if (hasMeasure) return hasPeriod || person.test(question) || isState(worksheet)
   // Wages come in. Else what has no measure means that of the last answer, where it can have it.
   if (worksheet.metric !== 'spend') return hasPeriod
@@ -136,8 +172,15 @@ function isSameSum({ question, worksheet, last, hasPeriod }: Asked): boolean {
 }
 
 /** "January vs February", or "was May a normal month?", behind what was spent in all. */
-function comparesAll({ worksheet, last, hasPeriod }: Asked): boolean {
-  return hasPeriod && worksheet.compare !== 'none' && last !== undefined && isAllMoney(last)
+function comparesAll({ question, worksheet, last, hasPeriod }: Asked): boolean {
+  // "Was February higher?" sets it against the last answer.
+  return (
+    hasPeriod &&
+    worksheet.compare !== 'none' &&
+    last !== undefined &&
+    isAllMoney(last) &&
+    !(comparing.test(question) && !otherSide.test(question))
+  )
 }
 
 /** Whether an answer was about all that was spent, or all that there is: it has no part that a question could go on with. */
@@ -154,6 +197,9 @@ function asksAboutAll({ question, worksheet, last, earlier, hasPeriod }: Asked):
   // An answer without a figure has not changed what is talked about.
   const before = last ?? earlier
   if (before && isNarrow(before)) {
+    // The three biggest shops of April are not looked for at Costco, nor over $50.
+    const isRanking = hasPeriod && worksheet.ranked === true && hasGroups(worksheet)
+    if (isRanking && (before.scope.kind !== 'category' || isMoneyIn(before))) return true
     return (hasMeasure || saysMore) && !goingOn.test(question) && (hasPeriod || isState(worksheet))
   }
   const isOpen = hasMeasure || groups.test(question) || (last && isAllMoney(last) && opening.test(question))
@@ -182,12 +228,12 @@ const past = words('did|was|were|had|went|ended')
 /** Where a question names no time, it means that of the last answer, and no longer the month on screen. */
 export function inLastPeriod({ history, plan, question }: Turn, worksheet: Worksheet): Worksheet {
   const { aggregate, period, compare } = worksheet
-  // Neither a question that went unread in between changed it, nor "at Costco", which means all time by itself.
-  const before = history
-    .flatMap(({ state }) => (state?.query && !isTimeless(state.query) ? [state.query.period] : []))
-    .findLast(({ kind }) => kind !== 'all')
+  // A question that went unread in between has not changed it.
+  const before = history.findLast(({ state }) => state?.query && !isTimeless(state.query))?.state?.query
+    ?.period
   const isScreenMonth = period.kind === 'month' && period.month === plan.screenMonth
-  if (!before || !isScreenMonth || aggregate === 'average' || compare !== 'none') return worksheet
+  if (!before || before.kind === 'all' || !isScreenMonth || aggregate === 'average' || compare !== 'none')
+    return worksheet
   // "Which targets am I over?" is about today, "was I over?" about the month that was told.
   if (isTimeless(worksheet) || (isState(worksheet) && !past.test(question))) return worksheet
   return isState(worksheet) && before.kind !== 'month' ? worksheet : { ...worksheet, period: before }

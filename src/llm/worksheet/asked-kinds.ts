@@ -1,12 +1,176 @@
-/** The kinds of rows that people ask for by their own words, and no category tells. */
-export type AskedKind =
-  | 'fees'
-  | 'interest'
-  | 'interest earned'
-  | 'refunds'
-  | 'tax refunds'
-  | 'deposits'
-  | 'pay'
-  | 'cash'
-  | 'card payments'
-  | 'loan payments'
+import { namesTax } from '../../budget/names/tax-words.ts'
+import { isTaxonomyParent, taxonomyParentOf } from '../../budget/names/taxonomy.ts'
+import type { RowsOfKind, Worksheet } from '../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { nameWords } from '../reader/name-forms.ts'
+import type { Span } from '../reader/text-spans.ts'
+import { everywhere, words } from '../reader/wording.ts'
+import { namesInQuestion } from './names-in-question.ts'
+
+/** The kinds of rows that people ask for by their own words, and no category tells. `interest` is what was paid. */
+export type AskedKind = RowsOfKind | 'interest earned' | 'deposits'
+
+export type KindInText = Span & {
+  kind: AskedKind
+  /** Whether it is said as what somebody did: "withdrew", "got paid". */
+  isVerb: boolean
+}
+
+/** The first kind of rows that a text names, and where. A name of the ledger that holds such a word is none. */
+export function askedKindIn(text: string, plan: PlanContext): KindInText | null {
+  return askedKindsIn(text, plan).at(0) ?? null
+}
+
+/** All of them, in the order of the text. */
+export function askedKindsIn(text: string, plan: PlanContext): KindInText[] {
+  const lower = text.toLowerCase()
+  const found = kindWordings.flatMap(([kind, wording, isVerb = false]) =>
+    Array.from(lower.matchAll(wording), ({ 0: said, index: at }) => {
+      return { kind, isVerb, at, end: at + said.trimEnd().length }
+    }),
+  )
+  if (found.length === 0) return []
+  const names = namesInQuestion(lower, text, plan).filter((name) => !isKindItself(name))
+  const kinds: KindInText[] = []
+  // Of two that begin at one place the longer one says more.
+  for (const next of found.sort((one, other) => one.at - other.at || other.end - one.end)) {
+    // "Paid towards the Car Loan" is a payment on that account.
+    const isPartOfName = names.some(
+      ({ kind, at, end }) =>
+        at < next.end && next.at < end && !(kind === 'account' && paysAccount.has(next.kind)),
+    )
+    if (!isPartOfName && next.at >= (kinds.at(-1)?.end ?? 0)) kinds.push(next)
+  }
+  return kinds
+}
+
+/** The same question about rows of a kind: what narrows it, its time and its shape stay. */
+export function worksheetOfKind(kind: AskedKind, worksheet: Worksheet): Worksheet {
+  const { rows: _, metric, asCount, ...rest } = worksheet
+  const isCounted = asCount === true || metric === 'count'
+  return { ...rest, ...rowsOfAsked[kind], ...(isCounted && { asCount: true as const }) }
+}
+
+/** Which rows a kind is, and which way their money went. */
+const rowsOfAsked: Readonly<Record<AskedKind, Pick<Worksheet, 'metric' | 'rows'>>> = {
+  fees: { metric: 'debit', rows: 'fees' },
+  interest: { metric: 'debit', rows: 'interest' },
+  'interest earned': { metric: 'credit', rows: 'interest' },
+  refunds: { metric: 'spend', rows: 'refunds' },
+  'tax refunds': { metric: 'credit', rows: 'tax refunds' },
+  deposits: { metric: 'income' },
+  pay: { metric: 'credit', rows: 'pay' },
+  cash: { metric: 'debit', rows: 'cash' },
+  'card payments': { metric: 'debit', rows: 'card payments' },
+  'loan payments': { metric: 'debit', rows: 'loan payments' },
+  savings: { metric: 'credit', rows: 'savings' },
+}
+
+const paysAccount: ReadonlySet<AskedKind> = new Set(['card payments', 'loan payments', 'savings'])
+
+const own = '(my|our|the)'
+const some = '(any|some|more|much|my|our|the)'
+const machine = '(the|an?)? (atms?|cash machines?|cashpoint|bank)'
+const card = '(credit cards?|cards?|(\\S+ ){0,3}(visa|mastercard|amex|card))'
+
+const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
+  [
+    'tax refunds',
+    everywhere(
+      '(income)? tax (refunds?|rebates?)',
+      'refunds? (from|of|at) (the|my)? (irs|hmrc|tax office|taxes)',
+    ),
+  ],
+  ['refunds', everywhere('refunds?|money back|chargebacks?|reimbursements?|(?<!tax )returns')],
+  [
+    'refunds',
+    everywhere(
+      '(was|were|been|get|got|gotten)? (refunded|reimbursed)',
+      `(get|got|gotten|getting|receive|received|sent|give|gave|given|paid) ${some}? (money|anything|something|it)? back`,
+      `${some}? (money|much|anything) (came|come|sent) back`,
+      '(return|returned|take back|took back) (anything|something|things|stuff|items?)',
+    ),
+    true,
+  ],
+  ['fees', everywhere('((bank|banking|account|card) )?fees?|bank charges?')],
+  [
+    'interest earned',
+    everywhere('(savings )?interest (income|earned|earnings|received)', 'savings interest'),
+  ],
+  ['interest', everywhere('(credit)? card interest', 'interest (charges?|paid|payments?)?')],
+  [
+    'pay',
+    everywhere(
+      '((gross|net|take ?-?home) )*(salary|salaries|pay ?checks?|paycheques?|payday|wages?|pay ?slips?)',
+      '(?<!\\S\\s*)pay(?= (in|for|last|this|since) )',
+      `((my|our|gross|net|take ?-?home) )+pay`,
+    ),
+  ],
+  [
+    'pay',
+    everywhere(
+      // "Which bills got paid?" is about no pay.
+      `(?<=\\b(i|we|i.ve|we.ve|i.m|we.re)( \\S+)? )(get|got|gotten|getting|been|being) paid(?! back)`,
+      '(was|were|am|are) (i|we) paid(?! back)',
+      '(earn|earned|make|made) (from|at) (work|my job)',
+    ),
+    true,
+  ],
+  ['pay', everywhere(`${own} (employer|boss|company|work|job) (pay|pays|paid) (me|us)`), true],
+  ['deposits', everywhere('deposits?')],
+  [
+    'cash',
+    everywhere(
+      '(cash|atm|bank) withdrawals?|withdrawals?',
+      `(cash|money) (from|out of|at) ${machine}`,
+      'atms?(?! (fees?|charges?|surcharges?))|cash(?! (back|flow|balances?|app|register|machine))',
+    ),
+  ],
+  [
+    'cash',
+    everywhere(
+      `(take|took|taken|taking|pull|pulled) ${some}? (cash|money)? out( (of|from|at) ${machine})?`,
+      `(get|got|gotten) ${some}? cash( (out of|from) ${machine})?`,
+      `(withdraw|withdrew|withdrawn|withdrawing) ${some}? (cash|money)?( (out of|from|at) ${machine})?`,
+      '(go|went|gone|been|use|used|visit|visited) (to)? (the|an?) atm',
+    ),
+    true,
+  ],
+  ['card payments', everywhere('(credit)? card payments?', `payments? (to|towards?|on)(?= ${own}? ${card})`)],
+  [
+    'card payments',
+    everywhere(
+      `(pay|paid|paying|put|send|sent) ( (off|down|towards?|to|into))+(?= ${own}? ${card})`,
+      `(pay|paid|paying)(?= ${own} ${card}(?! (fees?|interest|company)))`,
+    ),
+    true,
+  ],
+  ['loan payments', everywhere('((car|auto|student|personal) )?(loan|debt) (re)?payments?')],
+  [
+    'loan payments',
+    everywhere(
+      `(pay|paid|paying|put|go|goes|went) (off|down|towards?|to|into|on)? ${own} (\\S+ )?(loans?|debts?)`,
+    ),
+    true,
+  ],
+  [
+    'savings',
+    everywhere(
+      `(move|moved|put|transfer|transferred|send|sent) ${some}? (money)? (in|into|to) ${own}? savings( account)?`,
+    ),
+    true,
+  ],
+  ['savings', everywhere(`transfers? (in|into|to) ${own}? savings( account)?`)],
+]
+
+const kindWord = words(
+  'fees?|interest|refunds?|deposits?|withdrawals?|payments?|salary|wages?|paychecks?|charges?|cash|atm',
+)
+
+/** "Bank Fees" and a row called "Late Fee" are fees; "Payday Lounge" is a shop. */
+function isKindItself({ kind, name }: { kind: string; name: string }): boolean {
+  if (namesTax(name)) return true
+  if (!kindWord.test(name)) return false
+  if (kind === 'category') return taxonomyParentOf(name) !== name || isTaxonomyParent(name)
+  return kind === 'merchant' && kindWord.test(nameWords(name).at(-1)?.word ?? '')
+}

@@ -2,6 +2,7 @@ import type { Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import type { NameInQuestion } from './names-in-question.ts'
 import type { ReadingMismatch } from './reading-check.ts'
+import type { Told } from './told.ts'
 
 /** A question beside the worksheets that answered it. */
 export type CheckedReading = {
@@ -16,6 +17,8 @@ export type CheckedReading = {
   plan: PlanContext
   /** The question goes on from the last answer. */
   followUp: boolean
+  /** The answer before. */
+  told: Told | null
   /** "Is it mostly from Amazon?" names what the rows are looked through for. */
   isMostly: boolean
 }

@@ -7,10 +7,14 @@ import { readPeriod } from '../reader/period.ts'
 import { timeNames } from '../reader/time-names.ts'
 import { words } from '../reader/wording.ts'
 import type { CheckedReading } from './checked-reading.ts'
+import { comparisonAfter } from './comparison-after.ts'
 import type { ReadingMismatch } from './reading-check.ts'
+import { timeAfter } from './times-after.ts'
 
 /** A time that the question names and no worksheet covers. */
-export function timeNotCovered({ plain, all, worksheet, plan, isMostly }: CheckedReading): ReadingMismatch[] {
+export function timeNotCovered(reading: CheckedReading): ReadingMismatch[] {
+  const { plain, all, worksheet, plan, isMostly } = reading
+  if (goesOn(reading)) return []
   const text = normalizeDateWords(plain)
   const { period, explicit, months = monthsOfPeriod(period) } = readPeriod(text, plan)
   if (!explicit || isTimeless(worksheet) || isMostly || relative.test(text) || saysAllTime(text)) return []
@@ -27,6 +31,19 @@ export function timeNotCovered({ plain, all, worksheet, plan, isMostly }: Checke
     }) &&
     (isComparing || all.some((each) => covers(each, period, held)))
   return isKept ? [] : [{ field: 'period', said: periodKey(period), ran: periodKey(worksheet.period) }]
+}
+
+/** Whether the time is the one that the words mean behind the answer before: "April, not May", "before that". */
+function goesOn({ plain, worksheet, plan, told }: CheckedReading): boolean {
+  if (!told) return false
+  const compared = comparisonAfter(plain, told, plan)
+  const { period } = compared ?? timeAfter(plain, told, plan) ?? {}
+  const isCompared = !compared?.compareWith || isSame(compared.compareWith, worksheet.compareWith)
+  return isCompared && isSame(period ?? (compared ? told.query.period : undefined), worksheet.period)
+}
+
+function isSame(one: Period | undefined, other: Period | undefined): boolean {
+  return one !== undefined && other !== undefined && periodKey(one) === periodKey(other)
 }
 
 /** "Before December" holds no day of it. */

@@ -10,6 +10,7 @@ import { type ReadingCheck, worksheetNames } from './checked-reading.ts'
 import { timeNotCovered } from './checked-time.ts'
 import { splitExclusionClause } from './left-out-clause.ts'
 import { namesInQuestion } from './names-in-question.ts'
+import type { Told } from './told.ts'
 
 /** Something that a question says and its worksheet does not do. */
 export type ReadingMismatch = {
@@ -23,6 +24,8 @@ export type ReadingMismatch = {
 export type CheckOptions = {
   /** The question goes on from the last answer. */
   followUp?: boolean
+  /** The answer before, from which "the month before that" is read. */
+  told?: Told | null
   /** Further worksheets that the answer told. */
   also?: readonly Worksheet[]
 }
@@ -32,7 +35,7 @@ export function checkReading(
   question: string,
   worksheet: Worksheet,
   plan: PlanContext,
-  { followUp = false, also = [] }: CheckOptions = {},
+  { followUp = false, told = null, also = [] }: CheckOptions = {},
 ): ReadingMismatch[] {
   const all = [worksheet, ...also]
   const body = splitExclusionClause(question).body.toLowerCase().replace(greeting, '')
@@ -40,7 +43,7 @@ export function checkReading(
   const plain = withoutNames(named.reduce(blank, body), all.flatMap(worksheetNames))
   const isMostly = mostly.test(question)
   return checks.flatMap((check) =>
-    check({ question, named, plain, worksheet, all, plan, followUp, isMostly }),
+    check({ question, named, plain, worksheet, all, plan, followUp, told, isMostly }),
   )
 }
 

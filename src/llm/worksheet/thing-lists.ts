@@ -25,7 +25,8 @@ function splitThings(text: string, plan: PlanContext): string[] {
   return [...parts, text.slice(start)].map((part) => part.trim()).filter((part) => part !== '')
 }
 
-const joiners = /\s*[,;]\s*(?:(?:and|or)\s+)?|\s+(?:and|or|plus|&)\s+/gi
+const joiners =
+  /\s*[,;]\s*(?:(?:and|or)\s+)?|\s+(?:and|or|plus|&)\s+(?:(?:without|except|excluding|no)\s+)?/gi
 
 function namesIn(text: string, plan: PlanContext): Span[] {
   const merchants = wholeNames(text, plan).map(({ words }) => ({ at: words[0].at, end: words.at(-1)!.end }))

@@ -33,7 +33,7 @@ Ask in plain words, for example:
 - Which subscriptions am I paying for?
 - How long would my savings last?
 
-I tell you what is in your ledger, and never what to buy or sell.${start}`
+Then ask on, with "and in April?", "by merchant", "without rent" or "why?". I tell you what is in your ledger, and never what to buy or sell.${start}`
 }
 
 /** What to ask, or to do first, for the end of a reply. */

@@ -23,6 +23,8 @@ test('what no longer holds in a saved chat is dropped, and the rest comes back',
     query,
     entities: { merchants: ['Costco'] },
   })
+  deepEqual(stateOf({ combined: [query, query] }), { combined: [query, query] })
+  deepEqual(stateOf({ combined: [query, { ...query, metric: 'savings' }] }), {})
   for (const broken of [
     { metric: 'savings' },
     { scope: { kind: 'merchant' } },

@@ -89,7 +89,7 @@ function askedName(turn: Turn): Promise<Reply> | null {
 const asksItself =
   /^\s*(?:and |so |ok )?(?:(?:how|what)(?! about)|what['’]?s|when|where|who|why|show|list|find|did|do|does|is|was|are|were)\b/i
 const aroundName =
-  /^\s*(?:(?:no|nope|sorry|oh|ok|okay|it['’]?s|i mean|i meant|at|on|in|for|from)\b[\s,]*)+|[\s,]*(?:\bplease\b)?[\s.?!]*$/gi
+  /^\s*(?:(?:no|nope|sorry|oh|ok|okay|it['’]?s|i mean|i meant|at|on|in|for|from)\b[\s,]*)+|[\s,]*(?:\b(?:please|i meant?|that is)\b)?[\s.?!]*$/gi
 
 function accountInReply({ question, plan }: Turn): string | undefined {
   // A word alone can be anything; here it can only be an account.

@@ -12,9 +12,9 @@ type Reading = WorksheetReading & { readAs?: string }
 
 /** The worksheet of a question as it stands, or reworded: it may be polite, at length, or about an amount alone. */
 export function readWithRewording(turn: Turn): Reading | null {
-  // "Charges that come back every month" are no sums by month.
-  const isRepeating = repeatsEachMonth.test(turn.question)
-  return (isRepeating ? readReworded(turn) : null) ?? readWholeQuestion(turn) ?? readReworded(turn)
+  // "Charges that come back every month" are no sums by month, and "how long have I been paying?" asks for a day.
+  const isOther = repeatsEachMonth.test(turn.question) || sinceWhen.test(turn.question)
+  return (isOther ? readReworded(turn) : null) ?? readWholeQuestion(turn) ?? readReworded(turn)
 }
 
 function readReworded(turn: Turn): Reading | null {
@@ -35,6 +35,18 @@ const politeStart =
 const repeatsEachMonth =
   /\b(?:repeats?|repeating|recurs?|recurring|comes?(?: (?:up|back|round))?) (?:every|each) (?:month|week)\b/i
 
+const fixedCosts =
+  /\b(?:fixed|regular) (?:(?:monthly|regular|household) )?(?:bills|costs|expenses|payments|charges|outgoings)\b/i
+/** Rows without a category count under Other. */
+const withoutCategory =
+  /^.*?\b(?:uncategori[sz]ed|without (?:a|any) category|not (?:yet )?categori[sz]ed)\b(?: or (?:under|in|as) other)?/i
+const sinceWhen =
+  /^.*?\b(?:how long|since when) have (?:i|we) been (?:going to|paying (?:for)?|with|using|shopping at|subscribed to|signed up (?:for|to|with)|an? (?:member|customer) (?:of|at)) ?(?:(?:my|our|the) )?(?<thing>[^?.!]+?)(?: (?:now|for))?(?=[\s?.!]*$)/i
+const asksMoreNow =
+  /\bhow much more (?:does|do|did|is|are) (?:(?:my|our|the) )?(?<thing>.+?) (?:want|cost|charge|take|ask for|asking for|charging)(?: (?:me|us|from me|from us))? this year\b/i
+const thanBefore =
+  /^(?:(?:so|and) )?(?:is|are|does|do) (?:(?:my|our|the) )?(?<thing>.+?) (?:cost )?(?:more|higher|less|lower|dearer|cheaper|more expensive|pricier) than (?:it|they) used to(?: be| cost)?\b/i
+
 /**
  * A question without its politeness, and with a plain word for what is said at length. Null where nothing changes, and no
  * word of it needs a hint.
@@ -44,6 +56,11 @@ function plainQuestion(question: string): string | null {
     .replace(politeStart, '')
     .replace(repeatsEachMonth, 'subscriptions')
     .replace(whereMoneyGoes, whereItWent)
+    .replace(fixedCosts, 'recurring charges')
+    .replace(withoutCategory, 'What is under Other')
+    .replace(sinceWhen, 'What was my first $<thing> payment')
+    .replace(asksMoreNow, 'How much more did I spend on $<thing> this year than last year')
+    .replace(thanBefore, 'How much was $<thing> last month compared with the same month last year')
     .trim()
   const isNews = plain !== question || plain.startsWith(whereItWent)
   return isNews && plain.length > 3 ? plain : null

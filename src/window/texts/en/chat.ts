@@ -19,6 +19,9 @@ export const chat = {
   promptBack: 'It is back in the box.',
   dismiss: 'Dismiss',
   copy: 'Copy',
+  // Lists below an answer that changes nothing in what is told already.
+  splitUp: 'split up',
+  compare: 'compare',
   downloading: 'Downloading the models, once.',
   downloadProgress:
     '{done} of {total} MB. Then, with Better understanding on (the default), a second model of about 400 MB downloads once.',

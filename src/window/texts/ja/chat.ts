@@ -22,6 +22,8 @@ export const chat: typeof english = {
   promptBack: '質問は入力欄に戻しました。',
   dismiss: '閉じる',
   copy: 'コピー',
+  splitUp: '内訳',
+  compare: '比較',
   downloading: 'モデルをダウンロードしています（初回のみ）。',
   downloadProgress:
     '{total} MB のうち {done} MB。「読み取りをより正確に」がオン（最初からオン）なら、続けて2つ目のモデル（約400 MB）を一度だけダウンロードします。',

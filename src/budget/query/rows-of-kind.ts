@@ -1,0 +1,69 @@
+import { type LedgerRow, ledgerRows } from '../figures/ledger-rows.ts'
+import { listAccounts } from '../ledger/accounts.ts'
+import { keptForLedger } from '../ledger/kept-answers.ts'
+import { merchantText } from '../names/display-name.ts'
+import { namesTax } from '../names/tax-words.ts'
+import { isFee, isInterest } from './merchant-rows.ts'
+import type { RowTest } from './row-choice.ts'
+import type { RowsOfKind, Worksheet } from './worksheet.ts'
+
+/** The rows of the kind that a worksheet asks for, whichever way their money went. */
+export function rowsOfKind(rows: RowsOfKind, worksheet: Worksheet): RowTest {
+  // On the card itself a payment is what came in; else it is what left the account that paid.
+  if (rows === 'card payments') return namesAccount(worksheet) ? isCardPayment : isPaidToCard()
+  return rows === 'savings' ? isMovedToSavings() : kinds[rows]
+}
+
+/** Whether rows of a kind can be moves between the person's own accounts, which no other figure reads. */
+export function holdsOwnMoves({ rows }: Pick<Worksheet, 'rows'>): boolean {
+  return rows === 'cash' || rows === 'card payments' || rows === 'savings'
+}
+
+const kinds: Readonly<Record<Exclude<RowsOfKind, 'card payments' | 'savings'>, RowTest>> = {
+  refunds: isRefund,
+  'tax refunds': (row) => row.amount > 0 && (namesTax(row.name) || namesTax(merchantText(row))),
+  fees: isFee,
+  interest: isInterest,
+  pay: ({ category }) => category?.name === 'Wages',
+  cash: ({ category }) => category?.name === 'Withdrawal',
+  'loan payments': ({ category }) => category?.kind === 'debt',
+}
+
+/** Money back on a purchase. */
+export function isRefund({ amount, type, category }: LedgerRow): boolean {
+  return amount > 0 && type !== 'income' && type !== 'transfer' && !category?.excludedFromSpend
+}
+
+function isCardPayment({ category }: LedgerRow): boolean {
+  return category?.kind === 'cardPayment'
+}
+
+function namesAccount({ scope, account, among, accountKind }: Worksheet): boolean {
+  return (
+    scope.kind === 'account' ||
+    account !== undefined ||
+    among?.kind === 'account' ||
+    accountKind !== undefined
+  )
+}
+
+/** Each payment once: on the card only where the account that paid is not in the ledger. */
+function isPaidToCard(): RowTest {
+  const paidFromLedger = cardsPaidFromLedger()
+  return (row) => isCardPayment(row) && (row.amount < 0 || !paidFromLedger.has(row.account))
+}
+
+const cardsPaidFromLedger = keptForLedger(
+  () =>
+    new Set(
+      ledgerRows()
+        .filter((row) => row.amount > 0 && row.transfer_group_id !== null && isCardPayment(row))
+        .map(({ account }) => account),
+    ),
+)
+
+function isMovedToSavings(): RowTest {
+  const savings = new Set(listAccounts().flatMap(({ name, kind }) => (kind === 'savings' ? [name] : [])))
+  return ({ amount, account, is_internal, category }) =>
+    amount > 0 && savings.has(account) && (is_internal === 1 || category?.kind === 'transfer')
+}

@@ -1,0 +1,24 @@
+import { whole } from './wording.ts'
+
+const interjection =
+  /^\s*(?:thanks|thank you|thx|cheers|hi|hello|hey|hiya|good (?:morning|afternoon|evening|day)|great|good|nice|cool|perfect|awesome|wow|ouch|damn|huh|hm+|um+|uh|ah|oh|okay|ok|alright|all right|got it|i see|interesting|right|well|(?:one |a |just a )?(?:quick|short) question)(?: (?:so much|a lot|very much|there|then|to know|one|everyone|again))*(?![\p{L}\p{N}'’])(?:\s*[,.:!…-]+)*\s*/iu
+
+const comment = whole(
+  "(that|that's|thats|it|it's|this|this is)? (was|is|seems|looks|sounds)? (so|very|really|quite|a bit|way|too|pretty)? (little|much|many|high|low|a lot|good|bad|great|ok|fine|odd|strange|interesting|expensive|cheap|crazy|insane|weird|surprising|annoying)( than (i|we) (thought|expected))?",
+  '(really|seriously|makes sense|never mind|good to know|no way|not bad|noted|whoa|omg|lol)',
+)
+
+/** A message without the remarks before what it asks: "Wow, that's a lot. And in May?" asks about May. */
+export function withoutRemarks(text: string): string {
+  const [first, ...others] = text.split(/(?<=[\p{L}\p{N}'’”"][?!.…]+)\s+/u)
+  const isRemark = comment.test(first.replace(interjection, '').replace(/[?!.…,\s]+$/, ''))
+  if (others.length > 0 && isRemark) return withoutRemarks(others.join(' '))
+  const rest = text.replace(interjection, '')
+  if (rest === text || !/[\p{L}\p{N}]/u.test(rest)) return text
+  // "Good Food" and "well water" begin with a name.
+  const said = text.slice(0, text.length - rest.length)
+  return mayBeginName.test(said) && !opensQuestion.test(rest) ? text : withoutRemarks(rest)
+}
+
+const mayBeginName = /^\s*(?:great|good|nice|cool|perfect|right|well|interesting)\s*$/i
+const opensQuestion = /^(?:and|so|but|how|what|which|when|where|who|did|do|is|are|am|was|were|show|list)\b/i

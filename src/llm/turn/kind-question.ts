@@ -1,0 +1,244 @@
+import { formatAmount, isSameAmount, roundMoney } from '../../budget/money/money-format.ts'
+import { moneyClaim } from '../../budget/query/claims.ts'
+import type { Claim, Receipt } from '../../budget/query/query-records.ts'
+import { type SharePart, type Worksheet, withAllRows } from '../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { normalizeDateWords } from '../reader/date-words.ts'
+import { namesLedgerThing } from '../reader/named-things.ts'
+import { readPeriod } from '../reader/period.ts'
+import { readQuestionQuery } from '../reader/read-question.ts'
+import { words } from '../reader/wording.ts'
+import { type AskedKind, askedKindsIn, type KindInText, worksheetOfKind } from '../worksheet/asked-kinds.ts'
+import { kindWorksheet } from '../worksheet/kind-worksheet.ts'
+import { namesPeriod, namesTime } from '../worksheet/named-time.ts'
+import { runWorksheet } from '../worksheet/run-worksheet.ts'
+import { isTime, thingsWithPeriods, timeAtEnd } from '../worksheet/thing-lists.ts'
+import { resolveThing } from '../worksheet/things.ts'
+import { readThreshold, thresholdVerdict } from '../worksheet/threshold.ts'
+import type { Turn } from './turn.ts'
+import type { Answer } from './turn-records.ts'
+import { inLastPeriod } from './whole-question.ts'
+
+/** Answers what sets fees, refunds, pay and the like against something, with the figure and a verdict; null for all else. */
+export function answerKindQuestion(turn: Turn): Answer | null {
+  const kinds = askedKindsIn(turn.question, turn.plan)
+  if (kinds.length === 0) return null
+  for (const shape of shapes) {
+    const answer = shape({ turn, question: turn.question, plan: turn.plan, kinds })
+    if (answer) return answer
+  }
+  return null
+}
+
+/** What the rows of a kind come to in the time that a question names; null where it names none, or a thing of its own. */
+export function figureInTime(turn: Turn): Answer | null {
+  const { question, plan } = turn
+  const kinds = askedKindsIn(question, plan)
+  if (kinds.length !== 1 || !namesTime(question, plan) || namesLedgerThing(question, plan)) return null
+  const [{ at, end }] = kinds
+  const { period } = readPeriod(normalizeDateWords(question.toLowerCase()), plan)
+  const asked = { turn, question, plan, kinds }
+  const [figure] = figuresOf(`how much were my ${question.slice(at, end)}`, asked, { period })
+  return figure?.answer ?? null
+}
+
+/** Whether all rows of a kind that a ledger has hold a word in their name. */
+export function isKindByName(kind: AskedKind, word: string, turn: Turn): boolean {
+  const sum = readQuestionQuery('How much did I spend?', turn.plan)
+  const all =
+    sum &&
+    run({ ...withAllRows(worksheetOfKind(kind, sum)), period: { kind: 'all' }, groupBy: 'transaction' }, turn)
+  const rows = all?.result.rows ?? []
+  return rows.length > 0 && rows.every(({ label }) => label.toLowerCase().includes(word))
+}
+
+type Asked = { turn: Turn; question: string; plan: PlanContext; kinds: readonly KindInText[] }
+
+/** What a worksheet comes to; `text` without the remarks behind the figure. */
+type Figure = { text: string; note: string; result: Receipt; answer: Answer }
+
+/** What a plainer question about kinds comes to, in its order. */
+function figuresOf(question: string, { turn, plan }: Asked, change: Partial<Worksheet> = {}): Figure[] {
+  const reading = kindWorksheet(question, plan)
+  if (!reading || 'clarify' in reading) return []
+  const { kinds, isOpen, hasPeriod, readAs } = reading
+  const figures = kinds.flatMap(({ worksheet }) => {
+    const timed = hasPeriod
+      ? worksheet
+      : atAnyTime.test(turn.question)
+        ? { ...worksheet, ...allTime }
+        : inLastPeriod(turn, worksheet)
+    const figure = run({ ...timed, ...change }, turn)
+    return figure ? { ...figure, answer: { ...figure.answer, readAs } } : []
+  })
+  // Interest may be what was paid or what was earned: it is the one that there is.
+  const found = isOpen ? figures.filter(({ result }) => !result.empty) : figures
+  return found.length > 0 ? found : figures.slice(0, 1)
+}
+
+// "Have I ever paid over $30 in late fees?"
+const atAnyTime = words('(have|has) (i|we|my|our)|ever')
+const allTime = { period: { kind: 'all' } } as const
+
+function run(worksheet: Worksheet, { context }: Turn): Figure | null {
+  const answer = runWorksheet(worksheet, context.runQuery)
+  const [result] = answer.results ?? []
+  if (!result) return null
+  const { note = '' } = result
+  const text =
+    note !== '' && answer.text.endsWith(note) ? answer.text.slice(0, -note.length).trim() : answer.text
+  return { text, note, result, answer }
+}
+
+/** The figures with a verdict behind them; a follow-up goes on from the first. */
+function tell(figures: Figure[], verdict = '', claims: Claim[] = []): Answer {
+  const [{ answer, note }] = figures
+  const text = [...figures.map(({ text }) => text), verdict, note].filter(Boolean).join(' ')
+  return { ...answer, text, results: figures.map(({ result }) => result), claims }
+}
+
+const asMuchAsPurchases = words(
+  '((bigger|more|greater|higher|larger|less|smaller|lower) than|exceed(s|ed)?|above|over|against|vs\\.?|versus) (the|my|our|its|their|what)? (purchases|(i|we) (spent|bought|paid))( there)?',
+)
+
+/** "Were my refunds at Target bigger than the purchases?" */
+function againstPurchases(asked: Asked): Answer | null {
+  const { question, kinds, turn } = asked
+  if (kinds[0].kind !== 'refunds' || !asMuchAsPurchases.test(question)) return null
+  const [refunds] = figuresOf(`how much ${question.replace(asMuchAsPurchases, ' ')}`, asked)
+  if (!refunds) return null
+  const { rows: _, ...spending } = refunds.result.query
+  const bought = run({ ...withAllRows(spending), groupBy: 'transaction' }, turn)
+  if (!bought) return null
+  const back = Math.abs(refunds.result.total)
+  const paid = roundMoney(bought.result.rows.reduce((sum, { amount }) => sum + Math.max(0, amount), 0))
+  const than = isSameAmount(back, paid) ? 'as much as' : back > paid ? 'more than' : 'less than'
+  const verdict =
+    paid === 0 ? 'There were no purchases.' : `That is ${than} the purchases, ${formatAmount(paid)}.`
+  return tell([refunds, { ...bought, text: '' }], verdict, [moneyClaim(paid, 'purchases')])
+}
+
+const against =
+  /(?:than|versus|vs\.?|compared (?:to|with)|exceed(?:s|ed)?)(?: (?:in|on|for|from|my|the|our|i|we|paid|earned|got))*\s*$/i
+const bothWays = words(
+  'earn(ed)? [^?]*? (or|than|and|as) [^?]*? (pay|paid)',
+  '(pay|paid) [^?]*? (or|than|and|as) [^?]*? earn(ed)?',
+)
+
+/** "Were my fees more than my interest?", "did I earn more interest than I paid?" */
+function againstOtherKind(asked: Asked): Answer | null {
+  const { question, kinds } = asked
+  const [first, second, ...others] = kinds
+  const rest = question.slice((second ?? first).end)
+  if (first.kind.startsWith('interest') && bothWays.test(question)) {
+    const time = rest.replace(/^.*\b(?:earn(?:ed)?|paid|pay)\b/i, '')
+    return compareKinds(['interest charges', 'interest earned'], time, asked)
+  }
+  if (!second || others.length > 0 || first.kind === second.kind) return null
+  if (!against.test(question.slice(first.end, second.at))) return null
+  const nouns = kinds.map(({ at, end }, index) => {
+    const noun = question.slice(at, end).toLowerCase()
+    if (noun !== 'interest') return noun
+    return earned.test(question.slice(kinds[index - 1]?.end ?? 0, at))
+      ? 'interest earned'
+      : 'interest charges'
+  })
+  return compareKinds(nouns, rest, asked)
+}
+
+const earned = words('earn(ed)?|get|got|received?|made')
+
+function compareKinds(nouns: string[], time: string, asked: Asked): Answer | null {
+  const [one, other] = nouns.map((noun) => figuresOf(`how much were my ${noun} ${time}`, asked).at(0))
+  if (!one || !other) return null
+  const more = roundMoney(Math.abs(one.result.total) - Math.abs(other.result.total))
+  const size = Math.abs(more)
+  const verdict =
+    size === 0 ? 'That is the same.' : `That is ${formatAmount(size)} more in ${nouns[more > 0 ? 0 : 1]}.`
+  return tell([one, other], verdict, [moneyClaim(size, 'rows')])
+}
+
+const inPlaces =
+  /\b(?<much>all|mostly|mainly|entirely|only|most of (?:it|them))(?: (?:come|came|comes|coming))? (?:on|in|at|from) (?:my |the )?(?<places>\S.*?)[\s?.!]*$/i
+
+// "Did most of my fees come from my Visa?"
+const mostOfThem =
+  /^(?<verb>\w+) (?<much>most|all)(?: of)? (?<rows>(?:my|the|our) .+?)(?: (?:come|came|coming))? (?=(?:on|in|at|from) )/i
+
+/** "Were my fees mostly at Chase?" */
+function inParts(asked: Asked): Answer | null {
+  const { plan } = asked
+  const question = asked.question.replace(mostOfThem, (_, verb, much, rows) => {
+    return `${verb} ${rows} ${/^most/i.test(much) ? 'mostly' : 'all'} `
+  })
+  const { 0: phrase, groups } = inPlaces.exec(question) ?? {}
+  if (!phrase || !groups) return null
+  const { thing, time } = timeAtEnd(groups.places, plan)
+  const parts = thingsWithPeriods(thing, plan).map((each) => partOf(each.thing, plan))
+  if (parts.some((part) => part === null)) return null
+  const rest = `how much ${question.replace(phrase, '')} ${time ?? ''}`
+  const asks = /^(?:most|main)/i.test(groups.much) ? ({ asks: 'most' } as const) : {}
+  const [figure] = figuresOf(rest, asked, {
+    share: { parts: parts.filter((part) => part !== null), ...asks },
+    // Such rows are rare: few months have several.
+    ...(!namesPeriod(rest, plan) && allTime),
+  })
+  return figure?.answer ?? null
+}
+
+function partOf(thing: string, plan: PlanContext): SharePart | null {
+  if (isTime(thing, plan)) return { period: readPeriod(normalizeDateWords(thing.toLowerCase()), plan).period }
+  const { accountKind, ...part } = resolveThing(thing, plan)?.constraints ?? {}
+  return accountKind || Object.keys(part).length === 0 ? null : part
+}
+
+const biggestCharge = words(
+  '(is|was|were) (my|the|our) (single)? (biggest|largest|highest|top|priciest|most expensive) (single)? (charge|expense|transaction|purchase|payment|item|cost|debit|thing)',
+)
+
+/** "Was my biggest charge in May a fee?" */
+function asBiggestCharge(asked: Asked): Answer | null {
+  const { question, kinds, plan, turn } = asked
+  const [{ kind, at, end }] = kinds
+  const before = question.slice(0, at)
+  if (!biggestCharge.test(before)) return null
+  const rest = before.replace(/\s+(?:an?|the|my|for|from)(?: \S+)?\s*$/i, '') + question.slice(end)
+  const read = readQuestionQuery(rest.replace(/^.*?\b(?:is|was|were)\b/i, 'what was'), plan)
+  if (read?.aggregate !== 'max') return null
+  const worksheet = namesPeriod(question, plan) ? read : inLastPeriod(turn, read)
+  const biggest = run(worksheet, turn)
+  const ofKind = run(worksheetOfKind(kind, worksheet), turn)
+  if (!biggest || !ofKind) return null
+  const [size, sizeOfKind] = [biggest, ofKind].map(({ result }) => Math.abs(result.total))
+  const isIt = !ofKind.result.empty && (sizeOfKind > size || isSameAmount(sizeOfKind, size))
+  return isIt
+    ? tell([{ ...ofKind, text: `Yes. ${ofKind.text}` }])
+    : tell([{ ...biggest, text: `No. ${biggest.text}` }, ofKind])
+}
+
+const ofOneRow = /^(?:is|was) (?:the|my|our) (?=[^?]*\b(?:fee|refund|deposit|paycheck|payment|withdrawal)\b)/i
+
+/** "Were my fees over $30 in May?", "more than three fees this month?" */
+function againstThreshold(asked: Asked): Answer | null {
+  const threshold = readThreshold(asked.question)
+  if (!threshold) return null
+  const { isCount, rest } = threshold
+  // "Was the annual fee $95?" is about the newest, not about what all of them came to.
+  const isOne = !isCount && ofOneRow.test(rest.trim())
+  const plain = isOne
+    ? rest.trim().replace(ofOneRow, 'what was my last ')
+    : `how ${isCount ? 'many' : 'much'} ${rest}`
+  const figures = figuresOf(plain, asked, isCount ? { groupBy: 'none' } : {})
+  if (figures.length !== 1) return null
+  const verdict = thresholdVerdict(threshold, Math.abs(figures[0].result.total))
+  return tell(figures, verdict, isCount ? [] : [moneyClaim(threshold.value, 'bound')])
+}
+
+/** Asked in this order; the first that fits decides. */
+const shapes: readonly ((asked: Asked) => Answer | null)[] = [
+  againstPurchases,
+  againstOtherKind,
+  inParts,
+  asBiggestCharge,
+  againstThreshold,
+]

@@ -1,0 +1,133 @@
+import { formatAmount, roundMoney } from '../../../budget/money/money-format.ts'
+import { joinWithAnd } from '../../../budget/names/joined-names.ts'
+import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
+import { moneyClaim } from '../../../budget/query/claims.ts'
+import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import { findCategory } from '../../reader/category-names.ts'
+import { normalizeDateWords } from '../../reader/date-words.ts'
+import { readPeriod } from '../../reader/period.ts'
+import { readQuestionQuery } from '../../reader/read-question.ts'
+import { words } from '../../reader/wording.ts'
+import { checkReading } from '../../worksheet/reading-check.ts'
+import { runWorksheet } from '../../worksheet/run-worksheet.ts'
+import type { Stage, Turn } from '../turn.ts'
+import type { Answer } from '../turn-records.ts'
+
+/** What follows a balance and no other figure: more accounts to it, what is left of a limit, what went on the card. */
+export const balanceFollowUps: Stage = {
+  name: 'balanceFollowUps',
+  when: ({ last }) => last?.query?.metric === 'balance' && !last.pending,
+  steps: [moreAccounts, afterPayingOff, roomOnCard, spentOnIt],
+}
+
+/** "Plus the car loan" */
+function moreAccounts(turn: Turn): Answer | null {
+  const [, phrase] = adding.exec(turn.question) ?? []
+  const worksheet = phrase === undefined ? null : balanceOf(phrase, turn)
+  return worksheet && together(turn, [turn.last!.query!, worksheet])
+}
+
+const adding =
+  /^\s*(?:(?:and|ok|okay|now|then|so)\s+)*(?:plus|add|adding|including|include|with|along with|together with|and also)\s+(?:in\s+)?(\S.*?)(?:\s+(?:too|as well|in|to (?:it|that)))?[\s?.!]*$/i
+
+/** The balance of the accounts that a phrase names, and of nothing else. */
+function balanceOf(phrase: string, { plan }: Turn): Worksheet | null {
+  const question = `What is my ${phrase.replace(/^(?:my|our|the)\s+/i, '')} balance?`
+  const worksheet = readQuestionQuery(question, plan)
+  if (worksheet?.metric !== 'balance' || worksheet.pick || worksheet.ranked) return null
+  const { scope, accountKind, account, among } = worksheet
+  const isNarrow = scope.kind === 'account' || accountKind || account || among?.kind === 'account'
+  return isNarrow && checkReading(question, worksheet, plan).length === 0 ? worksheet : null
+}
+
+/** The accounts of several answers in one. */
+function together({ context }: Turn, worksheets: readonly Worksheet[]): Answer | null {
+  const names = new Set(worksheets.flatMap((each) => accountsIn(each, context.runQuery)))
+  if (names.size < 2) return null
+  const {
+    scope: _,
+    account: _account,
+    accountKind: _kind,
+    pick: _pick,
+    ranked: _ranked,
+    ...rest
+  } = worksheets[0]
+  const worksheet: Worksheet = {
+    ...{ ...rest, scope: { kind: 'all' }, groupBy: 'none' },
+    among: { kind: 'account', names: [...names] },
+  }
+  return { ...runWorksheet(worksheet, context.runQuery), readAs: 'What are my balances?' }
+}
+
+function accountsIn(worksheet: Worksheet, runQuery: Turn['context']['runQuery']): string[] {
+  const answer = runQuery(worksheet)
+  return answer.error === undefined ? answer.result.rows.map(({ label }) => label) : []
+}
+
+const payingOff = words(
+  '(if|after|once|when) (i|we)? (pay|paid|paying|clear|cleared|settle|settled) (\\S+ ){0,3}(off|it|them|all|everything|that)',
+  'less what (i|we) owe',
+)
+const staying = words('stays?|left|remains?|have|over')
+
+/** "What stays if I pay it all off?": what was told last, with the balances told before it. */
+function afterPayingOff(turn: Turn): Answer | null {
+  if (!payingOff.test(turn.question) || !staying.test(turn.question)) return null
+  const told = turn.history.flatMap(({ state }) => (state?.query ? [state.query] : [])).toReversed()
+  const end = told.findIndex(({ metric }) => metric !== 'balance')
+  const balances = end < 0 ? told : told.slice(0, end)
+  return balances.length > 1 ? together(turn, balances.slice(0, 2)) : null
+}
+
+const room = words(
+  '(can|could) (i|we) (still|yet)? (charge|spend|use|put)',
+  '(credit|limit|room|available) (\\S+ ){0,2}(left|available|remaining|still)',
+  '(left|available|remaining) (\\S+ ){0,3}(limit|credit)',
+  'available credit|credit available',
+)
+
+/** "How much can I still charge on it?" */
+function roomOnCard({ question, last, context, plan }: Turn): Answer | null {
+  // "How much can I still spend on groceries?" asks about the plan.
+  if (!room.test(question) || findCategory(question.toLowerCase(), plan)) return null
+  const names = new Set(accountsIn(last!.query!, context.runQuery))
+  const cards = context
+    .budgetFactsFor()
+    ?.accounts.filter(({ name, kind }) => names.has(name) && kind === 'credit')
+  if (!cards?.length) return null
+  const limited = cards.filter(({ creditLimit }) => (creditLimit ?? 0) > 0)
+  if (limited.length < cards.length) {
+    const text = `No limit is entered for ${joinWithAnd(cards.filter((card) => !limited.includes(card)).map(({ name }) => nameInAnswer(name)))}, so there is no telling how much of it is left. You can add it on the Habits screen.`
+    return { path: 'clarify', text, state: last }
+  }
+  const limit = roundMoney(limited.reduce((sum, { creditLimit }) => sum + creditLimit!, 0))
+  const owed = roundMoney(limited.reduce((sum, { balance }) => sum + Math.abs(balance), 0))
+  const left = roundMoney(limit - owed)
+  const name = joinWithAnd(limited.map((card) => nameInAnswer(card.name)))
+  const text =
+    left >= 0
+      ? `${formatAmount(left)} of the ${formatAmount(limit)} limit of ${name}: ${formatAmount(owed)} is owed.`
+      : `Nothing: ${formatAmount(owed)} is owed on ${name}, and the limit is ${formatAmount(limit)}.`
+  const claims = [left, limit, owed].map((value) => moneyClaim(value, 'balance', { label: 'limit' }))
+  return { path: 'budget', text, claims, state: last }
+}
+
+const went = words('spend|spent|went|gone|charged?|bought|buy|purchases?|transactions?|put on|used?')
+const onIt = words('(on|with|from) (it|them|that|this|there|those)( card| account)?')
+
+/** "What went on it in June?" */
+function spentOnIt(turn: Turn): Answer | null {
+  const { question, plan, last, context } = turn
+  if (!went.test(question) || !onIt.test(question)) return null
+  const [name, another] = accountsIn(last!.query!, context.runQuery)
+  if (name === undefined || another !== undefined) return null
+  const { period, months } = readPeriod(normalizeDateWords(question.toLowerCase()), plan)
+  const asked = question
+    .replace(onIt, () => `on my ${name}`)
+    .replace(/\bwhat went\b/i, 'how much did I spend')
+  const worksheet = readQuestionQuery(asked, plan)
+  if (months || !worksheet || worksheet.metric === 'balance') return null
+  const isOfAccount =
+    worksheet.account === name || (worksheet.scope.kind === 'account' && worksheet.scope.name === name)
+  return isOfAccount ? { ...runWorksheet({ ...worksheet, period }, context.runQuery), readAs: asked } : null
+}

@@ -1,0 +1,113 @@
+import { formatAmount } from '../../../budget/money/money-format.ts'
+import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
+import { readAccountNamed } from '../../reader/account-names.ts'
+import { namesLedgerThing } from '../../reader/named-things.ts'
+import { readQuestionQuery } from '../../reader/read-question.ts'
+import { explanations } from '../../worksheet/edit-rules/explain.ts'
+import { namesPeriod } from '../../worksheet/named-time.ts'
+import { runWorksheet } from '../../worksheet/run-worksheet.ts'
+import { changeSum } from '../../written/changed-sum.ts'
+import { asksPayoff, payoffText } from '../../written/payoff.ts'
+import { readProblem } from '../../written/problem-figures.ts'
+import { marked, money } from '../../written/problem-text.ts'
+import { answerArithmetic } from '../../written/word-problems.ts'
+import type { Stage, Turn } from '../turn.ts'
+import type { Answer } from '../turn-records.ts'
+
+/** Sums over the figures of the question, and what is asked about one right after it. */
+export const calculator: Stage = {
+  name: 'calculator',
+  steps: [sum, debtPayoff, workingOfSum, changedSum],
+}
+
+function sum(turn: Turn): Answer | null {
+  return workOut(turn, turn.typed) ?? workOut(turn, turn.said)
+}
+
+function workOut({ last }: Turn, question: string): Answer | null {
+  const result = answerArithmetic(question)
+  if (!result) return null
+  const { text, kind } = result
+  return kind === null ? { path: 'clarify', text, state: last } : workedOut(text, question)
+}
+
+function workedOut(text: string, question: string): Answer {
+  return { path: 'arithmetic', text, state: { working: text, workedFrom: question } }
+}
+
+/** "When are my cards paid off at $400 a month?" takes what is owed from the ledger. */
+function debtPayoff(turn: Turn): Answer | null {
+  const { said } = turn
+  if (!asksPayoff(said.toLowerCase())) return null
+  const problem = readProblem(said)
+  if (problem && ('unclear' in problem || problem.marks !== 'R')) return null
+  const debt = readDebt(turn)
+  if (!debt) return null
+  const [rate] = problem ? marked(problem, 'R') : []
+  if (!rate) {
+    return {
+      path: 'capability',
+      text: `Orvel cannot tell you how long a payoff will take. That depends on the interest rate on each debt and the payment you intend to make, and a bank export carries neither. ${debt.owed > 0 ? `Owed: ${formatAmount(debt.owed)}. ` : ''}Give me a balance and a monthly payment ("${formatAmount(1250)} at ${formatAmount(200)} a month") and I will work out the months before interest.`,
+    }
+  }
+  if (rate.unit !== 'month') return null
+  const text = payoffText(debt.owed, rate.value, formatAmount, ` (what you entered as owed on ${debt.name})`)
+  return text === null
+    ? {
+        path: 'capability',
+        text: `No balance is entered for ${debt.name}, so there is nothing to divide ${money(problem!, rate.value)} into. Give me the balance too ("${formatAmount(1250)} at ${formatAmount(200)} a month") and I will work out the months before interest.`,
+      }
+    : workedOut(text, said)
+}
+
+/** The debt that a question is about, with what was entered as owed on it. */
+function readDebt({ said, plan, context }: Turn): { name: string; owed: number } | null {
+  const account = readAccountNamed(said, plan)
+  const asked = account
+    ? { name: nameInAnswer(account), question: `What is my ${account} balance?` }
+    : /\bcards?\b/i.test(said)
+      ? { name: 'your cards', question: 'What are my credit card balances?' }
+      : /\b(?:debts?|loans?|debt[- ]free|everything)\b/i.test(said)
+        ? { name: 'your cards and loans', question: 'What is my total debt?' }
+        : null
+  const worksheet = asked && readQuestionQuery(asked.question, plan)
+  if (worksheet?.metric !== 'balance') return null
+  const [result] = runWorksheet(worksheet, context.runQuery).results ?? []
+  const owed = (result?.rows ?? []).reduce(
+    (total, row) => (row.owed ? total + Math.abs(row.amount) : total),
+    0,
+  )
+  return { name: asked!.name, owed }
+}
+
+/** "How did you get that?" */
+function workingOfSum(turn: Turn): Answer | null {
+  const { last, question, plan } = turn
+  if (!last?.working || question.trim().split(/\s+/).length > 8) return null
+  if (!explanations.some(({ says }) => says?.test(question))) return null
+  // "Why were groceries higher?" asks about the ledger.
+  if (namesLedgerThing(question, plan) || namesPeriod(question, plan) || turn.strict()) return null
+  const { working, workedFrom } = last
+  return {
+    path: 'arithmetic',
+    text: `Here is how it was worked out, so you can check each part. ${working}`,
+    state: { working, workedFrom },
+  }
+}
+
+/** "What about 400?", "and for 5 people?", "and per month?" */
+function changedSum(turn: Turn): Answer | null {
+  const { last, typed } = turn
+  if (!last?.workedFrom || last.pending) return null
+  const changed = changeSum(last.workedFrom, typed)
+  if (changed === null) return null
+  const answer =
+    changed === 'unclear' ? null : (workOut(turn, changed) ?? debtPayoff({ ...turn, said: changed }))
+  // A sum that does not hear the change would give the old result for the new one.
+  if (answer && answer.text !== last.working) return answer
+  return {
+    path: 'clarify',
+    text: 'I could not tell which figure of the last question that replaces. Ask it again in full.',
+    state: last,
+  }
+}

@@ -1,0 +1,38 @@
+import { ruleOfUnlisted, rulesAsked } from '../../worksheet/counting-question.ts'
+import type { CountingRule } from '../../worksheet/counting-rules.ts'
+import { noFigure } from '../../worksheet/run-worksheet.ts'
+import { answerKindQuestion, figureInTime, isKindByName } from '../kind-question.ts'
+import type { Stage, Turn } from '../turn.ts'
+import type { Answer } from '../turn-records.ts'
+
+/** How the ledger counts a kind of row, and yes or no to what is asked about one. */
+export const countingRules: Stage = {
+  name: 'countingRules',
+  steps: [countingRule, unlistedRows, answerKindQuestion],
+}
+
+/** "Are transfers spending?" With a time, as in "was interest spending in May?", the figure stands behind it. */
+function countingRule(turn: Turn): Answer | null {
+  const { question, plan, history, last } = turn
+  // "Are those spending?" behind the fees.
+  const asked = last?.query?.rows ? question.replace(pointing, last.query.rows) : question
+  const before = history.findLast(({ role }) => role === 'assistant')?.text
+  const rules = rulesAsked(asked, plan, before)
+  if (rules.length === 0) return null
+  const text = rules.map((rule) => textOf(rule, turn)).join(' ')
+  const figure = rules.every(({ isManner }) => isManner) ? null : figureInTime(turn)
+  return figure ? { ...figure, text: `${text} ${figure.text}` } : { path: 'explainer', text }
+}
+
+const pointing = /(?<=^\s*(?:is|are|do|does|did|was|were) )(?:those|these|they|that|it)\b/i
+
+function textOf({ rule, byName }: CountingRule, turn: Turn): string {
+  return byName?.kinds.every((kind) => isKindByName(kind, byName.word, turn)) ? byName.rule : rule
+}
+
+/** "Show my hidden transactions" would come to all the others. */
+function unlistedRows({ question, plan }: Turn): Answer | null {
+  const found = ruleOfUnlisted(question, plan)
+  if (!found) return null
+  return { path: 'decline', text: `I cannot list or add up these rows here. ${found.rule}`, state: noFigure }
+}

@@ -1,0 +1,86 @@
+import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../../payloads/plan-context.ts'
+import { isDecisionQuestion } from '../../host/decisions.ts'
+import { type AskedKind, askedKindIn } from '../../worksheet/asked-kinds.ts'
+import { kindWorksheet } from '../../worksheet/kind-worksheet.ts'
+import { namesPeriod } from '../../worksheet/named-time.ts'
+import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
+import { askFor } from '../asking-back.ts'
+import type { Stage, Turn } from '../turn.ts'
+import type { Answer } from '../turn-records.ts'
+import { inLastPeriod, opening } from '../whole-question.ts'
+
+/**
+ * Whole questions about fees, interest, refunds, pay, cash and payments: rows of many categories, or of none that is
+ * spent. Behind an answer "any refunds?" is about the shop that was told.
+ */
+export const kindsOfRows: Stage = {
+  name: 'kindsOfRows',
+  when: ({ last, question, plan }) => !last?.query || (opening.test(question) && standsAlone(question, plan)),
+  steps: [figureOfKind],
+}
+
+/** Those that changed no answer. */
+export const shortKindsOfRows: Stage = { name: 'shortKindsOfRows', steps: [figureOfKind] }
+
+const ofOneShop: ReadonlySet<AskedKind> = new Set([
+  'refunds',
+  'fees',
+  'interest',
+  'interest earned',
+  'deposits',
+])
+
+function standsAlone(question: string, plan: PlanContext): boolean {
+  const kind = askedKindIn(question, plan)?.kind
+  return kind !== undefined && (!ofOneShop.has(kind) || namesPeriod(question, plan))
+}
+
+function figureOfKind(turn: Turn): Answer | null {
+  const { question, plan, said, typed, context } = turn
+  if (isDecisionQuestion(said)) return null
+  const reading = kindWorksheet(question, plan, typed)
+  if (!reading) return null
+  if ('clarify' in reading) {
+    const { clarify, pending } = reading
+    return { path: 'clarify', text: clarify, state: pending ? askFor(turn, pending) : noFigure }
+  }
+  const { kinds, isOpen, hasPeriod, readAs } = reading
+  const timed = kinds.map(({ worksheet }) => (hasPeriod ? worksheet : inLastPeriod(turn, worksheet)))
+  const inMonth = timed.map((worksheet) => runWorksheet(worksheet, context.runQuery))
+  const isFound = hasPeriod || (isOpen && !inMonth.every(isNothing))
+  const answers = inMonth.map((answer, at) =>
+    isFound || timed[at].compare !== 'none' || !isNothing(answer)
+      ? answer
+      : withHistory(answer, timed[at], turn),
+  )
+  const found = answers.filter((answer) => !isNothing(answer))
+  return { ...together(isOpen && found.length > 0 ? found : answers), readAs }
+}
+
+function isNothing({ results }: Answer): boolean {
+  return results?.[0]?.empty === true
+}
+
+/** Such rows are rare: where the month has none, nobody asked for the month. */
+function withHistory(nothing: Answer, worksheet: Worksheet, { context }: Turn): Answer {
+  const answer = runWorksheet({ ...worksheet, period: { kind: 'all' } }, context.runQuery)
+  if (isNothing(answer) || answer.path !== 'query') return answer
+  return together([{ ...answer, text: `${firstSentence(nothing.text)} ${answer.text}` }])
+}
+
+function firstSentence(text: string): string {
+  return /^.*?\.(?=\s|$)/s.exec(text)?.[0] ?? text
+}
+
+/** Several answers as one; a follow-up goes on from the first. */
+function together(answers: readonly Answer[]): Answer {
+  const [first, ...others] = answers
+  if (others.length === 0) return first
+  return {
+    ...first,
+    text: answers.map(({ text }) => text).join(' '),
+    tables: answers.map(({ tables = '' }) => tables).join(''),
+    results: answers.flatMap(({ results = [] }) => results),
+  }
+}

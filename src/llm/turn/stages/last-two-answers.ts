@@ -1,0 +1,88 @@
+import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import { type ToldAnswer, toldAnswers } from '../../worksheet/alike-answers.ts'
+import { besideNamed } from '../../worksheet/beside-named.ts'
+import { combineTurns } from '../../worksheet/combine-turns.ts'
+import { asksForYear, readCombining, timesInPlainWords } from '../../worksheet/combine-wording.ts'
+import { combineFigures } from '../../worksheet/combined-figures.ts'
+import { explainDifference } from '../../worksheet/explain-difference.ts'
+import { runWorksheet } from '../../worksheet/run-worksheet.ts'
+import { readWhyHigher } from '../../worksheet/why-higher.ts'
+import { yearAtRate } from '../../worksheet/year-at-rate.ts'
+import type { Reply, Stage, Turn } from '../turn.ts'
+import type { Answer } from '../turn-records.ts'
+
+/** Works on what was told before: "what's the difference?", "which one was higher?", "all three together". */
+export const lastTwoAnswers: Stage = {
+  name: 'lastTwoAnswers',
+  steps: [whyHigher, otherTimes, combine, setBesideNamed, inAYear],
+}
+
+/** "Why is Dining over?" */
+function whyHigher({ said, plan, last, context }: Turn): Answer | null {
+  const worksheet = readWhyHigher(said, plan, last?.query)
+  if (!worksheet) return null
+  const changes = worksheet.compare === 'none' ? null : explainDifference(worksheet, context.runQuery)
+  return { ...(changes ?? runWorksheet(worksheet, context.runQuery)), readAs: '' }
+}
+
+/** "The difference to May", "April and May together": the last answer at other times, in the words that an edit has. */
+function otherTimes(turn: Turn): Promise<Reply> | null {
+  const edit = turn.last?.query ? timesInPlainWords(turn.said, turn.plan) : null
+  return edit === null ? null : turn.anew(edit, turn.history)
+}
+
+function combine(turn: Turn): Answer | null {
+  const { said, plan, last, context } = turn
+  const asked = hasFigure(turn) ? readCombining(said, plan) : null
+  if (!asked) return null
+  const told = toldAnswers(turn.history, context.runQuery)
+  const turns = combineTurns(asked, told)
+  const answer = turns && combineFigures(turns, asked, context.runQuery)
+  if (answer?.path === 'clarify') return { ...answer, state: last }
+  if (answer)
+    return asked.ask === 'sum' && !asked.count
+      ? { ...answer, lead: countedLead(turn, turns.figures) }
+      : answer
+  // The sum of a list stands in its own sentence.
+  if (told[0]?.isList && asked.ask === 'sum' && last?.query) {
+    return { ...runWorksheet(last.query, context.runQuery), readAs: '' }
+  }
+  // Which figures they are is what nobody can tell, so a reader of one answer would guess.
+  if (!turns && (!asked.isPlain || asked.period)) return null
+  return { path: 'clarify', text: turns ? ofTwoKinds : tooFew, state: last }
+}
+
+/** The chat keeps the last answers only, and who adds up five of them has to see that three were added. */
+function countedLead({ history, last }: Turn, { length }: readonly Worksheet[]): string {
+  const answers = history.filter(({ role }) => role === 'assistant').length
+  return length > 2 && length === answers && !last?.combined ? `The last ${length} answers: ` : ''
+}
+
+const tooFew =
+  'There are not enough figures before this to work with. Ask for one against the other, for example "restaurants in April against March".'
+const ofTwoKinds =
+  'The last answers do not go together that way, so I will not make one figure of them. Ask for one against the other, for example "restaurants in April against March".'
+
+/** "Is rent higher than that?" */
+function setBesideNamed(turn: Turn): Answer | null {
+  const { said, plan, last, context } = turn
+  const newest = newestTold(turn)
+  const turns = newest && besideNamed(said, plan, last!, newest)
+  return turns && combineFigures(turns, { ask: 'difference' }, context.runQuery)
+}
+
+/** "How much is that a year?" */
+function inAYear(turn: Turn): Answer | null {
+  const newest = asksForYear(turn.said) ? newestTold(turn) : null
+  return newest && yearAtRate(turn.last!.query!, newest, turn.context.runQuery)
+}
+
+/** Where the last answer had no figure, nobody means the ones before it. */
+function hasFigure({ last }: Turn): boolean {
+  return Boolean(last && !last.declined && !last.unchecked && (last.query || last.combined))
+}
+
+function newestTold(turn: Turn): ToldAnswer | null {
+  const { last, history, context } = turn
+  return last?.query && hasFigure(turn) ? (toldAnswers(history, context.runQuery)[0] ?? null) : null
+}

@@ -1,0 +1,262 @@
+import {
+  isExtreme,
+  isPlan,
+  isState,
+  type Worksheet,
+  withoutComparison,
+} from '../../budget/query/worksheet.ts'
+import { changedFields, worksheetFields } from '../../budget/query/worksheet-fields.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { applyAggregate, applyNext, applyPick, applySort, asRows, isPartOfList } from './apply-order.ts'
+import { applyCompare, applyPeriod, overMonths } from './apply-period.ts'
+import { applyKind, applyMetric, applyScope, insideShare, spendingBehind } from './apply-scope.ts'
+import type { WorksheetEdit } from './edits.ts'
+import { applyExclusions } from './left-out.ts'
+import { asWholeList, noRows, stateWords } from './whole-list.ts'
+
+/** The next worksheet, or a question back where an edit makes no sense after the last answer. */
+export type EditedWorksheet = Worksheet | { clarify: string }
+
+/** The last worksheet with one change; what an edit may not change with it is refused. */
+export function applyEditChecked(
+  worksheet: Worksheet,
+  edit: WorksheetEdit,
+  plan: PlanContext,
+): EditedWorksheet {
+  const edited = applyEdit(worksheet, edit, plan)
+  if ('clarify' in edited) return edited
+  const outside = fieldsOutsideEdit(edit.op, changedWorksheet(worksheet, edit, plan), edited)
+  if (outside.length === 0) return edited
+  const fields = outside.join(', ')
+  if (process.env.ORVEL_STRICT_EDITS === '1') {
+    const [before, after] = [worksheet, edited].map((each) => JSON.stringify(each))
+    throw new Error(`edit "${edit.op}" changed ${fields}: before ${before} after ${after}`)
+  }
+  return {
+    clarify: `I could not make that change without also changing ${fields}, so I did not. Ask it as a new question, for example "spending in September 2026".`,
+  }
+}
+
+/** The last worksheet with one change. */
+export function applyEdit(worksheet: Worksheet, edit: WorksheetEdit, plan: PlanContext): EditedWorksheet {
+  if (edit.op === 'explain') return worksheet
+  const refusal = worksheet.metric === 'balance' ? balanceRefusal(edit) : null
+  if (refusal !== null) return { clarify: refusal }
+  // The old one told how a word of the last question was read.
+  const { reading, ...last } = changedWorksheet(worksheet, edit, plan)
+  const edited = applyTo(last, edit.op, edit, plan)
+  if ('clarify' in edited) return edited
+  const { asRate, metric, groupBy, aggregate, asCount } = edited
+  const isRate = asRate && metric === 'net' && groupBy === 'none' && aggregate === 'total' && !asCount
+  const isOldReading = edited.reading === reading
+  return withoutEmptyFields({
+    ...edited,
+    ...(!isRate && { asRate: undefined }),
+    ...(isOldReading && { reading: undefined }),
+  })
+}
+
+/** The one that an edit works on: what more is asked of one repeating charge, or of a share, is asked of its rows. */
+function changedWorksheet(last: Worksheet, edit: WorksheetEdit, plan: PlanContext): Worksheet {
+  const isOfRows = edit.op === 'measure' ? edit.metric === 'count' : opsOnRows.has(edit.op)
+  if (!isOfRows) return last
+  const isOneCharge = last.metric === 'recurring' && last.scope.kind === 'merchant'
+  return isOneCharge ? spendingBehind(last, plan) : insideShare(last)
+}
+
+const opsOnRows: ReadonlySet<Op> = new Set([
+  ...(['aggregate', 'next', 'sort', 'pick', 'compare', 'threshold', 'group', 'rows'] as const),
+])
+
+type Field = keyof Worksheet
+type Op = WorksheetEdit['op']
+type EditOf = { [Each in Op]: Extract<WorksheetEdit, { op: Each }> }
+type Operations = {
+  [Each in Op]: (worksheet: Worksheet, edit: EditOf[Each], plan: PlanContext) => EditedWorksheet
+}
+
+function applyTo<Each extends Op>(
+  worksheet: Worksheet,
+  op: Each,
+  edit: EditOf[Each],
+  plan: PlanContext,
+): EditedWorksheet {
+  const operation: Operations[Each] = operations[op]
+  return operation(worksheet, edit, plan)
+}
+
+const operations: Operations = {
+  period: applyPeriod,
+  measure: applyMeasure,
+  aggregate: applyAggregate,
+  next: applyNext,
+  sort: applySort,
+  pick: applyPick,
+  delta: (_, { query }) => query,
+  metric: applyMetric,
+  exclude: applyExclude,
+  include: (worksheet, { label }) => {
+    const exclude = worksheet.exclude?.filter((each) => each.label !== label)
+    return { ...worksheet, exclude: exclude?.length ? exclude : undefined }
+  },
+  scope: applyScope,
+  compare: applyCompare,
+  threshold: applyThreshold,
+  group: applyGroup,
+  rows: applyRows,
+  kind: applyKind,
+  explain: (worksheet) => worksheet,
+}
+
+function withoutEmptyFields(worksheet: Worksheet): Worksheet {
+  return Object.fromEntries(Object.entries(worksheet).filter(([, value]) => value !== undefined)) as Worksheet
+}
+
+const comparison = ['compare', 'compareWith', 'compareMonths'] as const
+const shown = [
+  'groupBy',
+  'aggregate',
+  'rank',
+  'ranked',
+  'pick',
+  'latest',
+  'limit',
+  'sort',
+  'sortAsc',
+] as const
+const figure = [
+  'metric',
+  'asCount',
+  'asRate',
+  'share',
+  'yearly',
+  'onlyOver',
+  ...shown,
+  ...comparison,
+] as const
+const thing = [
+  'scope',
+  'category',
+  'account',
+  'accountKind',
+  'among',
+  'rows',
+  'exclude',
+  'newMerchants',
+] as const
+const bounds = ['minAmount', 'maxAmount', 'minInclusive', 'maxInclusive'] as const
+
+/** What each edit may change. */
+export const editFieldAllowance: Readonly<Record<Op, readonly Field[]>> = {
+  period: ['period', 'among', 'exclude', ...figure],
+  measure: figure,
+  aggregate: ['period', ...figure],
+  next: figure,
+  sort: figure,
+  pick: figure,
+  delta: worksheetFields,
+  metric: ['period', 'framing', ...thing, ...figure],
+  exclude: ['exclude'],
+  include: ['exclude'],
+  scope: ['period', 'framing', ...thing, ...figure],
+  compare: ['period', ...figure],
+  threshold: [...bounds, ...figure],
+  group: ['period', 'framing', ...figure],
+  rows: figure,
+  kind: ['period', 'framing', ...thing, ...figure],
+  explain: [],
+}
+
+/** The fields that differ and that an edit leaves alone. */
+export function fieldsOutsideEdit(op: Op, before: Worksheet, after: Worksheet): Field[] {
+  const allowed = editFieldAllowance[op]
+  // How a word of the last question was read says nothing of the next.
+  const isFree = (field: Field) => allowed.includes(field) || (field === 'reading' && op !== 'explain')
+  return changedFields(before, after).filter((field) => !isFree(field))
+}
+
+const noHistory = "Orvel keeps no history of balances: a balance is today's figure per account, so there is"
+
+/** Balances are those of today, one for each account. */
+function balanceRefusal(edit: WorksheetEdit): string | null {
+  if (edit.op === 'period') {
+    return `${noHistory} none for another month. Ask for spending, money in or money out in that month instead.`
+  }
+  if (edit.op === 'compare' && edit.compare !== 'none') {
+    return `${noHistory} nothing to compare it with. Ask for spending, money in or money out across months instead.`
+  }
+  if (edit.op === 'group' && edit.groupBy !== 'account') {
+    return 'Balances are per account: that is the only way they break down. Ask for spending or money in by category, merchant or month instead.'
+  }
+  return null
+}
+
+function applyExclude(last: Worksheet, { things }: EditOf['exclude'], plan: PlanContext): EditedWorksheet {
+  const found = applyExclusions(last, things, plan)
+  if ('clarify' in found) return found
+  const isOfAccount = found.worksheet.exclude?.every(({ account, accountKind }) => account || accountKind)
+  return last.metric === 'balance' && !isOfAccount ? noRows(last, 'leave out of it') : found.worksheet
+}
+
+const counted = { share: undefined, sort: 'amount', sortAsc: undefined } as const
+
+/** Counts the rows, or adds up their money. */
+function applyMeasure(last: Worksheet, { metric }: EditOf['measure']): EditedWorksheet {
+  if (isState(last)) {
+    return metric === 'money'
+      ? last
+      : {
+          clarify: `That answer is ${stateWords(last)}, which has no transactions of its own to count. Ask how many transactions there were in a month, a category or at a merchant.`,
+        }
+  }
+  if (metric === 'count') {
+    const whole = { ...asWholeList(last), ...counted, groupBy: 'none' } as const
+    return last.metric === 'spend' && !last.rows ? { ...whole, metric: 'count' } : { ...whole, asCount: true }
+  }
+  if (last.metric !== 'count' && !last.asCount) {
+    // "How much was it?" asks for the row that was told, "how much are those?" for their sum.
+    return last
+  }
+  return { ...last, asCount: undefined, ...(last.metric === 'count' && { metric: 'spend' }) }
+}
+
+const noBounds = {
+  minAmount: undefined,
+  maxAmount: undefined,
+  minInclusive: undefined,
+  maxInclusive: undefined,
+}
+
+function applyThreshold(last: Worksheet, edit: EditOf['threshold']): EditedWorksheet {
+  const { bound, amount, inclusive, replace } = edit
+  const isInclusive = inclusive ? (true as const) : undefined
+  const limits =
+    bound === 'min'
+      ? { minAmount: amount, minInclusive: isInclusive }
+      : { maxAmount: amount, maxInclusive: isInclusive }
+  const bounded = { ...last, ...(replace && noBounds), ...limits }
+  const isList = last.groupBy === 'transaction' && last.aggregate === 'total' && !last.ranked
+  if (isState(last) || last.metric === 'count' || last.asCount || (isList && last.metric !== 'net'))
+    return bounded
+  // A bound is on single rows: a group would miss those below it, and a difference has none of its own.
+  return { ...asRows(bounded), limit: 100_000, ...(last.metric === 'net' && { metric: 'any' }) }
+}
+
+function applyGroup(last: Worksheet, { groupBy }: EditOf['group']): EditedWorksheet {
+  if (last.metric === 'balance') return last
+  if (last.metric === 'recurring') return noRows(last, 'group it by')
+  const grouped = {
+    ...asWholeList(last),
+    ...{ groupBy, share: undefined, framing: undefined, limit: Math.max(last.limit, 8), sortAsc: undefined },
+    sort: groupBy === 'month' ? 'name' : 'amount',
+  } as const
+  return groupBy === 'month' ? overMonths(withoutComparison(grouped)) : grouped
+}
+
+/** The rows behind a figure; an answer that told some of them tells them again. */
+function applyRows(last: Worksheet, _: EditOf['rows'], plan: PlanContext): EditedWorksheet {
+  const isList = last.groupBy === 'transaction'
+  const isTold = last.latest || (isList && (isPartOfList(last) || isExtreme(last)))
+  if (isTold || (isState(last) && !isPlan(last))) return last
+  return { ...withoutComparison(asRows(spendingBehind(last, plan))), limit: 100_000 }
+}

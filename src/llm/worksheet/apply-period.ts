@@ -1,0 +1,125 @@
+import { isOnlyTime } from '../../budget/query/measures.ts'
+import { monthsOfPeriod } from '../../budget/query/periods.ts'
+import { dropMonthAmong } from '../../budget/query/row-choice.ts'
+import {
+  isPlan,
+  isState,
+  type Period,
+  type Worksheet,
+  withoutComparison,
+} from '../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { movedBy } from '../reader/comparison.ts'
+import type { EditedWorksheet } from './apply-edit.ts'
+import { spendingBehind } from './apply-scope.ts'
+import type { WorksheetEdit } from './edits.ts'
+import { asWholeList, noRows } from './whole-list.ts'
+
+type PeriodEdit = Extract<WorksheetEdit, { op: 'period' }>
+type CompareEdit = Extract<WorksheetEdit, { op: 'compare' }>
+
+/** Another time for the same question. */
+export function applyPeriod(
+  last: Worksheet,
+  { period, months }: PeriodEdit,
+  plan: PlanContext,
+): EditedWorksheet {
+  const { scope, category, account } = last
+  if (last.metric === 'recurring' && scope.kind === 'all' && !category && !account && !last.among) {
+    return {
+      clarify:
+        'Repeating charges are listed as they stand today. Name one of them to see what was paid in that time.',
+    }
+  }
+  const { among, ...rest } = dropMonthAmong(last.metric === 'recurring' ? spendingBehind(last, plan) : last)
+  // Months without a gap are a period like any other.
+  const isRun = !months || months.length === monthsOfPeriod(period).length
+  if (among && !isRun) {
+    return {
+      clarify:
+        'Orvel adds up several names or several single months, not both at once. Ask for one month, or for one of the names.',
+    }
+  }
+  const next: Worksheet = {
+    ...withPeriod(rest, period),
+    among: isRun ? among : { kind: 'month', names: months },
+  }
+  if (
+    months &&
+    months.length > 1 &&
+    next.groupBy === 'none' &&
+    next.aggregate === 'total' &&
+    !isState(next)
+  ) {
+    return { ...withoutComparison(next), groupBy: 'month', sort: 'name' }
+  }
+  return next
+}
+
+function withPeriod(last: Worksheet, period: Period): Worksheet {
+  const isOwn = (other: Period) => JSON.stringify(other) === JSON.stringify(last.period)
+  // "Without rent in May", asked of May, leaves out April's in April. A single month leaves out no others.
+  const exclude = last.exclude
+    ?.map(({ period: time, ...each }) => (time && !isOwn(time) ? { ...each, period: time } : each))
+    .filter((each) => period.kind !== 'month' || !isOnlyTime(each))
+  const next = {
+    ...withMovedComparison(last, period),
+    period,
+    exclude: exclude?.length ? exclude : undefined,
+  }
+  // A single month is no list of months, and no average of them.
+  if (next.groupBy !== 'month' || monthsOfPeriod(period).length !== 1) return next
+  return { ...asWholeList(next), groupBy: 'none', sort: 'amount', sortAsc: undefined, limit: 8 }
+}
+
+/** The other side moves along, as from May and last May to April and last April. */
+function withMovedComparison(last: Worksheet, period: Period): Worksheet {
+  const { compare, compareWith, compareMonths } = last
+  if (compare === 'none') return last
+  const [from, to] = [last.period, period].map(monthsOfWhole)
+  const isSide = [last.period, compareWith].some((side) => JSON.stringify(side) === JSON.stringify(period))
+  if (isSide || compareMonths || from.length === 0 || from.length !== to.length)
+    return withoutComparison(last)
+  if (!compareWith) return last
+  const [other] = monthsOfWhole(compareWith)
+  if (other === undefined || other > from[0]) return withoutComparison(last)
+  return { ...last, compareWith: movedBy(compareWith, monthsBetween(from[0], to[0])) }
+}
+
+function monthsOfWhole(period: Period): string[] {
+  return period.kind === 'range' ? [] : monthsOfPeriod(period)
+}
+
+function monthsBetween(first: string, second: string): number {
+  const number = (month: string) => Number(month.slice(0, 4)) * 12 + Number(month.slice(5))
+  return number(second) - number(first)
+}
+
+/** One month has no average month, and none that is the dearest. */
+export function overMonths(worksheet: Worksheet): Worksheet {
+  return worksheet.period.kind === 'month' ? { ...worksheet, period: { kind: 'all' } } : worksheet
+}
+
+/** Beside another time, or alone again. */
+export function applyCompare(last: Worksheet, edit: CompareEdit, plan: PlanContext): EditedWorksheet {
+  const { compare, compareWith, compareMonths } = edit
+  if (compare === 'none') return withoutComparison(last)
+  if (isPlan(last)) return noRows(last, 'compare it with')
+  const isFigure = last.groupBy === 'month' || last.latest
+  const next = isFigure ? ({ ...asWholeList(last), groupBy: 'none', sort: 'amount' } as const) : last
+  const isPrevious = compare === 'previous'
+  return {
+    ...next,
+    period: next.period.kind === 'all' ? comparablePeriod(compareWith, plan) : next.period,
+    compare,
+    compareWith: isPrevious ? compareWith : undefined,
+    compareMonths: isPrevious ? compareMonths : undefined,
+  }
+}
+
+/** A whole history is more than any other time: what is compared is the month on screen, or the time after a longer one. */
+function comparablePeriod(other: Period | undefined, { screenMonth }: PlanContext): Period {
+  return other?.kind === 'months'
+    ? movedBy(other, monthsOfPeriod(other).length)
+    : { kind: 'month', month: screenMonth }
+}

@@ -1,0 +1,67 @@
+import { isMoneyIn, isState, type Worksheet } from '../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import type { TurnState } from '../turn/turn-records.ts'
+import { isSameFigure, type ToldAnswer } from './alike-answers.ts'
+import type { CombinedTurns } from './combine-turns.ts'
+import { namesTime } from './named-time.ts'
+import { resolveThing } from './things.ts'
+
+const than =
+  '(?:more|less|higher|lower|bigger|smaller|larger|greater|cheaper|dearer|(?:more|less) expensive) than'
+const start = '^\\s*(?:(?:and|so|ok|okay|but)[\\s,]+)*'
+const end = '[\\s?.!]*$'
+/** "Is rent higher than that?" */
+const thingFirst = new RegExp(
+  `${start}(?:is|are|was|were|do|does|did)\\s+(?:(?:i|we)\\s+(?:spend|pay)\\s+)?(?:(?:on|at|for)\\s+)?(?<name>\\S.*?)\\s+(?:cost\\s+)?${than}\\s+(?:that|it|this|those)${end}`,
+  'i',
+)
+/** "How much more than Edeka?" */
+const thingLast = new RegExp(
+  `${start}(?:(?:is|are|was|were)\\s+(?:that|it|this|those)\\s+|(?:by\\s+)?how much\\s+(?:(?:is|was)\\s+(?:that|it)\\s+)?)?${than}\\s+(?:(?:on|at|for)\\s+)?(?<name>\\S.*?)${end}`,
+  'i',
+)
+
+/** The last figure and the same of a thing that the follow-up names, in the order in which they are told. */
+export function besideNamed(
+  text: string,
+  plan: PlanContext,
+  last: TurnState,
+  { whole }: Pick<ToldAnswer, 'whole'>,
+): CombinedTurns | null {
+  const first = thingFirst.exec(text)?.groups?.name
+  const name = first ?? thingLast.exec(text)?.groups?.name
+  if (name === undefined || namesTime(text, plan)) return null
+  const told = firstOfRanking(last) ?? whole
+  const thing = resolveThing(name, plan)?.constraints
+  if (!told || !thing || (isState(told) && told.metric !== 'recurring')) return null
+  const { category, account, scope, accountKind } = thing
+  const { among: _, ...rest } = told
+  const other: Worksheet = {
+    ...rest,
+    // Who pays rent has no rent coming in.
+    ...(isMoneyIn(told) && { metric: 'spend', rows: undefined }),
+    scope: scope ?? (category ? { kind: 'category', name: category } : { kind: 'all' }),
+    category: scope && (category ?? (scope.kind === told.scope.kind ? told.category : undefined)),
+    account: account ?? told.account,
+    accountKind,
+    // "Without rent" may be what it is held against.
+    exclude: undefined,
+  }
+  if (isSameFigure(told, other)) return null
+  return { figures: first === undefined ? [told, other] : [other, told], by: 'thing' }
+}
+
+/** "Aldi was the biggest" is about Aldi. */
+function firstOfRanking({ query, entities }: TurnState): Worksheet | null {
+  const top = entities?.top
+  if (!query || !top || top.kind === 'month' || query.aggregate === 'total' || query.aggregate === 'average')
+    return null
+  const { rank, pick, ranked, among, scope, ...rest } = query
+  const category = scope.kind === 'category' && top.kind === 'merchant' ? scope.name : query.category
+  return {
+    ...rest,
+    scope: { kind: top.kind, name: top.name },
+    ...(category !== undefined && { category }),
+    ...{ aggregate: 'total', groupBy: 'none', limit: 10 },
+  }
+}

@@ -1,0 +1,190 @@
+import { addDays, addMonths, monthsFromTo } from '../../bridge/days.ts'
+import { isMoneyIn, type Period, type Worksheet } from '../../budget/query/worksheet.ts'
+import { isSameFigure, namedThings, onlyDifference, type ToldAnswer } from './alike-answers.ts'
+import type { Combining } from './combine-wording.ts'
+
+/** The figures that a follow-up means, the newest first, and the one thing in which they differ, if it is one. */
+export type CombinedTurns = {
+  figures: Worksheet[]
+  by: 'period' | 'thing' | null
+  /** They were told month by month, and so is what they come to. */
+  isByMonth?: boolean
+}
+
+/** Which of the told figures a follow-up means: the newest ones that are alike in everything but one thing. */
+export function combineTurns(asked: Combining, told: readonly ToldAnswer[]): CombinedTurns | null {
+  const { period } = asked
+  if (asked.isProfit && !isInAndOut(told)) return null
+  return period ? atNamedTime(asked, told, period) : figuresMeant(asked, told)
+}
+
+/** Whether the last two answers told what a shop brought in and what was spent at one, in the same time. */
+function isInAndOut([newest, before]: readonly ToldAnswer[]): boolean {
+  const [one, other] = [newest?.whole, before?.whole]
+  if (!one || !other || JSON.stringify(one.period) !== JSON.stringify(other.period)) return false
+  // Of all money the ledger knows better: what went out is more than what was spent.
+  if (one.scope.kind !== 'merchant' || other.scope.kind !== 'merchant') return false
+  return isMoneyIn(one) !== isMoneyIn(other)
+}
+
+/** "How much more was April?" names one of the figures, and "both this year" another time for each. */
+function atNamedTime(asked: Combining, told: readonly ToldAnswer[], period: Period): CombinedTurns | null {
+  if (asked.ask !== 'sum') {
+    // All that are alike: the one that is named need not be among the last two.
+    const times = figuresMeant({ ...asked, ask: 'which', between: 'period' }, told)
+    const figures = times?.figures ?? []
+    const named = figures.find((figure) => JSON.stringify(figure.period) === JSON.stringify(period))
+    if (times && named) {
+      const others = figures.filter((figure) => figure !== named)
+      return { ...times, figures: [named, ...(asked.ask === 'difference' ? others.slice(0, 1) : others)] }
+    }
+    if (asked.ask === 'difference') return null
+  }
+  const things = figuresMeant(asked, told)
+  if (things?.by !== 'thing') return null
+  return { ...things, figures: things.figures.map((figure) => ({ ...figure, period })) }
+}
+
+function figuresMeant(asked: Combining, told: readonly ToldAnswer[]): CombinedTurns | null {
+  const [newest, ...earlier] = told
+  // "Add them up" behind a list means its rows.
+  if (!newest || (newest.isList && asked.ask !== 'difference' && !asked.count && !asked.between)) return null
+  const { whole, parts, pair } = newest
+  const before = earlier.find(
+    (other) => whole && other.whole && onlyDifference(whole, other.whole) === 'period',
+  )
+  // "Both in April", then "both in May", are two figures of both.
+  const isOfTimes = asked.ask === 'difference' || asked.between === 'period'
+  if (parts.length + pair.length > 1 && before && isOfTimes && before.parts.length + before.pair.length > 1) {
+    return newestAlike(asked, [whole!, before.whole!])
+  }
+  const sides = parts.length > 1 || asked.ask === 'sum' ? parts : before && isOfTimes ? [] : pair
+  if (sides.length > 1 && (asked.count ?? 0) <= sides.length) {
+    return newestAlike(
+      { ...asked, count: asked.count ?? (asked.ask === 'difference' ? 2 : sides.length) },
+      sides,
+    )
+  }
+  const figures: Worksheet[] = []
+  for (const each of told.flatMap(({ whole, parts }) => (parts.length > 1 ? parts : (whole ?? [])))) {
+    const figure = asked.ask === 'sum' && whole && isPerPurchase(whole) ? totalOf(each) : each
+    if (!figures.some((other) => isSameFigure(figure, other))) figures.push(figure)
+  }
+  const meant = newestAlike(asked, figures)
+  return meant && { ...meant, isByMonth: newest.isByMonth }
+}
+
+/** No sum of what a ride costs at one and at the other says anything: "both in total" is what was spent. */
+function isPerPurchase({ aggregate, groupBy }: Worksheet): boolean {
+  return aggregate === 'average' && groupBy !== 'month'
+}
+
+function totalOf(worksheet: Worksheet): Worksheet {
+  const { asCount, ...rest } = worksheet
+  const metric = rest.metric === 'count' ? 'spend' : rest.metric
+  return { ...rest, metric, aggregate: 'total', groupBy: 'none' }
+}
+
+function newestAlike(asked: Combining, told: readonly Worksheet[]): CombinedTurns | null {
+  const [newest, ...earlier] = told
+  if (!newest) return null
+  const alike = alikeFigures(asked, newest, earlier)
+  const wanted = asked.count ?? (asked.ask === 'difference' ? 2 : undefined)
+  if (alike && alike.figures.length >= (wanted ?? 2))
+    return { ...alike, figures: alike.figures.slice(0, wanted) }
+  // The flight and the hotel are two questions of their own, and still two amounts.
+  const others = told.slice(0, wanted ?? 2)
+  const isMeant = asked.between === undefined && others.length === (wanted ?? 2)
+  return isMeant ? { figures: others, by: null } : null
+}
+
+function alikeFigures(
+  asked: Combining,
+  newest: Worksheet,
+  earlier: readonly Worksheet[],
+): CombinedTurns | null {
+  const kinds = earlier.map((other) => onlyDifference(newest, other))
+  const fits = (kind: 'period' | 'thing' | null) => kind !== null && (asked.between ?? kind) === kind
+  // Something else that was asked in between is passed over only where two times are set against each other.
+  const isPassed = asked.between !== undefined || asked.ask !== 'sum'
+  const first = fits(kinds[0]) || !isPassed ? 0 : kinds.findIndex((kind) => kind === 'period' && fits(kind))
+  const by = kinds[first] ?? null
+  if (by === null || !fits(by)) return null
+  const end = kinds.findIndex((kind, at) => at > first && kind !== by)
+  return { by, figures: [newest, ...earlier.slice(first, end < 0 ? undefined : end)] }
+}
+
+/** One worksheet that counts all of them, and tells each by itself where it can; null where none does. */
+export function worksheetOfAll({ figures, by, isByMonth }: CombinedTurns): Worksheet | null {
+  const [newest] = figures
+  if (figures.some(({ aggregate, latest, asRate }) => aggregate !== 'total' || latest || asRate)) return null
+  if (by === 'thing') {
+    const all = amongThings(newest, figures)
+    return all && isByMonth ? { ...all, groupBy: 'month', sort: 'date' } : all
+  }
+  return by === 'period' ? overPeriods(newest, figures) : null
+}
+
+function amongThings(newest: Worksheet, figures: readonly Worksheet[]): Worksheet | null {
+  const things = figures.map(namedThings)
+  const [first] = things
+  if (!first || things.some((thing) => thing?.kind !== first.kind)) return null
+  const names = [...new Set(things.flatMap((thing) => thing!.names))]
+  const { kind } = first
+  const { scope, category, account, ...rest } = newest
+  // "Groceries on my Visa" and "coffee on my Visa" share the card.
+  const isScope = scope.kind === kind
+  return {
+    ...rest,
+    scope: isScope ? { kind: 'all' } : scope,
+    ...(category !== undefined && (isScope || kind !== 'category') && { category }),
+    ...(account !== undefined && (isScope || kind !== 'account') && { account }),
+    among: { kind, names },
+    groupBy: kind,
+  }
+}
+
+function overPeriods(newest: Worksheet, figures: readonly Worksheet[]): Worksheet | null {
+  const { among, ...rest } = newest
+  if (figures.some((figure) => figure.among?.kind === 'month')) return null
+  const kept = among ? { ...rest, among } : rest
+  const months = figures.flatMap(({ period }) => (period.kind === 'month' ? [period.month] : [])).sort()
+  if (months.length === figures.length) {
+    const [from, to] = [months[0], months.at(-1)!]
+    const isRun = monthsFromTo(from, to).length === months.length
+    if (!isRun && among) return null
+    const period: Period = { kind: 'months', from, to }
+    return {
+      ...kept,
+      period,
+      ...(!isRun && { among: { kind: 'month', names: months } }),
+      groupBy: 'month',
+      sort: 'date',
+    }
+  }
+  const [first, ...others] = figures
+    .map(({ period }) => period)
+    .sort((one, other) => (startOf(one) < startOf(other) ? -1 : 1))
+  const period = others.reduce<Period | null>(joined, first)
+  return period && { ...kept, period }
+}
+
+function startOf(period: Period): string {
+  if (period.kind === 'month') return period.month
+  return period.kind === 'all' ? '' : period.from
+}
+
+/** Two periods as one, when the second begins where the first ends. */
+function joined(first: Period | null, second: Period): Period | null {
+  if (first?.kind === 'range' && second.kind === 'range') {
+    return addDays(first.to, 1) === second.from ? { ...first, to: second.to } : null
+  }
+  const [start, end] = [first && monthsOf(first), monthsOf(second)]
+  if (!start || !end || addMonths(start.to, 1) !== end.from) return null
+  return { kind: 'months', from: start.from, to: end.to }
+}
+
+function monthsOf(period: Period): { from: string; to: string } | null {
+  if (period.kind === 'month') return { from: period.month, to: period.month }
+  return period.kind === 'months' ? period : null
+}

@@ -1,0 +1,184 @@
+import type { Period } from '../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { normalizeDateWords } from '../reader/date-words.ts'
+import { readPeriod } from '../reader/period.ts'
+import { timeNames, withoutTimes } from '../reader/time-names.ts'
+import { whole, words } from '../reader/wording.ts'
+
+/** What a follow-up wants of several earlier answers. */
+export type Combining = {
+  ask: 'sum' | 'difference' | 'which'
+  /** Of how many: "both", "all three". Without it, of those that are alike. */
+  count?: number
+  /** The lowest is looked for. */
+  lowest?: true
+  /** What is set side by side in place of the money: how often, or how much each time. */
+  measure?: 'count' | 'average'
+  /** What is left of what came in. */
+  isProfit?: true
+  /** The difference in a year. */
+  aYear?: true
+  /** It is to be a figure for each month. */
+  aMonth?: true
+  /** Months or names are compared: "which month", "which shop". */
+  between?: 'period' | 'thing'
+  /** It can mean nothing but several answers: "the difference", "both together". */
+  isPlain?: true
+  /** One of the answers by its month, or another time for all of them. */
+  period?: Period
+}
+
+/**
+ * Reads "which of the two was higher?", "by how much", "all three together". Null for a text with any other word: "is that
+ * more than usual?" and "was rent higher?" ask something else.
+ */
+export function readCombining(text: string, plan: PlanContext): Combining | null {
+  const dated = normalizeDateWords(text.toLowerCase().replace(/[’`]/g, "'"))
+  const said = withoutTimes(dated, plan)
+  if (profit.test(said.replace(/[?!.]+\s*$/, ''))) return { ask: 'difference', isProfit: true }
+  const all = said.split(/[^\p{L}\p{N}'+]+/u).filter(Boolean)
+  if (all.length === 0 || all.some((word) => !knownWords.has(word))) return null
+  const ask = askOf(said)
+  if (!ask || otherRate.test(said)) return null
+  const { explicit, period } = readPeriod(dated, plan)
+  // "In total" is read as all time.
+  const isTime = explicit && period.kind !== 'all'
+  // "April and May together" and "the difference to last year" are about the last answer alone.
+  if (timeNames(dated, plan).length > 1 || (isTime && ask === 'sum' && !severalWords.test(said))) return null
+  const count = countOf(said)
+  return {
+    ask,
+    ...(count !== undefined && { count }),
+    ...(lowWords.test(said) && { lowest: true as const }),
+    ...(oftenWords.test(said) && { measure: 'count' as const }),
+    ...(eachTime.test(said) && { measure: 'average' as const }),
+    ...(aYear.test(said) && { aYear: true as const }),
+    ...(aMonth.test(said) && { aMonth: true as const }),
+    ...(timeNouns.test(said)
+      ? { between: 'period' as const }
+      : thingNouns.test(said) && { between: 'thing' as const }),
+    ...(plainWords.test(said) && { isPlain: true as const }),
+    ...(isTime && { period }),
+  }
+}
+
+const profit = whole(
+  '((and|so|ok),?)? what (did|do) (we|i) (clear|net|profit|make overall|come out with|end up with)',
+  "((and|so|ok),?)? (what's|whats|what is|what was)? (the|my|our)? (profit|net|take|bottom line) ((of|on|from) (that|it|the two|both))?",
+)
+const numbers = ['two', 'three', 'four', 'five', 'six']
+const timeNoun = 'months?|days?|weeks?|weekends?|quarters?|years?|times'
+const thingNoun =
+  'shops?|stores?|places?|merchants?|restaurants?|supermarkets?|cards?|accounts?|categor(y|ies)|subscriptions?|bills?'
+const comparative =
+  'more|less|fewer|higher|lower|bigger|smaller|larger|greater|cheaper|dearer|pricier|costlier'
+const superlative =
+  'most|least|fewest|highest|lowest|biggest|smallest|largest|greatest|cheapest|dearest|priciest|costliest'
+
+const knownWords = new Set(
+  [
+    ...[
+      timeNoun,
+      thingNoun.replace('categor(y|ies)', 'category|categories'),
+      comparative,
+      superlative,
+    ].flatMap((wording) =>
+      wording.split('|').flatMap((word) => [word.replace('?', ''), word.replace(/s\?$/, '')]),
+    ),
+    ...numbers,
+    ...`2 3 4 5 6 both all those these them they their it its it's that that's thats this one ones other each pair
+    difference differ diff gap together combined altogether total totals sum summed add added adding plus + up down
+    and so ok okay well then now but oh hmm a an the is was are were be been by of in on at to for from between with or out
+    what what's whats which how hows much many often frequently frequent expensive costly per average visit time purchase order trip ride
+    do does did i we you my our me us please pls plz thanks just again figures figure numbers amounts answers
+    spend spent spending cost costs costing pay paid paying charge charges charged go went gone going come comes came make makes use used
+    visit visited visits buy bought shop eat ate annually yearly annum monthly every`.split(/\s+/),
+  ].filter((word) => word !== ''),
+)
+
+const setWord = `both|the pair|(all|the|these|those|of) (of)? (the)? (${numbers.join('|')}|[2-6])|them( all)?|these|those|all (of)? (them|these|those)?`
+const sumWords = words(
+  'together|combined|altogether|summed|sum',
+  `(add|adding|total|plus) (up)? (${setWord})`,
+  `(added|add) up`,
+  `(in)? total (cost|spend|spending)? (of|for) (${setWord})`,
+  `(${setWord}) (${timeNoun}|${thingNoun}|ones|figures|numbers|amounts)? (in|the)? total`,
+)
+const severalWords = words(`both|the pair|(all|the|these|those) (of)? (the)? (${numbers.join('|')}|[2-6])`)
+const comparing = words(comparative, superlative)
+const comparativeWords = words(comparative)
+const ownMonths = words(`which months? .*\\b(i|we)\\b.*\\b(${superlative})`)
+// "Which category is highest?" is about them all, and so is "in which month did I spend the most?"
+const whichWords = words(
+  `which(?! (${thingNoun}) .*\\b(${superlative})\\b)`,
+  `which .*\\bof (${setWord})`,
+  'what one',
+)
+const theMostOf = words(`the (${superlative}) (expensive|costly)? (one)? of (${setWord})`)
+const differenceWords = words(
+  'difference|differ|diff|gap',
+  'by how much',
+  `how much (${comparative}|up|down)`,
+  `(${comparative}|up|down) or (${comparative}|up|down)`,
+)
+const plainWords = words('difference|differ|diff|gap|by how much|together|combined', setWord)
+const yesOrNo = /^\s*(?:(?:and|so|ok|okay|but|well)[\s,]+)*(?:is|was|were|are|did|do)\b/
+const lowWords = words('less|fewer|lower|smaller|cheaper|least|fewest|lowest|smallest|cheapest')
+const oftenWords = words(
+  'often|frequently|frequent|more visits|most visits|how many times|more times|most times',
+)
+const eachTime = words('(per|each|a) (visit|time|purchase|order|trip|ride)', '(on|in|the)? average')
+const aYear = words('(a|per|each|in a) (year|annum)|yearly|annually')
+const timeNouns = words(
+  'months?(?<!(per|a|each|every) month)|days?|weeks?|weekends?|quarters?',
+  '(which|the|both|two|three|those|these) years?',
+)
+const aMonth = words('(per|a|each|every) month|monthly')
+const otherRate = words('(per|a|each|every) (day|week|quarter)|daily|weekly')
+const thingNouns = words(thingNoun)
+
+function askOf(said: string): Combining['ask'] | null {
+  if (theMostOf.test(said)) return 'which'
+  const isCompared = comparing.test(said)
+  if (ownMonths.test(said) && !severalWords.test(said)) return null
+  if (whichWords.test(said) && isCompared) return 'which'
+  if (differenceWords.test(said)) return 'difference'
+  if (isCompared) return yesOrNo.test(said) && comparativeWords.test(said) ? 'difference' : null
+  if (sumWords.test(said)) return 'sum'
+  // "How much is that for the three days?"
+  return severalWords.test(said) && /\bhow much\b|\btotal\b/.test(said) ? 'sum' : null
+}
+
+function countOf(said: string): number | undefined {
+  if (/\b(?:both|pair)\b/.test(said)) return 2
+  const found = new RegExp(`\\b(?:${numbers.join('|')}|[2-6])\\b`).exec(said)?.[0]
+  if (found === undefined) return undefined
+  return numbers.includes(found) ? numbers.indexOf(found) + 2 : Number(found)
+}
+
+const yearly =
+  /^(?:(?:and|so|ok|okay)[\s,]+)*(?:(?:how much|what)(?:'s| is| does| would| will| are| do)?(?: (?:that|it|this|those|they|these))?(?: all)?(?: (?:come to|cost|be|add up to|make))?|(?:that|it|this) (?:is|would be|comes to|makes))?\s*(?:in total )?(?:(?:a|per|each|every|in a|over a|for a)(?: (?:full|whole))? (?:year|annum)|annually|yearly|(?:(?:over|in|for) )?(?:12|twelve) months)(?: then| please)?[\s?.!]*$/
+
+/** "How much is that a year?" */
+export function asksForYear(text: string): boolean {
+  return yearly.test(text.toLowerCase().replace(/[’`]/g, "'").trim())
+}
+
+const differenceOf =
+  /^\s*(?:(?:and|so|ok|okay)[\s,]+)*(?:(?:what(?:'s|s| is| was)|how (?:big|much) (?:is|was)) )?(?:the )?(?:difference|diff|gap) (?<joiner>to|from|with|between|against|compared to) (?<times>.+?)[\s?.!]*$/
+const sumOf =
+  /^\s*(?:(?:and|so|ok|okay|in)[\s,]+)*(?<times>.+?) (?:together|combined|altogether|added up)[\s?.!]*$/
+
+/** "The difference to May" as "compared to May", and "April and May together" as "in April and May". */
+export function timesInPlainWords(text: string, plan: PlanContext): string | null {
+  const said = text.toLowerCase().replace(/[’`]/g, "'")
+  const isOfTimes = (part: string) =>
+    /^[\s,]*(?:(?:and|in|the|&)\s*)*$/.test(withoutTimes(normalizeDateWords(part), plan))
+  const { joiner, times } = differenceOf.exec(said)?.groups ?? {}
+  if (times && isOfTimes(times)) {
+    if (joiner !== 'between') return `compared to ${times}`
+    return / and /.test(times) ? times.replace(' and ', ' vs ') : null
+  }
+  const sum = sumOf.exec(said)?.groups?.times
+  return sum && isOfTimes(sum) && timeNames(normalizeDateWords(sum), plan).length > 1 ? `and in ${sum}` : null
+}

@@ -1,0 +1,151 @@
+import type { Period } from '../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { readComparisonPeriods } from '../reader/comparison.ts'
+import { normalizeDateWords } from '../reader/date-words.ts'
+import { readPeriod } from '../reader/period.ts'
+import { againstUsualPattern } from '../reader/reader-words.ts'
+import { timeNames } from '../reader/time-names.ts'
+import { isWholeYear, periodOf } from '../reader/time-spans.ts'
+import { everywhere, words } from '../reader/wording.ts'
+import { contextAfter, withoutNames } from './times-after.ts'
+import type { Told } from './told.ts'
+
+type ComparisonAfter = {
+  compare: 'none' | 'average' | 'previous'
+  compareWith?: Period
+  /** Only these months of the other side. */
+  compareMonths?: string[]
+  /** Where the follow-up names both sides, the one it asks about. */
+  period?: Period
+  /** The text with blanks in place of the comparison. */
+  rest: string
+}
+
+/** What a follow-up in small letters sets the last answer against; null where it compares no times. */
+export function comparisonAfter(text: string, told: Told, plan: PlanContext): ComparisonAfter | null {
+  const asked: Asked = { text: normalizeDateWords(text), context: contextAfter(told, plan) }
+  for (const rule of comparisonRules) {
+    const found = rule(asked)
+    if (found) return found
+  }
+  return null
+}
+
+type Asked = { text: string; context: ReturnType<typeof contextAfter> }
+type ComparisonRule = (asked: Asked) => ComparisonAfter | null
+
+/** Asked in this order; the first that answers decides. */
+const comparisonRules: readonly ComparisonRule[] = [onItsOwn, withUsual, besideNothing, withTime, wasItMore]
+
+function onItsOwn({ text }: Asked): ComparisonAfter | null {
+  return dropsComparison(text) ? { compare: 'none', rest: text.replace(alone, ' ') } : null
+}
+
+/** Whether a follow-up wants the figure on its own: "without the comparison" leaves out no row. */
+export function dropsComparison(text: string): boolean {
+  return alone.test(text)
+}
+
+const alone = words(
+  "(on|by) (its|it's|their) own|by itself",
+  '(without|no|drop|skip|forget|stop|remove) (the|that|any)? (comparison|comparing)',
+  "(don't|do not|dont) compare (it|that|them)?",
+)
+
+function withUsual({ text }: Asked): ComparisonAfter | null {
+  const usual = [againstUsualPattern, thanUsual].find((wording) => wording.test(text))
+  return usual ? { compare: 'average', rest: withoutComparing(text.replace(usual, ' ')) } : null
+}
+
+const normal = '(normal|usual|typical|average|ordinary|regular)'
+const thanUsual = words(
+  `(than|to|with|against|vs\\.?|versus) (in|for|on)? (an?|my|our|the|most|all)? (other)? ${normal}? (months|month usually|${normal} (one|month)?)`,
+  '(than|as|to what) (i|we|it|they) (usually|normally|typically) (do|does|is|am|are|spend|pay|was)?',
+  `(is|was) (that|it|this) (about|quite|pretty)? (an?)? (${normal}|unusual) (one|month|amount|figure)?`,
+)
+
+/** "More than before" is the time just before the one told. */
+function besideNothing({ text }: Asked): ComparisonAfter | null {
+  return thanBefore.test(text)
+    ? { compare: 'previous', rest: withoutComparing(text.replace(thanBefore, ' ')) }
+    : null
+}
+
+const thanBefore = words('(than|to|with|against|vs\\.?|versus) (it was)? (before|previously|earlier)(?! \\S)')
+
+/** "Vs last year", "compared to March", "more than the month before", "compare April with May". */
+function withTime(asked: Asked): ComparisonAfter | null {
+  const { text, context } = asked
+  const sides = readComparisonPeriods(text, context)
+  if (!sides || explains.test(text)) return null
+  const { subject, comparator, comparatorMonths, subjectDefaulted } = sides
+  return {
+    ...against(comparator, asked, subjectDefaulted ? undefined : subject),
+    ...(comparatorMonths && { compareMonths: comparatorMonths }),
+    rest: withoutComparing(withoutNames(text, timeNames(text, context))),
+  }
+}
+
+const explains = words('why|how come|what (made|caused|changed|drove)')
+
+/** "Was it lower in March?", "how much more was April?" */
+function wasItMore(asked: Asked): ComparisonAfter | null {
+  const { text, context } = asked
+  const names = timeNames(text, context)
+  if (names.length !== 1 || !asksForMore.test(text) || explains.test(text)) return null
+  const { period, explicit, months } = readPeriod(text, context)
+  if (!explicit || period.kind === 'all') return null
+  const compared = against(period, asked)
+  if (!context.told.span || isEqual(compared.compareWith, periodOf(context.told.span))) return null
+  return {
+    ...compared,
+    ...(months && { compareMonths: months }),
+    rest: withoutComparing(withoutNames(text, names)),
+  }
+}
+
+const comparative =
+  '(much|a lot|a bit|any)? (more|less|fewer|higher|lower|bigger|smaller|cheaper|dearer|better|worse|different|more expensive|less expensive)'
+const asksForMore = words(
+  `^(and|but|so|ok)? (is|was|were|are|did|do|does|had|have)\\b[^?]* ${comparative}(?! than)`,
+  `how much ${comparative}(?! than)`,
+)
+
+/** A year is set against as much of it as was told: May against last May. */
+function against(
+  comparator: Period,
+  { text, context }: Asked,
+  period?: Period,
+): Omit<ComparisonAfter, 'rest'> {
+  const sides = { compare: 'previous', ...(period && { period }) } as const
+  const { span } = context.told
+  if (period || !span || !isYear(comparator, context) || isWholeYear(span))
+    return { ...sides, compareWith: comparator }
+  const year = lastYear.test(text) ? 'last year' : comparator.from.slice(0, 4)
+  const { period: compareWith } = readPeriod(`the same time in ${year}`, context)
+  return { ...sides, compareWith }
+}
+
+const lastYear = words('last year')
+
+function isYear(
+  period: Period,
+  { screenMonth }: Asked['context'],
+): period is Extract<Period, { kind: 'months' }> {
+  if (period.kind !== 'months') return false
+  return isWholeYear(period) || (period.from === `${screenMonth.slice(0, 4)}-01` && period.to === screenMonth)
+}
+
+function isEqual(one: Period | undefined, other: Period): boolean {
+  return JSON.stringify(one) === JSON.stringify(other)
+}
+
+function withoutComparing(text: string): string {
+  return text.replace(comparingWords, ' ')
+}
+
+const comparingWords = everywhere(
+  comparative,
+  '(how (does|do|did|is|was))? (that|it|this|they)? (compared?|comparison|comparing|stack up) (it|that|this|them|those)? (to|with|against)?',
+  'than|vs\\.?|versus|against|relative to|gone up|gone down|went up|went down|up (from|on)|down (from|on)|as (much|many|high)|the same as',
+)

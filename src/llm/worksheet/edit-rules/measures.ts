@@ -1,0 +1,161 @@
+import { isMoneyIn, isPlan, isState, withoutComparison } from '../../../budget/query/worksheet.ts'
+import { words } from '../../reader/wording.ts'
+import type { WorksheetEdit } from '../edits.ts'
+import { type FollowUp, hasEdit } from '../follow-up.ts'
+import { type EditRule, rowWord } from './rule.ts'
+
+const allTime: WorksheetEdit = { op: 'period', period: { kind: 'all' } }
+
+/** "How often do I go there?" asks about no single month. */
+function isHabit(followUp: FollowUp, said: string): boolean {
+  if (hasEdit(followUp, 'period')) return false
+  return (
+    /usual|normal|typical/.test(said) ||
+    (/how often/.test(said) && /\b(?:do|does) (?:i|we|they)\b/.test(followUp.text))
+  )
+}
+
+const monthly = words('(per|each|every|a|monthly|normal|usual|typical|average) month|monthly')
+
+/** How many, and how much each: these say more than "how much". */
+export const counts: readonly EditRule[] = [
+  {
+    says: words(
+      `how many ${rowWord}?`,
+      'how (often|frequently)',
+      'count (them|those|it|these)?',
+      `(the)? number of ${rowWord}?`,
+    ),
+    edits: (followUp, { 0: said }) => [
+      // A habit is told by all visits.
+      ...(isHabit(followUp, said) ? [allTime] : []),
+      { op: 'measure', metric: 'count' },
+    ],
+  },
+  {
+    says: words(
+      `(on average|average|avg|mean|typical|typically|usual|usually|normal|normally)? (per|each|every|a single|a|an|for one) (?<row>transaction|purchase|charge|order|visit|trip|ride|meal|row|payment|time|item|go)`,
+      `(average|avg|typical|usual|normal) (?<row>transaction|purchase|charge|order|visit|trip|ride|meal|row|payment|item|bill)`,
+      '(on average|average|avg|typical|typically|usual|usually|normal|normally)? (?<month>per month|(?<!\\b(in|for|of) )a month|each month|every month|monthly) (on average)?',
+      '(average|avg|typical|usual|normal) (?<month>month)',
+      'on average|averaged?|avg|mean|typical|typically|usual|usually|normally|normal',
+    ),
+    edits: (followUp, { 0: said, groups }) => {
+      const { told } = followUp
+      const { row } = groups!
+      const isByMonth = monthly.test(followUp.text) || (row === undefined && told.query.groupBy === 'month')
+      const grain = row ? 'transaction' : isByMonth ? 'month' : undefined
+      return [
+        ...(isHabit(followUp, said) ? [allTime] : []),
+        { op: 'aggregate', aggregate: 'average', ...(grain && { grain }) },
+      ]
+    },
+  },
+]
+
+/** All money that came in, went out or was kept, in the time of the last answer. */
+function allMoney({ told }: FollowUp, metric: 'income' | 'outflow' | 'net'): WorksheetEdit[] {
+  const { query, earlier } = told
+  const dated = [query, ...earlier].find(
+    ({ period, metric }) => period.kind !== 'all' && metric !== 'balance',
+  )
+  const groupBy = query.groupBy === 'month' && query.aggregate === 'total' ? 'month' : 'none'
+  return [
+    {
+      op: 'delta',
+      query: {
+        ...{
+          metric,
+          scope: { kind: 'all' },
+          period: dated?.period ?? query.period,
+          groupBy,
+          compare: 'none',
+        },
+        ...{ aggregate: 'total', sort: groupBy === 'month' ? 'name' : 'amount', limit: query.limit },
+      },
+    },
+  ]
+}
+
+const fromThem = words('they|them|he|she|there|from (it|that)')
+
+/** Read before names: "income" is a category too, and none is meant. */
+export const flows: readonly EditRule[] = [
+  {
+    says: words('(my)? income|money in|(came|come|comes|coming) in|earn|earned|earnings|made|make|making'),
+    edits: (followUp) =>
+      fromThem.test(followUp.text) ? [{ op: 'metric', metric: 'income' }] : allMoney(followUp, 'income'),
+  },
+  {
+    says: words(
+      '(?<=^(how much )?)out$|money out|(went|go|going|gone) out(?! (to|for) \\S)|outflows?|outgoings?',
+    ),
+    edits: (followUp) => allMoney(followUp, 'outflow'),
+  },
+  {
+    says: words(
+      'keep|kept|save|saved|saving|have left|end up with|put aside|left over|cash flow|(?<left>left)',
+    ),
+    edits: (followUp, { groups }) => {
+      const { query } = followUp.told
+      // "What was left?" behind groceries asks for the plan.
+      const isOfPlan =
+        isPlan(query) || (groups!.left !== undefined && !isMoneyIn(query) && query.metric !== 'outflow')
+      return isOfPlan ? null : allMoney(followUp, 'net')
+    },
+  },
+]
+
+/** The sum of what was told, in whatever shape it was: "how much did I pay there?" behind the biggest purchase. */
+function asSum({ told: { query }, edits }: FollowUp): WorksheetEdit[] {
+  if (isState(query)) return [{ op: 'metric', metric: 'spend' }]
+  const isOther = edits.some(({ op }) => op === 'scope' || op === 'period')
+  if (!isOther) return [{ op: 'aggregate', aggregate: 'total' }]
+  const { pick, ranked, rank, latest, asCount, share, sortAsc, newMerchants, ...rest } =
+    withoutComparison(query)
+  const metric = query.metric === 'count' ? 'spend' : query.metric
+  return [
+    {
+      op: 'delta',
+      query: { ...rest, metric, groupBy: 'none', aggregate: 'total', sort: 'amount', limit: 8 },
+    },
+  ]
+}
+
+const spending: WorksheetEdit = { op: 'metric', metric: 'spend' }
+
+function isOtherWay({ told: { query } }: FollowUp): boolean {
+  return isMoneyIn(query) || query.metric === 'net' || query.metric === 'outflow'
+}
+
+export const measures: readonly EditRule[] = [
+  {
+    says: words('(as|in)? (an?)? (percent|percentage|%)'),
+    edits: ({ told }) =>
+      told.query.metric === 'net' ? [{ op: 'metric', metric: 'net', asRate: true }] : null,
+  },
+  {
+    says: words('(paid|pay|pays|sent|send|gave|give) (me|us) (back)?|received?|get from'),
+    edits: () => [{ op: 'metric', metric: 'income' }],
+  },
+  {
+    says: words('spend|spent|spending|expenses|paid|pay|paying'),
+    edits: (followUp) => (isOtherWay(followUp) ? [spending] : asSum(followUp)),
+  },
+  {
+    says: words(
+      'total|totals|sum|in all|all in all|altogether|overall',
+      '(add|adds) (them|those|it|these|that|all)? up (to)?',
+    ),
+    edits: asSum,
+  },
+  {
+    says: words('how much|cost|costs', 'what (is|was|were) (it|that|this|they|those)'),
+    edits: (followUp) => {
+      const { query } = followUp.told
+      if (isOtherWay(followUp) && /cost/.test(followUp.text)) return [spending]
+      const isPlainList = query.groupBy === 'transaction' && query.aggregate === 'total' && !query.latest
+      return isPlainList ? asSum(followUp) : [{ op: 'measure', metric: 'money' }]
+    },
+  },
+]

@@ -1,0 +1,153 @@
+import {
+  hasGroups,
+  isExtreme,
+  isState,
+  type Worksheet,
+  withAllRows,
+} from '../../../budget/query/worksheet.ts'
+import { type Dimension, readDimensionWord } from '../../reader/grouping.ts'
+import { numberOf, numberWords, ordinalWords } from '../../reader/reader-words.ts'
+import { words } from '../../reader/wording.ts'
+import type { WorksheetEdit } from '../edits.ts'
+import { hasEdit } from '../follow-up.ts'
+import { newestRows } from './rows.ts'
+import { type EditRule, groupWord, rowWord } from './rule.ts'
+
+const big =
+  '(biggest|largest|highest|(more|most) (expensive|pricey|costly)|priciest|dearest|costliest|top|max|maximum|worst|(the )?most(?! (expensive|pricey|costly)))'
+const small =
+  '(smallest|lowest|(less|least) expensive|cheapest|min|minimum|(the )?least(?! expensive)|bottom)'
+const isSmall = words(small)
+const ordinal = [...ordinalWords.keys()].join('|')
+const count = `(?<many>\\d{1,2}|${numberWords.slice(1).join('|')})`
+const thing = `(${rowWord}|${groupWord})`
+
+/** What a wording ranks, where it says so. */
+function dimensionOf(text = ''): Dimension | undefined {
+  return /\bcards?\b/.test(text) ? 'account' : (readDimensionWord(text) ?? undefined)
+}
+
+function ranking(end: string | undefined, last: Worksheet, rank: number, named?: string): WorksheetEdit {
+  const isLeast = end === undefined ? last.aggregate === 'min' || isSmallestFirst(last) : isSmall.test(end)
+  const groupBy = dimensionOf(named)
+  return { op: 'aggregate', aggregate: isLeast ? 'min' : 'max', rank, ...(groupBy && { groupBy }) }
+}
+
+function isSmallestFirst({ sort, sortAsc }: Worksheet): boolean {
+  return sort === 'amount' && sortAsc === true
+}
+
+export const rankings: readonly EditRule[] = [
+  {
+    // "The last three", "the two newest orders"
+    says: words(
+      `(?<end>last|latest|newest|most recent|first|oldest|earliest) ${count} (?<of>${rowWord})?`,
+      `${count} (?<end>last|latest|newest|most recent|first|oldest|earliest) (?<of>${rowWord})?`,
+    ),
+    edits: (followUp, { groups }) => {
+      const { told } = followUp
+      const { end, many, of } = groups!
+      const isFirst = /first|oldest|earliest/.test(end)
+      const number = numberOf(many)
+      const { groupBy, sort } = told.query
+      const isOfGroups = hasGroups(told.query) && of === undefined
+      const isOfList =
+        /first|last/.test(end) && (isOfGroups || (groupBy === 'transaction' && sort !== 'date'))
+      if (isOfList)
+        return [{ op: 'pick', position: { kind: isFirst ? 'first' : 'last', start: 0, count: number } }]
+      // An average was told over whole months only.
+      const isEver = told.query.aggregate === 'average' && !hasEdit(followUp, 'period')
+      return [
+        ...(isEver ? [{ op: 'period', period: { kind: 'all' } } as const] : []),
+        { op: 'delta', query: newestRows(followUp, number, isFirst) },
+      ]
+    },
+  },
+  {
+    // "Top 3", "the two cheapest ones"
+    says: words(`(?<end>${big}|${small}) ${count} ${thing}?`, `${count} (?<end>${big}|${small}) ${thing}?`),
+    edits: ({ told }, match) => {
+      const { end, many } = match.groups!
+      const groupBy = dimensionOf(match[0])
+      const position = {
+        kind: isSmall.test(end) ? 'smallest' : 'largest',
+        start: 0,
+        count: numberOf(many),
+      } as const
+      const isOther = groupBy !== undefined && groupBy !== told.query.groupBy
+      return [...(isOther ? [{ op: 'group', groupBy } as const] : []), { op: 'pick', position }]
+    },
+  },
+  {
+    // "Two more", "the rest", "next"
+    says: words(
+      `(the)? ${count} (more|after (that|this|it|those|them))`,
+      `(the)? (?<kind>next|previous) ${count}? ${thing}?`,
+      '(the)? (one|time|ones) (?<kind>before|after) (that|this|it)?',
+      '(?<rest>more|the rest|the others)',
+    ),
+    edits: ({ told }, { groups }) => {
+      const { many, kind: said = 'next', rest } = groups!
+      // Of the newest first, the one before is the next of the list.
+      const isBack = said === 'previous' || (said === 'before' && told.query.sort !== 'date')
+      const kind = isBack ? 'previous' : 'next'
+      if (isExtreme(told.query) && many) {
+        const start = told.query.rank ?? 1
+        const list = {
+          ...withAllRows(told.query),
+          sort: 'amount' as const,
+          sortAsc: told.query.aggregate === 'min' || undefined,
+        }
+        return [{ op: 'delta', query: { ...list, pick: { start, count: numberOf(many) } } }]
+      }
+      if (isExtreme(told.query) || told.query.latest) return [{ op: 'next' }]
+      if (told.query.groupBy === 'none') return null
+      const count = rest ? 25 : many ? numberOf(many) : 1
+      return [{ op: 'pick', position: { kind, start: 0, count } }]
+    },
+  },
+  {
+    // "The second biggest", "and the third?", "number 4"
+    says: words(
+      `(?<place>${ordinal}) (?<end>${big}|${small})? (?<of>${thing})?`,
+      `(number|no\\.?|#) (?<many>\\d{1,2}|${numberWords.join('|')})`,
+    ),
+    edits: ({ told }, { groups }) => {
+      const { place, many, end, of } = groups!
+      const rank = place ? ordinalWords.get(place)! : numberOf(many)
+      if (end || isExtreme(told.query)) return [ranking(end, told.query, rank, of)]
+      if (told.query.groupBy === 'none') return null
+      return [{ op: 'pick', position: { kind: 'nth', start: rank - 1, count: 1 } }]
+    },
+  },
+  {
+    // "The first one", "the last one" of a list
+    says: words(`(?<end>first|last) (one|row|item|entry)`),
+    edits: ({ told }, { groups }) =>
+      told.query.groupBy === 'none' || isExtreme(told.query)
+        ? null
+        : [{ op: 'pick', position: { kind: groups!.end as 'first' | 'last', start: 0, count: 1 } }],
+  },
+  {
+    // "Who got the most", "where did I spend the least"
+    says: words(`(who|whom|where) (\\S+ ){0,4}?(?<end>${big}|${small})`),
+    edits: ({ told }, { groups }) => [ranking(groups!.end, told.query, 1, 'merchant')],
+  },
+  {
+    // "Which month was the lowest"
+    says: words(`(which|what) (?<of>${groupWord}|card) (\\S+ ){0,5}?(?<end>${big}|${small})`),
+    edits: ({ told }, { groups }) => [ranking(groups!.end, told.query, 1, groups!.of)],
+  },
+  {
+    // "The biggest one", "the priciest ride"
+    says: words(`(?<end>${big}|${small}) (single)? (?<of>${thing})?`),
+    edits: ({ told }, { groups }) => {
+      const { end, of } = groups!
+      const isOfRows =
+        of !== undefined && (dimensionOf(of) ?? 'transaction') === 'transaction' && of !== 'one'
+      const found = ranking(end, told.query, 1, isOfRows ? 'transaction' : of)
+      // A plan and a balance have no purchases.
+      return isOfRows && isState(told.query) ? [{ op: 'metric', metric: 'spend' }, found] : [found]
+    },
+  },
+]

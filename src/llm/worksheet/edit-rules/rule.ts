@@ -1,0 +1,18 @@
+import type { WorksheetEdit } from '../edits.ts'
+import type { FollowUp } from '../follow-up.ts'
+
+/** One wording of a follow-up, and the change that it asks for. */
+export type EditRule = {
+  /** Matched against what is left of the text once its names and times are read. */
+  says: RegExp
+  /** Null where the wording means nothing behind the last answer. */
+  edits: (followUp: FollowUp, match: RegExpExecArray) => WorksheetEdit[] | { clarify: string } | null
+  /** Stands before the answer. */
+  lead?: string
+}
+
+/** What a single row is called, and the groups that rows are put into, as parts of wordings. */
+export const rowWord =
+  '(transactions?|purchases?|charges?|payments?|expenses?|items?|things?|rows?|entries|entry|orders?|visits?|trips?|rides?|meals?|deposits?|refunds?|fees?|bills?|buys?|amounts?|ones?|times?)'
+export const groupWord =
+  '(months?|category|categories|merchants?|shops?|stores?|places?|restaurants?|payees?|accounts?|cards?)'

@@ -1,0 +1,54 @@
+import { withoutRemarks } from '../reader/remarks.ts'
+import { words } from '../reader/wording.ts'
+
+/** One sentence of a follow-up, in small letters and without what only leads to it. */
+export type FollowUpSentence = {
+  text: string
+  /** Takes back how the last question was read: "no, I meant April". */
+  corrects: boolean
+  /** "Same for restaurants": all else stays as it was asked. */
+  isSame: boolean
+}
+
+/** The sentences that say something: "huh, that little? and april" asks about April. */
+export function followUpSentences(question: string): FollowUpSentence[] {
+  return withoutRemarks(question)
+    .toLowerCase()
+    .split(/(?<=[\p{L}\p{N}'’")])[?!.:;]+(?:\s+|$)/u)
+    .map(plainSentence)
+    .filter(({ text }) => text !== '')
+}
+
+const correction =
+  /^(?:no(?=\s*[,.]|\s+(?:i|wait|not|sorry|actually|the|just)\b)|nope|nah|sorry|oops|wait|actually|i (?:only |just )?mean(?:t)?|i was asking about|make (?:that|it)|(?:that was the )?wrong (?:one|month|year|shop|category|account)|rather|correction)(?![\p{L}\p{N}])[\s,.!:-]*/u
+const opener =
+  /^(?:and|so(?! far)|ok|okay|now|also|then|but|or|well|hm+|huh|wow|oh|ah|alright|right|yes|yeah|thanks|thank you|cool|great|please|pls|(?:can|could|would|will) you(?: please)?|(?:can|could|may) (?:i|we)|i (?:want|would like|['’]?d like) to|let me|what about|how about|what of|plus|add(?!.*\b(?:back|in|again|up|together)\b)|(?:once more|again)|(?:let['’]?s |let us )?(?:go |going |getting )?back to|i also want to know about|(?:and )?if you look at|no matter|narrow it down to|limit (?:it|that) to|return to|(?:the )?same (?:thing |question )?(?:for|with|in)|tell me|do the same for)(?![\p{L}\p{N}'’])[\s,.!:-]*/u
+const sameFor = /(?:^|[\s,])(?:the )?same (?:thing |question |again )?(?:for|with|in|at)\s|same thing$/
+const closingCorrection = /[\s,]+(?:i mean(?:t)?|instead|rather)$/
+// "Since then" and "back then" tell a time.
+const closer =
+  /(?<!\b(?:since|until|till|by|from|back|before|after|even))[\s,]+(?:please|pls|plz|thanks|thank you|btw|then|though|again|too|as well|also|or|same thing|lol)$/
+
+function plainSentence(sentence: string): FollowUpSentence {
+  let text = sentence.replace(/\s+/g, ' ').trim()
+  let corrects = false
+  const isSame = sameFor.test(text)
+  for (let before = ''; before !== text; ) {
+    before = text
+    const corrected = text.replace(correction, '').replace(closingCorrection, '')
+    corrects ||= corrected !== text
+    text = corrected.replace(opener, '').replace(closer, '').trim()
+  }
+  return { text, corrects, isSame }
+}
+
+const narrowing = words(
+  'only|just|alone|specifically|in particular',
+  '(how much|how many|what part|which part) of (it|that|this|them|those|which|these)',
+  '(in|within|among|out of|from) (it|there|them|those|these|that)(?! (month|year|quarter|week|day|time|period|same)\\b)',
+)
+
+/** Whether a text asks for a part of what was told: "only groceries". */
+export function isNarrowing(text: string): boolean {
+  return narrowing.test(text)
+}

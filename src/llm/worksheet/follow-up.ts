@@ -1,0 +1,35 @@
+import type { RunQuery } from '../../budget/query/query-records.ts'
+import type { Worksheet } from '../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import type { EditReading, WorksheetEdit } from './edits.ts'
+import type { Told } from './told.ts'
+
+/** A follow-up while it is read. */
+export type FollowUp = {
+  /** In small letters, without what has been read of it so far. */
+  text: string
+  /** As the person wrote it, for the capitals of names. */
+  typed: string
+  /** Takes back how the last question was read. */
+  corrects: boolean
+  /** Only the thing is another: "same for restaurants". */
+  isSame: boolean
+  told: Told
+  plan: PlanContext
+  runQuery: RunQuery
+  /** The edits read so far. */
+  edits: readonly WorksheetEdit[]
+}
+
+/** What a rule has read of a follow-up, and the text that it leaves to the next ones; null where it has nothing to read. */
+export type PartReading = { edits: WorksheetEdit[]; rest: string; lead?: string } | EditReading | null
+
+/** Whether an edit of one of these kinds has been read already. */
+export function hasEdit({ edits }: FollowUp, ...ops: WorksheetEdit['op'][]): boolean {
+  return edits.some(({ op }) => ops.includes(op))
+}
+
+/** Whether the last answer lists rows or groups, and does not tell one of them alone. */
+export function isList({ groupBy, aggregate, latest }: Worksheet): boolean {
+  return groupBy !== 'none' && aggregate === 'total' && !latest
+}

@@ -1,0 +1,163 @@
+import { taxonomyParentOf } from '../../budget/names/taxonomy.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { findCategories } from '../reader/category-names.ts'
+import { wholeNames } from '../reader/ledger-names.ts'
+import { isDateWordsOnly } from '../reader/month-words.ts'
+import { namesLedgerThing } from '../reader/named-things.ts'
+import { isReaderWord } from '../reader/reader-words.ts'
+import { whole, words } from '../reader/wording.ts'
+import type { AskedKind, KindInText } from './asked-kinds.ts'
+
+export type WithStandIn = {
+  text: string
+  kinds: readonly AskedKind[]
+  /** A word that the rows must have in their text: "late" fees. */
+  word: string | null
+  /** A category that the kind lies in: "car" loans. */
+  category: string | null
+  /** Whether one row is asked for: "the late fee". */
+  isOne: boolean
+}
+
+/** The question with a category in the place of its kinds; null where several of them do not stand in one list. */
+export function withStandIn(
+  said: string,
+  found: readonly KindInText[],
+  standIn: string,
+  plan: PlanContext,
+): WithStandIn | null {
+  const [first] = found
+  const kinds = [first.kind]
+  let word: string | null = null
+  let text = ''
+  let at = 0
+  for (const [index, { kind, isVerb, at: start, end }] of found.entries()) {
+    const before = said.slice(at, start)
+    const noun = said.slice(start, end)
+    if (index === 0) {
+      const named = kind === 'fees' ? nameOfFee(before) : null
+      // "Gym fees" are what the gym costs.
+      if (named !== null && costsThere(named, plan)) return null
+      word = named
+      text = named === null ? before : before.slice(0, before.toLowerCase().lastIndexOf(named.split(' ')[0]))
+      text += isVerb ? `spend on ${standIn}` : nounWith(standIn, noun, text)
+      // "Paid towards my Visa" is money on that card.
+      if (kind === 'card payments' && !/^\s*(?:on|in|for|by|over|$)/i.test(said.slice(end))) text += ' on'
+    } else if (kind === first.kind) {
+      text += before + (isVerb ? 'spend' : '')
+    } else if (/^\s*(?:,|and|or|&|plus|\+)+\s*(?:(?:my|our|the|any)\s+)?$/i.test(before)) {
+      kinds.push(kind)
+    } else {
+      return null
+    }
+    at = end
+  }
+  const noun = said.slice(first.at, first.end).toLowerCase()
+  return {
+    text: asSpending(text + said.slice(at), plan),
+    kinds,
+    word,
+    category: first.kind === 'loan payments' ? categoryOfLoan(noun, plan) : null,
+    isOne: /\b(?:fee|tax refund)$/.test(noun) && !several.test(said),
+  }
+}
+
+/** What is said in another order than about a category: "Did Rei refund me?" asks for refunds at Rei. */
+export function inPlainOrder(question: string): string {
+  return otherOrders.reduce((text, [order, plain]) => text.replace(order, plain), question)
+}
+
+const otherOrders: readonly (readonly [RegExp, string])[] = [
+  [/\b(fees?|charges?) (?:at|from|for) (?:the |an? )?atms?\b/i, 'atm $1'],
+  [/\b(?:the )?most (?=.*\bever\b)/i, 'biggest '],
+  [/\btop (\w+) /i, '$1 biggest '],
+  [/\b(visa|mastercard|amex|american express)(?: card)? (payments?)\b/i, 'card $2 on my $1'],
+  [/\bfewest\b/i, 'least'],
+  [
+    /\bwhen (?:did|has|have) (?!(?:i|we|my|our)\b)(.{2,40}?) (?:last )?(?:refund(?:ed)?|pay|paid) (?:me|us)(?: back)?\b/i,
+    'when was my last refund at $1',
+  ],
+  [
+    /\b(?:did|has|have|does) (?!(?:i|we|my|our|the bank)\b)(.{2,40}?) refund(?:ed)? (?:me|us|it|that)\b/i,
+    'refunds at $1',
+  ],
+  [
+    /\b(?:did|has|have) (?!(?:i|we|my|our)\b)(.{2,40}?) (?:give|given|gave|pay|paid|send|sent) (?:me|us) (?:(?:anything|something|money|any money|my money|it) )?back\b/i,
+    'refunds at $1',
+  ],
+  [/\b(?:was|were|am|are) (i|we) last paid\b/i, 'did $1 last get paid'],
+  [/\bhow much (?:do|am|are) (i|we) (?:get|getting|being)? ?paid\b/i, 'how much is my paycheck'],
+  [/\bwhen (?:is|was) the last time (i|we)\b/i, 'when did $1 last'],
+]
+
+/** What came in is read like what went out, money from a shop like money spent there, and "the bank" is none of the shops. */
+function asSpending(text: string, plan: PlanContext): string {
+  const plain = otherVerbs.reduce((rest, [verb, spend]) => rest.replace(verb, spend), text)
+  const shops = new Set(wholeNames(plain, plan).map(({ words: [first] }) => first.at))
+  return plain.replace(/\bfrom (?=\S)/gi, (from, at: number) => (shops.has(at + from.length) ? 'at ' : from))
+}
+
+const otherVerbs: readonly (readonly [RegExp, string])[] = [
+  [
+    /\b(i|we|i've|we've|i have|we have) ((?:last |usually |normally |actually |ever )?)(?:get charged|got charged|been charged|pay|paid|earn|earned|get|got|gotten|receive|received|make|made|have|had|lose|lost)\b(?! paid)/gi,
+    '$1 $2spend',
+  ],
+  [
+    /\b(?:did|does|has|have)? ?(?:the|my|our) bank (?:pay|paid|give|gave|charge|charged) (?:me|us)\b/gi,
+    'did i spend',
+  ],
+  [/\b(?:from|by) (?:the|my|our) bank\b/gi, ' '],
+  [/\b(?:charged |paid |taken )?(?:to|from|into|off) (?=(?:my|our|the) )/gi, 'on '],
+  [/\b(?:to|from|into|in|on) (savings|checking)\b/gi, 'on my $1'],
+  [/\b(?:arrived?|land(?:ed)?|come in|came in|come through|came through|go through)\b/gi, ' '],
+]
+
+/** A category that the question does not speak of, to stand for the kind while the rest is read. */
+export function standInFor(question: string, { categories }: PlanContext): string | null {
+  const asked = question.toLowerCase()
+  const isFree = (name: string) => categories.includes(name) && !asked.includes(name.toLowerCase())
+  return standIns.find(isFree) ?? null
+}
+
+const standIns = ['Groceries', 'Clothing', 'Electronics', 'Parking', 'Dental', 'Lodging']
+
+const several = words('an?|any|all|every|each|list|which|ever')
+
+/** A category in the words of the kind: as a sum, or as rows. */
+function nounWith(name: string, noun: string, before: string): string {
+  if (/\b(?:most|least|fewest)\s+$/i.test(before)) return `on ${name}`
+  return sums.test(noun) && !oneRow.test(before)
+    ? name
+    : `${name} ${/s$/i.test(noun) ? 'purchases' : 'purchase'}`
+}
+
+/** "Car loan payments" are those of Car Payment. */
+function categoryOfLoan(noun: string, { categories }: PlanContext): string | null {
+  const debts = categories.filter(
+    (name) => taxonomyParentOf(name) === 'Debt Payments' && name !== 'Debt Payments',
+  )
+  return debts.find((name) => noun.includes(name.toLowerCase().split(' ')[0])) ?? null
+}
+
+const oneRow = /\b(?:biggest|largest|highest|smallest|lowest|last|latest|newest|first)\s+$/i
+const sums = whole('(.+ )?(interest|cash|back|pay|salary|income|earned)')
+
+/** "Late", "foreign transaction": the words right before "fee" that only name it. */
+function nameOfFee(before: string): string | null {
+  const named: string[] = []
+  for (const word of before.toLowerCase().trim().split(/\s+/).toReversed()) {
+    const isName = feeNames.has(word) || !(isReaderWord(word) || isDateWordsOnly(word))
+    if (!isName || !/^[\p{L}-]+$/u.test(word)) break
+    named.unshift(word)
+  }
+  return named.length > 0 ? named.join(' ') : null
+}
+
+/** Whether a word before "fee" is a thing that money is spent on, and no kind of bank fee. */
+function costsThere(name: string, plan: PlanContext): boolean {
+  const ofBank = (category: string) => ['Transfers', 'Fees & Charges'].includes(taxonomyParentOf(category))
+  const categories = findCategories(name, plan).filter(({ category }) => !ofBank(category))
+  return categories.length > 0 || namesLedgerThing(name, plan)
+}
+
+const feeNames = new Set(['annual', 'service', 'transaction', 'late'])

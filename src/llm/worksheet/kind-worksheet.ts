@@ -1,0 +1,208 @@
+import { hasGroups, isKeyword, isNamedMerchant, type Worksheet } from '../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { cutNameFromText } from '../reader/account-names.ts'
+import { unexplainedWords } from '../reader/content-words.ts'
+import { readQuestionQuery } from '../reader/read-question.ts'
+import { everywhere, words } from '../reader/wording.ts'
+import { type AskedKind, askedKindsIn, worksheetOfKind } from './asked-kinds.ts'
+import { inPlainOrder, standInFor, type WithStandIn, withStandIn } from './kind-stand-in.ts'
+import { applyExclusions, splitLeftOut } from './left-out.ts'
+import { namesPeriod } from './named-time.ts'
+import { askForUnread, type QuestionBack } from './read-or-ask.ts'
+import { notInLedger } from './unknown-names.ts'
+
+/** A question about kinds of rows: a worksheet for each kind that it names. */
+export type KindReading =
+  | {
+      kinds: readonly { kind: AskedKind; worksheet: Worksheet }[]
+      /** Both that was paid and that was earned may be meant, so the one without rows is left out. */
+      isOpen: boolean
+      /** Whether the question names a time. */
+      hasPeriod: boolean
+      /** The question without its kinds: what else it says must be in the answer. */
+      readAs: string
+    }
+  | QuestionBack
+
+/**
+ * Reads a question about fees, pay, cash and the like. The kind only says which rows count and which way their money went:
+ * all else is read as if the question were about a category. Null when it names no kind, or asks for no figure.
+ */
+export function kindWorksheet(question: string, plan: PlanContext, typed = question): KindReading | null {
+  if (noFigure.test(question)) return null
+  // "How much less interest" leaves no interest out.
+  const { body, things: leftOut } = splitLeftOut(question.replace(howMuchLess, 'how much '), plan, typed)
+  // One "Late Fee" is a name in the ledger, and several are not.
+  const things = leftOut.map(({ thing, ...rest }) => ({
+    ...rest,
+    thing: thing.replace(/(?<=\S )fees$/i, 'fee'),
+  }))
+  const said = inPlainOrder(body)
+  const found = askedKindsIn(said, plan)
+  // "How much cash do I have?" asks for a balance, and what was bought with cash is in no ledger.
+  if (found.every(({ at, end }) => said.slice(at, end).toLowerCase() === 'cash') && otherCash.test(said))
+    return null
+  const standIn = found.length > 0 && standInFor(body, plan)
+  const asked = standIn && withStandIn(said, found, standIn, plan)
+  if (!asked) return null
+
+  const unclear = askForUnread(asked.text, plan)
+  if (unclear) return unclear
+  const plain = asked.text.replaceAll(standIn, ' ')
+  // "Refunds in Shopping" has a category of its own.
+  const first = readFigure(asked.text, plan) ?? ownThing(readFigure(plain, plan))
+  const read = first && (withShopBefore(asked.text, first, plan) ?? first)
+  if (!read) return null
+  const { scope, account, category, among, accountKind } = read
+  const [unknown] = unexplainedWords(plain, { scope, account, category, among }, plan)
+  if (unknown !== undefined) return askForWord(unknown, question)
+  const hasAccount = scope.kind === 'account' || account || among || accountKind
+  if (ownAccount.test(plain) && !hasAccount) return null
+  const narrowed = withoutStandIn(read, standIn, asked)
+  const excluded = narrowed && applyExclusions(narrowed, things, plan)
+  if (!excluded || 'clarify' in excluded) return excluded
+
+  const hasPeriod = namesPeriod(body, plan)
+  const { worksheet } = excluded
+  const kinds = meantKinds(asked.kinds, body, worksheet, plan)
+  const inTime = (kind: AskedKind) =>
+    hasPeriod ? worksheet : inItsTime(kind, worksheet, { isOne: asked.isOne, question: body })
+  return {
+    kinds: kinds.map((kind) => ({ kind, worksheet: worksheetOfKind(kind, inTime(kind)) })),
+    isOpen: kinds.length > asked.kinds.length,
+    hasPeriod,
+    readAs: [plain, ...things.map(({ thing }) => thing)].join(' excluding '),
+  }
+}
+
+function readFigure(text: string, plan: PlanContext): Worksheet | null {
+  const read = readQuestionQuery(text, plan, { metric: 'spend' })
+  return read && measuresOfKind.has(read.metric) ? read : null
+}
+
+function ownThing(worksheet: Worksheet | null): Worksheet | null {
+  const kind = worksheet?.scope.kind
+  return kind === 'category' || kind === 'merchant' ? worksheet : null
+}
+
+/** "Harlow paychecks": a word that nothing explains may be who they are from. */
+function withShopBefore(
+  text: string,
+  { scope, account, category, among }: Worksheet,
+  plan: PlanContext,
+): Worksheet | null {
+  const [word, another] = unexplainedWords(text, { scope, account, category, among }, plan)
+  if (word === undefined || another !== undefined) return null
+  const read = readFigure(`${cutNameFromText(text, word).replace(/[?.!\s]+$/, '')} at ${word}`, plan)
+  return read && isNamedMerchant(read.scope) && read.scope.members?.length ? read : null
+}
+
+const otherCash = words(
+  'have|has|own|hold|left|spend|spent|pay|paid|pays|buy|bought|need|last|there|flow|balance|runway|(in|with|by) cash',
+)
+
+/** An account that the reader did not find must not be passed over. */
+const ownAccount = words(
+  '(on|with|by|at|for|from|to|into) (my|our|the)? (\\S+ )?(checking|savings|credit|debit|cards?|accounts?)',
+)
+
+function askForWord(word: string, question: string): QuestionBack {
+  const at = question.toLowerCase().indexOf(word.toLowerCase())
+  const token = at < 0 ? word : question.slice(at, at + word.length)
+  return { clarify: `${notInLedger(token)} ${nameOne}`, pending: { token, kind: 'account' } }
+}
+
+const howMuchLess = /\bhow much (?:less|more|fewer) (?=.* than )/i
+const nameOne = 'Ask about a category, a merchant or an account by name.'
+
+const measuresOfKind: ReadonlySet<Worksheet['metric']> = new Set([
+  'spend',
+  'count',
+  'income',
+  'outflow',
+  'any',
+])
+
+// How the ledger counts, what a word means and what is still to come are no figures.
+const noFigure = words(
+  'why|how come|should (i|we)|avoid|reduce|lower my|waived?|dispute',
+  'how (do|can|could|would|does) (i|we|you|it) (?!(earn|pay|get|spend|make|have|owe|withdraw)\\b)',
+  '(count|counts|counted|treated|considered) (as|in|towards?|for)',
+  '(what is|what.s|whats|what are) an? |what does|meaning',
+  'will|would|going to|next (week|month|year|paycheck|payday|salary|fee|deposit)|upcoming|due|expect|if (i|we)',
+  // One with a bonus is not the usual one, and no row says which is.
+  '(normal|usual|regular) (\\S+ )?(salary|pay|paychecks?|wages?)',
+  'interest rates?|percent|percentage|share of|part of|how much of|went to|go to rent|% of',
+)
+
+/** The worksheet with the kind's own constraints in the place of its stand-in; null where they do not fit beside a shop. */
+function withoutStandIn(
+  worksheet: Worksheet,
+  standIn: string,
+  { word, category: own }: WithStandIn,
+): Worksheet | null {
+  const { category: read, ...rest } = worksheet
+  const isStandIn = rest.scope.kind === 'category' && rest.scope.name === standIn
+  if (!isStandIn && rest.scope.kind === 'all') return null
+  const category = own ?? (read === standIn ? undefined : read)
+  const narrowed = { ...rest, ...(category !== undefined && { category }) }
+  if (isStandIn) {
+    const named = word === null ? null : ({ kind: 'merchant', name: word, keyword: true } as const)
+    return { ...narrowed, scope: named ?? { kind: 'all' } }
+  }
+  if (word === null) return narrowed
+  const { scope, account } = narrowed
+  if (scope.kind !== 'account' || account !== undefined) return null
+  return { ...narrowed, scope: { kind: 'merchant', name: word, keyword: true }, account: scope.name }
+}
+
+const earnedWords = words(
+  'earns?|earned|earning|earnings|(get|got)(?! charged)|receive|received|made|make|savings?|income|credited',
+  '(bank|account) (pay|pays|paid|give|gave)|(pay|pays|paid) (me|us)|from (the|my|our) bank',
+)
+const earnedPhrases = everywhere(
+  '(savings|bank|account) (account)? (pay|pays|paid|give|gave)|(pay|pays|paid) (me|us)',
+)
+const paidWords = words(
+  'pay|paid|paying|charge|charged|charges|owe|cost|costs|lose|lost|losing|(credit)? cards?|loans?',
+)
+
+/** "Interest" alone is what was paid or what was earned, as the words around it and the account say; else both. */
+function meantKinds(
+  kinds: readonly AskedKind[],
+  body: string,
+  { account, scope }: Worksheet,
+  { accountKinds }: PlanContext,
+): readonly AskedKind[] {
+  if (kinds.length !== 1 || kinds[0] !== 'interest') return kinds
+  const name = account ?? (scope.kind === 'account' ? scope.name : undefined)
+  const onAccount = name === undefined ? undefined : accountKinds[name]
+  const isEarned = earnedWords.test(body) || onAccount === 'savings' || onAccount === 'checking'
+  const isPaid = paidWords.test(body.replace(earnedPhrases, ' ')) || onAccount === 'credit'
+  if (isEarned === isPaid) return ['interest', 'interest earned']
+  return isEarned ? ['interest earned'] : kinds
+}
+
+/** Without a time one thing is looked for in all of them: the newest, where it is one fee or the pay. */
+function inItsTime(
+  kind: AskedKind,
+  worksheet: Worksheet,
+  { isOne, question }: { isOne: boolean; question: string },
+): Worksheet {
+  const { scope, period, aggregate, pick, latest, groupBy, metric, compare, ranked } = worksheet
+  // "My yearly salary" is read as a year.
+  if (period.kind === 'months' && aggregate === 'total') return worksheet
+  const whole: Worksheet = { ...worksheet, period: { kind: 'all' } }
+  if (kind === 'pay' && howOften.test(question)) {
+    return { ...whole, groupBy: 'month', aggregate: 'average', sort: 'name' }
+  }
+  const isPlain =
+    !hasGroups(worksheet) && aggregate === 'total' && metric !== 'count' && compare === 'none' && !pick
+  if (isPlain && (isOne || (kind === 'pay' && groupBy === 'none'))) {
+    return { ...whole, groupBy: 'transaction', sort: 'date', pick: { start: 0, count: 1 } }
+  }
+  const isNarrow = aggregate !== 'total' || pick || latest || ranked || isKeyword(scope)
+  return isNarrow ? whole : worksheet
+}
+
+const howOften = words('how (often|frequently|many times)')

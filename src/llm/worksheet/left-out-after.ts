@@ -1,0 +1,181 @@
+import {
+  isExtreme,
+  isNamedMerchant,
+  type Worksheet,
+  withAllRows,
+  withoutComparison,
+} from '../../budget/query/worksheet.ts'
+import { whole, words } from '../reader/wording.ts'
+import type { WorksheetEdit } from './edits.ts'
+import type { FollowUp, PartReading } from './follow-up.ts'
+import { exclusionOf, splitLeftOut } from './left-out.ts'
+import type { ThingWithPeriod } from './thing-lists.ts'
+import { timeAfter } from './times-after.ts'
+
+/** What a follow-up leaves out of the last answer, or brings back into it. */
+export function leftOutAfter(followUp: FollowUp): PartReading {
+  return (
+    broughtBack(followUp) ??
+    theRest(followUp) ??
+    toldLeftOut(followUp) ??
+    moreLeftOut(followUp) ??
+    thingsLeftOut(followUp)
+  )
+}
+
+const putBack = whole(
+  '(put|add|bring|include|count|with) (the|my)? (?<thing>.+?) (back|back in|again|in|after all)',
+  '(include|reinclude|re-include|restore|with|count) (the|my)? (?<thing>.+?) (again)?',
+)
+
+const rest = whole(
+  '(all|what about|how much (is|was|went on|for)?)? (the)? (rest|others|other (ones|shops|places|stores))',
+)
+
+/** "And the rest?" behind "only at Starbucks" is all the other coffee. */
+function theRest({ text, told }: FollowUp): PartReading {
+  if (!rest.test(text) || told.query.groupBy !== 'none') return null
+  const thing = thingOf(told.query)
+  const query = wholeOf(told.query, told.earlier)
+  return thing && query
+    ? {
+        edits: [
+          { op: 'delta', query: { ...query, period: told.query.period } },
+          { op: 'exclude', things: [thing] },
+        ],
+        rest: '',
+      }
+    : null
+}
+
+/** "Put the rent back." */
+function broughtBack({ text, told, plan }: FollowUp): PartReading {
+  const { exclude = [] } = told.query
+  const thing = exclude.length > 0 ? putBack.exec(text)?.groups?.thing : undefined
+  if (thing === undefined) return null
+  const asked = exclusionOf(thing, plan)?.label
+  const entry = exclude.find(({ label }) => label === asked || plainLabel(label) === thing)
+  return entry ? { edits: [{ op: 'include', label: entry.label }], rest: '' } : null
+}
+
+function plainLabel(label: string): string {
+  return label.toLowerCase().replace(/^the | \(.*\)$/g, '')
+}
+
+const notCounted = whole(
+  "(?<thing>.+?) (doesn't|doesnt|does not|don't|dont|do not|shouldn't) count",
+  '(?<thing>.+?) (aside|excluded|left out|removed|not included|not counted)',
+  "(what)? if (i|we) (don't|dont|do not|didn't) count (?<thing>.+)",
+  'no(t)? (?<thing>[^,]+)',
+)
+/** "Without rent." */
+function thingsLeftOut({ text, plan, typed }: FollowUp): PartReading {
+  const discounted = notCounted.exec(text)?.groups?.thing
+  if (discounted && exclusionOf(discounted, plan))
+    return { edits: [{ op: 'exclude', things: [{ thing: discounted }] }], rest: '' }
+  const { body, things } = splitLeftOut(text, plan, typed)
+  if (things.length === 0) return null
+  // "Without rent, insurance" leaves out both, and asks nothing behind the comma.
+  const isListed =
+    body !== '' && text.endsWith(body) && text.includes(',') && exclusionOf(body, plan) !== null
+  return isListed
+    ? { edits: [{ op: 'exclude', things: [...things, { thing: body }] }], rest: '' }
+    : { edits: [{ op: 'exclude', things }], rest: body }
+}
+
+/** "And Target" right behind "leave out Amazon". */
+function moreLeftOut({ text, typed, told, plan }: FollowUp): PartReading {
+  const [before] = told.earlier
+  const hasLeftOut = (told.query.exclude?.length ?? 0) > (before?.exclude?.length ?? 0)
+  if (!hasLeftOut || !joins.test(typed)) return null
+  // "And streaming that month" asks about streaming.
+  const exclusion = timeAfter(text, told, plan) ? null : exclusionOf(text, plan)
+  const isThing = exclusion !== null && !exclusion.period
+  return isThing ? { edits: [{ op: 'exclude', things: [{ thing: text }] }], rest: '' } : null
+}
+
+const joins = /^\s*(?:and|also|plus)\b/i
+
+const told = '(that|this|it|them|those|these)( (one|ones|purchase|thing|row))?'
+const biggest = 'the (?<biggest>biggest|largest|most expensive|priciest|big)( (one|purchase|thing|row))?'
+const pointedOut = words(
+  `(without|except|excluding|ignoring|minus|not counting|besides|other than|apart from) (${told}|${biggest})`,
+  `everything but (${told}|${biggest})`,
+  `(leave|take|cut|drop|remove|exclude|ignore|skip|subtract|deduct) (out)? (${told}|${biggest}) (out|off|away|aside)?`,
+)
+
+/** "Without that", "leave out the biggest one": what was told is taken out of what it was a part of. */
+function toldLeftOut(followUp: FollowUp): PartReading {
+  const { query, earlier } = followUp.told
+  const said = pointedOut.exec(followUp.text)
+  if (!said) return null
+  // Without the thing that made October the dearest month, October is meant.
+  const month = isExtreme(query) && query.groupBy === 'month' ? toldMonth(followUp) : null
+  if (month) {
+    const row = biggestRow(followUp, asBiggest(month))
+    if (!row) return null
+    return {
+      edits: [
+        { op: 'delta', query: month },
+        { op: 'exclude', things: [row] },
+      ],
+      rest: followUp.text.replace(said[0], ' '),
+    }
+  }
+  const whole = isExtreme(query) ? asTotal(query) : wholeOf(query, earlier)
+  const isBiggest = said.groups!.biggest !== undefined
+  const thing = isExtreme(query)
+    ? biggestRow(followUp, query)
+    : isBiggest || !whole
+      ? biggestRow(followUp, asBiggest(query))
+      : thingOf(query)
+  if (!thing) return null
+  const edits: WorksheetEdit[] = [
+    { op: 'delta', query: isBiggest && !isExtreme(query) ? query : (whole ?? query) },
+    { op: 'exclude', things: [thing] },
+  ]
+  return { edits, rest: followUp.text.replace(said[0], ' ') }
+}
+
+function toldMonth({ told }: FollowUp): Worksheet | null {
+  const { query, entities } = told
+  const month = entities?.top?.kind === 'month' ? entities.top.name : entities?.months?.[0]
+  return month === undefined ? null : { ...asTotal(query), period: { kind: 'month', month } }
+}
+
+function asTotal(worksheet: Worksheet): Worksheet {
+  return { ...withoutComparison(worksheet), groupBy: 'none', aggregate: 'total', rank: undefined, limit: 8 }
+}
+
+function asBiggest(worksheet: Worksheet): Worksheet {
+  return {
+    ...withAllRows(withoutComparison(worksheet)),
+    groupBy: 'transaction',
+    aggregate: 'max',
+    sort: 'amount',
+  }
+}
+
+/** The single row or group that a ranking tells. */
+function biggestRow({ runQuery }: FollowUp, query: Worksheet): ThingWithPeriod | null {
+  const answer = runQuery(query)
+  const row = answer.error === undefined ? answer.result.rows[0] : undefined
+  if (!row) return null
+  const [, day, merchant] = /^(\d{4}-\d\d-\d\d) (.+)$/.exec(row.label) ?? []
+  return day ? { thing: merchant, period: { kind: 'range', from: day, to: day } } : { thing: row.label }
+}
+
+/** The newest earlier answer of which the last one told a part. */
+function wholeOf(query: Worksheet, earlier: readonly Worksheet[]): Worksheet | null {
+  const name = thingOf(query)?.thing
+  if (name === undefined) return null
+  const isPart = (other: Worksheet) => thingOf(other)?.thing !== name && other.metric === query.metric
+  return earlier.find(isPart) ?? null
+}
+
+function thingOf({ scope, category, account }: Worksheet): ThingWithPeriod | null {
+  if (isNamedMerchant(scope) || scope.kind === 'category' || scope.kind === 'account')
+    return { thing: scope.name }
+  const name = category ?? account
+  return name === undefined ? null : { thing: name }
+}

@@ -1,0 +1,266 @@
+import { accountKindMatches } from '../../budget/query/row-choice.ts'
+import {
+  type AccountKind,
+  hasGroups,
+  isExtreme,
+  isNamedMerchant,
+  isState,
+  type Worksheet,
+  withAllRows,
+  withoutComparison,
+} from '../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { cutAccountWordRuns, cutNameFromText, cutTellingWords } from '../reader/account-names.ts'
+import { findCategories } from '../reader/category-names.ts'
+import { categoriesOf } from '../reader/content-words.ts'
+import { cutMerchant } from '../reader/merchant-words.ts'
+import { ordinalWords } from '../reader/reader-words.ts'
+import { isAboutEverything, readScope, type ScopeReading } from '../reader/scope.ts'
+import { blank } from '../reader/text-spans.ts'
+import { words } from '../reader/wording.ts'
+import type { ScopeEdit, WorksheetEdit } from './edits.ts'
+import { leftWords } from './filler-words.ts'
+import type { FollowUp } from './follow-up.ts'
+import { isNarrowing } from './follow-up-text.ts'
+import { resolveThing } from './things.ts'
+
+type ThingsRead = { edits: WorksheetEdit[]; rest: string }
+
+/** The names that a follow-up tells, or points at, as a change of what is counted. */
+export function thingsAfter(followUp: FollowUp): ThingsRead | null {
+  for (const read of [everythingElse, otherThing, pointedThing, namedThing, plainThing]) {
+    const found = read(followUp)
+    if (found) return found
+  }
+  return null
+}
+
+type Things = Omit<ScopeEdit, 'op' | 'replace'>
+
+/** Counts these things in the place of the last ones, or within them. */
+function count(followUp: FollowUp, things: Things, rest: string): ThingsRead {
+  const { typed, corrects, isSame, told } = followUp
+  const { query, earlier } = told
+  if (isWhatItCounts(followUp, things, rest)) {
+    // "Which dentist was that?"
+    const isPlace = whichNoun.test(followUp.text)
+    return { edits: isPlace ? [{ op: 'group', groupBy: 'merchant' }] : [], rest }
+  }
+  if (isSame) {
+    const { category, account, among, ...last } = query
+    return { edits: [{ op: 'delta', query: { ...last, scope: { kind: 'all' }, ...things } }], rest }
+  }
+  const isNarrower = !corrects && isNarrowing(typed)
+  const edit: ScopeEdit = { op: 'scope', ...things, ...(!isNarrower && { replace: true }) }
+  // "Back to coffee" behind a balance goes on from the figure before that.
+  const isOfRows = things.scope !== undefined && things.scope.kind !== 'account'
+  const before = isOfRows && query.metric === 'balance' ? spendingBefore(earlier, followUp.plan) : null
+  return { edits: before ? [{ op: 'delta', query: before }, edit] : [edit], rest }
+}
+
+function spendingBefore(earlier: readonly Worksheet[], { screenMonth }: PlanContext): Worksheet {
+  return (
+    earlier.find((each) => !isState(each)) ?? {
+      ...{ metric: 'spend', scope: { kind: 'all' }, period: { kind: 'month', month: screenMonth } },
+      ...{ groupBy: 'none', compare: 'none', aggregate: 'total', sort: 'amount', limit: 8 },
+    }
+  )
+}
+
+const whichNoun = words('which|what kind of')
+const countedNoun = words(
+  'how many|how often|per|each|every|average|which|what|last|latest|first|next|newest|all',
+  '(most|least) expensive|biggest|largest|smallest|cheapest|priciest|highest|lowest',
+)
+
+/** "How many rides is that?" behind Lyft counts the rows of Lyft, and no other rides. */
+function isWhatItCounts({ text, told, runQuery }: FollowUp, things: Things, rest: string): boolean {
+  const { scope, account, among, category } = things
+  const { query } = told
+  if (scope?.kind !== 'category' || account || among || category || isState(query)) return false
+  if (rest === text || !countedNoun.test(text)) return false
+  if (query.scope.kind === 'category') return query.scope.name === scope.name
+  if (!isNamedMerchant(query.scope)) return false
+  const within = runQuery({ ...withAllRows(withoutComparison(query)), groupBy: 'none', category: scope.name })
+  return within.error === undefined && !within.result.empty
+}
+
+const anythingElse = words('(what|who|where|anything|something|how much) (all|more)? else')
+
+/** "What else did I spend that month?" is about everything, "what else is on that card" about the card. */
+function everythingElse(followUp: FollowUp): ThingsRead | null {
+  const asked = anythingElse.exec(followUp.text)
+  if (!asked) return null
+  const narrower = { ...followUp, text: followUp.text.replace(asked[0], ' ') }
+  const named = pointedThing(narrower) ?? namedThing(narrower)
+  const all: ScopeEdit = { op: 'scope', scope: { kind: 'all' }, replace: true }
+  return { edits: [all, ...(named?.edits ?? [])], rest: named?.rest ?? narrower.text }
+}
+
+const theOther = words('(the|my|our) other (one|card|account|shop|store|place|category)')
+
+/** "And the other card?" goes back to the one before. */
+function otherThing(followUp: FollowUp): ThingsRead | null {
+  const { text, told } = followUp
+  const asked = theOther.exec(text)
+  const own = thingOf(told.query)
+  if (!asked || !own) return null
+  const before = told.earlier
+    .flatMap((worksheet) => thingOf(worksheet) ?? [])
+    .find(({ kind, name }) => kind === own.kind && name !== own.name)
+  return before ? count(followUp, thingsNamed(before.kind, before.name), text.replace(asked[0], ' ')) : null
+}
+
+type Kind = 'merchant' | 'category' | 'account'
+
+function thingOf({ scope, account }: Worksheet): { kind: Kind; name: string } | null {
+  if (account !== undefined) return { kind: 'account', name: account }
+  return scope.kind === 'all' ? null : scope
+}
+
+function thingsNamed(kind: Kind, name: string): Things {
+  if (kind === 'account') return { account: name }
+  return { scope: kind === 'merchant' ? { kind, name, members: [name] } : { kind, name } }
+}
+
+const ordinal = ['first', 'top', ...ordinalWords.keys(), 'last'].join('|')
+const group = '(one|shop|store|place|merchant|category|account|card)'
+const oneOfList = words(
+  `(to|at|in|from|on|for|of|with) the (?<place>${ordinal}) ${group}?`,
+  `(was|is|did) the (?<place>${ordinal}) ${group}`,
+)
+const toldPlace = words(
+  '(over|in|out|up)? there(?! (is|are|was|were|any)\\b)',
+  '(at|from|with|to|by|in|on|for) (it|them|that|that one|this one)',
+  '(on|with|from|at)? (that|this|the same) (place|merchant|store|shop|company|category|one|card|account)',
+)
+
+/** "There" behind a ranking is the place that it named, and "the first one" behind a list the first of it. */
+function pointedThing(followUp: FollowUp): ThingsRead | null {
+  const { text, told } = followUp
+  const { query, entities } = told
+  if (isOneRow(query)) return placeOfRow(followUp)
+  if (!hasGroups(query) || query.groupBy === 'month') return null
+  const kind = query.groupBy as Kind
+  const listed = oneOfList.exec(text)
+  if (listed) {
+    const names = shownRows(followUp).map(({ label }) => label)
+    const { place } = listed.groups!
+    const name = place === 'last' ? names.at(-1) : names[(ordinalWords.get(place) ?? 1) - 1]
+    return name === undefined
+      ? null
+      : { edits: [{ op: 'scope', ...thingsNamed(kind, name) }], rest: text.replace(listed[0], ' ') }
+  }
+  const said = toldPlace.exec(text)
+  const isOne = isExtreme(query) || (entities?.set?.names.length ?? 1) === 1
+  if (!said || !isOne || !entities?.top || entities.top.kind === 'month') return null
+  return {
+    edits: [{ op: 'scope', ...thingsNamed(kind, entities.top.name) }],
+    rest: text.replace(said[0], ' '),
+  }
+}
+
+/** Whether the last answer tells a single purchase. */
+function isOneRow(query: Worksheet): boolean {
+  return (
+    query.groupBy === 'transaction' && (isExtreme(query) || query.latest === true || query.pick?.count === 1)
+  )
+}
+
+const place = words(
+  '(over|in|out|up)? there(?! (is|are|was|were|any)\\b)',
+  '(at|from|to|by) (them|that (place|shop|store))',
+)
+
+/** "How often was I there?" behind the biggest purchase asks about its shop. */
+function placeOfRow(followUp: FollowUp): ThingsRead | null {
+  const said = place.exec(followUp.text)
+  const [row] = said ? shownRows(followUp) : []
+  const [, name] = /^\d{4}-\d\d-\d\d (.+)$/.exec(row?.label ?? '') ?? []
+  if (!said || !name) return null
+  const { query } = followUp.told
+  return {
+    edits: [
+      {
+        op: 'delta',
+        query: { ...withAllRows(withoutComparison(query)), groupBy: 'none', latest: undefined, limit: 8 },
+      },
+      { op: 'scope', ...thingsNamed('merchant', name), replace: true },
+    ],
+    rest: followUp.text.replace(said[0], ' '),
+  }
+}
+
+function shownRows({ told, runQuery }: FollowUp) {
+  const answer = runQuery(told.query)
+  return answer.error === undefined ? answer.result.rows : []
+}
+
+/** "Costco", "on the mastercard", "doordash and uber eats". */
+function namedThing(followUp: FollowUp): ThingsRead | null {
+  const { text, typed, plan } = followUp
+  const reading = readScope(text, plan, typed)
+  const { scope, account, category, among } = reading
+  const isOnlyWord = isNamedMerchant(scope) && !scope.members?.length
+  if (isAboutEverything(reading) || isOnlyWord) return null
+  const things = {
+    ...(scope.kind !== 'all' && { scope }),
+    ...(account && { account }),
+    ...(category && { category }),
+    ...(among && { among }),
+  }
+  return count(followUp, things, withoutThings(text, reading, plan))
+}
+
+function withoutThings(text: string, reading: ScopeReading, plan: PlanContext): string {
+  const { scope, account, among } = reading
+  const merchants =
+    among?.kind === 'merchant' ? among.names.map((name) => ({ kind: 'merchant' as const, name })) : []
+  const accounts = among?.kind === 'account' ? among.names : []
+  if (scope.kind === 'merchant') merchants.push(scope)
+  if (scope.kind === 'account') accounts.push(scope.name)
+  if (account) accounts.push(account)
+  const named = new Set(categoriesOf(reading))
+  const rest = accounts.reduce(
+    (left, name) => cutTellingWords(cutAccountWordRuns(cutNameFromText(left, name, plan), name), name, plan),
+    merchants.reduce(cutMerchant, text),
+  )
+  const withoutNames = findCategories(rest, plan)
+    .filter(({ category }) => named.has(category))
+    .reduce(blank, rest)
+  return accounts.length > 0 ? withoutNames.replace(accountWord, ' ') : withoutNames
+}
+
+const accountWord = words(
+  '(credit|savings|checking|current|bank)? (accounts?|cards?|balance)|savings|checking',
+)
+
+/** What is left of a text, where it is a name as a whole: "the vet". */
+function plainThing(followUp: FollowUp): ThingsRead | null {
+  const { text, plan, told } = followUp
+  const left = leftWords(text)
+  if (left.length === 0 || left.length > 4) return null
+  const at = text.indexOf(left[0])
+  const end = text.lastIndexOf(left.at(-1)!) + left.at(-1)!.length
+  const found = resolveThing(text.slice(at, end), plan)
+  if (!found) return null
+  const { scope, category, account, accountKind } = found.constraints
+  const things = {
+    ...(scope && { scope }),
+    ...(category && (scope ? { category } : { scope: { kind: 'category' as const, name: category } })),
+    ...(account && { account }),
+    ...(accountKind && accountsOf(accountKind, told.query, plan)),
+  }
+  return count(followUp, things, blank(text, { at, end }))
+}
+
+/** Balances know the kinds of accounts; rows lie on the accounts themselves. */
+function accountsOf(
+  kind: AccountKind,
+  { metric }: Worksheet,
+  { accounts, accountKinds }: PlanContext,
+): Things {
+  if (metric === 'balance') return { account: kind }
+  const names = accounts.filter((name) => accountKindMatches(accountKinds[name], kind))
+  return names.length === 1 ? { account: names[0] } : { among: { kind: 'account', names } }
+}

@@ -1,0 +1,179 @@
+import { addDays, addMonths, monthsFromTo } from '../../bridge/days.ts'
+import { isExtreme, type Period, type Worksheet } from '../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { normalizeDateWords } from '../reader/date-words.ts'
+import { readPeriod } from '../reader/period.ts'
+import { numberOf, numberWords, ordinalWords } from '../reader/reader-words.ts'
+import { blank } from '../reader/text-spans.ts'
+import { type PeriodContext, type TimeName, timeNames } from '../reader/time-names.ts'
+import { days, months, periodOf, type TimeSpan } from '../reader/time-spans.ts'
+import { momentOf } from '../reader/times-from-today.ts'
+import { partByPlace, type ToldTime } from '../reader/times-from-told.ts'
+import { whole, words } from '../reader/wording.ts'
+import type { Told } from './told.ts'
+
+type TimeAfter = {
+  period: Period
+  /** The months of a list; `period` runs from the first to the last. */
+  months?: string[]
+  /** The text with blanks in place of the time and of the words that belong to it. */
+  rest: string
+}
+
+/** The time that a follow-up in small letters means after what was told; null where it tells none. */
+export function timeAfter(text: string, told: Told, plan: PlanContext): TimeAfter | null {
+  const asked: Asked = {
+    text: withoutDenied(normalizeDateWords(text), plan),
+    told,
+    context: contextAfter(told, plan),
+  }
+  for (const rule of timeRules) {
+    const found = rule(asked)
+    if (found) return found
+  }
+  return null
+}
+
+type Asked = { text: string; told: Told; context: PeriodContext & { told: ToldTime } }
+type TimeRule = (asked: Asked) => TimeAfter | null
+
+/** Asked in this order; the first that answers decides. */
+const timeRules: readonly TimeRule[] = [namedTime, wholeHistory, nextByPlace, toldTogether, backThen]
+
+/** What the reader needs to know so that "the month before" and "in April" go on from the last answer. */
+export function contextAfter({ query, entities }: Told, plan: PlanContext): Asked['context'] {
+  const span = spanOf(query.period)
+  const [month, ...others] = entities?.months ?? []
+  const isOneMonth =
+    query.groupBy === 'month' && month !== undefined && (isExtreme(query) || others.length === 0)
+  const single = entities?.day ? days(entities.day) : isOneMonth ? months(month) : undefined
+  return {
+    screenMonth: plan.screenMonth,
+    months: plan.months,
+    told: { ...(span && { span }), ...(single && { single }) },
+  }
+}
+
+function spanOf(period: Period): TimeSpan | null {
+  if (period.kind === 'all') return null
+  if (period.kind === 'month') return months(period.month)
+  return period.kind === 'months' ? months(period.from, period.to) : days(period.from, period.to)
+}
+
+/** "April, not May": the text with blanks in place of the time that is not meant. */
+function withoutDenied(text: string, plan: PlanContext): string {
+  return timeNames(text, plan).reduce((rest, { start, end }) => {
+    const [denial] = denied.exec(text.slice(0, start)) ?? []
+    return denial === undefined ? rest : blank(rest, { at: start - denial.length, end })
+  }, text)
+}
+
+const denied =
+  /(?:,\s*|\b(?:and|but)\s+|\s|^)(?:not|instead of|rather than)\s+(?:(?:in|for|during|on|from|the)\s+)*$/
+
+function namedTime({ text, told: { query }, context }: Asked): TimeAfter | null {
+  const names = timeNames(text, context)
+  const [first] = names
+  if (!first) return null
+  const named = text.slice(first.start, first.end)
+  // Nothing lies before the whole history, and behind a list "the one before" is a row.
+  if (spanOf(query.period) === null && !context.told.single && besideTold.test(named)) return null
+  if (query.groupBy !== 'none' && theOne.test(named)) return null
+  if (tellsPicked(query) && nextToIt.test(named)) return null
+  const { period, months } = readPeriod(text, context)
+  return { period, ...(months && { months }), rest: withoutNames(text, names) }
+}
+
+const besideTold = words('(the)? (month|quarter|year) before', '(previous|prior) (month|quarter|year)')
+const theOne = words('ones?')
+const nextToIt = whole('(just|right)? (before|after) (that|it|this|then)', '.*\\bones?\\b.*')
+
+/** Whether some rows or groups were picked out of others: what comes after them is the next ones. */
+function tellsPicked(query: Worksheet): boolean {
+  return isExtreme(query) || query.latest === true || query.ranked === true || query.pick !== undefined
+}
+
+/** The text with blanks in place of its times, and of the small words that lead to them or follow. */
+export function withoutNames(text: string, names: readonly Pick<TimeName, 'start' | 'end'>[]): string {
+  const marked = names.reduce(
+    (rest, { start, end }) => rest.slice(0, start) + timeMark.repeat(end - start) + rest.slice(end),
+    text,
+  )
+  return marked.replace(timeWithItsWords, (words) => ' '.repeat(words.length))
+}
+
+const timeMark = '\u0001'
+const timeWithItsWords = new RegExp(
+  `(?:(?<![\\p{L}\\p{N}])(?:in|on|at|for|during|from|of|over|within|through|throughout|since|starting|until|till|to|up to|before|after|between|by|back|same for|the|whole|entire|full|all of|just|late|as of)[\\s,]+)*${timeMark}+(?:(?:[\\s,–-]|(?<![\\p{L}\\p{N}])(?:to|through|until|till|and|or|the|in|on|for|of|from|up to)(?![\\p{L}\\p{N}]))*${timeMark}+)*(?:\\s+(?:so far|onwards?|and on|instead|as well|too|to date|(?:until|till?|up to|to) (?:now|today|date)|now|then|again)(?![\\p{L}\\p{N}]))*`,
+  'gu',
+)
+
+/** "Ever", "since the beginning". "In total" behind a figure only adds it up. */
+function wholeHistory({ text, told: { query }, context }: Asked): TimeAfter | null {
+  const [match] = ever.exec(text) ?? []
+  if (match) return { period: { kind: 'all' }, rest: text.replace(match, ' '.repeat(match.length)) }
+  const runs = query.period.kind === 'all' || periodEnd(query.period) >= context.screenMonth
+  return soFar.test(text) && runs ? { period: query.period, rest: text.replace(soFar, ' ') } : null
+}
+
+const ever = words(
+  '(of|for|in|over|across)? all time|ever|historically|in the past',
+  '(over|in|across|for)? (my|our|the) (whole|entire|full) (history|ledger)',
+  'since (the|our|my) (very)? (start|beginning)|since (we|i) (started|began)|all (the|my|our) years',
+)
+const soFar = words('so far')
+
+function periodEnd(period: Exclude<Period, { kind: 'all' }>): string {
+  return period.kind === 'month' ? period.month : period.to
+}
+
+/** "And the second?" behind the first quarter, or the first week of May. */
+function nextByPlace({ text, told: { query }, context }: Asked): TimeAfter | null {
+  const { place } = placeAlone.exec(text)?.groups ?? {}
+  if (!place || query.groupBy !== 'none' || isExtreme(query) || query.latest) return null
+  const span = partByPlace(context.told, place, momentOf(text, context))
+  return span && { period: periodOf(span), rest: ' '.repeat(text.length) }
+}
+
+const placeAlone = whole(
+  `(and|or|what about|how about|ok|so)? (in|for|during)? (the)? (?<place>first|last|${[...ordinalWords.keys()].slice(0, 6).join('|')}) (one)? (so far)? ([?.!]*)?`,
+)
+
+/** "The two months together", each of which was told by itself. */
+function toldTogether({ text, told }: Asked): TimeAfter | null {
+  const match = together.exec(text)
+  if (!match) return null
+  const { count, unit } = match.groups!
+  const size = count ? numberOf(count) : 2
+  const spans = [told.query, ...told.earlier].map(({ period }) => spanOf(period))
+  const own = spans[0]
+  const rest = text.replace(match[0], ' '.repeat(match[0].length))
+  const unitsOf = (span: TimeSpan) => (span.unit === 'month' ? monthsFromTo(span.from, span.to).length : 0)
+  if (own && unit === 'month' && unitsOf(own) === size) return { period: periodOf(own), rest }
+  const single = spans.flatMap((span) => (span?.unit === unit && span.from === span.to ? [span.from] : []))
+  const each = [...new Set(single)].slice(0, size).sort()
+  if (each.length < size) return null
+  const [from, to] = [each[0], each.at(-1)!]
+  const isRun = unit === 'day' ? addDays(from, size - 1) === to : addMonths(from, size - 1) === to
+  if (!isRun && unit === 'day') return null
+  return {
+    period: periodOf(unit === 'day' ? days(from, to) : months(from, to)),
+    ...(!isRun && { months: each }),
+    rest,
+  }
+}
+
+const together = words(
+  `(in|for|over|during|of)? (both|(the|those|these|all) (?<count>${numberWords.slice(1).join('|')}|[2-9])|all (the|those|these) (?<count>${numberWords.slice(1).join('|')}|[2-9])) (?<unit>day|month)s (together|combined)?`,
+)
+
+/** "Did I save anything then?" */
+function backThen({ text, context: { told } }: Asked): TimeAfter | null {
+  const span = told.single ?? told.span
+  const match = then.exec(text)
+  if (!span || !match) return null
+  const end = match.index + match[0].length
+  return { period: periodOf(span), rest: blank(text, { at: end - 'then'.length, end }) }
+}
+
+const then = /\b(?:did|was|were|had|have)\b.*\bthen(?=\s*[?.!]*$)/

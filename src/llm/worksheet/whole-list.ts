@@ -1,0 +1,26 @@
+import { isExtreme, isPlan, isState, type Worksheet } from '../../budget/query/worksheet.ts'
+
+/** The list out of which an answer told one row or a few, in its order, with nothing picked. */
+export function asWholeList(worksheet: Worksheet): Worksheet {
+  const { aggregate, latest, metric } = worksheet
+  const whole = { ...worksheet, pick: undefined, ranked: undefined }
+  if (isState(worksheet)) return whole
+  const list = { ...whole, aggregate: 'total', rank: undefined, latest: undefined } as const
+  if (latest && metric !== 'recurring')
+    return { ...list, groupBy: 'transaction', sort: 'date', sortAsc: undefined }
+  if (!isExtreme(worksheet)) return list
+  return { ...list, sort: 'amount', sortAsc: aggregate === 'min' ? true : undefined }
+}
+
+/** The question back where an answer has no transactions of its own. */
+export function noRows(worksheet: Worksheet, verb: string): { clarify: string } {
+  return {
+    clarify: `That answer is ${stateWords(worksheet)}, not a set of transactions, so there is nothing to ${verb}. Ask about spending, money in or money out in a month for that.`,
+  }
+}
+
+/** What an answer is that has no transactions of its own. */
+export function stateWords(worksheet: Worksheet): string {
+  if (worksheet.metric === 'balance') return 'a balance per account'
+  return isPlan(worksheet) ? "the plan's targets per category" : 'the list of repeating charges'
+}

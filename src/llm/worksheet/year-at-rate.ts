@@ -1,0 +1,71 @@
+import { formatAmount, isSameAmount, roundMoney } from '../../budget/money/money-format.ts'
+import { currentMonth } from '../../budget/money/today.ts'
+import { claimMetric, moneyClaim } from '../../budget/query/claims.ts'
+import { monthsOfPeriod } from '../../budget/query/periods.ts'
+import type { RunQuery } from '../../budget/query/query-records.ts'
+import { readingChips } from '../../budget/query/reading-chips.ts'
+import { countsRows, isState, type Worksheet } from '../../budget/query/worksheet.ts'
+import type { Answer } from '../turn/turn-records.ts'
+import type { ToldAnswer } from './alike-answers.ts'
+import { runWorksheet } from './run-worksheet.ts'
+
+/** What the last figure comes to in a year. Null where a year follows from nothing that it says. */
+export function yearAtRate(
+  last: Worksheet,
+  { whole }: Pick<ToldAnswer, 'whole'>,
+  runQuery: RunQuery,
+): Answer | null {
+  if (last.metric === 'recurring') return runWorksheet({ ...last, yearly: true }, runQuery)
+  if (!whole || isState(whole) || countsRows(whole) || whole.latest || whole.metric === 'net') return null
+  return repeatingCharge(whole, runQuery) ?? timesTwelve(whole, runQuery)
+}
+
+/** What a shop takes every month says more of a year than twelve times this month. */
+function repeatingCharge(whole: Worksheet, runQuery: RunQuery): Answer | null {
+  const { scope, period, among, exclude, aggregate } = whole
+  if (scope.kind === 'all' || among || exclude?.length || aggregate !== 'total' || period.kind !== 'month')
+    return null
+  const charges: Worksheet = { ...whole, metric: 'recurring', yearly: true }
+  const [told, known] = [runQuery(whole), runQuery(charges)]
+  if (told.error !== undefined || known.error !== undefined) return null
+  const isIt = known.result.rows.length === 1 && isSameAmount(known.result.total, told.result.total)
+  return isIt ? runWorksheet(charges, runQuery) : null
+}
+
+function timesTwelve(whole: Worksheet, runQuery: RunQuery): Answer | null {
+  const { aggregate, groupBy, period } = whole
+  const isAverage = aggregate === 'average' && groupBy === 'month'
+  if (!isAverage && aggregate !== 'total') return null
+  const months = monthsOfPeriod(period).length
+  // A year was told already, and a few days make none.
+  if (!isAverage && months === 12) return { ...runWorksheet(whole, runQuery), readAs: '' }
+  if (!isAverage && (period.kind === 'range' || months > 12)) return null
+  const isWholeMonth = period.kind === 'month' && period.month < currentMonth()
+  const rate: Worksheet =
+    isAverage || isWholeMonth
+      ? whole
+      : {
+          ...whole,
+          aggregate: 'average',
+          groupBy: 'month',
+          period: period.kind === 'month' ? { kind: 'all' } : period,
+        }
+  const answer = runQuery(rate)
+  if (answer.error !== undefined || answer.result.empty) return null
+  const { result } = answer
+  const year = roundMoney(result.total * 12)
+  const source = rate.aggregate === 'average' ? 'the average month' : 'one month'
+  return {
+    path: 'query',
+    text: `About ${formatAmount(year)} a year at that rate: 12 × ${formatAmount(result.total)}. An estimate from ${source} (${labelOf(rate)}), not a figure in your ledger.`,
+    state: { query: rate },
+    results: [result],
+    claims: [moneyClaim(year, claimMetric(rate), { label: 'a year' })],
+    readAs: '',
+  }
+}
+
+function labelOf(worksheet: Worksheet): string {
+  const chips = readingChips(worksheet).filter(({ key }) => key === 'scope' || key === 'period')
+  return chips.map(({ label }) => label).join(' · ')
+}

@@ -1,0 +1,134 @@
+import { askedUnit, marked, money, percentText, timeText, type WordProblem } from './problem-text.ts'
+
+const interest = /\b(?:interest|apy|apr|yields?|savings account|cd|bonds?|savings|earn|earns)\b/
+const borrowing = /\b(?:loans?|mortgage|borrow|borrowed|borrowing|finance|financed|financing|car|auto)\b/
+const unlike =
+  /\b(?:inflation|extra|tax|raise|tip|off|fee|fees|down payment|deposit of|salary|income|pay off|paid off|discount|ratio|refinance|points?)\b/
+
+/** "$12,400 at 4.1% APY, what do I earn in a year?" */
+export const interestByTime: WordProblem = (problem) => {
+  const { text, marks } = problem
+  const [time] = marked(problem, 'T')
+  if (!/^MPT?$/.test(marks) || !interest.test(text) || unlike.test(text)) return null
+  if (time && !(time.value === 1 && (time.unit === 'year' || time.unit === 'month')) && !isShort(time))
+    return null
+  if (borrowing.test(text) && !/\binterest\b/.test(text)) return null
+  const [{ value: amount }, { value: rate }] = [marked(problem, 'M')[0], marked(problem, 'P')[0]]
+  const yearly = (amount * rate) / 100
+  const sum = `${money(problem, amount)} × ${rate}% = ${money(problem, yearly)}`
+  if (time && isShort(time)) {
+    return `${sum} a year; × ${time.value} ÷ 12 months = ${money(problem, (yearly * time.value) / 12)} in interest.`
+  }
+  const asked = time?.unit ?? askedUnit(problem)
+  const monthly = money(problem, yearly / 12)
+  if (asked === 'day') return `${sum} a year; ÷ 365 days = ${money(problem, yearly / 365)} a day.`
+  if (asked === 'week') return null
+  return asked === 'month'
+    ? `${sum} a year, which is ${monthly} a month.`
+    : `${sum} in interest over one year, about ${monthly} a month.`
+}
+
+function isShort({ value, unit }: { value: number; unit?: string }): boolean {
+  return unit === 'month' && value > 1 && value < 12
+}
+
+const growing =
+  /\b(?:grow|grows|growth|compound|compounded|compounding|worth|invest|invested|investing|return|returns|become|have|end up|turn into|increases|goes up|rises|interest|apy|savings|save|put|deposit|earn)\b/
+const bare =
+  /^(?:(?:what is|what's|whats|how much is|calculate|and) )?[MR] (?:a year )?at P (?:interest )?(?:for|over) T(?: (?:with|plus|and) R)?$/
+
+const aYear =
+  /\bat (?:an? )?(?:[a-z]+ ){0,2}P|\bP (?:[a-z]+ ){0,2}(?:an?|per|each|every) year\b|\bP (?:annual|yearly|apy|interest|returns?|increases)\b|\b(?:annual|yearly|apy)\b/
+
+/** "$5,000 at 4% for 3 years" */
+export const growth: WordProblem = (problem) => {
+  const { text, marks } = problem
+  if (marks !== 'MPT' || borrowing.test(text) || unlike.test(text)) return null
+  if (!growing.test(text) && !bare.test(text.replace(/[\s?.!]+$/, ''))) return null
+  // "It grew 10% over 2 years" may tell the whole growth.
+  if (!aYear.test(text)) return null
+  const [amount, rate, time] = [
+    marked(problem, 'M')[0].value,
+    marked(problem, 'P')[0].value,
+    marked(problem, 'T')[0],
+  ]
+  const years = time.unit === 'year' ? time.value : time.unit === 'month' ? time.value / 12 : 0
+  if (years < 1 || !Number.isInteger(years) || years > 100) return null
+  const later = amount * (1 + rate / 100) ** years
+  return `${money(problem, amount)} × (1 + ${rate}%)^${years} = ${money(problem, later)} after ${timeText(years, 'year')}, ${money(problem, later - amount)} more.`
+}
+
+/** "If I put away $200 a month at 7% for 10 years", perhaps with an amount to begin with. */
+export const savingWithInterest: WordProblem = (problem) => {
+  const { text, marks } = problem
+  if (
+    !/^M?PRT$/.test(marks) ||
+    borrowing.test(text) ||
+    unlike.test(text) ||
+    /\b(?:owe|debt|card)\b/.test(text)
+  )
+    return null
+  if (!growing.test(text) && !bare.test(text.replace(/[\s?.!]+$/, ''))) return null
+  const [start] = marked(problem, 'M')
+  if (start && !/\b(?:start|starting|begin|have|already|initial|put in|with|plus)\b/.test(text)) return null
+  const [deposit, rate, time] = [
+    marked(problem, 'R')[0],
+    marked(problem, 'P')[0].value,
+    marked(problem, 'T')[0],
+  ]
+  const perYear = deposit.unit === 'month' ? 12 : deposit.unit === 'year' ? 1 : 0
+  const years = time.unit === 'year' ? time.value : time.unit === 'month' ? time.value / 12 : 0
+  const count = years * perYear
+  if (count < 1 || !Number.isInteger(count) || years > 100) return null
+  const step = rate / 100 / perYear
+  const grown = (1 + step) ** count
+  const first = start?.value ?? 0
+  const later = first * grown + (step === 0 ? count : (grown - 1) / step) * deposit.value
+  const paid = first + count * deposit.value
+  const opening = start ? `${money(problem, first)} and then ` : ''
+  return `${opening}${money(problem, deposit.value)} a ${deposit.unit} at ${rate}% a year come to ${money(problem, later)} after ${timeText(time.value, time.unit!)}: ${money(problem, paid)} put in and ${money(problem, later - paid)} in interest, added each ${deposit.unit}.`
+}
+
+/** "What is the monthly payment on a $20,000 car loan at 6% for 5 years" */
+export const loanPayment: WordProblem = (problem) => {
+  const { text, marks } = problem
+  if (marks !== 'MPT' || !borrowing.test(text) || /\b(?:extra|down|off|tax|still owe|left)\b/.test(text))
+    return null
+  if (!/\b(?:payments?|pay|cost|costs|instalments?|installments?)\b/.test(text)) return null
+  const [amount, rate, time] = [
+    marked(problem, 'M')[0].value,
+    marked(problem, 'P')[0].value,
+    marked(problem, 'T')[0],
+  ]
+  const months = time.unit === 'year' ? time.value * 12 : time.unit === 'month' ? time.value : 0
+  if (months < 1 || !Number.isInteger(months) || months > 600) return null
+  const step = rate / 1200
+  const payment = step === 0 ? amount / months : (amount * step) / (1 - (1 + step) ** -months)
+  return `${money(problem, amount)} at ${rate}% a year over ${months} months comes to ${money(problem, payment)} a month, and ${money(problem, payment * months - amount)} in interest over the whole time.`
+}
+
+const clearing = /\b(?:pay off|paid off|pay it off|pay back|payoff|clear|cleared|debt free|gone|owe|debt)\b/
+
+/** "How long to pay off $5,000 at 20% interest paying $200 a month" */
+export const payoffWithInterest: WordProblem = (problem) => {
+  const { text, marks } = problem
+  if (marks !== 'MPR' || !clearing.test(text) || /\bextra\b/.test(text)) return null
+  if (!/\b(?:how long|how many|when|how soon)\b/.test(text)) return null
+  const [owed, rate, payment] = [
+    marked(problem, 'M')[0].value,
+    marked(problem, 'P')[0].value,
+    marked(problem, 'R')[0],
+  ]
+  if (payment.unit !== 'month' || owed <= 0) return null
+  const step = rate / 1200
+  if (payment.value <= owed * step) {
+    return `${money(problem, owed)} × ${rate}% ÷ 12 months = ${money(problem, owed * step)} in interest a month, so ${money(problem, payment.value)} a month never pays it off.`
+  }
+  let [left, months, charged] = [owed, 0, 0]
+  while (left > 0.005) {
+    charged += left * step
+    left = left * (1 + step) - payment.value
+    months++
+  }
+  return `At ${money(problem, payment.value)} a month, with ${percentText(rate / 12, 3)} interest added each month (${rate}% ÷ 12), ${money(problem, owed)} takes ${timeText(months, 'month')} to pay off, ${money(problem, charged)} of it interest.`
+}

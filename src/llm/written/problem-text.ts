@@ -1,0 +1,93 @@
+import { numberFormat, writeMoney } from '../../bridge/money-format.ts'
+import { foreignMoneyStyle, moneyStyle } from '../../budget/money/money-style.ts'
+import type { Mark, Problem, ProblemFigure } from './problem-figures.ts'
+import type { Unit } from './time-units.ts'
+
+/** Words a sum; null when the question is of another kind. */
+export type WordProblem = (problem: Problem) => string | null
+
+/** Writes an amount in the currency that was typed, or as a mere number where there was none. */
+export function money({ currency, figures }: Problem, amount: number): string {
+  if (currency === null) return plainNumber(amount)
+  const style = foreignMoneyStyle(currency)
+  // "$3.459 a gallon" stays what was typed.
+  const isTyped = figures.some(({ value }) => value === amount)
+  const decimals = Math.max(style.decimals, isTyped ? decimalsOf(amount) : 0)
+  return writeMoney(rounded(amount, decimals), style, {
+    decimals,
+    minus: '−',
+    isLedgers: style === moneyStyle(),
+  })
+}
+
+/** A number as the ledger's country writes it, with no more decimals than it has. */
+export function plainNumber(value: number, most = 2): string {
+  const short = rounded(value, most)
+  const decimals = decimalsOf(short)
+  return numberFormat(moneyStyle().locale, decimals).format(short).replace(/^-/, '−')
+}
+
+/** How many decimals a number has. */
+export function decimalsOf(value: number): number {
+  return (/\.(\d+)$/.exec(String(value))?.[1] ?? '').length
+}
+
+/** Halves go up, also where a binary fraction lies a little below one: 2.5% of 57 is 1.43. */
+export function rounded(value: number, decimals: number): number {
+  const unit = 10 ** decimals
+  return Math.sign(value) * (Math.round(Number((Math.abs(value) * unit).toPrecision(14))) / unit) + 0
+}
+
+/** A percentage that was worked out. */
+export function percentText(value: number, decimals = 1): string {
+  return `${rounded(value, decimals).toFixed(decimals)}%`
+}
+
+/** "1 month", "12 months". */
+export function timeText(count: number, unit: Unit): string {
+  return `${plainNumber(count, 1)} ${unit}${count === 1 ? '' : 's'}`
+}
+
+/** The figures with one of these marks, in their order. */
+export function marked({ figures }: Problem, ...marks: Mark[]): ProblemFigure[] {
+  return figures.filter(({ mark }) => marks.includes(mark))
+}
+
+/** The figure that these words stand right before or right behind. */
+export function told(
+  problem: Problem,
+  figures: readonly ProblemFigure[],
+  { before, behind }: { before?: RegExp; behind?: RegExp },
+): ProblemFigure | undefined {
+  return figures.find(({ place }) => {
+    // Another figure ends what is said about this one.
+    const [, left] = /([^A-Z]*)$/.exec(problem.text.slice(0, place))!
+    const [right] = /^[^A-Z]*/.exec(problem.text.slice(place + 1))!
+    return Boolean(before?.test(left) || behind?.test(right))
+  })
+}
+
+const asking =
+  /\b(?:an?|per|each|every) (hour|day|week|month|year)\b|\b(hourly|daily|weekly|monthly|yearly|annually|annual)\b/g
+const unitsOfWords: Record<string, Unit> = {
+  ...{ hourly: 'hour', daily: 'day', weekly: 'week', monthly: 'month' },
+  ...{ yearly: 'year', annually: 'year', annual: 'year' },
+}
+
+/** The time for which the result is wanted: "how much a year?" Null for none, and for two. */
+export function askedUnit(problem: Problem): Unit | null {
+  const units = askedUnits(problem, asking)
+  return units.size === 1 ? [...units][0] : null
+}
+
+/** Whether a result by time is wanted. "Monthly rent" only tells what an amount is. */
+export function asksByTime(problem: Problem): boolean {
+  return askedUnits(problem, /\b(?:an?|per|each|every) (hour|day|week|month|year)\b/g).size > 0
+}
+
+function askedUnits({ text, figures }: Problem, pattern: RegExp): Set<Unit> {
+  const units = Array.from(text.matchAll(pattern), ([, unit, word]) => (unit as Unit) ?? unitsOfWords[word])
+  return new Set(
+    units.filter((unit) => !figures.some((figure) => figure.mark !== 'T' && figure.unit === unit)),
+  )
+}

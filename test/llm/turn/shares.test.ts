@@ -1,0 +1,109 @@
+import { match } from 'node:assert/strict'
+import { test } from 'node:test'
+import { openHousehold } from '../../budget/query/household.ts'
+import { converse } from './conversation.ts'
+
+openHousehold()
+
+/** Each conversation is a list of questions with what their answers begin with or hold. */
+async function check(
+  conversations: readonly (readonly [question: string, answer: RegExp][])[],
+): Promise<void> {
+  for (const turns of conversations) {
+    const answers = await converse(...turns.map(([question]) => question))
+    for (const [at, [question, answer]] of turns.entries()) match(answers[at].text, answer, question)
+  }
+}
+
+// April 2026, the last whole month: 1,200 of rent, 144 of groceries, 4.50 of coffee, 1,866.99 in all; 3,007 came in.
+test('a share of what came in or was spent, of the last whole month unless a time is named', async () => {
+  await check([
+    [
+      [
+        'What percent of my spending goes to rent?',
+        /^Rent\/Mortgage took \$1,200 of the \$1,866\.99 you spent in April 2026: 64\.3%/,
+      ],
+      ['and groceries?', /^Groceries took \$144 of the \$1,866\.99 you spent in April 2026: 7\.7%/],
+      ['and in May?', /^Groceries took \$145 of the \$1,464\.99 you spent in May 2026: 9\.9%/],
+      ['and as a share of income', /^Groceries took \$145 of the \$3,000 that came in in May 2026: 4\.8%/],
+    ],
+    [
+      [
+        'rent as a share of income in march',
+        /^Rent\/Mortgage took \$1,200 of the \$3,000 that came in in March 2026: 40%/,
+      ],
+    ],
+    [['how much of my pay goes to rent, in percent', /: 39\.9%/]],
+    [['is rent more than 30% of my income?', /^Yes\. Rent\/Mortgage took \$1,200/]],
+    [
+      [
+        'what percent of my income did I spend in march',
+        /^You spent \$\S+ of the \$3,000 that came in in March 2026/,
+      ],
+    ],
+    [['what percent of my income is my salary', /\$3,000 was Wages: 99\.8%/]],
+    [
+      [
+        'what share of my spending without rent went to groceries in May',
+        /of the \$264\.99 you spent in May 2026, leaving out Rent\/Mortgage: 54\.7%/,
+      ],
+    ],
+    [['how much of my groceries was on my visa', /^\$60 of the \$144 /]],
+    [
+      [
+        'what percent of my spending goes to unicorns',
+        /^Orvel has no category, merchant or account called "unicorns"/,
+      ],
+    ],
+  ])
+})
+
+test('what a change would come to', async () => {
+  await check([
+    [
+      [
+        'If I cut groceries by 25% how much would I save?',
+        /^Groceries was \$144 in April 2026\. 25% less is \$108, \$36 less a month/,
+      ],
+      ['and by half?', /50% less is \$72/],
+      ['and coffee?', /^Coffee Shops was \$4\.50 in April 2026\. 50% less/],
+    ],
+    [
+      [
+        'if rent went up 5% what would that cost me a year',
+        /5% more is \$1,260, \$60 more a month at that level\. Over a year that comes to \$720/,
+      ],
+    ],
+    [['how much would I save without Streamly', /^Streamly was \$15\.49 .* \$15\.49 less/]],
+    [['what did I spend in May if I leave out rent', /\$264\.99/]],
+    // Two changes at once are no single one.
+    [['how much would I save if I cut groceries by 20% and coffee by half', /^I did not understand/]],
+  ])
+})
+
+test('a percentage of a figure', async () => {
+  await check([
+    [['What is 15% of my checking balance?', /15% of \$900 is \$135/]],
+    [['what is 10% of my income', /10% of \$3,007 is \$300\.70/]],
+    [['a third of what I spent on groceries in May', /33\.3% of \$145 is \$48\.33/]],
+    [['what is 20% of my unicorns', /^I could not find "unicorns" as one figure/]],
+  ])
+})
+
+test('balances of what is no account, and what follows a balance', async () => {
+  await check([
+    [['balance of groceries', /^"Groceries" is a category in your ledger, not an account/]],
+    [['balance in March', /keeps no history of balances/]],
+    [["what's my Sapphire balance?", /^There is no account called "Sapphire"/]],
+    [['where do i type in my balances', /^(?!There is no account)/]],
+    [
+      ['how much is in checking', /\$900/],
+      ['plus the visa', /^\$600 in 2 accounts together, what is owed counted against the rest/],
+    ],
+    [
+      ['what do i owe on my visa', /\$300 owed/],
+      ['how much can I still charge on it', /^No limit is entered for Visa/],
+      ['what went on it in April', /^You spent \$\S+ on Visa in April 2026/],
+    ],
+  ])
+})
