@@ -48,6 +48,11 @@ export function addMonths(month: string, count: number): string {
   return `${Math.floor(months / 12)}-${twoDigits((months % 12) + 1)}`
 }
 
+/** How many months the second comes after the first. */
+export function monthsBetween(first: string, second: string): number {
+  return (yearNumber(second) - yearNumber(first)) * 12 + monthNumber(second) - monthNumber(first)
+}
+
 /** The months from the first to the last, both included; none when the last is earlier. */
 export function monthsFromTo(first: string, last: string): string[] {
   const months: string[] = []

@@ -1,10 +1,10 @@
-import { addDays, daysBetween } from '../../bridge/days.ts'
+import { addDays, addMonths, daysBetween, monthOf, sameDayIn } from '../../bridge/days.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { type LedgerRow, type Rows, spendRows } from './ledger-rows.ts'
 import { isMonthApart, namesFeeOrTax } from './monthly-repeats.ts'
 import { firstSeenByMerchant } from './new-merchants.ts'
-import { atLastPrice, chargeKeyOf, isFlexible } from './recurring.ts'
+import { atLastPrice, type Cadence, chargeKeyOf, isFlexible, type RecurringCharge } from './recurring.ts'
 import { endedTest, isRepeated, type RecurringStream, recurringStreams } from './recurring-streams.ts'
 
 /** A charge that repeats and has not ended. */
@@ -61,7 +61,7 @@ function detectedStream({ charge, rows }: RecurringStream): BriefingStream {
     count: charge.occurrences,
     lastDate: charge.lastDate,
     lastAmount: roundMoney(charge.lastAmount),
-    nextDate: addDays(charge.lastDate, charge.periodDays),
+    nextDate: nextDateOf(charge),
     priceFrom: move && roundMoney(move.from),
     priceSince: move && charges[move.since].date,
     category: latest.category?.name ?? null,
@@ -69,6 +69,16 @@ function detectedStream({ charge, rows }: RecurringStream): BriefingStream {
     variable: charge.variable,
     provisional: false,
   }
+}
+
+const monthsApart: Partial<Record<Cadence, number>> = { Monthly: 1, Quarterly: 3, Yearly: 12 }
+
+/** Rent paid on July 1st is due on August 1st; thirty days later would be a second one in July. */
+function nextDateOf({ lastDate, periodDays, cadence }: RecurringCharge): string {
+  const months = monthsApart[cadence]
+  return months === undefined
+    ? addDays(lastDate, periodDays)
+    : sameDayIn(addMonths(monthOf(lastDate), months), lastDate)
 }
 
 /** With more prices than this there is no price list behind them: the amount goes up and down. */

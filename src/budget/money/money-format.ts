@@ -1,4 +1,4 @@
-import { writeMoney } from '../../bridge/money-format.ts'
+import { numberFormat, writeMoney } from '../../bridge/money-format.ts'
 import { type CurrencyStyle, currencyDecimals, foreignMoneyStyle, moneyStyle } from './money-style.ts'
 
 /** `exact` always writes the decimals; `rounded` writes whole units and no sign. */
@@ -65,6 +65,17 @@ export function formatAmountRounded(amount: number): string {
 /** An amount in the ledger's currency, always with its decimals. */
 export function formatAmountExact(amount: number): string {
   return formatLedgerMoney(amount, { exact: true })
+}
+
+/** A percentage with one decimal where it has any, written as the ledger's money is: 31,7% beside 1.040 €. */
+export function formatPercent(percent: number): string {
+  const shown = roundPercent(percent)
+  return `${numberFormat(moneyStyle().locale, Number.isInteger(shown) ? 0 : 1).format(shown)}%`
+}
+
+/** A percentage as it is told. */
+export function roundPercent(percent: number): number {
+  return Math.round(percent * 10) / 10 + 0
 }
 
 /** An amount in any currency, as it is written beside the `others`. */

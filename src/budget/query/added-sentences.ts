@@ -2,6 +2,7 @@ import { rowMerchantLabel } from '../names/display-name.ts'
 import { joinWithAnd } from '../names/joined-names.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
 import { constraintPhrase } from './constraint-words.ts'
+import { missingMerchants } from './missing-merchants.ts'
 import { isAboutOne, isUnfiled, rowsOfEveryKind } from './other-kinds.ts'
 import type { QueryResult } from './query-records.ts'
 import { rowKindsSentence } from './row-kinds.ts'
@@ -20,6 +21,7 @@ const additions: ((text: string, worksheet: Worksheet, result: QueryResult) => s
   addUncounted,
   addUnfiled,
   addBankNames,
+  addMissing,
 ]
 
 function addReading(text: string, worksheet: Worksheet): string {
@@ -75,4 +77,10 @@ function addBankNames(text: string, { scope }: Worksheet): string {
   if (names.size < 2) return text
   const list = joinWithAnd([...names].map(nameInAnswer))
   return `${text} ${nameInAnswer(scope.name)} covers ${names.size} bank names in your ledger: ${list}.`
+}
+
+/** "All of it at Costco", of Costco and a shop that the ledger lacks. */
+function addMissing(text: string, worksheet: Worksheet): string {
+  const missing = missingMerchants(worksheet)
+  return missing ? `${text} ${missing.note}` : text
 }

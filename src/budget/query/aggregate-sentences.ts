@@ -46,7 +46,8 @@ export function tellExtreme(result: QueryResult, words: ResultWords): string | n
   if (kind || isCounted) {
     const most = `${rank}${isBiggest ? 'most' : isCounted ? 'fewest' : 'least'} ${isCounted ? nouns[1] : kind}`
     const figure = isCounted ? countText(row.amount) : amount
-    return joinSentences([`${name} had the ${most}${at}${tail}${during} at ${figure}${only}.`, leftOut])
+    const told = `${name} had the ${most}${at}${tail}${during} at ${figure}${only}.`
+    return joinSentences([told, tellTies(result), leftOut])
   }
 
   if (query.metric === 'remaining') {
@@ -59,9 +60,21 @@ export function tellExtreme(result: QueryResult, words: ResultWords): string | n
   const charges = !isMonth && query.metric === 'spend' && row.count > 1 ? ` in ${row.count} charges` : ''
   return joinSentences([
     `${name} was the ${which}${at}${tail}${during}${joint}${amount}${ofWhat}${charges}${only}.`,
+    tellTies(result),
     row.topLeaf && `The largest category inside it was ${tellTopLeaf(row.topLeaf, query)}.`,
     leftOut,
   ])
+}
+
+const mostTies = 3
+
+/** Seven months with the same amount have no highest one. */
+function tellTies({ tied = [] }: QueryResult): string {
+  if (tied.length === 0) return ''
+  const names = tied.slice(0, mostTies).map(({ label }) => nameInAnswer(label))
+  const others = tied.length - names.length
+  if (others > 0) names.push(others === 1 ? 'one other' : `${others} others`)
+  return `The same as ${joinWithAnd(names)}.`
 }
 
 function tellTopLeaf({ label, amount }: { label: string; amount: number }, query: Worksheet): string {

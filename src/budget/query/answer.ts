@@ -2,10 +2,12 @@ import { isSameAmount } from '../money/money-format.ts'
 import { addSentences } from './added-sentences.ts'
 import { answerBeyondSpending } from './beyond-spending.ts'
 import { collectClaims, resultClaims } from './claims.ts'
+import { clipToLedger } from './clip-months.ts'
 import { addComparison } from './compared-answers.ts'
 import { exclusionWords } from './exclusion-sentences.ts'
 import { moneyTokens } from './figures-in-text.ts'
 import { answerLatest } from './latest-charge.ts'
+import { missingMerchants } from './missing-merchants.ts'
 import { answerNewMerchants } from './new-merchant-answers.ts'
 import { nothingThere } from './order.ts'
 import { otherCurrencyProblem } from './other-currency.ts'
@@ -75,7 +77,9 @@ const shapes: ((worksheet: Worksheet) => QueryAnswer | null)[] = [
 
 function refuse(worksheet: Worksheet): QueryAnswer | null {
   const error = queryProblem(worksheet) ?? otherCurrencyProblem(worksheet)
-  return error === null ? null : { error }
+  if (error !== null) return { error }
+  const missing = missingMerchants(worksheet)
+  return missing?.isAll ? { error: missing.note } : null
 }
 
 const mostToName = 5
@@ -95,14 +99,16 @@ function listAtNewMerchants(worksheet: Worksheet): QueryAnswer | null {
 }
 
 /** What no figure of a period tells is set against another time once it is told. */
-function compareAnswers(worksheet: Worksheet): QueryAnswer | null {
-  const { compare, rows, metric, aggregate, asCount, groupBy } = worksheet
+function compareAnswers(asked: Worksheet): QueryAnswer | null {
+  const { compare, rows, metric, aggregate, asCount, groupBy } = asked
   const isOfKind = rows === 'refunds' || metric === 'debit' || metric === 'credit'
-  const isOfPart = aggregate !== 'total' && !isState(worksheet)
+  const isOfPart = aggregate !== 'total' && !isState(asked)
   const isCountedList = asCount === true && groupBy === 'transaction'
   if ((!isOfKind && !isOfPart && !isCountedList) || (compare !== 'previous' && compare !== 'average'))
     return null
-  return addComparison(worksheet, answerQuery(withoutComparison(worksheet)), answerQueryWithClaims)
+  const { worksheet, note } = clipToLedger(asked)
+  const answer = addComparison(worksheet, answerQuery(withoutComparison(worksheet)), answerQueryWithClaims)
+  return note && answer.error === undefined ? { ...answer, text: `${answer.text} ${note}` } : answer
 }
 
 function answerFigure(worksheet: Worksheet): QueryAnswer {

@@ -1,4 +1,4 @@
-import { formatAmount, isSameAmount } from '../money/money-format.ts'
+import { formatAmount, formatPercent, isSameAmount, roundPercent } from '../money/money-format.ts'
 import { formatWorksheetMoney, percentClaim, recordClaim } from './claims.ts'
 import { comparisonSentence } from './comparison-sentence.ts'
 import { constraintPhrase } from './constraint-words.ts'
@@ -32,7 +32,7 @@ export function tellSavingsRate(result: QueryResult, words: ResultWords): string
       : 'Your'
   const closing =
     isCompared && !isUnmoved
-      ? ` With ${them}, the rate was ${claimRate(excludedWhole / excludedIncome, 'savingsRate.whole')}%.`
+      ? ` With ${them}, the rate was ${claimRate(excludedWhole / excludedIncome, 'savingsRate.whole')}.`
       : ''
 
   const money = (amount: number, metric: 'income' | 'net' | 'refundCredit') =>
@@ -45,17 +45,17 @@ export function tellSavingsRate(result: QueryResult, words: ResultWords): string
   const sum = hasCredit ? 'money in, plus refunds larger than the purchases they undo,' : 'money in'
   const credit = hasCredit ? ` Those refunds came to ${money(refundCredit, 'refundCredit')}.` : ''
   return joinSentences([
-    `${lead} savings rate${where} ${words.when} was ${rate}%: ` +
+    `${lead} savings rate${where} ${words.when} was ${rate}: ` +
       `${figures} (${sum} minus money out, over money in).${credit}${closing}`,
     // Half a month may hold half the income, and all of the rent.
     periodNote(query.period),
   ])
 }
 
-function claimRate(share: number, label: string): number {
-  const rate = Math.round(share * 1000) / 10 + 0
+function claimRate(share: number, label: string): string {
+  const rate = roundPercent(share * 100)
   recordClaim(percentClaim(rate, { source: 'receipt', label }))
-  return rate
+  return formatPercent(rate)
 }
 
 /** Whether more money came in or went out, and how much of each. */

@@ -71,6 +71,8 @@ const kindClaims: Readonly<Record<RowsOfKind, ClaimMetric>> = {
   fees: 'fees',
   interest: 'interest',
   pay: 'income',
+  salary: 'income',
+  bonus: 'income',
   cash: 'rows',
   'card payments': 'payments',
   'loan payments': 'payments',

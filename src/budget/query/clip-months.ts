@@ -1,5 +1,6 @@
-import { monthsFromTo } from '../../bridge/days.ts'
-import { ledgerExtent, monthList } from './periods.ts'
+import { addMonths, monthsBetween, monthsFromTo } from '../../bridge/days.ts'
+import { formatMonthLabel } from '../money/day-labels.ts'
+import { ledgerExtent, monthList, monthsOfPeriod } from './periods.ts'
 import type { Period, Worksheet } from './worksheet.ts'
 
 /** A worksheet whose months lie inside the ledger, and the sentence that tells which were left out. */
@@ -22,12 +23,45 @@ export function clipToLedger(worksheet: Worksheet): ClipResult {
     )
     return { left, missing }
   }
+  const yearsApart = beginBoth(worksheet, extent.first)
+  if (yearsApart) return yearsApart
   const own = clipPeriod(worksheet, split)
   const other = clipComparedMonths(own.worksheet, split)
   const sides = [own.side, other.side].filter((side) => side !== undefined)
-  return sides.length === 0
-    ? { worksheet: other.worksheet }
-    : { worksheet: other.worksheet, note: clippingNote(sides, extent.covers) }
+  const note = sides.length > 0 ? clippingNote(sides, extent.covers) : unequalNote(worksheet, split)
+  return { worksheet: other.worksheet, ...(note && { note }) }
+}
+
+/** This year against the last, where the ledger begins within the last one: both sides begin in the same month. */
+function beginBoth(worksheet: Worksheet, first: string): ClipResult | null {
+  const { period, compareWith, compareMonths } = worksheet
+  if (!compareWith || compareMonths) return null
+  const [own, other] = [period, compareWith].map(monthsOfPeriod)
+  const apart = own.length > 0 && other.length > 0 ? monthsBetween(other[0], own[0]) : 0
+  const isCut = other[0] < first && other.includes(first)
+  const start = addMonths(first, apart)
+  if (apart <= 0 || apart % 12 !== 0 || !isCut || !own.includes(start)) return null
+  return {
+    worksheet: { ...worksheet, period: from(start, period), compareWith: from(first, compareWith) },
+    note: `The ledger begins in ${formatMonthLabel(first)}, so both sides count from that month of the year.`,
+  }
+}
+
+function from(month: string, period: Period): Period {
+  if (period.kind === 'range') return { ...period, from: `${month}-01` }
+  const months = monthsOfPeriod(period)
+  return periodOf(months.slice(months.indexOf(month)))
+}
+
+/** Half a year that is less than the year before says little, and who reads it has to know. */
+function unequalNote(
+  { period, compareWith, compareMonths, aggregate }: Worksheet,
+  split: Split,
+): string | null {
+  if (!compareWith || compareMonths || aggregate !== 'total') return null
+  const [own, other] = [period, compareWith].map((side) => split(monthsOfPeriod(side)).left.length)
+  if (own === other || own === 0 || other === 0) return null
+  return `That sets ${own} ${own === 1 ? 'month' : 'months'} against ${other}.`
 }
 
 type Split = (months: readonly string[]) => Side

@@ -1,6 +1,7 @@
+import { formatWorksheetMoney } from './claims.ts'
 import { runGroupQuery } from './group-rows.ts'
 import { listRows, oneOfListing, shownRows } from './listings.ts'
-import { chooseRows, type MonthRows, sidesOf } from './measures.ts'
+import { addUpAll, chooseRows, type MonthRows, sidesOf } from './measures.ts'
 import { firstWords, pickNote } from './order.ts'
 import type { DateSpan, QueryBase, QueryResult } from './query-records.ts'
 import { noteOf } from './sentence-words.ts'
@@ -10,8 +11,21 @@ import { countsRows, hasGroups, isKeyword, type Worksheet } from './worksheet.ts
 /** Rows by their direction alone, nothing netted: credits, debits, or any. */
 export function runCreditDebitRows(worksheet: Worksheet, base: QueryBase, span: DateSpan): QueryResult {
   const months = chooseRows(worksheet, span)
-  if (hasGroups(worksheet)) return runGroupQuery(worksheet, base, months)
-  return { ...base, ...listDirection(worksheet, months) }
+  const result = hasGroups(worksheet)
+    ? runGroupQuery(worksheet, base, months)
+    : { ...base, ...listDirection(worksheet, months) }
+  const isSum = worksheet.aggregate === 'total' && !worksheet.pick && !countsRows(worksheet)
+  return worksheet.rows === 'salary' && isSum ? withBonusBeside(result, worksheet, span) : result
+}
+
+/** Some mean it with the bonus when they ask for the salary of a year. */
+function withBonusBeside(result: QueryResult, worksheet: Worksheet, span: DateSpan): QueryResult {
+  const bonus: Worksheet = { ...worksheet, rows: 'bonus' }
+  const { amount, count } = addUpAll(bonus, chooseRows(bonus, span))
+  if (count === 0) return result
+  const sum = formatWorksheetMoney(amount, bonus, 'bonus')
+  const beside = `${count === 1 ? 'A bonus' : 'Bonuses'} of ${sum} came on top.`
+  return { ...result, note: noteOf([result.note, beside]) }
 }
 
 function listDirection(

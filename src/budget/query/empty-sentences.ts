@@ -88,7 +88,8 @@ function noneOfKind({ query }: QueryResult, words: ResultWords): string | null {
     const received = interestReceived(query)
     if (received) return `No ${nouns[1]}${place}; ${received} came in as interest there.`
   }
-  return `No ${nouns[1]}${place}.`
+  // A bonus that the statement does not call so is among the rest.
+  return query.rows === 'bonus' ? `No pay${place} is called a bonus.` : `No ${nouns[1]}${place}.`
 }
 
 /** Interest that came in where interest to pay was looked for. */

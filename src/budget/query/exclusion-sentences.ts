@@ -80,8 +80,9 @@ export function tellExclusions(
   const change = `${formatAmount(Math.abs(difference))} ${isMore ? 'more' : 'less'}`
   const reason = isMore && query.metric === 'spend' ? becauseOfRefunds(labels, query) : ''
   const all = isMore ? `with ${them}` : 'in all'
+  const when = isMoneyIn(query) ? words.during : words.when
   return joinSentences([
-    `Leaving out ${labels}, ${keptClause(kept, query)}${where} ${words.when}: ${formatAmount(whole)} ${all}, ${change}${reason}.`,
+    `Leaving out ${labels}, ${keptClause(kept, query)}${where} ${when}: ${formatAmount(whole)} ${all}, ${change}${reason}.`,
     note,
   ])
 }

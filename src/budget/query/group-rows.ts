@@ -71,8 +71,10 @@ function rankedGroup(worksheet: Worksheet, groups: ResultRow[], whole: number): 
     (one, other) => direction * (one.amount - other.amount),
   )
   const found = ordered.at(rank - 1)
+  const tied = ordered.filter((row) => found && row !== found && isSameAmount(row.amount, found.amount))
   return {
     total: found?.amount ?? 0,
+    ...(tied.length > 0 && { tied }),
     ...(!countsRows(worksheet) && { wholeTotal: whole }),
     rows: found ? [found] : [],
     ...(!found && { beyond: ordered.length }),

@@ -1,8 +1,10 @@
 import { cadences } from '../figures/cadences.ts'
 import { accountsWithoutBalance } from '../ledger/accounts.ts'
 import { formatAmount, isSameAmount, roundMoney } from '../money/money-format.ts'
+import { joinWithAnd } from '../names/joined-names.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
 import { formatReceiptMoney, formatWorksheetMoney } from './claims.ts'
+import { exclusionLabel } from './constraint-words.ts'
 import { noBalanceOfKind } from './empty-sentences.ts'
 import type { QueryResult, ResultRow } from './query-records.ts'
 import type { ResultWords } from './result-words.ts'
@@ -20,22 +22,23 @@ export function tellBalances(
   if (!only && query.accountKind) return noBalanceOfKind(query.accountKind)
   const isAll =
     query.scope.kind !== 'account' && !query.pick && !query.ranked && !query.accountKind && !query.among
-  if (isAll) {
-    return joinSentences([
-      only && !another
-        ? `${nameInAnswer(only.label)}: ${balanceText(only)}.`
-        : `Net worth ${formatAmount(total)} across ${counted(rows.length, 'account')}${tail}.`,
-      missingBalances(),
-    ])
-  }
-  if (only && !another) return joinSentences([`${nameInAnswer(only.label)}: ${balanceText(only)}.`, note])
+  const more = isAll ? missingBalances() : note
+  if (only && !another) return joinSentences([`${nameInAnswer(only.label)}: ${balanceText(only)}.`, more])
   const accounts = counted(rows.length, 'account')
-  if (rows.every(({ owed }) => owed)) {
+  // Without one of the accounts it is no net worth.
+  if (isAll && !query.exclude?.length)
+    return joinSentences([`Net worth ${formatAmount(total)} across ${accounts}${tail}.`, more])
+  if (only && rows.every(({ owed }) => owed)) {
     const owed = formatReceiptMoney(Math.abs(total), 'balance', { label: 'owed in all' })
-    return joinSentences([`${owed} owed on ${accounts}.`, note])
+    return joinSentences([`${owed} owed on ${accounts}.`, more])
   }
+  const names = (query.exclude ?? []).map((each) => exclusionLabel(each, query))
   const sides = rows.some(({ owed }) => owed) ? ', what is owed counted against the rest' : ''
-  return joinSentences([`${formatAmount(total)} in ${accounts} together${sides}.`, note])
+  return joinSentences([
+    `${formatAmount(total)} in ${accounts} together${sides}.`,
+    names.length > 0 && `That leaves out ${joinWithAnd(names)}.`,
+    more,
+  ])
 }
 
 function missingBalances(): string {

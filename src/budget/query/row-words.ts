@@ -30,6 +30,8 @@ const kindWords: Readonly<Record<RowsOfKind, RowWords>> = {
   fees: { one: 'fee', several: 'fees', measure: 'fees' },
   interest: { one: 'interest charge', several: 'interest charges', measure: 'interest' },
   pay: { one: 'paycheck', several: 'paychecks', measure: 'pay' },
+  salary: { one: 'paycheck', several: 'paychecks', measure: 'salary' },
+  bonus: { one: 'bonus', several: 'bonuses', measure: 'bonus pay' },
   cash: { one: 'cash withdrawal', several: 'cash withdrawals', measure: 'cash taken out' },
   'card payments': { one: 'card payment', several: 'card payments', measure: 'card payments' },
   'loan payments': { one: 'loan payment', several: 'loan payments', measure: 'loan payments' },

@@ -1,6 +1,7 @@
 import { type LedgerRow, ledgerRows } from '../figures/ledger-rows.ts'
 import { listAccounts } from '../ledger/accounts.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
+import { namesBonus } from '../names/bonus-words.ts'
 import { merchantText } from '../names/display-name.ts'
 import { namesTax } from '../names/tax-words.ts'
 import { isFee, isInterest } from './merchant-rows.ts'
@@ -24,9 +25,25 @@ const kinds: Readonly<Record<Exclude<RowsOfKind, 'card payments' | 'savings'>, R
   'tax refunds': (row) => row.amount > 0 && (namesTax(row.name) || namesTax(merchantText(row))),
   fees: isFee,
   interest: isInterest,
-  pay: ({ category }) => category?.name === 'Wages',
+  pay: isPay,
+  salary: isSalary,
+  bonus: isBonus,
   cash: ({ category }) => category?.name === 'Withdrawal',
   'loan payments': ({ category }) => category?.kind === 'debt',
+}
+
+function isPay({ category }: LedgerRow): boolean {
+  return category?.name === 'Wages'
+}
+
+/** Pay that is no bonus. */
+export function isSalary(row: LedgerRow): boolean {
+  return isPay(row) && !isBonus(row)
+}
+
+/** Pay whose statement line says so. */
+export function isBonus(row: LedgerRow): boolean {
+  return isPay(row) && (namesBonus(row.name) || namesBonus(merchantText(row)))
 }
 
 /** Money back on a purchase. */

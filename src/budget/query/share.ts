@@ -1,4 +1,4 @@
-import { formatAmount, isSameAmount } from '../money/money-format.ts'
+import { formatAmount, formatPercent, isSameAmount, roundPercent } from '../money/money-format.ts'
 import { joinWithAnd } from '../names/joined-names.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
 import { percentClaim, recordClaim } from './claims.ts'
@@ -113,9 +113,9 @@ function verdict(part: number, whole: number, asks: 'most' | undefined): string 
   // "None of the …" has said it.
   if (part === 0) return ''
   if (asks !== 'most') {
-    const percent = Math.round((part / whole) * 1000) / 10
+    const percent = roundPercent((part / whole) * 100)
     recordClaim(percentClaim(percent, { source: 'receipt', label: 'share' }))
-    return `: ${percent}%`
+    return `: ${formatPercent(percent)}`
   }
   return part > whole / 2 ? ': most of it' : ': not most of it'
 }

@@ -60,7 +60,8 @@ function tableOf(result: QueryResult): Table | null {
 }
 
 function balanceTable({ query, rows, total }: QueryResult): Table {
-  const isPart = query.pick || query.ranked || query.accountKind || query.among || query.scope.kind !== 'all'
+  const { pick, ranked, accountKind, among, exclude, scope } = query
+  const isPart = pick || ranked || accountKind || among || exclude?.length || scope.kind !== 'all'
   return {
     headers: ['Account', 'Balance'],
     cells: (row) => [nameInAnswer(row.label), balanceText(row)],

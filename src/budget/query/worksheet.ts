@@ -65,7 +65,10 @@ export type RowsOfKind =
   | 'tax refunds'
   | 'fees'
   | 'interest'
+  // With the bonus, without it, and the bonus alone.
   | 'pay'
+  | 'salary'
+  | 'bonus'
   | 'cash'
   | 'card payments'
   | 'loan payments'
@@ -126,7 +129,7 @@ export type Exclusion = {
   /** What answers call it; no two of one worksheet are equal. */
   label: string
   refunds?: true
-  kind?: 'hidden' | 'income' | 'pending'
+  kind?: 'hidden' | 'income' | 'pending' | 'bonus'
   scope?: Scope
   category?: string
   account?: string

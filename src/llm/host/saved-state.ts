@@ -121,6 +121,7 @@ const stateFields: Record<keyof TurnState, Test> = {
   declined: isFlag,
   facts: isFlag,
   reckoned: hasFields({ question: isText, thing: isText }),
+  told: hasFields({ about: isText, names: isTexts }),
   working: isText,
   workedFrom: isText,
 }

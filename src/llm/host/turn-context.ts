@@ -1,3 +1,4 @@
+import { pricedCharges } from '../../budget/figures/charge-prices.ts'
 import { ledgerSummary } from '../../budget/figures/ledger-summary.ts'
 import { monthMoves } from '../../budget/figures/month-moves.ts'
 import { carryPlans } from '../../budget/figures/plan-carry.ts'
@@ -6,7 +7,9 @@ import { otherCurrencySummary } from '../../budget/ledger/other-currency-rows.ts
 import { ledgerMonths } from '../../budget/ledger/row-operations.ts'
 import { todayIso } from '../../budget/money/today.ts'
 import { answerQueryWithClaims } from '../../budget/query/answer.ts'
+import { likelyNeeded, nextPay } from '../../budget/query/money-ahead.ts'
 import { isPlan, type Worksheet } from '../../budget/query/worksheet.ts'
+import { briefing } from '../../payloads/briefing.ts'
 import { chatFacts } from '../../payloads/chat-facts.ts'
 import { planContext } from '../../payloads/plan-context.ts'
 import { isConnectedMode } from '../../state/mode-file.ts'
@@ -31,6 +34,13 @@ export function turnContext(): ChatTurnContext {
       return chatFacts(month)
     },
     monthMoves,
+    briefing(month) {
+      readyPlan(month)
+      return briefing(month)
+    },
+    pricedCharges: () => pricedCharges(todayIso()),
+    likelyNeeded: (until) => likelyNeeded(todayIso(), until),
+    nextPay: () => nextPay(todayIso()),
     ledgerFacts: keptSummary,
     otherCurrencies: keptCurrencies,
     todayIso: todayIso(),

@@ -100,11 +100,13 @@ function onlyAccount({ accounts }: PlanContext, matches: (account: string) => bo
 }
 
 /** The words of an account's name that say which one it is, and not only what kind. */
-function tellingWords(account: string): string[] {
+export function tellingWords(account: string): string[] {
   const all = plainKey(account).split(' ')
   // "Cashback" is Cash Back.
   const joined = all.slice(1).map((word, index) => all[index] + word)
-  return [...all, ...joined].filter((word) => word.length > 3 && !wordsOfKinds.has(word))
+  // "On the Tagesgeld" is the Tagesgeldkonto.
+  const stems = all.flatMap((word) => /^(.+)konto$/.exec(word)?.[1] ?? [])
+  return [...all, ...joined, ...stems].filter((word) => word.length > 3 && !wordsOfKinds.has(word))
 }
 
 const wordsOfKinds = new Set(

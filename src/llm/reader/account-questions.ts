@@ -29,10 +29,12 @@ export function readBalanceAccount(question: string, context: PlanContext): stri
 const nameGroup = '(?<name>\\S.*?)'
 const balanceShapes = [
   whole(
-    `(and|so|ok|okay)? (what's|whats|what is|what was|how much (money|cash)? (is|(do|have) (i|we) (have|got|owe)|(is|are) there|sits|is left|is still)?|what do (i|we) (have|owe)) (left|sitting)? (in|on) (my|the|our)? ${nameGroup} (right now|now|today|currently|at the moment)?`,
+    `(and|so|ok|okay)? (what's|whats|what is|what was|how much (money|cash)? (is|(do|have) (i|we) (have|got|owe)|(is|are) there|sits|is left|is still)?|what do (i|we) (have|owe)) (still)? (left|sitting)? (to pay (off)?)? (in|on) (my|the|our)? ${nameGroup} (right now|now|today|currently|at the moment)?`,
   ),
   whole(`(and|so)? (what's|whats|what is|what was|how much is) (the|my|our)? ${nameGroup} balance`),
   whole(`(and|so)? (what's|whats|what is)? (the)? balance (on|of|in|for) (the|my|our)? ${nameGroup}`),
+  // "How much is my mortgage?" asks what it costs a month.
+  whole(`(and|so)? how much is (my|our|the) (?!\\S*mortgage)${nameGroup} (right now|now|today|currently)?`),
 ]
 
 const kindNouns = new Set(

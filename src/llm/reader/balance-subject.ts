@@ -1,5 +1,5 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { readAccountNamed } from './account-names.ts'
+import { readAccountNamed, tellingWords } from './account-names.ts'
 import { readLoanAccount } from './account-questions.ts'
 import { contentWords } from './content-words.ts'
 import { entityOfQuestion } from './entity-questions.ts'
@@ -25,7 +25,7 @@ export function readBalanceSubject(question: string, context: PlanContext): Bala
   const loan = account === null ? readLoanAccount(question, context) : null
   if (loan !== null) return asksBalance ? { name: loan, is: 'account' } : null
 
-  const accountWords = new Set(plainKey(account ?? '').split(' '))
+  const accountWords = new Set([...plainKey(account ?? '').split(' '), ...tellingWords(account ?? '')])
   const remaining = contentWords(question).filter(
     (word) => !accountWords.has(plainKey(word)) && !togetherWords.has(word.toLowerCase()),
   )

@@ -13,12 +13,30 @@ type CanonicalRule = (question: string, context: PlanContext) => string | null
 /** Questions about a balance or "X's total" in the words that the readers know; every other question as it is. */
 export function canonicalQuestion(question: string, context?: PlanContext | null): string {
   if (!context) return question
+  const plain = otherOrders.reduce((text, [said, order]) => text.replace(said, order), question)
   for (const rule of canonicalRules) {
-    const canonical = rule(question, context)
+    const canonical = rule(plain, context)
     if (canonical !== null) return canonical
   }
-  return question
+  return plain
 }
+
+/** What people say who think in another language: "how high is my rent", "how much money I have", "what have I left". */
+const otherOrders: readonly [said: RegExp, order: string][] = [
+  [/\bhow high (is|are|was|were)\b/i, 'how much $1'],
+  [/\b(how much(?: money| cash)?) (i|we) have\b/i, '$1 do $2 have'],
+  [
+    /\bhow much is ((?:my|our|the) (?:checking|savings|credit card|bank account|checking account|savings account))(?=[\s?.!]*$)/i,
+    'what is $1 balance',
+  ],
+  [/\b(?:did|do|have) (i|we) used? my ((?:credit |debit )?card)\b/i, 'did $1 spend with my $2'],
+  [
+    /\b(pay|paid|spend|spent|goes|go|went) (?:by|over|via) (?:my |the |an? )?((?:credit |debit )?card)\b/i,
+    '$1 with my $2',
+  ],
+  [/\b(how much(?: money| cash)?|what) have (i|we) (still )?(?:got )?left\b/i, '$1 do $2 have $3left'],
+  [/\b(on|for) take ?out\b/i, '$1 takeout'],
+]
 
 const balanceOf = (name: string) => `What is my ${name} balance?`
 

@@ -39,6 +39,11 @@ export function readComparisonPeriods(text: string, context: PeriodContext): Com
   return null
 }
 
+/** This year and as much of the last one: half a year is always less than a whole one. */
+export function thisYearAndLast(context: PeriodContext): ComparisonReading | null {
+  return readComparisonPeriods('this year vs the same period last year', context)
+}
+
 type Asked = { text: string; names: readonly TimeName[]; context: PeriodContext }
 type Side = Omit<PeriodReading, 'explicit'>
 type Sides = { subject: Side | null; comparator: Side }
@@ -100,7 +105,7 @@ function besideComparingWord({ text, context }: Asked): Sides | null {
 }
 
 const comparingWord = words(
-  'than|vs\\.?|versus|compared? (with|to|against)|against|relative to',
+  'than|vs\\.?|versus|compare[ds]? (with|to|against)|against|relative to',
   // "Is my spending up from April?", "down on last month".
   '(?<=\\b(up|down|higher|lower|grown|grew|rose|risen|fell|fallen|dropped|increased|decreased|changed)\\s)(from|on)',
 )

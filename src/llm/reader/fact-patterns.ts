@@ -122,7 +122,7 @@ const falling = words(
 const changing = words('chang\\w*|different|moved|compare|compared|comparison|ahead|behind|better|worse')
 const whatOrWhy = words('what|which (categor\\w*|things?|areas?)|why|how come|reasons?|compare|explain|where')
 const othersThanSpending = words(
-  'bills?|subscriptions?|prices?|charges?|fees?|interest|income|earn\\w*|(i|we) (made|make)|saved?|savings?|balances?|owe|worth|plan|budget|target|money (in|out)|cash flow|came in|went out|payments?|refunds?|transactions?|purchases?|usual|usually|average|typical|normal|counts?|(which|expensive|cheapest|biggest|largest) months?|(every|each) year|credit lines?',
+  'bills?|subscriptions?|prices?|charges?|fees?|interest|income|earn\\w*|(i|we) (made|make)|salary|wages|paychecks?|saved?|savings?|balances?|owe|worth|plan|budget|target|money (in|out)|cash flow|came in|went out|payments?|refunds?|transactions?|purchases?|usual|usually|average|typical|normal|counts?|(which|expensive|cheapest|biggest|largest) months?|(every|each) year|credit lines?',
   'how (much|many|often)|cost me|spend the (most|least)|(most|least) (expensive|costly)',
 )
 

@@ -25,7 +25,10 @@ export function fixSpelling(question: string, context: PlanContext): SpellingFix
     return meant ? fix(word, meant) : word
   })
   const text = spelled.replace(/(?<!\p{L})[a-z]{5,}(?!\p{L})/giu, (word, at: number) => {
-    const meant = nearestWord(word.toLowerCase(), spelled.slice(0, at), context)
+    const before = spelled.slice(0, at)
+    // "At Doutor" names a shop, and no doctor.
+    if (/^\p{Lu}\p{Ll}/u.test(word) && /\bat\s+(?:the\s+)?$/i.test(before)) return word
+    const meant = nearestWord(word.toLowerCase(), before, context)
     return meant ? fix(word, meant) : word
   })
   return { text, fixes }
@@ -52,7 +55,7 @@ type Holiday = { pattern: RegExp; month: string }
 // Those that last a while; "Christmas Eve" is a day that the readers know.
 const holidays: readonly Holiday[] = [
   {
-    pattern: /(?<!\b(?:before|after|since|until|by) )\b(?:christmas|xmas)\b(?! (?:eve|day)\b)/gi,
+    pattern: /(?<!\b(?:before|after|since|until|by) )\b(?:christmas|xmas)\b(?! (?:eve|day|bonus)\b)/gi,
     month: 'december',
   },
   { pattern: /\bthanksgiving\b/gi, month: 'november' },

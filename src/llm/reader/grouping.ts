@@ -74,6 +74,9 @@ const listedRows = words(
   'what (all)? (did|have|had) (i|we) (just)? (buy|bought|order|ordered|get|purchased?)',
 )
 
+/** "List Amazon this month." */
+const listed = /^\s*(?:please\s+)?list\b/
+
 const rowThing =
   '(transactions?|charges?|purchases?|payments?|expenses?|items?|deposits?|debits?|credits?|things?|trips?|visits?|orders?|meals?|rides?|receipts?|amounts?|bills?)'
 const group = '(categor\\w*|merchants?|stores?|shops?|places?|accounts?|months?|groups?)'
@@ -118,6 +121,7 @@ const byPlace = words(
   '(which|what|by|top|new) (\\d{1,2})? places?',
   'who (do|did|have) (i|we) (pay|paid|spend|spent|buy|bought|give|given)',
   'who (got|gets|get|took|takes|received) (the)? (most|least)',
+  'who (has|have)? (paid|pays|pay|sent|sends|gave) (me|us)',
   'where (did|does) (it|the money) go',
   'the (most|least) at',
   'where (do|did|have) (i|we) (usually|mostly|mainly|always)? (buy|bought|shop|shopped|eat|eaten|get|go|order|ordered)',
@@ -167,6 +171,7 @@ const groupWordings: readonly GroupWording[] = [
   // "Show everything by month"
   { groupBy: 'transaction', says: byRow, unless: groupedByName, isFor: isNoCount },
   { groupBy: 'transaction', says: listedRows, unless: groupedByName, isFor: isNoCount },
+  { groupBy: 'transaction', says: listed, isFor: (_, { kind }) => kind === 'merchant' },
   { groupBy: 'transaction', says: newestRow, isFor: isNoCount },
   { groupBy: 'transaction', says: whenLast, isFor: isNoCount },
   { groupBy: 'transaction', says: oldestRow, isFor: isNoCount },

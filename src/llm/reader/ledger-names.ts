@@ -1,7 +1,8 @@
+import { answersByText } from '../../budget/names/answers-by-text.ts'
 import { displayMerchant } from '../../budget/names/display-name.ts'
 import { knownMerchantKey } from '../../budget/names/known-merchants.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { isKana } from './kana.ts'
+import { isJapanese, isSpokenAs } from './japanese-names.ts'
 import {
   isPlainWord,
   longestName,
@@ -31,7 +32,8 @@ type MerchantNames = {
   /** By the letters of its first words. */
   byStart: ReadonlyMap<string, readonly MerchantName[]>
   byWord: ReadonlyMap<string, readonly MerchantName[]>
-  inKana: readonly MerchantName[]
+  /** Those with a Japanese name that sounds like Latin letters: "starbucks" is スターバックス. */
+  spokenAs(latin: string): readonly MerchantName[]
   all: readonly MerchantName[]
 }
 
@@ -77,7 +79,17 @@ function compile(merchants: readonly string[]): MerchantNames {
     const isPlain = named.every(({ keys }) => isPlainWord(keys[0].split(' ')[0]))
     if (!byLetters.has(letters)) byLetters.set(letters, isPlain ? named : (byStart.get(letters) ?? named))
   }
-  return { byLetters, byStart, byWord, inKana: all.filter(({ keys }) => keys.some(isKana)), all }
+  const japanese = all.filter(({ keys }) => keys.some(isJapanese))
+  const spokenAs = answersByText((latin) =>
+    japanese.filter(({ keys }) => keys.flatMap(startsOf).some((name) => isSpokenAs(latin, name))),
+  )
+  return { byLetters, byStart, byWord, spokenAs, all }
+}
+
+/** A name with its branch is also asked for without it: "スターバックス 渋谷店". */
+function startsOf(key: string): string[] {
+  const words = key.split(' ')
+  return words.map((_, last) => words.slice(0, last + 1).join(' '))
 }
 
 /** "The Home Depot" and "Home Depot" are one. */
@@ -115,7 +127,7 @@ function add(map: Map<string, MerchantName[]>, key: string, merchant: MerchantNa
 
 /** The whole merchant names in a text, the longest first. Of names within one another all are given. */
 export function wholeNames(text: string, context: Pick<PlanContext, 'merchants'>): NameFound[] {
-  const { byLetters } = merchantNames(context)
+  const { byLetters, spokenAs } = merchantNames(context)
   const words = nameWords(text)
   const found: NameFound[] = []
   for (let start = 0; start < words.length; start++) {
@@ -127,10 +139,24 @@ export function wholeNames(text: string, context: Pick<PlanContext, 'merchants'>
       // A short name in two pieces is chance: "in to" is no "Into".
       if (merchants && (letters.length > 5 || merchants.some(({ keys }) => keys.some(isRun(run))))) {
         found.push({ merchants, words: run })
+      } else if (canBeSpoken(run)) {
+        const spoken = spokenAs(spokenLetters(run.map(({ word }) => word)))
+        if (spoken.length > 0) found.push({ merchants: spoken, words: run })
       }
     }
   }
   return found.sort((one, other) => lengthOf(other.words) - lengthOf(one.words))
+}
+
+/** "At Lawson" and "Lawson in" would sound much like Lawson. */
+function canBeSpoken(run: readonly NameWord[]): boolean {
+  const isOwnWord = ({ word }: NameWord) => !isPlainWord(word) || /^\d/.test(nameLetters([word]))
+  return isOwnWord(run[0]) && isOwnWord(run.at(-1)!)
+}
+
+/** The letters of words as they are spoken: "7-Eleven" is "seveneleven". */
+export function spokenLetters(words: readonly string[]): string {
+  return words.map(wordOfNumber).join('')
 }
 
 const isRun = (run: readonly NameWord[]) => {

@@ -1,6 +1,7 @@
 import { brandAliases } from '../../budget/names/known-merchants.ts'
 import type { MerchantScope } from '../../budget/query/worksheet.ts'
-import { isKana, isWrittenInKana } from './kana.ts'
+import { isJapanese, isSpokenAs } from './japanese-names.ts'
+import { spokenLetters } from './ledger-names.ts'
 import {
   isPlainWord,
   longestName,
@@ -10,7 +11,6 @@ import {
   plainKey,
   runLetters,
   spellingsOf,
-  wordOfNumber,
 } from './name-forms.ts'
 import { blank, type Span, spanOf } from './text-spans.ts'
 
@@ -23,18 +23,18 @@ function findMerchant(text: string, { name, members = [] }: MerchantScope): Span
     .flatMap(spellingsOf)
     .map(plainKey)
   const parts = new Set(names.flatMap((key) => partsOf(key.split(' '))))
-  const inKana = names.filter(isKana)
+  const japanese = names.filter(isJapanese)
   const words = nameWords(text)
   let best: { span: Span; weight: number } | null = null
   for (let start = 0; start < words.length; start++) {
     for (let end = start + 1; end <= Math.min(words.length, start + longestName); end++) {
       const run = words.slice(start, end)
-      const latin = run.map(({ word }) => wordOfNumber(word)).join('')
-      const isHeard = inKana.some((kana) => isWrittenInKana(latin, kana))
-      const letters = isHeard ? latin : runLetters(run).find((each) => parts.has(each))
+      const spoken = spokenLetters(run.map(({ word }) => word))
+      const isHeard = japanese.some((each) => isSpokenAs(spoken, each))
+      const letters = isHeard ? spoken : runLetters(run).find((each) => parts.has(each))
       const weight = letters === undefined ? 0 : weightOf(run, letters)
       if (weight > (best?.weight ?? 0)) best = { span: spanOf(run), weight }
-      // Written in kana, "Uniqlo or" sounds much like Uniqlo.
+      // "Uniqlo or" sounds much like Uniqlo.
       if (isHeard) break
     }
   }

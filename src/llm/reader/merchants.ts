@@ -4,17 +4,14 @@ import type { MerchantScope } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { isCategoryWord } from './category-names.ts'
 import { categoryOfBankPhrase } from './category-words.ts'
-import { isWrittenInKana } from './kana.ts'
-import { type MerchantName, merchantNames, merchantsOfBrand, wholeNames } from './ledger-names.ts'
 import {
-  findName,
-  holdsKey,
-  isPlainWord,
-  nameLetters,
-  nameWords,
-  plainKey,
-  wordOfNumber,
-} from './name-forms.ts'
+  type MerchantName,
+  merchantNames,
+  merchantsOfBrand,
+  spokenLetters,
+  wholeNames,
+} from './ledger-names.ts'
+import { findName, holdsKey, isPlainWord, nameLetters, nameWords, plainKey } from './name-forms.ts'
 import { commonThreeLetterWords, genericNameWords } from './reader-words.ts'
 import { brandLabel, ledgerSpelling, userCapitalisation } from './spellings.ts'
 
@@ -74,7 +71,7 @@ const steps: readonly Step[] = [
   runOfWords,
   abbreviation,
   initials,
-  nameInKana,
+  japaneseName,
 ]
 
 function wholeName({ text, letters, question, context }: Phrase): MerchantMatch | null {
@@ -212,13 +209,10 @@ function firstLetters(key: string): string {
 }
 
 /** "Starbucks" is スターバックス. */
-function nameInKana({ words, context }: Phrase): MerchantMatch | null {
+function japaneseName({ words, context }: Phrase): MerchantMatch | null {
   if (words.length === 1 && words.every((word) => isPlainWord(word) || isCategoryWord(word, context)))
     return null
-  const latin = words.map(wordOfNumber).join('')
-  return onlyName(
-    merchantNames(context).inKana.filter(({ keys }) => keys.some((key) => isWrittenInKana(latin, key))),
-  )
+  return onlyName(merchantNames(context).spokenAs(spokenLetters(words)))
 }
 
 /** Whether a single word can name a shop: no word of questions, dates, categories or accounts does. */

@@ -60,6 +60,7 @@ const inSavings = whole(
 )
 const heldInAccount = words(
   'how much (money|cash)? (do (i|we) have|have (i|we) got|is there|do i keep|is left|is|do (i|we) owe) (left)? (in|on) (my|the|our)?',
+  "(what's|whats|what is) (still)? left (in|on) (my|the|our)?",
 )
 const accountWord = words('savings|checking|accounts?|bank')
 const costWord = words('costs?|spent|spend|paid|pay')

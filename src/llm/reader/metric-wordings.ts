@@ -6,7 +6,10 @@ import { words } from './wording.ts'
 /** A text that has one of the wordings of `says`, and none of those of `unless`, asks for `metric`. */
 type MetricWording = { metric: Metric; says: RegExp; unless?: RegExp }
 
-const earning = 'earn|earned|earning|earnings|earns|make|made|making|makes|income|money in|came in|comes in'
+/** "Most of my money in May" went out. */
+export const moneyIn = `(?<!(spend|spent) )money in(?! (the)? (${monthWordPattern}|\\d|this|last))`
+
+const earning = `earn|earned|earning|earnings|earns|make|made|making|makes|income|${moneyIn}|came in|comes in`
 const spending = 'spend|spent|spending|spends|expenses|outgoings|money out|outflow|went out|goes out'
 const against = 'vs\\.?|versus|than|minus|less|against|compared? (to|with)'
 
@@ -134,6 +137,7 @@ export const metricWordings: readonly MetricWording[] = [
     metric: 'balance',
     says: words(
       'net worth',
+      '(which|what) (\\S+ )?(cards?|accounts?|loans?) (has|have|holds?) (the|my)? (\\S+)? (money|cash|debt)',
       '(?<=^)how much (do (i|we) have|have (i|we) got)(?= *(now|right now|today|in total|altogether)? *[?.!]*$)',
       '(savings|checking) (accounts?)? (at|worth|now|right now|today)',
       'balances?',
@@ -185,7 +189,7 @@ export const metricWordings: readonly MetricWording[] = [
       `(${superlatives}|top) (\\d{1,3}|two|three|four|five|six|seven|eight|nine|ten)? (single)? (${groupNouns})`,
       `(${groupNouns}) (was|is|were|had) (my|the|our) (\\S+)? (${superlatives})`,
     ),
-    unless: words('money out|outflow|income|money in|deposits?|balances?'),
+    unless: words(`money out|outflow|income|${moneyIn}|deposits?|balances?`),
   },
   // What is left to spend, and how the plan goes
   {
@@ -274,12 +278,7 @@ export const metricWordings: readonly MetricWording[] = [
     says: words(
       '(took|takes|take|ate|eats|eat|swallowed|swallows|used up|eaten|taken|soaked up|sucked up|(burned|burnt) through) (up)? (the)? (most|more|least|less|biggest (chunk|share|bite))',
     ),
-    unless: words(
-      'income',
-      `money in(?! (the)? (${monthWordPattern}|\\d|this|last))`,
-      'deposits?',
-      'balances?',
-    ),
+    unless: words('income', moneyIn, 'deposits?', 'balances?'),
   },
   { metric: 'spend', says: whereToSave },
   // What was saved

@@ -39,6 +39,13 @@ export function withoutUntil(question: string): string {
   return tidy(question.replace(untilThen, ' '))
 }
 
+const overBy = words('did|spent|was|were|had|(until|till|til) (now|today|yesterday)')
+
+/** "Per day until July" shares out what is left, and no sum of the past. */
+export function asksOfDaysAhead(question: string): boolean {
+  return untilThen.test(question) && !overBy.test(question)
+}
+
 const canSpend = words('(can|could|may) (i|we) (still|also|safely)? (spend|put|use)')
 const withoutOver = /\b(?:without|and (?:still )?(?:stay|be|keep))\b[^?.!]*/i
 

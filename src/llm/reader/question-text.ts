@@ -51,7 +51,7 @@ function withoutSteadyPrice(text: string): string {
 }
 
 const moneyIn =
-  /(?<!\b(?:spend|spent|spending|put)\s+)\bmoney in(?=\s*(?:$|[?.!,])|\s+(?:\S+ (?:days?|weeks?|months?|years?) ago|yesterday|today|ytd|overall|altogether|the (?:month|week|year|quarter|previous|last|past)|this|last|next|on|at|compare[ds]?|versus|vs|against|above|below|more|less|higher|lower|than|for|during|over|since|so far|to date|by|per|is|was|were|did)\b)/g
+  /(?<!\b(?:spend|spent|spending|put)\s+)(?!(?<=\b(?:my|our)\s+)money in (?:this|last|the|20\d\d|today|yesterday)\b)\bmoney in(?=\s*(?:$|[?.!,])|\s+(?:\S+ (?:days?|weeks?|months?|years?) ago|yesterday|today|ytd|overall|altogether|the (?:month|week|year|quarter|previous|last|past)|this|last|next|in|on|at|compare[ds]?|versus|vs|against|above|below|more|less|higher|lower|than|for|during|over|since|so far|to date|by|per|is|was|were|did)\b)/g
 
 function moneyInAsIncome(text: string): string {
   return text.replace(moneyIn, 'income')

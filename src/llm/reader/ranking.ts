@@ -30,6 +30,7 @@ const averageWording = words(
   '(usual|normal) (\\S+)? (month|amount|spending|bill)',
   '(my|our|the) mean',
   'per month|(?<!\\bin )a month(?! (ago|earlier|before)\\b)|monthly',
+  'how much\\b.*\\b(is|are|do|does|costs?|get)\\b.*\\b((each|every|in the) month)(?! (of|so|ago)\\b)',
 )
 const oneMonth = words('(this|last) month')
 const oneRow = '(purchase|transaction|charge|payment|order|visit|trip|ride|meal)'

@@ -146,14 +146,17 @@ const quotedPhrase = /["“”„][^"“”„]*["“”„]|(?<![\p{L}\p{N}])'[
 /** A shop called "Savings Mart" or a category "Water Bill" must not decide what is measured. */
 function withoutNames(text: string, things: ScopeReading, context: PlanContext): string {
   const { scope, account, among } = things
+  const merchants = among?.kind === 'merchant' ? among.names : []
   const names = [
     ...(scope.kind === 'account' ? [scope.name] : []),
     ...(account ? [account] : []),
-    ...(among?.kind === 'merchant' ? among.names : []),
     ...categoriesOf(things).filter((name) => !['income', null].includes(readMetric(name.toLowerCase()))),
   ]
-  const named = scope.kind === 'merchant' ? cutMerchant(text, scope) : text
-  return names.reduce((rest, name) => cutNameFromText(rest, name, context), named).replace(quotedPhrase, ' ')
+  const scopes =
+    scope.kind === 'merchant' ? [scope] : merchants.map((name) => ({ kind: 'merchant' as const, name }))
+  return names
+    .reduce((rest, name) => cutNameFromText(rest, name, context), scopes.reduce(cutMerchant, text))
+    .replace(quotedPhrase, ' ')
 }
 
 const person = words("i|me|my|mine|we|us|our|i'm|im|i've|we've")
@@ -161,7 +164,7 @@ const definition = words(
   "(what is|what are|whats|what's|define|explain) (an?|the)? (average|typical)(?![^?]*\\b(my|mine|our|i|we)\\b)",
 )
 const definitionStart =
-  /^(?:what is|what are|what was|what's|whats|define|explain|how (?:does|do)\b.*\bwork)\b(?!.*\b(?:my|mine|our|i)\b)/
+  /^(?:what is|what are|what was|what's|whats|define|explain|how (?:does|do)\b.*\bwork)\b(?! (?:left |still )*(?:in|on) )(?!.*\b(?:my|mine|our|i)\b)/
 const figureWord = words(
   '(biggest|largest|smallest|cheapest|priciest|most expensive|highest|lowest) (\\S+)? (purchase|payment|transaction|charge|expense|month)',
   'left over',

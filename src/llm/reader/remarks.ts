@@ -5,6 +5,7 @@ const interjection =
 
 const comment = whole(
   "(that|that's|thats|it|it's|this|this is)? (was|is|seems|looks|sounds)? (so|very|really|quite|a bit|way|too|pretty)? (little|much|many|high|low|a lot|good|bad|great|ok|fine|odd|strange|interesting|expensive|cheap|crazy|insane|weird|surprising|annoying)( than (i|we) (thought|expected))?",
+  '(are you)? (sure|certain)|(is|was) (that|it) (right|true)',
   '(really|seriously|makes sense|never mind|good to know|no way|not bad|noted|whoa|omg|lol)',
 )
 

@@ -37,6 +37,8 @@ const otherOperation = words(
   // "How much is rent of my income?"
   'how (much|big) (is|was|does|did) (?!(left|remaining|most|all|any|some|none)\\b)(\\S+ ){1,3}of (my|our) (total)? (income|salary|pay|paychecks?|earnings|wages|spending|expenses)',
   'twice|double|doubled|duplicates?',
+  'extra|because|(bigger|smaller|larger) (share|part)',
+  '(can|could) (i|we) (pay|afford|cover)',
   '(?<!\\b(first|second|last|latter|other) )half of|(third|quarter) of (my|our|the) \\S+',
   '(get|got|received?|earn|make)\\b[^?]*\\bor (pay|paid|spend|spent|send|sent)',
 )

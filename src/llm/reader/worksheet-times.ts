@@ -3,7 +3,7 @@ import { monthsOfPeriod } from '../../budget/query/periods.ts'
 import type { Period, Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { saysAllTime } from './all-time.ts'
-import { movedBy, readCompareMode, readComparisonPeriods } from './comparison.ts'
+import { movedBy, readCompareMode, readComparisonPeriods, thisYearAndLast } from './comparison.ts'
 import { setsEarningAgainstSpending } from './metric.ts'
 import type { MetricDecision, QuestionReading } from './metric-decision.ts'
 import { byDayOrWeek, noGroupsByDay, readPeriod } from './period.ts'
@@ -75,8 +75,6 @@ export function averageOverWholeMonths(worksheet: Worksheet, { context }: Lookup
   if (months.length >= 2) worksheet.period = { kind: 'months', from: months[0], to: months.at(-1)! }
 }
 
-// Half a year is always less than a whole one.
-const yearSoFar = 'this year vs the same period last year'
 const thanLastYear = words("(than|compared (to|with)|compare to|versus|vs\\.?|against|from) last year('?s)?")
 
 /** The text without "than last year", whose year is the other side. */
@@ -129,7 +127,7 @@ function yearBefore(worksheet: Worksheet, isExplicit: boolean, context: PlanCont
   const months = monthsOf(worksheet.period)
   const isThisYear = months[0] === `${context.screenMonth.slice(0, 4)}-01` && months.length > 3
   if (isExplicit && months.length > 0 && !isThisYear) return movedBy(worksheet.period, -12)
-  const sides = readComparisonPeriods(yearSoFar, context)
+  const sides = thisYearAndLast(context)
   if (!isExplicit && sides) worksheet.period = sides.subject
   return sides?.comparator
 }

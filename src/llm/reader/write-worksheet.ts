@@ -1,3 +1,4 @@
+import { accountKindMatches } from '../../budget/query/row-choice.ts'
 import { isNamedMerchant, type Metric, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { refineBalanceScope } from './account-questions.ts'
@@ -116,6 +117,26 @@ function balanceOfAccount(worksheet: Worksheet, { metric }: Lookup): void {
   delete worksheet.category
 }
 
+const whichAccount = words('(which|what) (\\S+ )?(cards?|accounts?|loans?)')
+const theMost = words('highest|higher|biggest|bigger|largest|larger|most|more')
+const theLeast = words('lowest|lower|smallest|smaller|least|less')
+const owing = words('owe|owed|owing|debts?|cards?|loans?|mortgage')
+
+/** "Which card has the higher balance?" picks one of them: a balance has no other time to be set against. */
+function oneOfBalances(worksheet: Worksheet, { lookup, metric, context }: Lookup): void {
+  const isLeast = theLeast.test(lookup)
+  if (metric !== 'balance' || !whichAccount.test(lookup) || !(isLeast || theMost.test(lookup))) return
+  Object.assign(worksheet, { compare: 'none', groupBy: 'none', aggregate: 'total' })
+  Object.assign(
+    worksheet,
+    isLeast ? { sortAsc: true, pick: { start: 0, count: 1 } } : { ranked: true, limit: 1 },
+  )
+  // A mortgage is no account with much money.
+  const isOfMoney = !owing.test(lookup) && worksheet.scope.kind === 'all' && !worksheet.among
+  const holding = context.accounts.filter((name) => !accountKindMatches(context.accountKinds[name], 'debt'))
+  if (isOfMoney && holding.length > 0) worksheet.among = { kind: 'account', names: holding }
+}
+
 const paymentWords: ReadonlySet<string> = new Set([
   'card',
   'cards',
@@ -178,5 +199,6 @@ const worksheetSteps: readonly WorksheetStep[] = [
   countOfLargest,
   groupsOfBound,
   orderOfRows,
+  oneOfBalances,
   framing,
 ]

@@ -13,9 +13,9 @@ export function askFor(turn: Turn, { token, kind }: Pick<PendingChoice, 'token' 
 /**
  * Offers worksheets to pick from; another name can take the place of `token`. What was answered before is left behind.
  */
-export function offerChoice({ last, question }: Turn, options: Option[], token = ''): TurnState {
+export function offerChoice({ last, question, history }: Turn, options: Option[], token = ''): TurnState {
   const { query, entities, ...rest } = last ?? {}
-  return { ...rest, pending: { question, token, kind: 'choice', options } }
+  return { ...rest, pending: { question, token, kind: 'choice', options, context: lastExchange(history) } }
 }
 
 /** The options as they stand behind the question. */

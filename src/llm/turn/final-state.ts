@@ -4,7 +4,9 @@ import type { Answer, AnswerPath, PendingChoice, TurnState } from './turn-record
 export function finalState(answer: Answer, last: TurnState | undefined, hasFigure: boolean): TurnState {
   const { path, state } = answer
   const open = openQuestion(answer, last, hasFigure)
-  const { pending, ...rest } = (goesOnAfter(path, state, last) ? last : besideLast(answer, last)) ?? {}
+  const isSum = state?.workedFrom !== undefined && !state.query
+  const { pending, ...rest } =
+    (isSum ? besideLast(state, last) : goesOnAfter(path, state, last) ? last : state) ?? {}
   const kept: TurnState = open ? { ...rest, pending: open } : rest
   return kept.query ? kept : { ...kept, noReferent: true }
 }
@@ -23,11 +25,10 @@ const notePaths: ReadonlySet<AnswerPath> = new Set([
   'ledger-meta',
 ])
 
-/** A sum over the figures of the question leaves what was told before it: "and in April?" still goes on from that. */
-function besideLast({ path, state }: Answer, last: TurnState | undefined): TurnState | undefined {
-  if (path !== 'arithmetic' || !state?.working || !last) return state
-  const { declined, ...kept } = last
-  return { ...kept, ...state }
+/** A sum over the figures of a question leaves what was told before: "and in April?" still goes on from that. */
+function besideLast(sum: TurnState, last: TurnState | undefined): TurnState {
+  const { declined, working, ...kept } = last ?? {}
+  return { ...kept, ...sum }
 }
 
 /** The question of ours that still waits. A newer figure makes it stale, and a choice is closed by that. */

@@ -1,4 +1,5 @@
 import { balanceFollowUps } from './stages/balance-follow-ups.ts'
+import { briefing } from './stages/briefing.ts'
 import { calculator } from './stages/calculator.ts'
 import { countingRules } from './stages/counting-rules.ts'
 import { decisions } from './stages/decisions.ts'
@@ -7,6 +8,7 @@ import { followUps } from './stages/follow-ups.ts'
 import { kindsOfRows, shortKindsOfRows } from './stages/kinds-of-rows.ts'
 import { lastTwoAnswers } from './stages/last-two-answers.ts'
 import { ledgerQuestion } from './stages/ledger-question.ts'
+import { moneyAhead } from './stages/money-ahead.ts'
 import { namedBalances } from './stages/named-balances.ts'
 import { nothingRead } from './stages/nothing-read.ts'
 import { outOfReach } from './stages/out-of-reach.ts'
@@ -19,6 +21,10 @@ import type { Stage } from './turn.ts'
 export const stages: readonly Stage[] = [
   // Takes only what has all its figures in the question, and no question to the ledger has.
   calculator,
+  // What is asked of a month as a whole, and of what repeats: each reader below would take it for a sum.
+  briefing,
+  // What is in the accounts against what is still to come: the readers below know what is over alone.
+  moneyAhead,
   // No ledger holds these, yet a reader would make a figure of "credit score".
   outOfReach,
   // An answer to our own question: "May." says nothing by itself.

@@ -1,6 +1,9 @@
+import type { MonthBriefing } from '../../budget/figures/briefing.ts'
+import type { PricedCharge } from '../../budget/figures/charge-prices.ts'
 import type { LedgerSummary } from '../../budget/figures/ledger-summary.ts'
 import type { MonthMoves } from '../../budget/figures/month-moves.ts'
 import type { OtherCurrencyEntry } from '../../budget/ledger/other-currency-rows.ts'
+import type { NextPay } from '../../budget/query/money-ahead.ts'
 import type { Claim, QueryEntities, Receipt, RunQuery } from '../../budget/query/query-records.ts'
 import type { Worksheet } from '../../budget/query/worksheet.ts'
 import type { ChatFacts } from '../../payloads/chat-facts.ts'
@@ -15,6 +18,14 @@ export type ChatTurnContext = {
   budgetFactsFor(month?: string): ChatFacts | null
   /** A month's spending beside another's; null when either holds none. */
   monthMoves(month: string, other: string): MonthMoves | null
+  /** What happened in a month; null for one that the ledger does not hold. */
+  briefing(month: string): MonthBriefing | null
+  /** What repeats as of today, the largest charge first. */
+  pricedCharges(): readonly PricedCharge[]
+  /** What bills and everyday spending are likely to take through a day of this month or the next. */
+  likelyNeeded(until: string): number
+  /** The salary that comes next; null without a schedule. */
+  nextPay(): NextPay | null
   ledgerFacts(): LedgerSummary
   otherCurrencies(): OtherCurrencyEntry[]
   todayIso: string
@@ -43,6 +54,8 @@ export type TurnState = {
   facts?: boolean
   /** A share or a supposed change was worked out: the question without its time, and the thing that a follow-up replaces. */
   reckoned?: { question: string; thing: string }
+  /** What was told of a month or of repeating charges, and whose charges these were: "since when?" asks about them. */
+  told?: { about: string; names: string[] }
   /** How a figure was worked out that no worksheet holds; with the question, where all its figures stood there. */
   working?: string
   workedFrom?: string

@@ -5,8 +5,9 @@ import { lastState } from '../host/continuing.ts'
 import { canonicalQuestion } from '../reader/canonical-question.ts'
 import { fixSpelling } from '../reader/fix-spelling.ts'
 import { normalizeQuotes } from '../reader/name-forms.ts'
+import { inEnglish } from '../reader/own-language.ts'
 import { readQuestionQuery } from '../reader/read-question.ts'
-import { withoutRemarks } from '../reader/remarks.ts'
+import { plainMessage } from '../reader/spoken-text.ts'
 import { afterToExcluding, carryLastMonth } from './carried-words.ts'
 import type { Answer, ChatAnswer, ChatTurn, ChatTurnContext, TurnState } from './turn-records.ts'
 
@@ -50,7 +51,7 @@ export function createTurn(
   anew: Turn['anew'],
 ): Turn {
   const plan = context.planContext()
-  const { text, fixes } = fixSpelling(withoutRemark(normalizeQuotes(typed)), plan)
+  const { text, fixes } = fixSpelling(plainMessage(inEnglish(normalizeQuotes(typed), plan), plan), plan)
   const said = afterToExcluding(text, plan)
   const plain = canonicalQuestion(withoutClosingLook(said), plan)
   const question = carryLastMonth(plain, history, plan)
@@ -70,14 +71,6 @@ export function createTurn(
       ...(question === text ? [] : [`read as "${question}"`]),
     ],
   }
-}
-
-const request =
-  /^\s*(?:(?:can|could|would) you |please )+(?:look up|check|find out) (?=(?:how|what|where|when|which|who|my|the)\b)/i
-
-/** "Thank you. And in May?" asks about May, and "could you look up …" about nothing that went up. */
-function withoutRemark(text: string): string {
-  return withoutRemarks(text).replace(request, '')
 }
 
 /** "How is my budget looking?" is about the budget, "what do they add up to" about their sum. */

@@ -23,7 +23,9 @@ export function readWholeQuestion(
   hint: ReadingHint | null = null,
 ): WorksheetReading | null {
   const { plan, typed, last } = turn
-  const read = (allowDefault?: boolean) => readWorksheetOrAsk(question, plan, { typed, hint, allowDefault })
+  // "And Costco?" goes on from nothing where the last answer had no figure.
+  const asked = last?.query ? question : question.replace(joining, '')
+  const read = (allowDefault?: boolean) => readWorksheetOrAsk(asked, plan, { typed, hint, allowDefault })
   const goesOn = last !== undefined && Boolean(last.query || last.pending || last.declined || last.facts)
   // A hint says what is measured.
   const strict = goesOn ? read(hint !== null) : null
@@ -33,28 +35,29 @@ export function readWholeQuestion(
   if (pointsBack(question, worksheet)) return null
   if (!goesOn) return reading
   const earlier = turn.history.findLast(({ state }) => state?.query)?.state?.query
-  const asked = { question, worksheet, last: last.query, earlier, hasPeriod: namesPeriod(question, plan) }
-  if (changesLast(asked)) return null
+  const told = { question, worksheet, last: last.query, earlier, hasPeriod: namesPeriod(question, plan) }
+  if (changesLast(told)) return null
   // A thing that is named can take its measure only from an earlier figure.
   const hadFigure = turn.history.some(({ state }) => state?.query || state?.pending || state?.facts)
   const isWhole = isNarrow(worksheet)
-    ? asksAboutThing(asked, strict !== null) || !hadFigure
+    ? asksAboutThing(told, strict !== null) || !hadFigure || goesOnUnread(told)
     : asksForAll.test(question) ||
-      isSameSum(asked) ||
-      comparesAll(asked) ||
-      (strict !== null && asksAboutAll(asked))
-  return isWhole ? { worksheet: asked.hasPeriod ? worksheet : inLastPeriod(turn, worksheet) } : null
+      isSameSum(told) ||
+      comparesAll(told) ||
+      (strict !== null && asksAboutAll(told))
+  return isWhole ? { worksheet: told.hasPeriod ? worksheet : inLastPeriod(turn, worksheet) } : null
 }
 
+const joining = /^\s*(?:(?:and|also|plus|what about|how about)[\s,]+)+/i
 const lead = '^\\s*(?:(?:and|but|so|or|ok|okay|then|now),? )*'
 const theRows =
-  '(?:(?:can|could) (?:i|you) |let me )?(?:show|list|see|display|give)(?: me)? (?:all )?(?:the|these|those) (?:transactions|rows|charges|purchases|orders|payments|items)[\\s?.!]*$'
+  '(?:(?:can|could) (?:i|you) |let me )?(?:show|list|see|display|give)(?: me)? (?:all )?(?:the|these|those) (?:individual |single )?(?:transactions|rows|charges|purchases|orders|payments|items)[\\s?.!]*$'
 // "Only what I spent at Costco", "against April", "I mean March", "everything but rent", "show me the transactions".
 const onlyChanges = new RegExp(
-  `${lead}(?:(?:the )?same|only|just|vs\\.?|versus|against|than|compared|more than|less than|higher|lower|i mean|i meant|make (?:it|that)|(?:everything|all) (?:but|except)|${theRows})(?![\\p{L}\\p{N}])`,
+  `${lead}(?:(?:the )?same|only|just|vs\\.?|versus|against|than|compared|more than|less than|higher|lower|i mean|i meant|no|nope|sorry|oops|wait|actually|make (?:it|that)|(?:everything|all) (?:but|except)|${theRows})(?![\\p{L}\\p{N}])`,
   'iu',
 )
-const whatIsLeft = words("(what|whats|what's|how much) (is|was)? (still)? left( over)?")
+const whatIsLeft = words("(what|whats|what's|how much) (is|was)? (still)? left (over)?(?= *[?.!]*$)")
 const whichMonth = words('(which|what) month')
 const whoOrWhere = new RegExp(`${lead}(?:who|where|when) (?:did|do|was|were) (?:i|we|that|it)\\b`, 'i')
 
@@ -106,6 +109,7 @@ type Asked = {
   hasPeriod: boolean
 }
 
+const saysWho = words("i|i've|i'm|me|my|we|we've|us|our|goes|go|went|did|does|do")
 const person = words("i|i've|i'm|me|my|mine|we|we've|us|our")
 /** How a question begins that stands by itself. "What about coffee?" leaves open what about it. */
 export const opening: RegExp =
@@ -113,12 +117,18 @@ export const opening: RegExp =
 
 /** "How much was Lyft in April?", but neither "and Lyft" nor "how many rides". */
 function asksAboutThing({ question, worksheet, last, hasPeriod }: Asked, hasMeasure: boolean): boolean {
-  if (opening.test(question) && (hasPeriod || person.test(question))) return true
+  // "How much at Lyft?" leaves open what "how much goes to shopping?" says.
+  if (opening.test(question) && (hasPeriod || last === undefined || saysWho.test(question))) return true
   if (hasPeriod && /\btotal\b/i.test(question)) return true
   if (hasMeasure) return hasPeriod || person.test(question) || isState(worksheet)
   // Wages come in. Else what has no measure means that of the last answer, where it can have it.
   if (worksheet.metric !== 'spend') return hasPeriod
   return hasPeriod && (last === undefined || isPlainTotal(last) || !canMeasure(last, worksheet))
+}
+
+/** "And the gym?" behind something that was not understood: what was spent was the talk before it. */
+function goesOnUnread({ worksheet, last, earlier }: Asked): boolean {
+  return last === undefined && earlier !== undefined && isPlainTotal(earlier) && isPlainTotal(worksheet)
 }
 
 /** A balance has no months, and groceries bring no income. */
@@ -141,7 +151,7 @@ function isPlainTotal({ metric, groupBy, compare, aggregate, asCount, rows }: Wo
 const asksForAll = words(
   '(all|total|overall|entire|whole) (of)? (my|our|the)? (spending|expenses|income|money)|everything',
 )
-const goingOn = /^\s*(?:and|but|so|or|also|then|plus|same|only|just|what about|how about)\b/i
+const goingOn = /^\s*(?:and|or|also|plus|same|only|just|what about|how about)\b/i
 // "How much did I pay in 2025?" means whoever was spoken of.
 const ownMeasure = words(
   'spend|spent|spending|expenses?|outgoings|income|earn|earned|earnings|made|make|came in|come in|went out|cash flow',
@@ -199,8 +209,9 @@ function asksAboutAll({ question, worksheet, last, earlier, hasPeriod }: Asked):
   if (before && isNarrow(before)) {
     // The three biggest shops of April are not looked for at Costco, nor over $50.
     const isRanking = hasPeriod && worksheet.ranked === true && hasGroups(worksheet)
-    if (isRanking && (before.scope.kind !== 'category' || isMoneyIn(before))) return true
-    return (hasMeasure || saysMore) && !goingOn.test(question) && (hasPeriod || isState(worksheet))
+    if (isRanking && (before.scope.kind !== 'category' || isMoneyIn(before) || isState(before))) return true
+    const isOther = hasPeriod || isState(worksheet) || (isState(before) && person.test(question))
+    return (hasMeasure || saysMore) && !goingOn.test(question) && isOther
   }
   const isOpen = hasMeasure || groups.test(question) || (last && isAllMoney(last) && opening.test(question))
   if (!isOpen) return false
@@ -232,8 +243,13 @@ export function inLastPeriod({ history, plan, question }: Turn, worksheet: Works
   const before = history.findLast(({ state }) => state?.query && !isTimeless(state.query))?.state?.query
     ?.period
   const isScreenMonth = period.kind === 'month' && period.month === plan.screenMonth
-  if (!before || before.kind === 'all' || !isScreenMonth || aggregate === 'average' || compare !== 'none')
+  // "And how much at Costco?" goes on with the year that was spoken of, and does not mean all time.
+  const isOpen = isScreenMonth || (period.kind === 'all' && goingOn.test(question) && !isTimeless(worksheet))
+  if (!before || before.kind === 'all' || !isOpen || aggregate === 'average' || compare !== 'none')
     return worksheet
+  // The days of a charge that was told are no time that anybody named.
+  const isNamed = history.some(({ role, text }) => role === 'user' && namesPeriod(text, plan))
+  if (before.kind === 'range' && !isNamed) return worksheet
   // "Which targets am I over?" is about today, "was I over?" about the month that was told.
   if (isTimeless(worksheet) || (isState(worksheet) && !past.test(question))) return worksheet
   return isState(worksheet) && before.kind !== 'month' ? worksheet : { ...worksheet, period: before }

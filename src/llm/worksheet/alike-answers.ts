@@ -65,12 +65,13 @@ function partsOf(worksheet: Worksheet): Worksheet[] {
 }
 
 function pairOf(worksheet: Worksheet, runQuery: RunQuery): Worksheet[] {
-  const { groupBy, metric } = worksheet
-  const figure = figureOf(worksheet)
+  const { groupBy, metric, pick, ranked, ...all } = worksheet
+  const isChosen = pick !== undefined || ranked === true
+  const figure = figureOf({ ...all, groupBy, metric })
   const kind = metric === 'balance' ? 'account' : groupBy
   if (figure?.aggregate !== 'total' || kind === 'none' || kind === 'transaction' || kind === 'month')
     return []
-  const answer = runQuery({ ...figure, groupBy: kind })
+  const answer = runQuery(isChosen ? worksheet : { ...figure, groupBy: kind })
   const names = answer.error === undefined ? answer.result.rows.map(({ label }) => label) : []
   return names.length === 2 ? each(figure, kind, names) : []
 }

@@ -1,3 +1,4 @@
+import { monthsBetween } from '../../bridge/days.ts'
 import { isOnlyTime } from '../../budget/query/measures.ts'
 import { monthsOfPeriod } from '../../budget/query/periods.ts'
 import { dropMonthAmong } from '../../budget/query/row-choice.ts'
@@ -88,11 +89,6 @@ function withMovedComparison(last: Worksheet, period: Period): Worksheet {
 
 function monthsOfWhole(period: Period): string[] {
   return period.kind === 'range' ? [] : monthsOfPeriod(period)
-}
-
-function monthsBetween(first: string, second: string): number {
-  const number = (month: string) => Number(month.slice(0, 4)) * 12 + Number(month.slice(5))
-  return number(second) - number(first)
 }
 
 /** One month has no average month, and none that is the dearest. */

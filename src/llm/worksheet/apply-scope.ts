@@ -1,5 +1,6 @@
 import { flatCategories, isSameName } from '../../budget/ledger/category-list.ts'
 import { type CategoryKind, isTaxonomyParent } from '../../budget/names/taxonomy.ts'
+import { isOnlyTime } from '../../budget/query/measures.ts'
 import { accountKindMatches } from '../../budget/query/row-choice.ts'
 import {
   type AccountKind,
@@ -150,13 +151,17 @@ function withoutThing(worksheet: Worksheet): Worksheet {
 
 /** What was the biggest of one thing, or against another time, is asked of no other thing. */
 function withoutRank(worksheet: Worksheet): Worksheet {
-  const { groupBy, pick, sort } = worksheet
+  const { groupBy, pick, sort, exclude } = worksheet
   // "When was I last there?" asks the same of the next place.
   const isInTime = pick !== undefined && sort === 'date' && !pick.fromEnd && !pick.byRank
   return {
     ...withoutComparison(worksheet),
     ...{ rank: undefined, ranked: undefined, share: undefined, newMerchants: undefined, framing: undefined },
-    ...(isExtreme(worksheet) && { aggregate: 'total', groupBy: 'none' }),
+    // "The lowest month, except June" leaves out June of no sum.
+    ...(isExtreme(worksheet) && {
+      ...({ aggregate: 'total', groupBy: 'none' } as const),
+      exclude: exclude?.filter((each) => !isOnlyTime(each)),
+    }),
     ...(worksheet.ranked && groupBy !== 'transaction' && { groupBy: 'none' }),
     pick: isInTime ? { start: 0, count: pick.count } : undefined,
   }
@@ -219,7 +224,7 @@ export function applyMetric(last: Worksheet, edit: MetricEdit, plan: PlanContext
     ...{ metric, asRate, asCount: undefined, latest: undefined },
     // A rate is one figure, and so is what came in where the newest charge was told.
     ...((asRate || last.latest) && { groupBy: 'none', aggregate: 'total', pick: undefined }),
-    scope: isOther ? { kind: 'all' } : scope,
+    scope: isOther && scope.kind !== 'account' ? { kind: 'all' } : scope,
     category: category !== undefined && fits(category) ? category : undefined,
   }
 }
@@ -227,12 +232,19 @@ export function applyMetric(last: Worksheet, edit: MetricEdit, plan: PlanContext
 /** The same about rows of a kind. A shop stays, and of a category only refunds are asked. */
 export function applyKind(last: Worksheet, { kind }: KindEdit, plan: PlanContext): EditedWorksheet {
   const { scope, category, ...rest } = withoutRank(spendingBehind(last, plan))
-  const isOther = (scope.kind === 'category' && kind !== 'refunds') || isKeyword(scope)
+  // Only a refund has a shop, and what it bought: "and interest?" behind coffee means all of it.
+  const isOther = kind !== 'refunds' || isKeyword(scope)
   return worksheetOfKind(kind, {
     ...rest,
     scope: isOther ? { kind: 'all' } : scope,
     category: kind === 'refunds' ? category : undefined,
+    // Fees and loan payments lie in no category of what was bought.
+    ...(kind !== 'refunds' && isOfThings(rest.among) && { among: undefined, groupBy: 'none' }),
   })
+}
+
+function isOfThings(among: Among | undefined): boolean {
+  return among?.kind === 'category' || among?.kind === 'merchant'
 }
 
 function fitsCategory(metric: Metric, name: string): boolean {

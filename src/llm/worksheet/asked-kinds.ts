@@ -1,10 +1,11 @@
+import { namesBonus } from '../../budget/names/bonus-words.ts'
 import { namesTax } from '../../budget/names/tax-words.ts'
 import { isTaxonomyParent, taxonomyParentOf } from '../../budget/names/taxonomy.ts'
 import type { RowsOfKind, Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { nameWords } from '../reader/name-forms.ts'
 import type { Span } from '../reader/text-spans.ts'
-import { everywhere, words } from '../reader/wording.ts'
+import { everywhere, whole, words } from '../reader/wording.ts'
 import { namesInQuestion } from './names-in-question.ts'
 
 /** The kinds of rows that people ask for by their own words, and no category tells. `interest` is what was paid. */
@@ -24,13 +25,22 @@ export function askedKindIn(text: string, plan: PlanContext): KindInText | null 
 /** All of them, in the order of the text. */
 export function askedKindsIn(text: string, plan: PlanContext): KindInText[] {
   const lower = text.toLowerCase()
-  const found = kindWordings.flatMap(([kind, wording, isVerb = false]) =>
+  const found: KindInText[] = kindWordings.flatMap(([kind, wording, isVerb = false]) =>
     Array.from(lower.matchAll(wording), ({ 0: said, index: at }) => {
       return { kind, isVerb, at, end: at + said.trimEnd().length }
     }),
   )
+  // "How much Weihnachtsgeld did I get?"
+  const bonuses = nameWords(lower).filter(({ word }) => namesBonus(word))
+  found.push(...bonuses.map(({ at, end }) => ({ kind: 'bonus', isVerb: false, at, end }) as const))
   if (found.length === 0) return []
   const names = namesInQuestion(lower, text, plan).filter((name) => !isKindItself(name))
+  // What is put somewhere is saved where it names the account: "put on the Tagesgeldkonto".
+  const savings = names.filter(({ name }) => plan.accountKinds[name] === 'savings')
+  const isMeant = ({ kind, at, end }: KindInText) =>
+    kind !== 'savings' ||
+    /savings/.test(lower.slice(at, end)) ||
+    savings.some((account) => ontoIt.test(lower.slice(end, account.at)))
   const kinds: KindInText[] = []
   // Of two that begin at one place the longer one says more.
   for (const next of found.sort((one, other) => one.at - other.at || other.end - one.end)) {
@@ -39,7 +49,7 @@ export function askedKindsIn(text: string, plan: PlanContext): KindInText[] {
       ({ kind, at, end }) =>
         at < next.end && next.at < end && !(kind === 'account' && paysAccount.has(next.kind)),
     )
-    if (!isPartOfName && next.at >= (kinds.at(-1)?.end ?? 0)) kinds.push(next)
+    if (isMeant(next) && !isPartOfName && next.at >= (kinds.at(-1)?.end ?? 0)) kinds.push(next)
   }
   return kinds
 }
@@ -60,6 +70,8 @@ const rowsOfAsked: Readonly<Record<AskedKind, Pick<Worksheet, 'metric' | 'rows'>
   'tax refunds': { metric: 'credit', rows: 'tax refunds' },
   deposits: { metric: 'income' },
   pay: { metric: 'credit', rows: 'pay' },
+  salary: { metric: 'credit', rows: 'salary' },
+  bonus: { metric: 'credit', rows: 'bonus' },
   cash: { metric: 'debit', rows: 'cash' },
   'card payments': { metric: 'debit', rows: 'card payments' },
   'loan payments': { metric: 'debit', rows: 'loan payments' },
@@ -73,12 +85,16 @@ const some = '(any|some|more|much|my|our|the)'
 const machine = '(the|an?)? (atms?|cash machines?|cashpoint|bank)'
 const card = '(credit cards?|cards?|(\\S+ ){0,3}(visa|mastercard|amex|card))'
 
+const onto = '(in|into|to|on|onto)'
+const ontoIt = whole(`${onto} ${own}?`)
+const putAway = `(move|moved|put|putting|take|took|bring|brought|transfer|transferred|send|sent|deposit|deposited|pay|paid|save|saved|add|added|set aside|went|goes|go) ${some}? (money)?`
+
 const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
   [
     'tax refunds',
     everywhere(
       '(income)? tax (refunds?|rebates?)',
-      'refunds? (from|of|at) (the|my)? (irs|hmrc|tax office|taxes)',
+      'refunds? (from|of|at) (the|my|our)? (irs|hmrc|finanzamt|tax (office|authority|authorities)|taxes)',
     ),
   ],
   ['refunds', everywhere('refunds?|money back|chargebacks?|reimbursements?|(?<!tax )returns')],
@@ -89,6 +105,7 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
       `(get|got|gotten|getting|receive|received|sent|give|gave|given|paid) ${some}? (money|anything|something|it)? back`,
       `${some}? (money|much|anything) (came|come|sent) back`,
       '(return|returned|take back|took back) (anything|something|things|stuff|items?)',
+      '(what|how much) (did|have) (i|we|they) (return|returned|refund|refunded|(take|send|sent|give|given) back)',
     ),
     true,
   ],
@@ -99,12 +116,22 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
   ],
   ['interest', everywhere('(credit)? card interest', 'interest (charges?|paid|payments?)?')],
   [
-    'pay',
+    'bonus',
     everywhere(
-      '((gross|net|take ?-?home) )*(salary|salaries|pay ?checks?|paycheques?|payday|wages?|pay ?slips?)',
-      '(?<!\\S\\s*)pay(?= (in|for|last|this|since) )',
-      `((my|our|gross|net|take ?-?home) )+pay`,
+      `((christmas|xmas|holiday|winter|summer|year-end|end of year|annual|yearly|performance) )+bonus(es)?`,
+      '(13th|thirteenth) (month(ly)?)? (salary|pay|paycheck|wage)',
     ),
+  ],
+  [
+    'salary',
+    everywhere(
+      '((gross|net|take ?-?home|normal|usual|regular|monthly) )*(salary|salaries|pay ?checks?|paycheques?|payday|wages?|pay ?slips?)',
+      '((normal|usual|regular|monthly) )+pay',
+    ),
+  ],
+  [
+    'pay',
+    everywhere('(?<!\\S\\s*)pay(?= (in|for|last|this|since) )', `((my|our|gross|net|take ?-?home) )+pay`),
   ],
   [
     'pay',
@@ -117,6 +144,8 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
     true,
   ],
   ['pay', everywhere(`${own} (employer|boss|company|work|job) (pay|pays|paid) (me|us)`), true],
+  ['savings', everywhere(`${putAway} ${onto} ${own}? savings( accounts?)?`, `${putAway}(?= ${onto} )`), true],
+  ['savings', everywhere(`transfers? (${onto} ${own}? savings( accounts?)?)?`)],
   ['deposits', everywhere('deposits?')],
   [
     'cash',
@@ -153,14 +182,6 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
     ),
     true,
   ],
-  [
-    'savings',
-    everywhere(
-      `(move|moved|put|transfer|transferred|send|sent) ${some}? (money)? (in|into|to) ${own}? savings( account)?`,
-    ),
-    true,
-  ],
-  ['savings', everywhere(`transfers? (in|into|to) ${own}? savings( account)?`)],
 ]
 
 const kindWord = words(

@@ -8,6 +8,7 @@ import { resolveThing } from './things.ts'
 
 const than =
   '(?:more|less|higher|lower|bigger|smaller|larger|greater|cheaper|dearer|(?:more|less) expensive) than'
+const against = '(?:compare[ds]?|comparison|next) (?:to|with)|vs\\.?|versus|against'
 const start = '^\\s*(?:(?:and|so|ok|okay|but)[\\s,]+)*'
 const end = '[\\s?.!]*$'
 /** "Is rent higher than that?" */
@@ -17,7 +18,7 @@ const thingFirst = new RegExp(
 )
 /** "How much more than Edeka?" */
 const thingLast = new RegExp(
-  `${start}(?:(?:is|are|was|were)\\s+(?:that|it|this|those)\\s+|(?:by\\s+)?how much\\s+(?:(?:is|was)\\s+(?:that|it)\\s+)?)?${than}\\s+(?:(?:on|at|for)\\s+)?(?<name>\\S.*?)${end}`,
+  `${start}(?:(?:is|are|was|were)\\s+(?:that|it|this|those)\\s+|(?:by\\s+)?how much\\s+(?:(?:is|was)\\s+(?:that|it)\\s+)?)?(?:${than}|${against})\\s+(?:(?:on|at|for)\\s+)?(?<name>\\S.*?)${end}`,
   'i',
 )
 

@@ -1,7 +1,7 @@
 import { monthsOfPeriod } from '../../budget/query/periods.ts'
 import { isPlan, type Metric, type Worksheet } from '../../budget/query/worksheet.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
-import { monthWordPattern } from '../reader/month-words.ts'
+import { moneyIn as moneyInWords } from '../reader/metric-wordings.ts'
 import { newMerchantPattern } from '../reader/new-merchants.ts'
 import { readPeriod } from '../reader/period.ts'
 import { yearlyWordsPattern } from '../reader/reader-words.ts'
@@ -40,8 +40,7 @@ const howMany = words(
 const howOften = words('how often (did|do|have|was|were|am|are)')
 const moneyIn = words(
   'incomes?|salary|salaries|paychecks?|wages?|earn|earned|earnings|came in',
-  // "Most of my money in 2025" went out.
-  `(?<!(spend|spent) )money in(?! (the)? (${monthWordPattern}|\\d|this|last))`,
+  moneyInWords,
   '(pay|pays|paid) (me|us)|(get|got|getting) paid',
   'how much (money)? (did|do|have) (i|we) (make|made)',
 )
@@ -102,10 +101,11 @@ const operations: readonly Operation[] = [
   {
     said: 'a rank',
     isAsked: ({ plain }) => biggest.test(plain) && !yesOrNo.test(plain) && !comparing.test(plain),
-    isDone: ({ aggregate, ranked, groupBy, metric }) =>
+    isDone: ({ aggregate, ranked, pick, groupBy, metric }) =>
       aggregate === 'max' ||
       aggregate === 'min' ||
       ranked === true ||
+      pick !== undefined ||
       groupBy !== 'none' ||
       metric === 'recurring',
   },

@@ -33,7 +33,7 @@ export function saysYes(reply: string): boolean {
 const places = ['first former 1 1st', 'second latter 2 2nd', 'third 3 3rd'].map((forms) => forms.split(' '))
 
 const smallWords = new Set(
-  'the my our one a an please ok okay that i mean meant on in at from for to it s yes oh thanks'.split(' '),
+  'the my our one a an please ok okay that what i we mean meant on in at from for to it s yes oh thanks'.split(' '),
 )
 
 function tellingWords(key: string): string[] {

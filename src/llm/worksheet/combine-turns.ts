@@ -1,5 +1,5 @@
 import { addDays, addMonths, monthsFromTo } from '../../bridge/days.ts'
-import { isMoneyIn, type Period, type Worksheet } from '../../budget/query/worksheet.ts'
+import { isExtreme, isMoneyIn, type Period, type Worksheet } from '../../budget/query/worksheet.ts'
 import { isSameFigure, namedThings, onlyDifference, type ToldAnswer } from './alike-answers.ts'
 import type { Combining } from './combine-wording.ts'
 
@@ -88,13 +88,19 @@ function totalOf(worksheet: Worksheet): Worksheet {
 function newestAlike(asked: Combining, told: readonly Worksheet[]): CombinedTurns | null {
   const [newest, ...earlier] = told
   if (!newest) return null
-  const alike = alikeFigures(asked, newest, earlier)
+  // The biggest purchase on a card lies within what was spent on it.
+  const isSum = asked.ask === 'sum' && !isExtreme(newest)
+  const alike =
+    alikeFigures(asked, newest, earlier) ??
+    (isSum ? alikeFigures(asked, newest, earlier.filter((each) => !isExtreme(each))) : null)
   const wanted = asked.count ?? (asked.ask === 'difference' ? 2 : undefined)
   if (alike && alike.figures.length >= (wanted ?? 2))
     return { ...alike, figures: alike.figures.slice(0, wanted) }
   // The flight and the hotel are two questions of their own, and still two amounts.
   const others = told.slice(0, wanted ?? 2)
-  const isMeant = asked.between === undefined && others.length === (wanted ?? 2)
+  // The biggest of everything is a part of everything, and beside another month it says nothing.
+  const isOfAll = others.some((each) => isExtreme(each) && each.scope.kind === 'all')
+  const isMeant = !isOfAll && asked.between === undefined && others.length === (wanted ?? 2)
   return isMeant ? { figures: others, by: null } : null
 }
 

@@ -18,6 +18,8 @@ export type Combining = {
   isProfit?: true
   /** The difference in a year. */
   aYear?: true
+  /** The difference as a part of the other side. */
+  inPercent?: true
   /** It is to be a figure for each month. */
   aMonth?: true
   /** Months or names are compared: "which month", "which shop". */
@@ -54,6 +56,7 @@ export function readCombining(text: string, plan: PlanContext): Combining | null
     ...(eachTime.test(said) && { measure: 'average' as const }),
     ...(aYear.test(said) && { aYear: true as const }),
     ...(aMonth.test(said) && { aMonth: true as const }),
+    ...(inPercent.test(said) && { inPercent: true as const }),
     ...(timeNouns.test(said)
       ? { between: 'period' as const }
       : thingNouns.test(said) && { between: 'thing' as const }),
@@ -90,9 +93,9 @@ const knownWords = new Set(
     difference differ diff gap together combined altogether total totals sum summed add added adding plus + up down
     and so ok okay well then now but oh hmm a an the is was are were be been by of in on at to for from between with or out
     what what's whats which how hows much many often frequently frequent expensive costly per average visit time purchase order trip ride
-    do does did i we you my our me us please pls plz thanks just again figures figure numbers amounts answers
+    do does did has have i we you my our me us please pls plz thanks just again figures figure numbers amounts answers
     spend spent spending cost costs costing pay paid paying charge charges charged go went gone going come comes came make makes use used
-    visit visited visits buy bought shop eat ate annually yearly annum monthly every`.split(/\s+/),
+    visit visited visits buy bought shop eat ate annually yearly annum monthly every percent percentage %`.split(/\s+/),
   ].filter((word) => word !== ''),
 )
 
@@ -133,12 +136,14 @@ const timeNouns = words(
   'months?(?<!(per|a|each|every) month)|days?|weeks?|weekends?|quarters?',
   '(which|the|both|two|three|those|these) years?',
 )
+const inPercent = words('percent', 'percentage', '%')
 const aMonth = words('(per|a|each|every) month|monthly')
 const otherRate = words('(per|a|each|every) (day|week|quarter)|daily|weekly')
 const thingNouns = words(thingNoun)
 
 function askOf(said: string): Combining['ask'] | null {
   if (theMostOf.test(said)) return 'which'
+  if (inPercent.test(said)) return 'difference'
   const isCompared = comparing.test(said)
   if (ownMonths.test(said) && !severalWords.test(said)) return null
   if (whichWords.test(said) && isCompared) return 'which'

@@ -1,12 +1,12 @@
-import { formatAmount, isSameAmount, roundMoney } from '../../budget/money/money-format.ts'
+import { formatAmount, formatPercent, isSameAmount, roundMoney, roundPercent } from '../../budget/money/money-format.ts'
 import { joinWithAnd } from '../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
-import { claimMetric, moneyClaim } from '../../budget/query/claims.ts'
+import { claimMetric, moneyClaim, percentClaim } from '../../budget/query/claims.ts'
 import { comparisonSentence, countComparison } from '../../budget/query/comparison-sentence.ts'
 import { periodRange } from '../../budget/query/periods.ts'
 import type { Receipt, RunQuery } from '../../budget/query/query-records.ts'
 import { readingChips } from '../../budget/query/reading-chips.ts'
-import { countText, periodPreposition } from '../../budget/query/sentence-words.ts'
+import { capitalizeFirst, countText, periodPreposition } from '../../budget/query/sentence-words.ts'
 import {
   countsRows,
   isMoneyIn,
@@ -177,12 +177,15 @@ const readAs = ''
 
 function compare(
   turns: CombinedTurns,
-  parts: readonly Part[],
+  all: readonly Part[],
   asked: Combining,
   runQuery: RunQuery,
 ): Answer | null {
+  const parts = asked.ask === 'which' && turns.by !== 'period' ? withoutInner(all, runQuery) : all
+  if (parts.length < 2) return null
   const ordered = asked.ask === 'which' ? bySize(parts, asked.lowest === true) : parts
   const [first, second] = ordered
+  if (asked.inPercent) return tellPercent(first, second, turns)
   if (parts.length === 2 && !asked.aYear && turns.by === 'period' && canCompareTimes(first.worksheet)) {
     const against = { compare: 'previous', compareWith: second.worksheet.period, framing: 'which' } as const
     const answer = runWorksheet({ ...first.worksheet, ...against }, runQuery)
@@ -190,8 +193,8 @@ function compare(
   }
   const beside = setBeside(ordered, asked)
   if (!beside) return null
-  const all = worksheetOfAll(turns)
-  const whole = all && runWorksheet(all, runQuery)
+  const sum = worksheetOfAll(turns)
+  const whole = sum && runWorksheet(sum, runQuery)
   // "And in April?" goes on from all of them, if one worksheet holds them and nothing else.
   const isWhole = whole?.path === 'query' && isSameAmount(whole.results![0].total, sumOf(parts))
   return {
@@ -201,6 +204,32 @@ function compare(
     results: ordered.map(({ result }) => result),
     readAs,
   }
+}
+
+/** "In percent?" behind a difference. */
+function tellPercent(first: Part, second: Part, { figures }: CombinedTurns): Answer | null {
+  const [total, other] = [first, second].map(sizeOf)
+  if (!(other > 0)) return null
+  const percent = roundPercent((Math.abs(total - other) / other) * 100)
+  const [name, otherName] = [first, second].map((part) => nameAmong(part, [first, second]))
+  const sides = `${name} was ${figureText(first, total)}, ${otherName} ${figureText(second, other)}`
+  return {
+    path: 'query',
+    text: `${capitalizeFirst(sides)}: ${formatPercent(percent)} ${total < other ? 'less' : 'more'}.`,
+    state: { combined: figures },
+    results: [first.result, second.result],
+    claims: [percentClaim(percent, { label: 'difference' })],
+    readAs,
+  }
+}
+
+/** Food is more than restaurants whatever was bought. */
+function withoutInner(parts: readonly Part[], runQuery: RunQuery): readonly Part[] {
+  const rows = parts.map((part) => rowsOf(part, runQuery))
+  return parts.filter((_, at) => {
+    const own = rows[at]
+    return own.size === 0 || !rows.some((other) => other.size > own.size && own.isSubsetOf(other))
+  })
 }
 
 function canCompareTimes(worksheet: Worksheet): boolean {

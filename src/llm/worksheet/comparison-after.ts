@@ -1,6 +1,6 @@
 import type { Period } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { readComparisonPeriods } from '../reader/comparison.ts'
+import { readComparisonPeriods, thisYearAndLast } from '../reader/comparison.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
 import { readPeriod } from '../reader/period.ts'
 import { againstUsualPattern } from '../reader/reader-words.ts'
@@ -105,7 +105,7 @@ function wasItMore(asked: Asked): ComparisonAfter | null {
 }
 
 const comparative =
-  '(much|a lot|a bit|any)? (more|less|fewer|higher|lower|bigger|smaller|cheaper|dearer|better|worse|different|more expensive|less expensive)'
+  '(much|a lot|a bit|any)? (more|less|fewer|higher|lower|bigger|smaller|cheaper|dearer|better|worse|different|the same|as much|as high|more expensive|less expensive)'
 const asksForMore = words(
   `^(and|but|so|ok)? (is|was|were|are|did|do|does|had|have)\\b[^?]* ${comparative}(?! than)`,
   `how much ${comparative}(?! than)`,
@@ -119,6 +119,11 @@ function against(
 ): Omit<ComparisonAfter, 'rest'> {
   const sides = { compare: 'previous', ...(period && { period }) } as const
   const { span } = context.told
+  // All time is no match for a year: this one is, as far as it has come.
+  if (!period && !span && lastYear.test(text)) {
+    const years = thisYearAndLast(context)
+    if (years) return { ...sides, period: years.subject, compareWith: years.comparator }
+  }
   if (period || !span || !isYear(comparator, context) || isWholeYear(span))
     return { ...sides, compareWith: comparator }
   const year = lastYear.test(text) ? 'last year' : comparator.from.slice(0, 4)

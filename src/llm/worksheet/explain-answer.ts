@@ -29,10 +29,10 @@ function explained(lead: string, answer: Answer): Answer {
 
 /** How the ledger makes such a figure, and the worksheet that lists what this one is made of. */
 export function explainParts(worksheet: Worksheet, runQuery: RunQuery): { lead: string; parts: Worksheet } {
-  const { metric, scope, rows, asRate, latest } = worksheet
+  const { metric, scope, rows, asRate, latest, newMerchants } = worksheet
   const parts = partsOf(worksheet, runQuery)
   // Which row or which month it was says nothing about how spending is counted.
-  if (isExtreme(worksheet) || latest || isKeyword(scope) || rows) return { lead: '', parts }
+  if (isExtreme(worksheet) || latest || newMerchants || isKeyword(scope) || rows) return { lead: '', parts }
   return { lead: `${asRate ? savingsRate : metricExplanations[metric]} `, parts }
 }
 
@@ -62,11 +62,12 @@ const metricExplanations: Record<Metric, string> = {
 const mostRows = 50
 
 function partsOf(worksheet: Worksheet, runQuery: RunQuery): Worksheet {
-  const { metric, aggregate, latest } = worksheet
+  const { metric, aggregate } = worksheet
   if (isTimeless(worksheet)) return withAllRows(worksheet)
   if (isPlan(worksheet)) return { ...withAllRows(worksheet), groupBy: 'category', onlyOver: undefined }
   if (worksheet.newMerchants || (aggregate === 'average' && hasGroups(worksheet))) return worksheet
 
+  const isByDate = worksheet.latest || worksheet.sort === 'date'
   const told = isExtreme(worksheet) && hasGroups(worksheet) ? toldGroup(worksheet, runQuery) : worksheet
   const whole: Worksheet = {
     ...withAllRows(told),
@@ -75,9 +76,10 @@ function partsOf(worksheet: Worksheet, runQuery: RunQuery): Worksheet {
   const rows: Worksheet = {
     ...whole,
     ...{ metric: metric === 'count' ? 'spend' : metric, asCount: undefined, groupBy: 'transaction' },
-    ...{ limit: mostRows, sortAsc: aggregate === 'min' || undefined, sort: latest ? 'date' : 'amount' },
+    ...{ limit: mostRows, sortAsc: aggregate === 'min' || undefined, sort: isByDate ? 'date' : 'amount' },
   }
-  const groupBy = isExtreme(worksheet) || latest ? null : groupingFor(whole)
+  // What was picked out of the rows, or divided by their number, is seen in the rows alone.
+  const groupBy = aggregate !== 'total' || isByDate ? null : groupingFor(whole)
   const isWhole = whole.scope.kind === 'all' && !whole.category && !whole.account && !hasGroups(whole)
   if (groupBy === null || !((isWhole && !countsRows(whole)) || countOf(rows, runQuery) > mostRows))
     return rows

@@ -39,10 +39,10 @@ export function explainDifference(worksheet: Worksheet, runQuery: RunQuery): Ans
       nameInAnswer(name),
       formatAmount(now),
       formatAmount(before),
-      `${formatAmount(Math.abs(change))} ${change > 0 ? 'more' : 'less'}`,
+      `${change > 0 ? '+' : ''}${formatAmount(change)}`,
     ])
   const table = [heads, heads.map(() => '---'), ...lines].map((cells) => `| ${cells.join(' | ')} |`)
-  const figures = changes.flatMap(({ now, before, change }) => [now, before, Math.abs(change)])
+  const figures = changes.flatMap(({ now, before, change }) => [now, before, change])
   return {
     ...answer,
     text: `${answer.text} ${changes.length > mostChanges ? 'The largest changes' : 'This is what changed'}:`,

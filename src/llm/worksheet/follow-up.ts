@@ -1,5 +1,4 @@
 import type { RunQuery } from '../../budget/query/query-records.ts'
-import type { Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import type { EditReading, WorksheetEdit } from './edits.ts'
 import type { Told } from './told.ts'
@@ -14,6 +13,8 @@ export type FollowUp = {
   corrects: boolean
   /** Only the thing is another: "same for restaurants". */
   isSame: boolean
+  /** The thing comes to the one that was told: "add restaurants". */
+  adds: boolean
   told: Told
   plan: PlanContext
   runQuery: RunQuery
@@ -29,7 +30,9 @@ export function hasEdit({ edits }: FollowUp, ...ops: WorksheetEdit['op'][]): boo
   return edits.some(({ op }) => ops.includes(op))
 }
 
-/** Whether the last answer lists rows or groups, and does not tell one of them alone. */
-export function isList({ groupBy, aggregate, latest }: Worksheet): boolean {
-  return groupBy !== 'none' && aggregate === 'total' && !latest
+/** The same with more edits read. What has put another worksheet in the place of the last one is what later rules change. */
+export function withEdits(followUp: FollowUp, edits: readonly WorksheetEdit[], text: string): FollowUp {
+  const other = edits.findLast((edit) => edit.op === 'delta')
+  const told = other ? { ...followUp.told, query: other.query, entities: undefined } : followUp.told
+  return { ...followUp, text: text.replace(/\s+/g, ' ').trim(), told, edits: [...followUp.edits, ...edits] }
 }

@@ -36,10 +36,9 @@ export function withStandIn(
     const noun = said.slice(start, end)
     if (index === 0) {
       const named = kind === 'fees' ? nameOfFee(before) : null
-      // "Gym fees" are what the gym costs.
-      if (named !== null && costsThere(named, plan)) return null
-      word = named
-      text = named === null ? before : before.slice(0, before.toLowerCase().lastIndexOf(named.split(' ')[0]))
+      if (named && costsThere(named.name, plan)) return null
+      word = named?.name ?? null
+      text = before.slice(0, named?.at)
       text += isVerb ? `spend on ${standIn}` : nounWith(standIn, noun, text)
       // "Paid towards my Visa" is money on that card.
       if (kind === 'card payments' && !/^\s*(?:on|in|for|by|over|$)/i.test(said.slice(end))) text += ' on'
@@ -78,7 +77,7 @@ const otherOrders: readonly (readonly [RegExp, string])[] = [
     'when was my last refund at $1',
   ],
   [
-    /\b(?:did|has|have|does) (?!(?:i|we|my|our|the bank)\b)(.{2,40}?) refund(?:ed)? (?:me|us|it|that)\b/i,
+    /\b(?:did|has|have|does) (?!(?:i|we|my|our|the bank)\b)(.{2,40}?) (?:refund|return)(?:ed)?(?: (?:to )?(?:me|us|it|that))?(?= *[?.!]*$| (?:in|this|last|since)\b)/i,
     'refunds at $1',
   ],
   [
@@ -142,19 +141,20 @@ function categoryOfLoan(noun: string, { categories }: PlanContext): string | nul
 const oneRow = /\b(?:biggest|largest|highest|smallest|lowest|last|latest|newest|first)\s+$/i
 const sums = whole('(.+ )?(interest|cash|back|pay|salary|income|earned)')
 
-/** "Late", "foreign transaction": the words right before "fee" that only name it. */
-function nameOfFee(before: string): string | null {
+/** "Late", "foreign transaction": the words right before "fee" that only name it, and where they begin. */
+export function nameOfFee(before: string): { name: string; at: number } | null {
+  const text = before.toLowerCase()
   const named: string[] = []
-  for (const word of before.toLowerCase().trim().split(/\s+/).toReversed()) {
+  for (const word of text.trim().split(/\s+/).toReversed()) {
     const isName = feeNames.has(word) || !(isReaderWord(word) || isDateWordsOnly(word))
     if (!isName || !/^[\p{L}-]+$/u.test(word)) break
     named.unshift(word)
   }
-  return named.length > 0 ? named.join(' ') : null
+  return named.length > 0 ? { name: named.join(' '), at: text.lastIndexOf(named[0]) } : null
 }
 
-/** Whether a word before "fee" is a thing that money is spent on, and no kind of bank fee. */
-function costsThere(name: string, plan: PlanContext): boolean {
+/** Whether a word before "fee" is a thing that money is spent on, and no kind of bank fee: "gym". */
+export function costsThere(name: string, plan: PlanContext): boolean {
   const ofBank = (category: string) => ['Transfers', 'Fees & Charges'].includes(taxonomyParentOf(category))
   const categories = findCategories(name, plan).filter(({ category }) => !ofBank(category))
   return categories.length > 0 || namesLedgerThing(name, plan)

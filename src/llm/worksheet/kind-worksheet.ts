@@ -9,7 +9,7 @@ import { inPlainOrder, standInFor, type WithStandIn, withStandIn } from './kind-
 import { applyExclusions, splitLeftOut } from './left-out.ts'
 import { namesPeriod } from './named-time.ts'
 import { askForUnread, type QuestionBack } from './read-or-ask.ts'
-import { notInLedger } from './unknown-names.ts'
+import { askForOtherName } from './unknown-names.ts'
 
 /** A question about kinds of rows: a worksheet for each kind that it names. */
 export type KindReading =
@@ -55,7 +55,7 @@ export function kindWorksheet(question: string, plan: PlanContext, typed = quest
   if (!read) return null
   const { scope, account, category, among, accountKind } = read
   const [unknown] = unexplainedWords(plain, { scope, account, category, among }, plan)
-  if (unknown !== undefined) return askForWord(unknown, question)
+  if (unknown !== undefined) return askForWord(unknown, question, plan)
   const hasAccount = scope.kind === 'account' || account || among || accountKind
   if (ownAccount.test(plain) && !hasAccount) return null
   const narrowed = withoutStandIn(read, standIn, asked)
@@ -106,14 +106,13 @@ const ownAccount = words(
   '(on|with|by|at|for|from|to|into) (my|our|the)? (\\S+ )?(checking|savings|credit|debit|cards?|accounts?)',
 )
 
-function askForWord(word: string, question: string): QuestionBack {
+function askForWord(word: string, question: string, plan: PlanContext): QuestionBack {
   const at = question.toLowerCase().indexOf(word.toLowerCase())
   const token = at < 0 ? word : question.slice(at, at + word.length)
-  return { clarify: `${notInLedger(token)} ${nameOne}`, pending: { token, kind: 'account' } }
+  return { clarify: askForOtherName(token, plan), pending: { token, kind: 'account' } }
 }
 
 const howMuchLess = /\bhow much (?:less|more|fewer) (?=.* than )/i
-const nameOne = 'Ask about a category, a merchant or an account by name.'
 
 const measuresOfKind: ReadonlySet<Worksheet['metric']> = new Set([
   'spend',
@@ -130,9 +129,7 @@ const noFigure = words(
   '(count|counts|counted|treated|considered) (as|in|towards?|for)',
   '(what is|what.s|whats|what are) an? |what does|meaning',
   'will|would|going to|next (week|month|year|paycheck|payday|salary|fee|deposit)|upcoming|due|expect|if (i|we)',
-  // One with a bonus is not the usual one, and no row says which is.
-  '(normal|usual|regular) (\\S+ )?(salary|pay|paychecks?|wages?)',
-  'interest rates?|percent|percentage|share of|part of|how much of|went to|go to rent|% of',
+  'interest rates?|percent|percentage|share of|part of|how much of|(?<!how much (money )?)went to|go to rent|% of',
 )
 
 /** The worksheet with the kind's own constraints in the place of its stand-in; null where they do not fit beside a shop. */
@@ -193,16 +190,21 @@ function inItsTime(
   // "My yearly salary" is read as a year.
   if (period.kind === 'months' && aggregate === 'total') return worksheet
   const whole: Worksheet = { ...worksheet, period: { kind: 'all' } }
-  if (kind === 'pay' && howOften.test(question)) {
+  const isPay = kind === 'pay' || kind === 'salary'
+  if (isPay && howOften.test(question)) {
     return { ...whole, groupBy: 'month', aggregate: 'average', sort: 'name' }
   }
   const isPlain =
     !hasGroups(worksheet) && aggregate === 'total' && metric !== 'count' && compare === 'none' && !pick
-  if (isPlain && (isOne || (kind === 'pay' && groupBy === 'none'))) {
-    return { ...whole, groupBy: 'transaction', sort: 'date', pick: { start: 0, count: 1 } }
+  const everyRow: Worksheet = { ...whole, groupBy: 'transaction', sort: 'date' }
+  // There are one or two a year, and "the Christmas bonus" is told by its day.
+  if (isPlain && kind === 'bonus' && !newest.test(question)) return everyRow
+  if (isPlain && (isOne || kind === 'bonus' || (isPay && groupBy === 'none'))) {
+    return { ...everyRow, pick: { start: 0, count: 1 } }
   }
   const isNarrow = aggregate !== 'total' || pick || latest || ranked || isKeyword(scope)
   return isNarrow ? whole : worksheet
 }
 
 const howOften = words('how (often|frequently|many times)')
+const newest = words('last|latest|newest|most recent')

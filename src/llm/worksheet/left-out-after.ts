@@ -1,3 +1,4 @@
+import type { RunQuery } from '../../budget/query/query-records.ts'
 import {
   isExtreme,
   isNamedMerchant,
@@ -5,15 +6,24 @@ import {
   withAllRows,
   withoutComparison,
 } from '../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
 import { whole, words } from '../reader/wording.ts'
 import type { WorksheetEdit } from './edits.ts'
 import type { FollowUp, PartReading } from './follow-up.ts'
-import { exclusionOf, splitLeftOut } from './left-out.ts'
+import { applyExclusions, exclusionOf, splitLeftOut } from './left-out.ts'
 import type { ThingWithPeriod } from './thing-lists.ts'
 import { timeAfter } from './times-after.ts'
 
 /** What a follow-up leaves out of the last answer, or brings back into it. */
 export function leftOutAfter(followUp: FollowUp): PartReading {
+  const found = readLeftOut(followUp)
+  const { aggregate, rank } = followUp.told.query
+  if (!found || !('rest' in found) || !rank || rank === 1) return found
+  // Of what is left, the biggest is asked for anew.
+  return { ...found, edits: [...found.edits, { op: 'aggregate', aggregate, rank: 1 }] }
+}
+
+function readLeftOut(followUp: FollowUp): PartReading {
   return (
     broughtBack(followUp) ??
     theRest(followUp) ??
@@ -29,14 +39,17 @@ const putBack = whole(
 )
 
 const rest = whole(
-  '(all|what about|how much (is|was|went on|for)?)? (the)? (rest|others|other (ones|shops|places|stores))',
+  "(all|what about|(what|what's|whats|where|how much) (is|was|went on|for)?)? (the)? (rest|remainder|others|other (ones|shops|places|stores))",
 )
 
 /** "And the rest?" behind "only at Starbucks" is all the other coffee. */
 function theRest({ text, told }: FollowUp): PartReading {
   if (!rest.test(text) || told.query.groupBy !== 'none') return null
-  const thing = thingOf(told.query)
-  const query = wholeOf(told.query, told.earlier)
+  const { account, ...all } = told.query
+  // "How much was on the Visa?", asked of groceries, leaves the other cards.
+  const isOnAccount = account !== undefined && told.earlier[0]?.account === undefined
+  const thing = isOnAccount ? { thing: account } : thingOf(told.query)
+  const query = isOnAccount ? all : wholeOf(told.query, told.earlier)
   return thing && query
     ? {
         edits: [
@@ -54,7 +67,10 @@ function broughtBack({ text, told, plan }: FollowUp): PartReading {
   const thing = exclude.length > 0 ? putBack.exec(text)?.groups?.thing : undefined
   if (thing === undefined) return null
   const asked = exclusionOf(thing, plan)?.label
-  const entry = exclude.find(({ label }) => label === asked || plainLabel(label) === thing)
+  const isLast = /^(?:it|that|them|those|this|these)$/.test(thing)
+  const entry = isLast
+    ? exclude.at(-1)
+    : exclude.find(({ label }) => label === asked || plainLabel(label) === thing)
   return entry ? { edits: [{ op: 'include', label: entry.label }], rest: '' } : null
 }
 
@@ -84,24 +100,32 @@ function thingsLeftOut({ text, plan, typed }: FollowUp): PartReading {
 }
 
 /** "And Target" right behind "leave out Amazon". */
-function moreLeftOut({ text, typed, told, plan }: FollowUp): PartReading {
+function moreLeftOut({ text, typed, told, plan, runQuery }: FollowUp): PartReading {
   const [before] = told.earlier
   const hasLeftOut = (told.query.exclude?.length ?? 0) > (before?.exclude?.length ?? 0)
   if (!hasLeftOut || !joins.test(typed)) return null
   // "And streaming that month" asks about streaming.
   const exclusion = timeAfter(text, told, plan) ? null : exclusionOf(text, plan)
-  const isThing = exclusion !== null && !exclusion.period
+  const isThing = exclusion !== null && !exclusion.period && takesOff(text, told.query, plan, runQuery)
   return isThing ? { edits: [{ op: 'exclude', things: [{ thing: text }] }], rest: '' } : null
 }
 
-const joins = /^\s*(?:and|also|plus)\b/i
+/** Groceries without restaurants are all groceries: "and restaurants" asks about them. */
+function takesOff(thing: string, query: Worksheet, plan: PlanContext, runQuery: RunQuery): boolean {
+  const less = applyExclusions(query, [{ thing }], plan)
+  if ('clarify' in less) return false
+  const [all, rest] = [query, less.worksheet].map((each) => runQuery(asTotal(each)))
+  return all.error !== undefined || rest.error !== undefined || all.result.total !== rest.result.total
+}
+
+const joins = /^\s*(?:and|also|plus)\b(?! (?:what|how))/i
 
 const told = '(that|this|it|them|those|these)( (one|ones|purchase|thing|row))?'
 const biggest = 'the (?<biggest>biggest|largest|most expensive|priciest|big)( (one|purchase|thing|row))?'
 const pointedOut = words(
   `(without|except|excluding|ignoring|minus|not counting|besides|other than|apart from) (${told}|${biggest})`,
   `everything but (${told}|${biggest})`,
-  `(leave|take|cut|drop|remove|exclude|ignore|skip|subtract|deduct) (out)? (${told}|${biggest}) (out|off|away|aside)?`,
+  `(?<!\\b(did|do|have|had|can) (i|we) )(leave|take|cut|drop|remove|exclude|ignore|skip|subtract|deduct) (out)? (${told}|${biggest}) (out|off|away|aside)?`,
 )
 
 /** "Without that", "leave out the biggest one": what was told is taken out of what it was a part of. */
@@ -167,6 +191,10 @@ function biggestRow({ runQuery }: FollowUp, query: Worksheet): ThingWithPeriod |
 
 /** The newest earlier answer of which the last one told a part. */
 function wholeOf(query: Worksheet, earlier: readonly Worksheet[]): Worksheet | null {
+  // A shop within restaurants is a part of all restaurants.
+  const { scope, category, ...rest } = query
+  if (scope.kind === 'merchant' && category)
+    return asTotal({ ...rest, scope: { kind: 'category', name: category } })
   const name = thingOf(query)?.thing
   if (name === undefined) return null
   const isPart = (other: Worksheet) => thingOf(other)?.thing !== name && other.metric === query.metric

@@ -118,7 +118,7 @@ function isNothing(clause: string): boolean {
 }
 
 const parted = words(
-  `(?<condition>if (i|we|you))? (${partedVerbs}) (?<clause>\\S.{0,60}?) (out|aside|away)( of (it|that|this|them|those|the (total|figure|number|month)))?(?= *[?.!,]*$)`,
+  `(?<condition>if (i|we|you))? (?<!\\b(did|do|have|had|can) (i|we) )(${partedVerbs}) (?<clause>\\S.{0,60}?) (out|aside|away)( of (it|that|this|them|those|the (total|figure|number|month)))?(?= *[?.!,]*$)`,
 )
 
 /** "Leave the fees out." */

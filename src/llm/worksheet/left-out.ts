@@ -1,4 +1,5 @@
 import { formatMonthLabel, plainDayLabel } from '../../budget/money/day-labels.ts'
+import { namesBonus } from '../../budget/names/bonus-words.ts'
 import { monthsOfPeriod } from '../../budget/query/periods.ts'
 import type { Exclusion, Period, Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
@@ -112,7 +113,9 @@ export function exclusionOf(
   const wages = plan.categories.includes('Wages') && wageWords.test(name)
   if (wages) return { category: 'Wages', label: 'Wages' }
   const kind = kindsOfRows.find(([wording]) => wording.test(name))
-  return kind?.[1] ?? refundsAt(name, plan) ?? ownKeyword(name, plan) ?? resolved(thing, plan)
+  return (
+    kind?.[1] ?? refundsAt(name, plan) ?? ownKeyword(name, plan) ?? resolved(thing, plan) ?? bonusNamed(name)
+  )
 }
 
 const wages = 'salary|salaries|paychecks?|paycheques?|wages?|pay'
@@ -148,6 +151,11 @@ function refundsAt(name: string, plan: PlanContext): Exclusion | null {
 function ownKeyword(name: string, plan: PlanContext): Exclusion | null {
   const [, owner, word] = /^(\S.*?)['’]s\s+(fees?|interest)(?:\s+charges?)?$/i.exec(name) ?? []
   return owner ? resolved(`${word} on my ${owner}`, plan) : null
+}
+
+/** "The Christmas bonus". */
+function bonusNamed(name: string): Exclusion | null {
+  return /^\S+(?: \S+)?$/.test(name) && namesBonus(name) ? { kind: 'bonus', label: 'the bonus' } : null
 }
 
 function resolved(thing: string, plan: PlanContext): Exclusion | null {

@@ -1,4 +1,5 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
+import { isJapanese, isSpokenAs } from '../reader/japanese-names.ts'
 import { merchantNames } from '../reader/ledger-names.ts'
 import { transpositionDistance } from '../reader/letter-distance.ts'
 import { plainKey } from '../reader/name-forms.ts'
@@ -10,7 +11,9 @@ export function nearNames(typed: string, plan: PlanContext): string[] {
   const names = new Map<string, string>()
   const add = (name: string) => names.has(plainKey(name)) || names.set(plainKey(name), name)
   for (const name of plan.categories) if (isNear(asked, name)) add(name)
-  for (const { display } of merchantNames(plan).all) if (isNear(asked, display)) add(display)
+  for (const { display, keys } of merchantNames(plan).all) {
+    if (keys.some((key) => isNear(asked, key) || isSpokenStart(asked, key))) add(display)
+  }
   return [...names.values()].slice(0, 3)
 }
 
@@ -29,6 +32,12 @@ function isNear(asked: readonly string[], name: string): boolean {
     asked.every((word) => words.some((other) => isNearWord(word, other))) ||
     words.every((word) => asked.includes(word))
   )
+}
+
+/** "Odakyu" is 小田急電鉄. */
+function isSpokenStart(asked: readonly string[], key: string): boolean {
+  const signs = isJapanese(key) ? [...key] : []
+  return signs.some((_, last) => last > 0 && isSpokenAs(asked.join(''), signs.slice(0, last + 1).join('')))
 }
 
 function isNearWord(asked: string, word: string): boolean {

@@ -19,6 +19,8 @@ import { applyEditChecked } from './apply-edit.ts'
 import type { WorksheetEdit } from './edits.ts'
 import { checkWorksheet } from './run-worksheet.ts'
 
+const mostAccounts = 6
+
 /** A change of an answer, to be picked from a list; `ask` is how a person would have typed it. */
 export type NextStep = { label: string; ask: string; edit: WorksheetEdit }
 
@@ -78,6 +80,7 @@ function groupsOf(worksheet: Worksheet, { months }: PlanContext, runQuery: RunQu
   const whole: Worksheet = {
     ...withAllRows(withoutComparison(worksheet)),
     ...{ latest: undefined, share: undefined, asRate: undefined, sort: 'amount', sortAsc: undefined },
+    limit: mostAccounts,
   }
   const { period } = worksheet
   const own = period.kind === 'all' ? months : monthsOfPeriod(period)
@@ -138,6 +141,12 @@ function measures({ worksheet, groups }: Answered): NextStep[] {
 
 const mostMonths = 6
 
+/** The figure behind an answer: whether it is there shows sooner without a list to write. */
+function plainest(worksheet: Worksheet): Worksheet {
+  if (isState(worksheet) || worksheet.newMerchants) return worksheet
+  return { ...withAllRows(withoutComparison(worksheet)), groupBy: 'none', latest: undefined }
+}
+
 function periods({ worksheet, plan, runQuery }: Answered): NextStep[] {
   const { period } = worksheet
   const { months } = plan
@@ -152,7 +161,7 @@ function periods({ worksheet, plan, runQuery }: Answered): NextStep[] {
   })
   const holdsRows = ({ edit }: NextStep) => {
     const edited = applyEditChecked(worksheet, edit, plan)
-    const answer = 'clarify' in edited ? null : runQuery(edited)
+    const answer = 'clarify' in edited ? null : runQuery(plainest(edited))
     return answer?.error === undefined && answer?.result.empty === false
   }
   const [from, to] = [months.at(-1)!, months[0]]
@@ -165,8 +174,6 @@ function periods({ worksheet, plan, runQuery }: Answered): NextStep[] {
   const isWholeNews = period.kind !== 'all' && !isState(worksheet) && !worksheet.newMerchants
   return [...steps.filter(holdsRows), ...(isWholeNews ? [whole] : [])]
 }
-
-const mostAccounts = 6
 
 function scopes({ worksheet, plan, groups }: Answered): NextStep[] {
   const { scope, account, category, among, metric, groupBy, newMerchants } = worksheet
@@ -190,7 +197,7 @@ function withoutIt(thing: string): NextStep {
 const showThem: NextStep = { label: 'the rows', ask: 'Show them', edit: { op: 'rows' } }
 
 function groupings({ worksheet, plan, groups }: Answered): NextStep[] {
-  if (isState(worksheet) || worksheet.newMerchants) return []
+  if (isState(worksheet) || worksheet.newMerchants || groups('merchant').length === 0) return []
   const names = (['category', 'merchant', 'account'] as const).filter(
     (groupBy) => (groupBy !== 'account' || plan.accounts.length > 1) && groups(groupBy).length > 1,
   )

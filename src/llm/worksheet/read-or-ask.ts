@@ -14,7 +14,7 @@ import type { PendingChoice } from '../turn/turn-records.ts'
 import { applyExclusions, exclusionOf, splitLeftOut } from './left-out.ts'
 import { namesTime } from './named-time.ts'
 import { isTime, type ThingWithPeriod } from './thing-lists.ts'
-import { notInLedger, unknownName } from './unknown-names.ts'
+import { askForOtherName, unknownName } from './unknown-names.ts'
 
 /** Asks the person; `pending` says which word of the question the reply takes the place of. */
 export type QuestionBack = { clarify: string; pending?: Pick<PendingChoice, 'token' | 'kind'> }
@@ -89,7 +89,7 @@ function unclearName(body: string, plan: PlanContext): QuestionBack | null {
   const token = unknownName(body, plan)
   if (token === null) return null
   return {
-    clarify: `${notInLedger(token)} Name one from the Categories screen, or a merchant with "at".`,
+    clarify: askForOtherName(token, plan),
     pending: { token, kind: 'account' },
   }
 }

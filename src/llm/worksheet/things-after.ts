@@ -1,6 +1,7 @@
 import { accountKindMatches } from '../../budget/query/row-choice.ts'
 import {
   type AccountKind,
+  type Among,
   hasGroups,
   isExtreme,
   isNamedMerchant,
@@ -17,18 +18,19 @@ import { cutMerchant } from '../reader/merchant-words.ts'
 import { ordinalWords } from '../reader/reader-words.ts'
 import { isAboutEverything, readScope, type ScopeReading } from '../reader/scope.ts'
 import { blank } from '../reader/text-spans.ts'
-import { words } from '../reader/wording.ts'
+import { whole, words } from '../reader/wording.ts'
 import type { ScopeEdit, WorksheetEdit } from './edits.ts'
 import { leftWords } from './filler-words.ts'
-import type { FollowUp } from './follow-up.ts'
+import { type FollowUp, hasEdit } from './follow-up.ts'
 import { isNarrowing } from './follow-up-text.ts'
 import { resolveThing } from './things.ts'
+import { withoutExactAmount } from './whole-list.ts'
 
 type ThingsRead = { edits: WorksheetEdit[]; rest: string }
 
 /** The names that a follow-up tells, or points at, as a change of what is counted. */
 export function thingsAfter(followUp: FollowUp): ThingsRead | null {
-  for (const read of [everythingElse, otherThing, pointedThing, namedThing, plainThing]) {
+  for (const read of [oneOrOther, everythingElse, otherThing, pointedThing, namedThing, plainThing]) {
     const found = read(followUp)
     if (found) return found
   }
@@ -38,24 +40,59 @@ export function thingsAfter(followUp: FollowUp): ThingsRead | null {
 type Things = Omit<ScopeEdit, 'op' | 'replace'>
 
 /** Counts these things in the place of the last ones, or within them. */
-function count(followUp: FollowUp, things: Things, rest: string): ThingsRead {
-  const { typed, corrects, isSame, told } = followUp
+function count(followUp: FollowUp, things: Things, text: string): ThingsRead {
+  const { typed, corrects, isSame, adds, told } = followUp
   const { query, earlier } = told
-  if (isWhatItCounts(followUp, things, rest)) {
+  if (isWhatItCounts(followUp, things, text)) {
     // "Which dentist was that?"
     const isPlace = whichNoun.test(followUp.text)
-    return { edits: isPlace ? [{ op: 'group', groupBy: 'merchant' }] : [], rest }
+    return { edits: isPlace ? [{ op: 'group', groupBy: 'merchant' }] : [], rest: text }
   }
   if (isSame) {
-    const { category, account, among, ...last } = query
-    return { edits: [{ op: 'delta', query: { ...last, scope: { kind: 'all' }, ...things } }], rest }
+    const { category, account, among, exclude, ...last } = query
+    const others = exclude?.filter(
+      ({ label }) => things.scope?.kind === 'all' || label !== (things.scope ?? { name: '' }).name,
+    )
+    return {
+      edits: [
+        {
+          op: 'delta',
+          query: { ...last, scope: { kind: 'all' }, ...things, ...(others?.length && { exclude: others }) },
+        },
+      ],
+      rest: text,
+    }
   }
+  // Nothing is bought on a loan: what is paid to it is meant.
+  const onAccount = things.account ?? (things.scope?.kind === 'account' ? things.scope.name : undefined)
+  if (onAccount && query.metric !== 'balance' && followUp.plan.accountKinds[onAccount] === 'loan') {
+    return { edits: [{ op: 'kind', kind: 'loan payments' }], rest: text }
+  }
+  const both = adds ? withTold(things, query) : null
+  if (both) return { edits: [{ op: 'scope', among: both, replace: true }], rest: text }
   const isNarrower = !corrects && isNarrowing(typed)
+  const ofAmount = isNarrower ? null : withoutExactAmount(query)
+  if (ofAmount)
+    return {
+      edits: [
+        { op: 'delta', query: ofAmount },
+        { op: 'scope', ...things, replace: true },
+      ],
+      rest: text,
+    }
   const edit: ScopeEdit = { op: 'scope', ...things, ...(!isNarrower && { replace: true }) }
   // "Back to coffee" behind a balance goes on from the figure before that.
   const isOfRows = things.scope !== undefined && things.scope.kind !== 'account'
   const before = isOfRows && query.metric === 'balance' ? spendingBefore(earlier, followUp.plan) : null
-  return { edits: before ? [{ op: 'delta', query: before }, edit] : [edit], rest }
+  return { edits: before ? [{ op: 'delta', query: before }, edit] : [edit], rest: text }
+}
+
+/** The thing that was told and the one that comes to it. */
+function withTold({ scope, account, category }: Things, query: Worksheet): Among | null {
+  const own = thingOf(query)
+  const isOther = scope !== undefined && scope.kind !== 'all' && !account && !category
+  if (!own || !isOther || scope.kind !== own.kind || scope.name === own.name || isState(query)) return null
+  return { kind: own.kind, names: [own.name, scope.name] }
 }
 
 function spendingBefore(earlier: readonly Worksheet[], { screenMonth }: PlanContext): Worksheet {
@@ -69,7 +106,7 @@ function spendingBefore(earlier: readonly Worksheet[], { screenMonth }: PlanCont
 
 const whichNoun = words('which|what kind of')
 const countedNoun = words(
-  'how many|how often|per|each|every|average|which|what|last|latest|first|next|newest|all',
+  'how many|how often|per|each|every|average|which|last|latest|first|next|newest',
   '(most|least) expensive|biggest|largest|smallest|cheapest|priciest|highest|lowest',
 )
 
@@ -85,6 +122,19 @@ function isWhatItCounts({ text, told, runQuery }: FollowUp, things: Things, rest
   return within.error === undefined && !within.result.empty
 }
 
+const eitherThing = whole(
+  '(was|is|were|are) (that|it|this|those|they|these) (for|mostly|all)? (?<things>.+ or .+)',
+)
+
+/** "Was that rides or food?" asks where its rows lie. */
+function oneOrOther({ text, typed, plan }: FollowUp): ThingsRead | null {
+  const { things } = eitherThing.exec(text)?.groups ?? {}
+  const among = things && readScope(things, plan, typed).among
+  return among && among.kind === 'category'
+    ? { edits: [{ op: 'group', groupBy: 'category' }], rest: '' }
+    : null
+}
+
 const anythingElse = words('(what|who|where|anything|something|how much) (all|more)? else')
 
 /** "What else did I spend that month?" is about everything, "what else is on that card" about the card. */
@@ -93,7 +143,11 @@ function everythingElse(followUp: FollowUp): ThingsRead | null {
   if (!asked) return null
   const narrower = { ...followUp, text: followUp.text.replace(asked[0], ' ') }
   const named = pointedThing(narrower) ?? namedThing(narrower)
-  const all: ScopeEdit = { op: 'scope', scope: { kind: 'all' }, replace: true }
+  const { share, account, category, among, ...whole } = withAllRows(withoutComparison(followUp.told.query))
+  const all: WorksheetEdit = {
+    op: 'delta',
+    query: { ...whole, scope: { kind: 'all' }, groupBy: 'none', limit: 8 },
+  }
   return { edits: [all, ...(named?.edits ?? [])], rest: named?.rest ?? narrower.text }
 }
 
@@ -101,19 +155,28 @@ const theOther = words('(the|my|our) other (one|card|account|shop|store|place|ca
 
 /** "And the other card?" goes back to the one before. */
 function otherThing(followUp: FollowUp): ThingsRead | null {
-  const { text, told } = followUp
+  const { text, told, plan } = followUp
   const asked = theOther.exec(text)
   const own = thingOf(told.query)
   if (!asked || !own) return null
-  const before = told.earlier
-    .flatMap((worksheet) => thingOf(worksheet) ?? [])
-    .find(({ kind, name }) => kind === own.kind && name !== own.name)
+  const before =
+    told.earlier
+      .flatMap((worksheet) => thingOf(worksheet) ?? [])
+      .find(({ kind, name }) => kind === own.kind && name !== own.name) ?? onlyOther(own, plan)
   return before ? count(followUp, thingsNamed(before.kind, before.name), text.replace(asked[0], ' ')) : null
 }
 
+/** Who has two cards has one other. */
+function onlyOther({ kind, name }: Named, { accounts, accountKinds }: PlanContext): Named | null {
+  if (kind !== 'account') return null
+  const others = accounts.filter((each) => each !== name && accountKinds[each] === accountKinds[name])
+  return others.length === 1 ? { kind, name: others[0] } : null
+}
+
+type Named = { kind: Kind; name: string }
 type Kind = 'merchant' | 'category' | 'account'
 
-function thingOf({ scope, account }: Worksheet): { kind: Kind; name: string } | null {
+function thingOf({ scope, account }: Worksheet): Named | null {
   if (account !== undefined) return { kind: 'account', name: account }
   return scope.kind === 'all' ? null : scope
 }
@@ -131,14 +194,16 @@ const oneOfList = words(
 )
 const toldPlace = words(
   '(over|in|out|up)? there(?! (is|are|was|were|any)\\b)',
-  '(at|from|with|to|by|in|on|for) (it|them|that|that one|this one)',
-  '(on|with|from|at)? (that|this|the same) (place|merchant|store|shop|company|category|one|card|account)',
+  '(on|with|from|at|in|for)? (that|this|the same) (place|merchant|store|shop|company|category|one|card|account)',
+  '(at|from|with|to|by|in|on|for) (it|them|that)',
 )
 
 /** "There" behind a ranking is the place that it named, and "the first one" behind a list the first of it. */
 function pointedThing(followUp: FollowUp): ThingsRead | null {
   const { text, told } = followUp
   const { query, entities } = told
+  // "And Costco, what do I pay there?" means Costco.
+  if (hasEdit(followUp, 'scope', 'kind')) return null
   if (isOneRow(query)) return placeOfRow(followUp)
   if (!hasGroups(query) || query.groupBy === 'month') return null
   const kind = query.groupBy as Kind
@@ -169,7 +234,8 @@ function isOneRow(query: Worksheet): boolean {
 
 const place = words(
   '(over|in|out|up)? there(?! (is|are|was|were|any)\\b)',
-  '(at|from|to|by) (them|that (place|shop|store))',
+  '(?<=(at|from|to|by|pay|paid|paying|give|gave) )them',
+  '(at|from|to|by)? that (place|shop|store)',
 )
 
 /** "How often was I there?" behind the biggest purchase asks about its shop. */

@@ -85,7 +85,7 @@ function namedTime({ text, told: { query }, context }: Asked): TimeAfter | null 
 }
 
 const besideTold = words('(the)? (month|quarter|year) before', '(previous|prior) (month|quarter|year)')
-const theOne = words('ones?')
+const theOne = words('(the|that) ones?')
 const nextToIt = whole('(just|right)? (before|after) (that|it|this|then)', '.*\\bones?\\b.*')
 
 /** Whether some rows or groups were picked out of others: what comes after them is the next ones. */
@@ -117,7 +117,7 @@ function wholeHistory({ text, told: { query }, context }: Asked): TimeAfter | nu
 }
 
 const ever = words(
-  '(of|for|in|over|across)? all time|ever|historically|in the past',
+  '(of|for|in|over|across)? all (the)? time|ever|historically|in the past',
   '(over|in|across|for)? (my|our|the) (whole|entire|full) (history|ledger)',
   'since (the|our|my) (very)? (start|beginning)|since (we|i) (started|began)|all (the|my|our) years',
 )

@@ -12,6 +12,18 @@ export function asWholeList(worksheet: Worksheet): Worksheet {
   return { ...list, sort: 'amount', sortAsc: aggregate === 'min' ? true : undefined }
 }
 
+/** "What was the $42.17?" is over once something else is named. */
+export function withoutExactAmount({
+  minAmount,
+  maxAmount,
+  minInclusive,
+  maxInclusive,
+  ...rest
+}: Worksheet): Worksheet | null {
+  if (minAmount === undefined || minAmount !== maxAmount) return null
+  return { ...rest, metric: rest.metric === 'any' ? 'spend' : rest.metric, groupBy: 'none' }
+}
+
 /** The question back where an answer has no transactions of its own. */
 export function noRows(worksheet: Worksheet, verb: string): { clarify: string } {
   return {

@@ -1,7 +1,9 @@
-import { currentMonth } from '../../budget/money/today.ts'
+import { addMonths, monthStart } from '../../bridge/days.ts'
+import { currentMonth, lastDayBeside } from '../../budget/money/today.ts'
 import type { Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
+import { monthMentions } from '../reader/month-mentions.ts'
 import { readPeriod } from '../reader/period.ts'
 import { withoutTimes } from '../reader/time-names.ts'
 import { resolveThing } from './things.ts'
@@ -14,31 +16,65 @@ const why = new RegExp(
   'i',
 )
 
+/** "Why am I over on Dining?" */
+const overOn = new RegExp(
+  `\\bwhy (?:am|are|was|were) (?:i|we) (?:so much |so far )?(?<over>${over}) (?:on|for|in|with) (?:my |the )?(?<name>[^?.!]+)`,
+  'i',
+)
+
 /** "Why is Dining over?" as what lies behind it: the month by merchant, or what changed since the month before. */
 export function readWhyHigher(
   text: string,
   plan: PlanContext,
   last: Worksheet | undefined,
 ): Worksheet | null {
-  const dated = normalizeDateWords(text.toLowerCase())
-  const undated = withoutTimes(dated, plan).replace(/\s+(?:in|for|during)\s*(?=[?.!\s]*$)/, '')
-  const found = why.exec(undated)?.groups
+  const dated = normalizeDateWords(text.toLowerCase()).replace(/\bthan (?:in|during) /, 'than ')
+  const undated = withoutTimes(dated, plan).replace(
+    /(?:\s+(?:in|for|during|than|compared (?:to|with)))+\s*(?=[?.!\s]*$)/,
+    '',
+  )
+  const found = why.exec(undated.replace(overOn, 'why is $<name> $<over>'))?.groups
   const category = found && categoryNamed(found.name, plan, last)
-  const { explicit, period } = readPeriod(dated, plan)
-  if (!category || (explicit && period.kind !== 'month')) return null
-  const told = last?.period.kind === 'month' ? last.period.month : plan.screenMonth
-  const month = explicit && period.kind === 'month' ? period.month : told
+  const times = category ? monthsAsked(dated, plan, last) : null
+  if (!found || !category || !times) return null
+  const { month, other } = times
+  const isRunning = month === currentMonth()
+  const dayBefore = lastDayBeside(month, other)
   return {
     metric: 'spend',
     scope: { kind: 'category', name: category },
-    period: { kind: 'month', month },
+    // Beside a whole month, one that still runs is always lower.
+    period:
+      isRunning && !found.over
+        ? { kind: 'range', from: monthStart(month), to: lastDayBeside(month, month) }
+        : { kind: 'month', month },
     groupBy: 'merchant',
-    // A month that still runs is always lower than the one before.
-    compare: found.over || month === currentMonth() ? 'none' : 'previous',
+    compare: found.over ? 'none' : 'previous',
+    ...(!found.over &&
+      (isRunning
+        ? { compareWith: { kind: 'range', from: monthStart(other), to: dayBefore } }
+        : other !== addMonths(month, -1) && { compareWith: { kind: 'month', month: other } })),
     sort: 'amount',
     aggregate: 'total',
     limit: 10,
   }
+}
+
+/** The month that is asked about, by default that of the last answer, and the one it is set against. */
+function monthsAsked(
+  text: string,
+  plan: PlanContext,
+  last: Worksheet | undefined,
+): { month: string; other: string } | null {
+  const mentions = monthMentions(text, plan.screenMonth, plan.months)
+  const comparator = mentions.find((mention) => mention.comparator)?.month
+  const [named, ...others] = mentions.filter((mention) => !mention.comparator)
+  const { explicit } = readPeriod(text, plan)
+  if (others.length > 0 || (explicit && mentions.length === 0)) return null
+  const told = last?.period.kind === 'month' ? last.period.month : plan.screenMonth
+  const month = named?.month ?? (comparator ? plan.screenMonth : told)
+  const other = comparator ?? addMonths(month, -1)
+  return other === month ? null : { month, other }
 }
 
 function categoryNamed(name: string, plan: PlanContext, last: Worksheet | undefined): string | undefined {

@@ -1,6 +1,9 @@
 import { askedUnit, marked, money, percentText, timeText, type WordProblem } from './problem-text.ts'
+import { byTime } from './time-units.ts'
 
-const interest = /\b(?:interest|apy|apr|yields?|savings account|cd|bonds?|savings|earn|earns)\b/
+// "I earn $5,000 and save 10%" bears none.
+const interest =
+  /\b(?:interest|apy|apr|yields?)\b|(?=.*\bat (?:an? )?(?:[a-z]+ ){0,2}P).*\b(?:savings|cd|bonds?|earns?)\b/
 const borrowing = /\b(?:loans?|mortgage|borrow|borrowed|borrowing|finance|financed|financing|car|auto)\b/
 const unlike =
   /\b(?:inflation|extra|tax|raise|tip|off|fee|fees|down payment|deposit of|salary|income|pay off|paid off|discount|ratio|refinance|points?)\b/
@@ -33,7 +36,7 @@ function isShort({ value, unit }: { value: number; unit?: string }): boolean {
 }
 
 const growing =
-  /\b(?:grow|grows|growth|compound|compounded|compounding|worth|invest|invested|investing|return|returns|become|have|end up|turn into|increases|goes up|rises|interest|apy|savings|save|put|deposit|earn)\b/
+  /\b(?:will M be|grow|grows|growth|compound|compounded|compounding|worth|invest|invested|investing|return|returns|become|have|end up|turn into|increases|goes up|rises|interest|apy|savings|save|put|deposit|earn)\b/
 const bare =
   /^(?:(?:what is|what's|whats|how much is|calculate|and) )?[MR] (?:a year )?at P (?:interest )?(?:for|over) T(?: (?:with|plus|and) R)?$/
 
@@ -46,7 +49,7 @@ export const growth: WordProblem = (problem) => {
   if (marks !== 'MPT' || borrowing.test(text) || unlike.test(text)) return null
   if (!growing.test(text) && !bare.test(text.replace(/[\s?.!]+$/, ''))) return null
   // "It grew 10% over 2 years" may tell the whole growth.
-  if (!aYear.test(text)) return null
+  if (!aYear.test(text) || /\b(?:monthly|daily|quarterly|weekly|simple)\b/.test(text)) return null
   const [amount, rate, time] = [
     marked(problem, 'M')[0].value,
     marked(problem, 'P')[0].value,
@@ -86,7 +89,7 @@ export const savingWithInterest: WordProblem = (problem) => {
   const later = first * grown + (step === 0 ? count : (grown - 1) / step) * deposit.value
   const paid = first + count * deposit.value
   const opening = start ? `${money(problem, first)} and then ` : ''
-  return `${opening}${money(problem, deposit.value)} a ${deposit.unit} at ${rate}% a year come to ${money(problem, later)} after ${timeText(time.value, time.unit!)}: ${money(problem, paid)} put in and ${money(problem, later - paid)} in interest, added each ${deposit.unit}.`
+  return `${opening}${money(problem, deposit.value)}${byTime(deposit.unit)} at ${rate}% a year come to ${money(problem, later)} after ${timeText(time.value, time.unit!)}: ${money(problem, paid)} put in and ${money(problem, later - paid)} in interest, added each ${deposit.unit}.`
 }
 
 /** "What is the monthly payment on a $20,000 car loan at 6% for 5 years" */

@@ -11,6 +11,9 @@ import type { ChatFacts } from '../../payloads/chat-facts.ts'
 /** A text with the figures that were worked out for it; those of the facts themselves are claimed with the facts. */
 export type FactText = { text: string; claims: Claim[] }
 
+export const noCashBalance =
+  'That takes the balance of a checking or savings account, and a bank export carries none. Enter it on the Habits screen, under "Accounts and balances".'
+
 /** How long the cash would last at the usual outflow, or at `monthly`. */
 export function cashRunway(facts: ChatFacts, monthly: number | null): FactText {
   const { runwayMonths, liquidCash, accounts } = facts
@@ -18,7 +21,7 @@ export function cashRunway(facts: ChatFacts, monthly: number | null): FactText {
     const hasCash = accounts.some(({ kind }) => kind === 'checking' || kind === 'savings')
     const text = hasCash
       ? 'How long your cash lasts depends on what goes out in a usual month, and no money has gone out yet.'
-      : 'That takes the balance of a checking or savings account, and a bank export carries none. Enter it on the Habits screen, under "Accounts and balances".'
+      : noCashBalance
     return { text, claims: [] }
   }
   const cash = formatAmount(liquidCash)

@@ -1,5 +1,6 @@
 import type { Problem, ProblemFigure } from './problem-figures.ts'
 import { marked, money, percentText, told, type WordProblem } from './problem-text.ts'
+import { byTime } from './time-units.ts'
 
 const tip = /\b(?:tips?|tipping|gratuity|trinkgeld)\b/
 const tax = /\b(?:tax(?:es)?|taxed|vat|gst|hst)\b/
@@ -23,6 +24,8 @@ export const percentOfAmount: WordProblem = (problem) => {
   const rate = marked(problem, 'P')[0].value
   const people = marked(problem, 'W')[0]?.value ?? 1
   const part: Part = { problem, base, rate, people, share: (base.value * rate) / 100 }
+  // "$85 each for 4" is no bill.
+  if (marks.includes('W') && /\b[MR] (?:each|apiece|a head|per person)\b/.test(text)) return null
   if (/\b[MR] is P of (?:what|which|how much)\b/.test(text)) return wholeOf(part)
   const kinds = [
     { words: tip, tell: tellTip },
@@ -43,11 +46,6 @@ export const percentOfAmount: WordProblem = (problem) => {
 
 function working({ problem, base, rate, share }: Part): string {
   return `${money(problem, base.value)} × ${rate}% = ${money(problem, share)}`
-}
-
-/** " a month", where the amount was told by time. */
-function byTime({ base }: Part): string {
-  return base.mark === 'R' ? ` a ${base.unit}` : ''
 }
 
 function eachOf({ problem, people }: Part, total: number): string {
@@ -73,23 +71,23 @@ function tellTax(part: Part): string | null {
   if (/\btake[- ]home (?:pay )?(?:is |of )?[MR]|\b(?:left with|keep|net) [MR]/.test(problem.text)) return null
   if (!income.test(problem.text)) {
     const total = base.value + share
-    return `${working(part)} tax, ${money(problem, total)}${byTime(part)} with it${eachOf(part, total)}.`
+    return `${working(part)} tax, ${money(problem, total)}${byTime(part.base.unit)} with it${eachOf(part, total)}.`
   }
   return part.people > 1
     ? null
-    : `${working(part)} tax, which leaves ${money(problem, base.value - share)}${byTime(part)}.`
+    : `${working(part)} tax, which leaves ${money(problem, base.value - share)}${byTime(part.base.unit)}.`
 }
 
 function tellLower(part: Part): string {
   const { problem, base, share } = part
   const rest = base.value - share
-  return `${working(part)} less, which leaves ${money(problem, rest)}${byTime(part)}${eachOf(part, rest)}.`
+  return `${working(part)} less, which leaves ${money(problem, rest)}${byTime(part.base.unit)}${eachOf(part, rest)}.`
 }
 
 function tellHigher(part: Part): string {
   const { problem, base, share } = part
   const total = base.value + share
-  return `${working(part)} more, which makes ${money(problem, total)}${byTime(part)}${eachOf(part, total)}.`
+  return `${working(part)} more, which makes ${money(problem, total)}${byTime(part.base.unit)}${eachOf(part, total)}.`
 }
 
 function wholeOf({ problem, base, rate }: Part): string | null {
@@ -100,15 +98,15 @@ function wholeOf({ problem, base, rate }: Part): string | null {
 
 const few = "(?:an? |the |my |our )?(?:[a-z'-]+ ){0,2}"
 const shareOfAmount = new RegExp(
-  `\\bP of ${few}[MR]|\\bP (?:[a-z'-]+ ){0,3}(?:on|for) ${few}[MR]|[MR][^A-Z]*\\bP of (?:that|it|this)\\b|\\b(?:save|put|invest|set aside|contribute|give|donate|tithe) P\\b|P cash ?back\\b`,
+  `\\bP of ${few}[MR]|\\bP (?:[a-z'-]+ ){0,3}(?:on|for) ${few}[MR]|[MR][^A-Z]*\\bP of (?:that|it|this)\\b|\\b(?:save|put|invest|set aside|contribute|give|donate|tithe) P\\b|P cash ?back\\b|[MR] (?:[a-z'-]+ ){0,3}(?:with|and) (?:an? )?P (?:down payment|deposit|commission|fee)\\b`,
 )
 const notItsShare =
-  /\bof (?:my|our)\b(?! (?:[a-z'-]+ ){0,2}[MR])|\b(?:grow|worth|last|loan|mortgage|borrow|interest|apy|apr|yield|is that|inflation)\b/
+  /\bof (?:my|our)\b(?! (?:[a-z'-]+ ){0,2}[MR])|\b(?:grow|worth|last|loan|mortgage|borrow|interest|apy|apr|yield|is that|inflation|left|remaining|owe)\b/
 
 function tellShare(part: Part): string | null {
   const { text } = part.problem
   if (!shareOfAmount.test(text) || (notItsShare.test(text) && !/\bhow much is that\b/.test(text))) return null
-  return `${working(part)}${byTime(part)}.`
+  return `${working(part)}${byTime(part.base.unit)}.`
 }
 
 /** "$80 with 25% off plus 8% tax". */
@@ -195,7 +193,7 @@ export const savingsRate: WordProblem = (problem) => {
   const rest = text.slice(Math.max(paid.place, other.place))
   if (/\b(?:savings? rate|saved?|saving|savings|keep|left)\b/.test(rest)) {
     const left = paid.value - other.value
-    return `(${money(problem, paid.value)} − ${money(problem, other.value)}) ÷ ${money(problem, paid.value)} = ${part(left)} of take-home pay saved, ${money(problem, left)}${paid.unit ? ` a ${paid.unit}` : ''}.`
+    return `(${money(problem, paid.value)} − ${money(problem, other.value)}) ÷ ${money(problem, paid.value)} = ${part(left)} of take-home pay saved, ${money(problem, left)}${byTime(paid.unit)}.`
   }
   return `${money(problem, other.value)} ÷ ${money(problem, paid.value)} = ${part(other.value)} of income.`
 }

@@ -28,9 +28,7 @@ export function planStanding(
   const percent = Math.round((ofPlan / planned) * 100)
   if (asked.percent) sentences.unshift(`${percent}% of the plan for ${monthLabel} is used.`)
   if (remaining > 0 && daysRemaining > 0) {
-    sentences.push(
-      `That leaves ${formatAmount(roundToUnit(remaining / daysRemaining))} a day for the ${daysLeft(facts)}.`,
-    )
+    sentences.push(`That leaves ${shareOfDays(remaining, facts, 'day').text}.`)
   }
   if (!isPartial && daysRemaining > 0 && (asked.ahead || projectedSpend > planned)) {
     sentences.push(`At the current rate the month finishes around ${formatAmount(projectedSpend)}.`)
@@ -88,8 +86,8 @@ function daysLeft({ daysRemaining }: ChatFacts): string {
   return `${counted(daysRemaining, 'day')} left`
 }
 
-/** What may be spent on each day that is left of a month. */
-export function dayAllowance(facts: ChatFacts): FactText {
+/** What may be spent on each day that is left of a month, or in each week. */
+export function dayAllowance(facts: ChatFacts, unit: 'day' | 'week'): FactText {
   const { monthLabel, planned, remaining, daysRemaining, inProgress, month } = facts
   if (planned <= 0) {
     const text = `No targets are set for ${monthLabel}, so there is no amount left to spread over its days. You spent ${formatAmount(facts.spent)}.`
@@ -105,11 +103,26 @@ export function dayAllowance(facts: ChatFacts): FactText {
     return { text, claims }
   }
   if (daysRemaining > 0) {
-    const each = formatAmount(roundToUnit(remaining / daysRemaining))
-    return { text: `${each} a day for the ${daysLeft(facts)} in ${monthLabel}. That is ${left}`, claims }
+    const { each, text } = shareOfDays(remaining, facts, unit)
+    return {
+      text: `${text} in ${monthLabel}. That is ${left}`,
+      claims: [...claims, moneyClaim(each, 'remaining', { months: [month], label: 'a day' })],
+    }
   }
   const text = inProgress
     ? `Today is the last day of ${monthLabel}, so all of it is today's: ${left}`
     : `${monthLabel} is over. It ended with ${left}`
   return { text, claims }
+}
+
+/** What is left, shared out over the days to come. The last few of them make no week. */
+export function shareOfDays(
+  left: number,
+  facts: ChatFacts,
+  unit: 'day' | 'week',
+): { each: number; text: string } {
+  const { daysRemaining } = facts
+  const isWeek = unit === 'week' && daysRemaining > 7
+  const each = roundToUnit((left / daysRemaining) * (isWeek ? 7 : 1))
+  return { each, text: `${formatAmount(each)} a ${isWeek ? 'week' : 'day'} for the ${daysLeft(facts)}` }
 }

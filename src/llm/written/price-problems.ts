@@ -1,10 +1,12 @@
-import { marked, money, percentText, plainNumber, told, type WordProblem } from './problem-text.ts'
+import { marked, money, plainNumber, told, type WordProblem } from './problem-text.ts'
+import { byTime } from './time-units.ts'
 
 const forOne = /^ (?:each|apiece|a head|a piece|a pop|per [a-z]+|an? [a-z]+|\/ ?[a-z]+)(?![a-z])/
 const asksForOne =
   /\b(?:each|apiece|a head|per|average|(?:for|does|is|was) (?:one|a single))\b|\bhow much (?:is|was) (?:one|an?)\b/
+const dividing = /\b(?:split|splitting|share|shared|sharing|divided?|between|among)\b/
 const sharing =
-  /\b(?:split|splitting|share|shared|sharing|divided?|between|among|each|per person|a head|for W|pays?|owes?|ways)\b/
+  /\b(?:split|splitting|share|shared|sharing|divided?|between|among|each|per person|a head|for W|mine|my share|pays?|owes?|ways)\b/
 
 /** "$240 between 5 people"; "5 people, $62 each". */
 export const amongPeople: WordProblem = (problem) => {
@@ -12,14 +14,14 @@ export const amongPeople: WordProblem = (problem) => {
   if (marks !== 'MW' && marks !== 'RW') return null
   const [amount, people] = [marked(problem, 'M', 'R')[0], marked(problem, 'W')[0].value]
   if (people < 1) return null
-  const byTime = amount.unit ? ` a ${amount.unit}` : ''
   if (told(problem, [amount], { behind: forOne })) {
     return /\bsplit|\bdivide/.test(text)
       ? null
-      : `${people} × ${money(problem, amount.value)} = ${money(problem, people * amount.value)}${byTime}.`
+      : `${people} × ${money(problem, amount.value)} = ${money(problem, people * amount.value)}${byTime(amount.unit)}.`
   }
-  if (!sharing.test(text)) return null
-  return `${money(problem, amount.value)} ÷ ${people} = ${money(problem, amount.value / people)} each${byTime}.`
+  // "$20 a month for 10 people" may be what each of them pays.
+  if (!(amount.unit ? dividing : sharing).test(text)) return null
+  return `${money(problem, amount.value)} ÷ ${people} = ${money(problem, amount.value / people)} each${byTime(amount.unit)}.`
 }
 
 /** "6 coffees at $4.85", "$2.75 a ride, 44 rides"; "$60 for 4 tickets, how much per ticket". */
@@ -73,33 +75,12 @@ export const sumOfList: WordProblem = (problem) => {
   // Amounts that are merely mentioned are no list.
   const gaps = text.match(/[MR][^A-Z]*(?=[MR])/g) ?? []
   if (!gaps.every((gap) => /[,&+;]|\band\b|\bplus\b/.test(gap))) return null
-  const unit = figures[0].unit ? ` a ${figures[0].unit}` : ''
+  const unit = byTime(figures[0].unit)
   const total = figures.reduce((sum, { value }) => sum + value, 0)
   const sum = `${figures.map(({ value }) => money(problem, value)).join(' + ')} = ${money(problem, total)}`
   return isAverage
     ? `${sum}; ÷ ${figures.length} = ${money(problem, total / figures.length)}${unit} on average.`
     : `${sum}${unit}.`
-}
-
-const having =
-  /\b(?:have|had|started? with|begin with|budget(?: is| of)?|got|earn|make|income(?: is| of)?|paycheck(?: is| of)?)(?: an?| about)? $/
-
-/** "I have $500 and spend $120 and $45, what's left?" */
-export const whatIsLeft: WordProblem = (problem) => {
-  const { text, marks, figures } = problem
-  if (!/^(?:M{2,}|R{2,})$/.test(marks) || !/\b(?:left|remains?|remaining|leftover|left over)\b/.test(text))
-    return null
-  if (
-    !/\b(?:spend|spent|pay|paid|costs?|rent|bills)\b/.test(text) ||
-    /\b(?:back|owe|each|refund|percent|save)\b|%/.test(text)
-  )
-    return null
-  const whole = told(problem, figures, { before: having, behind: /^ (?:income|salary|paycheck|budget)\b/ })
-  if (!whole || figures.some(({ unit }) => unit !== whole.unit)) return null
-  const others = figures.filter((figure) => figure !== whole)
-  if (told(problem, others, { before: having })) return null
-  const left = others.reduce((rest, { value }) => rest - value, whole.value)
-  return `${[whole, ...others].map(({ value }) => money(problem, value)).join(' − ')} = ${money(problem, left)}${whole.unit ? ` a ${whole.unit}` : ''}.`
 }
 
 /** "The difference between $80 and $65", "how much more is $80 than $65". */
@@ -118,59 +99,4 @@ export const difference: WordProblem = (problem) => {
     return null
   const [other, one] = [first.value, second.value].sort((a, b) => a - b)
   return `${money(problem, one)} − ${money(problem, other)} = ${money(problem, one - other)}.`
-}
-
-/** "I bought 20 shares at $31 and they are now $44", "I paid $400 for it and it is now worth $520". */
-export const gain: WordProblem = (problem) => {
-  const { text, marks } = problem
-  if (marks !== 'MMN' && marks !== 'MM') return null
-  const amounts = marked(problem, 'M')
-  const isOfShares = marks === 'MMN'
-  if (
-    isOfShares
-      ? !/\bN (?:[a-z]+ )?(?:shares?|stocks?|coins?)\b/.test(text)
-      : !/\b(?:gain|loss|lose|lost|profit|made or lost|up or down|unrealized)\b/.test(text)
-  )
-    return null
-  const now = told(problem, amounts, {
-    before: /\b(?:now|currently|today|trad(?:e|es|ing)|worth|sold|sell)\b[^,]*$/,
-    behind: /^ (?:now|today)\b/,
-  })
-  const cost = told(problem, amounts, {
-    before: /\b(?:bought|purchased?|paid|cost|invested|at|for) (?:[a-z]+ )*$/,
-  })
-  const bought = cost === now ? amounts.find((amount) => amount !== now) : cost
-  if (!now || !bought || now === bought || !/\b(?:bought|purchased?|paid|cost|invested)\b/.test(text))
-    return null
-  const count = isOfShares ? marked(problem, 'N')[0].value : 1
-  const change = (now.value - bought.value) * count
-  const outcome = `a ${change < 0 ? 'loss' : 'gain'} of ${money(problem, Math.abs(change))}`
-  if (isOfShares) {
-    return `(${money(problem, now.value)} − ${money(problem, bought.value)}) × ${plainNumber(count)} shares = ${outcome} (unrealized).`
-  }
-  if (bought.value <= 0) return null
-  return `${money(problem, now.value)} − ${money(problem, bought.value)} = ${outcome}, ${percentText((Math.abs(change) / bought.value) * 100)} of what you paid.`
-}
-
-const debt = /\b(?:owe|owed|debts?|loans?|mortgage|cards?|liabilit\w*)\b/
-const owned = /\b(?:have|own|has|with|savings|worth|saved|cash|house|car|investments?|checking|assets?)\b/
-
-/** "I own a $300,000 house, owe $210,000 on it and have $15,000 saved, net worth?" */
-export const netWorth: WordProblem = (problem) => {
-  const { text, marks, figures } = problem
-  if (!/^M{2,}$/.test(marks) || !/\bnet worth\b/.test(text)) return null
-  let wasDebt: boolean | null = null
-  const owes = figures.map(({ place }, at) => {
-    const start = at === 0 ? 0 : figures[at - 1].place + 1
-    // A name belongs to the amount before it; behind a comma, a point or "and" to the next.
-    const before = text.slice(start, place).replace(at === 0 ? /^$/ : /^.*?(?:[,;.:]|\band\b|\bbut\b|$)/, '')
-    const after = /^[^A-Z,;.]*?(?=[A-Z,;.?]| and | but |$)/.exec(text.slice(place + 1))?.[0] ?? ''
-    if (debt.test(after) || debt.test(before)) wasDebt = true
-    else if (owned.test(after) || owned.test(before)) wasDebt = false
-    return wasDebt
-  })
-  if (owes.includes(null)) return null
-  const sum = (isDebt: boolean) =>
-    figures.reduce((total, { value }, at) => (owes[at] === isDebt ? total + value : total), 0)
-  return `Assets ${money(problem, sum(false))} minus debts ${money(problem, sum(true))} = net worth ${money(problem, sum(false) - sum(true))}.`
 }

@@ -79,6 +79,9 @@ function isYear(
   return end - start === 4 && value >= 1900 && value < 2100 && yearBefore.test(source.slice(0, start))
 }
 
+const companion =
+  '(?:wife|husband|partner|girlfriend|boyfriend|friend|roommate|flatmate|housemate|brother|sister|colleague)'
+
 const wordsForNumbers: readonly [RegExp, string | ((...match: string[]) => string)][] = [
   [/[’‘]/g, "'"],
   [/(?<=\d)\s*[x×*]\s*(?=[$€£¥]?\s?\d)/g, ' * '],
@@ -92,14 +95,7 @@ const wordsForNumbers: readonly [RegExp, string | ((...match: string[]) => strin
     /\b(half|(?:an?|one) (?:third|quarter|fifth|tenth)|two thirds|three quarters|double|twice|triple) (?:of )?(?=([$€£¥]?\s?\d[\d.,]*\d(?:\s?[$€£¥])?))\2/g,
     (_, part, amount) => `${amount} ${signsOfParts[part.replace(/^(?:an|one) /, 'a ')]}`,
   ],
-  [
-    /\bmy (?:wife|husband|partner|girlfriend|boyfriend|friend|roommate|flatmate|housemate|brother|sister|colleague) and (?:i|me)\b/g,
-    '2 people',
-  ],
-  [
-    /\b(?:i|me) and my (?:wife|husband|partner|girlfriend|boyfriend|friend|roommate|flatmate|housemate|brother|sister|colleague)\b/g,
-    '2 people',
-  ],
+  [new RegExp(`\\bmy ${companion} and (?:i|me)\\b|\\b(?:i|me) and my ${companion}\\b`, 'g'), '2 people'],
   [/\bone (?=(?:hour|day|week|month|year)s?\b)/g, '1 '],
   [/\b(for|after|in|over|within) an? (?:whole |full )?(?=(?:day|week|month|year)\b)/g, '$1 1 '],
 ]
@@ -200,7 +196,8 @@ const currencyNames: readonly [RegExp, string][] = [
 function currencyOf(name: string): string {
   const { symbol, currency } = moneyStyle()
   const ownName = englishCurrencyName(currency).toLowerCase()
-  if (name === symbol.toLowerCase() || ownName.endsWith(name.replace(/s$/, ''))) return currency
+  const word = name.replace(/^bucks$/, 'dollar').replace(/s$/, '')
+  if (name === symbol.toLowerCase() || ownName.endsWith(word)) return currency
   return currencyNames.find(([pattern]) => pattern.test(name))?.[1] ?? currency
 }
 
@@ -231,6 +228,7 @@ const wordings: readonly Wording[] = [
     ),
   },
   { mark: 'W', of: [null], pattern: around(`we(?:'re| are) #`) },
+  { mark: 'W', of: [null], pattern: around('split (?:by|between|among) #') },
   { mark: 'H', of: [null], pattern: around(`# (?:hours?|hrs?) ${by} (day|week|month)`) },
   { mark: 'T', of: [null], pattern: around(`#[ -]?(${unitWord})`) },
   { mark: 'F', of: [null], pattern: around(`# (?:times|[a-z]+s) ${by} (day|week|month|year)`) },

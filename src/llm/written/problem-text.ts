@@ -40,7 +40,7 @@ export function rounded(value: number, decimals: number): number {
 
 /** A percentage that was worked out. */
 export function percentText(value: number, decimals = 1): string {
-  return `${rounded(value, decimals).toFixed(decimals)}%`
+  return `${numberFormat(moneyStyle().locale, decimals).format(rounded(value, decimals))}%`
 }
 
 /** "1 month", "12 months". */

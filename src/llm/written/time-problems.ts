@@ -1,6 +1,6 @@
 import type { Problem, ProblemFigure } from './problem-figures.ts'
 import { askedUnit, marked, money, plainNumber, timeText, told, type WordProblem } from './problem-text.ts'
-import { betweenUnits, type Unit } from './time-units.ts'
+import { betweenUnits, byTime, type Unit } from './time-units.ts'
 
 /** "$27 an hour, what's that a year", "$9 a month for 2 years", "$45 an hour for 38 hours". */
 export const overTime: WordProblem = (problem) => {
@@ -23,7 +23,7 @@ export const overTime: WordProblem = (problem) => {
   const times = time && (time.value !== 1 || from === to) ? ` × ${timeText(time.value, to)}` : ''
   const value = rate.value * (count?.value ?? 1) * (work?.value ?? 1) * factor * (time?.value ?? 1)
   const start = `${count ? `${count.value} × ` : ''}${money(problem, rate.value)}${work ? ` × ${plainNumber(work.value)} hours` : ''}`
-  return `${start}${steps}${times} = ${money(problem, value)}${time ? '' : ` a ${to}`}.`
+  return `${start}${steps}${times} = ${money(problem, value)}${byTime(time ? null : to)}.`
 }
 
 const aims =
@@ -43,7 +43,7 @@ export const howOften: WordProblem = (problem) => {
   if (time && (to === 'hour' || (unit === 'month' && to !== 'year' && to !== 'month'))) return null
   const { factor, steps } = betweenUnits(unit, to)
   const times = time && (time.value !== 1 || unit === to) ? ` × ${timeText(time.value, to)}` : ''
-  return `${plainNumber(often)} × ${money(problem, price)}${steps}${times} = ${money(problem, price * often * factor * (time?.value ?? 1))}${time ? '' : ` a ${to}`}.`
+  return `${plainNumber(often)} × ${money(problem, price)}${steps}${times} = ${money(problem, price * often * factor * (time?.value ?? 1))}${byTime(time ? null : to)}.`
 }
 
 /** "$15 a month and $10 a month, together a year" */
@@ -61,7 +61,7 @@ export const ratesTogether: WordProblem = (problem) => {
   if (!unit || figures.some((figure) => figure.unit !== unit)) return null
   const total = figures.reduce((sum, { value }) => sum + value, 0)
   const { factor, steps } = betweenUnits(unit, asked)
-  return `(${figures.map(({ value }) => money(problem, value)).join(' + ')})${steps} = ${money(problem, total * factor)} a ${asked}.`
+  return `(${figures.map(({ value }) => money(problem, value)).join(' + ')})${steps} = ${money(problem, total * factor)}${byTime(asked)}.`
 }
 
 const saving =
@@ -69,11 +69,10 @@ const saving =
 const already = /\b(?:already|so far|currently|have|saved|got|start(?:ing)? with)\b[^.]{0,12}$/
 const alreadyBehind = /^ (?:already|so far|saved|put aside|now)\b/
 
-/** What is there of the goal. "Until I have $15,000" tells the goal itself, so "already" counts first. */
+/** What is there of the goal: the smaller amount, and said to be there. */
 function readSaved(problem: Problem): ProblemFigure | undefined {
-  const amounts = marked(problem, 'M')
-  if (amounts.length < 2) return undefined
-  return told(problem, amounts, { behind: alreadyBehind }) ?? told(problem, amounts, { before: already })
+  const [smaller, goal] = marked(problem, 'M').sort((one, other) => one.value - other.value)
+  return goal && told(problem, [smaller], { before: already, behind: alreadyBehind })
 }
 const howLong = /\b(?:how long|how many (?:months|weeks|years|days|payments)|how soon|when)\b/
 const lasting = /\b(?:last|lasts|run out|runs out|runway|cover|covers|live on|live off|get by|gone)\b/
@@ -132,7 +131,7 @@ export const amountByTime: WordProblem = (problem) => {
     ? `(${money(problem, goal.value)} − ${money(problem, have.value)} already saved)`
     : money(problem, goal.value)
   const note = owing.test(text) ? ', before interest' : ''
-  return `${sum} ÷ ${timeText(count, asked)} = ${money(problem, missing / count)} a ${asked}${note}.`
+  return `${sum} ÷ ${timeText(count, asked)} = ${money(problem, missing / count)}${byTime(asked)}${note}.`
 }
 
 /** "$2,100 every two weeks, how much a year" */
@@ -143,7 +142,7 @@ function everyFewWeeks(
   asked: Unit,
 ): string {
   const { factor, steps } = betweenUnits(unit!, asked)
-  return `${money(problem, amount)} ÷ ${timeText(value, unit!)}${steps} = ${money(problem, (amount / value) * factor)} a ${asked}.`
+  return `${money(problem, amount)} ÷ ${timeText(value, unit!)}${steps} = ${money(problem, (amount / value) * factor)}${byTime(asked)}.`
 }
 
 const aimsBesideGoal = /\b(?:interest|percent|extra|each|split|raise|more than|less than|last T)\b|%/

@@ -17,6 +17,11 @@ export function unitOf(text: string): Unit {
   return unitWords.find(([, words]) => new RegExp(`(?<![a-z])(?:${words})(?![a-z])`).test(text))![0]
 }
 
+/** " a month" behind an amount that is told by time; nothing behind another. */
+export function byTime(unit: Unit | null | undefined): string {
+  return unit ? ` ${unit === 'hour' ? 'an' : 'a'} ${unit}` : ''
+}
+
 /** A step of a working: "× 52 weeks", "÷ 12 months". */
 type Step = readonly [sign: '×' | '÷', count: number, noun: string]
 

@@ -17,19 +17,11 @@ import {
   shareOfWhole,
   yearlyFee,
 } from './percent-problems.ts'
-import {
-  amongPeople,
-  difference,
-  gain,
-  netWorth,
-  priceAndCount,
-  severalPrices,
-  sumOfList,
-  whatIsLeft,
-} from './price-problems.ts'
+import { amongPeople, difference, priceAndCount, severalPrices, sumOfList } from './price-problems.ts'
 import { type Problem, readProblem } from './problem-figures.ts'
 import { asksByTime, plainNumber, type WordProblem } from './problem-text.ts'
 import { amountByTime, howOften, overTime, ratesTogether, runway, timeToGoal } from './time-problems.ts'
+import { gain, netWorth, shareOfTotal, whatIsLeft } from './worth-problems.ts'
 
 /** Asked in this order; the first that fits answers. Each takes exactly the figures that it uses. */
 const wordProblems: readonly WordProblem[] = [
@@ -40,7 +32,7 @@ const wordProblems: readonly WordProblem[] = [
 
 /** These give a result that is by no time, and pass over a question that wants one. */
 const timelessProblems: readonly WordProblem[] = [
-  ...[gain, shareOfWhole, percentChange, difference, discountThenTax, percentOfAmount],
+  ...[gain, shareOfTotal, shareOfWhole, percentChange, difference, discountThenTax, percentOfAmount],
   ...[amongPeople, priceAndCount, severalPrices, whatIsLeft, sumOfList],
 ]
 
@@ -80,7 +72,7 @@ const isForLedger =
 
 // Each of these is a number that no figure tells, or turns the sum round.
 const changesSum =
-  /\b(?:half|halve[ds]?|halving|doubled?|doubling|twice|triple[ds]?|thrice|thirds?|quarters?|both|split\b.* with W|T (?:an?|per|each|every) (?:day|week|month|year)|dozens?|couple|hundred|thousand|(?<!P )coupons?|except|excluding|includ(?:es|ed|ing)|without|inflation|cents?|weekdays?|workdays?|working days?)\b|¢|\b(?:between|and) me\b.*W|W.*\b(?:me|wife|husband|partner)\b/
+  /\b(?:half|halve[ds]?|halving|doubled?|doubling|twice|triple[ds]?|thrice|thirds?|quarters?|both|the (?:rest|remainder|other half)|split\b.* with W|T (?:an?|per|each|every) (?:day|week|month|year)|dozens?|couple|hundred|thousand|(?<!P )coupons?|except|excluding|includ(?:es|ed|ing)|without|inflation|cents?|weekdays?|workdays?|working days?)\b|¢|\bP (?:[a-z]+ )?(?:monthly|weekly|daily|quarterly|(?:an?|per|each|every) (?:day|week|month|quarter))\b|\b(?:between|and) me\b.*W|W.*\b(?:me|wife|husband|partner)\b/
 
 function askWhich([{ text, value, other }]: readonly NumberReading[]): string {
   return `"${text}" can be ${plainNumber(value)} or ${plainNumber(other ?? value)} here. Ask again with it written one of these ways.`

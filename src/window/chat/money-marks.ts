@@ -58,7 +58,7 @@ function buildPattern({ symbol, gap }: CurrencyStyle): RegExp {
     [
       minus + marker + space + number,
       String.raw`${minus}${number}${space}${marker}(?![\p{L}\p{N}])`,
-      String.raw`\p{Nd}{1,12}(?:\.\p{Nd}{1,12})?\s?%`,
+      String.raw`\p{Nd}{1,12}(?:[.,]\p{Nd}{1,12})?\s?%`,
     ].join('|'),
     'gu',
   )

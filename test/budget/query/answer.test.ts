@@ -182,7 +182,16 @@ test('the latest charge, or what the merchant paid instead', () => {
     'Acme Payroll has no charges: it pays you. The latest money in from Acme Payroll was $3,000 on 2026-05-01.',
   )
   equal(pay.query.metric, 'income')
-  equal(ask({ ...latest, scope: at('Nobody') }).text, 'No charges at Nobody across your whole history.')
+})
+
+test('a merchant that the ledger lacks is no merchant without rows', () => {
+  const missing = 'There is no merchant called Nobody in your ledger.'
+  const asked = { ...ask({}).query, period: all, scope: at('Nobody') }
+  for (const changes of [{}, { latest: true }, { rows: 'refunds' }, { newMerchants: true }] as const)
+    equal(answerQueryWithClaims({ ...asked, ...changes }).error, missing)
+  const names = ['Green Basket', 'Nobody']
+  const { text } = ask({ period: all, groupBy: 'merchant', among: { kind: 'merchant', names } })
+  match(text, /all of it at Green Basket\. There is no merchant called Nobody in your ledger\.$/)
 })
 
 test('where nothing is of the kind asked for, the rows that are there are told', () => {

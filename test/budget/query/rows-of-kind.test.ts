@@ -38,6 +38,7 @@ const rows: StoredRow[] = [
   { name: 'OXBOW AUTO', amount: -310, category: 'Car Payment' },
   { name: 'TO SAVINGS', amount: -500, category: 'Account Transfer', ...move('b') },
   { name: 'FROM CHECKING', amount: 500, category: 'Account Transfer', account: 'Tagesgeld', ...move('b') },
+  { name: 'ACME WEIHNACHTSGELD', amount: 800, category: 'Wages', type: 'income' },
 ]
 for (const row of rows) storeRow({ date: '2026-06-05', type: 'expense', account: 'Checking', ...row })
 
@@ -53,7 +54,9 @@ test('each kind has its own rows, own moves among them', () => {
     [{ rows: 'interest', metric: 'debit' }, 'SOLLZINSEN'],
     [{ rows: 'interest', metric: 'credit' }, 'HABENZINSEN'],
     [{ rows: 'tax refunds', metric: 'credit' }, 'FINANZAMT ESSEN'],
-    [{ rows: 'pay', metric: 'credit' }, 'ACME PAYROLL'],
+    [{ rows: 'pay', metric: 'credit' }, 'ACME PAYROLL', 'ACME WEIHNACHTSGELD'],
+    [{ rows: 'salary', metric: 'credit' }, 'ACME PAYROLL'],
+    [{ rows: 'bonus', metric: 'credit' }, 'ACME WEIHNACHTSGELD'],
     [{ rows: 'cash', metric: 'debit' }, 'BARGELD'],
     [{ rows: 'card payments', metric: 'debit' }, 'PAYMENT RECEIVED', 'TO VISA'],
     [{ rows: 'card payments', metric: 'debit', account: 'Visa' }, 'THANK YOU'],
@@ -72,6 +75,18 @@ test('answers and chips say what was counted, also where there is none', () => {
   equal(text({ rows: 'cash', metric: 'debit' }), 'You took out $100 in cash in June 2026.')
   equal(text({ rows: 'savings', metric: 'credit' }), 'You moved $500 into savings in June 2026.')
   equal(text({ rows: 'cash', metric: 'debit', account: 'Visa' }), 'No cash withdrawals on Visa in June 2026.')
+  equal(
+    text({ rows: 'salary', metric: 'credit' }),
+    '$3,000 came in as salary during June 2026. A bonus of $800 came on top.',
+  )
+  equal(
+    text({ rows: 'pay', metric: 'credit', exclude: [{ kind: 'bonus', label: 'the bonus' }] }),
+    'Leaving out the bonus, $3,000 came in during June 2026: $3,800 in all, $800 less.',
+  )
+  equal(
+    text({ rows: 'bonus', metric: 'credit', account: 'Visa' }),
+    'No pay on Visa in June 2026 is called a bonus.',
+  )
   const [measure] = readingChips(worksheetOf({ rows: 'cash', metric: 'debit' }))
   equal(measure.label, 'Cash taken out')
 })

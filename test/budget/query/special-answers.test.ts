@@ -94,6 +94,7 @@ test('a share tells how much of the whole lies in its parts', () => {
   buy('Costco', 40)
   buy('Aldi', 30)
   buy('Netflix', 30, '2026-06-06', 'Streaming')
+  buy('Lidl', 10, '2026-05-05')
   const at = (name: string) => ({ scope: { kind: 'merchant', name } as const })
   for (const [share, end] of [
     [{ parts: [at('Costco')] }, '$40 of the $100 of spending in June 2026 is at Costco: 40%.'],
@@ -162,6 +163,7 @@ test('single refunds are listed, counted, averaged and ranked', () => {
   refund('Zara', 30)
   refund('Gap', 30, '2026-06-09')
   refund('Gap', 12, '2026-06-10')
+  buy('Lidl', 10, '2026-05-05')
   for (const [changes, text] of [
     [{ groupBy: 'transaction', sort: 'date' }, '3 refunds in June 2026, $72 in total.'],
     [{ minAmount: 20 }, '2 refunds over $20 in June 2026, $60 in total.'],
@@ -275,7 +277,6 @@ test('merchants are new where the ledger first saw them in the period', () => {
       'Aldi',
       'No, Aldi is not new in June 2026: it first appears in your ledger on 2026-05-02, before June 2026.',
     ],
-    ['Lidl', 'No charges at Lidl in your ledger.'],
   ] as const)
     equal(tell({ newMerchants: true, scope: { kind: 'merchant', name } }).text, text)
   equal(

@@ -115,6 +115,26 @@ test('a question that fails as a whole is told of, and the next one is answered'
   equal(shown().at(-1), 'next')
 })
 
+test('the last answer can be changed, until it is cleared', async () => {
+  const edit = { op: 'group', groupBy: 'merchant' }
+  const controls = [{ key: 'grouping', options: [{ label: 'by merchant', ask: 'By merchant', edit }] }]
+  const edits: unknown[] = []
+  const session = startSession(async (_context, _history, question, edit) => {
+    edits.push(edit)
+    return { ...answer(question, { state: { query: groceries } }), worksheet: { chips: [], controls } }
+  })
+  const offered = () =>
+    chatState().simplifiedChat.map((item) =>
+      item.type === 'model' ? item.stats?.worksheet?.controls.length : undefined,
+    )
+  await session.prompt('groceries')
+  await session.prompt('By merchant', edit)
+  deepEqual(edits, [undefined, edit])
+  deepEqual(offered(), [undefined, 0, undefined, 1])
+  session.clearReferent()
+  deepEqual(offered(), [undefined, 0, undefined, 0])
+})
+
 test('questions that were asked back about are noted, others are not', async () => {
   const session = startSession(async (_context, _history, question) =>
     answer('Which month?', { path: question === 'hm' ? 'clarify' : 'query' }),

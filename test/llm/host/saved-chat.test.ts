@@ -24,6 +24,7 @@ test('what no longer holds in a saved chat is dropped, and the rest comes back',
     entities: { merchants: ['Costco'] },
   })
   deepEqual(stateOf({ combined: [query, query] }), { combined: [query, query] })
+  deepEqual(stateOf({ working: '2 × 3 = 6.', workedFrom: 6 }), { working: '2 × 3 = 6.' })
   deepEqual(stateOf({ combined: [query, { ...query, metric: 'savings' }] }), {})
   for (const broken of [
     { metric: 'savings' },

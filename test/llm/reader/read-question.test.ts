@@ -68,6 +68,8 @@ test('a question names its thing, its time and its figure', () => {
     ['Income minus spending since March 1st', 'net, 2026-03..2026-06'],
     ['What did Costco cost me from April until now?', 'spend, Costco, 2026-04..2026-06'],
     ['How much have we gone through at Costco in May?', 'spend, Costco, 2026-05'],
+    ['Which shop took most of my money in this year?', 'spend, 2026-01..2026-06, by merchant, max'],
+    ['Money in this year', 'income, 2026-01..2026-06'],
     ['Where did I spend money in the last quarter?', 'spend, 2026-01..2026-03, by merchant'],
     [
       'Bills and utilities and charity in May',

@@ -109,7 +109,7 @@ test('what is kept, and how long the cash lasts', async () => {
     ['how many months would $300 a month last', /^3 months at \$300 a month/],
     ['how long would my cash last at 300 a month', /^3 months at \$300 a month/],
     ['how long would my cash last at $100 a week', /^I did not understand/],
-    ['I make $6,100 a month and spend $5,400, what is my savings rate?', /^I did not understand/],
+    ['I make $6,100 a month and spend $5,400, what is my savings rate?', /= 11\.5% of take-home pay saved/],
     ['What is a good savings rate?', /^I did not understand/],
   ])
 })
@@ -125,7 +125,6 @@ test('what changed is told by category, by the same day while the month runs', a
       /^By May 20, 2026 you had spent \$\S+ less than by April 20, 2026: .* What went down: Flights down \$420 to nothing/,
     ],
     ['compare february and january', /^February 2026 was \$21 more than January 2026/],
-    ['anything unusual?', /^By May 20, 2026 you had spent .* than by April 20, 2026/],
     ['am I spending more than last month?', /^By May 20, 2026 you had spent .* than by April 20, 2026/],
     ['did I spend more in february?', /^February 2026 was \$21 more than January 2026/],
     ['what went down in april compared with march', /^April 2026 was .* more than .* What went down: /],

@@ -33,7 +33,7 @@ test('a new question is no reply, and a figure in between closes ours', async ()
   const asked = 'How much was rent in Smarch 2026?'
   const [, groceries, april] = await converse(asked, 'How much were groceries in March?', 'In April.')
   equal(groceries.text, 'You spent $143 on Groceries in March 2026.')
-  equal(april.path, 'clarify')
+  equal(april.text, 'You spent $144 on Groceries in April 2026.')
 })
 
 test('the options of a question come with it, and stay open until one is picked', async () => {

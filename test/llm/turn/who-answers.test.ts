@@ -19,6 +19,19 @@ const conversations: [question: string, place: string][][] = [
   ],
   [['how much did I spend in apr on my Visa', 'ledgerQuestion › figure']],
 
+  [
+    ['groceries in March', 'ledgerQuestion › figure'],
+    ['how long to pay off $2,118 at $300 a month', 'calculator › sum'],
+    ['what about 400?', 'calculator › changedSum'],
+    ['how did you get that?', 'calculator › workingOfSum'],
+    ['why were groceries higher in April?', 'lastTwoAnswers › whyHigher'],
+  ],
+  [
+    ['when will my card be paid off', 'calculator › debtPayoff'],
+    ['$1,250 at $200 a month', 'calculator › askedPayment'],
+  ],
+  [['Purchases over $50 in April', 'ledgerQuestion › figure']],
+
   [['that', 'replies › pointsAtNothing']],
   [
     ['How much did I spend in Smarch 2026?', 'ledgerQuestion › unreadWord'],
@@ -58,8 +71,7 @@ const conversations: [question: string, place: string][][] = [
   [['Wie viel habe ich im Mai ausgegeben?', 'otherSubjects › otherLanguage']],
   [
     ['How much did I spend on rent in April?', 'ledgerQuestion › figure'],
-    ['only the blue ones', 'nothingRead › whatToAsk'],
-    ['show me the transactions', 'nothingRead › whatToAsk'],
+    ['show me the transactions', 'followUps › edit'],
     ['Which month did I spend the most on rent?', 'ledgerQuestion › figure'],
   ],
   // Whole questions, whatever was told before.
@@ -67,16 +79,16 @@ const conversations: [question: string, place: string][][] = [
     ['groceries in March', 'ledgerQuestion › figure'],
     ['what repeats?', 'ledgerQuestion › figure'],
     ['Where did my money go in April?', 'ledgerQuestion › figure'],
-    ['was March a normal month for me', 'ledgerQuestion › figure'],
+    ['was March a normal month for me', 'briefing › aboutMonth'],
     ['any new places in April?', 'ledgerQuestion › figure'],
   ],
 
   // Read alone, each of these would come to all spending.
   [
     ['groceries in March', 'ledgerQuestion › figure'],
-    ['and in April?', 'nothingRead › whatToAsk'],
-    ['by merchant', 'nothingRead › whatToAsk'],
-    ['How much did I pay in total in April?', 'nothingRead › whatToAsk'],
+    ['and in April?', 'followUps › edit'],
+    ['by merchant', 'followUps › edit'],
+    ['How much did I pay in total in April?', 'followUps › edit'],
     ['How much did I spend on rent?', 'ledgerQuestion › figure'],
   ],
 ]

@@ -1,4 +1,4 @@
-import { deepEqual } from 'node:assert/strict'
+import { deepEqual, equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import { rulesAsked } from '../../../src/llm/worksheet/counting-question.ts'
 import { planContext } from '../../../src/payloads/plan-context.ts'
@@ -62,4 +62,41 @@ test('what is asked about a kind of row gets its figure and a verdict', async ()
     const [answer] = await converse(question)
     deepEqual([question, answer.text.slice(-end.length)], [question, end])
   }
+})
+
+test('behind an answer a kind goes on from it, and its rows are listed where they are asked for', async () => {
+  const cases: [question: string, followUp: string, begin: string][] = [
+    ['fees in March', 'Which fees were those?', '1 fee in March 2026: First Bank, $12 on'],
+    [
+      'How much did I spend at Corner Books in March?',
+      'how much did they return',
+      '1 refund at Corner Books',
+    ],
+    ['Green Basket in April?', 'and the ATM fee?', 'You paid $3 in fees with "atm" in the name in April'],
+  ]
+  for (const [question, followUp, begin] of cases) {
+    const [, answer] = await converse(question, followUp)
+    deepEqual([followUp, answer.text.slice(0, begin.length)], [followUp, begin])
+  }
+})
+
+test('refunds are taken off what was spent, and whoever asks whether they are is told so', async () => {
+  const [march, ...answers] = await converse(
+    'What did I spend in March?',
+    'Less the refunds, or are those already in there?',
+    'is the refund already taken off?',
+    'minus refunds',
+  )
+  for (const { text } of answers) {
+    equal(
+      text.startsWith(`Yes, refunds are taken off already. ${march.text} 1 refund in March 2026:`),
+      true,
+      text,
+    )
+  }
+  for (const question of ['What did I spend in March after refunds?', 'spending net of refunds in March']) {
+    equal((await converse(question))[0].text, march.text, question)
+  }
+  const [, none] = await converse('What did I spend in April?', 'are refunds taken off?')
+  equal(none.text.startsWith('No refunds in April 2026. You spent $'), true, none.text)
 })

@@ -17,6 +17,8 @@ const all = { kind: 'all' } as const
 const newest = { period: all, groupBy: 'transaction', sort: 'date', pick: { start: 0, count: 1 } } as const
 const fees = { rows: 'fees', metric: 'debit' } as const
 const pay = { rows: 'pay', metric: 'credit' } as const
+const salary = { rows: 'salary', metric: 'credit' } as const
+const bonus = { rows: 'bonus', metric: 'credit' } as const
 const cash = { rows: 'cash', metric: 'debit' } as const
 
 test('a kind is read with its time and its shape, as a category is', () => {
@@ -29,7 +31,9 @@ test('a kind is read with its time and its shape, as a category is', () => {
       { ...fees, ...newest, scope: { kind: 'merchant', name: 'atm', keyword: true } },
     ],
     ['fees on my Visa in April', { ...fees, period: april, account: 'Visa' }],
-    ["what's my salary?", { ...pay, ...newest }],
+    ["what's my normal salary?", { ...salary, ...newest }],
+    ['how much was my Christmas bonus', { ...bonus, period: all, groupBy: 'transaction', sort: 'date' }],
+    ['how much Weihnachtsgeld in April', { ...bonus, period: april }],
     ['when did I last get paid', { ...pay, ...newest }],
     ['how much did I get paid in April', { ...pay, period: april }],
     [
@@ -60,6 +64,29 @@ test('a kind is read with its time and its shape, as a category is', () => {
       question,
     )
   }
+})
+
+test('money put on a savings account is saved, whatever the account is called', () => {
+  const named = {
+    ...plan,
+    accounts: [...plan.accounts, 'Tagesgeldkonto'],
+    accountKinds: { ...plan.accountKinds, Tagesgeldkonto: 'savings' as const },
+  }
+  for (const question of [
+    'how much did I put on the Tagesgeldkonto in April?',
+    'how much money went to the Tagesgeldkonto in April?',
+    'transfers to the Tagesgeldkonto in April',
+  ]) {
+    const reading = kindWorksheet(question, named)
+    const [first] = reading && 'kinds' in reading ? reading.kinds : []
+    deepEqual(
+      first?.worksheet,
+      worksheetOf({ rows: 'savings', metric: 'credit', period: april, account: 'Tagesgeldkonto' }),
+      question,
+    )
+  }
+  // That is what was bought with it.
+  equal(askedKindIn('how much did I put on my Visa in April?', named), null)
 })
 
 test('what asks for no rows of a kind is left to others', () => {

@@ -122,6 +122,7 @@ test('only the last answer can be changed and followed up', async () => {
     chips: [{ key: 'period', label: 'October 2026' }],
     controls: [
       { key: 'period', options: [{ label: 'May 2026', ask: 'And in May?', edit: { op: 'setPeriod' } }] },
+      { key: 'grouping', options: [{ label: 'by merchant', ask: 'By merchant', edit: { op: 'group' } }] },
     ],
   }
   const offers = { worksheet, followUps: ['Why so much?'] }
@@ -136,6 +137,12 @@ test('only the last answer can be changed and followed up', async () => {
   deepEqual(edited.args, ['And in May?', { op: 'setPeriod' }])
   edited.resolve(null)
   equal(await read('document.activeElement.localName'), 'textarea')
+  // What the answer does not do yet can be asked for too, by keyboard.
+  await page.focus('[aria-label="split up"]')
+  await page.keyboard.press('Enter')
+  await page.waitForSelector('[role=option]')
+  await page.keyboard.press('Enter')
+  deepEqual((await nextPrompt()).args, ['By merchant', { op: 'group' }])
 })
 
 test('copying takes the answer, without what a model thought on the way', async () => {

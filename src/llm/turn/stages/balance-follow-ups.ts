@@ -1,9 +1,4 @@
-import { formatAmount, roundMoney } from '../../../budget/money/money-format.ts'
-import { joinWithAnd } from '../../../budget/names/joined-names.ts'
-import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
-import { moneyClaim } from '../../../budget/query/claims.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
-import { findCategory } from '../../reader/category-names.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
 import { readPeriod } from '../../reader/period.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
@@ -13,11 +8,11 @@ import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
-/** What follows a balance and no other figure: more accounts to it, what is left of a limit, what went on the card. */
+/** What follows a balance and no other figure: more accounts to it, what went on the card. */
 export const balanceFollowUps: Stage = {
   name: 'balanceFollowUps',
   when: ({ last }) => last?.query?.metric === 'balance' && !last.pending,
-  steps: [moreAccounts, afterPayingOff, roomOnCard, spentOnIt],
+  steps: [moreAccounts, afterPayingOff, spentOnIt],
 }
 
 /** "Plus the car loan" */
@@ -41,7 +36,7 @@ function balanceOf(phrase: string, { plan }: Turn): Worksheet | null {
 }
 
 /** The accounts of several answers in one. */
-function together({ context }: Turn, worksheets: readonly Worksheet[]): Answer | null {
+export function together({ context }: Turn, worksheets: readonly Worksheet[]): Answer | null {
   const names = new Set(worksheets.flatMap((each) => accountsIn(each, context.runQuery)))
   if (names.size < 2) return null
   const {
@@ -59,7 +54,8 @@ function together({ context }: Turn, worksheets: readonly Worksheet[]): Answer |
   return { ...runWorksheet(worksheet, context.runQuery), readAs: 'What are my balances?' }
 }
 
-function accountsIn(worksheet: Worksheet, runQuery: Turn['context']['runQuery']): string[] {
+/** The accounts that an answer told. */
+export function accountsIn(worksheet: Worksheet, runQuery: Turn['context']['runQuery']): string[] {
   const answer = runQuery(worksheet)
   return answer.error === undefined ? answer.result.rows.map(({ label }) => label) : []
 }
@@ -77,39 +73,6 @@ function afterPayingOff(turn: Turn): Answer | null {
   const end = told.findIndex(({ metric }) => metric !== 'balance')
   const balances = end < 0 ? told : told.slice(0, end)
   return balances.length > 1 ? together(turn, balances.slice(0, 2)) : null
-}
-
-const room = words(
-  '(can|could) (i|we) (still|yet)? (charge|spend|use|put)',
-  '(credit|limit|room|available) (\\S+ ){0,2}(left|available|remaining|still)',
-  '(left|available|remaining) (\\S+ ){0,3}(limit|credit)',
-  'available credit|credit available',
-)
-
-/** "How much can I still charge on it?" */
-function roomOnCard({ question, last, context, plan }: Turn): Answer | null {
-  // "How much can I still spend on groceries?" asks about the plan.
-  if (!room.test(question) || findCategory(question.toLowerCase(), plan)) return null
-  const names = new Set(accountsIn(last!.query!, context.runQuery))
-  const cards = context
-    .budgetFactsFor()
-    ?.accounts.filter(({ name, kind }) => names.has(name) && kind === 'credit')
-  if (!cards?.length) return null
-  const limited = cards.filter(({ creditLimit }) => (creditLimit ?? 0) > 0)
-  if (limited.length < cards.length) {
-    const text = `No limit is entered for ${joinWithAnd(cards.filter((card) => !limited.includes(card)).map(({ name }) => nameInAnswer(name)))}, so there is no telling how much of it is left. You can add it on the Habits screen.`
-    return { path: 'clarify', text, state: last }
-  }
-  const limit = roundMoney(limited.reduce((sum, { creditLimit }) => sum + creditLimit!, 0))
-  const owed = roundMoney(limited.reduce((sum, { balance }) => sum + Math.abs(balance), 0))
-  const left = roundMoney(limit - owed)
-  const name = joinWithAnd(limited.map((card) => nameInAnswer(card.name)))
-  const text =
-    left >= 0
-      ? `${formatAmount(left)} of the ${formatAmount(limit)} limit of ${name}: ${formatAmount(owed)} is owed.`
-      : `Nothing: ${formatAmount(owed)} is owed on ${name}, and the limit is ${formatAmount(limit)}.`
-  const claims = [left, limit, owed].map((value) => moneyClaim(value, 'balance', { label: 'limit' }))
-  return { path: 'budget', text, claims, state: last }
 }
 
 const went = words('spend|spent|went|gone|charged?|bought|buy|purchases?|transactions?|put on|used?')

@@ -1,4 +1,5 @@
 import { formatAmount } from '../../../budget/money/money-format.ts'
+import { moneyStyle } from '../../../budget/money/money-style.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { readAccountNamed } from '../../reader/account-names.ts'
 import { namesLedgerThing } from '../../reader/named-things.ts'
@@ -9,7 +10,6 @@ import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { changeSum } from '../../written/changed-sum.ts'
 import { asksPayoff, payoffText } from '../../written/payoff.ts'
 import { readProblem } from '../../written/problem-figures.ts'
-import { marked, money } from '../../written/problem-text.ts'
 import { answerArithmetic } from '../../written/word-problems.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
@@ -17,7 +17,7 @@ import type { Answer } from '../turn-records.ts'
 /** Sums over the figures of the question, and what is asked about one right after it. */
 export const calculator: Stage = {
   name: 'calculator',
-  steps: [sum, debtPayoff, workingOfSum, changedSum],
+  steps: [sum, debtPayoff, askedPayment, workingOfSum, changedSum],
 }
 
 function sum(turn: Turn): Answer | null {
@@ -43,21 +43,42 @@ function debtPayoff(turn: Turn): Answer | null {
   if (problem && ('unclear' in problem || problem.marks !== 'R')) return null
   const debt = readDebt(turn)
   if (!debt) return null
-  const [rate] = problem ? marked(problem, 'R') : []
-  if (!rate) {
-    return {
-      path: 'capability',
-      text: `Orvel cannot tell you how long a payoff will take. That depends on the interest rate on each debt and the payment you intend to make, and a bank export carries neither. ${debt.owed > 0 ? `Owed: ${formatAmount(debt.owed)}. ` : ''}Give me a balance and a monthly payment ("${formatAmount(1250)} at ${formatAmount(200)} a month") and I will work out the months before interest.`,
-    }
+  if (!problem)
+    return askForPayment(said, `${unknownPayoff}${debt.owed > 0 ? ` Owed: ${formatAmount(debt.owed)}.` : ''}`)
+  const [payment] = problem.figures
+  if (payment.unit !== 'month' || (problem.currency ?? moneyStyle().currency) !== moneyStyle().currency)
+    return null
+  const source = ` (what you entered as owed on ${debt.name})`
+  const text = payoffText(debt.owed, payment.value, formatAmount, source)
+  if (text !== null) return workedOut(text, said)
+  return askForPayment(
+    said,
+    `No balance is entered for ${debt.name}, so there is nothing to divide ${formatAmount(payment.value)} into.`,
+  )
+}
+
+const unknownPayoff =
+  'Orvel cannot tell you how long a payoff will take. That depends on the interest rate on each debt and the payment you intend to make, and a bank export carries neither.'
+
+function askForPayment(question: string, why: string): Answer {
+  const example = `"${formatAmount(1250)} at ${formatAmount(200)} a month"`
+  return {
+    path: 'capability',
+    text: `${why} Give me a balance and a monthly payment (${example}) and I will work out the months before interest.`,
+    state: { workedFrom: question },
   }
-  if (rate.unit !== 'month') return null
-  const text = payoffText(debt.owed, rate.value, formatAmount, ` (what you entered as owed on ${debt.name})`)
-  return text === null
-    ? {
-        path: 'capability',
-        text: `No balance is entered for ${debt.name}, so there is nothing to divide ${money(problem!, rate.value)} into. Give me the balance too ("${formatAmount(1250)} at ${formatAmount(200)} a month") and I will work out the months before interest.`,
-      }
-    : workedOut(text, said)
+}
+
+/** "$400 a month", once it was asked for. */
+function askedPayment(turn: Turn): Answer | null {
+  const { last, typed } = turn
+  if (!last?.workedFrom || last.working) return null
+  const told = readProblem(typed)
+  if (!told || 'unclear' in told || !/^(?:M|M?R)$/.test(told.marks) || typed.split(/\s+/).length > 8)
+    return null
+  const question = `${last.workedFrom.replace(/[\s?.!]+$/, '')} at ${typed}${told.marks === 'M' ? ' a month' : ''}`
+  const answer = workOut(turn, question) ?? debtPayoff({ ...turn, said: question })
+  return answer?.path === 'arithmetic' ? answer : null
 }
 
 /** The debt that a question is about, with what was entered as owed on it. */
@@ -83,7 +104,7 @@ function readDebt({ said, plan, context }: Turn): { name: string; owed: number }
 /** "How did you get that?" */
 function workingOfSum(turn: Turn): Answer | null {
   const { last, question, plan } = turn
-  if (!last?.working || question.trim().split(/\s+/).length > 8) return null
+  if (!last?.working || !last.workedFrom || question.trim().split(/\s+/).length > 8) return null
   if (!explanations.some(({ says }) => says?.test(question))) return null
   // "Why were groceries higher?" asks about the ledger.
   if (namesLedgerThing(question, plan) || namesPeriod(question, plan) || turn.strict()) return null
@@ -98,7 +119,7 @@ function workingOfSum(turn: Turn): Answer | null {
 /** "What about 400?", "and for 5 people?", "and per month?" */
 function changedSum(turn: Turn): Answer | null {
   const { last, typed } = turn
-  if (!last?.workedFrom || last.pending) return null
+  if (!last?.workedFrom || !last.working || last.pending) return null
   const changed = changeSum(last.workedFrom, typed)
   if (changed === null) return null
   const answer =

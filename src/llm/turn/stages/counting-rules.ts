@@ -2,13 +2,14 @@ import { ruleOfUnlisted, rulesAsked } from '../../worksheet/counting-question.ts
 import type { CountingRule } from '../../worksheet/counting-rules.ts'
 import { noFigure } from '../../worksheet/run-worksheet.ts'
 import { answerKindQuestion, figureInTime, isKindByName } from '../kind-question.ts'
+import { refundsTakenOff } from '../refunds-taken-off.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
 /** How the ledger counts a kind of row, and yes or no to what is asked about one. */
 export const countingRules: Stage = {
   name: 'countingRules',
-  steps: [countingRule, unlistedRows, answerKindQuestion],
+  steps: [refundsTakenOff, countingRule, unlistedRows, answerKindQuestion],
 }
 
 /** "Are transfers spending?" With a time, as in "was interest spending in May?", the figure stands behind it. */

@@ -1,23 +1,33 @@
+import type { RunQuery } from '../../../budget/query/query-records.ts'
+import { isState, type Worksheet, withoutComparison } from '../../../budget/query/worksheet.ts'
+import { changedFields } from '../../../budget/query/worksheet-fields.ts'
+import { readWithPreviousQuestion } from '../../reader/read-question.ts'
 import { explainAnswer } from '../../worksheet/explain-answer.ts'
+import { followUpSentences } from '../../worksheet/follow-up-text.ts'
+import { nearNames } from '../../worksheet/near-names.ts'
+import { worksheetHasFigures } from '../../worksheet/near-worksheets.ts'
 import { readEdit } from '../../worksheet/read-edit.ts'
-import { runWorksheet } from '../../worksheet/run-worksheet.ts'
+import { checkReading } from '../../worksheet/reading-check.ts'
+import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
+import { notInLedger } from '../../worksheet/unknown-names.ts'
 import { editWorksheet } from '../../worksheet/worksheet-turn.ts'
-import { askFor, offerChoice, optionLine } from '../asking-back.ts'
+import { askFor, offerChoice, optionLine, withNameFor } from '../asking-back.ts'
 import { toldBefore } from '../told-before.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
-import { readWholeQuestion } from '../whole-question.ts'
+import { inLastPeriod } from '../whole-question.ts'
+import { readWithRewording } from './reworded-question.ts'
 
 /** Changes the last answer: "and in April?", "without rent", "the second biggest". */
 export const followUps: Stage = {
   name: 'followUps',
   when: (turn) => turn.last?.query !== undefined && !isWhole(turn),
-  steps: [edit],
+  steps: [edit, clearer],
 }
 
 /** A whole question that leaves something open can still be read as a change of the last answer. */
 function isWhole(turn: Turn): boolean {
-  const reading = readWholeQuestion(turn)
+  const reading = readWithRewording(turn)
   return reading !== null && 'worksheet' in reading
 }
 
@@ -28,18 +38,75 @@ function edit(turn: Turn): Answer | null {
   if (!reading) return null
   if ('clarify' in reading) {
     const { clarify, pending } = reading
-    return { path: 'clarify', text: clarify, state: pending ? askFor(turn, pending) : last }
+    return pending ? askForName(turn, clarify, pending) : { path: 'clarify', text: clarify, state: last }
   }
   if ('choice' in reading) {
     const { question: text, options } = reading.choice
     return { path: 'clarify', text: `${text} ${optionLine(options)}`, state: offerChoice(turn, options) }
   }
   const { edits, lead } = reading
-  turn.trail.push(edits.map(({ op }) => op).join(' + '))
+  turn.trail.push(`read as ${edits.map(({ op }) => op).join(' + ')}`)
   const changes = edits.filter(({ op }) => op !== 'explain')
   const edited = editWorksheet(told.query, changes, plan)
   if ('clarify' in edited) return { path: 'clarify', text: edited.clarify, state: last }
   if (changes.length < edits.length) return { ...explainAnswer(edited, context.runQuery), readAs: '' }
+  const answer = runWorksheet(edited, context.runQuery)
+  const named =
+    edits.some(({ op }) => op === 'scope' || op === 'kind') && !edits.some(({ op }) => op === 'period')
   // Each of its words has become an edit, so none is left to be compared with the worksheet.
-  return { ...runWorksheet(edited, context.runQuery), readAs: '', ...(lead !== undefined && { lead }) }
+  return {
+    ...(named ? withWholeHistory(answer, edited, context.runQuery) : answer),
+    readAs: '',
+    ...(lead !== undefined && { lead }),
+  }
+}
+
+/** Offers the names that are near to one which the ledger lacks. */
+function askForName(turn: Turn, text: string, asked: { token: string; kind: 'account' }): Answer {
+  const { question, typed, plan, context } = turn
+  const told = toldBefore(turn)!
+  const options = nearNames(asked.token, plan).flatMap((label) => {
+    const [named, written] = [question, typed].map((each) => withNameFor(asked.token, label, each))
+    const reading = readEdit(named, written, told, plan, context.runQuery)
+    const query = reading && 'edits' in reading ? editWorksheet(told.query, reading.edits, plan) : null
+    return query && !('clarify' in query) && worksheetHasFigures(query, context.runQuery)
+      ? [{ label, query }]
+      : []
+  })
+  if (options.length > 0) {
+    const question = `${notInLedger(asked.token)} Did you mean ${optionLine(options)}?`
+    return { path: 'clarify', text: question, state: offerChoice(turn, options, asked.token) }
+  }
+  // What is asked next is about that name, and not about what was told before it.
+  const { pending } = askFor(turn, asked)
+  return { path: 'clarify', text, state: { ...noFigure, pending } }
+}
+
+/** "And the hotel?" behind a week in which it was not paid: the person means that it was. */
+function withWholeHistory(answer: Answer, worksheet: Worksheet, runQuery: RunQuery): Answer {
+  const [result] = answer.results ?? []
+  if (!result?.empty || worksheet.period.kind === 'all' || isState(worksheet)) return answer
+  const whole = runQuery({ ...withoutComparison(worksheet), period: { kind: 'all' } })
+  if (whole.error !== undefined || whole.result.empty) return answer
+  return {
+    ...answer,
+    text: `${answer.text} ${whole.text}`,
+    tables: whole.tables,
+    results: [result, whole.result],
+  }
+}
+
+/** "I mean for the car" behind "gas in May?" says the last question more clearly. */
+function clearer(turn: Turn): Answer | null {
+  const [sentence, ...others] = followUpSentences(turn.question)
+  const previous = turn.history.findLast(({ role }) => role === 'user')?.text
+  if (!sentence?.corrects || others.length > 0 || previous === undefined) return null
+  const question = `${previous.replace(/[?.!\s]+$/, '')} ${sentence.text}`
+  const worksheet = readWithPreviousQuestion(sentence.text, previous, turn.plan)
+  if (!worksheet || checkReading(question, worksheet, turn.plan).length > 0) return null
+  const dated = inLastPeriod(turn, worksheet)
+  // Who said no and reads the same again has not been understood.
+  const isSame = turn.last?.query && changedFields(dated, turn.last.query).length === 0
+  if (isSame && /^\s*no/i.test(turn.question)) return null
+  return { ...runWorksheet(dated, turn.context.runQuery), readAs: question }
 }

@@ -23,7 +23,9 @@ export const kindsOfRows: Stage = {
 /** Those that changed no answer. */
 export const shortKindsOfRows: Stage = { name: 'shortKindsOfRows', steps: [figureOfKind] }
 
-const ofOneShop: ReadonlySet<AskedKind> = new Set([
+/** Behind an answer these are asked of the shop or the time that it told. */
+const goingOn: ReadonlySet<AskedKind> = new Set([
+  'bonus',
   'refunds',
   'fees',
   'interest',
@@ -33,7 +35,7 @@ const ofOneShop: ReadonlySet<AskedKind> = new Set([
 
 function standsAlone(question: string, plan: PlanContext): boolean {
   const kind = askedKindIn(question, plan)?.kind
-  return kind !== undefined && (!ofOneShop.has(kind) || namesPeriod(question, plan))
+  return kind !== undefined && (!goingOn.has(kind) || namesPeriod(question, plan))
 }
 
 function figureOfKind(turn: Turn): Answer | null {

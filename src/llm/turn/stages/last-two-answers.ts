@@ -1,4 +1,4 @@
-import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import { hasGroups, type Worksheet } from '../../../budget/query/worksheet.ts'
 import { type ToldAnswer, toldAnswers } from '../../worksheet/alike-answers.ts'
 import { besideNamed } from '../../worksheet/beside-named.ts'
 import { combineTurns } from '../../worksheet/combine-turns.ts'
@@ -33,8 +33,13 @@ function otherTimes(turn: Turn): Promise<Reply> | null {
 
 function combine(turn: Turn): Answer | null {
   const { said, plan, last, context } = turn
-  const asked = hasFigure(turn) ? readCombining(said, plan) : null
-  if (!asked) return null
+  const read = hasFigure(turn) ? readCombining(said, plan) : null
+  const wasCompared = last?.combined !== undefined || (last?.query?.compare ?? 'none') !== 'none'
+  // "In percent?" behind a single figure asks for its share.
+  const asked = read?.inPercent && !wasCompared ? null : read
+  // "Which one was the biggest?" behind the shops of a month asks about these.
+  const isOfGroups = last?.query && hasGroups(last.query) && !last.combined && asked?.count === undefined
+  if (!asked || (isOfGroups && asked.ask !== 'difference')) return null
   const told = toldAnswers(turn.history, context.runQuery)
   const turns = combineTurns(asked, told)
   const answer = turns && combineFigures(turns, asked, context.runQuery)
@@ -49,6 +54,8 @@ function combine(turn: Turn): Answer | null {
   }
   // Which figures they are is what nobody can tell, so a reader of one answer would guess.
   if (!turns && (!asked.isPlain || asked.period)) return null
+  // "Which one is the most expensive?" behind food and restaurants means the last of them.
+  if (turns?.by === 'thing' && asked.ask === 'which' && !asked.isPlain) return null
   return { path: 'clarify', text: turns ? ofTwoKinds : tooFew, state: last }
 }
 

@@ -15,7 +15,7 @@ import { nearNames } from '../../worksheet/near-names.ts'
 import { worksheetHasFigures } from '../../worksheet/near-worksheets.ts'
 import { askForUnread, type QuestionBack } from '../../worksheet/read-or-ask.ts'
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
-import { notInLedger } from '../../worksheet/unknown-names.ts'
+import { askForOtherName, notInLedger } from '../../worksheet/unknown-names.ts'
 import { askWhichFigure } from '../../worksheet/which-figure.ts'
 import { askFor, offerChoice, optionLine, withNameFor } from '../asking-back.ts'
 import type { Stage, Turn } from '../turn.ts'
@@ -52,20 +52,29 @@ function missingThing(turn: Turn): Answer | null {
 }
 
 function askForMissing(turn: Turn, thing: string): Answer {
-  const near = nearQuestions(turn, thing)
-  const asked = askForNear(turn, thing, near)
-  if (asked) return asked
-  const rest =
-    near.length > 0
-      ? 'The names closest to it have nothing for this question, so I will not guess which one you meant. Ask about a category, a merchant or an account by name.'
-      : 'Ask about a category, a merchant or an account by name.'
-  const { pending } = askFor(turn, { token: thing, kind: 'account' })
-  return {
-    path: 'clarify',
-    text: `${notInLedger(thing)} ${rest}`,
-    state: { ...noFigure, pending },
-  }
+  return askWhich(turn, thing) ?? askForName(turn, thing, askForOtherName(thing, turn.plan))
 }
+
+function askForName(turn: Turn, thing: string, text: string): Answer {
+  const { pending } = askFor(turn, { token: thing, kind: 'account' })
+  return { path: 'clarify', text, state: { ...noFigure, pending } }
+}
+
+/** Offers the names near a thing for which the question has an answer, or asks for the shops of a kind. */
+function askWhich(turn: Turn, thing: string): Answer | null {
+  const near = nearQuestions(turn, thing)
+  const options = near.filter(({ query }) => worksheetHasFigures(query, turn.context.runQuery))
+  if (options.length > 0) return askForOptions(turn, thing, options)
+  const names = near.length > 1 ? 'The names nearest to it have' : 'The name nearest to it has'
+  const way = kindOfShop.test(thing)
+    ? 'Which shops do you mean?'
+    : near.length > 0 && `${names} nothing for this question: ${optionLine(near)}.`
+  return way ? askForName(turn, thing, `${notInLedger(thing)} ${way}`) : null
+}
+
+const kindOfShop = words(
+  'stores|shops|stations|markets|places|restaurants|supermarkets|kiosks|malls|cinemas|hotels',
+)
 
 const kindOfDay = whole(
   '(the)? (weekends?|weekdays?|(mon|tues|wednes|thurs|fri|satur|sun)days|mornings?|evenings?|nights?)',
@@ -85,12 +94,6 @@ function nearQuestions({ question, plan }: Turn, thing: string): Option[] {
   })
 }
 
-/** Offers those for which the question has an answer. */
-function askForNear(turn: Turn, thing: string, near: Option[]): Answer | null {
-  const options = near.filter(({ query }) => worksheetHasFigures(query, turn.context.runQuery))
-  return options.length === 0 ? null : askForOptions(turn, thing, options)
-}
-
 function askForOptions(turn: Turn, thing: string, options: Option[]): Answer {
   const text = `${notInLedger(thing)} Did you mean ${optionLine(options)}?`
   return { path: 'clarify', text, state: offerChoice(turn, options, thing) }
@@ -106,12 +109,11 @@ function figure(turn: Turn): Answer | null {
 function tell(turn: Turn, read: Worksheet): Answer {
   const { question, plan, context } = turn
   const { scope, among } = read
-  // "Nothing at Tarjet" would be true, and no answer to who shops at Target.
   const isMissing = isNamedMerchant(scope) && !scope.members?.length
   const listed = among?.kind === 'merchant' ? among.names : []
   const missing = isMissing ? scope.name : listed.find((name) => !isMerchant(name, plan))
-  const near = missing === undefined ? null : askForNear(turn, missing, nearQuestions(turn, missing))
-  if (near) return near
+  const asked = missing === undefined ? null : askWhich(turn, missing)
+  if (asked) return asked
   const which = askWhichFigure(question, read, plan, context.runQuery)
   if (which && 'question' in which) {
     const { options } = which

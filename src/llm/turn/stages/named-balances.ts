@@ -1,15 +1,18 @@
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { readBalanceSubject } from '../../reader/balance-subject.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
+import { hasExclusion } from '../../worksheet/left-out.ts'
 import { namesTime } from '../../worksheet/named-time.ts'
 import { askFor, offerChoice, optionLine } from '../asking-back.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
+import { leftOnCard } from './left-on-card.ts'
+import { lessDebt } from './less-debt.ts'
 
-/** A balance of what is no account, or of another day: all balances together would pass for it. */
+/** What is left on a card, and a balance of what is no account, or of another day: all balances together would pass for it. */
 export const namedBalances: Stage = {
   name: 'namedBalances',
-  steps: [earlierBalance, balanceOfOther],
+  steps: [leftOnCard, lessDebt, earlierBalance, balanceOfOther],
 }
 
 const noHistory =
@@ -28,7 +31,8 @@ function earlierBalance({ question, plan, last }: Turn): Answer | null {
 function balanceOfOther(turn: Turn): Answer | null {
   const { question, plan, last } = turn
   const subject = readBalanceSubject(question, plan)
-  if (!subject || subject.is === 'account' || subject.is === 'month' || howTo.test(question)) return null
+  if (!subject || subject.is === 'account' || subject.is === 'month') return null
+  if (howTo.test(question) || hasExclusion(question)) return null
   const { name, is } = subject
   // "Chase" is a shop to the ledger when its fees are there, and the bank of two accounts.
   const options = accountsCarrying(name, turn)

@@ -1,4 +1,7 @@
 import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
+import { contentWords } from '../../reader/content-words.ts'
+import { readMetric } from '../../reader/metric.ts'
+import { isReaderWord } from '../../reader/reader-words.ts'
 import { noFigure } from '../../worksheet/run-worksheet.ts'
 import { starters } from '../starters.ts'
 import type { Stage, Turn } from '../turn.ts'
@@ -14,18 +17,25 @@ function emptyLedger({ context }: Turn): Answer | null {
   )
 }
 
-function whatToAsk({ context, plan, last, history }: Turn): Answer {
+function whatToAsk({ question, context, plan, last, history }: Turn): Answer {
   const before = history.findLast(({ role }) => role === 'assistant')?.text
   const example = `"Largest purchases in ${formatMonthLabel(plan.screenMonth)}"`
   const wholeQuestion = `I did not understand that. Please ask it as a whole question, with what it is about and when: ${example}, for example.`
   const anyQuestion = `I did not understand that. I can look up what you spent, what came in, your plan, your subscriptions and your balances, and change nothing. Say what you want to know and for when: ${example}, for example.`
   const text = last?.query ? wholeQuestion : anyQuestion
+  // What names nothing new has not changed what is talked about. "How much money do I have?" is about balances.
+  const metric = readMetric(question.toLowerCase())
+  const goesOn =
+    last?.query &&
+    (metric === null || metric === last.query.metric) &&
+    contentWords(question).every(isReaderWord)
+  const state = goesOn ? last : noFigure
   // Who reads the same again has not been heard.
-  if (before !== wholeQuestion && before !== anyQuestion) return askAgain(text)
+  if (before !== wholeQuestion && before !== anyQuestion) return askAgain(text, state)
   const questions = starters(context).map((question) => `"${question}"`)
-  return askAgain(`I did not understand that either. I do understand ${questions.join(' and ')}`)
+  return askAgain(`I did not understand that either. I do understand ${questions.join(' and ')}`, state)
 }
 
-function askAgain(text: string): Answer {
-  return { path: 'clarify', text, state: noFigure }
+function askAgain(text: string, state = noFigure): Answer {
+  return { path: 'clarify', text, state }
 }

@@ -5,6 +5,7 @@ import { monthsOfPeriod, periodRange } from '../../../budget/query/periods.ts'
 import { counted } from '../../../budget/query/sentence-words.ts'
 import { isPlan, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { ChatFacts } from '../../../payloads/chat-facts.ts'
+import { namesLedgerThing } from '../../reader/named-things.ts'
 import {
   asksForLines,
   asksForLinesPast,
@@ -12,6 +13,7 @@ import {
   asksForPlan,
   asksHowFarOver,
   asksHowPlanStands,
+  asksOfDaysAhead,
   asksWhatIsOver,
   asksWhereMonthEnds,
   asksWhetherOver,
@@ -20,13 +22,18 @@ import {
   withoutUntil,
   withoutWhichMonths,
 } from '../../reader/plan-patterns.ts'
+import { words } from '../../reader/wording.ts'
+import { onlyFillerWords } from '../../worksheet/filler-words.ts'
 import { hasExclusion } from '../../worksheet/left-out.ts'
-import { namesPeriod } from '../../worksheet/named-time.ts'
+import { namesPeriod, namesTime } from '../../worksheet/named-time.ts'
+import { readEdit } from '../../worksheet/read-edit.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
+import { editWorksheet } from '../../worksheet/worksheet-turn.ts'
 import type { FactText } from '../../written/month-facts.ts'
-import { dayAllowance, monthsOverPlan, planStanding } from '../../written/plan-facts.ts'
+import { dayAllowance, monthsOverPlan, planStanding, shareOfDays } from '../../written/plan-facts.ts'
 import { factsClaims } from '../answer-claims.ts'
 import { aboutAll, readAll } from '../month-question.ts'
+import { toldBefore } from '../told-before.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 import { isNarrow } from '../whole-question.ts'
@@ -57,15 +64,41 @@ export function fitsPlan(turn: Turn): Answer | null {
 export function eachDay(turn: Turn): Answer | null {
   const asked = withoutEach(turn.question)
   if (!asked) return null
-  const { rest, unit } = asked
-  const worksheet = readAll(turn, rest)
-  if (worksheet && isSum(worksheet)) return { ...average(turn, worksheet, unit), readAs: rest }
-  const isOfMonth = worksheet && isSumOfPlan(worksheet) && worksheet.period.kind === 'month'
-  const planned = isOfMonth
-    ? worksheet
-    : (readAll(turn, withoutUntil(rest)) ?? (asksForPlan(rest) ? aboutAll(turn, howMuchIsLeft) : null))
-  const answer = planned && isSumOfPlan(planned) ? allowance(turn, planned) : null
-  return answer && { ...answer, readAs: withoutUntil(rest) }
+  const { unit } = asked
+  const isAhead = asksOfDaysAhead(asked.rest)
+  const rest = isAhead ? withoutUntil(asked.rest) : asked.rest
+  const isBehindPlan = turn.last?.query !== undefined && isPlan(turn.last.query)
+  // "How much is left?" behind the groceries of a plan is about those.
+  const worksheet = isBehindPlan
+    ? (fromLast(turn, rest) ?? readAll(turn, rest))
+    : (readAll(turn, rest) ?? fromLast(turn, rest))
+  if (worksheet && isSum(worksheet) && !isAhead) return { ...average(turn, worksheet, unit), readAs: rest }
+  const isOfPlan = (isAhead || asksForPlan(rest)) && !pointing.test(rest)
+  const planned =
+    worksheet && isSumOfPlan(worksheet) ? worksheet : isOfPlan ? aboutAll(turn, howMuchIsLeft) : null
+  const answer = planned && isSumOfPlan(planned) ? allowance(turn, planned, unit) : null
+  return answer && { ...answer, readAs: rest }
+}
+
+const pointing = words('that|it|those|them')
+const mayBuy = words('(can|could|may) (i|we)', '(i|we) (can|could|may)')
+const spends = words('(do|did|have|has) (i|we) (\\S+)? (spend|spent|pay|paid|buy|bought)')
+
+/** What "and per day?" or "a day in March?" makes of the last answer, once the day is taken from it. */
+function fromLast(turn: Turn, text: string): Worksheet | null {
+  const { plan, typed, context } = turn
+  const told = toldBefore(turn)
+  if (!told) return null
+  const saysNothing = onlyFillerWords(text.toLowerCase())
+  const isSame = isPlan(told.query)
+    ? (asksForPlan(text) || mayBuy.test(text) || (saysNothing && !spends.test(text))) &&
+      !namesTime(text, plan) &&
+      !namesLedgerThing(text, plan)
+    : saysNothing
+  if (isSame) return told.query
+  const reading = readEdit(text, typed, told, plan, context.runQuery)
+  const edited = reading && 'edits' in reading ? editWorksheet(told.query, reading.edits, plan) : null
+  return edited && !('clarify' in edited) ? edited : null
 }
 
 const howMuchIsLeft = 'How much is left in my budget?'
@@ -107,23 +140,23 @@ function average({ context }: Turn, worksheet: Worksheet, unit: 'day' | 'week'):
 }
 
 /** Only a month that the question names is another than the one on screen: nothing is left to spend in an older one. */
-function allowance(turn: Turn, planned: Worksheet): Answer | null {
+function allowance(turn: Turn, planned: Worksheet, unit: 'day' | 'week' = 'day'): Answer | null {
   const { context, plan, question } = turn
   const { period } = planned
   const month = period.kind === 'month' && namesPeriod(question, plan) ? period.month : plan.screenMonth
   const worksheet: Worksheet = { ...planned, metric: 'remaining', period: { kind: 'month', month } }
   const monthFacts = context.budgetFactsFor(month)
   if (!monthFacts) return null
-  if (isWholePlan(worksheet)) return tellFacts(turn, monthFacts, dayAllowance(monthFacts), worksheet)
+  if (isWholePlan(worksheet)) return tellFacts(turn, monthFacts, dayAllowance(monthFacts, unit), worksheet)
   const answer = runWorksheet(worksheet, context.runQuery)
   const [result] = answer.results ?? []
   const { daysRemaining, monthLabel } = monthFacts
   if (!result || result.empty || result.rows.length === 0 || result.total <= 0 || daysRemaining === 0)
     return answer
-  const each = roundToUnit(result.total / daysRemaining)
+  const { each, text } = shareOfDays(result.total, monthFacts, unit)
   return {
     ...answer,
-    text: `${formatAmount(each)} a day for the ${counted(daysRemaining, 'day')} left in ${monthLabel}. ${answer.text}`,
+    text: `${text} in ${monthLabel}. ${answer.text}`,
     claims: [moneyClaim(each, 'remaining', { months: [month], label: 'a day' })],
   }
 }

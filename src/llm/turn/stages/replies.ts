@@ -2,6 +2,8 @@ import { readAccountNamed } from '../../reader/account-names.ts'
 import { contentWords } from '../../reader/content-words.ts'
 import { monthWordPattern } from '../../reader/month-words.ts'
 import { hasWordsBeyondAccount } from '../../reader/named-things.ts'
+import { isReaderWord } from '../../reader/reader-words.ts'
+import { readScope } from '../../reader/scope.ts'
 import { timeNames } from '../../reader/time-names.ts'
 import { whole } from '../../reader/wording.ts'
 import { saysYes } from '../../worksheet/choice-reply.ts'
@@ -82,14 +84,25 @@ function askedName(turn: Turn): Promise<Reply> | null {
   if (!pending || pending.kind === 'month' || !isShort(turn.question)) return null
   // "How many rides?" names a thing, and is a question of its own.
   if (asksItself.test(turn.question) || namesPeriod(turn.question, turn.plan)) return null
-  const name = accountInReply(turn) ?? resolveThing(turn.question.replace(aroundName, ''), turn.plan)?.label
+  const reply = turn.question.replace(aroundName, '')
+  const name =
+    accountInReply(turn) ??
+    resolveThing(reply, turn.plan)?.label ??
+    (readScope(reply.toLowerCase(), turn.plan, reply).among ? reply : unknownName(reply))
   return name === undefined ? null : complete(turn, pending, wholeWords(pending.token), name)
 }
 
 const asksItself =
   /^\s*(?:and |so |ok )?(?:(?:how|what)(?! about)|what['’]?s|when|where|who|why|show|list|find|did|do|does|is|was|are|were)\b/i
 const aroundName =
-  /^\s*(?:(?:no|nope|sorry|oh|ok|okay|it['’]?s|i mean|i meant|at|on|in|for|from)\b[\s,]*)+|[\s,]*(?:\b(?:please|i meant?|that is)\b)?[\s.?!]*$/gi
+  /^\s*(?:(?:and|or|no|nope|sorry|oh|ok|okay|it['’]?s|i mean|i meant|at|on|in|for|from)\b[\s,]*)+|[\s,]*(?:\b(?:please|i meant?|that is)\b)?[\s.?!]*$/gi
+
+/** Another name that the ledger lacks is asked about as the first one was. */
+function unknownName(reply: string): string | undefined {
+  const words = reply.split(/\s+/)
+  const isName = reply !== '' && words.length <= 3 && !words.some(isReaderWord)
+  return isName && words.every((word) => /^[\p{L}\p{N}'’&.-]+$/u.test(word)) ? reply : undefined
+}
 
 function accountInReply({ question, plan }: Turn): string | undefined {
   // A word alone can be anything; here it can only be an account.

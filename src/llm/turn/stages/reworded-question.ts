@@ -41,7 +41,7 @@ const fixedCosts =
 const withoutCategory =
   /^.*?\b(?:uncategori[sz]ed|without (?:a|any) category|not (?:yet )?categori[sz]ed)\b(?: or (?:under|in|as) other)?/i
 const sinceWhen =
-  /^.*?\b(?:how long|since when) have (?:i|we) been (?:going to|paying (?:for)?|with|using|shopping at|subscribed to|signed up (?:for|to|with)|an? (?:member|customer) (?:of|at)) ?(?:(?:my|our|the) )?(?<thing>[^?.!]+?)(?: (?:now|for))?(?=[\s?.!]*$)/i
+  /^.*?\b(?:how long have (?:i|we) been|when did (?:i|we) (?:start|begin)|since when (?:have (?:i|we)(?: been)?|do (?:i|we)|am i|are we)) (?:going to|go to|pay(?:ing)?(?: for)?|with|us(?:e|ing)|shopping at|subscribed to|signed up (?:for|to|with)|an? (?:member|customer) (?:of|at)) ?(?:(?:my|our|the) )?(?<thing>[^?.!]+?)(?: (?:now|for))?(?=[\s?.!]*$)/i
 const asksMoreNow =
   /\bhow much more (?:does|do|did|is|are) (?:(?:my|our|the) )?(?<thing>.+?) (?:want|cost|charge|take|ask for|asking for|charging)(?: (?:me|us|from me|from us))? this year\b/i
 const thanBefore =
@@ -67,7 +67,7 @@ function plainQuestion(question: string): string | null {
 }
 
 const amountAsked =
-  /^\s*(?:what['’]?s|what is|what was|where was|who was)\s+(?:(?:the|that|this)\s+)?(.*?\d[^\s?!]*)(?:\s+(?:euros?|dollars?|yen|pounds?))?(?:\s+(?:charge|payment|purchase|transaction))?(?=\s|[?.!]|$)(.*)$/i
+  /^\s*(?:what['’]?s|what is|what was|where was|who was)\s+(?:(?:the|that|this)\s+)?(.*?\d[^\s?!]*(?:\s?[€£$¥円])?)(?:\s+(?:euros?|dollars?|yen|pounds?))?(?:\s+(?:charge|payment|purchase|transaction))?(?=\s|[?.!]|$)(.*)$/i
 
 /** "What was the $42.17 at Costco?": the rows of exactly that amount. */
 function rowsOfAmount(question: string, plan: PlanContext): Worksheet | null {

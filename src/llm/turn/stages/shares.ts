@@ -1,4 +1,4 @@
-import { formatAmount, roundMoney } from '../../../budget/money/money-format.ts'
+import { formatAmount, formatPercent, roundMoney, roundPercent } from '../../../budget/money/money-format.ts'
 import { namesInterest } from '../../../budget/names/interest-words.ts'
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
@@ -147,13 +147,13 @@ function tellShare({ turn, text, period }: Asked): Answer | null {
   }
   // What came back elsewhere makes all spending less than this part of it.
   if (of === 'spending' && partTotal > total) return null
-  const percent = Math.round((partTotal / total) * 1000) / 10
+  const percent = roundPercent((partTotal / total) * 100)
   const wholeWords = { income: 'that came in', outflow: 'that went out', spend: 'you spent' }[wholeMetric]
   const verdict = bound ? (percent > bound.percent === bound.isOver ? 'Yes. ' : 'No. ') : ''
   const [partText, wholeText] = [formatAmount(partTotal), `the ${formatAmount(total)} ${wholeWords} ${when}`]
   const sentence = cameIn
-    ? `Of ${wholeText}, ${partText} was ${nameOf(part)}: ${percent}%.`
-    : `${part === all ? 'You spent' : `${nameOf(part)} took`} ${partText} of ${wholeText}: ${percent}%.`
+    ? `Of ${wholeText}, ${partText} was ${nameOf(part)}: ${formatPercent(percent)}.`
+    : `${part === all ? 'You spent' : `${nameOf(part)} took`} ${partText} of ${wholeText}: ${formatPercent(percent)}.`
   const months = claimMonths(dated)
   return {
     path: 'query',
@@ -234,7 +234,7 @@ function tellChange({ turn, text, period }: Asked, question: string): Answer | n
   const changed = roundMoney(total + (isUp ? delta : -delta))
   const direction = isUp ? 'more' : 'less'
   const isMonth = worksheet.period.kind === 'month'
-  const size = percent === undefined ? formatAmount(delta) : `${Math.round(percent * 10) / 10}%`
+  const size = percent === undefined ? formatAmount(delta) : formatPercent(percent)
   const first =
     percent === 100 && !isUp
       ? `Without it, that is ${formatAmount(delta)} less`
@@ -298,7 +298,7 @@ function tellPercent({ turn, text, period }: Asked): Answer | null {
   if (!answer || !result || result.empty) return askForFigure(name, typed, turn)
   const total = Math.abs(result.total)
   const value = roundMoney((total * percent) / 100)
-  const size = `${Math.round(percent * 10) / 10}%`
+  const size = formatPercent(percent)
   const metric = claimMetric(result.query)
   return {
     ...answer,
@@ -363,7 +363,9 @@ function again(question: string, thing: string) {
 }
 
 const opening =
-  /^\s*(?:(?:and|but|ok|okay|so|then|now|what about|how about|what if it(?:['’]s| is| was)?|or|for|by|on)\b[\s,]*)+/i
+  /^\s*(?:(?:and|but|ok|okay|so|then|now|what about|how about|(?:the )?same(?: thing)?|what if it(?:['’]s| is| was)?|or|for|by|on)\b[\s,]*)+/i
+
+const sameFigure = /^(?:how (?:much|many)(?: percent)?|what)(?: (?:was|is|were|are))?(?: (?:it|that))?\b\s*/i
 
 /** "And groceries?", "and in May?", "and by 30%?" behind such an answer. */
 function sameOfAnother(turn: Turn): Answer | null {
@@ -372,7 +374,10 @@ function sameOfAnother(turn: Turn): Answer | null {
   if (!before || !last.query) return null
   const text = question.replace(/[\s?.!]+$/, '')
   if (readShareQuestion(text) || readSupposedChange(text) || readPercentOfFigure(text)) return null
-  const rest = text.replace(opening, '').replace(/\s+(?:then|too|instead)$/i, '')
+  const rest = text
+    .replace(opening, '')
+    .replace(sameFigure, '')
+    .replace(/\s+(?:then|too|instead)$/i, '')
   if (rest === '' || rest.split(/\s+/).length > 5) return null
   const { period } = last.query
   const told = percentIn(before.question)

@@ -1,12 +1,23 @@
 import { words } from '../../reader/wording.ts'
-import type { EditRule } from './rule.ts'
+import { whatPlanWentTo } from './plans.ts'
+import { type EditRule, groupWord } from './rule.ts'
 
 export const explanations: readonly EditRule[] = [
   {
+    // "66 € over the plan on Shopping", "why so much?"
     says: words(
-      'why|how come|how so',
+      '(why|how come|how so) (was|is|were|are|am|did)? (it|that|this|i|we)? (go|so|that)? (far|much)? (more|higher|high|much|little|less|expensive|over)?',
+    ),
+    edits: (followUp) => (followUp.told.query.metric === 'remaining' ? whatPlanWentTo(followUp) : null),
+  },
+  {
+    says: words(
+      '(why|how come|how so) (was|is|were|are)? (it|that|this)? (so|that)? (much)? (less|more|higher|lower|high|low|much|expensive|cheap|up|down)?',
       'what (made|makes|caused|drove|is behind|was behind|explains) (the|that|this|it)? (difference|change|jump|increase|rise|drop)?',
-      'what (has|had)? changed',
+      'what (has|had)? changed (the)? (most)?',
+      // After a comparison the largest changes come first.
+      `(which|what) (${groupWord}) (has|had|have)? (changed|rose|risen|grew|grown|fell|fallen|dropped|increased|decreased|(went|gone) (up|down)) (the)? (most|more|least)?`,
+      `(which|what) (${groupWord}) (accounts?|account|is|are|was|were) (for|behind|responsible for) (that|this|the) (difference|change|jump|increase|rise|drop)?`,
       'explain|source|reasoning',
       '(show|tell) (me)? (your|the) (workings?|maths?|calculations?|steps|reasoning)|workings?',
       "how(['’]d| did| do| does| was| is| were| are) (you|that|it|this|those|they) (get|got|work out|worked out|calculate|calculated|compute|computed|come up with|arrive at|reach|figure|figured|know|made up) (out)?",

@@ -1,7 +1,15 @@
-import { isMoneyIn, isPlan, isState, withoutComparison } from '../../../budget/query/worksheet.ts'
+import {
+  isMoneyIn,
+  isPlan,
+  isState,
+  type Worksheet,
+  withoutComparison,
+} from '../../../budget/query/worksheet.ts'
+import { moneyIn } from '../../reader/metric-wordings.ts'
 import { words } from '../../reader/wording.ts'
 import type { WorksheetEdit } from '../edits.ts'
 import { type FollowUp, hasEdit } from '../follow-up.ts'
+import { withoutExactAmount } from '../whole-list.ts'
 import { type EditRule, rowWord } from './rule.ts'
 
 const allTime: WorksheetEdit = { op: 'period', period: { kind: 'all' } }
@@ -44,7 +52,10 @@ export const counts: readonly EditRule[] = [
       const { told } = followUp
       const { row } = groups!
       const isByMonth = monthly.test(followUp.text) || (row === undefined && told.query.groupBy === 'month')
-      const grain = row ? 'transaction' : isByMonth ? 'month' : undefined
+      // Behind a number of purchases it is what one of them comes to.
+      const isOfRows =
+        row !== undefined || (!isByMonth && (told.query.metric === 'count' || told.query.asCount))
+      const grain = isOfRows ? 'transaction' : isByMonth ? 'month' : undefined
       return [
         ...(isHabit(followUp, said) ? [allTime] : []),
         { op: 'aggregate', aggregate: 'average', ...(grain && { grain }) },
@@ -56,9 +67,10 @@ export const counts: readonly EditRule[] = [
 /** All money that came in, went out or was kept, in the time of the last answer. */
 function allMoney({ told }: FollowUp, metric: 'income' | 'outflow' | 'net'): WorksheetEdit[] {
   const { query, earlier } = told
-  const dated = [query, ...earlier].find(
-    ({ period, metric }) => period.kind !== 'all' && metric !== 'balance',
-  )
+  // "At Costco" means all time by itself; all that was spent is told for all time only where that was asked for.
+  const isOfTime = (each: Worksheet) =>
+    each.metric !== 'balance' && (each.period.kind !== 'all' || each.scope.kind === 'all')
+  const dated = [query, ...earlier].find(isOfTime)
   const groupBy = query.groupBy === 'month' && query.aggregate === 'total' ? 'month' : 'none'
   return [
     {
@@ -82,7 +94,11 @@ const fromThem = words('they|them|he|she|there|from (it|that)')
 /** Read before names: "income" is a category too, and none is meant. */
 export const flows: readonly EditRule[] = [
   {
-    says: words('(my)? income|money in|(came|come|comes|coming) in|earn|earned|earnings|made|make|making'),
+    says: words('who (has|have)? (paid|pays|sent|sends|gave|gives) (me|us)'),
+    edits: (followUp) => [...allMoney(followUp, 'income'), { op: 'group', groupBy: 'merchant' }],
+  },
+  {
+    says: words(`(my)? income|${moneyIn}|(came|come|comes|coming) in|earn|earned|earnings|made|make|making`),
     edits: (followUp) =>
       fromThem.test(followUp.text) ? [{ op: 'metric', metric: 'income' }] : allMoney(followUp, 'income'),
   },
@@ -94,7 +110,7 @@ export const flows: readonly EditRule[] = [
   },
   {
     says: words(
-      'keep|kept|save|saved|saving|have left|end up with|put aside|left over|cash flow|(?<left>left)',
+      'net|keep|kept|save|saved|saving|have left|end up with|put aside|left over|cash flow|(?<left>left)',
     ),
     edits: (followUp, { groups }) => {
       const { query } = followUp.told
@@ -111,24 +127,36 @@ function asSum({ told: { query }, edits }: FollowUp): WorksheetEdit[] {
   if (isState(query)) return [{ op: 'metric', metric: 'spend' }]
   const isOther = edits.some(({ op }) => op === 'scope' || op === 'period')
   if (!isOther) return [{ op: 'aggregate', aggregate: 'total' }]
-  const { pick, ranked, rank, latest, asCount, share, sortAsc, newMerchants, ...rest } =
-    withoutComparison(query)
+  return [wholeSum(query)]
+}
+
+function wholeSum(query: Worksheet): WorksheetEdit {
+  const { pick, ranked, rank, latest, asCount, share, sortAsc, newMerchants, ...rest } = withoutComparison(
+    withoutExactAmount(query) ?? query,
+  )
   const metric = query.metric === 'count' ? 'spend' : query.metric
-  return [
-    {
-      op: 'delta',
-      query: { ...rest, metric, groupBy: 'none', aggregate: 'total', sort: 'amount', limit: 8 },
-    },
-  ]
+  return {
+    op: 'delta',
+    query: { ...rest, metric, groupBy: 'none', aggregate: 'total', sort: 'amount', limit: 8 },
+  }
 }
 
 const spending: WorksheetEdit = { op: 'metric', metric: 'spend' }
 
 function isOtherWay({ told: { query } }: FollowUp): boolean {
-  return isMoneyIn(query) || query.metric === 'net' || query.metric === 'outflow'
+  return query.rows === 'refunds' || isMoneyIn(query) || query.metric === 'net' || query.metric === 'outflow'
 }
 
 export const measures: readonly EditRule[] = [
+  {
+    // Behind what is owed: paid off, and not bought with the card.
+    says: words(
+      '(pay|paid|paying|payments?) (on|off|towards?|to)( (it|them|that|those|these|this))?',
+      '(pay|paid|paying) (it|them|that|those) (off|down)',
+    ),
+    edits: ({ told: { query } }) =>
+      query.metric === 'balance' ? [{ op: 'kind', kind: 'card payments' }] : null,
+  },
   {
     says: words('(as|in)? (an?)? (percent|percentage|%)'),
     edits: ({ told }) =>
@@ -147,10 +175,15 @@ export const measures: readonly EditRule[] = [
       'total|totals|sum|in all|all in all|altogether|overall',
       '(add|adds) (them|those|it|these|that|all)? up (to)?',
     ),
-    edits: asSum,
+    // Of a single row that was told, "in total" means all that it is one of.
+    edits: (followUp) =>
+      followUp.told.query.pick?.count === 1 ? [wholeSum(followUp.told.query)] : asSum(followUp),
   },
   {
-    says: words('how much|cost|costs', 'what (is|was|were) (it|that|this|they|those)'),
+    says: words(
+      'how much|cost|costs|in (money|dollars|euros|yen)|^ *(the)? (money|amount|sum) *$',
+      'what (is|was|were) (it|that|this|they|those)',
+    ),
     edits: (followUp) => {
       const { query } = followUp.told
       if (isOtherWay(followUp) && /cost/.test(followUp.text)) return [spending]

@@ -31,11 +31,35 @@ function ofPlan({ told: { query }, edits }: FollowUp, metric: 'planned' | 'remai
   return [{ op: 'delta', query: plan } as const]
 }
 
+/** The lines where a plan was passed; for these, or a single one, what was spent in the shops. */
+export function whatPlanWentTo(followUp: FollowUp) {
+  const { onlyOver, ...query } = followUp.told.query
+  const answer = followUp.runQuery(followUp.told.query)
+  const { total, rows } = answer.error === undefined ? answer.result : { total: 0, rows: [] }
+  const isWhole = query.scope.kind === 'all' && !onlyOver
+  if (isWhole && total < 0) return ofPlan(followUp, 'remaining', true)
+  const ofLines = onlyOver && {
+    among: { kind: 'category' as const, names: rows.map(({ label }) => label) },
+  }
+  const spent: Worksheet = {
+    ...{ ...query, ...ofLines },
+    ...{ metric: 'spend', groupBy: isWhole ? 'category' : 'merchant' },
+  }
+  return [{ op: 'delta', query: spent } as const]
+}
+
 export const plans: readonly EditRule[] = [
   {
     // "Where?" behind "You were over your plan"
     says: words('where|on what|(which|what) (ones?|categories|category|lines?)|in (which|what)'),
     edits: (followUp) => (isPlan(followUp.told.query) ? ofPlan(followUp, 'remaining', true) : null),
+  },
+  {
+    // "Is that more than my budget?"
+    says: words(
+      '(more|less|over|under|above|below|within|inside) (than)? (my|the|its|our)? (budget|plan|target|limit)',
+    ),
+    edits: (followUp) => ofPlan(followUp, 'remaining'),
   },
   {
     says: words(

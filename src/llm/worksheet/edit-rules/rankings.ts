@@ -83,8 +83,8 @@ export const rankings: readonly EditRule[] = [
     says: words(
       `(the)? ${count} (more|after (that|this|it|those|them))`,
       `(the)? (?<kind>next|previous) ${count}? ${thing}?`,
-      '(the)? (one|time|ones) (?<kind>before|after) (that|this|it)?',
-      '(?<rest>more|the rest|the others)',
+      '(the)? (?<!last )(one|time|ones) (?<kind>before|after) (that|this|it)?',
+      '(?<rest>(some|any)? more|the rest|the others)(?= *$)',
     ),
     edits: ({ told }, { groups }) => {
       const { many, kind: said = 'next', rest } = groups!
@@ -146,8 +146,11 @@ export const rankings: readonly EditRule[] = [
       const isOfRows =
         of !== undefined && (dimensionOf(of) ?? 'transaction') === 'transaction' && of !== 'one'
       const found = ranking(end, told.query, 1, isOfRows ? 'transaction' : of)
-      // A plan and a balance have no purchases.
-      return isOfRows && isState(told.query) ? [{ op: 'metric', metric: 'spend' }, found] : [found]
+      // A plan and a balance have no purchases, and a refund is none.
+      const isPurchase =
+        isOfRows &&
+        (isState(told.query) || (told.query.rows !== undefined && /thing|purchase|buy|item|expense/.test(of)))
+      return isPurchase ? [{ op: 'metric', metric: 'spend' }, found] : [found]
     },
   },
 ]

@@ -7,6 +7,7 @@ import {
   withAllRows,
   withoutComparison,
 } from '../../../budget/query/worksheet.ts'
+import { noGroupsByDay } from '../../reader/period.ts'
 import { words } from '../../reader/wording.ts'
 import type { WorksheetEdit } from '../edits.ts'
 import { type FollowUp, hasEdit } from '../follow-up.ts'
@@ -30,9 +31,8 @@ export const accountGroups: readonly EditRule[] = [
 ]
 
 /** The newest rows of what was told, or the oldest. */
-export function newestRows({ told, edits }: FollowUp, count: number, isFirst = false): Worksheet {
-  const before = edits.findLast(({ op }) => op === 'delta')
-  const query = before?.op === 'delta' ? before.query : told.query
+export function newestRows(followUp: FollowUp, count: number, isFirst = false, start = 0): Worksheet {
+  const query = atTheSameShop(followUp)
   return {
     ...withAllRows(withoutComparison(query)),
     ...{
@@ -40,9 +40,20 @@ export function newestRows({ told, edits }: FollowUp, count: number, isFirst = f
       asCount: undefined,
       latest: undefined,
     },
-    ...{ groupBy: 'transaction', sort: 'date', sortAsc: isFirst || undefined, pick: { start: 0, count } },
+    ...{ groupBy: 'transaction', sort: 'date', sortAsc: isFirst || undefined, pick: { start, count } },
   }
 }
+
+/** "When did I last pay it?" behind the biggest purchase asks about its shop. */
+function atTheSameShop({ text, told: { query }, runQuery }: FollowUp): Worksheet {
+  if (!isOneRow(query) || query.scope.kind === 'merchant' || !pointing.test(text)) return query
+  const answer = runQuery(query)
+  const label = answer.error === undefined ? answer.result.rows[0]?.label : undefined
+  const name = /^\d{4}-\d\d-\d\d (.+)$/.exec(label ?? '')?.[1]
+  return name ? { ...query, scope: { kind: 'merchant', name, members: [name] } } : query
+}
+
+const pointing = words('it|that|this|them|they')
 
 const allTime: WorksheetEdit = { op: 'period', period: { kind: 'all' } }
 
@@ -61,17 +72,34 @@ export const insideMonth: readonly EditRule[] = [
 
 export const newest: readonly EditRule[] = [
   {
+    says: words(
+      'since when',
+      'how long (have|has) (i|we|it|that)( been)?',
+      'when did (i|we|it|that) (start|begin)',
+    ),
+    edits: (followUp) => {
+      const { compare, among } = followUp.told.query
+      // Behind a difference it asks since when it is so much more.
+      const isOfChange = compare !== 'none' || among?.kind === 'month'
+      return isOfChange ? null : [allTime, { op: 'delta', query: newestRows(followUp, 1, true) }]
+    },
+  },
+  {
     // "When did they last charge me", "the most recent one"
     says: words(
-      `(?<end>last|latest|most recent|newest|first|oldest|earliest) (time|visit|${rowWord})`,
-      'when\\b.*?\\b(?<end>last|latest|first)',
+      `(?<end>last|latest|most recent|newest|first|oldest|earliest) (time|visit|${rowWord}) (?<before>before (that|this|it)?)?`,
+      'when\\b.*?\\b(?<end>last|latest|first) (?<before>before (that|this|it)?)?',
       '(?<end>last|latest|newest|most recent)$',
     ),
     edits: (followUp, { 0: said, groups }) => {
-      const isFirst = /first|oldest|earliest/.test(groups!.end)
+      const { end, before } = groups!
+      const isFirst = /first|oldest|earliest/.test(end)
       // "When was the last time" looks at all time.
       const isEver = /\b(?:when|time)\b/.test(said) && !hasEdit(followUp, 'period')
-      return [...(isEver ? [allTime] : []), { op: 'delta', query: newestRows(followUp, 1, isFirst) }]
+      return [
+        ...(isEver ? [allTime] : []),
+        { op: 'delta', query: newestRows(followUp, 1, isFirst, before ? 1 : 0) },
+      ]
     },
   },
 ]
@@ -89,13 +117,14 @@ export const groupings: readonly EditRule[] = [
     says: words(
       'on what|what on|what for|for what',
       'what (did|do|have) (i|we) (spend|spent|pay|paid|buy) (it|that|this|them)? (on|for)',
-      'what (was|were|is) (it|that|this|they) (for|on)|(what|where) did (it|that) (all)? go (to)?',
+      'what (was|were|is) (it|that|this|they) (for|on)|what did (it|that) (all)? go (to|for|on)',
     ),
     edits: ({ told: { query } }) => [{ op: 'group', groupBy: groupWithin(query) }],
   },
   {
     says: words(`${parted} ${by} ${shops}`, '(from|at|to|by)? (who|whom|where) (from|to|at)?'),
-    edits: () => [{ op: 'group', groupBy: 'merchant' }],
+    edits: ({ told: { query } }) =>
+      isOneRow(query) ? [{ op: 'measure', metric: 'money' }] : [{ op: 'group', groupBy: 'merchant' }],
   },
   {
     says: words(
@@ -111,9 +140,18 @@ export const groupings: readonly EditRule[] = [
   },
 ]
 
+/** Whether the last answer told a single purchase, with its shop and its day. */
+function isOneRow({ groupBy, latest, pick, aggregate }: Worksheet): boolean {
+  return (
+    groupBy === 'transaction' &&
+    (aggregate === 'max' || aggregate === 'min' || latest === true || pick?.count === 1)
+  )
+}
+
 /** The next finer parts of a figure: categories, then merchants, then rows. */
-function groupWithin({ scope, category, groupBy }: Worksheet): Exclude<Grouping, 'none'> {
-  if (scope.kind === 'merchant' || groupBy === 'merchant') return 'transaction'
+function groupWithin({ scope, category, groupBy, rows }: Worksheet): Exclude<Grouping, 'none'> {
+  if (scope.kind === 'merchant' || (groupBy === 'merchant' && scope.kind === 'category')) return 'transaction'
+  if (rows !== undefined) return 'merchant'
   const name = scope.kind === 'category' ? scope.name : category
   return name === undefined || isTaxonomyParent(name) ? 'category' : 'merchant'
 }
@@ -128,13 +166,22 @@ function wasEmpty({ told, runQuery }: FollowUp): boolean {
 
 export const rows: readonly EditRule[] = [
   {
+    // "By day", "list them for each week", but not "how much a day?"
+    says: words(
+      '(by|into) (days?|weeks?|weekdays?|hours?)|(day|week) by (day|week)',
+      '(split|break|broken|group|grouped|sorted|list|show) (it|that|this|them|those)? (down|up|out)? (for)? (per|each|every|in|a) (day|week|weekday|hour)s?',
+      '(split|break|broken|group|grouped|sorted|list|show) (it|that|this|them|those)? (daily|weekly|hourly)',
+    ),
+    edits: () => inTimeOrder,
+    lead: `${noGroupsByDay} Here are the transactions in date order, so the days are there to read. `,
+  },
+  {
     says: words('when', '(on)? (which|what) (days?|dates?)'),
     // "When did I buy those?" behind a month without any.
     edits: (followUp) => {
       const { query } = followUp.told
       // One purchase is told with its day.
-      if (isExtreme(query) || query.latest || query.pick?.count === 1)
-        return [{ op: 'measure', metric: 'money' }]
+      if (isOneRow(query)) return [{ op: 'measure', metric: 'money' }]
       return wasEmpty(followUp) ? [allTime, ...inTimeOrder] : inTimeOrder
     },
   },
@@ -147,11 +194,22 @@ export const rows: readonly EditRule[] = [
       'what exactly|which exactly',
       'what (were|are) (they|those|these)',
       "(what|whats|what's) (was|is)? in (it|there|that)",
-      'what (was|is) (it|that)(?= *$)',
+      'what (was|is) (all)? (it|that|this)(?= *$)',
       'what (all)? did (i|we) (buy|get|order)',
     ),
     // "What was it in March?" asks for the same figure.
-    edits: (followUp, { 0: said }) =>
-      /^what (?:was|is) (?:it|that)/.test(said) && followUp.edits.length > 0 ? [] : [{ op: 'rows' }],
+    edits: (followUp, { 0: said }) => {
+      if (/^what (?:was|is) (?:it|that)/.test(said) && followUp.edits.length > 0) return []
+      // "List them all" behind the biggest one.
+      const { query } = followUp.told
+      const isWhole = /\b(?:all|every|each)\b/.test(followUp.text) && isExtreme(query)
+      // "Purchases over $50" behind fees are no fees.
+      const isOther = query.rows !== undefined && /\b(?:purchases|expenses|buys)\b/.test(said)
+      return [
+        ...(isOther ? [{ op: 'metric', metric: 'spend' } as const] : []),
+        ...(isWhole ? [{ op: 'aggregate', aggregate: 'total' } as const] : []),
+        { op: 'rows' },
+      ]
+    },
   },
 ]

@@ -1,0 +1,51 @@
+import {
+  addDays,
+  addMonths,
+  daysBetween,
+  daysInMonth,
+  monthEnd,
+  monthOf,
+  sameDayIn,
+} from '../../bridge/days.ts'
+import { chargeDates, nextAmount, pricedCharges } from '../figures/charge-prices.ts'
+import { flowRows } from '../figures/ledger-rows.ts'
+import { outlook } from '../figures/outlook.ts'
+import { activeCharges, detectRecurring } from '../figures/recurring.ts'
+import { sum } from '../figures/spending.ts'
+import { keptForLedger } from '../ledger/kept-answers.ts'
+import { roundToUnit } from '../money/money-format.ts'
+import { isSalary } from './rows-of-kind.ts'
+
+/** What bills and everyday spending are likely to take from today through a day of this month or the next. */
+export function likelyNeeded(today: string, until: string): number {
+  const bills = pricedCharges(today).map(
+    (charge) => chargeDates(charge, today, until).length * nextAmount(charge),
+  )
+  return roundToUnit(sum(bills) + everydaySpending(today, until))
+}
+
+function everydaySpending(today: string, until: string): number {
+  const { rest, coming } = outlook()
+  const end = monthEnd(monthOf(today))
+  if (until <= end)
+    return today === end ? 0 : (rest.flex * daysBetween(today, until)) / daysBetween(today, end)
+  const next = monthOf(until)
+  return rest.flex + (coming(next).flex * daysBetween(end, until)) / daysInMonth(next)
+}
+
+/** The salary that comes next, where one comes on a schedule. */
+export type NextPay = { payer: string; date: string; lastDate: string; lastAmount: number }
+
+const daysOfPay = 200
+
+export const nextPay = keptForLedger((today: string): NextPay | null => {
+  const salaries = flowRows(addDays(today, -daysOfPay), today).filter(isSalary)
+  const [largest] = activeCharges(detectRecurring(salaries), today)
+  if (!largest) return null
+  const { merchant, cadence, periodDays, lastDate, lastAmount } = largest
+  const date =
+    cadence === 'Monthly'
+      ? sameDayIn(addMonths(monthOf(lastDate), 1), lastDate)
+      : addDays(lastDate, periodDays)
+  return { payer: merchant, date: date < today ? today : date, lastDate, lastAmount }
+})

@@ -1,0 +1,68 @@
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { withoutRemarks } from './remarks.ts'
+import { isAboutEverything, readScope } from './scope.ts'
+import { timeNames } from './time-names.ts'
+import { words } from './wording.ts'
+
+/** A message without what people say around a question: greetings, remarks, politeness, and what they took back at once. */
+export function plainMessage(text: string, plan: PlanContext): string {
+  const asked = withoutStatement(withoutRemarks(text), plan)
+  const plain = asked
+    .replace(frame, '')
+    .replace(request, '')
+    .replace(closing, '$1')
+    .replace(netOfRefunds, ' ')
+  return withoutTakenBack(plain, plan)
+}
+
+/** "Could you tell me how much …", "I was wondering what …" */
+const frame =
+  /^\s*(?:(?:(?:can|could|would|will) you (?:please )?(?:tell me|let me know|say|happen to know)|do you (?:happen to )?know|i(?:['’]m| am| was)? (?:just )?(?:wondering|curious)|i(?:['’]d| would) (?:like|love) to know|i want to know|tell me|please)[\s,]+(?:if |whether )?)+(?=(?:how|what|where|when|which|who|why|did|do|is|are|was|were|if)\b)/i
+const request =
+  /^\s*(?:(?:can|could|would) you |please )+(?:look up|check|find out) (?=(?:how|what|where|when|which|who|my|the)\b)/i
+const closing = /[\s,]+(?:pls|plz|please|thx|thanks|thank you)([\s?.!]*)$/i
+const refunds = '(?:(?:the|any|all|my) )*refunds'
+const takenOff = '(?:taken off|taken out|deducted|subtracted|removed)'
+const after = '(?:after|net of|minus|(?<!\\b(?:get|got|have|had|received?|there)\\s+)less)'
+/** "Spending in May after refunds": it is always told so. "Did I get less refunds?" counts them. */
+const netOfRefunds = new RegExp(
+  `^\\s*${after} ${refunds},\\s*(?=how|what|which)|` +
+    `(?<=\\S)(?:\\s+${after} ${refunds}|\\s+with ${refunds} ${takenOff}|,\\s+${refunds} ${takenOff})` +
+    '(?=[\\s?.!]*$|,| (?:in|on|at|for|from|by|this|last|during|since)\\b)',
+  'i',
+)
+
+/** "That is two visits. What was the average?" asks what its last sentence asks, where the first one names nothing. */
+function withoutStatement(text: string, plan: PlanContext): string {
+  const [, first, rest] = /^([^?.!]*[\p{L}\p{N})][.!]+)\s+(\S.*)$/su.exec(text) ?? []
+  if (first === undefined || !asks.test(rest) || says.test(first) || !judges.test(first)) return text
+  const lower = first.toLowerCase()
+  const isAboutNothing =
+    isAboutEverything(readScope(lower, plan, first)) && timeNames(lower, plan).length === 0
+  return isAboutNothing ? withoutStatement(rest, plan) : text
+}
+
+const asks =
+  /^(?:and|or|but|so|what|how|which|where|when|who|why|did|do|does|is|are|was|were|show|list|by|only|without)\b/i
+/** What a sentence says of an answer, or of itself: nothing that changes what is asked. */
+const judges = words(
+  "that's|thats|that is|that was|it's|it is|it was|this is|ok|okay|nice|good|great|lovely|fine|cool|bad|wow|omg|lol|oh|ah|hm+|ugh|yay",
+  'a lot|much|little|less|more|expensive|cheap|high|low|thought|expected|surprised|surprising|wonder|see|understand',
+)
+const says = words(
+  'not|meant|mean|no|only|just|without|except|instead|back|how|what|which|when|where|who|add|drop|leave|count|counts|half|third|share|paid|split|plus|minus|over|under|until|since|before|after',
+)
+
+/** "In May, no wait, in April" asks about April. */
+function withoutTakenBack(text: string, plan: PlanContext): string {
+  const times = timeNames(text.toLowerCase(), plan)
+  const at = times.findIndex(({ end }, index) => {
+    const next = times[index + 1]
+    return next !== undefined && takenBack.test(text.slice(end, next.start))
+  })
+  if (at < 0) return text
+  return withoutTakenBack(text.slice(0, times[at].start) + text.slice(times[at + 1].start), plan)
+}
+
+const takenBack =
+  /^[\s,.–-]*(?:no|nope|wait|sorry|oops|actually|i mean|i meant|or rather|make that)(?:[\s,.–-]+(?:no|wait|sorry|actually|i mean|i meant|or rather|make that))*[\s,.–-]+(?:(?:in|for|during|on|from)\s+)?$/i

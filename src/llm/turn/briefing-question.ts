@@ -1,0 +1,162 @@
+import { monthOf } from '../../bridge/days.ts'
+import type { PricedCharge } from '../../budget/figures/charge-prices.ts'
+import { taxonomyParentOf } from '../../budget/names/taxonomy.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { findCategories } from '../reader/category-names.ts'
+import { normalizeDateWords } from '../reader/date-words.ts'
+import { type MonthSubject, readMonthSubject } from '../reader/month-questions.ts'
+import { isPlainWord, nameWords, plainKey } from '../reader/name-forms.ts'
+import { namedMerchants } from '../reader/named-things.ts'
+import { blank } from '../reader/text-spans.ts'
+import { type TimeName, timeNames } from '../reader/time-names.ts'
+import { firstDay } from '../reader/time-spans.ts'
+import { words } from '../reader/wording.ts'
+import type { Turn } from './turn.ts'
+
+/** What a question says, and the times and charges that it names. */
+export type BriefingQuestion = {
+  subject: MonthSubject
+  text: string
+  times: readonly TimeName[]
+  /** The merchants or the categories that are meant; null where none is named. */
+  named: Named | null
+}
+
+type Named = { shops: readonly string[]; charges: readonly PricedCharge[] }
+
+/** "Drop entertainment" asks for no price that dropped. */
+const leavesOut = /^\s*(?:(?:and|so|but|ok|okay|then)[\s,]+)*(?:drop|cut|skip|remove|exclude|leave|take)\b/
+
+const ofCharges: ReadonlySet<MonthSubject> = new Set(['doubled', 'prices', 'coming'])
+const pointing = words('it|its|they|their|them|those|these|that|any of (them|those|these)')
+
+/** A question about a month as a whole, or about what repeats; null for any other. */
+export function readBriefingQuestion(turn: Turn): BriefingQuestion | null {
+  const { said, context, last } = turn
+  const text = normalizeDateWords(said.toLowerCase().replace(/[’‘]/g, "'"))
+  if (last?.query && leavesOut.test(text)) return null
+  const times = timeNames(text, turn.plan)
+  const withoutTime = without(text, times)
+  const found = namedIn(withoutTime, turn)
+  const rest = found?.rest ?? withoutTime
+  const told = !found && pointing.test(rest) ? chargesTold(turn, rest) : null
+  const subject = readMonthSubject(rest, {
+    namesCharge: found !== null || told !== null,
+    hasTime: times.length > 0,
+    // "Next week", but not "in July", which mostly is the last one.
+    isAhead: timeNames(text, fromToday(turn)).some((time) => firstDay(time) > context.todayIso),
+  })
+  if (!subject || (subject === 'going' && isOfOther(turn) && howWas.test(rest))) return null
+  if (!ofCharges.has(subject)) return found ? null : { subject, text, times, named: null }
+  if (!found && !told && pointsAtCharge.test(rest)) return null
+  const named = found ?? (told && { shops: told.map(({ merchant }) => merchant), charges: told })
+  // What does not repeat has no price and no date to come.
+  if (named?.charges.length === 0 && subject !== 'doubled') return null
+  return { subject, text, times: subject === 'coming' ? timesAhead(turn, text) : times, named }
+}
+
+function isOfOther({ last }: Turn): boolean {
+  return last?.query !== undefined && !last.told
+}
+
+/** "And how was March?" behind an answer on coffee is about coffee. */
+const howWas = /^\W*(?:(?:and|so|but|ok|okay|then)\W+)*how (?:was|is|were|are)\W*$/
+
+const pointsAtCharge = words(
+  '(did|does|do|is|are|has|have|was|were|will) (it|they|those|these|that)|of (them|those|these)',
+)
+
+function without(text: string, times: readonly TimeName[]): string {
+  return withoutPlaces(
+    text,
+    times.map(({ start, end }) => ({ at: start, end })),
+  )
+}
+
+/** The times of a text that looks ahead from today, whichever month is on screen: "in July" is the next one. */
+function timesAhead(turn: Turn, text: string): TimeName[] {
+  return timeNames(`${lookingAhead}${text}`, fromToday(turn)).map((name) => {
+    return { ...name, start: name.start - lookingAhead.length, end: name.end - lookingAhead.length }
+  })
+}
+
+function fromToday({ plan, context }: Turn): PlanContext {
+  return { ...plan, screenMonth: monthOf(context.todayIso) }
+}
+
+const lookingAhead = 'will be '
+
+/** The merchants and categories that a text names, and what it says beside them. */
+function namedIn(text: string, turn: Turn): (Named & { rest: string }) | null {
+  const { plan, context, said } = turn
+  const typed = said.length === text.length ? said : text
+  const merchants = namedMerchants({ text, typed, context: plan })
+  if (merchants.length > 0) {
+    const shops = new Set(merchants.flatMap(({ merchants }) => merchants.map(({ display }) => display)))
+    const charges = context.pricedCharges().filter(({ merchant }) => shops.has(merchant))
+    const places = merchants.map(({ words }) => ({ at: words[0].at, end: words.at(-1)!.end }))
+    return { shops: [...shops], charges, rest: withoutPlaces(text, places) }
+  }
+  const categories = findCategories(text, plan)
+  if (categories.length === 0) return namedShortly(text, turn)
+  const filed = categories.map(({ category }) => chargesIn(category, turn))
+  // "Is rent higher than groceries?" is about two sums.
+  const charges = filed.every((each) => each.length > 0) ? [...new Set(filed.flat())] : []
+  return { shops: charges.map(({ merchant }) => merchant), charges, rest: withoutPlaces(text, categories) }
+}
+
+function chargesIn(name: string, { context }: Turn): PricedCharge[] {
+  return context.pricedCharges().filter(({ category }) => {
+    return category !== null && [category, taxonomyParentOf(category)].includes(name)
+  })
+}
+
+/** "Oxbow" for Oxbow Auto: who is charged by one of that name each month means no other. */
+function namedShortly(text: string, { context }: Turn): (Named & { rest: string }) | null {
+  const spoken = nameWords(text)
+  const found = context.pricedCharges().flatMap((charge) => {
+    const [first] = plainKey(charge.merchant).split(' ')
+    const place = first.length > 3 && !isPlainWord(first) && spoken.find(({ word }) => word === first)
+    return place ? [{ charge, place }] : []
+  })
+  if (found.length === 0) return null
+  return {
+    shops: found.map(({ charge }) => charge.merchant),
+    charges: found.map(({ charge }) => charge),
+    rest: withoutPlaces(
+      text,
+      found.map(({ place }) => place),
+    ),
+  }
+}
+
+function withoutPlaces(text: string, places: readonly { at: number; end: number }[]): string {
+  return places.reduce((rest, { at, end }) => blank(rest, { at, end }), text)
+}
+
+/** The repeating charges of the last answer. "Any of them" means the list behind the one that was picked from it. */
+function chargesTold({ last, context }: Turn, text: string): readonly PricedCharge[] | null {
+  const all = context.pricedCharges()
+  if (last?.query?.metric === 'recurring' && last.query.ranked && several.test(text)) return all
+  const names =
+    last?.told?.names ?? (last?.query?.metric === 'recurring' ? last.entities?.merchants : undefined)
+  const charges = all.filter(({ merchant }) => names?.includes(merchant))
+  return charges.length > 0 ? charges : null
+}
+
+const several = words('they|them|those|these')
+
+const opener = /^\W*(?:(?:and|so|ok|okay|but|what about|how about|what of|in|for|then)\s+)+/
+const besideNames = /\b(?:and|so|ok|okay|but|what|how|about|of|in|for|then|the|my|our|during|on)\b/g
+
+/** "And in April?", "and Spotify?": the subject that was told, of another month or another charge. */
+export function readSameOfOther(turn: Turn, subject: MonthSubject): BriefingQuestion | null {
+  const text = normalizeDateWords(turn.said.toLowerCase())
+  if (!opener.test(text)) return null
+  const times = subject === 'coming' ? timesAhead(turn, text) : timeNames(text, turn.plan)
+  const withoutTime = without(text, times)
+  const named = ofCharges.has(subject) ? namedIn(withoutTime, turn) : null
+  const isOther = named ? named.charges.length > 0 : times.length > 0
+  if (!isOther || /[\p{L}\p{N}]/u.test((named?.rest ?? withoutTime).replace(besideNames, ' '))) return null
+  return { subject, text, times, named }
+}

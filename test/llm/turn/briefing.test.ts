@@ -1,0 +1,109 @@
+import { match } from 'node:assert/strict'
+import { test } from 'node:test'
+import { storeRow } from '../../budget/figures/stored-rows.ts'
+import { openHousehold } from '../../budget/query/household.ts'
+import { converse } from './conversation.ts'
+
+openHousehold()
+const charge = (date: string, merchant: string, amount: number, category: string) =>
+  storeRow({ date, merchant, name: merchant.toUpperCase(), amount: -amount, category, type: 'expense' })
+for (const [at, month] of ['01', '02', '03', '04', '05'].entries()) {
+  charge(`2026-${month}-08`, 'Lantern TV', at < 3 ? 12 : 14, 'Streaming')
+  charge(`2026-${month}-19`, 'Bright Power', [61, 48, 70.2, 55, 49.5][at], 'Gas & Electric')
+}
+charge('2026-04-09', 'Blue Harbor Grill', 46.8, 'Restaurants & Bars')
+charge('2026-04-10', 'Blue Harbor Grill', 46.8, 'Restaurants & Bars')
+
+/** Conversations with what each answer begins with or holds, today being May 20, 2026. */
+const conversations: readonly (readonly [question: string, answer: RegExp])[][] = [
+  [
+    [
+      'Which subscriptions went up?',
+      /^One of your 4 .* Lantern TV went up on April 8, 2026, from \$12 to \$14 a month\. Bright Power is another amount each time/,
+    ],
+    ['since when?', /^Lantern TV has been \$14 a month since April 8, 2026\.$/],
+    ['how much were they before?', /^Lantern TV was \$12 before/],
+    ['and Streamly?', /^Streamly has not changed: it has been \$15\.49 a month/],
+  ],
+  [
+    ['what subscriptions do I have', /recurring charges/],
+    ['did any of them go up?', /Lantern TV went up/],
+  ],
+  [
+    [
+      'has my electric bill gone up',
+      /^Bright Power is another amount each time. The last was \$49\.50 on May 19, 2026, \$5\.50 less than the \$55 /,
+    ],
+  ],
+  [['did oxbow get more expensive', /^Oxbow Auto has not gone up/]],
+
+  [
+    [
+      'Was I charged twice for anything lately?',
+      /^One charge looks doubled .*: Blue Harbor Grill took \$46\.80 on April 9, 2026 and again on April 10, 2026\./,
+    ],
+    ['when?', /^2 transactions at Blue Harbor Grill/],
+  ],
+  [
+    ['any double charges in april', /Blue Harbor Grill/],
+    ['and in may?', /^No merchant charged the same amount twice within three days in May 2026\.$/],
+  ],
+
+  // Rent paid on May 1st is due once more before July, and not on the 31st.
+  [
+    [
+      'what is due in June',
+      /^5 repeating charges are due from June 1, 2026 to June 30, 2026, \$1,588\.99 in all/,
+    ],
+  ],
+  [
+    [
+      'what do I still have to pay this month',
+      /^None of the charges .* by May 31, 2026\. The next one is Hill Street Homes, \$1,200 a month, around June 1, 2026\./,
+    ],
+  ],
+  [['when is the rent due', /^Hill Street Homes is due around June 1, 2026: \$1,200 a month/]],
+  [['bills in march', /^(?!.*\bdue\b)/]],
+
+  [
+    ['Anything odd in April?', /stand out in April 2026\. .*Blue Harbor Grill/],
+    ['and in february?', /in February 2026/],
+  ],
+  [
+    ['How am I doing?', /^By May 20, 2026 you had spent \$1,528\.49, /],
+    ['how was april', /^You spent \$2,029\.59 in April 2026, /],
+  ],
+  [['where is this month headed?', /^May 2026 is likely to end around \$/]],
+  [['where could I cut back', /^What repeats comes to about \$1,589 a month: Hill Street Homes \$1,200/]],
+
+  // Not by the whole of April: May still runs.
+  [
+    [
+      'why are groceries up?',
+      /^You spent \$145 on Groceries from May 1 to 20, 2026\. \$1 more than April 1 to 20, 2026/,
+    ],
+  ],
+  [
+    [
+      'why were groceries higher in march than in january',
+      /^You spent \$143 on Groceries in March 2026\. \$2 more than January 2026/,
+    ],
+  ],
+
+  // A sum, a comparison or a follow-up, however much it sounds like these.
+  [
+    ['groceries in April', /\$144/],
+    ['is rent higher than that?', /\$1,056 more than Groceries/],
+    ['and how was march', /^You spent \$/],
+  ],
+  [['what went up in April?', /What went up: Flights/]],
+]
+
+test('how a month goes, what is odd, what is coming and what got dearer', async () => {
+  for (const conversation of conversations) {
+    const answers = await converse(...conversation.map(([question]) => question))
+    for (const [at, [question, expected]] of conversation.entries()) {
+      match(answers[at].text, expected, `${question}: ${answers[at].text}`)
+    }
+  }
+})
