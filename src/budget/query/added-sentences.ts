@@ -74,8 +74,8 @@ function addUnfiled(text: string, worksheet: Worksheet): string {
 function addBankNames(text: string, { scope }: Worksheet): string {
   if (scope.kind !== 'merchant' || !scope.members) return text
   const names = new Set(scope.members.map((name) => rowMerchantLabel({ merchant: name, name })))
-  if (names.size < 2) return text
   const list = joinWithAnd([...names].map(nameInAnswer))
+  if (names.size < 2 || list === nameInAnswer(scope.name)) return text
   return `${text} ${nameInAnswer(scope.name)} covers ${names.size} bank names in your ledger: ${list}.`
 }
 

@@ -13,7 +13,7 @@ import {
   rowAmountPhrase,
   rowParts,
 } from './sentence-words.ts'
-import { countsRows, isExtreme, isPlan, type Worksheet } from './worksheet.ts'
+import { countsRows, isExtreme, isMoneyIn, isPlan, type Worksheet } from './worksheet.ts'
 
 /** The fifth biggest of three: how many there are. */
 export function tellRankPastEnd({ query, beyond }: QueryResult, words: ResultWords): string | null {
@@ -44,7 +44,8 @@ export function tellExtreme(result: QueryResult, words: ResultWords): string | n
   const leftOut = coverage?.includes('left out') && coverage
   const isCounted = countsRows(query)
   if (kind || isCounted) {
-    const most = `${rank}${isBiggest ? 'most' : isCounted ? 'fewest' : 'least'} ${isCounted ? nouns[1] : kind}`
+    const measure = kind === 'interest' && isMoneyIn(query) ? 'interest earned' : kind
+    const most = `${rank}${isBiggest ? 'most' : isCounted ? 'fewest' : 'least'} ${isCounted ? nouns[1] : measure}`
     const figure = isCounted ? countText(row.amount) : amount
     const told = `${name} had the ${most}${at}${tail}${during} at ${figure}${only}.`
     return joinSentences([told, tellTies(result), leftOut])

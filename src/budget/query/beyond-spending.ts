@@ -16,6 +16,9 @@ export function answerBeyondSpending(
   answer: (worksheet: Worksheet) => QueryAnswer,
 ): QueryAnswer | null {
   const { metric, scope, rows, onlyOver, newMerchants } = worksheet
+  if (metric === 'spend' && !rows && listsBeyondSpending(worksheet)) {
+    return answer({ ...worksheet, metric: 'outflow' })
+  }
   const isNamed = scope.kind === 'category' || isNamedMerchant(scope)
   if (!isNamed || (metric !== 'spend' && metric !== 'count') || rows || onlyOver || newMerchants) return null
 
@@ -26,9 +29,6 @@ export function answerBeyondSpending(
     period: worksheet.compare === 'none' ? worksheet.period : { kind: 'all' },
   }
   if (!isSameAmount(runLedgerQuery(plain).total, 0)) return null
-  const moneyOut = runLedgerQuery({ ...plain, metric: 'outflow' })
-  if (isSameAmount(moneyOut.total, 0)) return null
-
   const isPlain =
     metric === 'spend' &&
     worksheet.groupBy === 'none' &&
@@ -37,10 +37,33 @@ export function answerBeyondSpending(
     !worksheet.latest &&
     !worksheet.asCount &&
     !worksheet.exclude?.length
+  const moneyOut = runLedgerQuery({ ...plain, metric: 'outflow' })
+  if (isSameAmount(moneyOut.total, 0)) {
+    // What only pays in has a figure for each month and for each year, too.
+    const { compare, groupBy } = worksheet
+    const isOfTimes = metric === 'spend' && (compare !== 'none' || groupBy === 'month')
+    const isPayer = isOfTimes && !isSameAmount(runLedgerQuery({ ...plain, metric: 'income' }).total, 0)
+    return isPayer ? answer({ ...worksheet, metric: 'income' }) : null
+  }
   if (isPlain) return tellMoneyOut(worksheet, moneyOut)
   if (metric === 'spend') return answer({ ...worksheet, metric: 'outflow' })
   const groupBy = worksheet.groupBy === 'none' ? 'transaction' : worksheet.groupBy
   return answer({ ...worksheet, metric: 'outflow', groupBy, asCount: true })
+}
+
+/** "The car payment and gas": what went out, since a sum of the spending would leave out the first. */
+function listsBeyondSpending({ among, period }: Worksheet): boolean {
+  if (among?.kind !== 'category') return false
+  return among.names.some((name) => {
+    const alone: Worksheet = {
+      ...{ metric: 'spend', scope: { kind: 'category', name }, period, groupBy: 'none' },
+      ...{ compare: 'none', aggregate: 'total', sort: 'amount', limit: 1 },
+    }
+    const [spent, wentOut] = [alone, { ...alone, metric: 'outflow' } as const].map(
+      (each) => runLedgerQuery(each).total,
+    )
+    return isSameAmount(spent, 0) && !isSameAmount(wentOut, 0)
+  })
 }
 
 function tellMoneyOut(worksheet: Worksheet, moneyOut: QueryResult): QueryAnswer {

@@ -1,3 +1,4 @@
+import { flatCategories, isSameName } from '../ledger/category-list.ts'
 import { formatAmount, isSameAmount, roundMoney } from '../money/money-format.ts'
 import { joinWithAnd } from '../names/joined-names.ts'
 import { constraintPhrase, exclusionLabel } from './constraint-words.ts'
@@ -51,6 +52,12 @@ export function tellExclusions(
     isCounted ? counted(Math.round(figure), ...words.nouns) : formatAmount(figure)
   const figureAlone = () => compose({ ...result, excludedWhole: undefined })
 
+  const isOfSpending = (query.metric === 'spend' || query.metric === 'count') && !query.rows
+  if (isSame && isOfSpending && query.exclude.every(isNeverSpent)) {
+    const plain = compose({ ...result, query: { ...query, exclude: undefined }, excludedWhole: undefined })
+    return `Spending already leaves out ${labels}: transfers between your own accounts, income and loan and card payments are never in it. ${plain}`
+  }
+
   if (query.metric === 'net') {
     const keptNet = netClause(kept, query)
     if (isSame) return `${unmoved}: ${keptNet} ${words.during}.`
@@ -85,6 +92,13 @@ export function tellExclusions(
     `Leaving out ${labels}, ${keptClause(kept, query)}${where} ${when}: ${formatAmount(whole)} ${all}, ${change}${reason}.`,
     note,
   ])
+}
+
+function isNeverSpent({ kind, category }: Exclusion): boolean {
+  if (category === undefined) return kind === 'income' || kind === 'bonus'
+  return flatCategories().some(({ name, excludedFromSpend }) => {
+    return excludedFromSpend && isSameName(name, category)
+  })
 }
 
 /** Where the figure lies, without what is left out of it. */

@@ -47,8 +47,8 @@ const metricWordFamilies: readonly (readonly [ClaimMetric, RegExp])[] = [
     ),
   ],
   ['recurring', words(String.raw`(?:recurring|repeating|subscriptions?|bills?)\b`)],
-  ['debit', words(String.raw`debits?\b`)],
-  ['credit', words(String.raw`credits?\b`)],
+  ['debit', words(String.raw`debits?\b(?! cards?\b)`)],
+  ['credit', words(String.raw`credits?\b(?! cards?\b)`)],
   ['spend', words(String.raw`(?:spent|spending|spend|costs?)\b`)],
 ]
 

@@ -101,7 +101,9 @@ function listGroups(worksheet: Worksheet, groups: ResultRow[], whole: number, ex
   const total = { sum: rowTotal(all), shown: rowTotal(rows) }
   const isPart = rows.length < all.length
   const isChosen = isPart && (ranked === true || pick !== undefined)
-  const picked = pick && pickNote(pick, pick.byRank ? all.length : listed.length, worksheet)
+  // By amount, a place among those listed is one among all of them.
+  const isOfAll = pick?.byRank || (worksheet.sort === 'amount' && !pick?.fromEnd && !ranked)
+  const picked = pick && pickNote(pick, isOfAll ? all.length : listed.length, worksheet)
   if (isCounted) {
     const largest = `The ${rows.length} ${groupNouns[groupBy][1]} with the ${isSmallestFirst(worksheet) ? 'fewest' : 'most'} are listed, out of ${all.length}.`
     return { total: whole, rows, against, coverage: noteOf([picked ?? (isPart && largest), note]) }

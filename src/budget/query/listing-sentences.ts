@@ -1,10 +1,11 @@
 import { formatAmount } from '../money/money-format.ts'
+import { nameInAnswer } from '../names/name-in-answer.ts'
 import { formatWorksheetMoney } from './claims.ts'
 import { countComparison, tellWholeAgainst } from './comparison-sentence.ts'
 import { firstWords, rowTotal } from './order.ts'
 import type { QueryResult } from './query-records.ts'
 import type { ResultWords } from './result-words.ts'
-import { capitalizeFirst, counted, joinSentences, rowParts } from './sentence-words.ts'
+import { capitalizeFirst, counted, countText, joinSentences, rowParts } from './sentence-words.ts'
 import { countsRows, hasGroups } from './worksheet.ts'
 
 /** How many rows there are, in all groups together. */
@@ -16,8 +17,11 @@ export function tellCount(
   const isInAll = query.aggregate === 'total' || (query.aggregate === 'average' && rows.length === 0)
   if (!countsRows(query) || (hasGroups(query) && !isInAll)) return null
   const { at, tail, bounds, when, nouns } = words
+  // One group that was picked has no table that would name it.
+  const isPicked = hasGroups(query) && rows.length === 1 && (query.pick !== undefined || query.ranked === true)
+  const one = isPicked ? `${nameInAnswer(rows[0].label)} had ${countText(rows[0].amount)} of ` : ''
   return joinSentences([
-    `${counted(total, ...nouns)}${at}${bounds}${tail} ${when}.`,
+    `${one}${counted(total, ...nouns)}${at}${bounds}${tail} ${when}.`,
     against && countComparison(total, against),
     coverage,
   ])

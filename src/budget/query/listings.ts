@@ -123,10 +123,7 @@ export function shownRows(
   }
   // "The next three" may reach past what was shown before.
   const asked = pick && !pick.fromEnd ? pick.start + pick.count : 0
-  if (asked > 0 && !ranked) {
-    const from = Math.min(listing.count, Math.max(most, asked))
-    return { rows: listing.first(asked).slice(pick!.start), from }
-  }
+  if (asked > 0 && !ranked) return { rows: listing.first(asked).slice(pick!.start), from: listing.count }
   const cut = ranked ? sortListing(listing.largest(Math.max(1, most)), worksheet) : listing.first(most)
   return { rows: pick ? pickSlice(cut, pick) : cut, from: cut.length }
 }

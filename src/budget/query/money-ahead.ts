@@ -37,15 +37,18 @@ function everydaySpending(today: string, until: string): number {
 export type NextPay = { payer: string; date: string; lastDate: string; lastAmount: number }
 
 const daysOfPay = 200
+/** Around a weekend it comes so many days late. */
+const late = 3
 
 export const nextPay = keptForLedger((today: string): NextPay | null => {
   const salaries = flowRows(addDays(today, -daysOfPay), today).filter(isSalary)
   const [largest] = activeCharges(detectRecurring(salaries), today)
   if (!largest) return null
   const { merchant, cadence, periodDays, lastDate, lastAmount } = largest
-  const date =
-    cadence === 'Monthly'
-      ? sameDayIn(addMonths(monthOf(lastDate), 1), lastDate)
-      : addDays(lastDate, periodDays)
+  let date = lastDate
+  while (date <= lastDate || date < addDays(today, -late)) {
+    date =
+      cadence === 'Monthly' ? sameDayIn(addMonths(monthOf(date), 1), lastDate) : addDays(date, periodDays)
+  }
   return { payer: merchant, date: date < today ? today : date, lastDate, lastAmount }
 })

@@ -170,6 +170,12 @@ export function isExtreme({ aggregate }: Worksheet): boolean {
   return aggregate === 'max' || aggregate === 'min'
 }
 
+/** Whether it tells a single row: the biggest, the newest, or one that was picked. */
+export function isOneRow(worksheet: Worksheet): boolean {
+  const { groupBy, latest, pick } = worksheet
+  return groupBy === 'transaction' && (isExtreme(worksheet) || latest === true || pick?.count === 1)
+}
+
 /** Whether rows are put together under names or months. */
 export function hasGroups({ groupBy }: Worksheet): boolean {
   return groupBy !== 'none' && groupBy !== 'transaction'

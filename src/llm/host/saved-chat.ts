@@ -86,13 +86,11 @@ function savedStats({ followUps, worksheet, toolCalls, ...rest }: Record<string,
     ...rest,
     ...(isListOf(followUps, (each) => typeof each === 'string') && { followUps }),
     ...(isSummary(worksheet) && { worksheet }),
-    toolCalls: Array.isArray(toolCalls) ? toolCalls : [],
+    toolCalls: Array.isArray(toolCalls) ? toolCalls.filter((call) => hasTexts(call, 'name')) : [],
   } as Extract<ChatItem, { type: 'model' }>['stats']
 }
 
 function isSummary(value: unknown): value is WorksheetSummary {
-  const hasTexts = (record: unknown, ...fields: string[]) =>
-    isFields(record) && fields.every((field) => typeof record[field] === 'string')
   const isOption = (option: unknown) =>
     hasTexts(option, 'label', 'ask') && hasTexts((option as { edit: unknown }).edit, 'op')
   return (
@@ -103,4 +101,8 @@ function isSummary(value: unknown): value is WorksheetSummary {
       (control) => hasTexts(control, 'key') && isListOf((control as { options: unknown }).options, isOption),
     )
   )
+}
+
+function hasTexts(record: unknown, ...fields: string[]): boolean {
+  return isFields(record) && fields.every((field) => typeof record[field] === 'string')
 }

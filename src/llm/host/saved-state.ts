@@ -1,4 +1,16 @@
-import type { Period, Scope } from '../../budget/query/worksheet.ts'
+import { isDay } from '../../bridge/days.ts'
+import type { QueryEntities } from '../../budget/query/query-records.ts'
+import type {
+  AccountKind,
+  Among,
+  Exclusion,
+  Grouping,
+  Metric,
+  Period,
+  RowsOfKind,
+  Scope,
+  Worksheet,
+} from '../../budget/query/worksheet.ts'
 import type { PendingChoice, TurnState } from '../turn/turn-records.ts'
 
 type Fields = Record<string, unknown>
@@ -35,7 +47,7 @@ function savedPending(pending: PendingChoice, depth: number): PendingChoice | nu
 
 const isText: Test = (value) => typeof value === 'string'
 const isFlag: Test = (value) => typeof value === 'boolean'
-const isNumber: Test = (value) => typeof value === 'number'
+const isNumber: Test = (value) => Number.isFinite(value)
 const isTexts: Test = (value) => isListOf(value, isText)
 const maybe =
   (test: Test): Test =>
@@ -47,25 +59,25 @@ function hasFields(tests: Record<string, Test>): Test {
   return (value) => isFields(value) && Object.entries(tests).every(([field, holds]) => holds(value[field]))
 }
 
-function oneOf(...values: string[]): Test {
-  return (value) => isText(value) && values.includes(value as string)
+/** One of the values of a type; the compiler asks for each of them. */
+function oneOf<Value extends string>(values: Record<Value, true>): Test {
+  return (value) => typeof value === 'string' && Object.hasOwn(values, value)
 }
 
-const isMonth: Test = (value) => isText(value) && /^\d{4}-\d\d$/.test(value as string)
-const isDayText: Test = (value) => isText(value) && /^\d{4}-\d\d-\d\d$/.test(value as string)
+const isMonth: Test = (value) => isDay(`${value}-01`)
 
 const isPeriod = byKind<Period['kind']>({
   all: {},
   month: { month: isMonth },
   months: { from: isMonth, to: isMonth },
-  range: { from: isDayText, to: isDayText },
+  range: { from: isDay, to: isDay },
 })
 
 const isScope = byKind<Scope['kind']>({
   all: {},
   category: { name: isText },
   account: { name: isText },
-  merchant: { name: isText, members: maybe(isTexts) },
+  merchant: { name: isText, members: maybe(isTexts), keyword: maybe(isFlag), exact: maybe(isFlag) },
 })
 
 function byKind<Kind extends string>(kinds: Record<Kind, Record<string, Test>>): Test {
@@ -76,26 +88,108 @@ function byKind<Kind extends string>(kinds: Record<Kind, Record<string, Test>>):
     hasFields(kinds[value.kind as Kind])(value)
 }
 
-const isQuery = hasFields({
-  metric: oneOf(
-    ...['spend', 'credit', 'debit', 'any', 'income', 'outflow', 'net', 'count', 'planned', 'remaining'],
-    ...['balance', 'recurring'],
-  ),
+const isAccountKind = oneOf<AccountKind>({
+  ...{ savings: true, checking: true, cash: true, credit: true, loan: true, investment: true, debt: true },
+})
+const thing = {
+  scope: maybe(isScope),
+  category: maybe(isText),
+  account: maybe(isText),
+  period: maybe(isPeriod),
+}
+
+/** Every field of a worksheet: a wrong one would fail each follow-up, for as long as the chat is kept. */
+const queryFields: Record<keyof Worksheet, Test> = {
+  metric: oneOf<Metric>({
+    ...{
+      spend: true,
+      credit: true,
+      debit: true,
+      any: true,
+      income: true,
+      outflow: true,
+      net: true,
+      count: true,
+    },
+    ...{ planned: true, remaining: true, balance: true, recurring: true },
+  }),
   scope: isScope,
   period: isPeriod,
-  groupBy: oneOf('none', 'category', 'merchant', 'month', 'account', 'transaction'),
-  compare: oneOf('none', 'previous', 'plan', 'average'),
-  sort: oneOf('amount', 'date', 'name'),
-  aggregate: oneOf('total', 'average', 'max', 'min'),
+  groupBy: oneOf<Grouping>({
+    ...{ none: true, category: true, merchant: true, month: true, account: true, transaction: true },
+  }),
+  compare: oneOf<Worksheet['compare']>({ none: true, previous: true, plan: true, average: true }),
+  sort: oneOf<Worksheet['sort']>({ amount: true, date: true, name: true }),
+  aggregate: oneOf<Worksheet['aggregate']>({ total: true, average: true, max: true, min: true }),
+  limit: isNumber,
   compareWith: maybe(isPeriod),
-  compareMonths: maybe(isTexts),
+  compareMonths: maybe((value) => isListOf(value, isMonth)),
   minAmount: maybe(isNumber),
   maxAmount: maybe(isNumber),
+  minInclusive: maybe(isFlag),
+  maxInclusive: maybe(isFlag),
+  sortAsc: maybe(isFlag),
   rank: maybe(isNumber),
-  among: maybe(hasFields({ kind: oneOf('merchant', 'category', 'account', 'month'), names: isTexts })),
-  exclude: maybe((value) => isListOf(value, hasFields({ label: isText }))),
-  share: maybe(hasFields({ parts: (value) => isListOf(value, isFields) })),
-})
+  among: maybe(
+    hasFields({
+      kind: oneOf<Among['kind']>({ merchant: true, category: true, account: true, month: true }),
+      names: isTexts,
+    }),
+  ),
+  account: maybe(isText),
+  category: maybe(isText),
+  accountKind: maybe(isAccountKind),
+  exclude: maybe((value) =>
+    isListOf(
+      value,
+      hasFields({
+        ...thing,
+        label: isText,
+        refunds: maybe(isFlag),
+        kind: maybe(
+          oneOf<NonNullable<Exclusion['kind']>>({ hidden: true, income: true, pending: true, bonus: true }),
+        ),
+        accountKind: maybe(isAccountKind),
+      }),
+    ),
+  ),
+  share: maybe(hasFields({ parts: (value) => isListOf(value, hasFields(thing)), asks: maybe(isText) })),
+  rows: maybe(
+    oneOf<RowsOfKind>({
+      ...{
+        refunds: true,
+        'tax refunds': true,
+        fees: true,
+        interest: true,
+        pay: true,
+        salary: true,
+        bonus: true,
+      },
+      ...{ cash: true, 'card payments': true, 'loan payments': true, savings: true },
+    }),
+  ),
+  pick: maybe(hasFields({ start: isNumber, count: isNumber, fromEnd: maybe(isFlag), byRank: maybe(isFlag) })),
+  reading: maybe(isText),
+  framing: maybe(isText),
+  asCount: maybe(isFlag),
+  ranked: maybe(isFlag),
+  onlyOver: maybe(isFlag),
+  yearly: maybe(isFlag),
+  latest: maybe(isFlag),
+  asRate: maybe(isFlag),
+  newMerchants: maybe(isFlag),
+}
+const isQuery = hasFields(queryFields)
+
+const entitiesFields: Record<keyof QueryEntities, Test> = {
+  merchants: maybe(isTexts),
+  categories: maybe(isTexts),
+  accounts: maybe(isTexts),
+  months: maybe(isTexts),
+  day: maybe(isText),
+  top: maybe(hasFields({ kind: isText, name: isText })),
+  set: maybe(hasFields({ kind: isText, names: isTexts })),
+}
 
 const isOption = hasFields({ label: isText, query: isQuery })
 
@@ -103,7 +197,7 @@ const isPending: Test = (value) =>
   hasFields({
     question: isText,
     token: isText,
-    kind: maybe(oneOf('month', 'account', 'choice')),
+    kind: maybe(oneOf<NonNullable<PendingChoice['kind']>>({ month: true, account: true, choice: true })),
     stale: maybe(isFlag),
     options: maybe((options) => isListOf(options, isOption)),
     context: maybe(hasFields({ asked: isText, answer: isText, state: isFields })),
@@ -113,7 +207,7 @@ const isPending: Test = (value) =>
 
 const stateFields: Record<keyof TurnState, Test> = {
   query: isQuery,
-  entities: isFields,
+  entities: hasFields(entitiesFields),
   combined: (value) => isListOf(value, isQuery),
   pending: isPending,
   unchecked: isFlag,

@@ -7,6 +7,7 @@ import { otherCurrencySummary } from '../../budget/ledger/other-currency-rows.ts
 import { ledgerMonths } from '../../budget/ledger/row-operations.ts'
 import { todayIso } from '../../budget/money/today.ts'
 import { answerQueryWithClaims } from '../../budget/query/answer.ts'
+import { merchantSummary } from '../../budget/query/merchant-summary.ts'
 import { likelyNeeded, nextPay } from '../../budget/query/money-ahead.ts'
 import { isPlan, type Worksheet } from '../../budget/query/worksheet.ts'
 import { briefing } from '../../payloads/briefing.ts'
@@ -38,6 +39,7 @@ export function turnContext(): ChatTurnContext {
       readyPlan(month)
       return briefing(month)
     },
+    merchantSummary,
     pricedCharges: () => pricedCharges(todayIso()),
     likelyNeeded: (until) => likelyNeeded(todayIso(), until),
     nextPay: () => nextPay(todayIso()),

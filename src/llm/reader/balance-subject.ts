@@ -1,12 +1,13 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { readAccountNamed, tellingWords } from './account-names.ts'
-import { readLoanAccount } from './account-questions.ts'
+import { readLoanAccount, readMissingLoan } from './account-questions.ts'
 import { contentWords } from './content-words.ts'
 import { entityOfQuestion } from './entity-questions.ts'
 import { isExplanationQuestion } from './explanation-questions.ts'
 import { merchantNames } from './ledger-names.ts'
 import { monthWordPattern } from './month-words.ts'
 import { nameLetters, plainKey } from './name-forms.ts'
+import { accountsListed } from './several-accounts.ts'
 import { words } from './wording.ts'
 
 type BalanceSubject = { name: string; is: 'account' | 'category' | 'merchant' | 'unknown' | 'month' }
@@ -16,11 +17,17 @@ export function readBalanceSubject(question: string, context: PlanContext): Bala
   const text = question.toLowerCase()
   const asksBalance = balanceWording.test(text)
   if (!asksBalance && !holdingWording.test(text)) return null
-  if (definitionWording.test(text) || planWording.test(text) || isExplanationQuestion(question, context))
-    return null
+  if (definitionWording.test(text) || isExplanationQuestion(question, context)) return null
+  const missingLoan = budgetWording.test(text) ? null : readMissingLoan(question, context)
+  if (missingLoan !== null) return { name: missingLoan, is: 'unknown' }
+  if (planWording.test(text)) return null
 
-  const amount = /\bmy\s+([$€£¥]\s?\d[\d,.]*)\s+balance\b/i.exec(question)?.[1]
-  if (amount) return { name: amount, is: 'unknown' }
+  // "My 401(k) balance" is a name, too, and holds no word.
+  const number = /\bmy\s+([$€£¥]\s?\d[\d,.]*|\d{3}\s?\(?[a-z]\)?)\s+balance\b/i.exec(question)?.[1]
+  if (number) return { name: number, is: 'unknown' }
+  // "Travel Visa and Mastercard" would leave one of them as the name of something else.
+  const [first] = accountsListed(text, context)?.accounts ?? []
+  if (first !== undefined) return asksBalance ? { name: first, is: 'account' } : null
   const account = readAccountNamed(question, context)
   const loan = account === null ? readLoanAccount(question, context) : null
   if (loan !== null) return asksBalance ? { name: loan, is: 'account' } : null
@@ -41,6 +48,7 @@ const holdingWording = words(
   'how much (money|cash)? (is there|is left|is|(do|have) (i|we) (have|got)|do (i|we) keep) (in|on)',
 )
 const definitionWording = words('define|definition|meaning|means?|explain', "(what's|what is|what are) an?")
+const budgetWording = words('budget|plan|balance transfers?')
 const planWording = words('budget|plan|left|remaining|remains|leftover|balance transfers?')
 const namedMonth = new RegExp(`\\b(?:${monthWordPattern}|last month|this month|last year)\\b`)
 const togetherWords = new Set(

@@ -24,7 +24,10 @@ export function canonicalQuestion(question: string, context?: PlanContext | null
 /** What people say who think in another language: "how high is my rent", "how much money I have", "what have I left". */
 const otherOrders: readonly [said: RegExp, order: string][] = [
   [/\bhow high (is|are|was|were)\b/i, 'how much $1'],
-  [/\b(how much(?: money| cash)?) (i|we) have\b/i, '$1 do $2 have'],
+  [
+    /\b(how much(?: money| cash)?) (i|we) have(?= (?:in|on|at|left|now|altogether|together|there)\b|[\s?.!]*$)/i,
+    '$1 do $2 have',
+  ],
   [
     /\bhow much is ((?:my|our|the) (?:checking|savings|credit card|bank account|checking account|savings account))(?=[\s?.!]*$)/i,
     'what is $1 balance',
@@ -36,6 +39,7 @@ const otherOrders: readonly [said: RegExp, order: string][] = [
   ],
   [/\b(how much(?: money| cash)?|what) have (i|we) (still )?(?:got )?left\b/i, '$1 do $2 have $3left'],
   [/\b(on|for) take ?out\b/i, '$1 takeout'],
+  [/\buse (.{1,40}?) as (?:the|a|my) (?:comparison|comparator|baseline)\b/i, 'compared with $1'],
 ]
 
 const balanceOf = (name: string) => `What is my ${name} balance?`

@@ -1,4 +1,4 @@
-import { everywhere, words } from './wording.ts'
+import { everywhere, whole, words } from './wording.ts'
 
 /** Words that point back at things of an earlier answer. */
 export const referentWordsPattern = words(
@@ -19,6 +19,21 @@ export const correctionPattern = new RegExp(
   ].join('|'),
   'i',
 )
+
+const figure = '(number|figure|total|amount|sum)'
+const thatFigure = `(no|but|wait|hm+|huh)? (that|it|this|those|these|that's|thats|it's|that is|it is|this is|(that|the|your) ${figure}s?)`
+const doubts = [
+  '(no|but|wait|hm+|huh)? (are you|you)? (really|absolutely)? (sure|certain|positive) ((about|of) (that|it|this))?',
+  `(is|was|are|were) (that|it|this|those|these) ${figure}? (really|actually)? (right|correct|true|accurate|exact|real|legit|reliable)`,
+  `${thatFigure}? (can't|cant|cannot|can not|doesn't|doesnt|does not|don't|dont|do not) (be|look|seem|sound) (right|true|correct|possible)`,
+  `${thatFigure} (is|looks?|seems?|sounds?)? (a bit|way|really)? (wrong|not right|not true|not correct|incorrect|impossible|off|fishy|too (high|low|much|little))`,
+  `((double|re)(-| )?)?(check|verify|confirm) (that|it|this|them|those|(the|your) (${figure}s?|maths?|work)) (again)?`,
+  'really|seriously|for real|no way|verify|(double|re)(-| )?check|(prove|justify) (that|it|this)',
+  "(i)? (doubt|don't believe|dont believe|do not believe|can't believe|cant believe) (that|it|this|you)",
+]
+
+/** A message that doubts what was told: "are you sure?", "that can't be right". */
+export const doubtPattern: RegExp = whole(`(${doubts.join('|')}) ([?.!]*)?`)
 
 /** A request to show how a figure was made. */
 export const explainWordsPattern = words(

@@ -255,13 +255,21 @@ export const metricWordings: readonly MetricWording[] = [
     metric: 'planned',
     says: words(
       "(what's|whats|what (is|was|were)) (my|the|our) ((\\S+\\s+){0,2})(budget|target)(?! (left|remaining|over|under)\\b)",
-      '(what (were|are|was|is)|show|show me|list|see|give me) (all)? (my|the|our) (monthly)? (budgets|targets|budget targets|plan targets|plans?)',
+      '(what (were|are|was|is)|show|show me|list|see|give me) (all)? (my|the|our) (monthly)? (budgets?|targets|budget targets|plan targets|plans?)',
       'my budgets(?!\\b.*\\b(left|remaining|over|under|spent)\\b)',
       '(budget|budgeted) (for|amount)',
       'what.{0,4}s (my|our|the) (plan|target|budget)',
       'the (plan|target|budget) (for|on)',
       'how much (did|do|have|had) (i|we) (plan|budget|set aside)(ed)?',
       'planned|budgeted',
+    ),
+  },
+  // "My budget", "budget for June"
+  {
+    metric: 'planned',
+    says: new RegExp(
+      `^\\s*(?:the |my |our )?(?:monthly )?(?:budget|plan|targets?)(?:\\s+(?:in|for|this|last|of|${monthWordPattern})\\b[a-z\\d ]{0,25})?\\s*[?.!]*$`,
+      'u',
     ),
   },
   // "Groceries budget June"

@@ -80,10 +80,10 @@ const kinds: readonly Kind[] = [
     subject: 'coming',
     says: [
       words(
-        `due|upcoming|coming|scheduled|outstanding|renew(s|al|als|ing|ed)?|expect(ed|ing)?|ahead|xaheadx|${bills} .*left|left (to pay|over to pay)|(still|yet) (have|need|got)? to (pay|come)|(have|need|got) to (pay|be paid)|(will|gonna|going to) .*(charg\\w*|bill\\w*|tak\\w+|come|hit|pay|paid|debit\\w*|leave)|comes? out|(go|goes|going) out|next|about to|when(('s)| (is|are|does|do|will))`,
+        `due|upcoming|coming|scheduled|outstanding|renew(s|al|als|ing|ed)?|expect(ed|ing)?|ahead|xaheadx|${bills} .*left|left (to pay|over to pay)|(still|yet) (have|need|got)? to (pay|come)|(have|need|got) to (pay|be paid)|(will|gonna|going to) .*(charg\\w*|bill\\w*|tak\\w+|come|hit|pay|paid|debit\\w*|leave)|comes? out|(go|goes|going) (still)? (out|off)|next|about to|when(('s)| (is|are|does|do|will))`,
       ),
       words(
-        `${bills}|due|xchargex|upcoming|renew(s|al|als|ing|ed)?|coming up|(what's|whats|what is|anything|something|what) .*coming|comes? out|(go|goes|going) out|to pay|charged|billed|taken|debited|owe\\b.*\\bxtimex`,
+        `${bills}|due|xchargex|upcoming|renew(s|al|als|ing|ed)?|coming up|(what's|whats|what is|anything|something|what) .*coming|comes? out|(go|goes|going) (still)? (out|off)|to pay|charged|billed|taken|debited|owe\\b.*\\bxtimex`,
       ),
     ],
     never: words(
@@ -93,7 +93,7 @@ const kinds: readonly Kind[] = [
       `due soon upcoming scheduled outstanding renew renews renewal renewals renewing renewed expect expected expecting ahead left need to bill
       bills billed billing subscription subscriptions subs membership memberships charge charges charged charging payment payments standing order orders
       direct debit debits debited premium premiums service services contract contracts pay paid take taken takes come comes gonna hit hits leave leaving
-      soon remaining remain regular recurring repeating fixed big bigger major other owed few couple shortly list monthly owe long`,
+      soon remaining remain regular recurring repeating fixed big bigger major other owed few couple shortly list monthly owe long off`,
     ),
   },
   {
@@ -158,7 +158,7 @@ const kinds: readonly Kind[] = [
         "summar\\w+|sum (it|things|my \\S+|the \\S+|this|that)? up|recap|overview|highlights?|run-?down|gist|catch me up|brief me|briefing|check-? ?(in|up)|health check|walk me through|how did .*look|report|tell me about|what happened|(what is|what's|whats) (happening|going on)",
       ),
     ],
-    never: words('how (much|many|often)|which|who|each|every|by'),
+    never: words('how (much|many|often)|which|who|each|every|by|through (it|that|this)'),
     beside: list(
       `summary summaries summarise summarize summarised summarized sum recap overview highlight highlights rundown run-down run down gist catch brief
       briefing check check-in checkup check-up health report walk through spending spendings expenses short monthly full`,

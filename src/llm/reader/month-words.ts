@@ -11,9 +11,10 @@ export const monthNamePattern = `(?:${monthNamesLower.join('|')})`
 /** The same, or its short form. */
 export const monthWordPattern = `(?:${monthNamesLower.map((name) => `${name}|${name.slice(0, 3)}`).join('|')}|sept)`
 
-/** The month, 0 to 11, whose name or first three letters or more a word in small letters is. */
+/** The month, 0 to 11, whose name or first three letters or more a word is. */
 export function monthIndexOf(word: string): number | null {
-  const index = word.length < 3 ? -1 : monthNamesLower.findIndex((name) => name.startsWith(word))
+  const start = word.toLowerCase()
+  const index = word.length < 3 ? -1 : monthNamesLower.findIndex((name) => name.startsWith(start))
   return index < 0 ? null : index
 }
 

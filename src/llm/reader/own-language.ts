@@ -66,7 +66,7 @@ const timeBefore =
 const aloneBefore = /^\W*(?:(?:and|or|but|what about|how about)\s+)*$/iu
 
 /** What Japanese puts behind the name that it asks about. */
-const particle = /([\p{L}\p{N}ー]+?)(?:は|を|の|も|って|で)(?=[\s?？。!]|$)/gu
+const particle = /(?<![\p{L}\p{N}ー])([\p{L}\p{N}ー]+?)(?:は|を|の|も|って|で)(?=[\s?？。!]|$)/gu
 
 function withoutParticles(text: string, context: PlanContext): string {
   const { byLetters } = merchantNames(context)

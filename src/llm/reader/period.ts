@@ -202,6 +202,8 @@ function beforeTime(name: TimeSpan, { months }: Asked): TimeSpan {
 
 function untilTime(name: TimeSpan, edge: string, asked: Asked): TimeSpan {
   if (edge === 'start' || edge === 'beginning') return beforeTime(name, asked)
+  // "Until May 18" looks at that month, "until May" at all that was before.
+  if (name.unit === 'day') return { ...name, from: monthStart(monthOf(name.to)) }
   const first = [...asked.months, monthOf(name.from)].sort()[0]
   return joined({ unit: 'month', from: first, to: first }, name)
 }

@@ -18,6 +18,7 @@ export function normalizeQuestion(question: string): string {
     moneyInAsIncome,
     sameAsBefore,
     comparedWith,
+    wentUpOrDown,
     normalizeDateWords,
   ].reduce((rewritten, rewrite) => rewrite(rewritten), question.toLowerCase().trim())
   // "How much do I spend per month?" wants an average, and no list of months.
@@ -63,6 +64,14 @@ const comparedTo =
 
 function comparedWith(text: string): string {
   return text.replace(comparedTo, '$1with')
+}
+
+const change =
+  /(?<=^(?:(?:and|so|but)\s+)?(?:did|do|does|has|have|had)\b.*)(?<!\b(?:an?|any|the|i|we)\s)\b(?:(?<down>drop(?:ped)?|fall(?:en)?|decreased?)|rise|risen|increased?|grow|grown)\b(?!\s+(?:its|their|the|my|our)\b)/g
+
+/** "Did my groceries drop in May?" */
+function wentUpOrDown(text: string): string {
+  return text.replace(change, (_, down) => (down ? 'go down' : 'go up'))
 }
 
 /** A text without its comparison with the usual month. */

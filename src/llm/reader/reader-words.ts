@@ -75,7 +75,7 @@ export const ledgerTermWords: WordSet = inAnyCase(`
 
 const plainShapeWords = inAnyCase(`
   land lands landed landing end ended belong belongs show shows showed appear appears appeared count counted
-  takehome take home net gross increase decrease rise rose risen drop fall fell grow grew grown calculate
+  takehome take home net gross increase increased decrease decreased rise rose risen drop fall fell fallen grow grew grown calculate
   calculation compute work figure way ways leave leaves trim room headroom space trip meal meals order orders
   visit car cars vehicle truck house household family kids hang hung hanging hold held holding onto grab
   grabbed trips visits stops fill-ups fillups fill ups store stores shop shops shopping market markets place
@@ -215,3 +215,7 @@ function inAnyCase(list: string): WordSet {
   const set = setOf(list)
   return { has: (word) => set.has(word.toLowerCase()) }
 }
+
+/** What the application's window is made of, as a part of wordings: no row of the ledger is meant. */
+export const windowParts =
+  'panel|side ?bar|chat|screen|tab|button|window|menu|column|toggle|settings?|badge|icon'

@@ -1,7 +1,8 @@
 import { whole } from './wording.ts'
 
+// "Thanks for that" is all that is said.
 const interjection =
-  /^\s*(?:thanks|thank you|thx|cheers|hi|hello|hey|hiya|good (?:morning|afternoon|evening|day)|great|good|nice|cool|perfect|awesome|wow|ouch|damn|huh|hm+|um+|uh|ah|oh|okay|ok|alright|all right|got it|i see|interesting|right|well|(?:one |a |just a )?(?:quick|short) question)(?: (?:so much|a lot|very much|there|then|to know|one|everyone|again))*(?![\p{L}\p{N}'’])(?:\s*[,.:!…-]+)*\s*/iu
+  /^\s*(?!(?:thanks|thank you|thx|cheers)(?: \S+){0,3} for (?:that|this|it|everything|your|all|the help|helping)\b)(?:never ?mind|forget (?:it|that|about it)|scratch that|thanks|thank you|thx|cheers|hi|hello|hey|hiya|good (?:morning|afternoon|evening|day)|great|good|nice|cool|perfect|awesome|wow|ouch|damn|huh|hm+|um+|uh|ah|oh|okay|ok|alright|all right|got it|i see|interesting|right|well|(?:one |a |just a )?(?:quick|short) question)(?: (?:so much|a lot|very much|there|then|to know|one|everyone|again))*(?![\p{L}\p{N}'’])(?:\s*[,.:!…-]+)*\s*/iu
 
 const comment = whole(
   "(that|that's|thats|it|it's|this|this is)? (was|is|seems|looks|sounds)? (so|very|really|quite|a bit|way|too|pretty)? (little|much|many|high|low|a lot|good|bad|great|ok|fine|odd|strange|interesting|expensive|cheap|crazy|insane|weird|surprising|annoying)( than (i|we) (thought|expected))?",
@@ -11,7 +12,7 @@ const comment = whole(
 
 /** A message without the remarks before what it asks: "Wow, that's a lot. And in May?" asks about May. */
 export function withoutRemarks(text: string): string {
-  const [first, ...others] = text.split(/(?<=[\p{L}\p{N}'’”"][?!.…]+)\s+/u)
+  const [first, ...others] = text.trim().split(/(?<=[\p{L}\p{N}'’”"][?!.…]+)\s+/u)
   const isRemark = comment.test(first.replace(interjection, '').replace(/[?!.…,\s]+$/, ''))
   if (others.length > 0 && isRemark) return withoutRemarks(others.join(' '))
   const rest = text.replace(interjection, '')

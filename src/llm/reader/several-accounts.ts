@@ -9,10 +9,16 @@ export function accountsOfKind(
 ): { accounts: string[]; rest: string } | null {
   const found = kindWording.exec(text)
   if (!found) return null
-  const kinds = kindsOfWords.find(([words]) => words.test(found[1]))![1]
+  const kindsIn = (said: string) => kindsOfWords.find(([words]) => words.test(said))![1]
+  const kinds = [...kindsIn(found[1])]
+  let end = found.index + found[0].length
+  // "From my savings and checking accounts"
+  for (let more = anotherKind.exec(text.slice(end)); more; more = anotherKind.exec(text.slice(end))) {
+    kinds.push(...kindsIn(more[1]))
+    end += more[0].length
+  }
   const matching = accounts.filter((account) => kinds.includes(accountKinds[account]))
-  if (matching.length === 0) return null
-  return { accounts: matching, rest: blank(text, { at: found.index, end: found.index + found[0].length }) }
+  return matching.length > 0 ? { accounts: matching, rest: blank(text, { at: found.index, end }) } : null
 }
 
 /** Two or more accounts that a text lists, as in "on my visa and mastercard", and the text without their words. */
@@ -33,6 +39,8 @@ export function accountsListed(
   return accounts.size > 1 ? { accounts: [...accounts], rest: rest.join('') } : null
 }
 
+const anotherKind =
+  /^\s*(?:,|&|and|or|plus)\s+(?:(?:my|our|the)\s+)*(credit\s+cards?|checking(?:\s+accounts?)?|savings(?:\s+accounts?)?)(?![\p{L}\p{N}]|\s+(?:interest|fees?|payments?|rate))/u
 const kindWording =
   /(?<![\p{L}\p{N}])(?:(?=credit\s+cards?\s+(?:spending|expenses|purchases|transactions))|(?:on|from|with|by|using|via|through|off)\s+(?:(?:my|our|the|all|both)\s+)*)(credit\s+cards?|(?<=(?:my|our|the|all|both)\s+)cards?|debit\s+cards?|checking(?:\s+accounts?)?|current\s+accounts?|savings(?:\s+accounts?)?|bank\s+accounts?)(?![\p{L}\p{N}]|\s+(?:interest|fees?|payments?))/u
 

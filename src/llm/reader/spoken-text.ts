@@ -8,7 +8,7 @@ import { words } from './wording.ts'
 export function plainMessage(text: string, plan: PlanContext): string {
   const asked = withoutStatement(withoutRemarks(text), plan)
   const plain = asked
-    .replace(frame, '')
+    .replace(frame, '$1')
     .replace(request, '')
     .replace(closing, '$1')
     .replace(netOfRefunds, ' ')
@@ -17,7 +17,7 @@ export function plainMessage(text: string, plan: PlanContext): string {
 
 /** "Could you tell me how much …", "I was wondering what …" */
 const frame =
-  /^\s*(?:(?:(?:can|could|would|will) you (?:please )?(?:tell me|let me know|say|happen to know)|do you (?:happen to )?know|i(?:['’]m| am| was)? (?:just )?(?:wondering|curious)|i(?:['’]d| would) (?:like|love) to know|i want to know|tell me|please)[\s,]+(?:if |whether )?)+(?=(?:how|what|where|when|which|who|why|did|do|is|are|was|were|if)\b)/i
+  /^\s*((?:(?:and|so|but|ok|okay)[\s,]+)*)(?:(?:(?:can|could|would|will) you (?:please )?(?:tell me|let me know|say|happen to know)|do you (?:happen to )?know|i(?:['’]m| am| was)? (?:just )?(?:wondering|curious)|i(?:['’]d| would) (?:like|love) to know|i want to know|tell me|please)[\s,]+(?:if |whether )?)+(?=(?:how|what|where|when|which|who|why|did|do|is|are|was|were|if)\b)/i
 const request =
   /^\s*(?:(?:can|could|would) you |please )+(?:look up|check|find out) (?=(?:how|what|where|when|which|who|my|the)\b)/i
 const closing = /[\s,]+(?:pls|plz|please|thx|thanks|thank you)([\s?.!]*)$/i

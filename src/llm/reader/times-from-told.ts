@@ -184,6 +184,11 @@ function weekOrPart(anchor: TimeSpan): TimeSpan | null {
   return week.from === anchor.from && anchor.to === todayIso() ? week : null
 }
 
+function weekendOf(anchor: TimeSpan): TimeSpan | null {
+  const free = weekend(weekOf(anchor.from).to)
+  return free.from === anchor.from && free.to === anchor.to ? anchor : null
+}
+
 /** "The three months before": together. */
 function joinedUnits(told: ToldTime, unit: string, step: number, moment: Moment): TimeSpan | null {
   const side = Math.sign(step)
@@ -202,7 +207,7 @@ function asLongBeside(told: ToldTime, side: 1 | -1, moment: Moment): TimeSpan | 
     const length = monthsIn(anchor)
     return months(addMonths(anchor.from, side * length), addMonths(anchor.to, side * length))
   }
-  const week = anchor.from === anchor.to ? null : weekOrPart(anchor)
+  const week = anchor.from === anchor.to ? null : (weekendOf(anchor) ?? weekOrPart(anchor))
   if (week) return days(addDays(week.from, 7 * side), addDays(week.to, 7 * side))
   const length = (Date.parse(anchor.to) - Date.parse(anchor.from)) / 86_400_000 + 1
   return days(addDays(anchor.from, side * length), addDays(anchor.to, side * length))

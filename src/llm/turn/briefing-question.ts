@@ -4,6 +4,7 @@ import { taxonomyParentOf } from '../../budget/names/taxonomy.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { findCategories } from '../reader/category-names.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
+import { doubtPattern } from '../reader/follow-up-words.ts'
 import { type MonthSubject, readMonthSubject } from '../reader/month-questions.ts'
 import { isPlainWord, nameWords, plainKey } from '../reader/name-forms.ts'
 import { namedMerchants } from '../reader/named-things.ts'
@@ -25,7 +26,8 @@ export type BriefingQuestion = {
 type Named = { shops: readonly string[]; charges: readonly PricedCharge[] }
 
 /** "Drop entertainment" asks for no price that dropped. */
-const leavesOut = /^\s*(?:(?:and|so|but|ok|okay|then)[\s,]+)*(?:drop|cut|skip|remove|exclude|leave|take)\b/
+const leavesOut =
+  /^\s*(?:(?:and|so|but|ok|okay|then|if i|if we)[\s,]+)*(?:drop(?:ping)?|cut|skip|remove|exclude|leave|take)\b/
 
 const ofCharges: ReadonlySet<MonthSubject> = new Set(['doubled', 'prices', 'coming'])
 const pointing = words('it|its|they|their|them|those|these|that|any of (them|those|these)')
@@ -34,7 +36,8 @@ const pointing = words('it|its|they|their|them|those|these|that|any of (them|tho
 export function readBriefingQuestion(turn: Turn): BriefingQuestion | null {
   const { said, context, last } = turn
   const text = normalizeDateWords(said.toLowerCase().replace(/[’‘]/g, "'"))
-  if (last?.query && leavesOut.test(text)) return null
+  // "That looks wrong" behind a figure means that figure.
+  if (last?.query && (leavesOut.test(text) || doubtPattern.test(text))) return null
   const times = timeNames(text, turn.plan)
   const withoutTime = without(text, times)
   const found = namedIn(withoutTime, turn)

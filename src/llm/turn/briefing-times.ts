@@ -66,7 +66,7 @@ export function daysAhead(
   const fromNow = { from: soon(turn), isLater: false }
   if (others.length > 0) return null
   if (!time) {
-    const isThisMonth = /\bend of (?:the|this) month\b/.test(text)
+    const isThisMonth = /\bend of (?:(?:the|this) )?month\b/.test(text)
     return { ...fromNow, to: isThisMonth ? monthEnd(monthOf(today)) : addDays(today, aMonth) }
   }
   const { from, to } = nextOf(time, text.slice(time.start, time.end), today)

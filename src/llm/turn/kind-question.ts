@@ -1,8 +1,10 @@
 import { formatAmount, isSameAmount, roundMoney } from '../../budget/money/money-format.ts'
 import { moneyClaim } from '../../budget/query/claims.ts'
 import type { Claim, Receipt } from '../../budget/query/query-records.ts'
+import { accountKindMatches } from '../../budget/query/row-choice.ts'
 import { type SharePart, type Worksheet, withAllRows } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
+import { contentWords } from '../reader/content-words.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
 import { namesLedgerThing } from '../reader/named-things.ts'
 import { readPeriod } from '../reader/period.ts'
@@ -11,10 +13,11 @@ import { words } from '../reader/wording.ts'
 import { type AskedKind, askedKindsIn, type KindInText, worksheetOfKind } from '../worksheet/asked-kinds.ts'
 import { kindWorksheet } from '../worksheet/kind-worksheet.ts'
 import { namesPeriod, namesTime } from '../worksheet/named-time.ts'
-import { runWorksheet } from '../worksheet/run-worksheet.ts'
+import { noFigure, runWorksheet } from '../worksheet/run-worksheet.ts'
 import { isTime, thingsWithPeriods, timeAtEnd } from '../worksheet/thing-lists.ts'
 import { resolveThing } from '../worksheet/things.ts'
 import { readThreshold, thresholdVerdict } from '../worksheet/threshold.ts'
+import { askForOtherName } from '../worksheet/unknown-names.ts'
 import type { Turn } from './turn.ts'
 import type { Answer } from './turn-records.ts'
 import { inLastPeriod } from './whole-question.ts'
@@ -146,6 +149,24 @@ function againstOtherKind(asked: Asked): Answer | null {
   return compareKinds(nouns, rest, asked)
 }
 
+const inTwoPlaces =
+  /\b(?<at>on|at|in|from) (?<one>\S.*?)(?: (?:higher|lower|more|less|bigger|smaller|larger))? (?:than|versus|vs\.?|against|compared (?:to|with))(?: (?:my|the|our|those|\S+s))? (?<beside>on|at|in|from) (?<other>\S.*?)[\s?.!]*$/i
+
+/** "Were my fees on the Visa higher than on the Mastercard?" */
+function againstOtherPlace(asked: Asked): Answer | null {
+  const { question, kinds, plan } = asked
+  const [{ kind, at, end }] = kinds
+  const places = inTwoPlaces.exec(question.slice(end))?.groups
+  if (!places || kinds.some((other) => other.kind !== kind)) return null
+  const sides = [places.one, places.other].map((place) => timeAtEnd(place, plan))
+  const names = sides.map(({ thing }) => (isTime(thing, plan) ? undefined : resolveThing(thing, plan)?.label))
+  if (names.includes(undefined)) return null
+  const noun = question.slice(at, end).toLowerCase()
+  const nouns = [`${noun} ${places.at} ${names[0]}`, `${noun} ${places.beside} ${names[1]}`]
+  // Such rows are rare: few months have one in both places.
+  return compareKinds(nouns, sides[1].time ?? sides[0].time ?? 'ever', asked)
+}
+
 const earned = words('earn(ed)?|get|got|received?|made')
 
 function compareKinds(nouns: string[], time: string, asked: Asked): Answer | null {
@@ -174,22 +195,30 @@ function inParts(asked: Asked): Answer | null {
   const { 0: phrase, groups } = inPlaces.exec(question) ?? {}
   if (!phrase || !groups) return null
   const { thing, time } = timeAtEnd(groups.places, plan)
-  const parts = thingsWithPeriods(thing, plan).map((each) => partOf(each.thing, plan))
-  if (parts.some((part) => part === null)) return null
+  const named = thingsWithPeriods(thing, plan).map((each) => ({ ...each, parts: partsOf(each.thing, plan) }))
+  const unknown = named.find(({ parts }) => parts.length === 0)
+  if (unknown) {
+    const isName = named.length > 1 || contentWords(unknown.thing).length > 0
+    return isName ? { path: 'clarify', text: askForOtherName(unknown.thing, plan), state: noFigure } : null
+  }
   const rest = `how much ${question.replace(phrase, '')} ${time ?? ''}`
   const asks = /^(?:most|main)/i.test(groups.much) ? ({ asks: 'most' } as const) : {}
   const [figure] = figuresOf(rest, asked, {
-    share: { parts: parts.filter((part) => part !== null), ...asks },
-    // Such rows are rare: few months have several.
+    share: { parts: named.flatMap(({ parts }) => parts), ...asks },
     ...(!namesPeriod(rest, plan) && allTime),
   })
   return figure?.answer ?? null
 }
 
-function partOf(thing: string, plan: PlanContext): SharePart | null {
-  if (isTime(thing, plan)) return { period: readPeriod(normalizeDateWords(thing.toLowerCase()), plan).period }
+/** Where rows can lie: "the cards" are all of them. */
+function partsOf(thing: string, plan: PlanContext): SharePart[] {
+  if (isTime(thing, plan))
+    return [{ period: readPeriod(normalizeDateWords(thing.toLowerCase()), plan).period }]
   const { accountKind, ...part } = resolveThing(thing, plan)?.constraints ?? {}
-  return accountKind || Object.keys(part).length === 0 ? null : part
+  if (!accountKind) return Object.keys(part).length === 0 ? [] : [part]
+  return plan.accounts
+    .filter((account) => accountKindMatches(plan.accountKinds[account], accountKind))
+    .map((account) => ({ account }))
 }
 
 const biggestCharge = words(
@@ -238,6 +267,7 @@ function againstThreshold(asked: Asked): Answer | null {
 const shapes: readonly ((asked: Asked) => Answer | null)[] = [
   againstPurchases,
   againstOtherKind,
+  againstOtherPlace,
   inParts,
   asBiggestCharge,
   againstThreshold,

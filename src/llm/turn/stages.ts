@@ -8,9 +8,12 @@ import { followUps } from './stages/follow-ups.ts'
 import { kindsOfRows, shortKindsOfRows } from './stages/kinds-of-rows.ts'
 import { lastTwoAnswers } from './stages/last-two-answers.ts'
 import { ledgerQuestion } from './stages/ledger-question.ts'
+import { merchants, unknownMerchants } from './stages/merchants.ts'
 import { moneyAhead } from './stages/money-ahead.ts'
 import { namedBalances } from './stages/named-balances.ts'
+import { namedBefore } from './stages/named-before.ts'
 import { nothingRead } from './stages/nothing-read.ts'
+import { nothingToChange } from './stages/nothing-to-change.ts'
 import { outOfReach } from './stages/out-of-reach.ts'
 import { replies } from './stages/replies.ts'
 import { shares } from './stages/shares.ts'
@@ -27,7 +30,8 @@ export const stages: readonly Stage[] = [
   moneyAhead,
   // No ledger holds these, yet a reader would make a figure of "credit score".
   outOfReach,
-  // An answer to our own question: "May." says nothing by itself.
+  // What only has a meaning behind what was said before: "How much was it?", and "May." behind our own question.
+  namedBefore,
   replies,
   // What goes on from several answers: an edit sees only the last.
   lastTwoAnswers,
@@ -40,6 +44,8 @@ export const stages: readonly Stage[] = [
   // Balances of no account, and what follows no other figure.
   namedBalances,
   balanceFollowUps,
+  // To the readers below "what is Kettle & Bean?" asks what was spent there.
+  merchants,
   // What is worked out from a figure: to the readers below a "share of income" is income.
   shares,
   // What changes the last answer, and says too little to be a question of its own.
@@ -52,5 +58,7 @@ export const stages: readonly Stage[] = [
   // What that left.
   decisions,
   otherSubjects,
+  unknownMerchants,
+  nothingToChange,
   nothingRead,
 ]

@@ -3,6 +3,7 @@ import type { PricedCharge } from '../../budget/figures/charge-prices.ts'
 import type { LedgerSummary } from '../../budget/figures/ledger-summary.ts'
 import type { MonthMoves } from '../../budget/figures/month-moves.ts'
 import type { OtherCurrencyEntry } from '../../budget/ledger/other-currency-rows.ts'
+import type { merchantSummary } from '../../budget/query/merchant-summary.ts'
 import type { NextPay } from '../../budget/query/money-ahead.ts'
 import type { Claim, QueryEntities, Receipt, RunQuery } from '../../budget/query/query-records.ts'
 import type { Worksheet } from '../../budget/query/worksheet.ts'
@@ -20,6 +21,8 @@ export type ChatTurnContext = {
   monthMoves(month: string, other: string): MonthMoves | null
   /** What happened in a month; null for one that the ledger does not hold. */
   briefing(month: string): MonthBriefing | null
+  /** What a merchant is and all that the ledger holds of it; null without rows. */
+  merchantSummary: typeof merchantSummary
   /** What repeats as of today, the largest charge first. */
   pricedCharges(): readonly PricedCharge[]
   /** What bills and everyday spending are likely to take through a day of this month or the next. */

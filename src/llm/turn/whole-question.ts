@@ -1,16 +1,23 @@
+import { displayMerchant } from '../../budget/names/display-name.ts'
 import {
   hasGroups,
   isExtreme,
   isMoneyIn,
+  isOneRow,
+  isPlan,
   isState,
   isTimeless,
   type Worksheet,
 } from '../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { saysAllTime } from '../reader/all-time.ts'
 import { nameKey } from '../reader/name-forms.ts'
 import type { ReadingHint } from '../reader/read-question.ts'
 import { words } from '../reader/wording.ts'
 import { namesPeriod } from '../worksheet/named-time.ts'
 import { readWorksheetOrAsk, type WorksheetReading } from '../worksheet/read-or-ask.ts'
+import { isOfCategory, isOfIncome, type Told } from '../worksheet/told.ts'
+import { toldBefore } from './told-before.ts'
 import type { Turn } from './turn.ts'
 
 /**
@@ -36,12 +43,13 @@ export function readWholeQuestion(
   if (!goesOn) return reading
   const earlier = turn.history.findLast(({ state }) => state?.query)?.state?.query
   const told = { question, worksheet, last: last.query, earlier, hasPeriod: namesPeriod(question, plan) }
-  if (changesLast(told)) return null
+  if (changesLast(told, toldBefore(turn)) || (last.query && isShopAlone(question, plan))) return null
   // A thing that is named can take its measure only from an earlier figure.
   const hadFigure = turn.history.some(({ state }) => state?.query || state?.pending || state?.facts)
   const isWhole = isNarrow(worksheet)
     ? asksAboutThing(told, strict !== null) || !hadFigure || goesOnUnread(told)
-    : asksForAll.test(question) ||
+    : worksheet.newMerchants === true ||
+      asksForAll.test(question) ||
       isSameSum(told) ||
       comparesAll(told) ||
       (strict !== null && asksAboutAll(told))
@@ -58,21 +66,28 @@ const onlyChanges = new RegExp(
   'iu',
 )
 const whatIsLeft = words("(what|whats|what's|how much) (is|was)? (still)? left (over)?(?= *[?.!]*$)")
+const againstPlan = words(
+  "(what|whats|what's|how much) (is|was|do (i|we) have|did (i|we) have)? (still)? left (over)? (to spend)? ((for|of|in|on) (it|that))?(?= *[?.!]*$)",
+  '(did|have|am|was|are|were|is|has) (i|we|it|that) (go|gone|went)? over (it|that)? ((my|the|its)? (budget|plan|target|limit))?(?= *[?.!]*$)',
+  '(how (far|much)|by how much) (over|under) (am|are|is|was|were)? (i|we|it)?(?= *[?.!]*$)',
+)
+const ofPlanned = words(
+  '(what|how much) (did|have|has) (i|we|it) (actually|really)? (spend|spent|use|used|pay|paid|cost) (on it|so far)?(?= *[?.!]*$)',
+)
 const whichMonth = words('(which|what) month')
 const whoOrWhere = new RegExp(`${lead}(?:who|where|when) (?:did|do|was|were) (?:i|we|that|it)\\b`, 'i')
 
 /** Whether a question that could stand alone works on what was just told. */
-function changesLast({ question, last, hasPeriod }: Asked): boolean {
+function changesLast({ question, hasPeriod }: Asked, told: Told | null): boolean {
   if (onlyChanges.test(question)) return true
-  if (!last || hasPeriod) return false
-  // What came in less what went out, and no plan.
-  const isFlow = isMoneyIn(last) || last.metric === 'outflow' || last.metric === 'net'
-  if (isFlow && whatIsLeft.test(question)) return true
-  const isRow =
-    last.groupBy === 'transaction' && (isExtreme(last) || last.latest === true || last.pick?.count === 1)
+  if (!told || hasPeriod) return false
+  if (whatIsLeft.test(question) && isOfIncome(told)) return true
+  const last = told.query
+  const asksOfPlan = againstPlan.test(question) || (isPlan(last) && ofPlanned.test(question))
+  if (asksOfPlan && isOfCategory(told)) return true
   return (
     (last.groupBy === 'month' && whichMonth.test(question)) ||
-    ((isRow || last.rows !== undefined) && whoOrWhere.test(question))
+    ((isOneRow(last) || last.rows !== undefined) && whoOrWhere.test(question))
   )
 }
 
@@ -100,6 +115,14 @@ function pointsBack(question: string, { scope }: Worksheet): boolean {
   )
 }
 
+/** "Now Target" means the shop, though a target is a plan, too. */
+function isShopAlone(question: string, { merchants }: PlanContext): boolean {
+  const name = nameKey(question.replace(shopLead, '').replace(/[\s?.!]+$/, ''))
+  return name !== '' && merchants.some((merchant) => nameKey(displayMerchant(merchant) || merchant) === name)
+}
+
+const shopLead = /^\s*(?:(?:and|also|now|so|ok|okay|hm+|what about|how about|then|or)[\s,]+)*/i
+
 type Asked = {
   question: string
   worksheet: Worksheet
@@ -120,6 +143,8 @@ function asksAboutThing({ question, worksheet, last, hasPeriod }: Asked, hasMeas
   // "How much at Lyft?" leaves open what "how much goes to shopping?" says.
   if (opening.test(question) && (hasPeriod || last === undefined || saysWho.test(question))) return true
   if (hasPeriod && /\btotal\b/i.test(question)) return true
+  // "Spotify by month" says all that it needs.
+  if (last === undefined && hasGroups(worksheet)) return true
   if (hasMeasure) return hasPeriod || person.test(question) || isState(worksheet)
   // Wages come in. Else what has no measure means that of the last answer, where it can have it.
   if (worksheet.metric !== 'spend') return hasPeriod
@@ -210,6 +235,9 @@ function asksAboutAll({ question, worksheet, last, earlier, hasPeriod }: Asked):
     // The three biggest shops of April are not looked for at Costco, nor over $50.
     const isRanking = hasPeriod && worksheet.ranked === true && hasGroups(worksheet)
     if (isRanking && (before.scope.kind !== 'category' || isMoneyIn(before) || isState(before))) return true
+    const isOfRow = before.groupBy === 'transaction' && before.scope.kind === 'merchant'
+    // "The most expensive thing in April" behind the row of one shop is looked for everywhere.
+    if (hasPeriod && isOfRow && isExtreme(worksheet) && !goingOn.test(question)) return true
     const isOther = hasPeriod || isState(worksheet) || (isState(before) && person.test(question))
     return (hasMeasure || saysMore) && !goingOn.test(question) && isOther
   }
@@ -245,7 +273,16 @@ export function inLastPeriod({ history, plan, question }: Turn, worksheet: Works
   const isScreenMonth = period.kind === 'month' && period.month === plan.screenMonth
   // "And how much at Costco?" goes on with the year that was spoken of, and does not mean all time.
   const isOpen = isScreenMonth || (period.kind === 'all' && goingOn.test(question) && !isTimeless(worksheet))
-  if (!before || before.kind === 'all' || !isOpen || aggregate === 'average' || compare !== 'none')
+  const isNamedAll =
+    before?.kind === 'all' &&
+    history.some(({ role, text }) => role === 'user' && saysAllTime(text.toLowerCase()))
+  if (
+    !before ||
+    (before.kind === 'all' && !isNamedAll) ||
+    !isOpen ||
+    aggregate === 'average' ||
+    compare !== 'none'
+  )
     return worksheet
   // The days of a charge that was told are no time that anybody named.
   const isNamed = history.some(({ role, text }) => role === 'user' && namesPeriod(text, plan))

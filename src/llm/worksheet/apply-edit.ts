@@ -203,7 +203,8 @@ const counted = { share: undefined, sort: 'amount', sortAsc: undefined } as cons
 /** Counts the rows, or adds up their money. */
 function applyMeasure(last: Worksheet, { metric }: EditOf['measure']): EditedWorksheet {
   if (isState(last)) {
-    return metric === 'money'
+    // The answer begins with the number of repeating charges.
+    return metric === 'money' || last.metric === 'recurring'
       ? last
       : {
           clarify: `That answer is ${stateWords(last)}, which has no transactions of its own to count. Ask how many transactions there were in a month, a category or at a merchant.`,
@@ -211,7 +212,8 @@ function applyMeasure(last: Worksheet, { metric }: EditOf['measure']): EditedWor
   }
   if (metric === 'count') {
     const whole = { ...asWholeList(last), ...counted, groupBy: 'none' } as const
-    return last.metric === 'spend' && !last.rows ? { ...whole, metric: 'count' } : { ...whole, asCount: true }
+    const isSpending = (last.metric === 'spend' || last.metric === 'count') && !last.rows
+    return isSpending ? { ...whole, metric: 'count' } : { ...whole, asCount: true }
   }
   if (last.metric !== 'count' && !last.asCount) {
     // "How much was it?" asks for the row that was told, "how much are those?" for their sum.

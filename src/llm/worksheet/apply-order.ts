@@ -100,7 +100,7 @@ export function applyPick(worksheet: Worksheet, { position }: OrderEdit<'pick'>)
     default:
       if (!shown) return { ...list, ...inTime(position) }
       // How many rows a whole list has, only the ledger knows.
-      return kind === 'last' && !isPartOfList(worksheet)
+      return kind === 'last' && (!isPartOfList(worksheet) || shown.count === 1)
         ? { ...list, pick: { start: 0, count, fromEnd: true } }
         : { ...list, pick: within(shown, position) }
   }
@@ -119,10 +119,10 @@ function isNewestFirst({ sort, sortAsc }: Worksheet): boolean {
   return sort === 'date' && !sortAsc
 }
 
-/** "The second one" is one of the rows shown, "number 4" after three of them is the next of the list. */
+/** "The second one" is one of the rows shown; "number 4" after three of them, or after one, is that of the list. */
 function within(shown: Pick, { kind, start, count }: Position): Pick {
   const { count: most, fromEnd, ...slice } = shown
-  if (start + count > most) return { ...slice, start, count }
+  if (start + count > most || most === 1) return { ...slice, start, count }
   const before = kind === 'last' ? most - count : start
   return fromEnd
     ? { ...slice, start: shown.start + most - count - before, count, fromEnd }

@@ -17,15 +17,17 @@ import {
 } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import type { EditedWorksheet } from './apply-edit.ts'
-import { worksheetOfKind } from './asked-kinds.ts'
+import { type AskedKind, worksheetOfKind } from './asked-kinds.ts'
 import type { ScopeEdit, WorksheetEdit } from './edits.ts'
 
 type MetricEdit = Extract<WorksheetEdit, { op: 'metric' }>
 type KindEdit = Extract<WorksheetEdit, { op: 'kind' }>
 
 /** Who or what is counted: in the place of what was, or within it. */
-export function applyScope(last: Worksheet, edit: ScopeEdit, plan: PlanContext): EditedWorksheet {
+export function applyScope(told: Worksheet, edit: ScopeEdit, plan: PlanContext): EditedWorksheet {
   const { among, replace } = edit
+  // "How much of it was Costco?" behind the share of groceries
+  const last = replace ? told : insideShare(told)
   const account = edit.account ?? (edit.scope?.kind === 'account' ? edit.scope.name : undefined)
   const thing = edit.scope?.kind === 'account' ? undefined : edit.scope
   const isOfAccounts =
@@ -168,7 +170,7 @@ function withoutRank(worksheet: Worksheet): Worksheet {
 }
 
 /** A shop or a category within what was counted. */
-function withThing(last: Worksheet, thing: Scope): Worksheet {
+export function withThing(last: Worksheet, thing: Scope): Worksheet {
   const { scope, category, among } = last
   const worksheet = { ...last, among: among?.kind === thing.kind ? undefined : among }
   if (thing.kind === 'all') return { ...worksheet, scope: thing, category: undefined, account: undefined }
@@ -184,7 +186,7 @@ function withThing(last: Worksheet, thing: Scope): Worksheet {
 }
 
 /** An account stands beside a shop or a category, and in the place of another account. */
-function onAccount(worksheet: Worksheet, name: string): Worksheet {
+export function onAccount(worksheet: Worksheet, name: string): Worksheet {
   const { scope, among } = worksheet
   const rest = { ...worksheet, among: among?.kind === 'account' ? undefined : among }
   const isAlone = scope.kind === 'all' || scope.kind === 'account'
@@ -234,14 +236,25 @@ export function applyKind(last: Worksheet, { kind }: KindEdit, plan: PlanContext
   const { scope, category, ...rest } = withoutRank(spendingBehind(last, plan))
   // Only a refund has a shop, and what it bought: "and interest?" behind coffee means all of it.
   const isOther = kind !== 'refunds' || isKeyword(scope)
+  const account = scope.kind === 'account' ? scope.name : rest.account
+  const isThere = account !== undefined && holdsKind(plan.accountKinds[account], kind)
   return worksheetOfKind(kind, {
     ...rest,
-    scope: isOther ? { kind: 'all' } : scope,
+    account: undefined,
+    ...(isThere && { account }),
+    scope: isOther || scope.kind === 'account' ? { kind: 'all' } : scope,
     category: kind === 'refunds' ? category : undefined,
     // Fees and loan payments lie in no category of what was bought.
     ...(kind !== 'refunds' && isOfThings(rest.among) && { among: undefined, groupBy: 'none' }),
   })
 }
+
+/** Nobody is paid onto a card, and what is paid to a loan leaves another account. */
+function holdsKind(accountKind: string | undefined, kind: AskedKind): boolean {
+  return accountKind === 'credit' ? kindsOnCards.has(kind) : accountKind !== 'loan'
+}
+
+const kindsOnCards: ReadonlySet<AskedKind> = new Set(['fees', 'interest', 'refunds', 'card payments'])
 
 function isOfThings(among: Among | undefined): boolean {
   return among?.kind === 'category' || among?.kind === 'merchant'

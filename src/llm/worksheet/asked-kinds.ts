@@ -34,7 +34,9 @@ export function askedKindsIn(text: string, plan: PlanContext): KindInText[] {
   const bonuses = nameWords(lower).filter(({ word }) => namesBonus(word))
   found.push(...bonuses.map(({ at, end }) => ({ kind: 'bonus', isVerb: false, at, end }) as const))
   if (found.length === 0) return []
-  const names = namesInQuestion(lower, text, plan).filter((name) => !isKindItself(name))
+  const names = namesInQuestion(lower, text, plan).filter(
+    (name) => !isKindItself(name) || isWrittenOut(name, lower),
+  )
   // What is put somewhere is saved where it names the account: "put on the Tagesgeldkonto".
   const savings = names.filter(({ name }) => plan.accountKinds[name] === 'savings')
   const isMeant = ({ kind, at, end }: KindInText) =>
@@ -187,6 +189,11 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
 const kindWord = words(
   'fees?|interest|refunds?|deposits?|withdrawals?|payments?|salary|wages?|paychecks?|charges?|cash|atm',
 )
+
+/** "Fees & Charges" is the category, and "fees" are not all that is in it. */
+function isWrittenOut({ kind, name }: { kind: string; name: string }, lower: string): boolean {
+  return kind === 'category' && isTaxonomyParent(name) && lower.includes(name.toLowerCase())
+}
 
 /** "Bank Fees" and a row called "Late Fee" are fees; "Payday Lounge" is a shop. */
 function isKindItself({ kind, name }: { kind: string; name: string }): boolean {

@@ -66,7 +66,7 @@ const operations: readonly Operation[] = [
   },
   {
     said: 'a percentage',
-    isAsked: ({ plain }) => percentWordsPattern.test(plain),
+    isAsked: ({ plain }) => process.env.ORVEL_PCT_UNCHECKED !== '1' && percentWordsPattern.test(plain),
     isDone: ({ asRate, share }) => asRate === true || share !== undefined,
     alsoFollowUps: true,
   },

@@ -60,9 +60,13 @@ function covers({ period, among, aggregate }: Worksheet, asked: Period, months: 
   if (among?.kind === 'month') return months.every((month) => among.names.includes(month))
   if (period.kind === 'range' || asked.kind === 'range') return false
   const own = monthsOfPeriod(period)
-  // An average leaves out the month that is still running, also where "each month" names them all.
-  if (aggregate === 'average')
-    return own.length > 0 && (asked.kind === 'all' || own.every((month) => months.includes(month)))
+  // An average leaves out the month that is still running, also where "each month" names them all; that of one month
+  // is the average of the months up to it.
+  if (aggregate === 'average') {
+    const isUpToIt = asked.kind === 'month' && period.kind === 'months' && period.to === asked.month
+    const isWithin = asked.kind === 'all' || own.every((month) => months.includes(month))
+    return isUpToIt || (own.length > 0 && isWithin)
+  }
   return own.length > 0 && months.every((month) => own.includes(month)) && !own.some(isBeyond(asked))
 }
 

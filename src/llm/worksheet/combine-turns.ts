@@ -1,4 +1,6 @@
 import { addDays, addMonths, monthsFromTo } from '../../bridge/days.ts'
+import { isSameName } from '../../budget/ledger/category-list.ts'
+import { joinWithAnd } from '../../budget/names/joined-names.ts'
 import { isExtreme, isMoneyIn, type Period, type Worksheet } from '../../budget/query/worksheet.ts'
 import { isSameFigure, namedThings, onlyDifference, type ToldAnswer } from './alike-answers.ts'
 import type { Combining } from './combine-wording.ts'
@@ -92,7 +94,13 @@ function newestAlike(asked: Combining, told: readonly Worksheet[]): CombinedTurn
   const isSum = asked.ask === 'sum' && !isExtreme(newest)
   const alike =
     alikeFigures(asked, newest, earlier) ??
-    (isSum ? alikeFigures(asked, newest, earlier.filter((each) => !isExtreme(each))) : null)
+    (isSum
+      ? alikeFigures(
+          asked,
+          newest,
+          earlier.filter((each) => !isExtreme(each)),
+        )
+      : null)
   const wanted = asked.count ?? (asked.ask === 'difference' ? 2 : undefined)
   if (alike && alike.figures.length >= (wanted ?? 2))
     return { ...alike, figures: alike.figures.slice(0, wanted) }
@@ -129,6 +137,27 @@ export function worksheetOfAll({ figures, by, isByMonth }: CombinedTurns): Works
     return all && isByMonth ? { ...all, groupBy: 'month', sort: 'date' } : all
   }
   return by === 'period' ? overPeriods(newest, figures) : null
+}
+
+/** What the shops of several answers brought in less what was spent at them. */
+export function profitOf(figures: readonly Worksheet[]): Worksheet {
+  const shops = figures.flatMap(({ scope }) =>
+    scope.kind === 'merchant' ? (scope.members ?? scope.name) : [],
+  )
+  const members = [...new Set(shops)]
+  return {
+    ...{ metric: 'net', scope: { kind: 'merchant', name: sharedName(members), members } },
+    ...{ period: figures[0].period, groupBy: 'none', compare: 'none', aggregate: 'total' },
+    ...{ sort: 'amount', limit: 8 },
+  }
+}
+
+/** "Etsy Payout" and "Etsy Shop" are both Etsy. */
+function sharedName(names: readonly string[]): string {
+  const [first, ...others] = names.map((name) => name.split(' '))
+  const isOther = (word: string, at: number) => others.some((other) => !isSameName(other[at] ?? '', word))
+  const end = first.findIndex(isOther)
+  return end === 0 ? joinWithAnd(names) : first.slice(0, end < 0 ? undefined : end).join(' ')
 }
 
 function amongThings(newest: Worksheet, figures: readonly Worksheet[]): Worksheet | null {

@@ -92,16 +92,18 @@ const knownWords = new Set(
     ...`2 3 4 5 6 both all those these them they their it its it's that that's thats this one ones other each pair
     difference differ diff gap together combined altogether total totals sum summed add added adding plus + up down
     and so ok okay well then now but oh hmm a an the is was are were be been by of in on at to for from between with or out
-    what what's whats which how hows much many often frequently frequent expensive costly per average visit time purchase order trip ride
+    what what's whats which how hows big much many often frequently frequent expensive costly per average visit time purchase order trip ride
     do does did has have i we you my our me us please pls plz thanks just again figures figure numbers amounts answers
     spend spent spending cost costs costing pay paid paying charge charges charged go went gone going come comes came make makes use used
-    visit visited visits buy bought shop eat ate annually yearly annum monthly every percent percentage %`.split(/\s+/),
+    visit visited visits buy bought shop eat ate annually yearly annum monthly every percent percentage %`.split(
+      /\s+/,
+    ),
   ].filter((word) => word !== ''),
 )
 
 const setWord = `both|the pair|(all|the|these|those|of) (of)? (the)? (${numbers.join('|')}|[2-6])|them( all)?|these|those|all (of)? (them|these|those)?`
 const sumWords = words(
-  'together|combined|altogether|summed|sum',
+  'together(?! with)|combined|altogether|summed|sum',
   `(add|adding|total|plus) (up)? (${setWord})`,
   `(added|add) up`,
   `(in)? total (cost|spend|spending)? (of|for) (${setWord})`,

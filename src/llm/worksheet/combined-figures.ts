@@ -1,4 +1,10 @@
-import { formatAmount, formatPercent, isSameAmount, roundMoney, roundPercent } from '../../budget/money/money-format.ts'
+import {
+  formatAmount,
+  formatPercent,
+  isSameAmount,
+  roundMoney,
+  roundPercent,
+} from '../../budget/money/money-format.ts'
 import { joinWithAnd } from '../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
 import { claimMetric, moneyClaim, percentClaim } from '../../budget/query/claims.ts'
@@ -16,7 +22,7 @@ import {
   withAllRows,
 } from '../../budget/query/worksheet.ts'
 import type { Answer, TurnState } from '../turn/turn-records.ts'
-import { type CombinedTurns, worksheetOfAll } from './combine-turns.ts'
+import { type CombinedTurns, profitOf, worksheetOfAll } from './combine-turns.ts'
 import type { Combining } from './combine-wording.ts'
 import { runWorksheet } from './run-worksheet.ts'
 
@@ -181,6 +187,7 @@ function compare(
   asked: Combining,
   runQuery: RunQuery,
 ): Answer | null {
+  if (asked.isProfit) return { ...runWorksheet(profitOf(turns.figures), runQuery), readAs }
   const parts = asked.ask === 'which' && turns.by !== 'period' ? withoutInner(all, runQuery) : all
   if (parts.length < 2) return null
   const ordered = asked.ask === 'which' ? bySize(parts, asked.lowest === true) : parts

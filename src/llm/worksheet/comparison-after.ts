@@ -1,3 +1,4 @@
+import { formatMonthLabel } from '../../budget/money/day-labels.ts'
 import type { Period } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { readComparisonPeriods, thisYearAndLast } from '../reader/comparison.ts'
@@ -19,11 +20,17 @@ type ComparisonAfter = {
   period?: Period
   /** The text with blanks in place of the comparison. */
   rest: string
+  /** Stands before the answer. */
+  lead?: string
 }
 
 /** What a follow-up in small letters sets the last answer against; null where it compares no times. */
 export function comparisonAfter(text: string, told: Told, plan: PlanContext): ComparisonAfter | null {
-  const asked: Asked = { text: normalizeDateWords(text), context: contextAfter(told, plan) }
+  const asked: Asked = {
+    text: normalizeDateWords(text),
+    context: contextAfter(told, plan),
+    wasCompared: told.query.compare !== 'none',
+  }
   for (const rule of comparisonRules) {
     const found = rule(asked)
     if (found) return found
@@ -31,11 +38,13 @@ export function comparisonAfter(text: string, told: Told, plan: PlanContext): Co
   return null
 }
 
-type Asked = { text: string; context: ReturnType<typeof contextAfter> }
+type Asked = { text: string; context: ReturnType<typeof contextAfter>; wasCompared: boolean }
 type ComparisonRule = (asked: Asked) => ComparisonAfter | null
 
 /** Asked in this order; the first that answers decides. */
-const comparisonRules: readonly ComparisonRule[] = [onItsOwn, withUsual, besideNothing, withTime, wasItMore]
+const comparisonRules: readonly ComparisonRule[] = [
+  ...[onItsOwn, withUsual, besideNothing, withTime, withAnother, withItself, wasItMore],
+]
 
 function onItsOwn({ text }: Asked): ComparisonAfter | null {
   return dropsComparison(text) ? { compare: 'none', rest: text.replace(alone, ' ') } : null
@@ -47,7 +56,7 @@ export function dropsComparison(text: string): boolean {
 }
 
 const alone = words(
-  "(on|by) (its|it's|their) own|by itself",
+  "(on|by) (its|it's|their) own|by itself|^just (that|this|it|(that|the) (figure|number))$",
   '(without|no|drop|skip|forget|stop|remove) (the|that|any)? (comparison|comparing)',
   "(don't|do not|dont) compare (it|that|them)?",
 )
@@ -61,7 +70,7 @@ const normal = '(normal|usual|typical|average|ordinary|regular)'
 const thanUsual = words(
   `(than|to|with|against|vs\\.?|versus) (in|for|on)? (an?|my|our|the|most|all)? (other)? ${normal}? (months|month usually|${normal} (one|month)?)`,
   '(than|as|to what) (i|we|it|they) (usually|normally|typically) (do|does|is|am|are|spend|pay|was)?',
-  `(is|was) (that|it|this) (about|quite|pretty)? (an?)? (${normal}|unusual) (one|month|amount|figure)?`,
+  `(is|was) (that|it|this) (about|quite|pretty)? (an?)? (${normal}|unusual|a lot|much|high) (one|month|amount|figure)?`,
 )
 
 /** "More than before" is the time just before the one told. */
@@ -71,7 +80,7 @@ function besideNothing({ text }: Asked): ComparisonAfter | null {
     : null
 }
 
-const thanBefore = words('(than|to|with|against|vs\\.?|versus) (it was)? (before|previously|earlier)(?! \\S)')
+const thanBefore = words('(than|to|with|against|vs\\.?|versus) ((it was)? (before|previously|earlier)|the (time|period) before)(?! \\S)')
 
 /** "Vs last year", "compared to March", "more than the month before", "compare April with May". */
 function withTime(asked: Asked): ComparisonAfter | null {
@@ -87,6 +96,33 @@ function withTime(asked: Asked): ComparisonAfter | null {
 }
 
 const explains = words('why|how come|what (made|caused|changed|drove)')
+
+const withAlone = /^with\s/
+
+/** "With April?" behind May against March. */
+function withAnother(asked: Asked): ComparisonAfter | null {
+  const { text, context, wasCompared } = asked
+  const names = timeNames(text, context)
+  if (!wasCompared || !withAlone.test(text) || names.length !== 1) return null
+  const { period } = readPeriod(text, context)
+  return period.kind === 'all' ? null : { ...against(period, asked), rest: withoutNames(text, names) }
+}
+
+const comparedWith = words('compared? (it|that|this)? (to|with|against)|against|versus|vs\\.?')
+
+/** "Compared to May", asked of May. */
+function withItself({ text, context }: Asked): ComparisonAfter | null {
+  const names = timeNames(text, context)
+  const { span } = context.told
+  if (!span || names.length !== 1 || !comparedWith.test(text)) return null
+  const { period } = readPeriod(text, context)
+  if (period.kind !== 'month' || !isEqual(period, periodOf(span))) return null
+  return {
+    compare: 'none',
+    rest: withoutComparing(withoutNames(text, names)),
+    lead: `Comparing ${formatMonthLabel(period.month)} with itself. `,
+  }
+}
 
 /** "Was it lower in March?", "how much more was April?" */
 function wasItMore(asked: Asked): ComparisonAfter | null {

@@ -1,10 +1,15 @@
 import { moneyMentions } from '../../budget/money/money-text.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
+import { normalizeDateWords } from '../reader/date-words.ts'
 import { namesLedgerThing } from '../reader/named-things.ts'
+import { windowParts } from '../reader/reader-words.ts'
+import { timeNames } from '../reader/time-names.ts'
 import { whole, words } from '../reader/wording.ts'
 import { askedKindIn } from './asked-kinds.ts'
 import { type CountingRule, countingRules, rulesInText } from './counting-rules.ts'
 import { hasExclusion } from './left-out.ts'
+import { namesInQuestion } from './names-in-question.ts'
+import { withoutNames } from './times-after.ts'
 
 /**
  * The rules that a question asks for: "are transfers spending?" Empty when it wants a figure, advice or a way to do it.
@@ -14,6 +19,7 @@ export function rulesAsked(question: string, plan: PlanContext, before = ''): Co
   const asked = question.replace(priceOfThing, '$1 ')
   if (otherQuestion.test(asked) || howTo.test(asked) || moneyMentions(asked).length > 0) return []
   const named = rulesInText(asked, plan)
+  if (named.length === 0) return []
   const rules = named.some(({ rule }) => !rule.isManner) ? named.filter(({ rule }) => !rule.isManner) : named
   // The kinds themselves may be called anything: "how is the money back from a return counted?"
   const text = named.reduceRight((rest, { at, end }) => {
@@ -22,7 +28,17 @@ export function rulesAsked(question: string, plan: PlanContext, before = ''): Co
   }, asked)
   const isSameAgain =
     onlyRows.test(text) && countingRules.some(({ rule }) => before.includes(rule.slice(0, 40)))
-  return isSameAgain || asksHowCounted.test(text) ? rules.map(({ rule }) => rule) : []
+  const isAsked = isSameAgain || asksHowCounted.test(text) || asksOfPlace(text, plan)
+  return isAsked ? rules.map(({ rule }) => rule) : []
+}
+
+/** "Is a refund at Target in May income?" asks the same of every shop and month. */
+function asksOfPlace(text: string, plan: PlanContext): boolean {
+  const lower = normalizeDateWords(text.toLowerCase().replace(/\b(?:my|our) /g, ''))
+  const names = namesInQuestion(lower, text, plan).map(({ at, end }) => ({ start: at, end }))
+  const plain = withoutNames(lower, [...timeNames(lower, plan), ...names])
+  // "Was the refund in May from Amazon?" asks for the place itself.
+  return /xrows.*\p{L}/u.test(plain) && asksHowCounted.test(plain)
 }
 
 /** The rule for rows that no question can pick out, though one asks for them: "show my hidden transactions". */
@@ -55,7 +71,7 @@ const otherQuestion = words(
   '(more|less|fewer|higher|lower|bigger|smaller|greater) than|go(ne|ing)? (up|down)|went (up|down)|mostly|mainly',
   '(is|are|was|were) (there|((my|the|any|this|that) \\S+|it|anything) (still)? (pending|hidden|flagged))',
   'avoid|get rid|(am|being|was|be) late|late (on|with)|miss|missed|skip|stop|worth|best|good|bad|tax deductible|afford|cancel',
-  'panel|side ?bar|chat|screen|tab|button|window|menu|column|toggle|settings?|badge|icon',
+  windowParts,
 )
 
 const being =
@@ -88,6 +104,7 @@ const asksHowCounted = words(
   'what (happens|counts) (to|with|as) (an?|the|my)? xrows',
   'what happens (if|when) (i|we) (import [^?]*?)? xrows\\W*$',
   `^${being} (an?|the|my)? xrows an? xrows\\W*$`,
+  '^(if|when) (i|we) import [^?]*? xrows',
   // The words of some rules are the whole question.
   '^(when|if) (i|we) \\S+ (an?|the|my)? xrows\\W*$',
   '^xquestion( in)?\\W*$',

@@ -5,6 +5,7 @@ import {
   hasGroups,
   isExtreme,
   isKeyword,
+  isOneRow,
   isPlan,
   isTimeless,
   type Metric,
@@ -14,6 +15,7 @@ import {
 import type { Answer } from '../turn/turn-records.ts'
 import { explainDifference } from './explain-difference.ts'
 import { runWorksheet } from './run-worksheet.ts'
+import { onlyTold } from './told-part.ts'
 
 /** Answers "why?" and "show your working": how the figure of a worksheet is made, and what went into it. */
 export function explainAnswer(worksheet: Worksheet, runQuery: RunQuery): Answer {
@@ -29,10 +31,10 @@ function explained(lead: string, answer: Answer): Answer {
 
 /** How the ledger makes such a figure, and the worksheet that lists what this one is made of. */
 export function explainParts(worksheet: Worksheet, runQuery: RunQuery): { lead: string; parts: Worksheet } {
-  const { metric, scope, rows, asRate, latest, newMerchants } = worksheet
+  const { metric, scope, rows, asRate, newMerchants } = worksheet
   const parts = partsOf(worksheet, runQuery)
   // Which row or which month it was says nothing about how spending is counted.
-  if (isExtreme(worksheet) || latest || newMerchants || isKeyword(scope) || rows) return { lead: '', parts }
+  if (isExtreme(worksheet) || isOneRow(worksheet) || newMerchants || isKeyword(scope) || rows) return { lead: '', parts }
   return { lead: `${asRate ? savingsRate : metricExplanations[metric]} `, parts }
 }
 
@@ -68,7 +70,7 @@ function partsOf(worksheet: Worksheet, runQuery: RunQuery): Worksheet {
   if (worksheet.newMerchants || (aggregate === 'average' && hasGroups(worksheet))) return worksheet
 
   const isByDate = worksheet.latest || worksheet.sort === 'date'
-  const told = isExtreme(worksheet) && hasGroups(worksheet) ? toldGroup(worksheet, runQuery) : worksheet
+  const told = isExtreme(worksheet) ? onlyTold(worksheet, runQuery) : worksheet
   const whole: Worksheet = {
     ...withAllRows(told),
     ...{ share: undefined, latest: undefined, yearly: undefined, asRate: undefined },
@@ -84,18 +86,6 @@ function partsOf(worksheet: Worksheet, runQuery: RunQuery): Worksheet {
   if (groupBy === null || !((isWhole && !countsRows(whole)) || countOf(rows, runQuery) > mostRows))
     return rows
   return { ...whole, groupBy, sort: groupBy === 'month' ? 'name' : 'amount' }
-}
-
-/** The group that was told as the biggest or the smallest, by itself. */
-function toldGroup(worksheet: Worksheet, runQuery: RunQuery): Worksheet {
-  const { groupBy } = worksheet
-  const answer = runQuery(worksheet)
-  const row = answer.error === undefined ? answer.result.rows[0] : undefined
-  if (!row || groupBy === 'none' || groupBy === 'transaction') return worksheet
-  if (groupBy === 'month') {
-    return { ...worksheet, among: undefined, period: { kind: 'month', month: row.key ?? row.label } }
-  }
-  return { ...worksheet, among: { kind: groupBy, names: [row.label] } }
 }
 
 /** By what many rows are put together: the next finer thing than the answer was about. */

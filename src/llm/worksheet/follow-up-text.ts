@@ -25,15 +25,16 @@ export function followUpSentences(question: string): FollowUpSentence[] {
 const sentenceEnd = /(?<=[\p{L}\p{N}'’")])(?:[?!.:;]+(?:\s+|$)|,\s+(?=(?:what|how|when|where|who|which)\b))/u
 
 const correction =
-  /^(?:no(?=\s*[,.]|\s+(?:i|wait|not|sorry|actually|the|just|which|what|how|when|where|who)\b)|nope|nah|sorry|oops|wait|actually|i (?:only |just )?mean(?:t)?|i was (?:asking|talking|speaking|thinking) (?:about|of)|make (?:that|it)|(?:that was the )?wrong (?:one|month|year|shop|category|account)|rather|correction)(?![\p{L}\p{N}])[\s,.!:-]*/u
+  /^(?:no(?=\s*[,.]|\s+(?:i|wait|not|sorry|actually|the|just|which|what|how|when|where|who)\b)|nope|nah|sorry|oops|wait|actually|i (?:only |just )?mean(?:t)?|i was (?:asking|talking|speaking|thinking) (?:about|of)|make (?:that|it)|(?:that was the )?wrong (?:one|month|year|shop|category|account)|rather|instead|correction)(?![\p{L}\p{N}])[\s,.!:-]*/u
 const opener =
-  /^(?:and|so(?! far)|ok|okay|now(?=[\s,]+\S)|also|then|but|or|well|hm+|huh|wow|oh|ah|alright|right|yes|yeah|thanks|thank you|cool|great|please|pls|(?:can|could|would|will) you(?: please)?|(?:can|could|may) (?:i|we)(?! (?:pay|afford|cover)(?![\p{L}]))|i (?:want|would like|['’]?d like) to|let me|what about|how about|what of|plus|add(?!.*\b(?:back|in|again|up|together)\b)|(?:once more|again)|(?:let['’]?s |let us )?(?:go |going |getting )?back to|i also want to know about|(?:and )?if you look at|no matter|narrow it down to|limit (?:it|that) to|return to|(?:the )?same (?:thing |question )?(?:for|with|in)|tell me|do the same for)(?![\p{L}\p{N}'’])[\s,.!:-]*/u
-const added = /^(?:(?:and|so|now|ok|okay|then)[\s,]+)*(?:add|plus)(?!\p{L})/u
+  /^(?:and|n(?= \S)|so(?! far)|ok|okay|now(?=[\s,]+\S)|also|then|but|or|well|hm+|huh|wow|oh|ah|alright|right|yes|yeah|thanks|thank you|cool|great|please|pls|(?:can|could|would|will) you(?: please)?|(?:can|could|may) (?:i|we)(?! (?:pay|afford|cover)(?![\p{L}]))|i (?:want|would like|['’]?d like) to|let me|wh?[au]t about|how about|what of|plus|(?:together|along) with|add(?!.*\b(?:back|in|again|up|together)\b)|(?:once more|again)|(?:let['’]?s |let us )?(?:go |going |getting )?back to|i also want to know about|(?:and )?if you look at|no matter|narrow it down to|limit (?:it|that) to|return to|(?:the )?same (?:thing |question )?(?:for|with|in)|tell me|do the same for)(?![\p{L}\p{N}'’])[\s,.!:-]*/u
+const added = /^(?:(?:and|so|now|ok|okay|then)[\s,]+)*(?:add|plus|(?:together|along) with)(?!\p{L})/u
 const sameFor = /(?:^|[\s,])(?:the )?same (?:thing |question |again )?(?:for|with|in|at)\s|same thing$/
 /** "Not Target, Costco", "Target, sorry, Costco" */
 const denied =
   /^not [^,]+,\s*(?=\S)|,\s*not [^,]+$|^[^,]{1,30},\s*(?:(?:sorry|wait|oops|actually|i mean(?:t)?|no(?=,| (?:sorry|wait|i mean)))[\s,]+)+(?:no[\s,]+)?(?=\S)/
-const closingCorrection = /[\s,]+(?:i mean(?:t)?|instead|rather)$/
+const closingCorrection =
+  /[\s,]+(?:i mean(?:t)?|instead|rather|is (?:an?|my|the) (?:merchant|shop|store|category|account|card))$/
 // "Since then" and "back then" tell a time.
 const closer =
   /(?<!\b(?:since|until|till|by|from|back|before|after|even))[\s,]+(?:please|pls|plz|thanks|thank you|btw|(?<!(?<!\p{L})(?:did|was|were|had)(?!\p{L}).*)then|though|again|too|as well|also|or|same thing|lol)$/u

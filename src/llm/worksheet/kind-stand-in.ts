@@ -70,6 +70,12 @@ const otherOrders: readonly (readonly [RegExp, string])[] = [
   [/\b(fees?|charges?) (?:at|from|for) (?:the |an? )?atms?\b/i, 'atm $1'],
   [/\b(?:the )?most (?=.*\bever\b)/i, 'biggest '],
   [/\btop (\w+) /i, '$1 biggest '],
+  [/\b((?:which|what) month\b.*?)\b(?:biggest|largest|highest) /i, '$1most '],
+  [/\b((?:which|what) month\b.*?)\b(?:smallest|lowest) /i, '$1least '],
+  [
+    /\b(?:which|what) (?!month\b)((?:\w+ )?\w+) (?:was|is|were) (?:the |my )?((?:\w+ )?(?:biggest|largest|highest|smallest|lowest))\b/i,
+    'what was my $2 $1',
+  ],
   [/\b(visa|mastercard|amex|american express)(?: card)? (payments?)\b/i, 'card $2 on my $1'],
   [/\bfewest\b/i, 'least'],
   [
@@ -106,7 +112,7 @@ const otherVerbs: readonly (readonly [RegExp, string])[] = [
     'did i spend',
   ],
   [/\b(?:from|by) (?:the|my|our) bank\b/gi, ' '],
-  [/\b(?:charged |paid |taken )?(?:to|from|into|off) (?=(?:my|our|the) )/gi, 'on '],
+  [/\b(?<!compared? )(?:charged |paid |taken )?(?:to|from|into|off) (?=(?:my|our|the) )/gi, 'on '],
   [/\b(?:to|from|into|in|on) (savings|checking)\b/gi, 'on my $1'],
   [/\b(?:arrived?|land(?:ed)?|come in|came in|come through|came through|go through)\b/gi, ' '],
 ]

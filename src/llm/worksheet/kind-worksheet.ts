@@ -3,6 +3,7 @@ import type { PlanContext } from '../../payloads/plan-context.ts'
 import { cutNameFromText } from '../reader/account-names.ts'
 import { unexplainedWords } from '../reader/content-words.ts'
 import { readQuestionQuery } from '../reader/read-question.ts'
+import { windowParts } from '../reader/reader-words.ts'
 import { everywhere, words } from '../reader/wording.ts'
 import { type AskedKind, askedKindsIn, worksheetOfKind } from './asked-kinds.ts'
 import { inPlainOrder, standInFor, type WithStandIn, withStandIn } from './kind-stand-in.ts'
@@ -31,12 +32,7 @@ export type KindReading =
 export function kindWorksheet(question: string, plan: PlanContext, typed = question): KindReading | null {
   if (noFigure.test(question)) return null
   // "How much less interest" leaves no interest out.
-  const { body, things: leftOut } = splitLeftOut(question.replace(howMuchLess, 'how much '), plan, typed)
-  // One "Late Fee" is a name in the ledger, and several are not.
-  const things = leftOut.map(({ thing, ...rest }) => ({
-    ...rest,
-    thing: thing.replace(/(?<=\S )fees$/i, 'fee'),
-  }))
+  const { body, things } = splitLeftOut(question.replace(howMuchLess, 'how much '), plan, typed)
   const said = inPlainOrder(body)
   const found = askedKindsIn(said, plan)
   // "How much cash do I have?" asks for a balance, and what was bought with cash is in no ledger.
@@ -127,7 +123,9 @@ const noFigure = words(
   'why|how come|should (i|we)|avoid|reduce|lower my|waived?|dispute',
   'how (do|can|could|would|does) (i|we|you|it) (?!(earn|pay|get|spend|make|have|owe|withdraw)\\b)',
   '(count|counts|counted|treated|considered) (as|in|towards?|for)',
-  '(what is|what.s|whats|what are) an? |what does|meaning',
+  '(what is|what.s|whats|what are) an? |what does|meaning|compound(ed|ing)?',
+  'how (is|are|was|were|do|does) (\\S+ ){0,3}(works?|calculated|computed|charged|accrued?|worked out)',
+  `(the|this|an?) (\\S+ )?(${windowParts}|app)`,
   'will|would|going to|next (week|month|year|paycheck|payday|salary|fee|deposit)|upcoming|due|expect|if (i|we)',
   'interest rates?|percent|percentage|share of|part of|how much of|(?<!how much (money )?)went to|go to rent|% of',
 )

@@ -1,7 +1,9 @@
+import { taxonomyParentOf } from '../../budget/names/taxonomy.ts'
 import type { RunQuery } from '../../budget/query/query-records.ts'
 import {
   isExtreme,
   isNamedMerchant,
+  type Period,
   type Worksheet,
   withAllRows,
   withoutComparison,
@@ -35,6 +37,7 @@ function readLeftOut(followUp: FollowUp): PartReading {
 
 const putBack = whole(
   '(put|add|bring|include|count|with) (the|my)? (?<thing>.+?) (back|back in|again|in|after all)',
+  '(put|add|bring) back (in)? (the|my)? (?<thing>.+)',
   '(include|reinclude|re-include|restore|with|count) (the|my)? (?<thing>.+?) (again)?',
 )
 
@@ -42,23 +45,30 @@ const rest = whole(
   "(all|what about|(what|what's|whats|where|how much) (is|was|went on|for)?)? (the)? (rest|remainder|others|other (ones|shops|places|stores))",
 )
 
-/** "And the rest?" behind "only at Starbucks" is all the other coffee. */
+/** "And the rest?" behind "only at Starbucks" is all the other coffee, behind some shops one by one all but these. */
 function theRest({ text, told }: FollowUp): PartReading {
   if (!rest.test(text) || told.query.groupBy !== 'none') return null
   const { account, ...all } = told.query
+  const { period } = all
   // "How much was on the Visa?", asked of groceries, leaves the other cards.
   const isOnAccount = account !== undefined && told.earlier[0]?.account === undefined
   const thing = isOnAccount ? { thing: account } : thingOf(told.query)
-  const query = isOnAccount ? all : wholeOf(told.query, told.earlier)
-  return thing && query
-    ? {
-        edits: [
-          { op: 'delta', query: { ...query, period: told.query.period } },
-          { op: 'exclude', things: [thing] },
-        ],
-        rest: '',
-      }
-    : null
+  if (!thing) return null
+  const known = isOnAccount ? all : wholeOf(told.query, told.earlier)
+  const whole = known ?? { ...asTotal(all), scope: { kind: 'all' }, category: undefined }
+  // A shop within a category brings its whole with it.
+  const isOne = isOnAccount || (known !== null && !told.earlier.includes(known))
+  const end = told.earlier.findIndex((each) => each === known || each.metric !== all.metric || !thingOf(each))
+  const between = isOne ? [] : told.earlier.slice(0, end < 0 ? undefined : end)
+  const before = between.flatMap((each) => thingOf(each) ?? [])
+  const names = new Set([thing, ...before].map((each) => each.thing))
+  return {
+    edits: [
+      { op: 'delta', query: { ...whole, period } },
+      { op: 'exclude', things: Array.from(names, (name) => ({ thing: name })) },
+    ],
+    rest: '',
+  }
 }
 
 /** "Put the rent back." */
@@ -85,7 +95,7 @@ const notCounted = whole(
   'no(t)? (?<thing>[^,]+)',
 )
 /** "Without rent." */
-function thingsLeftOut({ text, plan, typed }: FollowUp): PartReading {
+function thingsLeftOut({ text, plan, typed, told }: FollowUp): PartReading {
   const discounted = notCounted.exec(text)?.groups?.thing
   if (discounted && exclusionOf(discounted, plan))
     return { edits: [{ op: 'exclude', things: [{ thing: discounted }] }], rest: '' }
@@ -94,9 +104,17 @@ function thingsLeftOut({ text, plan, typed }: FollowUp): PartReading {
   // "Without rent, insurance" leaves out both, and asks nothing behind the comma.
   const isListed =
     body !== '' && text.endsWith(body) && text.includes(',') && exclusionOf(body, plan) !== null
-  return isListed
-    ? { edits: [{ op: 'exclude', things: [...things, { thing: body }] }], rest: '' }
-    : { edits: [{ op: 'exclude', things }], rest: body }
+  if (isListed) return { edits: [{ op: 'exclude', things: [...things, { thing: body }] }], rest: '' }
+  const rest = body.toLowerCase()
+  const period = rest !== '' && text.endsWith(rest) ? timeAfter(rest, told, plan)?.period : undefined
+  // Behind a year, "without rent in March" leaves out one of the rents.
+  return period?.kind === 'month' && isPartOf(period.month, told.query.period)
+    ? { edits: [{ op: 'exclude', things: things.map((thing) => ({ ...thing, period })) }], rest: '' }
+    : { edits: [{ op: 'exclude', things }], rest }
+}
+
+function isPartOf(month: string, period: Period): boolean {
+  return period.kind === 'months' && period.from <= month && month <= period.to
 }
 
 /** "And Target" right behind "leave out Amazon". */
@@ -118,7 +136,8 @@ function takesOff(thing: string, query: Worksheet, plan: PlanContext, runQuery: 
   return all.error !== undefined || rest.error !== undefined || all.result.total !== rest.result.total
 }
 
-const joins = /^\s*(?:and|also|plus)\b(?! (?:what|how))/i
+// "And on my Visa" asks what was spent there.
+const joins = /^\s*(?:and|also|plus)\b(?! (?:what|how|on|at|in|with)\b)/i
 
 const told = '(that|this|it|them|those|these)( (one|ones|purchase|thing|row))?'
 const biggest = 'the (?<biggest>biggest|largest|most expensive|priciest|big)( (one|purchase|thing|row))?'
@@ -197,8 +216,16 @@ function wholeOf(query: Worksheet, earlier: readonly Worksheet[]): Worksheet | n
     return asTotal({ ...rest, scope: { kind: 'category', name: category } })
   const name = thingOf(query)?.thing
   if (name === undefined) return null
-  const isPart = (other: Worksheet) => thingOf(other)?.thing !== name && other.metric === query.metric
-  return earlier.find(isPart) ?? null
+  const isWider = (other: Worksheet) =>
+    other.scope.kind !== 'merchant' &&
+    (other.scope.kind !== 'category' ||
+      scope.kind !== 'category' ||
+      taxonomyParentOf(name) === other.scope.name)
+  return (
+    earlier.find(
+      (other) => other.metric === query.metric && thingOf(other)?.thing !== name && isWider(other),
+    ) ?? null
+  )
 }
 
 function thingOf({ scope, category, account }: Worksheet): ThingWithPeriod | null {

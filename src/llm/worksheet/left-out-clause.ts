@@ -53,7 +53,7 @@ const goesOnOtherwise = new RegExp(`^\\s*(?:(?:${otherwise})(?![\\p{L}\\p{N}])|$
 /** "Spending without rent", "excluding rent, what did I spend". */
 function opened(text: string): Parts | null {
   for (const { 0: match, index, groups } of text.matchAll(opener)) {
-    const [before, after] = [text.slice(0, index), text.slice(index + match.length)]
+    const [before, after] = [text.slice(0, index), text.slice(index + match.trimEnd().length)]
     if (!/^\s+\S/.test(after)) continue
     const isVerb = groups?.verb !== undefined
     if (isVerb && (doneByPerson.test(before) || goesOnOtherwise.test(after))) continue
@@ -135,7 +135,7 @@ const closedShapes = [
   `^(?<before>.+), *(?<clause>[^,]+?) +(?:${closingWords})(?<behind>[?.!]*)$`,
   `^(?<before>.+?),? +with +(?<clause>[^,]+?) +(?:${closingWords})(?<behind>[?.!]*)$`,
   // "Have groceries dropped?" asks whether they did.
-  `^(?!(?:did|do|does|has|have|had|is|are|was|were)\\b)(?<before>.*\\S) +(?<clause>[^\\s,]+) +(?:${closingWords})(?<behind>[?.!]*)$`,
+  `^(?!(?:did|do|does|has|have|had|is|are|was|were)\\b)(?<before>.*\\S) +(?<clause>(?!(?:set|left|taken|not) )[^\\s,]+) +(?:${closingWords})(?<behind>[?.!]*)$`,
   `^(?<before>)(?<clause>[^,]{1,60}?) +(?:${closingWords}),? +(?<behind>.+)$`,
   `^(?<before>)(?<clause>[^,]{1,60}?) +(?:${closingWords})(?<behind>[?.!]*)$`,
 ].map((source) => new RegExp(source, 'iu'))

@@ -7,12 +7,12 @@ export const leavingWords = [
   'but not|with no|minus|net of',
   "(not|don't|dont|do not) (counting|including|count|include)|discounting",
   'leav(e|ing) (out|aside)|ignor(e|ing)|omit(ting)?',
-  'if (i|we|you) (ignored?|(leave|left) (out|aside)|set aside|excluded?|skip(ped)?|drop(ped)?|(take|took) out|removed?)',
+  "if (i|we|you) (ignored?|(leave|left) (out|aside)|set aside|excluded?|skip(ped)?|drop(ped)?|(take|took) out|removed?|(don't|dont|do not|didn't) (count|include))",
 ]
 
 /** Verbs that do so only where nobody does it with their money: "how much cash did I take out". */
 export const leavingVerbs = [
-  'skip(ping)?|drop(ping)?|remov(e|ing)',
+  'skip(ping)?|drop(ping)?(?! .* out( of (it|that|this))?\\W*$)|remov(e|ing)',
   '(take|taking|cut|cutting) out(?! (food|orders?|meals?|lunch|dinner))|set(ting)? aside|save for',
   // "Of $10 or less with my Visa" leaves out no Visa.
   '(?<!or )less',

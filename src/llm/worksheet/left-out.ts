@@ -9,6 +9,7 @@ import { readPeriod } from '../reader/period.ts'
 import { userCapitalisation } from '../reader/spellings.ts'
 import { timeNames } from '../reader/time-names.ts'
 import { whole } from '../reader/wording.ts'
+import { costsThere } from './kind-stand-in.ts'
 import { splitExclusionClause } from './left-out-clause.ts'
 import { isTime, type ThingWithPeriod, thingsWithPeriods, timeAtEnd } from './thing-lists.ts'
 import { resolveThing } from './things.ts'
@@ -77,7 +78,7 @@ export function applyExclusions(
   plan: PlanContext,
 ): { worksheet: Worksheet } | { clarify: string } {
   if (things.length === 0) return { worksheet }
-  const exclude = [...(worksheet.exclude ?? [])]
+  let exclude = [...(worksheet.exclude ?? [])]
   const missing = new Set<string>()
   const months = monthsOfPeriod(worksheet.period).toReversed()
   const time = months.length > 0 ? { screenMonth: months[0], months } : plan
@@ -90,6 +91,8 @@ export function applyExclusions(
     const dated = period
       ? { ...exclusion, period, label: datedLabel(exclusion.label, period, worksheet) }
       : exclusion
+    // Without any rent, that of March is left out as well.
+    if (!period) exclude = exclude.filter(({ label }) => !label.startsWith(`${dated.label} (`))
     if (exclude.every(({ label }) => label !== dated.label)) exclude.push(dated)
   }
   return missing.size > 0
@@ -126,10 +129,11 @@ const kindsOfRows: readonly [wording: RegExp, exclusion: Exclusion][] = [
   [whole('hidden (ones|rows|charges|transactions)?'), { kind: 'hidden', label: 'the hidden rows' }],
   [whole('deposits?'), { kind: 'income', label: 'the deposits' }],
   [whole(`income|${wages}`), { kind: 'income', label: 'income' }],
+  [whole('internal moves?'), { category: 'Transfers', label: 'transfers' }],
   [whole('pending (ones|rows|charges|transactions)?'), { kind: 'pending', label: 'the pending rows' }],
   [whole('fees?'), { scope: { kind: 'merchant', name: 'fee', keyword: true }, label: 'fees' }],
   [
-    whole('interest (charges?)?'),
+    whole('((credit)? card)? interest (charges?)?'),
     { scope: { kind: 'merchant', name: 'interest', keyword: true }, label: 'interest' },
   ],
 ]
@@ -147,10 +151,13 @@ function refundsAt(name: string, plan: PlanContext): Exclusion | null {
   )
 }
 
-/** "The Visa's fees". */
+/** "The Visa's fees", "Visa fees". Gym fees are what the gym costs. */
 function ownKeyword(name: string, plan: PlanContext): Exclusion | null {
-  const [, owner, word] = /^(\S.*?)['’]s\s+(fees?|interest)(?:\s+charges?)?$/i.exec(name) ?? []
-  return owner ? resolved(`${word} on my ${owner}`, plan) : null
+  const [, owner, word] = /^(\S.*?)(?:['’]s)?\s+(fees?|interest)(?:\s+charges?)?$/i.exec(name) ?? []
+  if (!owner) return null
+  const onAccount = resolved(`${word} on my ${owner}`, plan)
+  if (onAccount?.account) return onAccount
+  return /^fee/i.test(word) && costsThere(owner, plan) ? resolved(owner, plan) : null
 }
 
 /** "The Christmas bonus". */
@@ -159,7 +166,8 @@ function bonusNamed(name: string): Exclusion | null {
 }
 
 function resolved(thing: string, plan: PlanContext): Exclusion | null {
-  const found = resolveThing(thing, plan)
+  // One "Late Fee" is a name in the ledger, and several are not.
+  const found = resolveThing(thing, plan) ?? resolveThing(thing.replace(/(?<=\S )fees$/i, 'fee'), plan)
   return found && { ...found.constraints, label: found.label }
 }
 

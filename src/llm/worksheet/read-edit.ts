@@ -14,7 +14,7 @@ import { explanations } from './edit-rules/explain.ts'
 import { counts, flows, measures } from './edit-rules/measures.ts'
 import { plans } from './edit-rules/plans.ts'
 import { rankings } from './edit-rules/rankings.ts'
-import { accountGroups, groupings, insideMonth, newest, rows } from './edit-rules/rows.ts'
+import { accountGroups, beforeTimes, groupings, newest, rows } from './edit-rules/rows.ts'
 import type { EditRule } from './edit-rules/rule.ts'
 import { sorting } from './edit-rules/sorting.ts'
 import type { EditReading, WorksheetEdit } from './edits.ts'
@@ -86,21 +86,26 @@ function readSentence(sentence: FollowUp): EditReading | null {
 }
 
 const leadsToName =
-  /(?:^|\s)(?:and|what about|how about|also|plus|or|only|just|at|on|in|from|to|for|the|no|was|is)\s+(?:(?:the|my)\s+)?$/i
+  /(?:^|\s)(?:and|what about|how about|also|plus|or|only|just|at|on|in|from|to|for|the|no|was|is)[\s,]+(?:(?:the|my|at|on|in|from)\s+)*$/i
+const leadsToGroups = /^\s+(?:broken down\s+)?(?:by|per)\s/i
+const kindOfThing = /^(?:account|card|category|merchant|shop|store)$/
 
-/** "And Zorblax?", "how much of it was delivery?": what could only be a name is asked about. */
+/** "And Zorblax?", "Zorblax by month", "how much of it was delivery?": what could only be a name is asked about. */
 function unknownThing({ text, typed, plan, edits }: FollowUp, asked: string): EditReading | null {
   const words = leftWords(asked)
   // "Corner Bocks" is no Corner Books, though its first word is.
   const isPart = edits.at(-1)?.op === 'scope' && words.join(' ') === asked
-  const left = isPart ? words : leftWords(text)
+  const all = isPart ? words : leftWords(text)
+  const left = all.length > 1 && kindOfThing.test(all.at(-1)!) ? all.slice(0, -1) : all
   const at = typed.toLowerCase().indexOf(left.join(' '))
+  const isNamed =
+    (at > 0 && leadsToName.test(typed.slice(0, at))) ||
+    (at >= 0 && leadsToGroups.test(typed.slice(at + left.join(' ').length)))
   const isName =
     left.length <= 3 &&
-    at > 0 &&
-    leadsToName.test(typed.slice(0, at)) &&
+    isNamed &&
     left.every((word) => !isReaderWord(word)) &&
-    (isPart || onlyFillerWords(text.replace(left.join(' '), ' ')))
+    (isPart || onlyFillerWords(text.replace(all.join(' '), ' ')))
   if (!isName) return null
   const name = userCapitalisation(left.join(' '), typed)
   return { clarify: askForOtherName(name, plan), pending: { token: name, kind: 'account' } }
@@ -116,7 +121,7 @@ const parts: readonly Part[] = [
   comparison,
   bounds,
   shareOfThat,
-  (followUp) => shapes(followUp, insideMonth),
+  (followUp) => shapes(followUp, beforeTimes),
   time,
   (followUp) => shapes(followUp, [...accountGroups, ...flows]),
   kind,
@@ -127,12 +132,12 @@ const parts: readonly Part[] = [
 function comparison({ text, told, plan }: FollowUp): PartReading {
   const found = comparisonAfter(text, told, plan)
   if (!found) return null
-  const { rest, period, ...compared } = found
+  const { rest, period, lead, ...compared } = found
   const edits: WorksheetEdit[] = [
     ...(period ? [{ op: 'period', period } as const] : []),
     { op: 'compare', ...compared },
   ]
-  return { edits, rest }
+  return { edits, rest, ...(lead && { lead }) }
 }
 
 const currencyMark = byRegion(
@@ -167,10 +172,13 @@ const inPercent = words(
 )
 const leadsToPart = /^\s*(?:was|is|were|are|went|goes|go|going|came|comes)?\s*(?:to|on|for|at|from|in|by)?\s*/
 
-/** "What percentage was Amazon?" */
+const onlyPart = words('(just|only) [^?]* part')
+
+/** "What percentage was Amazon?", but not "just the groceries part" */
 function shareOfThat({ text, typed, told, plan }: FollowUp): PartReading {
   const { query } = told
-  const said = isState(query) || query.metric === 'net' ? null : inPercent.exec(text)
+  const wantsSum = isState(query) || query.metric === 'net' || onlyPart.test(typed)
+  const said = wantsSum ? null : inPercent.exec(text)
   if (!said) return null
   const name = text.replace(said[0], ' ').trim().replace(leadsToPart, '')
   const found = name === '' ? null : resolveThing(userCapitalisation(name, typed), plan)
@@ -187,6 +195,7 @@ function shareOfThat({ text, typed, told, plan }: FollowUp): PartReading {
   return { edits: [{ op: 'delta', query: { ...whole, metric, share: { parts: [part] } } }], rest: '' }
 }
 
+const itsYear = words('(in|over|for|during|through)? the (whole|entire|full)? year(?= *$)')
 const inIt = words('(in|during|of) (it|that|that one|this one)')
 
 const today = whole("(right)? now|currently|nowadays|these days|at the moment|today's")
@@ -223,7 +232,10 @@ function time(followUp: FollowUp): PartReading {
   const { text, told, plan } = followUp
   // "How much at Costco in it?" behind the dearest month.
   const said = told.query.groupBy === 'month' ? text.replace(inIt, 'in that month') : text
-  const found = timeAfter(said, told, plan) ?? presentTime(followUp) ?? onlyTime(followUp)
+  const found =
+    timeAfter(said.replace(itsYear, 'in that year'), told, plan) ??
+    presentTime(followUp) ??
+    onlyTime(followUp)
   if (!found) return null
   const { rest, ...named } = found
   // "Why less in May?" behind May against April goes on from both.
@@ -243,7 +255,8 @@ const howMany = words('how (many|often)|count|number of')
 /** "And fees?", "what did I return". */
 function kind({ text, told, plan }: FollowUp): PartReading {
   const found = askedKindIn(text, plan)
-  if (!found) return null
+  // "And cash?" behind balances means the accounts that hold it.
+  if (!found || (found.kind === 'cash' && !found.isVerb && told.query.metric === 'balance')) return null
   if (inCash.test(text)) {
     return {
       clarify: 'What was paid in cash is not in the ledger: it holds only the cash that you took out.',
@@ -293,7 +306,7 @@ function shapes(asked: FollowUp, rules: readonly EditRule[]): PartReading {
     const match = rule.says.exec(text)
     const found = match && rule.edits(followUp, match)
     if (!found) continue
-    if ('clarify' in found) return found
+    if (!Array.isArray(found)) return found
     // "What do I usually spend per visit" says it twice.
     let rest = text
     for (let said: RegExpExecArray | null = match; said; said = rule.says.exec(rest)) {

@@ -4,6 +4,7 @@ import type { PlanContext } from '../../payloads/plan-context.ts'
 import { readUnknownAccount } from '../reader/account-questions.ts'
 import { readAmountBounds } from '../reader/amount-bounds.ts'
 import { amountsInDigits } from '../reader/amount-words.ts'
+import { findCategory } from '../reader/category-names.ts'
 import { contentWords } from '../reader/content-words.ts'
 import { readDimensionWord } from '../reader/grouping.ts'
 import { wholeNames } from '../reader/ledger-names.ts'
@@ -107,7 +108,9 @@ function isContinuation(body: string, plan: PlanContext): boolean {
   const startsWithName = wholeNames(body, plan).some(({ words }) => words.length > 1 && words[0].at === 0)
   if (goesOn.test(body.trim()) && !startsWithName) return true
   const isBound = readAmountBounds(amountsInDigits(body.toLowerCase()), plan) !== null
-  const saysNothing = contentWords(body).length === 0 && !namesTime(body, plan) && !isBound
+  // "How much is my mortgage?" holds no other word than that of an account.
+  const namesNothing = contentWords(body).length === 0 && !findCategory(body.toLowerCase(), plan)
+  const saysNothing = namesNothing && !namesTime(body, plan) && !isBound
   return saysNothing && readDimensionWord(body) === null && !measure.test(body)
 }
 

@@ -5,6 +5,7 @@ import {
   hasGroups,
   isExtreme,
   isNamedMerchant,
+  isOneRow,
   isState,
   type Worksheet,
   withAllRows,
@@ -18,18 +19,20 @@ import { cutMerchant } from '../reader/merchant-words.ts'
 import { ordinalWords } from '../reader/reader-words.ts'
 import { isAboutEverything, readScope, type ScopeReading } from '../reader/scope.ts'
 import { blank } from '../reader/text-spans.ts'
-import { whole, words } from '../reader/wording.ts'
+import { everywhere, whole, words } from '../reader/wording.ts'
 import type { ScopeEdit, WorksheetEdit } from './edits.ts'
 import { leftWords } from './filler-words.ts'
 import { type FollowUp, hasEdit } from './follow-up.ts'
 import { isNarrowing } from './follow-up-text.ts'
+import { otherAccount } from './other-account.ts'
 import { resolveThing } from './things.ts'
+import { onlyTold, toldRow } from './told-part.ts'
 import { withoutExactAmount } from './whole-list.ts'
 
 type ThingsRead = { edits: WorksheetEdit[]; rest: string }
 
 /** The names that a follow-up tells, or points at, as a change of what is counted. */
-export function thingsAfter(followUp: FollowUp): ThingsRead | null {
+export function thingsAfter(followUp: FollowUp): ThingsRead | { clarify: string } | null {
   for (const read of [oneOrOther, everythingElse, otherThing, pointedThing, namedThing, plainThing]) {
     const found = read(followUp)
     if (found) return found
@@ -110,6 +113,8 @@ const countedNoun = words(
   '(most|least) expensive|biggest|largest|smallest|cheapest|priciest|highest|lowest',
 )
 
+const countsTold = words('how many \\S+ (was|were|is|are) (that|those|it|they|there)')
+
 /** "How many rides is that?" behind Lyft counts the rows of Lyft, and no other rides. */
 function isWhatItCounts({ text, told, runQuery }: FollowUp, things: Things, rest: string): boolean {
   const { scope, account, among, category } = things
@@ -118,6 +123,8 @@ function isWhatItCounts({ text, told, runQuery }: FollowUp, things: Things, rest
   if (rest === text || !countedNoun.test(text)) return false
   if (query.scope.kind === 'category') return query.scope.name === scope.name
   if (!isNamedMerchant(query.scope)) return false
+  // "How many trips was that?" behind a coffee shop is no travel.
+  if (countsTold.test(text)) return true
   const within = runQuery({ ...withAllRows(withoutComparison(query)), groupBy: 'none', category: scope.name })
   return within.error === undefined && !within.result.empty
 }
@@ -151,26 +158,21 @@ function everythingElse(followUp: FollowUp): ThingsRead | null {
   return { edits: [all, ...(named?.edits ?? [])], rest: named?.rest ?? narrower.text }
 }
 
-const theOther = words('(the|my|our) other (one|card|account|shop|store|place|category)')
+const theOther = words('(the|my|our) other (one|shop|store|place|category)')
 
-/** "And the other card?" goes back to the one before. */
-function otherThing(followUp: FollowUp): ThingsRead | null {
-  const { text, told, plan } = followUp
-  const asked = theOther.exec(text)
+/** "And the other shop?" goes back to the one before. */
+function otherThing(followUp: FollowUp): ThingsRead | { clarify: string } | null {
+  const { text, told } = followUp
   const own = thingOf(told.query)
+  const account = otherAccount(followUp, own?.kind === 'account' ? own.name : undefined)
+  if (account && 'clarify' in account) return account
+  if (account) return count(followUp, { account: account.name }, text.replace(account.said, ' '))
+  const asked = theOther.exec(text)
   if (!asked || !own) return null
-  const before =
-    told.earlier
-      .flatMap((worksheet) => thingOf(worksheet) ?? [])
-      .find(({ kind, name }) => kind === own.kind && name !== own.name) ?? onlyOther(own, plan)
+  const before = told.earlier
+    .flatMap((worksheet) => thingOf(worksheet) ?? [])
+    .find(({ kind, name }) => kind === own.kind && name !== own.name)
   return before ? count(followUp, thingsNamed(before.kind, before.name), text.replace(asked[0], ' ')) : null
-}
-
-/** Who has two cards has one other. */
-function onlyOther({ kind, name }: Named, { accounts, accountKinds }: PlanContext): Named | null {
-  if (kind !== 'account') return null
-  const others = accounts.filter((each) => each !== name && accountKinds[each] === accountKinds[name])
-  return others.length === 1 ? { kind, name: others[0] } : null
 }
 
 type Named = { kind: Kind; name: string }
@@ -195,7 +197,7 @@ const oneOfList = words(
 const toldPlace = words(
   '(over|in|out|up)? there(?! (is|are|was|were|any)\\b)',
   '(on|with|from|at|in|for)? (that|this|the same) (place|merchant|store|shop|company|category|one|card|account)',
-  '(at|from|with|to|by|in|on|for) (it|them|that)',
+  "(?<!\\b(what's|whats|is|was) )(at|from|with|to|by|in|on|for) (it|them|that)",
 )
 
 /** "There" behind a ranking is the place that it named, and "the first one" behind a list the first of it. */
@@ -219,17 +221,10 @@ function pointedThing(followUp: FollowUp): ThingsRead | null {
   const said = toldPlace.exec(text)
   const isOne = isExtreme(query) || (entities?.set?.names.length ?? 1) === 1
   if (!said || !isOne || !entities?.top || entities.top.kind === 'month') return null
-  return {
-    edits: [{ op: 'scope', ...thingsNamed(kind, entities.top.name) }],
-    rest: text.replace(said[0], ' '),
-  }
-}
-
-/** Whether the last answer tells a single purchase. */
-function isOneRow(query: Worksheet): boolean {
-  return (
-    query.groupBy === 'transaction' && (isExtreme(query) || query.latest === true || query.pick?.count === 1)
-  )
+  const rest = text.replace(said[0], ' ')
+  // Of the dearest shop nothing is the dearest.
+  if (isExtreme(query)) return { edits: [{ op: 'delta', query: onlyTold(query, followUp.runQuery) }], rest }
+  return { edits: [{ op: 'scope', ...thingsNamed(kind, entities.top.name) }], rest }
 }
 
 const place = words(
@@ -241,17 +236,16 @@ const place = words(
 /** "How often was I there?" behind the biggest purchase asks about its shop. */
 function placeOfRow(followUp: FollowUp): ThingsRead | null {
   const said = place.exec(followUp.text)
-  const [row] = said ? shownRows(followUp) : []
-  const [, name] = /^\d{4}-\d\d-\d\d (.+)$/.exec(row?.label ?? '') ?? []
-  if (!said || !name) return null
   const { query } = followUp.told
+  const row = said && toldRow(query, followUp.runQuery)
+  if (!row) return null
   return {
     edits: [
       {
         op: 'delta',
         query: { ...withAllRows(withoutComparison(query)), groupBy: 'none', latest: undefined, limit: 8 },
       },
-      { op: 'scope', ...thingsNamed('merchant', name), replace: true },
+      { op: 'scope', ...thingsNamed('merchant', row.merchant), replace: true },
     ],
     rest: followUp.text.replace(said[0], ' '),
   }
@@ -264,8 +258,11 @@ function shownRows({ told, runQuery }: FollowUp) {
 
 /** "Costco", "on the mastercard", "doordash and uber eats". */
 function namedThing(followUp: FollowUp): ThingsRead | null {
-  const { text, typed, plan } = followUp
-  const reading = readScope(text, plan, typed)
+  const { text, typed, plan, told } = followUp
+  const found = readScope(text, plan, typed)
+  // Behind balances "savings and checking" are accounts, as "on savings" is elsewhere.
+  const isOfAccounts = told.query.metric === 'balance' && isAboutEverything(found)
+  const reading = isOfAccounts ? readScope(`on ${text}`, plan, typed) : found
   const { scope, account, category, among } = reading
   const isOnlyWord = isNamedMerchant(scope) && !scope.members?.length
   if (isAboutEverything(reading) || isOnlyWord) return null
@@ -297,7 +294,7 @@ function withoutThings(text: string, reading: ScopeReading, plan: PlanContext): 
   return accounts.length > 0 ? withoutNames.replace(accountWord, ' ') : withoutNames
 }
 
-const accountWord = words(
+const accountWord = everywhere(
   '(credit|savings|checking|current|bank)? (accounts?|cards?|balance)|savings|checking',
 )
 

@@ -79,14 +79,19 @@ function namedTime({ text, told: { query }, context }: Asked): TimeAfter | null 
   // Nothing lies before the whole history, and behind a list "the one before" is a row.
   if (spanOf(query.period) === null && !context.told.single && besideTold.test(named)) return null
   if (query.groupBy !== 'none' && theOne.test(named)) return null
-  if (tellsPicked(query) && nextToIt.test(named)) return null
+  // Before the three biggest there is no row, so "before that" is the time before.
+  if (tellsPicked(query) && nextToIt.test(named) && !(query.ranked && before.test(named))) return null
   const { period, months } = readPeriod(text, context)
   return { period, ...(months && { months }), rest: withoutNames(text, names) }
 }
 
 const besideTold = words('(the)? (month|quarter|year) before', '(previous|prior) (month|quarter|year)')
 const theOne = words('(the|that) ones?')
-const nextToIt = whole('(just|right)? (before|after) (that|it|this|then)', '.*\\bones?\\b.*')
+const nextToIt = whole(
+  '(just|right)? (before|after) (that|it|this|then)',
+  '.*\\bones?\\b(?! (day|week|month|quarter|year)).*',
+)
+const before = words('before')
 
 /** Whether some rows or groups were picked out of others: what comes after them is the next ones. */
 function tellsPicked(query: Worksheet): boolean {
@@ -104,7 +109,7 @@ export function withoutNames(text: string, names: readonly Pick<TimeName, 'start
 
 const timeMark = '\u0001'
 const timeWithItsWords = new RegExp(
-  `(?:(?<![\\p{L}\\p{N}])(?:in|on|at|for|during|from|of|over|within|through|throughout|since|starting|until|till|to|up to|before|after|between|by|back|same for|the|whole|entire|full|all of|just|late|as of)[\\s,]+)*${timeMark}+(?:(?:[\\s,–-]|(?<![\\p{L}\\p{N}])(?:to|through|until|till|and|or|the|in|on|for|of|from|up to)(?![\\p{L}\\p{N}]))*${timeMark}+)*(?:\\s+(?:so far|onwards?|and on|instead|as well|too|to date|(?:until|till?|up to|to) (?:now|today|date)|now|then|again)(?![\\p{L}\\p{N}]))*`,
+  `(?:(?<![\\p{L}\\p{N}])(?:in|on|at|for|during|from|of|over|within|through|throughout|since|starting|until|till|to|up to|before|after|between|by|back|same for|the|whole|entire|full|all of|just|late|as of)[\\s,]+)*${timeMark}+(?:(?:[\\s,–-]|(?<![\\p{L}\\p{N}])(?:to|through|until|till|and|or|the|in|on|for|of|from|up to)(?![\\p{L}\\p{N}]))*${timeMark}+)*(?:\\s+(?:so far|onwards?|and on|instead|as well|too|to date|(?:until|till?|up to|to) (?:now|today|date)|now|then|next|again)(?![\\p{L}\\p{N}]))*`,
   'gu',
 )
 

@@ -1,5 +1,5 @@
 import type { Problem } from './problem-figures.ts'
-import { decimalsOf, money, plainNumber } from './problem-text.ts'
+import { decimalsOf, givenPercent, money, plainNumber } from './problem-text.ts'
 
 /** "What is 12 times 44", "(45+38)*1.2", "7% of 6100 plus 200": figures and signs, and no further word. */
 export function expression(problem: Problem): string | null {
@@ -7,7 +7,7 @@ export function expression(problem: Problem): string | null {
   const text = signs.replace(/\s+/g, '')
   if (!/^[-+*/()MNPRW]+$/.test(text) || !/[MNPRW)][-+*/]/.test(text) || isDate(problem)) return null
   const figures = problem.figures.map(({ mark, value }): Value => {
-    if (mark === 'P') return { amount: value / 100, money: 0, text: `${value}%` }
+    if (mark === 'P') return { amount: value / 100, money: 0, text: givenPercent(value) }
     const isMoney = (mark === 'M' || mark === 'R') && problem.currency !== null
     return {
       amount: value,

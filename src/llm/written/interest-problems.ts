@@ -1,4 +1,12 @@
-import { askedUnit, marked, money, percentText, timeText, type WordProblem } from './problem-text.ts'
+import {
+  askedUnit,
+  givenPercent,
+  marked,
+  money,
+  percentText,
+  timeText,
+  type WordProblem,
+} from './problem-text.ts'
 import { byTime } from './time-units.ts'
 
 // "I earn $5,000 and save 10%" bears none.
@@ -18,7 +26,7 @@ export const interestByTime: WordProblem = (problem) => {
   if (borrowing.test(text) && !/\binterest\b/.test(text)) return null
   const [{ value: amount }, { value: rate }] = [marked(problem, 'M')[0], marked(problem, 'P')[0]]
   const yearly = (amount * rate) / 100
-  const sum = `${money(problem, amount)} × ${rate}% = ${money(problem, yearly)}`
+  const sum = `${money(problem, amount)} × ${givenPercent(rate)} = ${money(problem, yearly)}`
   if (time && isShort(time)) {
     return `${sum} a year; × ${time.value} ÷ 12 months = ${money(problem, (yearly * time.value) / 12)} in interest.`
   }
@@ -58,7 +66,7 @@ export const growth: WordProblem = (problem) => {
   const years = time.unit === 'year' ? time.value : time.unit === 'month' ? time.value / 12 : 0
   if (years < 1 || !Number.isInteger(years) || years > 100) return null
   const later = amount * (1 + rate / 100) ** years
-  return `${money(problem, amount)} × (1 + ${rate}%)^${years} = ${money(problem, later)} after ${timeText(years, 'year')}, ${money(problem, later - amount)} more.`
+  return `${money(problem, amount)} × (1 + ${givenPercent(rate)})^${years} = ${money(problem, later)} after ${timeText(years, 'year')}, ${money(problem, later - amount)} more.`
 }
 
 /** "If I put away $200 a month at 7% for 10 years", perhaps with an amount to begin with. */
@@ -89,7 +97,7 @@ export const savingWithInterest: WordProblem = (problem) => {
   const later = first * grown + (step === 0 ? count : (grown - 1) / step) * deposit.value
   const paid = first + count * deposit.value
   const opening = start ? `${money(problem, first)} and then ` : ''
-  return `${opening}${money(problem, deposit.value)}${byTime(deposit.unit)} at ${rate}% a year come to ${money(problem, later)} after ${timeText(time.value, time.unit!)}: ${money(problem, paid)} put in and ${money(problem, later - paid)} in interest, added each ${deposit.unit}.`
+  return `${opening}${money(problem, deposit.value)}${byTime(deposit.unit)} at ${givenPercent(rate)} a year come to ${money(problem, later)} after ${timeText(time.value, time.unit!)}: ${money(problem, paid)} put in and ${money(problem, later - paid)} in interest, added each ${deposit.unit}.`
 }
 
 /** "What is the monthly payment on a $20,000 car loan at 6% for 5 years" */
@@ -107,7 +115,7 @@ export const loanPayment: WordProblem = (problem) => {
   if (months < 1 || !Number.isInteger(months) || months > 600) return null
   const step = rate / 1200
   const payment = step === 0 ? amount / months : (amount * step) / (1 - (1 + step) ** -months)
-  return `${money(problem, amount)} at ${rate}% a year over ${months} months comes to ${money(problem, payment)} a month, and ${money(problem, payment * months - amount)} in interest over the whole time.`
+  return `${money(problem, amount)} at ${givenPercent(rate)} a year over ${months} months comes to ${money(problem, payment)} a month, and ${money(problem, payment * months - amount)} in interest over the whole time.`
 }
 
 const clearing = /\b(?:pay off|paid off|pay it off|pay back|payoff|clear|cleared|debt free|gone|owe|debt)\b/
@@ -125,7 +133,7 @@ export const payoffWithInterest: WordProblem = (problem) => {
   if (payment.unit !== 'month' || owed <= 0) return null
   const step = rate / 1200
   if (payment.value <= owed * step) {
-    return `${money(problem, owed)} × ${rate}% ÷ 12 months = ${money(problem, owed * step)} in interest a month, so ${money(problem, payment.value)} a month never pays it off.`
+    return `${money(problem, owed)} × ${givenPercent(rate)} ÷ 12 months = ${money(problem, owed * step)} in interest a month, so ${money(problem, payment.value)} a month never pays it off.`
   }
   let [left, months, charged] = [owed, 0, 0]
   while (left > 0.005) {
@@ -133,5 +141,5 @@ export const payoffWithInterest: WordProblem = (problem) => {
     left = left * (1 + step) - payment.value
     months++
   }
-  return `At ${money(problem, payment.value)} a month, with ${percentText(rate / 12, 3)} interest added each month (${rate}% ÷ 12), ${money(problem, owed)} takes ${timeText(months, 'month')} to pay off, ${money(problem, charged)} of it interest.`
+  return `At ${money(problem, payment.value)} a month, with ${percentText(rate / 12, 3)} interest added each month (${givenPercent(rate)} ÷ 12), ${money(problem, owed)} takes ${timeText(months, 'month')} to pay off, ${money(problem, charged)} of it interest.`
 }

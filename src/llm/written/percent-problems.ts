@@ -1,5 +1,5 @@
 import type { Problem, ProblemFigure } from './problem-figures.ts'
-import { marked, money, percentText, told, type WordProblem } from './problem-text.ts'
+import { givenPercent, marked, money, percentText, told, type WordProblem } from './problem-text.ts'
 import { byTime } from './time-units.ts'
 
 const tip = /\b(?:tips?|tipping|gratuity|trinkgeld)\b/
@@ -45,7 +45,7 @@ export const percentOfAmount: WordProblem = (problem) => {
 }
 
 function working({ problem, base, rate, share }: Part): string {
-  return `${money(problem, base.value)} × ${rate}% = ${money(problem, share)}`
+  return `${money(problem, base.value)} × ${givenPercent(rate)} = ${money(problem, share)}`
 }
 
 function eachOf({ problem, people }: Part, total: number): string {
@@ -92,7 +92,7 @@ function tellHigher(part: Part): string {
 
 function wholeOf({ problem, base, rate }: Part): string | null {
   return rate > 0
-    ? `${money(problem, base.value)} ÷ ${rate}% = ${money(problem, (base.value * 100) / rate)}.`
+    ? `${money(problem, base.value)} ÷ ${givenPercent(rate)} = ${money(problem, (base.value * 100) / rate)}.`
     : null
 }
 
@@ -122,7 +122,7 @@ export const discountThenTax: WordProblem = (problem) => {
   const [{ value }] = marked(problem, 'M')
   const price = value * (1 - off.value / 100)
   const total = price * (1 + added.value / 100)
-  return `${money(problem, value)} − ${off.value}% = ${money(problem, price)}; + ${added.value}% tax = ${money(problem, total)}.`
+  return `${money(problem, value)} − ${givenPercent(off.value)} = ${money(problem, price)}; + ${givenPercent(added.value)} tax = ${money(problem, total)}.`
 }
 
 const percentWord = /%|\b(?:percent|percentage|pct|per cent)\b/
@@ -218,7 +218,7 @@ export const employerMatch: WordProblem = (problem) => {
     return null
   const counted = Math.min(own?.value ?? cap.value, cap.value)
   const base = (salary.value * counted) / 100
-  return `${counted}% of ${money(problem, salary.value)} = ${money(problem, base)}; the employer adds ${matched.value}% of that = ${money(problem, (base * matched.value) / 100)} a year.`
+  return `${givenPercent(counted)} of ${money(problem, salary.value)} = ${money(problem, base)}; the employer adds ${givenPercent(matched.value)} of that = ${money(problem, (base * matched.value) / 100)} a year.`
 }
 
 /** "What does a 1% expense ratio cost on $50,000?" Such a fee is taken each year. */
@@ -230,5 +230,5 @@ export const yearlyFee: WordProblem = (problem) => {
   )
     return null
   const [{ value: amount }, { value: rate }] = [marked(problem, 'M', 'R')[0], marked(problem, 'P')[0]]
-  return `${money(problem, amount)} × ${rate}% = ${money(problem, (amount * rate) / 100)} a year.`
+  return `${money(problem, amount)} × ${givenPercent(rate)} = ${money(problem, (amount * rate) / 100)} a year.`
 }

@@ -38,6 +38,11 @@ export function rounded(value: number, decimals: number): number {
   return Math.sign(value) * (Math.round(Number((Math.abs(value) * unit).toPrecision(14))) / unit) + 0
 }
 
+/** A percentage as it was given. */
+export function givenPercent(value: number): string {
+  return `${plainNumber(value, 4)}%`
+}
+
 /** A percentage that was worked out. */
 export function percentText(value: number, decimals = 1): string {
   return `${numberFormat(moneyStyle().locale, decimals).format(rounded(value, decimals))}%`

@@ -1,4 +1,5 @@
 import { syncServer } from '../../state/sync-server.ts'
+import { doubtPattern } from '../reader/follow-up-words.ts'
 import { isReaderWord } from '../reader/reader-words.ts'
 import { whole, words } from '../reader/wording.ts'
 
@@ -119,9 +120,7 @@ const replies: readonly Reply[] = [
     reply: 'Thank you. That is good to hear.',
   },
   {
-    said: whole(
-      "(no|but|wait|hm+)? (are you (really)? (sure|certain)|(that's|thats|that is|this is|that can't be|that cant be|that looks|that seems) (not)? (wrong|right|true|correct|impossible|off)|(i)? (don't|dont|do not|can't|cant) believe (it|that|you|this)|really)",
-    ),
+    said: doubtPattern,
     reply:
       'Every figure is counted from the transactions in your ledger. To see them, ask for a list, for example "Show all purchases in May". If I took your question for another one, please ask it in other words.',
   },

@@ -68,6 +68,7 @@ test('a figure needs a claim that is written like it and fits the words around i
       true,
     ],
     ['$300 income and $200 spending.', [money(300, 'income'), spent(200)], true],
+    ['Leaving out the credit cards, you spent $420 in June 2026.', [spent(420)], true],
     ['No figure at all.', [], true],
   ] as const)
     equal(isBacked(text, [...claims]), backed, text)

@@ -2,6 +2,7 @@ import { deepEqual, equal, match } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import type { QueryResult } from '../../../src/budget/query/query-records.ts'
 import { runLedgerQuery } from '../../../src/budget/query/run.ts'
+import { composeAnswer } from '../../../src/budget/query/sentences.ts'
 import type { Worksheet } from '../../../src/budget/query/worksheet.ts'
 import { type StoredRow, storeRow } from '../figures/stored-rows.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
@@ -109,6 +110,9 @@ test('months are never cut off, other groups of spending are', () => {
   deepEqual([top.total, top.wholeTotal], [23, 78])
   const next = run({ groupBy: 'merchant', limit: 8, pick: { start: 8, count: 2 } })
   deepEqual(amounts(next), ['Shop D 4', 'Shop C 3'])
+  match(next.note!, /^Rows 9 to 10 of 12,/)
+  const visits = run({ metric: 'count', groupBy: 'merchant', pick: { start: 1, count: 1 } })
+  match(composeAnswer(visits), /^Shop B had 1 of 12 transactions .* Row 2 of 12,/)
 })
 
 test('categories are told by their groups, or apart where there is only one group', () => {

@@ -279,6 +279,11 @@ test('leaving something out says what that did', () => {
       'Rent had nothing in that figure, so leaving it out changes nothing: $80 in March 2026.',
     ],
     [
+      { exclude: [{ label: 'income', kind: 'income' }] },
+      { total: 80, excludedWhole: 80 },
+      'Spending already leaves out income: transfers between your own accounts, income and loan and card payments are never in it. You spent $80 in March 2026.',
+    ],
+    [
       without,
       { total: 0, excludedWhole: 80, empty: true },
       `${isGone}, so leaving it out leaves nothing: $80 in March 2026 was all of it.`,
@@ -375,6 +380,11 @@ test('balances keep the sign that no word gives', () => {
       { metric: 'balance' },
       { total: 600, rows: rows(['Checking', 900], ['Visa', 300, { owed: true }]) },
       'Net worth $600 across 2 accounts.',
+    ],
+    [
+      { metric: 'balance', exclude: [{ label: 'Car Loan', account: 'Car Loan' }] },
+      { total: 600, rows: rows(['Checking', 900], ['Visa', 300, { owed: true }]) },
+      '$600 in 2 accounts together, what is owed counted against the rest. That leaves out Car Loan.',
     ],
     [{ metric: 'balance', accountKind: 'credit' }, { total: -500, rows: cards }, '$500 owed on 2 accounts.'],
     [

@@ -1,7 +1,9 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import { parseSavedChat } from '../../../src/llm/host/saved-chat.ts'
+import { openHousehold } from '../../budget/query/household.ts'
 import { worksheetOf } from '../../budget/query/worksheets.ts'
+import { converse } from '../turn/conversation.ts'
 
 const query = worksheetOf()
 
@@ -33,11 +35,32 @@ test('what no longer holds in a saved chat is dropped, and the rest comes back',
     { period: { kind: 'toString' } },
     { among: { kind: 'merchant', names: 'Costco' } },
     { share: { names: ['Costco'] } },
+    { period: { kind: 'month', month: '2024-13' } },
+    { rows: 'loans' },
+    { pick: { start: 'first', count: 1 } },
+    { limit: undefined },
   ]) {
     deepEqual(stateOf({ query: { ...query, ...broken }, entities: {}, declined: true }), {
       declined: true,
       noReferent: true,
     })
+  }
+})
+
+test('a chat that is opened again goes on with all that its answers left behind', async () => {
+  openHousehold()
+  for (const questions of [
+    ['groceries in April by merchant', 'without Cafe Nero', 'the biggest'],
+    ['rent in April', 'groceries in April', 'both together'],
+    ['What percentage of my spending went to groceries in April?'],
+    ['How much did I spend on my Sapphire Card?'],
+    ['What did Streamly cost?'],
+    ['Which subscriptions got more expensive?'],
+    ['Was most of it at Green Basket in April?', 'fees this year'],
+    ['What is 15% of 80?'],
+  ]) {
+    const history = (await converse(...questions)).flatMap(({ newTurns }) => newTurns)
+    deepEqual(parse({ history })?.history, JSON.parse(JSON.stringify(history)), questions.at(-1))
   }
 })
 
@@ -67,11 +90,13 @@ test('shown answers keep their text when something beside it is broken', () => {
       stats: { toolCalls: [], worksheet: { chips, controls: [{ key: 'period' }] } },
     },
     { type: 'model', message: [text], stats: { toolCalls: [], worksheet: { chips, controls: [] } } },
+    { type: 'model', message: [text], stats: { toolCalls: [null, { name: 5 }] } },
     { type: 'model', message: 'text' },
   ]
   deepEqual(parse({ simplified: items })?.simplified, [
     { type: 'model', message: [text], stats: { totalMs: 3, toolCalls: [] } },
     { type: 'model', message: [text], stats: { toolCalls: [] } },
     items[2],
+    { type: 'model', message: [text], stats: { toolCalls: [] } },
   ])
 })

@@ -29,6 +29,9 @@ test('an account is named whole, by a word of its own or by what it owes', () =>
   const cards = ofAccounts('Visa Signature', 'Visa Rewards')
   equal(readAccountNamed('what is my visa balance', cards), null)
   equal(readAccountNamed('what is my visa rewards balance', cards), 'Visa Rewards')
+  const german = ofAccounts('Girokonto', 'Tagesgeldkonto')
+  equal(readAccountNamed('and on the Tagesgeld?', german), 'Tagesgeldkonto')
+  equal(readAccountNamed('and on the Tagesgeld?', ofAccounts(...german.accounts, 'Tagesgeldkonto ING')), null)
 })
 
 test('an account called like a measure or a shop counts only where an account must stand', () => {

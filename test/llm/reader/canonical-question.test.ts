@@ -17,6 +17,10 @@ test('balances and totals are asked for in one wording, all else stays', () => {
     ["What's in my savings?", "What's in my savings?"],
     ['how much money do I have in total', 'how much money do I have in total'],
     ['What is my Travel Visa balance?', 'What is my Travel Visa balance?'],
+    ['How high is my Travel Visa?', 'What is my Travel Visa balance?'],
+    ['how much money I have in all accounts', 'how much money do I have in all accounts'],
+    ['What have I left for restaurants?', 'What do I have left for restaurants?'],
+    ['how much is my mortgage', 'how much is my mortgage'],
     ['How much did I spend in May?', 'How much did I spend in May?'],
   ]) {
     equal(canonicalQuestion(question, namesContext), canonical)

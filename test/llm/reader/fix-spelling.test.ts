@@ -27,6 +27,7 @@ test('real words, first names and the names of the ledger stay', () => {
     'did my car payment change',
     'a match in the stadium',
     'how much at Osteria Lina',
+    'and at Doutor?',
     'did translation or leasing cost me',
     'where is my data stored',
     'how much did i spend on medals',

@@ -27,6 +27,8 @@ test('a question asks for one figure', () => {
     ['did i stick to my budget', 'remaining'],
     ["what's my grocery budget", 'planned'],
     ['groceries budget june', 'planned'],
+    ['my budget', 'planned'],
+    ['budget for may', 'planned'],
     ['did we come out ahead', 'net'],
     ['did i save money last month', 'net'],
     ['how can i save more', 'spend'],

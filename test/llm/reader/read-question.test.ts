@@ -136,6 +136,7 @@ test('times are set against each other, earnings and spending are not times', ()
   expectAll([
     ['Did I spend more in May than in April?', 'spend, 2026-05, against 2026-04'],
     ['Compare March to February', 'spend, 2026-03, against 2026-02'],
+    ['Did my groceries drop in May?', 'spend, Groceries, 2026-05, against previous'],
     [
       'Has rent gone up since last year?',
       'spend, Rent/Mortgage, 2026-01..2026-06, against 2025-01-01..2025-06-18',

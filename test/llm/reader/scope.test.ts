@@ -146,7 +146,7 @@ const bankNames = {
       'COFFEE BEAN 221',
       'RENT-A-CAR 7',
     ],
-    ...['CHECK 1041', 'CHECK 1042', 'スターバックス', 'ローソン', 'PARK CAFE'],
+    ...['CHECK 1041', 'CHECK 1042', 'スターバックス 渋谷店', 'ローソン', '吉野家', 'PARK CAFE'],
   ],
 }
 
@@ -163,7 +163,8 @@ test('a shop is found by what people call it, however the bank does', () => {
     ['Amazon in May', 'merchant Amazon'],
     ['decathlon in May', 'merchant CB Decathlon 221'],
     ['How much at bp?', 'merchant BP M25 South'],
-    ['starbucks in May', 'merchant スターバックス'],
+    ['starbucks in May', 'merchant スターバックス 渋谷店'],
+    ['At Lawson and Yoshinoya in May', 'all ローソン + 吉野家'],
     ['What was check 1042?', 'merchant CHECK 1042'],
     ['On my visa in May', 'account Travel Visa'],
     ['Visa Direct in May', 'merchant Visa Direct'],

@@ -63,6 +63,32 @@ test('a plan for a few categories is held against what was spent in those', asyn
   match(allowance, /^\$0\.50 a day/)
 })
 
+test('what follows a line of the plan goes on from it', async () => {
+  plan(wholePlan)
+  const about = (answers: string[], ...patterns: RegExp[]) => {
+    for (const [at, pattern] of patterns.entries()) match(answers[at + 1], pattern)
+  }
+  about(
+    await ask(
+      'how much is left in my grocery budget?',
+      'ok then I can buy for how much per day until the end of may',
+      'and per day?',
+      'and a week?',
+      'how much do I spend a day?',
+    ),
+    /^\$14\.09 a day for the 11 days left in May 2026\. \$155 left of the \$300 plan on Groceries/,
+    /^\$14\.09 a day/,
+    /^\$98\.64 a week/,
+    /^\$7\.25 a day on average, over 20 days\. You spent \$145 on Groceries/,
+  )
+  about(
+    await ask('am I over my plan on shopping?', 'why so much?', 'how did you get that?'),
+    /^You spent \$100 on Shopping in May 2026, all of it at Corner Books/,
+    /^Spending is what you bought/,
+  )
+  about(await ask('am I over on anything?', 'why?'), /^You spent \$100 in Shopping/)
+})
+
 test('in which months a plan was not kept', async () => {
   plan(wholePlan, { Housing: 1100, Groceries: 100, Travel: 100 })
   const [all, groceries, none] = await ask(
@@ -97,6 +123,10 @@ test('what a day costs is the sum over the days that went by', async () => {
     ['average daily spending on groceries in april', /^\$4\.80 a day on average, over 30 days\. .*\$144/],
     ['how much do I earn a day', /^\$150 a day on average, over 20 days/],
   ])
+  // By day there are rows, but a day costs an amount.
+  const [, each, rows] = await ask('groceries in april', 'and per day?', 'list them by week')
+  match(each, /^\$4\.80 a day on average, over 30 days/)
+  match(rows, /^Orvel groups by month, .* 2 transactions/)
 })
 
 test('what is kept, and how long the cash lasts', async () => {
@@ -129,6 +159,21 @@ test('what changed is told by category, by the same day while the month runs', a
     ['did I spend more in february?', /^February 2026 was \$21 more than January 2026/],
     ['what went down in april compared with march', /^April 2026 was .* more than .* What went down: /],
   ])
+})
+
+test('what is left, and whether it was too much, is asked of the category that was told', async () => {
+  plan(wholePlan, { Housing: 1100, Groceries: 150 })
+  const ofGroceries = '$6 left of the $150 plan on Groceries in April 2026: $144 spent.'
+  for (const question of ['how much is left?', 'did I go over?', 'how much is left in that budget']) {
+    equal((await ask('groceries in April', question))[1], ofGroceries)
+  }
+  const [, , spent, byHowMuch, overall] = await ask(
+    ...['groceries in April', 'is that over my budget?', 'how much did I actually spend?'],
+    ...['over by how much?', 'and overall?'],
+  )
+  equal(spent, 'You spent $144 on Groceries in April 2026.')
+  equal(byHowMuch, ofGroceries)
+  match(overall, /over the plan in April 2026/)
 })
 
 test('a question goes on from the month before it, and a follow-up is no question of its own', async () => {

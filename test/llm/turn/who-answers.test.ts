@@ -34,6 +34,14 @@ const conversations: [question: string, place: string][][] = [
 
   [['that', 'replies › pointsAtNothing']],
   [
+    ['Should I keep Streamly?', 'decisions › leaveToPerson'],
+    ['how much was it in April?', 'namedBefore › withName'],
+    ['who is Green Basket?', 'merchants › aboutMerchant'],
+    ['in euros?', 'outOfReach › otherCurrency'],
+    ['the second one', 'nothingToChange › noList'],
+  ],
+  [['What is Zorblax?', 'unknownMerchants › notInLedger']],
+  [
     ['How much did I spend in Smarch 2026?', 'ledgerQuestion › unreadWord'],
     ['In April.', 'replies › askedTime'],
   ],
@@ -56,11 +64,11 @@ const conversations: [question: string, place: string][][] = [
   ],
   [
     ['How much did I spend on pottery?', 'ledgerQuestion › missingThing'],
-    ['in April', 'nothingRead › whatToAsk'],
+    ['in April', 'nothingToChange › stillOpen'],
   ],
   [['Can you show me what I spent on groceries?', 'ledgerQuestion › figure']],
   [['What was the $4.50 at Cafe Nero?', 'ledgerQuestion › figure']],
-  [['How much did I spend there in April?', 'nothingRead › whatToAsk']],
+  [['How much did I spend there in April?', 'nothingToChange › noFigure']],
   [
     ['How much did I spend on pottery?', 'ledgerQuestion › missingThing'],
     ['groceries', 'replies › askedName'],

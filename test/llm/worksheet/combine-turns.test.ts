@@ -65,7 +65,7 @@ const conversations: [questions: string[], answer: RegExp][] = [
       'How much did I spend at Green Basket in March?',
       'so what did we clear?',
     ],
-    /\$2,857 less than Money in · Acme Payroll, which was \$3,000/,
+    /^\$2,857 more came in than went out during March 2026 at Green Basket and Acme Payroll: \$3,000 in, \$143 out\.$/,
   ],
   // No sum of these says anything.
   [['groceries in April', 'What is my checking balance?', 'together'], /do not go together/],

@@ -22,6 +22,9 @@ test('the rule for a kind of row answers how it is counted, and nothing else', (
     ['what happens if I import the same file twice', 'A file imported twice'],
     ['how are rows in Other counted?', 'Other is a category'],
     ['are fees and tips spending?', 'A fee', 'A tip'],
+    ['is a refund at Corner Books in April income?', 'A refund is not'],
+    ['was the refund in April from Corner Books?'],
+    ['if I import a file twice are charges doubled?', 'A file imported twice'],
     ['how do I avoid fees?'],
     ['how do I split a transaction'],
     ['did I pay any fees in March?'],
@@ -56,6 +59,17 @@ test('what is asked about a kind of row gets its figure and a verdict', async ()
       'was my biggest charge in March a fee?',
       'The biggest fee in March 2026 was First Bank, $12 on 2026-03-28.',
     ],
+    ['were there fees in April, and are they spending?', 'You paid $3 in fees in April 2026.'],
+    ['were my fees at First Bank higher than at Corner Books?', 'That is $15 more in fees at First Bank.'],
+    ['were my refunds mostly on my cards?', 'is on Visa.'],
+    [
+      'were my refunds mostly at Zorblax and Corner Books?',
+      'called "Zorblax". Ask about a category, a merchant or an account by name.',
+    ],
+    ['which fee was the biggest?', 'First Bank, $12 on 2026-03-28.'],
+    ['which month had the highest fees?', 'March 2026 had the most fees at $12.'],
+    ['fees in April compared to my average month', '(January 2026 to March 2026), which was $4.'],
+    ['my refund credits in April', 'which is loan and card payments.'],
     ['show my hidden transactions', 'The Hidden view on Transactions lists them, with Restore.'],
   ]
   for (const [question, end] of cases) {

@@ -5,6 +5,7 @@ import { splitExclusionClause } from '../../../src/llm/worksheet/left-out-clause
 test('a question is parted from what it leaves out, wherever that stands', () => {
   for (const [question, body, clause] of [
     ['How much did I spend in May without Amazon?', 'How much did I spend in May?', 'Amazon'],
+    ['spending in May without "Amazon"', 'spending in May', '"Amazon"'],
     ['Without Amazon, how much did I spend?', 'how much did I spend?', 'Amazon'],
     ['excluding rent, gas and fees how much did I spend', 'how much did I spend', 'rent, gas and fees'],
     ['spending without rent by month', 'spending by month', 'rent'],

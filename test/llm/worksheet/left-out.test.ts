@@ -34,6 +34,7 @@ test('a thing is left out by what the ledger has under its name', () => {
         label: 'fees on Travel Visa',
       },
     ],
+    ['gym fees', { category: 'Gym & Fitness', label: 'Gym & Fitness' }],
     ['my trip', { category: 'Travel', label: 'Travel' }],
   ] as const) {
     deepEqual(leftOut(things), [exclusion], things)

@@ -30,6 +30,13 @@ test('a right reading holds', () => {
     ['How many subscriptions do I have?', { metric: 'recurring' }],
     ['spending in May without rent', { exclude: [rent] }],
     ['my average month on groceries', { scope: groceries, aggregate: 'average', groupBy: 'month' }],
+    [
+      'average groceries in May',
+      {
+        ...{ scope: groceries, aggregate: 'average', groupBy: 'month' },
+        period: { kind: 'months', from: '2025-12', to: '2026-05' },
+      },
+    ],
     ['What did I spend in January 2019?', { period: { kind: 'month', month: '2019-01' } }],
     [
       'How much is on my Travel Visa?',

@@ -49,6 +49,7 @@ const sums: Record<string, [question: string, result: string][]> = {
     ['30% off 89,90 €', 'leaves 62,93 €.'],
     ['2.500 € at 4.5% interest for a year', '= 112,50 € in interest over one year, about 9,38 € a month.'],
     ['12,50 * 4', '= 50.'],
+    ['7,5% of 200', '7,5% × 200 = 15.'],
     [
       '€1,200 at 3% for 2 years',
       '"1,200" can be 1,2 or 1.200 here. Ask again with it written one of these ways.',

@@ -22,7 +22,7 @@ test('amounts and percentages are marked, whole and nothing else', () => {
     '−[$40.00]',
     '[120 CHF], [CHF 120], [R$ 1.234,56], [1\u00a0234,56 zł], [kr. 99], [1’234.50 CHF]',
     '5 EURO, 5 eur, 2026, 3 items, FARM 12, kr',
-    '[4.1%] and [12 %] and 12,[5 %]',
+    '[4.1%] and [12 %] and [12,5 %]',
     // A range holds no amount below zero.
     '[$10]-[$20], [10 €]-[20 €], [--$5]',
   ]) {

@@ -2,7 +2,7 @@ import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
 import { readPeriod } from '../../reader/period.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
-import { words } from '../../reader/wording.ts'
+import { whole, words } from '../../reader/wording.ts'
 import { checkReading } from '../../worksheet/reading-check.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import type { Stage, Turn } from '../turn.ts'
@@ -12,18 +12,20 @@ import type { Answer } from '../turn-records.ts'
 export const balanceFollowUps: Stage = {
   name: 'balanceFollowUps',
   when: ({ last }) => last?.query?.metric === 'balance' && !last.pending,
-  steps: [moreAccounts, afterPayingOff, spentOnIt],
+  steps: [moreAccounts, afterPayingOff, owedOnIt, spentOnIt],
 }
 
 /** "Plus the car loan" */
 function moreAccounts(turn: Turn): Answer | null {
-  const [, phrase] = adding.exec(turn.question) ?? []
+  const [, phrase] = adding.exec(turn.question) ?? addingToo.exec(turn.question) ?? []
   const worksheet = phrase === undefined ? null : balanceOf(phrase, turn)
   return worksheet && together(turn, [turn.last!.query!, worksheet])
 }
 
 const adding =
   /^\s*(?:(?:and|ok|okay|now|then|so)\s+)*(?:plus|add|adding|including|include|with|along with|together with|and also)\s+(?:in\s+)?(\S.*?)(?:\s+(?:too|as well|in|to (?:it|that)))?[\s?.!]*$/i
+
+const addingToo = /^\s*(?:and\s+)?(\S.*?)[\s,]+(?:too|as well|on top|included)[\s?.!]*$/i
 
 /** The balance of the accounts that a phrase names, and of nothing else. */
 function balanceOf(phrase: string, { plan }: Turn): Worksheet | null {
@@ -73,6 +75,15 @@ function afterPayingOff(turn: Turn): Answer | null {
   const end = told.findIndex(({ metric }) => metric !== 'balance')
   const balances = end < 0 ? told : told.slice(0, end)
   return balances.length > 1 ? together(turn, balances.slice(0, 2)) : null
+}
+
+const owing = whole(
+  '(and|so|ok|then)* (how much|what) (do|is) (i|we)? (still)? (owe|owed|owing) (on)? (it|that|them|there|this) [?.!]*',
+)
+
+/** "What do I owe on it?" behind what is left of a limit. */
+function owedOnIt({ question, last, context }: Turn): Answer | null {
+  return owing.test(question) ? { ...runWorksheet(last!.query!, context.runQuery), readAs: '' } : null
 }
 
 const went = words('spend|spent|went|gone|charged?|bought|buy|purchases?|transactions?|put on|used?')

@@ -5,6 +5,7 @@ import { readAccountNamed } from '../../reader/account-names.ts'
 import { namesLedgerThing } from '../../reader/named-things.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { explanations } from '../../worksheet/edit-rules/explain.ts'
+import { followUpSentences } from '../../worksheet/follow-up-text.ts'
 import { namesPeriod } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { changeSum } from '../../written/changed-sum.ts'
@@ -105,7 +106,8 @@ function readDebt({ said, plan, context }: Turn): { name: string; owed: number }
 function workingOfSum(turn: Turn): Answer | null {
   const { last, question, plan } = turn
   if (!last?.working || !last.workedFrom || question.trim().split(/\s+/).length > 8) return null
-  if (!explanations.some(({ says }) => says?.test(question))) return null
+  const said = followUpSentences(question).map(({ text }) => text)
+  if (!said.some((text) => explanations.some(({ says }) => says.test(text)))) return null
   // "Why were groceries higher?" asks about the ledger.
   if (namesLedgerThing(question, plan) || namesPeriod(question, plan) || turn.strict()) return null
   const { working, workedFrom } = last

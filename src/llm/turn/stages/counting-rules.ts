@@ -1,6 +1,8 @@
+import { readQuestionQuery } from '../../reader/read-question.ts'
+import { askedKindIn } from '../../worksheet/asked-kinds.ts'
 import { ruleOfUnlisted, rulesAsked } from '../../worksheet/counting-question.ts'
-import type { CountingRule } from '../../worksheet/counting-rules.ts'
-import { noFigure } from '../../worksheet/run-worksheet.ts'
+import { type CountingRule, rulesInText } from '../../worksheet/counting-rules.ts'
+import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { answerKindQuestion, figureInTime, isKindByName } from '../kind-question.ts'
 import { refundsTakenOff } from '../refunds-taken-off.ts'
 import type { Stage, Turn } from '../turn.ts'
@@ -9,14 +11,17 @@ import type { Answer } from '../turn-records.ts'
 /** How the ledger counts a kind of row, and yes or no to what is asked about one. */
 export const countingRules: Stage = {
   name: 'countingRules',
-  steps: [refundsTakenOff, countingRule, unlistedRows, answerKindQuestion],
+  steps: [refundsTakenOff, countingRule, refundCredits, unlistedRows, answerKindQuestion],
 }
 
 /** "Are transfers spending?" With a time, as in "was interest spending in May?", the figure stands behind it. */
 function countingRule(turn: Turn): Answer | null {
   const { question, plan, history, last } = turn
-  // "Are those spending?" behind the fees.
-  const asked = last?.query?.rows ? question.replace(pointing, last.query.rows) : question
+  // "Are those spending?" behind the fees, or "were there any fees in May, and are they spending?"
+  const [, there, rest = question] = alsoAsked.exec(question) ?? []
+  const kind = there === undefined ? null : askedKindIn(there, plan)
+  const rows = kind ? there.slice(kind.at, kind.end) : last?.query?.rows
+  const asked = rows ? rest.replace(pointing, rows) : question
   const before = history.findLast(({ role }) => role === 'assistant')?.text
   const rules = rulesAsked(asked, plan, before)
   if (rules.length === 0) return null
@@ -25,11 +30,25 @@ function countingRule(turn: Turn): Answer | null {
   return figure ? { ...figure, text: `${text} ${figure.text}` } : { path: 'explainer', text }
 }
 
+const alsoAsked = /^(.*?),? (?:and|but) ((?:is|are|do|does|did) (?:those|these|they|that|it)\b.*)$/i
 const pointing = /(?<=^\s*(?:is|are|do|does|did|was|were) )(?:those|these|they|that|it)\b/i
 
 function textOf({ rule, byName }: CountingRule, turn: Turn): string {
   return byName?.kinds.every((kind) => isKindByName(kind, byName.word, turn)) ? byName.rule : rule
 }
+
+/** "My refund credits in May": they have no rows of their own, and stand in the net. */
+function refundCredits(turn: Turn): Answer | null {
+  const { question, plan, context } = turn
+  const asked = question.replace(refundCredit, 'net')
+  const net = asked === question ? null : readQuestionQuery(asked, plan)
+  if (net?.metric !== 'net') return null
+  const [{ rule }] = rulesInText('refund credits', plan)
+  const answer = runWorksheet(net, context.runQuery)
+  return { ...answer, text: `${rule.rule} ${answer.text}`, readAs: asked }
+}
+
+const refundCredit = /\brefund credits?\b/i
 
 /** "Show my hidden transactions" would come to all the others. */
 function unlistedRows({ question, plan }: Turn): Answer | null {

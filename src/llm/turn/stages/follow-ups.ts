@@ -1,14 +1,16 @@
-import type { RunQuery } from '../../../budget/query/query-records.ts'
-import { isState, type Worksheet, withoutComparison } from '../../../budget/query/worksheet.ts'
 import { changedFields } from '../../../budget/query/worksheet-fields.ts'
 import { readWithPreviousQuestion } from '../../reader/read-question.ts'
+import { words } from '../../reader/wording.ts'
+import type { WorksheetEdit } from '../../worksheet/edits.ts'
 import { explainAnswer } from '../../worksheet/explain-answer.ts'
 import { followUpSentences } from '../../worksheet/follow-up-text.ts'
 import { nearNames } from '../../worksheet/near-names.ts'
 import { worksheetHasFigures } from '../../worksheet/near-worksheets.ts'
+import { runInAnyTime } from '../../worksheet/other-times.ts'
 import { readEdit } from '../../worksheet/read-edit.ts'
 import { checkReading } from '../../worksheet/reading-check.ts'
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
+import { rowAlone } from '../../worksheet/told-part.ts'
 import { notInLedger } from '../../worksheet/unknown-names.ts'
 import { editWorksheet } from '../../worksheet/worksheet-turn.ts'
 import { askFor, offerChoice, optionLine, withNameFor } from '../asking-back.ts'
@@ -47,18 +49,30 @@ function edit(turn: Turn): Answer | null {
   const { edits, lead } = reading
   turn.trail.push(`read as ${edits.map(({ op }) => op).join(' + ')}`)
   const changes = edits.filter(({ op }) => op !== 'explain')
+  const more = moreOfRow(turn, edits)
+  if (more) return more
   const edited = editWorksheet(told.query, changes, plan)
   if ('clarify' in edited) return { path: 'clarify', text: edited.clarify, state: last }
-  if (changes.length < edits.length) return { ...explainAnswer(edited, context.runQuery), readAs: '' }
-  const answer = runWorksheet(edited, context.runQuery)
+  const front = lead === undefined ? {} : { lead }
+  if (changes.length < edits.length)
+    return { ...explainAnswer(edited, context.runQuery), readAs: '', ...front }
   const named =
     edits.some(({ op }) => op === 'scope' || op === 'kind') && !edits.some(({ op }) => op === 'period')
   // Each of its words has become an edit, so none is left to be compared with the worksheet.
   return {
-    ...(named ? withWholeHistory(answer, edited, context.runQuery) : answer),
+    ...(named ? runInAnyTime(edited, question, context.runQuery) : runWorksheet(edited, context.runQuery)),
     readAs: '',
-    ...(lead !== undefined && { lead }),
+    ...front,
   }
+}
+
+const regroups = words('by|per|each|every|split|break|months?')
+
+/** "Which card was that?" behind the biggest purchase is about that one, and "the next one" still goes on from the ranking. */
+function moreOfRow({ question, last, context }: Turn, [edit, ...others]: readonly WorksheetEdit[]): Answer | null {
+  if (edit.op !== 'group' || others.length > 0 || regroups.test(question)) return null
+  const row = rowAlone(last!.query!, context.runQuery)
+  return row && { ...runWorksheet({ ...row, groupBy: edit.groupBy }, context.runQuery), readAs: '', state: last }
 }
 
 /** Offers the names that are near to one which the ledger lacks. */
@@ -80,20 +94,6 @@ function askForName(turn: Turn, text: string, asked: { token: string; kind: 'acc
   // What is asked next is about that name, and not about what was told before it.
   const { pending } = askFor(turn, asked)
   return { path: 'clarify', text, state: { ...noFigure, pending } }
-}
-
-/** "And the hotel?" behind a week in which it was not paid: the person means that it was. */
-function withWholeHistory(answer: Answer, worksheet: Worksheet, runQuery: RunQuery): Answer {
-  const [result] = answer.results ?? []
-  if (!result?.empty || worksheet.period.kind === 'all' || isState(worksheet)) return answer
-  const whole = runQuery({ ...withoutComparison(worksheet), period: { kind: 'all' } })
-  if (whole.error !== undefined || whole.result.empty) return answer
-  return {
-    ...answer,
-    text: `${answer.text} ${whole.text}`,
-    tables: whole.tables,
-    results: [result, whole.result],
-  }
 }
 
 /** "I mean for the car" behind "gas in May?" says the last question more clearly. */

@@ -35,6 +35,8 @@ const goingOn: ReadonlySet<AskedKind> = new Set([
 
 function standsAlone(question: string, plan: PlanContext): boolean {
   const kind = askedKindIn(question, plan)?.kind
+  // "The same months last year" are those of the last answer.
+  if (/\bthe same (?:months?|time|period|quarter)\b/i.test(question)) return false
   return kind !== undefined && (!goingOn.has(kind) || namesPeriod(question, plan))
 }
 

@@ -1,4 +1,4 @@
-import { hasGroups, type Worksheet } from '../../../budget/query/worksheet.ts'
+import { countsRows, hasGroups, isPlan, type Worksheet } from '../../../budget/query/worksheet.ts'
 import { type ToldAnswer, toldAnswers } from '../../worksheet/alike-answers.ts'
 import { besideNamed } from '../../worksheet/beside-named.ts'
 import { combineTurns } from '../../worksheet/combine-turns.ts'
@@ -33,25 +33,43 @@ function otherTimes(turn: Turn): Promise<Reply> | null {
 
 function combine(turn: Turn): Answer | null {
   const { said, plan, last, context } = turn
-  const read = hasFigure(turn) ? readCombining(said, plan) : null
+  const read = readCombining(said, plan)
+  if (!hasFigure(turn)) {
+    const isDifference = read?.ask === 'difference' && read.isPlain && !read.period
+    return isDifference ? { path: 'clarify', text: tooFew, state: last } : null
+  }
   const wasCompared = last?.combined !== undefined || (last?.query?.compare ?? 'none') !== 'none'
   // "In percent?" behind a single figure asks for its share.
   const asked = read?.inPercent && !wasCompared ? null : read
   // "Which one was the biggest?" behind the shops of a month asks about these.
-  const isOfGroups = last?.query && hasGroups(last.query) && !last.combined && asked?.count === undefined
+  const isOfPair = last?.query?.among?.names.length === 2
+  // The list of what repeats has its names without being grouped.
+  const isOfCharges = last?.query?.metric === 'recurring' && last.query.scope.kind === 'all'
+  const isList = isOfCharges || (last?.query && hasGroups(last.query))
+  const isOfGroups = isList && !isOfPair && !last.combined && asked?.count === undefined
   if (!asked || (isOfGroups && asked.ask !== 'difference')) return null
   const told = toldAnswers(turn.history, context.runQuery)
   const turns = combineTurns(asked, told)
+  // Three months and a single one have no most expensive month.
+  const isOfMonths =
+    /\bwhich months?\b/i.test(said) && turns?.figures.some(({ period }) => period.kind !== 'month')
+  if (isOfMonths) return null
   const answer = turns && combineFigures(turns, asked, context.runQuery)
   if (answer?.path === 'clarify') return { ...answer, state: last }
   if (answer)
     return asked.ask === 'sum' && !asked.count
       ? { ...answer, lead: countedLead(turn, turns.figures) }
       : answer
-  // The sum of a list stands in its own sentence.
-  if (told[0]?.isList && asked.ask === 'sum' && last?.query) {
-    return { ...runWorksheet(last.query, context.runQuery), readAs: '' }
+  // The sum of a list stands in its own sentence, and so does by how much a plan is over or a month unusual.
+  const asksHowMuch = /\bby how much\b/i.test(said)
+  const isAgainst = last?.query && (isPlan(last.query) || (asksHowMuch && last.query.compare !== 'none'))
+  const isToldAlready = asked.ask === 'sum' ? told[0]?.isList : (!turns || asksHowMuch) && isAgainst
+  if (isToldAlready && last?.query) {
+    const exact = asksHowMuch && !isPlan(last.query) && ({ framing: 'which' } as const)
+    return { ...runWorksheet({ ...last.query, ...exact }, context.runQuery), readAs: '' }
   }
+  // "The total for those" behind a number of visits is what they cost.
+  if (asked.ask === 'sum' && last?.query && countsRows(last.query)) return null
   // Which figures they are is what nobody can tell, so a reader of one answer would guess.
   if (!turns && (!asked.isPlain || asked.period)) return null
   // "Which one is the most expensive?" behind food and restaurants means the last of them.

@@ -11,8 +11,10 @@ import {
 } from '../../reader/unknown-things.ts'
 import { whole, words } from '../../reader/wording.ts'
 import { splitExclusionClause } from '../../worksheet/left-out-clause.ts'
+import { namesPeriod } from '../../worksheet/named-time.ts'
 import { nearNames } from '../../worksheet/near-names.ts'
 import { worksheetHasFigures } from '../../worksheet/near-worksheets.ts'
+import { runInAnyTime } from '../../worksheet/other-times.ts'
 import { askForUnread, type QuestionBack } from '../../worksheet/read-or-ask.ts'
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { askForOtherName, notInLedger } from '../../worksheet/unknown-names.ts'
@@ -20,6 +22,7 @@ import { askWhichFigure } from '../../worksheet/which-figure.ts'
 import { askFor, offerChoice, optionLine, withNameFor } from '../asking-back.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer, Option } from '../turn-records.ts'
+import { isNarrow } from '../whole-question.ts'
 import { readWithRewording } from './reworded-question.ts'
 
 /** The ordinary question to the ledger. What names nothing in it is asked about, and never passed over. */
@@ -126,14 +129,18 @@ function tell(turn: Turn, read: Worksheet): Answer {
   const worksheet = which?.use ?? read
   const wider = readSlotBeyondCategory(splitExclusionClause(question).body, plan)
   const category = worksheet.scope.kind === 'category' ? worksheet.scope.name : worksheet.category
-  if (wider === null || wider.category !== category) return runWorksheet(worksheet, context.runQuery)
+  const isOpen = isNarrow(worksheet) && !namesPeriod(question, plan)
+  const answer = isOpen
+    ? runInAnyTime(worksheet, question, context.runQuery)
+    : runWorksheet(worksheet, context.runQuery)
+  if (wider === null || wider.category !== category) return answer
   const beside = thingBeside(wider)
   if (beside !== undefined) return askForMissing(turn, beside)
   // Organic groceries are groceries, but pet food is a small part of Food & Dining, if any.
   if (isTaxonomyParent(category))
     return askForOptions(turn, wider.slot, [{ label: category, query: worksheet }])
   const lead = `Orvel has no category called "${nameInAnswer(wider.slot)}", so this is all of ${nameInAnswer(category)}. `
-  return { ...runWorksheet(worksheet, context.runQuery), lead }
+  return { ...answer, lead }
 }
 
 function isMerchant(name: string, plan: PlanContext): boolean {

@@ -34,7 +34,7 @@ export function lessDebt(turn: Turn): Answer | null {
 
 const opener = /^\W*(?:(?:and|so|ok|okay|now|then|but)\b\W*)+/i
 const taking =
-  /^(?<body>.*?)[\s,]*\b(?:minus|less|subtract(?:ing)?|deduct(?:ing)?|tak(?:e|ing) (?:off|away))\s+(?<debt>\S.*?)[\s?.!]*$/iu
+  /^(?<body>.*?)[\s,]*\b(?:minus|less(?! than\b)|subtract(?:ing)?|deduct(?:ing)?|tak(?:e|ing) (?:off|away))\s+(?<debt>\S.*?)[\s?.!]*$/iu
 
 /** "What I owe on the card" says it itself, "the card" does not. */
 function debtQuestion(debt: string): string {

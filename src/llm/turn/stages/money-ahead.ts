@@ -1,4 +1,4 @@
-import { monthEnd, monthOf } from '../../../bridge/days.ts'
+import { addDays, monthEnd, monthOf } from '../../../bridge/days.ts'
 import { formatMonthLabel, plainDayLabel } from '../../../budget/money/day-labels.ts'
 import { roundMoney } from '../../../budget/money/money-format.ts'
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
@@ -18,7 +18,7 @@ export const moneyAhead: Stage = { name: 'moneyAhead', steps: [nextSalary, until
 const pay = '(salary|salaries|wages?|pay|paychecks?|paycheque|payday|pay day|money comes in)'
 const next = `(next|my|the) (next)? ${pay}`
 const whenPaid = words(
-  `when (is|will|does|do) (i|we)? (get)? ${next}`,
+  `when (is|will|does|do) (i|we)? (get)? (${next}|payday)`,
   `when (do|will) (i|we) get paid (next|again)`,
 )
 
@@ -37,7 +37,7 @@ const enough = words('enough', 'last|lasts|make it|get by|get through|suffice|su
 const untilPay = words(`(until|till|til|to|before|through to) (i get)? (${next}|${pay}|paid)`)
 const restOfMonth = words('(for)? the rest of (the|this) month')
 const willBe = words("will|i'll|we'll|would|going to|gonna|is|do (i|we) have")
-const stays = words('left|remains?|remaining|over|have|enough')
+const stays = words('left|remains?|remaining|have|enough')
 const otherAims = words(
   'usually|normally|on average|each|every|did|was|were|how long|budgets?|plan|planned|targets?|spend|spent|cost|pay for',
 )
@@ -55,24 +55,26 @@ function untilThen(turn: Turn): Answer | null {
   if (otherAims.test(said) || findCategory(said.toLowerCase(), plan)) return null
   const facts = context.budgetFactsFor()
   if (!facts) return null
-  const payday = context.nextPay()?.date
-  const until = isUntilPay && payday ? payday : monthEnd(month)
-  return told(() => moneyUntil(turn, facts, { until, isEnough, lacksPay: isUntilPay && !payday }))
+  const payday = isUntilPay ? context.nextPay()?.date : undefined
+  return told(() => moneyUntil(turn, facts, { payday, isEnough, lacksPay: isUntilPay && !payday }))
 }
 
 function moneyUntil(
   { context }: Turn,
   { accounts }: ChatFacts,
-  { until, isEnough, lacksPay }: { until: string; isEnough: boolean; lacksPay: boolean },
+  { payday, isEnough, lacksPay }: { payday?: string; isEnough: boolean; lacksPay: boolean },
 ): string {
   const held = accounts.filter(({ kind }) => kind === 'checking' || kind === 'savings')
   if (held.length === 0) return noCashBalance
   const cards = accounts.filter(({ kind, balance }) => kind === 'credit' && balance !== 0)
   const total = (of: typeof accounts) => roundMoney(of.reduce((sum, { balance }) => sum + balance, 0))
   const [cash, owed] = [total(held), Math.abs(total(cards))]
+  const today = context.todayIso
+  // The rent of that day is paid from the new salary.
+  const until = payday ? [addDays(payday, -1), today].sort()[1] : monthEnd(monthOf(today))
   const needed = context.likelyNeeded(until)
   const left = cash - needed
-  const day = plainDayLabel(until)
+  const day = payday ? 'by then' : `on ${plainDayLabel(until)}`
   const verdict =
     left < 0
       ? 'No'
@@ -81,16 +83,18 @@ function moneyUntil(
         : 'Yes, as far as your ledger shows'
   const end =
     left < 0
-      ? `about ${formatReceiptMoney(-left, 'remaining', { rounded: true })} would be missing by ${day}`
-      : `about ${formatReceiptMoney(left, 'remaining', { rounded: true })} would be left on ${day}`
+      ? `about ${formatReceiptMoney(-left, 'remaining', { rounded: true })} would be missing ${day}`
+      : `about ${formatReceiptMoney(left, 'remaining', { rounded: true })} would be left ${day}`
   return joinSentences([
     lacksPay && 'No salary comes on a schedule in your ledger, so this looks at the end of the month.',
     isEnough ? `${verdict}: ${end}.` : `${end[0].toUpperCase()}${end.slice(1)}.`,
+    payday && `Your next salary is likely around ${plainDayLabel(payday)}.`,
     `Your checking and savings balances come to ${formatReceiptMoney(cash, 'balance')}.`,
-    `Until then about ${formatReceiptMoney(needed, 'spend', { rounded: true })} is likely to be spent, bills included.`,
-    owed > 0 &&
-      `The ${formatReceiptMoney(owed, 'balance')} owed on ${joinWithAnd(cards.map(({ name }) => nameInAnswer(name)))} is not taken off, and money that comes in is not counted.`,
-    owed === 0 && 'Money that comes in until then is not counted.',
+    needed >= 1 &&
+      `Until then about ${formatReceiptMoney(needed, 'spend', { rounded: true })} is likely to be spent.`,
+    owed > 0
+      ? `Not counted: the ${formatReceiptMoney(owed, 'balance')} owed on ${joinWithAnd(cards.map(({ name }) => nameInAnswer(name)))}, and what still comes in.`
+      : 'What still comes in is not counted.',
   ])
 }
 

@@ -57,9 +57,10 @@ function balanceOfOther(turn: Turn): Answer | null {
 
 const howTo = /\b(?:how|where|when) (?:do|does|can|could|should|to|is|will)\b/i
 
-/** A sum typed into the question leaves more words than a name has. */
+/** A sum typed into the question leaves more words than a name has, or bare numbers. A 401(k) has a letter. */
 function isShortName(name: string): boolean {
-  return name.split(' ').length <= 3 && !/\d/.test(name)
+  const words = name.split(' ')
+  return words.length <= 3 && words.every((word) => !/\d/.test(word) || /\p{L}/u.test(word))
 }
 
 function accountsCarrying(name: string, { plan }: Turn) {

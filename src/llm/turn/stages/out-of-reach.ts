@@ -1,17 +1,30 @@
 import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
+import { moneyStyle } from '../../../budget/money/money-style.ts'
+import { asksOtherCurrency } from '../../reader/asked-currency.ts'
 import { contentWords } from '../../reader/content-words.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
 import { readPeriod } from '../../reader/period.ts'
+import { readQuestionQuery } from '../../reader/read-question.ts'
 import { looksAhead } from '../../reader/times-from-today.ts'
 import { words } from '../../reader/wording.ts'
 import { noFigure } from '../../worksheet/run-worksheet.ts'
 import type { Stage, Turn } from '../turn.ts'
-import type { Answer } from '../turn-records.ts'
+import type { Answer, TurnState } from '../turn-records.ts'
+import { isNarrow } from '../whole-question.ts'
 
 /** Turns away what no ledger can hold, before a reader makes a figure of it. */
 export const outOfReach: Stage = {
   name: 'outOfReach',
-  steps: [pastedRows, futureMonth, creditScore, interestRate, marketPrices, notBought, sameAgain],
+  steps: [
+    pastedRows,
+    futureMonth,
+    otherCurrency,
+    creditScore,
+    interestRate,
+    marketPrices,
+    notBought,
+    sameAgain,
+  ],
 }
 
 // A date or an amount, and a name.
@@ -34,7 +47,19 @@ function futureMonth(turn: Turn): Answer | null {
   if (!explicit || period.kind !== 'month' || period.month <= last) return null
   const covered = `${formatMonthLabel(first)} to ${formatMonthLabel(last)}`
   const answer = `Nothing is imported for ${formatMonthLabel(period.month)}: it is after your ledger, which covers ${covered}, and Orvel does not guess future figures.`
-  return { ...refuse(turn, answer), path: 'decline' }
+  return { path: 'decline', text: answer, state: withoutFigure(turn) ?? noFigure }
+}
+
+/** The question that gets no figure: "and last month?" asks the same of a month that there is. */
+function withoutFigure({ question, plan, strict }: Turn): TurnState | null {
+  const query = readQuestionQuery(question, plan)
+  return query && (strict() || isNarrow(query)) ? { query, declined: true } : null
+}
+
+function otherCurrency(turn: Turn): Answer | null {
+  if (!asksOtherCurrency(turn.question)) return null
+  const text = `Orvel keeps this ledger in ${moneyStyle().currencyName} and does not convert between currencies: it has no exchange rates, so a converted figure would be a guess.`
+  return { path: 'clarify', text, state: withoutFigure(turn) ?? turn.last }
 }
 
 const creditScoreWord = words('credit score')
@@ -50,7 +75,7 @@ const noCreditScore =
 
 const rateOfMine = words(
   '(interest rate|(?<!\\b(in|for|during|since|from|to|until|of|this|last)\\s+)apr|(?<!\\b(savings?|spending|exchange)\\s+)rate) (on|of|for) (my|our|the) (?!savings\\b)\\S+',
-  "(my|our) (mortgage|loan|card)('s)? (interest)? rate",
+  "(my|our) (mortgage|loan|card)('s)? (interest)? rate|(what is|what's|whats) (my|our) interest rate",
 )
 
 function interestRate(turn: Turn): Answer | null {

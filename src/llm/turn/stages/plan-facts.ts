@@ -72,10 +72,14 @@ export function eachDay(turn: Turn): Answer | null {
   const worksheet = isBehindPlan
     ? (fromLast(turn, rest) ?? readAll(turn, rest))
     : (readAll(turn, rest) ?? fromLast(turn, rest))
-  if (worksheet && isSum(worksheet) && !isAhead) return { ...average(turn, worksheet, unit), readAs: rest }
-  const isOfPlan = (isAhead || asksForPlan(rest)) && !pointing.test(rest)
+  const isOfRest = isAhead || asksForPlan(rest)
+  if (worksheet && isSum(worksheet) && !isOfRest) return { ...average(turn, worksheet, unit), readAs: rest }
   const planned =
-    worksheet && isSumOfPlan(worksheet) ? worksheet : isOfPlan ? aboutAll(turn, howMuchIsLeft) : null
+    worksheet && isSumOfPlan(worksheet)
+      ? worksheet
+      : isOfRest && !pointing.test(rest)
+        ? aboutAll(turn, howMuchIsLeft)
+        : null
   const answer = planned && isSumOfPlan(planned) ? allowance(turn, planned, unit) : null
   return answer && { ...answer, readAs: rest }
 }
@@ -87,8 +91,12 @@ const spends = words('(do|did|have|has) (i|we) (\\S+)? (spend|spent|pay|paid|buy
 /** What "and per day?" or "a day in March?" makes of the last answer, once the day is taken from it. */
 function fromLast(turn: Turn, text: string): Worksheet | null {
   const { plan, typed, context } = turn
-  const told = toldBefore(turn)
-  if (!told) return null
+  const before = toldBefore(turn)
+  if (!before) return null
+  // A list comes to what is in it.
+  const { groupBy, pick, ranked, ...sum } = before.query
+  const isWholeList = groupBy !== 'none' && !pick && !ranked && isSum({ ...sum, groupBy: 'none' })
+  const told = isWholeList ? { ...before, query: { ...sum, groupBy: 'none' as const } } : before
   const saysNothing = onlyFillerWords(text.toLowerCase())
   const isSame = isPlan(told.query)
     ? (asksForPlan(text) || mayBuy.test(text) || (saysNothing && !spends.test(text))) &&

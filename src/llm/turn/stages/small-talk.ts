@@ -1,5 +1,6 @@
 import { isDecisionQuestion } from '../../host/decisions.ts'
 import { unexplainedWords } from '../../reader/content-words.ts'
+import { doubtPattern } from '../../reader/follow-up-words.ts'
 import { namesLedgerThing } from '../../reader/named-things.ts'
 import { otherLanguageReply, outOfScopeReply } from '../../written/other-subjects.ts'
 import { answerSmallTalk } from '../../written/small-talk.ts'
@@ -16,7 +17,9 @@ export const smallTalk: Stage = {
 /** What nothing before could read, and that is not about money or not in English. */
 export const otherSubjects: Stage = { name: 'otherSubjects', steps: [otherLanguage, turnAway] }
 
-function reply({ said, context, plan }: Turn): Answer | null {
+function reply({ said, last, context, plan }: Turn): Answer | null {
+  // "Are you sure?" behind a figure asks how it was made.
+  if (last?.query && doubtPattern.test(said)) return null
   const { mode, todayIso } = context
   return talk(answerSmallTalk(said, { mode, todayIso, hasRows: plan.months.length > 0 }))
 }

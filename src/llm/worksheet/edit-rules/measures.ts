@@ -5,14 +5,34 @@ import {
   type Worksheet,
   withoutComparison,
 } from '../../../budget/query/worksheet.ts'
+import { currencyWording } from '../../reader/asked-currency.ts'
+import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { moneyIn } from '../../reader/metric-wordings.ts'
 import { words } from '../../reader/wording.ts'
 import type { WorksheetEdit } from '../edits.ts'
+import { onlyFillerWords } from '../filler-words.ts'
 import { type FollowUp, hasEdit } from '../follow-up.ts'
+import { isOfCategory, isOfIncome } from '../told.ts'
 import { withoutExactAmount } from '../whole-list.ts'
+import { editWorksheet } from '../worksheet-turn.ts'
 import { type EditRule, rowWord } from './rule.ts'
 
 const allTime: WorksheetEdit = { op: 'period', period: { kind: 'all' } }
+
+/** Over several months "average" can be that of a purchase or that of a month; null where only one can be meant. */
+function eitherAverage({ told: { query }, edits, plan }: FollowUp) {
+  const of = (grain: 'transaction' | 'month') =>
+    editWorksheet(query, [...edits, { op: 'aggregate', aggregate: 'average', grain }], plan)
+  const [perRow, perMonth] = [of('transaction'), of('month')]
+  const isOneSum = query.groupBy === 'none' && query.aggregate === 'total' && !isState(query)
+  if (!isOneSum || 'clarify' in perRow || 'clarify' in perMonth) return null
+  if (perRow.period.kind === 'month' || perRow.period.kind === 'range') return null
+  const options = [
+    { label: 'per transaction', query: perRow },
+    { label: 'per month', query: perMonth },
+  ]
+  return { choice: { question: 'Average per transaction, or average per month?', options } }
+}
 
 /** "How often do I go there?" asks about no single month. */
 function isHabit(followUp: FollowUp, said: string): boolean {
@@ -32,7 +52,7 @@ export const counts: readonly EditRule[] = [
       `how many ${rowWord}?`,
       'how (often|frequently)',
       'count (them|those|it|these)?',
-      `(the)? number of ${rowWord}?`,
+      `(the)? number of ${rowWord}?|tally|headcount|recount`,
     ),
     edits: (followUp, { 0: said }) => [
       // A habit is told by all visits.
@@ -43,19 +63,23 @@ export const counts: readonly EditRule[] = [
   {
     says: words(
       `(on average|average|avg|mean|typical|typically|usual|usually|normal|normally)? (per|each|every|a single|a|an|for one) (?<row>transaction|purchase|charge|order|visit|trip|ride|meal|row|payment|time|item|go)`,
+      '(?<row>apiece)',
       `(average|avg|typical|usual|normal) (?<row>transaction|purchase|charge|order|visit|trip|ride|meal|row|payment|item|bill)`,
       '(on average|average|avg|typical|typically|usual|usually|normal|normally)? (?<month>per month|(?<!\\b(in|for|of) )a month|each month|every month|monthly) (on average)?',
       '(average|avg|typical|usual|normal) (?<month>month)',
       'on average|averaged?|avg|mean|typical|typically|usual|usually|normally|normal',
     ),
     edits: (followUp, { 0: said, groups }) => {
-      const { told } = followUp
+      const { told, text } = followUp
       const { row } = groups!
       const isByMonth = monthly.test(followUp.text) || (row === undefined && told.query.groupBy === 'month')
       // Behind a number of purchases it is what one of them comes to.
       const isOfRows =
         row !== undefined || (!isByMonth && (told.query.metric === 'count' || told.query.asCount))
       const grain = isOfRows ? 'transaction' : isByMonth ? 'month' : undefined
+      const isOpen = !grain && !isHabit(followUp, said) && onlyFillerWords(text.replace(said, ' '))
+      const choice = isOpen ? eitherAverage(followUp) : null
+      if (choice) return choice
       return [
         ...(isHabit(followUp, said) ? [allTime] : []),
         { op: 'aggregate', aggregate: 'average', ...(grain && { grain }) },
@@ -110,13 +134,16 @@ export const flows: readonly EditRule[] = [
   },
   {
     says: words(
-      'net|keep|kept|save|saved|saving|have left|end up with|put aside|left over|cash flow|(?<left>left)',
+      '(net|profit|bottom line|keep|kept|save|saved|saving|(end|ended) up with|put aside|cash flow|(hang|hung|hold|held) on to|(?<left>(have )?left( over)?)) (after (all)? (my|the|our)? (spending|expenses|bills|costs|everything))?',
     ),
     edits: (followUp, { groups }) => {
-      const { query } = followUp.told
+      const { told } = followUp
       // "What was left?" behind groceries asks for the plan.
       const isOfPlan =
-        isPlan(query) || (groups!.left !== undefined && !isMoneyIn(query) && query.metric !== 'outflow')
+        isPlan(told.query) ||
+        (groups!.left !== undefined &&
+          !isOfIncome(told) &&
+          (!/have/.test(groups!.left) || isOfCategory(told)))
       return isOfPlan ? null : allMoney(followUp, 'net')
     },
   },
@@ -147,6 +174,10 @@ function isOtherWay({ told: { query } }: FollowUp): boolean {
   return query.rows === 'refunds' || isMoneyIn(query) || query.metric === 'net' || query.metric === 'outflow'
 }
 
+function isOfLoan({ scope, accountKind }: Worksheet, { accountKinds }: PlanContext): boolean {
+  return accountKind === 'loan' || (scope.kind === 'account' && accountKinds[scope.name] === 'loan')
+}
+
 export const measures: readonly EditRule[] = [
   {
     // Behind what is owed: paid off, and not bought with the card.
@@ -154,8 +185,10 @@ export const measures: readonly EditRule[] = [
       '(pay|paid|paying|payments?) (on|off|towards?|to)( (it|them|that|those|these|this))?',
       '(pay|paid|paying) (it|them|that|those) (off|down)',
     ),
-    edits: ({ told: { query } }) =>
-      query.metric === 'balance' ? [{ op: 'kind', kind: 'card payments' }] : null,
+    edits: ({ told: { query }, plan }) =>
+      query.metric === 'balance'
+        ? [{ op: 'kind', kind: isOfLoan(query, plan) ? 'loan payments' : 'card payments' }]
+        : null,
   },
   {
     says: words('(as|in)? (an?)? (percent|percentage|%)'),
@@ -172,16 +205,23 @@ export const measures: readonly EditRule[] = [
   },
   {
     says: words(
-      'total|totals|sum|in all|all in all|altogether|overall',
+      'total|totals|sum|in all|all in all|altogether|overall|together|combined',
       '(add|adds) (them|those|it|these|that|all)? up (to)?',
     ),
-    // Of a single row that was told, "in total" means all that it is one of.
-    edits: (followUp) =>
-      followUp.told.query.pick?.count === 1 ? [wholeSum(followUp.told.query)] : asSum(followUp),
+    edits: (followUp) => {
+      const { query } = followUp.told
+      // "And overall?" behind what is left for groceries means the whole plan.
+      if (isPlan(query) && query.scope.kind === 'category') return [{ op: 'scope', scope: { kind: 'all' } }]
+      if (isState(query)) return [{ op: 'aggregate', aggregate: 'total' }]
+      // Of a single row that was told, "in total" means all that it is one of.
+      return query.pick?.count === 1 ? [wholeSum(query)] : asSum(followUp)
+    },
   },
   {
     says: words(
-      'how much|cost|costs|in (money|dollars|euros|yen)|^ *(the)? (money|amount|sum) *$',
+      'how much|cost|costs|in money|^ *(the)? (money|amount|sum) *$',
+      // Another currency than the ledger's was turned away before.
+      `in ${currencyWording}`,
       'what (is|was|were) (it|that|this|they|those)',
     ),
     edits: (followUp) => {

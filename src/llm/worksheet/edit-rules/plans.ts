@@ -1,6 +1,6 @@
 import { isPlan, isState, type Worksheet, withoutComparison } from '../../../budget/query/worksheet.ts'
 import { words } from '../../reader/wording.ts'
-import type { FollowUp } from '../follow-up.ts'
+import { type FollowUp, hasEdit } from '../follow-up.ts'
 import type { EditRule } from './rule.ts'
 
 /** The plan's lines for what the last answer was about; null where it has none. */
@@ -63,12 +63,21 @@ export const plans: readonly EditRule[] = [
   },
   {
     says: words(
-      '(still)? (left|remaining|remains|left over)|(go|went|gone|am|are|was|were|been)? (i|we|it)? (over|under) (it|that|by)? (the|my)? (budget|plan|target|limit)?|stay within|within (it|budget|plan)',
+      '(still)? (left|remaining|remains|remained|left over)|(go|went|gone|am|are|was|were|been)? (i|we|it)? (over|under)(?! time) (it|that|by)? (the|my)? (budget|plan|target|limit)?|stay within|within (it|budget|plan)',
     ),
     edits: (followUp) => ofPlan(followUp, 'remaining'),
   },
   {
     says: words('(the|my)? (plan|planned|budget|budgeted|target|limit) (for)?'),
-    edits: (followUp) => ofPlan(followUp, 'planned'),
+    // "How much is left in that budget?" has asked already.
+    edits: (followUp) => (hasEdit(followUp, 'delta') ? [] : ofPlan(followUp, 'planned')),
+  },
+  {
+    // "How much did I actually use?" but not "how much is left to spend?"
+    says: words('(actual|actually)? (spend|spent|spending|use|used|gone|cost|costs|come to|came to)'),
+    edits: (followUp) => {
+      if (!isPlan(followUp.told.query)) return null
+      return hasEdit(followUp, 'delta') ? [] : [{ op: 'metric', metric: 'spend' }]
+    },
   },
 ]

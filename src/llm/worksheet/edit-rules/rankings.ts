@@ -1,6 +1,7 @@
 import {
   hasGroups,
   isExtreme,
+  isMoneyIn,
   isState,
   type Worksheet,
   withAllRows,
@@ -35,6 +36,11 @@ function ranking(end: string | undefined, last: Worksheet, rank: number, named?:
 
 function isSmallestFirst({ sort, sortAsc }: Worksheet): boolean {
   return sort === 'amount' && sortAsc === true
+}
+
+/** Whether the answer was a sum alone, without a row or a group that could have a place. */
+function isFigure(query: Worksheet): boolean {
+  return query.groupBy === 'none' && !isState(query)
 }
 
 export const rankings: readonly EditRule[] = [
@@ -79,15 +85,16 @@ export const rankings: readonly EditRule[] = [
     },
   },
   {
-    // "Two more", "the rest", "next"
+    // "Two more", "the rest", "next", "the next biggest"
     says: words(
       `(the)? ${count} (more|after (that|this|it|those|them))`,
-      `(the)? (?<kind>next|previous) ${count}? ${thing}?`,
-      '(the)? (?<!last )(one|time|ones) (?<kind>before|after) (that|this|it)?',
-      '(?<rest>(some|any)? more|the rest|the others)(?= *$)',
+      `(the)? (?<kind>next|previous|following) (?<end>${big}|${small})? ${count}? ${thing}?`,
+      '(the)? (?<!last )(one|time|ones) (?<kind>before|after|below|under|following) (that|this|it)? (one)?',
+      '^(what (came|comes|is|was))? (?<kind>after|before) (that|this|it) (one)?$',
+      '(?<rest>(?<!\\b(is|was|were|costs?|spend|spent|paid) )(some|any)? more|the rest|the others)(?= *$)',
     ),
     edits: ({ told }, { groups }) => {
-      const { many, kind: said = 'next', rest } = groups!
+      const { many, kind: said = 'next', rest, end } = groups!
       // Of the newest first, the one before is the next of the list.
       const isBack = said === 'previous' || (said === 'before' && told.query.sort !== 'date')
       const kind = isBack ? 'previous' : 'next'
@@ -100,23 +107,28 @@ export const rankings: readonly EditRule[] = [
         }
         return [{ op: 'delta', query: { ...list, pick: { start, count: numberOf(many) } } }]
       }
-      if (isExtreme(told.query) || told.query.latest) return [{ op: 'next' }]
-      if (told.query.groupBy === 'none') return null
+      if (isFigure(told.query) && end) return [ranking(end, told.query, 2)]
+      if (isFigure(told.query) && rest) return null
+      const isOne = isExtreme(told.query) || told.query.latest || isFigure(told.query)
+      if (isOne && !isBack) return [{ op: 'next' }]
       const count = rest ? 25 : many ? numberOf(many) : 1
       return [{ op: 'pick', position: { kind, start: 0, count } }]
     },
   },
   {
-    // "The second biggest", "and the third?", "number 4"
+    // "The second biggest", "and the third?", "number 4", "the runner-up"
     says: words(
+      '(?<second>runner(-| )?up)',
       `(?<place>${ordinal}) (?<end>${big}|${small})? (?<of>${thing})?`,
       `(number|no\\.?|#) (?<many>\\d{1,2}|${numberWords.join('|')})`,
     ),
     edits: ({ told }, { groups }) => {
-      const { place, many, end, of } = groups!
-      const rank = place ? ordinalWords.get(place)! : numberOf(many)
-      if (end || isExtreme(told.query)) return [ranking(end, told.query, rank, of)]
-      if (told.query.groupBy === 'none') return null
+      const { second, place, many, end, of } = groups!
+      const rank = second ? 2 : place ? ordinalWords.get(place)! : numberOf(many)
+      // "Second place" names no shop.
+      const ranked = end || of !== 'place' ? of : undefined
+      if (end || isExtreme(told.query)) return [ranking(end, told.query, rank, ranked)]
+      if (isFigure(told.query)) return null
       return [{ op: 'pick', position: { kind: 'nth', start: rank - 1, count: 1 } }]
     },
   },
@@ -124,14 +136,24 @@ export const rankings: readonly EditRule[] = [
     // "The first one", "the last one" of a list
     says: words(`(?<end>first|last) (one|row|item|entry)`),
     edits: ({ told }, { groups }) =>
-      told.query.groupBy === 'none' || isExtreme(told.query)
+      isFigure(told.query) || isExtreme(told.query)
         ? null
         : [{ op: 'pick', position: { kind: groups!.end as 'first' | 'last', start: 0, count: 1 } }],
   },
   {
     // "Who got the most", "where did I spend the least"
     says: words(`(who|whom|where) (\\S+ ){0,4}?(?<end>${big}|${small})`),
-    edits: ({ told }, { groups }) => [ranking(groups!.end, told.query, 1, 'merchant')],
+    edits: ({ told, text }, { groups }) => {
+      // Who pays most of it is not where it goes.
+      const goesOut = /\b(?:go|goes|going|went|spend|spent)\b/.test(text)
+      const isOfIncome = isMoneyIn(told.query) || told.query.metric === 'net'
+      return isOfIncome && goesOut
+        ? [
+            { op: 'metric', metric: 'spend' },
+            { op: 'group', groupBy: 'category' },
+          ]
+        : [ranking(groups!.end, told.query, 1, 'merchant')]
+    },
   },
   {
     // "Which month was the lowest"

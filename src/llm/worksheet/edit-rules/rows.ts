@@ -1,16 +1,21 @@
 import { isTaxonomyParent } from '../../../budget/names/taxonomy.ts'
 import {
-  type Grouping,
+  hasGroups,
   isExtreme,
+  isNamedMerchant,
+  isOneRow,
   isState,
   type Worksheet,
   withAllRows,
   withoutComparison,
 } from '../../../budget/query/worksheet.ts'
+import type { Dimension } from '../../reader/grouping.ts'
 import { noGroupsByDay } from '../../reader/period.ts'
+import { numberWords } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
 import type { WorksheetEdit } from '../edits.ts'
 import { type FollowUp, hasEdit } from '../follow-up.ts'
+import { onlyTold, toldRow } from '../told-part.ts'
 import { type EditRule, rowWord } from './rule.ts'
 
 /** "Split it up by month" */
@@ -26,7 +31,7 @@ export const accountGroups: readonly EditRule[] = [
       '(on|with|from|by|using|per)? (each|every|which|what) (credit)? (account|card)s?',
       'by (account|card)s?',
     ),
-    edits: () => [{ op: 'group', groupBy: 'account' }],
+    edits: (followUp) => partsOf(followUp, 'account'),
   },
 ]
 
@@ -46,20 +51,35 @@ export function newestRows(followUp: FollowUp, count: number, isFirst = false, s
 
 /** "When did I last pay it?" behind the biggest purchase asks about its shop. */
 function atTheSameShop({ text, told: { query }, runQuery }: FollowUp): Worksheet {
-  if (!isOneRow(query) || query.scope.kind === 'merchant' || !pointing.test(text)) return query
-  const answer = runQuery(query)
-  const label = answer.error === undefined ? answer.result.rows[0]?.label : undefined
-  const name = /^\d{4}-\d\d-\d\d (.+)$/.exec(label ?? '')?.[1]
-  return name ? { ...query, scope: { kind: 'merchant', name, members: [name] } } : query
+  const row = query.scope.kind !== 'merchant' && pointing.test(text) ? toldRow(query, runQuery) : null
+  return row ? { ...query, scope: { kind: 'merchant', name: row.merchant, members: [row.merchant] } } : query
 }
 
-const pointing = words('it|that|this|them|they')
+const pointing = words('it|that|this|them|they|those|these')
+const pointingAtSeveral = words('them|they|those|these')
 
 const allTime: WorksheetEdit = { op: 'period', period: { kind: 'all' } }
 
-/** "What was in May?" asks for its parts, and "what was May?" for the sum. Read before the time, which takes the "in". */
-export const insideMonth: readonly EditRule[] = [
+const today = '(now|nowadays|these days|currently|today|at the moment)'
+
+/** Read before the time, which takes the "in" of "what was in May?" and the "now" of a price. */
+export const beforeTimes: readonly EditRule[] = [
   {
+    // "What does it cost now?" behind what was paid there last year
+    says: words(
+      '(current|present|latest|newest|most recent) (price|charge|bill|payment|amount)',
+      `(what|how much) (does|do|is|are) (it|that|they) (cost|charge)? (me|us)? ${today}`,
+    ),
+    edits: (followUp) => {
+      const { query } = followUp.told
+      const isFigure = query.groupBy === 'none' || isOneRow(query)
+      const isShop = isNamedMerchant(query.scope) && isFigure && query.metric !== 'recurring'
+      const newest = { ...newestRows(followUp, 1), period: { kind: 'all' } } as const
+      return isShop ? [{ op: 'delta', query: newest }] : null
+    },
+  },
+  {
+    // It asks for the parts, and "what was May?" for the sum.
     says: words(
       "(what|whats|what's) (is|was|were|all was)? in(?= (the |that |this )?\\S)(?! (it|there|that|this)\\b(?! month))",
     ),
@@ -69,6 +89,12 @@ export const insideMonth: readonly EditRule[] = [
     },
   },
 ]
+
+const than = words('(than|as|to|from|like) (the)? last time')
+
+function toldNewest({ latest, pick, sort, sortAsc }: Worksheet): boolean {
+  return latest === true || (pick?.start === 0 && pick.count === 1 && sort === 'date' && !sortAsc)
+}
 
 export const newest: readonly EditRule[] = [
   {
@@ -89,29 +115,44 @@ export const newest: readonly EditRule[] = [
     says: words(
       `(?<end>last|latest|most recent|newest|first|oldest|earliest) (time|visit|${rowWord}) (?<before>before (that|this|it)?)?`,
       'when\\b.*?\\b(?<end>last|latest|first) (?<before>before (that|this|it)?)?',
-      '(?<end>last|latest|newest|most recent)$',
+      `(?<!\\b(${numberWords.slice(1).join('|')}|\\d{1,2}) )(?<end>last|latest|newest|most recent|oldest|earliest)$`,
     ),
     edits: (followUp, { 0: said, groups }) => {
       const { end, before } = groups!
+      const { told } = followUp
+      // "The same as last time?" behind the newest one means the one before.
+      const isBefore = before || (/\btime\b/.test(said) && toldNewest(told.query) && than.test(followUp.text))
+      if (isPlaceInList(said, followUp.told.query)) return null
       const isFirst = /first|oldest|earliest/.test(end)
       // "When was the last time" looks at all time.
       const isEver = /\b(?:when|time)\b/.test(said) && !hasEdit(followUp, 'period')
       return [
         ...(isEver ? [allTime] : []),
-        { op: 'delta', query: newestRows(followUp, 1, isFirst, before ? 1 : 0) },
+        { op: 'delta', query: newestRows(followUp, 1, isFirst, isBefore ? 1 : 0) },
       ]
     },
   },
 ]
 
+/** Whether "the first one" is the one on top of a list, and no oldest. The last of several purchases is the newest. */
+function isPlaceInList(said: string, query: Worksheet): boolean {
+  const place = /^\s*(first|last) one\s*$/.exec(said)?.[1]
+  if (place === undefined) return false
+  if (query.groupBy !== 'transaction') return isState(query) || (hasGroups(query) && !isExtreme(query))
+  return place === 'first' && query.sort !== 'date' && !isOneRow(query)
+}
+
 export const groupings: readonly EditRule[] = [
   {
-    says: words(`${parted} ${by} months?`, 'month by month|over time|monthly'),
-    edits: () => [{ op: 'group', groupBy: 'month' }],
+    says: words(
+      `${parted} ${by} months?`,
+      'month by month|over time|monthly|(any)? other months|(the|its)? history',
+    ),
+    edits: (followUp) => partsOf(followUp, 'month'),
   },
   {
     says: words(`${parted} ${by} (categories|category)`, 'categories'),
-    edits: () => [{ op: 'group', groupBy: 'category' }],
+    edits: (followUp) => partsOf(followUp, 'category'),
   },
   {
     says: words(
@@ -119,43 +160,56 @@ export const groupings: readonly EditRule[] = [
       'what (did|do|have) (i|we) (spend|spent|pay|paid|buy) (it|that|this|them)? (on|for)',
       'what (was|were|is) (it|that|this|they) (for|on)|what did (it|that) (all)? go (to|for|on)',
     ),
-    edits: ({ told: { query } }) => [{ op: 'group', groupBy: groupWithin(query) }],
-  },
-  {
-    says: words(`${parted} ${by} ${shops}`, '(from|at|to|by)? (who|whom|where) (from|to|at)?'),
-    edits: ({ told: { query } }) =>
-      isOneRow(query) ? [{ op: 'measure', metric: 'money' }] : [{ op: 'group', groupBy: 'merchant' }],
+    edits: (followUp) => partsOf(followUp),
   },
   {
     says: words(
-      'break (it|that|this|them)? down|breakdown|broken down|split (it|that|this|them)? up|itemi[sz]ed?|details?',
+      `${parted} ${by} ${shops}`,
+      '(from|at|to|by)? (who|whom|where) (from|to|at|(sent|gave|paid) (it|that|this))?',
+    ),
+    edits: (followUp, { 0: said }) =>
+      isOneRow(followUp.told.query) && !/\b(?:by|per|each|every) /.test(said)
+        ? [{ op: 'measure', metric: 'money' }]
+        : partsOf(followUp, 'merchant'),
+  },
+  {
+    says: words(
+      'break (it|that|this|them)? down|breakdown|broken down|split (it|that|this|them)? up|itemi[sz]ed?|(in)? (more)? details?',
       "(what's|what is|what was|whats) in (it|there|that|this)",
       'made up of',
     ),
-    edits: (followUp) => {
-      if (hasEdit(followUp, 'group')) return []
-      const groupBy = groupWithin(followUp.told.query)
-      return groupBy === 'transaction' ? [{ op: 'rows' }] : [{ op: 'group', groupBy }]
-    },
+    edits: (followUp) => (hasEdit(followUp, 'group') ? [] : partsOf(followUp)),
   },
 ]
 
-/** Whether the last answer told a single purchase, with its shop and its day. */
-function isOneRow({ groupBy, latest, pick, aggregate }: Worksheet): boolean {
-  return (
-    groupBy === 'transaction' &&
-    (aggregate === 'max' || aggregate === 'min' || latest === true || pick?.count === 1)
-  )
+/** The parts of the last answer, or of what it told: "what did I spend it on?" behind the dearest month. */
+function partsOf(followUp: FollowUp, asked?: Dimension): WorksheetEdit[] {
+  const { query } = followUp.told
+  // Behind the three biggest shops "it" is all that was spent, and "them" are the shops.
+  const isOne = isExtreme(query) || query.pick?.count === 1
+  const isMeant = query.metric === 'recurring' || (isOne ? pointing : pointingAtSeveral).test(followUp.text)
+  const only = isMeant ? ofTold(followUp) : []
+  const groupBy = asked ?? (isOneRow(query) ? 'category' : groupWithin(only[0]?.query ?? query))
+  return [...only, groupBy === 'transaction' ? { op: 'rows' } : { op: 'group', groupBy }]
+}
+
+/** Puts what was told out of a longer list in its place, unless the follow-up names something else. */
+function ofTold(followUp: FollowUp): { op: 'delta'; query: Worksheet }[] {
+  const { told, runQuery } = followUp
+  if (hasEdit(followUp, 'scope', 'kind', 'period', 'threshold')) return []
+  const query = onlyTold(told.query, runQuery)
+  return query === told.query ? [] : [{ op: 'delta', query }]
 }
 
 /** The next finer parts of a figure: categories, then merchants, then rows. */
-function groupWithin({ scope, category, groupBy, rows }: Worksheet): Exclude<Grouping, 'none'> {
+function groupWithin({ scope, category, groupBy, rows }: Worksheet): Dimension {
   if (scope.kind === 'merchant' || (groupBy === 'merchant' && scope.kind === 'category')) return 'transaction'
   if (rows !== undefined) return 'merchant'
   const name = scope.kind === 'category' ? scope.name : category
   return name === undefined || isTaxonomyParent(name) ? 'category' : 'merchant'
 }
 
+const asksWhatTheyAre = words('(which|what) (ones?|(were|are) (they|those|these))')
 const inTimeOrder: WorksheetEdit[] = [{ op: 'rows' }, { op: 'sort', sort: 'date', dir: null }]
 
 /** Whether the last answer found nothing. */
@@ -168,7 +222,8 @@ export const rows: readonly EditRule[] = [
   {
     // "By day", "list them for each week", but not "how much a day?"
     says: words(
-      '(by|into) (days?|weeks?|weekdays?|hours?)|(day|week) by (day|week)',
+      '((split|break|broken|group|grouped|sorted|list|show) (it|that|this|them|those)? (down|up|out)?)? (by|into) (days?|weeks?|weekdays?|hours?)',
+      '(day|week) by (day|week)',
       '(split|break|broken|group|grouped|sorted|list|show) (it|that|this|them|those)? (down|up|out)? (for)? (per|each|every|in|a) (day|week|weekday|hour)s?',
       '(split|break|broken|group|grouped|sorted|list|show) (it|that|this|them|those)? (daily|weekly|hourly)',
     ),
@@ -182,7 +237,7 @@ export const rows: readonly EditRule[] = [
       const { query } = followUp.told
       // One purchase is told with its day.
       if (isOneRow(query)) return [{ op: 'measure', metric: 'money' }]
-      return wasEmpty(followUp) ? [allTime, ...inTimeOrder] : inTimeOrder
+      return [...(wasEmpty(followUp) ? [allTime] : ofTold(followUp)), ...inTimeOrder]
     },
   },
   {
@@ -190,7 +245,7 @@ export const rows: readonly EditRule[] = [
       `(show|list|see|display|give|tell) (me)? (all|every|each)? (of)? (them|those|these|the|it|that)? (individual|single)? ${rowWord}?`,
       `(which|what) ${rowWord}`,
       `(all|every|each) (of)? (the|them|those|these|my)? (individual|single)? ${rowWord}`,
-      '(rows|transactions|purchases|charges|items|orders|visits)',
+      '(by (transaction|purchase|charge|row)|(rows|transactions|purchases|charges|payments|items|orders|visits) (behind (it|that|this))?)',
       'what exactly|which exactly',
       'what (were|are) (they|those|these)',
       "(what|whats|what's) (was|is)? in (it|there|that)",
@@ -200,14 +255,17 @@ export const rows: readonly EditRule[] = [
     // "What was it in March?" asks for the same figure.
     edits: (followUp, { 0: said }) => {
       if (/^what (?:was|is) (?:it|that)/.test(said) && followUp.edits.length > 0) return []
-      // "List them all" behind the biggest one.
       const { query } = followUp.told
-      const isWhole = /\b(?:all|every|each)\b/.test(followUp.text) && isExtreme(query)
+      const isAll = /\b(?:all|every|each)\b/.test(followUp.text)
+      // The table of what repeats has told it already.
+      const isListed = query.metric === 'recurring' && asksWhatTheyAre.test(said)
       // "Purchases over $50" behind fees are no fees.
       const isOther = query.rows !== undefined && /\b(?:purchases|expenses|buys)\b/.test(said)
       return [
         ...(isOther ? [{ op: 'metric', metric: 'spend' } as const] : []),
-        ...(isWhole ? [{ op: 'aggregate', aggregate: 'total' } as const] : []),
+        // "List them all" behind the biggest one.
+        ...(isAll && isExtreme(query) ? [{ op: 'aggregate', aggregate: 'total' } as const] : []),
+        ...(isAll || isListed ? [] : ofTold(followUp)),
         { op: 'rows' },
       ]
     },

@@ -1,4 +1,4 @@
-import type { WorksheetEdit } from '../edits.ts'
+import type { EditReading, WorksheetEdit } from '../edits.ts'
 import type { FollowUp } from '../follow-up.ts'
 
 /** One wording of a follow-up, and the change that it asks for. */
@@ -6,7 +6,10 @@ export type EditRule = {
   /** Matched against what is left of the text once its names and times are read. */
   says: RegExp
   /** Null where the wording means nothing behind the last answer. */
-  edits: (followUp: FollowUp, match: RegExpExecArray) => WorksheetEdit[] | { clarify: string } | null
+  edits: (
+    followUp: FollowUp,
+    match: RegExpExecArray,
+  ) => WorksheetEdit[] | Exclude<EditReading, { edits: WorksheetEdit[] }> | null
   /** Stands before the answer. */
   lead?: string
 }

@@ -21,17 +21,19 @@ export const sorting: readonly EditRule[] = [
     // "Sort by date", "newest first", "in reverse", "alphabetical"
     says: words(
       `(sort|sorted|order|ordered|arrange|arranged|rank|ranked) (it|them|those|these|the list|the rows)? (by|on) ${key} (first)?`,
-      `(in (the)? order of|in order by|by) ${key} (first)?`,
+      '(sort|rank|order) (it|them|those|these|the list|the rows)(?= *$)',
+      `(in (the)? order of|in order by|(?<!(day|week) )by) ${key} (first)?`,
       `${key} (one|ones)? first`,
       `(in)? (?<plain>alphabetical(ly)?|chronological(ly)?) (order)?`,
       '(in)? (?<direction>ascending|descending|asc|desc|a to z|z to a|a-z|z-a|low to high|high to low|smallest to largest|largest to smallest|oldest to newest|newest to oldest) (order)?',
       '(in)? (?<reverse>reverse|reversed|backwards?|the other way (round|around)|flip) (order|the order|it|them)?',
     ),
     edits: (_, { 0: said, groups }) => {
-      const { key: asked = groups!.plain, reverse, direction } = groups!
+      const { reverse, direction = '' } = groups!
+      const asked = groups!.key ?? groups!.plain ?? (/\b[az]\b/.test(direction) ? 'name' : undefined)
       const sort =
         asked === undefined ? null : isDate.test(asked) ? 'date' : isName.test(asked) ? 'name' : 'amount'
-      const turned = /(?:oldest to|newest to)/.test(direction ?? '') ? 'date' : sort
+      const turned = /(?:oldest to|newest to)/.test(direction) ? 'date' : sort
       const dir = reverse ? 'reverse' : rising.test(said) ? 'asc' : falling.test(said) ? 'desc' : null
       return [{ op: 'sort', sort: turned, dir }]
     },

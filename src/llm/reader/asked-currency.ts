@@ -1,0 +1,35 @@
+import { currentRegion, englishCurrencyName, regionTable } from '../../budget/money/regions.ts'
+import { words } from './wording.ts'
+
+/** Whether a figure is wanted in another currency than the ledger's: "in euros?", "convert that to Canadian dollars". */
+export function asksOtherCurrency(question: string): boolean {
+  const { adjective, noun } = inCurrency.exec(question)?.groups ?? {}
+  if (noun === undefined) return false
+  // "Dollars" are those of the ledger where it has any, and "Canadian dollars" are Canada's.
+  const names = [`${adjective} ${noun}`, noun].map((name) => name.toLowerCase().replace(/s$/, ''))
+  const codes = names.map((name) => currenciesByName.get(name)).find((found) => found !== undefined)
+  return !codes?.includes(currentRegion().currency)
+}
+
+const currenciesByName = new Map<string, string[]>([
+  ['american dollar', ['USD']],
+  ['sterling', ['GBP']],
+  ['bitcoin', []],
+])
+for (const code of new Set(regionTable.map(({ currency }) => currency))) {
+  const name = englishCurrencyName(code).toLowerCase()
+  for (const each of new Set([name, name.slice(name.lastIndexOf(' ') + 1), code.toLowerCase()])) {
+    currenciesByName.set(each, [...(currenciesByName.get(each) ?? []), code])
+  }
+}
+
+/** "In real" and "in all" say something else. */
+const plainWords = new Set(['real', 'won', 'sol', 'all', 'top', 'try'])
+const nouns = [...currenciesByName.keys()].filter((name) => !name.includes(' ') && !plainWords.has(name))
+
+/** A currency as it is said, as a part of a larger wording: "us dollars", "yen". */
+export const currencyWording: string = `(?:(?<adjective>\\p{L}+) )?(?<noun>${nouns.join('|')})s?`
+
+const inCurrency = words(
+  `(in|into|(convert|converted|change|changed|exchange|exchanged)\\b[^?.!]* to) ${currencyWording}(?! (account|card|shop|store|market))`,
+)

@@ -1,0 +1,51 @@
+import { displayMerchant } from '../../../budget/names/display-name.ts'
+import { knownMerchantText } from '../../../budget/names/known-merchants.ts'
+import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
+import { merchantNames } from '../../reader/ledger-names.ts'
+import { nameLetters, plainKey } from '../../reader/name-forms.ts'
+import { noFigure } from '../../worksheet/run-worksheet.ts'
+import type { Stage, Turn } from '../turn.ts'
+import type { Answer } from '../turn-records.ts'
+
+/** "What is Kettle & Bean?", or the name alone: what the shop is, and all that the ledger holds of it. */
+export const merchants: Stage = { name: 'merchants', steps: [aboutMerchant] }
+
+/** "What is Zorblax?", where nothing in the ledger has that name. */
+export const unknownMerchants: Stage = { name: 'unknownMerchants', steps: [notInLedger] }
+
+const asksWhatItIs =
+  /^\s*(?:(?:and|so|ok|okay)[\s,]+)*(?:who|what)(?: exactly)? is (?:(?:this|that|the) )?(?<name>\S.*?)(?: (?:charge|payment|transaction|line|entry))?[\s?.!]*$/i
+
+function aboutMerchant({ question, last, plan, context }: Turn): Answer | null {
+  const name = asksWhatItIs.exec(question)?.groups?.name
+  // Behind a figure "Costco" and "what's Costco?" ask for the same of that shop.
+  if (name === undefined && last?.query) return null
+  const { byLetters, all } = merchantNames(plan)
+  const found = [name ?? question, displayMerchant(name ?? '')]
+    .map((each) => byLetters.get(nameLetters(plainKey(each).split(' '))))
+    .find((merchants) => merchants !== undefined)
+  if (!found) return null
+  const [{ display }] = found
+  // "Check 1045" is one of many that are all told as Check.
+  if (all.some((merchant) => merchant.display === display && !found.includes(merchant))) return null
+  const summary = context.merchantSummary(
+    display,
+    found.map((merchant) => merchant.name),
+  )
+  if (!summary) return null
+  const { text, entities, query, receipt } = summary
+  return { path: 'query', text, state: { query, entities }, results: [receipt], readAs: '' }
+}
+
+const signOfName = /[\p{Lu}\d@&+*_|#]|[^\p{ASCII}]/u
+
+function notInLedger({ typed }: Turn): Answer | null {
+  const name = asksWhatItIs.exec(typed)?.groups?.name
+  if (name === undefined || name.split(/\s+/).length > 4) return null
+  const about = knownMerchantText(name, { whole: true })
+  if (!about && !signOfName.test(name)) return null
+  const text = about
+    ? `${about} It has no rows in your ledger.`
+    : `I do not know what ${nameInAnswer(name)} is. It is not a merchant or a category in your ledger, and Orvel only describes merchants it has rows for or that are on its short built-in list. Nothing is looked up online.`
+  return { path: about ? 'concept' : 'capability', text, state: noFigure }
+}

@@ -1,0 +1,115 @@
+import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
+import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
+import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import { whole, words } from '../../reader/wording.ts'
+import type { WorksheetEdit } from '../../worksheet/edits.ts'
+import { readEdit } from '../../worksheet/read-edit.ts'
+import { optionLine } from '../asking-back.ts'
+import type { Stage, Turn } from '../turn.ts'
+import type { Answer, TurnState } from '../turn-records.ts'
+import { sumOf } from './thing-sums.ts'
+
+/** "By category", "the second one", "more" where the last answer has nothing of that kind: says so, and what would help. */
+export const nothingToChange: Stage = {
+  name: 'nothingToChange',
+  when: ({ plan, question }) =>
+    plan.months.length > 0 && question.trim().split(/\s+/).length <= 8 && !asksMeaning.test(question),
+  steps: [stillOpen, noList, noFigure],
+}
+
+/** "What does it mean?" wants no average. */
+const asksMeaning = /\bdo(?:es)?\b.*\bmean\b/i
+
+const accountWord = words('cards?|accounts?|checking|savings|loans?')
+
+function stillOpen({ last }: Turn): Answer | null {
+  const pending = last?.pending
+  if (!pending || pending.stale) return null
+  const { token, kind, options = [] } = pending
+  const which = kind === 'month' ? 'which month' : accountWord.test(token) ? 'which account' : 'what'
+  const text =
+    options.length > 0
+      ? `My last question is still open: did you mean ${optionLine(options)}? Pick one, or ask the whole question again with the name.`
+      : `I still need to know ${which} you meant by "${nameInAnswer(token)}" before I can show that. Reply with the name, or ask a new question.`
+  return { path: 'clarify', text, state: last }
+}
+
+const more = whole(
+  '(and|show|show me|any|some|the)? (more|rest|others|anything else|what else)( (of them|of those))?[?.!]*',
+)
+
+function noList(turn: Turn): Answer | null {
+  const query = turn.last?.query
+  if (!query) return null
+  const isPicked = editsOf(turn, query).some(({ op }) => op === 'pick' || op === 'next')
+  if (!isPicked) return null
+  return { path: 'clarify', text: more.test(turn.question) ? whatCanFollow : notAList, state: turn.last }
+}
+
+const whatCanFollow =
+  'I can take the last answer further: explain where the figure came from, list its transactions, group it by month, category, merchant or account, count or average it, leave a category or a merchant out, or compare it with another month. Or ask a whole new question with what and when.'
+const notAList =
+  'My last answer was not a list, so there is no first or last row to pick. Ask to list the rows first, for example "show those transactions", or ask with what and when.'
+
+const person = words('i|we|my|our')
+const pointing = words('it|that|this|those|these|them|they|there')
+
+function noFigure(turn: Turn): Answer | null {
+  const { last, question, plan } = turn
+  // "What did I order?" is a question of its own that nobody could read.
+  if (last?.query || (person.test(question) && !pointing.test(question))) return null
+  const month = { kind: 'month', month: plan.screenMonth } as const
+  const edits = editsOf(turn, sumOf('spend', month)).map(verbOf)
+  const verb =
+    edits.find((each) => each !== furthest) ?? (last && goesOn.test(question) ? edits[0] : undefined)
+  if (verb === undefined) return null
+  const text = last
+    ? whyNothing(last, verb)
+    : `There is no answer yet to ${verb}. Ask a question first, for example "spending in ${formatMonthLabel(month.month)}", and then "${question.trim()}" works on it.`
+  return { path: 'clarify', text, state: last }
+}
+
+function whyNothing({ working, facts }: TurnState, verb: string): string {
+  if (working) {
+    return 'That figure was worked out from the numbers in your question, not read from your ledger. I can show how it was worked out ("show your working"), or you can ask a new question with the figures, or about a month, a category or a merchant.'
+  }
+  if (facts) {
+    const change = verb === verbs.explain ? 'open' : 'edit'
+    return `That answer was worked out from the whole month's figures, not from a worksheet Orvel can ${change}. Ask about a month, a category or a merchant to see a worksheet with its rows.`
+  }
+  return `My last answer gave no figure, so there is nothing to ${verb}. Ask about a month, a category or a merchant to see your own numbers.`
+}
+
+/** What a follow-up would change about an answer, if that had been a list. */
+function editsOf({ question, typed, plan, context }: Turn, worksheet: Worksheet): readonly WorksheetEdit[] {
+  const query: Worksheet = { ...worksheet, groupBy: 'transaction', aggregate: 'total' }
+  const reading = readEdit(question, typed, { query, earlier: [] }, plan, context.runQuery)
+  return reading && 'edits' in reading ? reading.edits : []
+}
+
+function verbOf(edit: WorksheetEdit): string {
+  return edit.op === 'measure' && edit.metric === 'count' ? 'count' : verbs[edit.op]
+}
+
+const furthest = 'take further'
+const goesOn = words('and|also|then|now|but|only|just|what about|how about')
+
+const verbs: Readonly<Record<WorksheetEdit['op'], string>> = {
+  sort: 'sort',
+  pick: 'pick from',
+  next: 'pick from',
+  delta: 'pick from',
+  measure: 'total up',
+  group: 'break down',
+  rows: 'list',
+  explain: 'explain',
+  include: 'put back into',
+  compare: 'compare',
+  threshold: 'filter',
+  exclude: 'leave something out of',
+  metric: 'change the measure of',
+  aggregate: 'average or rank',
+  period: furthest,
+  scope: furthest,
+  kind: furthest,
+}

@@ -1,0 +1,47 @@
+import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
+import { words } from '../reader/wording.ts'
+import type { FollowUp } from './follow-up.ts'
+
+const asked = words(
+  '(on|in|from|with)? (the|my|our) (?<which>other|second|2nd) (?<of>(credit|savings|checking|bank)? (card|account)|loan|savings|mortgage|one)',
+)
+const kinds: readonly (readonly [wording: RegExp, kind: string])[] = [
+  [/card/, 'credit'],
+  [/loan|mortgage/, 'loan'],
+  [/savings/, 'savings'],
+  [/checking/, 'checking'],
+]
+
+/**
+ * "And the other card?": the account that it means, and the words that say so. A question back where there is none, or
+ * more than one; null where a text asks for no other account.
+ */
+export function otherAccount(
+  { text, told, plan }: FollowUp,
+  own: string | undefined,
+): { name: string; said: string } | { clarify: string } | null {
+  const { accounts, accountKinds } = plan
+  const { 0: said, groups } = asked.exec(text) ?? {}
+  if (!said || !groups) return null
+  const { which, of } = groups
+  const named = kinds.find(([wording]) => wording.test(of))?.[1]
+  // "The second account" behind a list of them is one of the list.
+  const kind = named ?? (own && accountKinds[own])
+  if (!kind || (which !== 'other' && (own === undefined || of === 'one'))) return null
+  const ofKind = accounts.filter((name) => accountKinds[name] === kind)
+  const others = ofKind.filter((name) => name !== own)
+  const rest = named || others.length > 0 ? others : accounts.filter((name) => name !== own)
+  // It goes back to the one that was told before.
+  const before = told.earlier
+    .map(({ scope, account }) => account ?? (scope.kind === 'account' ? scope.name : ''))
+    .find((name) => rest.includes(name))
+  const name = before ?? (rest.length === 1 ? rest[0] : undefined)
+  if (name !== undefined) return { name, said }
+  if (named && ofKind.length === 1) {
+    const one = of.replace(/ account$/, '')
+    return {
+      clarify: `There is only one ${one} account in your ledger, ${nameInAnswer(ofKind[0])}, and the last answer already showed it. Your accounts are ${accounts.map(nameInAnswer).join(', ')}.`,
+    }
+  }
+  return { clarify: `Which other ${of} did you mean? Name it, for example "on <name>".` }
+}

@@ -1,0 +1,37 @@
+import type { RunQuery } from '../../budget/query/query-records.ts'
+import { isState, type Worksheet, withAllRows, withoutComparison } from '../../budget/query/worksheet.ts'
+import { words } from '../reader/wording.ts'
+import type { Answer } from '../turn/turn-records.ts'
+import { runWorksheet } from './run-worksheet.ts'
+
+/**
+ * Answers a question that names a thing and no time. Where the time that it is taken for has nothing, it also tells the
+ * whole history, or the newest month to somebody who asks for a price: "And the hotel?", "How much is my rent?"
+ */
+export function runInAnyTime(worksheet: Worksheet, question: string, runQuery: RunQuery): Answer {
+  const answer = runWorksheet(worksheet, runQuery)
+  const [result] = answer.results ?? []
+  if (!result?.empty || worksheet.period.kind === 'all' || isState(worksheet)) return answer
+  const whole: Worksheet = { ...withoutComparison(worksheet), period: { kind: 'all' } }
+  const month = asksForPrice.test(question) ? newestMonth(whole, runQuery) : undefined
+  const other = runWorksheet(month ? { ...whole, period: { kind: 'month', month } } : whole, runQuery)
+  if (!other.results || other.results[0].empty) return answer
+  return {
+    ...other,
+    text: `${answer.text} ${other.text}`,
+    results: [result, ...other.results],
+    // "Was it the same last year?" is about the price, "and in May?" about no more than May.
+    ...(!month && { state: answer.state }),
+  }
+}
+
+const asksForPrice = words(
+  "(how (much|high|big)|what|what's|whats) (is|are|does)? (my|our|the)",
+  '(how much|what) do (i|we) pay',
+)
+
+function newestMonth(whole: Worksheet, runQuery: RunQuery): string | undefined {
+  const answer = runQuery({ ...withAllRows(whole), groupBy: 'month' })
+  const months = answer.error === undefined ? answer.result.rows.flatMap(({ key }) => key ?? []) : []
+  return months.toSorted().at(-1)
+}

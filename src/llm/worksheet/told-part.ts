@@ -1,0 +1,75 @@
+import { monthsFromTo } from '../../bridge/days.ts'
+import type { RunQuery } from '../../budget/query/query-records.ts'
+import {
+  hasGroups,
+  isExtreme,
+  isOneRow,
+  type Worksheet,
+  withAllRows,
+  withoutComparison,
+} from '../../budget/query/worksheet.ts'
+import { isPartOfList } from './apply-order.ts'
+import { onAccount, withThing } from './apply-scope.ts'
+
+/**
+ * What an answer told out of a longer list, and nothing else: the dearest month, the five biggest shops, the categories
+ * over their plan, the shops whose charges repeat. Any other worksheet as it is.
+ */
+export function onlyTold(worksheet: Worksheet, runQuery: RunQuery): Worksheet {
+  const { metric, groupBy, onlyOver } = worksheet
+  const isPart = hasGroups(worksheet) && (isExtreme(worksheet) || isPartOfList(worksheet) || onlyOver)
+  const kind = metric === 'recurring' ? 'merchant' : isPart ? groupBy : 'none'
+  if (kind === 'none' || kind === 'transaction') return worksheet
+  const answer = runQuery(worksheet)
+  const rows = answer.error === undefined ? answer.result.rows : []
+  if (rows.length === 0) return worksheet
+  const whole = withAllRows(withoutComparison(worksheet))
+  // What repeats may be a loan, and paying that is no spending.
+  const ofKind: Worksheet =
+    metric === 'recurring' ? { ...whole, metric: 'outflow', period: { kind: 'all' } } : whole
+  if (kind === 'month') return inMonths(ofKind, rows.map(({ key, label }) => key ?? label).toSorted())
+  const [name, ...others] = rows.map(({ label }) => label)
+  if (others.length > 0) return { ...ofKind, among: { kind, names: [name, ...others] } }
+  const one: Worksheet = { ...ofKind, groupBy: 'none' }
+  if (kind === 'account') return onAccount(one, name)
+  return withThing(one, kind === 'merchant' ? { kind, name, members: [name] } : { kind, name })
+}
+
+/** The single purchase that an answer told, if it was one. */
+export function toldRow(
+  worksheet: Worksheet,
+  runQuery: RunQuery,
+): { day: string; merchant: string; amount: number } | null {
+  if (!isOneRow(worksheet)) return null
+  const answer = runQuery(worksheet)
+  const row = answer.error === undefined ? answer.result.rows[0] : undefined
+  const [, day, merchant] = /^(\d{4}-\d\d-\d\d) (.+)$/.exec(row?.label ?? '') ?? []
+  return row && day ? { day, merchant, amount: Math.abs(row.amount) } : null
+}
+
+/** The worksheet of that purchase alone. It is known by its shop and its day, and where there were several, by its amount. */
+export function rowAlone(worksheet: Worksheet, runQuery: RunQuery): Worksheet | null {
+  const row = toldRow(worksheet, runQuery)
+  if (!row) return null
+  const { day, merchant, amount } = row
+  const ofDay: Worksheet = {
+    ...withAllRows(withoutComparison(worksheet)),
+    ...{ latest: undefined, groupBy: 'transaction', period: { kind: 'range', from: day, to: day } },
+  }
+  const there = withThing(ofDay, { kind: 'merchant', name: merchant, members: [merchant] })
+  const answer = runQuery(there)
+  const isAlone = answer.error === undefined && answer.result.rows.length === 1
+  const bounds = { minAmount: amount, minInclusive: true, maxAmount: amount, maxInclusive: true } as const
+  return { ...there, groupBy: 'none', ...(!isAlone && bounds) }
+}
+
+function inMonths(worksheet: Worksheet, months: string[]): Worksheet {
+  const [from, to] = [months[0], months.at(-1)!]
+  if (from === to) return { ...worksheet, groupBy: 'none', period: { kind: 'month', month: from } }
+  const isRun = monthsFromTo(from, to).length === months.length
+  return {
+    ...worksheet,
+    period: { kind: 'months', from, to },
+    ...(!isRun && { among: { kind: 'month', names: months } }),
+  }
+}

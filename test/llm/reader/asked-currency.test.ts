@@ -1,0 +1,25 @@
+import { deepEqual } from 'node:assert/strict'
+import { after, test } from 'node:test'
+import { setCurrentRegion } from '../../../src/budget/money/regions.ts'
+import { asksOtherCurrency } from '../../../src/llm/reader/asked-currency.ts'
+
+after(() => setCurrentRegion('US'))
+
+test('a figure in another currency than that of the ledger', () => {
+  const asked = [
+    'in dollars?',
+    'how much is that in US dollars',
+    'in Canadian dollars',
+    'convert it to euros',
+  ]
+  for (const [region, others] of [
+    ['US', [false, false, true, true]],
+    ['CA', [false, true, false, true]],
+    ['DE', [true, true, true, false]],
+  ] as const) {
+    setCurrentRegion(region)
+    deepEqual(asked.map(asksOtherCurrency), others, region)
+    for (const plain of ['spending in all', 'over 50 euros', 'how much in May'])
+      deepEqual(asksOtherCurrency(plain), false, plain)
+  }
+})

@@ -1,0 +1,21 @@
+import { equal } from 'node:assert/strict'
+import { test } from 'node:test'
+import { plainMessage } from '../../../src/llm/reader/spoken-text.ts'
+import { namesContext } from './names-context.ts'
+
+test('what people say around a question falls away, and nothing that changes it', () => {
+  for (const [message, plain] of [
+    ["Wow, that's a lot. And in May?", 'And in May?'],
+    ['Could you please tell me how much I spent on coffee?', 'how much I spent on coffee?'],
+    ['And would you happen to know how that compares?', 'And how that compares?'],
+    ['omg we cut down a lot. what about coffee', 'what about coffee'],
+    ['how much in may, no wait, in april?', 'how much in april?'],
+    // These name what is asked about, or reckon with it.
+    ['I was speaking of coffee. Is it less than last year?'],
+    ['my sister paid half. so what did I pay'],
+    ["groceries don't count. how much was it in april"],
+    ['Best Buy. And Target?'],
+  ]) {
+    equal(plainMessage(message, namesContext), plain ?? message)
+  }
+})

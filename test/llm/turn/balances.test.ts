@@ -1,0 +1,83 @@
+import { match } from 'node:assert/strict'
+import { test } from 'node:test'
+import { setAccount } from '../../../src/budget/ledger/accounts.ts'
+import { openHousehold } from '../../budget/query/household.ts'
+import { converse } from './conversation.ts'
+
+// 900 in checking and 300 owed on the Visa, as of May 20.
+openHousehold()
+setAccount('Visa', 'credit', 300, 1000)
+setAccount('Car Loan', 'loan', 5000)
+
+async function check(...conversations: (readonly [question: string, answer: RegExp])[][]): Promise<void> {
+  for (const turns of conversations) {
+    const answers = await converse(...turns.map(([question]) => question))
+    for (const [at, [question, answer]] of turns.entries()) match(answers[at].text, answer, question)
+  }
+}
+
+test('what is left on a card is no debt, and what is owed is not left', async () => {
+  const left = /^\$700 is left of the \$1,000 limit of Visa: \$300 is owed\.$/
+  await check(
+    [
+      ['What is left on my Visa?', left],
+      ['what do I owe on it', /^Visa: \$300 owed\.$/],
+      ['how much can I still spend on it', left],
+    ],
+    [['how much is left to pay on my visa', /^Visa: \$300 owed\.$/]],
+    [['how much is left on the car loan', /^Car Loan: \$5,000 owed\.$/]],
+    // All that there is has no limit.
+    [
+      ['what are my balances?', /^Net worth -\$4,400/],
+      ['how much can I still spend', /^No targets are set/],
+    ],
+  )
+})
+
+test('a debt is taken off once, and not left out', async () => {
+  await check(
+    [
+      ['how much money do I have in all accounts?', /^Net worth -\$4,400 across 3 accounts\.$/],
+      [
+        'and minus what I owe on the card',
+        /^Net worth -\$4,400 .* \$300 owed on Visa is already taken off\.$/,
+      ],
+      ['without the car loan', /^\$600 in 2 accounts together/],
+    ],
+    [
+      ['how much is in checking', /^Checking: \$900\.$/],
+      ['minus what I owe on the visa', /^\$600 in 2 accounts together/],
+    ],
+    [["what's in checking minus the visa", /^\$600 in 2 accounts together/]],
+  )
+})
+
+test('one of several balances is picked, and set against no other time', async () => {
+  await check(
+    [['Which account do I owe the most on?', /^Car Loan: \$5,000 owed\./]],
+    [['Which card has the higher balance?', /^Visa: \$300 owed\./]],
+    // A loan is no account with much money.
+    [['which account has the most money', /^Checking: \$900\./]],
+    [
+      ['what do I owe?', /^\$5,300 owed on 2 accounts/],
+      ['which one has more', /^Car Loan: \$5,000 owed\. \$4,700 more than Visa/],
+    ],
+  )
+})
+
+// Until the end of May nothing repeats: the rent and the salary come on the first.
+test('what is in the accounts is set against what is still to come', async () => {
+  await check(
+    [
+      [
+        'what will be left at end of month?',
+        /^About \$831 would be left on May 31, 2026\. .* \$900\..* \$69 /,
+      ],
+    ],
+    [['is my money enough until the next salary?', /^Yes, .* \$831 would be left by then\. .* June 1, 2026/]],
+    [['when is my next salary?', /^Your next salary is likely around June 1, 2026: the last \$3,000 /]],
+    [['what was left at the end of April?', /^(?!About)/]],
+  )
+  setAccount('Checking', 'checking', 50)
+  await check([['will my money last until payday?', /^No: about \$19 would be missing by then/]])
+})

@@ -1,0 +1,80 @@
+import { equal, match } from 'node:assert/strict'
+import { test } from 'node:test'
+import { openHousehold } from '../../budget/query/household.ts'
+import { converse } from './conversation.ts'
+
+openHousehold()
+
+const lastText = async (...questions: string[]) => (await converse(...questions)).at(-1)!.text
+
+test('behind an answer without a figure, a pointing word means what was asked about', async () => {
+  for (const [before, question, answer] of [
+    ['Should I cancel Streamly?', 'How much was it in April?', 'You spent $15.49 at Streamly in April 2026.'],
+    [
+      'Should I shop less at Green Basket?',
+      'What did I spend there in April?',
+      'You spent $144 at Green Basket in April 2026.',
+    ],
+    ['Are fees spending?', 'How much were they in April?', 'You paid $3 in fees in April 2026.'],
+    ['Should I pay off my Visa?', 'How much do I owe on it?', 'Visa: $300 owed.'],
+    [
+      'How much will groceries be in September?',
+      'And in April?',
+      'You spent $144 on Groceries in April 2026.',
+    ],
+  ]) {
+    equal(await lastText(before, question), answer)
+  }
+  match(
+    await lastText('Should I cancel Streamly?', 'when was the last one?'),
+    /^The latest charge at Streamly was \$15\.49 on 2026-05-05\./,
+  )
+})
+
+test('what a follow-up has nothing to work on says so', async () => {
+  const ownNumbers = 'Ask about a month, a category or a merchant to see your own numbers.'
+  for (const [questions, answer] of [
+    [
+      ['by category'],
+      'There is no answer yet to break down. Ask a question first, for example "spending in May 2026", and then "by category" works on it.',
+    ],
+    [['hi', 'count them'], `My last answer gave no figure, so there is nothing to count. ${ownNumbers}`],
+    [
+      ['How much went on my Sapphire Card?', 'show them'],
+      'I still need to know which account you meant by "Sapphire Card" before I can show that. Reply with the name, or ask a new question.',
+    ],
+    [
+      ['groceries in April', 'the second one'],
+      'My last answer was not a list, so there is no first or last row to pick. Ask to list the rows first, for example "show those transactions", or ask with what and when.',
+    ],
+  ] as const) {
+    equal(await lastText(...questions), answer)
+  }
+  match(await lastText('groceries in April', 'more'), /^I can take the last answer further: /)
+  match(
+    await lastText('groceries in April', 'in yen?'),
+    /^Orvel keeps this ledger in US Dollar and does not convert /,
+  )
+})
+
+test('a name alone tells what the shop is, and with anything beside it a figure', async () => {
+  const card =
+    'Green Basket is a merchant in your ledger in Groceries: 10 charges, $715 in total, between 2026-01-03 and 2026-05-12, in 5 months.'
+  for (const question of ['Green Basket', 'What is Green Basket?', 'what is SQ *GREEN BASKET']) {
+    equal(await lastText(question), card, question)
+  }
+  equal(
+    await lastText('Green Basket since April'),
+    'You spent $289 at Green Basket from April 2026 to May 2026.',
+  )
+  equal(await lastText('groceries in April', 'Green Basket'), 'You spent $144 at Green Basket in April 2026.')
+  match(await lastText('What is Zorblax?'), /^I do not know what Zorblax is\. /)
+})
+
+test('income, then spending, then "what is left?" is what was kept', async () => {
+  match(
+    await lastText('income in April', 'spending in April', "so what's left?"),
+    / more came in than went out during April 2026/,
+  )
+  match(await lastText('spending in April', "what's left?"), /^No targets are set for April 2026/)
+})
