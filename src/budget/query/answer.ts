@@ -4,6 +4,7 @@ import { answerBeyondSpending } from './beyond-spending.ts'
 import { collectClaims, resultClaims } from './claims.ts'
 import { clipToLedger } from './clip-months.ts'
 import { addComparison } from './compared-answers.ts'
+import { comparedTimes } from './compared-side.ts'
 import { exclusionWords } from './exclusion-sentences.ts'
 import { moneyTokens } from './figures-in-text.ts'
 import { answerLatest } from './latest-charge.ts'
@@ -15,6 +16,7 @@ import { answerOtherKinds } from './other-kinds.ts'
 import type { QueryAnswer, QueryResult, RunQuery } from './query-records.ts'
 import { queryProblem } from './refusals.ts'
 import { countListed, runLedgerQuery } from './run.ts'
+import { joinSentences } from './sentence-words.ts'
 import { composeAnswer } from './sentences.ts'
 import { answerShare } from './share.ts'
 import { resultTable } from './tables.ts'
@@ -23,6 +25,7 @@ import {
   hasGroups,
   isNamedMerchant,
   isState,
+  type Period,
   type Worksheet,
   withAllRows,
   withoutComparison,
@@ -72,6 +75,7 @@ const shapes: ((worksheet: Worksheet) => QueryAnswer | null)[] = [
   listAtNewMerchants,
   (worksheet) => answerBeyondSpending(worksheet, answerQuery),
   answerLatest,
+  compareRates,
   compareAnswers,
 ]
 
@@ -109,6 +113,21 @@ function compareAnswers(asked: Worksheet): QueryAnswer | null {
   const { worksheet, note } = clipToLedger(asked)
   const answer = addComparison(worksheet, answerQuery(withoutComparison(worksheet)), answerQueryWithClaims)
   return note && answer.error === undefined ? { ...answer, text: `${answer.text} ${note}` } : answer
+}
+
+/** A savings rate beside that of another time: a difference of two rates says less than both. */
+function compareRates(asked: Worksheet): QueryAnswer | null {
+  if (!asked.asRate || asked.metric !== 'net' || asked.compare === 'none') return null
+  const times = comparedTimes(asked)
+  const rateIn = (period: Period) => answerQuery({ ...withoutComparison(asked), period })
+  const given = rateIn(asked.period)
+  if (times === null || given.error !== undefined) return given
+  const others = typeof times === 'string' ? [times] : times.periods.map((period) => textOf(rateIn(period)))
+  return { ...given, text: joinSentences([given.text, ...others]), query: asked }
+}
+
+function textOf(answer: QueryAnswer): string {
+  return answer.error ?? answer.text
 }
 
 function answerFigure(worksheet: Worksheet): QueryAnswer {

@@ -148,6 +148,7 @@ function nothingRepeats({ query }: QueryResult, { subject }: ResultWords): strin
 
 function noBalance({ query }: QueryResult, { subject }: ResultWords): string | null {
   if (query.metric !== 'balance') return null
+  if (query.exclude?.length) return 'Leaving that out leaves no account, so there is no balance to tell.'
   return query.accountKind
     ? noBalanceOfKind(query.accountKind)
     : `No balance is entered for ${subject || 'any account'}. ${whereBalancesComeFrom('it')}`

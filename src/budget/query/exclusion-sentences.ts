@@ -73,11 +73,11 @@ export function tellExclusions(
 
   const where = placeOf(query, words)
   if (isSame && !isListed)
-    return joinSentences([`${unmoved}: ${amountOf(kept)}${where} ${words.when}.`, note])
+    return joinSentences([`${unmoved}: ${amountOf(kept)}${where} ${words.when}${words.only}.`, note])
   if (isGone) {
     return (
       `${labelsFirst} ${are} the whole of that figure, so leaving ${them} out leaves nothing: ` +
-      `${amountOf(whole)}${where} ${words.when} ${isCounted && whole !== 1 ? 'were' : 'was'} all of it.`
+      `${amountOf(whole)}${where} ${words.when}${words.only} ${isCounted && whole !== 1 ? 'were' : 'was'} all of it.`
     )
   }
   if (isListed) return figureAlone()
@@ -89,7 +89,7 @@ export function tellExclusions(
   const all = isMore ? `with ${them}` : 'in all'
   const when = isMoneyIn(query) ? words.during : words.when
   return joinSentences([
-    `Leaving out ${labels}, ${keptClause(kept, query)}${where} ${when}: ${formatAmount(whole)} ${all}, ${change}${reason}.`,
+    `Leaving out ${labels}, ${keptClause(kept, query)}${where} ${when}${words.only}: ${formatAmount(whole)} ${all}, ${change}${reason}.`,
     note,
   ])
 }

@@ -18,7 +18,8 @@ export function tellCount(
   if (!countsRows(query) || (hasGroups(query) && !isInAll)) return null
   const { at, tail, bounds, when, nouns } = words
   // One group that was picked has no table that would name it.
-  const isPicked = hasGroups(query) && rows.length === 1 && (query.pick !== undefined || query.ranked === true)
+  const isPicked =
+    hasGroups(query) && rows.length === 1 && (query.pick !== undefined || query.ranked === true)
   const one = isPicked ? `${nameInAnswer(rows[0].label)} had ${countText(rows[0].amount)} of ` : ''
   return joinSentences([
     `${one}${counted(total, ...nouns)}${at}${bounds}${tail} ${when}.`,

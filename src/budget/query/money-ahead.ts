@@ -7,11 +7,12 @@ import {
   monthOf,
   sameDayIn,
 } from '../../bridge/days.ts'
-import { chargeDates, nextAmount, pricedCharges } from '../figures/charge-prices.ts'
+import { chargeDates, nextAmount, type PriceStep, pricedCharges } from '../figures/charge-prices.ts'
 import { flowRows } from '../figures/ledger-rows.ts'
 import { outlook } from '../figures/outlook.ts'
 import { activeCharges, detectRecurring } from '../figures/recurring.ts'
 import { sum } from '../figures/spending.ts'
+import { ledgerSpan } from '../figures/whole-months.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { roundToUnit } from '../money/money-format.ts'
 import { isSalary } from './rows-of-kind.ts'
@@ -34,7 +35,14 @@ function everydaySpending(today: string, until: string): number {
 }
 
 /** The salary that comes next, where one comes on a schedule. */
-export type NextPay = { payer: string; date: string; lastDate: string; lastAmount: number }
+export type NextPay = {
+  payer: string
+  date: string
+  lastDate: string
+  lastAmount: number
+  /** What it has been over the whole ledger, the oldest first. */
+  steps: readonly PriceStep[]
+}
 
 const daysOfPay = 200
 /** Around a weekend it comes so many days late. */
@@ -50,5 +58,15 @@ export const nextPay = keptForLedger((today: string): NextPay | null => {
     date =
       cadence === 'Monthly' ? sameDayIn(addMonths(monthOf(date), 1), lastDate) : addDays(date, periodDays)
   }
-  return { payer: merchant, date: date < today ? today : date, lastDate, lastAmount }
+  const steps = payOf(merchant, today)
+  return { payer: merchant, date: date < today ? today : date, lastDate, lastAmount, steps }
 })
+
+function payOf(payer: string, today: string): PriceStep[] {
+  const steps: PriceStep[] = []
+  for (const row of flowRows(ledgerSpan(today)?.first ?? today, today)) {
+    if (row.display !== payer || !isSalary(row) || steps.at(-1)?.price === row.amount) continue
+    steps.push({ price: row.amount, since: row.date })
+  }
+  return steps
+}

@@ -8,7 +8,7 @@ import { exclusionLabel } from './constraint-words.ts'
 import { noBalanceOfKind } from './empty-sentences.ts'
 import type { QueryResult, ResultRow } from './query-records.ts'
 import type { ResultWords } from './result-words.ts'
-import { counted, joinSentences } from './sentence-words.ts'
+import { amountBoundPhrase, counted, joinSentences } from './sentence-words.ts'
 import { balanceText } from './tables.ts'
 import type { Worksheet } from './worksheet.ts'
 
@@ -73,7 +73,7 @@ export function tellRecurring(result: QueryResult): string | null {
     formatReceiptMoney(amount, 'recurring', { label, rounded: true })
   const one = only && !another ? `, ${nameInAnswer(only.label)}` : ''
   return joinSentences([
-    `${counted(rows.length, 'recurring charge')}${one}, about ${rounded(total, 'recurring.total')} a month.`,
+    `${counted(rows.length, 'recurring charge')}${amountBoundPhrase(query)}${one}, about ${rounded(total, 'recurring.total')} a month.`,
     query.yearly && `That is about ${rounded(total * 12, 'yearly')} a year at that rate.`,
     note,
   ])

@@ -7,7 +7,7 @@ import { roundMoney } from '../money/money-format.ts'
 import { todayIso } from '../money/today.ts'
 import { bySize, rowTotal } from './order.ts'
 import type { DateSpan, QueryBase, QueryResult, ResultRow } from './query-records.ts'
-import { dropMonthAmong, type RowTest, rowFilter } from './row-choice.ts'
+import { dropMonthAmong, type RowTest, rowFilter, withinAmountBounds } from './row-choice.ts'
 import type { Worksheet } from './worksheet.ts'
 
 /** The charges that repeat on a schedule, each with what it costs a month. */
@@ -22,7 +22,7 @@ export function runRecurringQuery(worksheet: Worksheet, base: QueryBase, { to }:
     ...repeats.map(({ merchant, amount, count, lastDate }) => {
       return { key: merchant, label: merchant, amount, count, date: lastDate }
     }),
-  ])
+  ]).filter(({ amount }) => withinAmountBounds(amount, worksheet))
   return {
     ...base,
     periodLabel: 'a month',

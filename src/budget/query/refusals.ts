@@ -48,7 +48,7 @@ function emptyBounds({ minAmount, maxAmount }: Worksheet): string | null {
 function boundsWithoutRows(worksheet: Worksheet): string | null {
   const { metric, minAmount, maxAmount } = worksheet
   if (minAmount === undefined && maxAmount === undefined) return null
-  if (!isState(worksheet) && metric !== 'net') return null
+  if (metric === 'recurring' || (!isState(worksheet) && metric !== 'net')) return null
   return 'An amount threshold only applies to transactions, to what they add up to or to their number.'
 }
 

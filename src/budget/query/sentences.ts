@@ -32,9 +32,9 @@ const forms: ((result: QueryResult, words: ResultWords) => string | null)[] = [
   tellAverageRow,
   tellAverageGroup,
   tellNet,
+  tellRecurring,
   tellListing,
   tellBalances,
-  tellRecurring,
   tellPassedTargets,
   tellGroups,
 ]

@@ -38,7 +38,7 @@ export const german: LanguageWords = {
     einkaufen, einkauf, einkaufe, onlineshopping, kaufhaus, kaufhauser, warenhaus, versandhandel, konsum,
     einzelhandel, bucher, spielwaren, spielzeug, schreibwaren, schmuck, burobedarf, sportartikel,
     tierbedarf, tabakwaren, warenhauser, zigaretten`,
-  Streaming: 'abo, abonnement, fernsehen, musik, streamingdienste, rundfunkgebuhren, rundfunkbeitrag, gez',
+  Streaming: 'abo, abonnement, fernsehen, musik, streamingdienste',
   'Events & Concerts': `
     veranstaltungen, veranstaltung, konzerte, konzert, eintrittskarten, konzertkarten, eintritte`,
   Gaming: 'spiele, videospiele, computerspiele, glucksspiel, glucksspiele, lotterie, lotto, wetten',
@@ -60,7 +60,7 @@ export const german: LanguageWords = {
     strom, energie, heizung, energiekosten, gas & strom, heizkosten, stromkosten, energieversorgung,
     fernwarme, heizol, gas strom, erdgas, strom gas & wasser, strom wasser & gas`,
   Water: 'wasser, abwasser, wasserkosten, wasserversorgung',
-  'Internet & Cable': 'kabelfernsehen, kabelanschluss, dsl, internetanschluss',
+  'Internet & Cable': 'kabelfernsehen, kabelanschluss, dsl, internetanschluss, rundfunkgebuhren, rundfunkbeitrag, gez',
   Phone: `
     telefon, handy, mobilfunk, handyvertrag, telekommunikation, kommunikation, telefonie, festnetz,
     handykosten, telefonkosten, natel, mobiltelefon, handyguthaben, prepaid guthaben, guthaben aufladen`,

@@ -33,6 +33,9 @@ const balanceShapes = [
   ),
   whole(`(and|so)? (what's|whats|what is|what was|how much is) (the|my|our)? ${nameGroup} balance`),
   whole(`(and|so)? (what's|whats|what is)? (the)? balance (on|of|in|for) (the|my|our)? ${nameGroup}`),
+  whole(
+    `(and|so)? (what's|whats|what is|where's|where is|how much is) (the|my|our)? ${nameGroup} (standing|sitting)? (at|up to) (right now|now|today|currently)?`,
+  ),
   // "How much is my mortgage?" asks what it costs a month.
   whole(`(and|so)? how much is (my|our|the) (?!\\S*mortgage)${nameGroup} (right now|now|today|currently)?`),
 ]

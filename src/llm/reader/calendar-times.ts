@@ -1,4 +1,4 @@
-import { addDays, addMonths, daysInMonth, monthStart } from '../../bridge/days.ts'
+import { addDays, addMonths, daysInMonth, monthOf, monthStart } from '../../bridge/days.ts'
 import { currencySymbolPattern, currencyWordsPattern } from '../../budget/money/money-text.ts'
 import { currentRegion } from '../../budget/money/regions.ts'
 import { monthIndexOf, monthKey, yearOfBareMonth } from './month-words.ts'
@@ -14,6 +14,8 @@ import { byRegion } from './wording.ts'
 export type MonthName = {
   index: number
   year: number | null
+  /** The one that is meant where nothing tells the year, if it is not the last. */
+  usualYear?: number
   count?: number
   days?: readonly [number, number]
 }
@@ -28,6 +30,17 @@ export function partOfMonth(groups: Groups, moment: Moment): MonthName {
   const length = size * (countOf(groups.count) ?? 1)
   const first = isLast ? -length : 1 + size * placeOf(place)
   return { index, year, days: [first, first + length - 1] }
+}
+
+/** "The same time in May": the days that were told, else as much of it as has gone by of the running month. */
+export function monthToSameDay(groups: Groups, moment: Moment): MonthName {
+  const named = monthByName(groups, moment)
+  const dayOf = (day: string) => Number(day.slice(8))
+  const told = moment.told?.span
+  if (told?.unit === 'day' && monthOf(told.from) === monthOf(told.to))
+    return { ...named, days: [dayOf(told.from), dayOf(told.to)] }
+  const isOver = told !== undefined && told.to < monthOf(moment.today)
+  return isOver ? named : { ...named, days: [1, dayOf(moment.today)] }
 }
 
 /** "Early May", "the end of May", each a third of it. Where a time begins or ends, "mid May" is one day. */
@@ -177,7 +190,11 @@ const southernRegions = ['AU', 'NZ', 'ZA', 'AR', 'BR', 'CL', 'UY', 'PY']
 
 export function season({ season, ...groups }: Groups, moment: Moment): MonthName {
   const isSouth = southernRegions.includes(currentRegion().code)
-  return byTurn(groups, { index: (seasons[season] + (isSouth ? 6 : 0)) % 12, year: null, count: 3 }, moment)
+  const index = (seasons[season] + (isSouth ? 6 : 0)) % 12
+  const named = byTurn(groups, { index, year: null, count: 3 }, moment)
+  // In June "in summer" is the one before: this one has hardly begun.
+  const isNew = monthKey(moment.year, index) === moment.screenMonth && !moment.ahead
+  return groups.turn === undefined && isNew ? { ...named, usualYear: moment.year - 1 } : named
 }
 
 function placeOf(place: string): number {

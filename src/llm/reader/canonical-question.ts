@@ -3,9 +3,11 @@ import type { PlanContext } from '../../payloads/plan-context.ts'
 import { readAccountNamed } from './account-names.ts'
 import { readBalanceAccount } from './account-questions.ts'
 import { entityOfQuestion, type NamedEntity } from './entity-questions.ts'
+import { withCostsForFees } from './fee-names.ts'
 import { monthWordPattern } from './month-words.ts'
 import { nameKey } from './name-forms.ts'
 import { isReaderWord } from './reader-words.ts'
+import { accountsListed } from './several-accounts.ts'
 import { words } from './wording.ts'
 
 type CanonicalRule = (question: string, context: PlanContext) => string | null
@@ -13,7 +15,10 @@ type CanonicalRule = (question: string, context: PlanContext) => string | null
 /** Questions about a balance or "X's total" in the words that the readers know; every other question as it is. */
 export function canonicalQuestion(question: string, context?: PlanContext | null): string {
   if (!context) return question
-  const plain = otherOrders.reduce((text, [said, order]) => text.replace(said, order), question)
+  const plain = otherOrders.reduce(
+    (text, [said, order]) => text.replace(said, order),
+    withCostsForFees(question, context),
+  )
   for (const rule of canonicalRules) {
     const canonical = rule(plain, context)
     if (canonical !== null) return canonical
@@ -24,6 +29,8 @@ export function canonicalQuestion(question: string, context?: PlanContext | null
 /** What people say who think in another language: "how high is my rent", "how much money I have", "what have I left". */
 const otherOrders: readonly [said: RegExp, order: string][] = [
   [/\bhow high (is|are|was|were)\b/i, 'how much $1'],
+  [/\b(what|how much) is (?:still )?free (in|of) (?=(?:my|our|the) (?:budget|plan)\b)/i, '$1 is left $2 '],
+  [/\b(?:am|are) (i|we) in debt\b/i, 'how much do $1 owe'],
   [
     /\b(how much(?: money| cash)?) (i|we) have(?= (?:in|on|at|left|now|altogether|together|there)\b|[\s?.!]*$)/i,
     '$1 do $2 have',
@@ -34,10 +41,32 @@ const otherOrders: readonly [said: RegExp, order: string][] = [
   ],
   [/\b(?:did|do|have) (i|we) used? my ((?:credit |debit )?card)\b/i, 'did $1 spend with my $2'],
   [
-    /\b(pay|paid|spend|spent|goes|go|went) (?:by|over|via) (?:my |the |an? )?((?:credit |debit )?card)\b/i,
+    /\b((?:pay|paid|spend|spent|buy|bought|goes|go|went)(?: (?!by\b)\S+){0,3}) (?:by|over|via|with) (?:the |an? )?((?:credit |debit )?card)\b/i,
     '$1 with my $2',
   ],
+  [/\b(pay|paid|spend|spent|buy|bought) (?:by|on|with) (credit|debit)\b(?! cards?\b)/i, '$1 with my $2 card'],
+  // "Which restaurant I go most?", "when I paid the rent?"
+  [
+    /\b((?:which|what) (?!(?:do|did|does|have|has|had|can|could|should|would|will|was|were|are|is|if)\b)\w+|when|where|how (?:much|often|many times)) (i|we) (go|visit|pay|buy|eat|shop)\b/i,
+    '$1 do $2 $3',
+  ],
+  [
+    /\b((?:which|what) (?!(?:do|did|does|have|has|had|can|could|should|would|will|was|were|are|is|if)\b)\w+|when|where) (i|we) (?=(?:went|visited|paid|bought|ate|spent|got)\b)/i,
+    '$1 did $2 ',
+  ],
+  [/\bwhen (?:comes?|came) (?=(?:my|our|the|next)\b)/i, 'when is '],
+  [/\bwhat is ((?:my|our|the) next \S+) (?:date|day)\b/i, 'when is $1'],
+  [
+    /\bwhat costs? (?:me|us) (?!(?:the )?(?:most|least|more|less)\b)(.+?)(?= (?:in|per|an?|each|every)\b|[\s?.!]*$)/i,
+    'how much does $1 cost me',
+  ],
+  [/\bwhat costs? (?:me|us) (?:the )?(most|least)\b/i, 'what do I spend the $1 on'],
+  [
+    /\bwhen was the last time (?:that )?(i|we) (?:was|were|went|have been) (?:at|in|to)\b/i,
+    'when did $1 last go to',
+  ],
   [/\b(how much(?: money| cash)?|what) have (i|we) (still )?(?:got )?left\b/i, '$1 do $2 have $3left'],
+  [/\bbefore (?:the |any |my )?refunds?\b/i, 'without refunds'],
   [/\b(on|for) take ?out\b/i, '$1 takeout'],
   [/\buse (.{1,40}?) as (?:the|a|my) (?:comparison|comparator|baseline)\b/i, 'compared with $1'],
 ]
@@ -65,13 +94,16 @@ const heldIn =
 const accountWord = words(
   'savings|checking|cash|cards?|loans?|mortgages?|debts?|investments?|brokerage|accounts?',
 )
+/** "In checking and what is due until Friday" holds a question that no balance answers. */
+const asksMore = words('and (so|then|also)? (what|how|when|which|where|who)')
 const timeWord = words(`${monthWordPattern}|(19|20)\\d\\d|month|week|year|today|yesterday`)
 const planWord = words('budget|plan')
 
 /** "How much is in my emergency fund?" is about a balance, "how much is in Blue Finch?" about a shop. */
 function heldInName(question: string, context: PlanContext): string | null {
   const name = heldIn.exec(question)?.[1]
-  if (name === undefined || name.split(/\s+/).every(isReaderWord)) return null
+  if (name === undefined || asksMore.test(name)) return null
+  if (name.split(/\s+/).every(isReaderWord)) return null
   const account = readAccountNamed(name, context)
   if (account !== null) return balanceOf(account)
   if (accountWord.test(name)) return null
@@ -79,6 +111,16 @@ function heldInName(question: string, context: PlanContext): string | null {
   if (thing === null) return timeWord.test(name) ? null : balanceOf(name)
   if (planWord.test(name)) return null
   return `How much did I spend ${thing.kind === 'merchant' ? 'at' : 'in'} ${name}?`
+}
+
+const heldInSeveral =
+  /^\s*(?:how much (?:money |cash )?(?:is|do i have|do we have)|what['’]?s|what is) (?:in|on) (.+?)[\s?.!]*$/i
+
+/** "How much is on the Mastercard and the Visa?" asks for two balances. */
+function balancesOfSeveral(question: string, context: PlanContext): string | null {
+  const names = heldInSeveral.exec(question)?.[1]
+  const listed = names === undefined || asksMore.test(names) ? null : accountsListed(names, context)
+  return listed && `What are my ${listed.accounts.join(' and ')} balances?`
 }
 
 const totalOfName =
@@ -108,5 +150,17 @@ function placeOf({ kind, name, members }: NamedEntity): string {
   return members?.length ? `at ${name}` : `at "${name}"`
 }
 
+const beforeHowMuch =
+  /^\s*(?:(?:and|so|ok|okay)[\s,]+)*(?<thing>(?!(?:after|before|without|except|minus|with|besides|from|at|in|on|then|than|per|one|each|only|just|not|no)\b)[\p{L}\p{N}][\p{L}\p{N}'’&ー -]{1,40}?),? how much(?: (?:is|was) it)?(?<rest>(?: (?:in|this|last|since|so far|per)\b.*)?[\s?.!]*)$/iu
+
+/** "Books how much this year?" */
+function thingFirst(question: string): string | null {
+  const { thing, rest } = beforeHowMuch.exec(question)?.groups ?? {}
+  if (thing === undefined || thing.split(/\s+/).every((word) => isReaderWord(word.toLowerCase()))) return null
+  return `How much for ${thing}${rest}`
+}
+
 /** Asked in this order; the first that answers decides. */
-const canonicalRules: readonly CanonicalRule[] = [plainBalance, balanceOfName, heldInName, possessiveTotal]
+const canonicalRules: readonly CanonicalRule[] = [
+  ...[balancesOfSeveral, plainBalance, balanceOfName, heldInName, possessiveTotal, thingFirst],
+]

@@ -129,10 +129,17 @@ export function findCategories(text: string, { categories }: Categories, typed =
       if (!phrase || (phrase.isOwnName && !isMeant(words, start, end, { text, typed }))) continue
       // What is counted is no thing of its own: "the average per ride".
       if (!phrase.isOwnName && ['per', 'each'].includes(words[start - 1]?.word)) continue
+      if (isHiring(words, start)) continue
       found.push({ ...phrase, at: words[start].at, end: words[end - 1].end, words: run })
     }
   }
   return longestApart(found)
+}
+
+/** "Who did we rent the car from?", "to rent a van" */
+function isHiring(words: readonly NameWord[], at: number): boolean {
+  const [before, word, after] = [at - 1, at, at + 1].map((each) => words[each]?.word ?? '')
+  return word === 'rent' && (/^(?:i|we|you)$/.test(before) || (before === 'to' && /^an?$/.test(after)))
 }
 
 /** Names that also mean something else count only where a category is expected. */

@@ -16,7 +16,7 @@ export const categoryAliasTable: ReadonlyMap<string, readonly string[]> = new Ma
     Transportation: 'transport',
     'Home Goods': 'household goods, household items, household stuff',
     'Other Shopping': 'shopping',
-    'Ride Share': 'rideshare, ride share',
+    'Ride Share': 'rideshare, ride share, taxi, taxis, cabs',
     Phone: 'phone bill, mobile, cell phone',
     Startup: 'software, saas, tools, startup',
     Clothing: 'clothes, clothing',

@@ -214,7 +214,7 @@ function comparisonOf({ subject, comparator }: Sides, { text, context }: Asked):
   const asked: Side = subject ?? { period: timeAskedAbout(comparator.period, context) }
   // "Is this month higher than this month?" has no other side.
   if (!subject && isEqual(asked, comparator) && !(context.told && lastMonth.test(text))) return null
-  const other = settledComparator(asked, comparator, text)
+  const other = asFarAsThisYear(asked, settledComparator(asked, comparator, text), context)
   const itself = isEqual(asked, other)
     ? `Comparing ${periodRange(asked.period).label} with itself.`
     : undefined
@@ -227,6 +227,19 @@ function comparisonOf({ subject, comparator }: Sides, { text, context }: Asked):
     ...(reading && { reading }),
     ...(!subject && { subjectDefaulted: true as const }),
   }
+}
+
+/** Half a year is less than all of the last one, whatever was spent. */
+function asFarAsThisYear(subject: Side, other: Side, context: PeriodContext): Side {
+  const year = context.screenMonth.slice(0, 4)
+  const [own, last] = [subject.period, other.period]
+  const isRunning = own.kind === 'months' && own.from === `${year}-01` && own.to === context.screenMonth
+  const isLast =
+    last.kind === 'months' &&
+    last.to === `${Number(year) - 1}-12` &&
+    last.from.slice(0, 4) === last.to.slice(0, 4)
+  const sides = isRunning && isLast && own.to < `${year}-12` ? thisYearAndLast(context) : null
+  return sides ? { period: sides.comparator } : other
 }
 
 /**

@@ -53,8 +53,11 @@ export function wordsBeyondScope(text: string, things: ScopeReading): string[] {
   const explained = explainedWords(things)
   const explainedStarts = [...explained].filter((word) => word.length >= 4)
   const categories = categoriesOf(things)
-  const { scope } = things
-  const rest = isNamedMerchant(scope) ? cutMerchant(text, scope) : text
+  const { scope, among } = things
+  // A Japanese shop can be written in Latin letters.
+  const listed = among?.kind === 'merchant' ? among.names : []
+  const shops = isNamedMerchant(scope) ? [scope] : listed.map((name) => ({ kind: 'merchant', name }) as const)
+  const rest = shops.reduce((left, shop) => cutMerchant(left, shop), text)
   return contentWords(rest.replace(sinceTime, ' ')).filter((word) => {
     const parts = plainKey(word).split(' ')
     if (parts.length > 1 && parts.every((part) => explained.has(part))) return false

@@ -20,6 +20,8 @@ const noAmount = '(?<![$€£¥]|\\b(over|under|above|below|than|least|most|and)
 const behindTime = `(?<=\\b(${monthWordPattern}\\.?|${noAmount}(\\d{1,2}(st|nd|rd|th)?|20\\d\\d)|(last|this) (week|month|quarter|year))\\s+)`
 const time = `(${monthWordPattern}\\.?( ${day})?${year}|20\\d\\d|q[1-4]${year}|(last|this|next) (month|quarter|year|week)|yesterday|today)`
 
+const season = '(spring|summer|autumn|fall|winter)'
+
 // "May vs April vs March" wants the three, and nothing is set against another.
 const threeSides = new RegExp(
   `\\b${monthWordPattern}${year}(?:\\s+(?:vs\\.?|versus|or)\\s+${monthWordPattern}\\b${year}){2,}`,
@@ -37,6 +39,26 @@ const dateWordings: readonly [wording: RegExp, written: string][] = [
   // "Jan feb mar"
   [new RegExp(`(?<=\\b${monthWordPattern})\\s+(?=${monthWordPattern}\\b)`, 'g'), ', '],
   [everywhere('(a )?fortnight'), '2 weeks'],
+  // "More than last month at this time?"
+  [
+    everywhere('last (?<unit>month|year) (at|by)? (this|the same|same) (time|point|stage)'),
+    'this time last $<unit>',
+  ],
+  // "More in winter or summer?", "winter or summer electricity"
+  [
+    new RegExp(`\\b(?:in )?${season} (or|vs\\.?|versus|than|and) (?:in )?${season}\\b(?! 20)`, 'g'),
+    'in $1 $2 in $3',
+  ],
+  // "More than in May at the same time?"
+  [
+    everywhere(
+      `(?<month>${monthWordPattern}) (at|by) (this|the same) (time|point|stage)`,
+      `(the )?same (time|period|days|point) (of|in) (?<month>${monthWordPattern})`,
+    ),
+    '$<month> by this time',
+  ],
+  // "And spring?"
+  [new RegExp(`^((?:(?:and|or|but|what about|how about)\\s+)?)${season}(?=[\\s?.!]*$)`, 'g'), '$1in $2'],
   // "This month than last"
   [
     /\bthis (week|weekend|month|quarter|year)\b([^?]*\b(?:than|vs\.?|versus|with|to|against|or|and) (?:the )?last)(?=\s*(?:[?.!,]|$))/g,

@@ -36,12 +36,25 @@ export function asksWhatWasPutAside(question: string): boolean {
 }
 
 const leftAfterAll = words(
+  '(did|had|was|were) (\\S+ ){0,3}left (over)? (at|by) the end',
   '(left|remains?|remained|over|have) (over)? after (all)? (of)? (my|our|the)? (expenses|bills|spending|costs|everything|outgoings|paying everything)',
 )
 
+const ownPay =
+  '(my|our|the|that|this)? (\\S+)? (salary|salaries|wages?|pay|pay ?checks?|paycheques?|income|earnings)'
+const leftOfPay = words(
+  `(left|remain|remains|remained|remaining) (over)? (of|from|out of|in) ${ownPay}`,
+  `of ${ownPay} (is|was|were|do (i|we) have|did (i|we) have|have (i|we) got)? (still)? (left|remaining|remains)`,
+)
+
+/** "What is left of my salary?" is no question about the salary. */
+export function asksWhatIsLeftOfPay(question: string): boolean {
+  return leftOfPay.test(question)
+}
+
 /** "What is left after expenses?" is about money in and out, and neither about the plan nor about the expenses. */
 export function asksWhatIsLeftAfterAll(question: string): boolean {
-  return leftAfterAll.test(question)
+  return leftAfterAll.test(question) || leftOfPay.test(question)
 }
 
 const howLong = words(

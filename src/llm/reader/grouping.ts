@@ -1,6 +1,6 @@
 import { type Grouping, isPlan, type Metric, type Scope } from '../../budget/query/worksheet.ts'
 import { monthWordPattern } from './month-words.ts'
-import { groupNouns, rowNouns, shopNouns, superlatives } from './reader-words.ts'
+import { groupNouns, placeNouns, rowNouns, shopNouns, superlatives } from './reader-words.ts'
 import { words } from './wording.ts'
 
 export type Dimension = Exclude<Grouping, 'none'>
@@ -128,9 +128,7 @@ const byPlace = words(
   'where (do|did|have) (i|we) (spend|spent)(?! (too|the (most|least))\\b)',
 )
 
-const whichPlace = words(
-  '(which|what|top) (\\d{1,2}|three|five|ten)? (supermarkets?|restaurants?|cafes?|cafés?|bars?|pubs?|pharmacy|pharmacies|hotels?|airlines?|gas stations?)',
-)
+const whichPlace = words(`(which|what|top) (\\d{1,2}|three|five|ten)? (${placeNouns})`)
 
 const byEachAccount = words('(by|which|what) (account|card)s?')
 

@@ -59,7 +59,7 @@ const inSavings = whole(
   'what are my (savings|checking) (accounts)? [?.!]*',
 )
 const heldInAccount = words(
-  'how much (money|cash)? (do (i|we) have|have (i|we) got|is there|do i keep|is left|is|do (i|we) owe) (left)? (in|on) (my|the|our)?',
+  '(how much|what) (money|cash)? (do (i|we) (still)? have|have (i|we) got|is there|do i keep|is left|is|do (i|we) owe) (left)? (in|on) (my|the|our)?',
   "(what's|whats|what is) (still)? left (in|on) (my|the|our)?",
 )
 const accountWord = words('savings|checking|accounts?|bank')

@@ -23,7 +23,7 @@ const anyQuestion = list(
   just know lately let like look looking looks me mine money month month's months much my near now of ok okay on or our out
   please quick quickly recently really right said say see seem seems show so some something still such tell that that's thats the
   their them there there's theres these they thing things this those to today too up us usually was we we're we've well went were what
-  what's whats when where where's wheres which while who who's why will with would yet you your actually again currently account accounts
+  what's whats when when's whens where where's wheres which while who who's why will with would yet you your actually again currently account accounts
   transaction transactions ledger finances finance financial overall far moment around about happen happened happening
   happens one ones time times days week weeks next last past coming current already before since after until till end`,
 )
@@ -34,7 +34,7 @@ const rose =
   '(go|goes|going|gone|went|creep\\w*|crept|jump\\w*|tick\\w*|edg\\w*) up|increas\\w*|rais(e[ds]?|ing)|rise[ns]?|rising|rose|hik(es?|ed|ing)|higher|bumped|(more|so) expensive|pricier|dearer|costlier|(cost|costs|costing|charge|charges|charged|charging|pay|paying|take|takes|taking|want|wants) (me|us|you)? (more|extra)|inflat\\w*'
 const fell =
   '(go|goes|going|gone|went) down|cheaper|less expensive|lower(ed)?|dropp?(ed|s|ing)?|fell|fallen|decreas\\w*|(cost|costs|costing|charge|charges|charged|charging) (me|us)? less'
-const changed = 'chang(e|es|ed|ing)|different|same price|price changes?'
+const changed = 'chang(e|es|ed|ing)|different|same price|price changes?|always'
 
 const rising = words(rose)
 const falling = words(fell)
@@ -65,7 +65,7 @@ const kinds: readonly Kind[] = [
       words(`${bills}|prices?|(anything|something|anyone|everything)|xchargex`),
     ],
     never: words(
-      'spen[dt]\\w*|or|how many|how often|least|than (in|last|usual|that|this|those|them|it(?! used))|too (high|much)',
+      'spen[dt]\\w*|or|how many|how often|least|than (the|my|our)?(?=\\s*[?.!]*$)|than (in|last|usual|that|this|those|them|it(?! used))|too (high|much)',
     ),
     beside: list(
       `subscription subscriptions subs membership memberships bill bills charge charges charged charging payment payments renewal renewals standing
@@ -73,27 +73,27 @@ const kinds: readonly Kind[] = [
       tick ticked edged edging increase increased increases increasing raise raised raises raising rise risen rises rising rose hike hikes hiked hiking
       higher bumped expensive pricier dearer costlier cost costs costing pay paying take takes taking want wants more extra inflated inflation
       down cheaper less lower lowered drop dropped drops dropping fell fallen decrease decreased decreasing change changes changed changing different same
-      than used use most originally high become became monthly regular recurring repeating fixed streaming company companies anyone anybody by rate rates reason come`,
+      than used use most always originally high become became monthly regular recurring repeating fixed streaming company companies anyone anybody by rate rates reason come`,
     ),
   },
   {
     subject: 'coming',
     says: [
       words(
-        `due|upcoming|coming|scheduled|outstanding|renew(s|al|als|ing|ed)?|expect(ed|ing)?|ahead|xaheadx|${bills} .*left|left (to pay|over to pay)|(still|yet) (have|need|got)? to (pay|come)|(have|need|got) to (pay|be paid)|(will|gonna|going to) .*(charg\\w*|bill\\w*|tak\\w+|come|hit|pay|paid|debit\\w*|leave)|comes? out|(go|goes|going) (still)? (out|off)|next|about to|when(('s)| (is|are|does|do|will))`,
+        `due|upcoming|coming|scheduled|outstanding|renew(s|al|als|ing|ed)?|expect(ed|ing)?|ahead|xaheadx|${bills} (still)? come|${bills} .*left|left (to pay|over to pay)|must (i|we)? (still)? pay|(still|yet) (have|need|got)? to (pay|come)|(have|need|got) to (pay|be paid)|(will|gonna|going to) .*(charg\\w*|bill\\w*|tak\\w+|come|hit|pay|paid|debit\\w*|leave)|comes? out|(go|goes|going) (still)? (out|off)|next|about to|when(('s)| (is|are|does|do|will|must|should))`,
       ),
       words(
         `${bills}|due|xchargex|upcoming|renew(s|al|als|ing|ed)?|coming up|(what's|whats|what is|anything|something|what) .*coming|comes? out|(go|goes|going) (still)? (out|off)|to pay|charged|billed|taken|debited|owe\\b.*\\bxtimex`,
       ),
     ],
     never: words(
-      '(coming|comes?) in(?= *[?.!]*$)|(money|income|anything) coming in|or|how (many|often)|how long (have|has|had|do|does|am|are)|paid|why|did|was|were|last|spen[dt]\\w*|went|since|to come (up)? with|if',
+      '(coming|comes?) in(?=\\s?[?.!]*$)|(money|income|anything) coming in|or|how (many|often)|how long (have|has|had|do|does|am|are)|(?<!\\b(be|is|are)( it)?\\s+)paid|(i|we) be paid|left after|why|did|was|were|last|spen[dt]\\w*|went|since|to come (up)? with|if',
     ),
     beside: list(
       `due soon upcoming scheduled outstanding renew renews renewal renewals renewing renewed expect expected expecting ahead left need to bill
       bills billed billing subscription subscriptions subs membership memberships charge charges charged charging payment payments standing order orders
       direct debit debits debited premium premiums service services contract contracts pay paid take taken takes come comes gonna hit hits leave leaving
-      soon remaining remain regular recurring repeating fixed big bigger major other owed few couple shortly list monthly owe long off`,
+      soon remaining remain must paid regular recurring repeating fixed big bigger major other owed few couple shortly list monthly owe long off`,
     ),
   },
   {

@@ -1,14 +1,16 @@
 import { monthNames } from '../../budget/money/day-labels.ts'
 import { currentRegion } from '../../budget/money/regions.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
+import { readQuotedOrAtName } from './at-names.ts'
 import { merchantNames } from './ledger-names.ts'
 import { monthNamesLower } from './month-words.ts'
 import { holdsKey, nameLetters, plainKey, spellingsOf, withoutAccents } from './name-forms.ts'
+import { numberWords } from './reader-words.ts'
 import { byRegion } from './wording.ts'
 
 /** A message in English alone, where people put months and particles of their own language: "in Mai", "スターバックスは?" */
 export function inEnglish(text: string, context: PlanContext): string {
-  return withoutParticles(withEnglishMonths(text, context), context)
+  return withWholeNames(withoutParticles(withEnglishMonths(text, context), context), context)
 }
 
 function withEnglishMonths(text: string, context: PlanContext): string {
@@ -75,5 +77,21 @@ function withoutParticles(text: string, context: PlanContext): string {
     // Behind hiragana it may belong to a name that the ledger lacks.
     const isOpen = /\p{Script=Hiragana}$/u.test(name) && !isName(name)
     return isOpen || isName(typed) ? typed : name
+  })
+}
+
+/** "Seven this month?", "at Seven": a number with its capital that counts nothing is the shop that begins with it. */
+const numberAlone = new RegExp(
+  `(?<!(?:top|last|first|past|next|the|all|these|those|of)\\s+)(?<![\\p{L}\\p{N}-])(?:${numberWords
+    .slice(1)
+    .map((word) => word[0].toUpperCase() + word.slice(1))
+    .join('|')})(?=\\s*(?:[?.!,]|$)|\\s+(?:in|on|and|or|this|last|yesterday|today|since|during)\\b)`,
+  'gu',
+)
+
+function withWholeNames(text: string, context: PlanContext): string {
+  return text.replace(numberAlone, (typed) => {
+    const shop = readQuotedOrAtName(`at ${typed}`, context)
+    return shop?.kind === 'merchant' && shop.members?.length ? shop.name : typed
   })
 }

@@ -248,9 +248,13 @@ function length(span: TimeSpan): number {
 }
 
 function allTime({ text }: Asked): ReturnType<PeriodRule> {
-  return everSince.test(text) || otherMonths.test(text) ? { period: { kind: 'all' } } : null
+  // "How much did I budget in total?" adds up the lines of a month.
+  const said = ofPlan.test(text) ? text.replace(inAll, ' ') : text
+  return everSince.test(said) || otherMonths.test(text) ? { period: { kind: 'all' } } : null
 }
 
+const ofPlan = words('budget|budgeted|plan|planned|targets?')
+const inAll = words('in total|altogether|overall')
 const everSince = words(
   'all time|ever|in total|altogether|overall|across all|elsewhere|previously|in the past|history|historically',
   'before (this|that|now)',

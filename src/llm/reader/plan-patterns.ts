@@ -72,6 +72,7 @@ const standing = words(
   'on track|off track|over|under|above|below|within|inside|past|beyond|ahead|behind|exceed\\w*|blown|blew|bust\\w*',
   'ok|okay|fine|alright|good|bad|well|holding|hold|held|doing|going|looking|stay|stayed|staying|stick|stuck|keep|kept|keeping|met|meet|hit|manage|managed',
   'used|used up|spent',
+  '(am|are|is|was|were) (i|we|it|that|this|all|everything) (still)? in (my|our|the)?',
 )
 
 /** "Did I stay within budget?" asks how the plan of a month stands. */

@@ -6,6 +6,7 @@ import {
   numberOf,
   numberWords,
   ordinalWords,
+  placeNouns,
   rowNouns,
   superlatives,
 } from './reader-words.ts'
@@ -88,7 +89,7 @@ function whichMonth(question: string): Aggregate | null {
   return changes.test(question) ? null : monthRankDirection(question)
 }
 
-const whichGroup = `(which|what) (${groupNouns}|cards?)\\b[^?]*`
+const whichGroup = `(which|what) (${groupNouns}|cards?|${placeNouns})\\b[^?]*`
 const groupWithMost = words(`${whichGroup}\\b(biggest|largest|highest|top|most)`)
 const groupWithLeast = words(`${whichGroup}\\b(smallest|lowest|least)`)
 const monthWithMore = words('(which|what) month\\b[^?]*\\b(more|higher|bigger)')

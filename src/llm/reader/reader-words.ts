@@ -20,7 +20,7 @@ const plainStopWords = setOf(`
   again still then now through until till thru between what whats which who how much many is are was were be
   been do does did i im me we us you it that this these those there here have has had got get show tell give
   list see display please thanks thank ok okay yes no one ones them they each every all both any everything
-  anything something nothing stuff things thing lot lots balance balances owe owed owing total totals amount
+  anything something nothing anyone anybody stuff things thing lot lots balance balances owe owed owing total totals amount
   money worth net value number numbers figure figures higher lower more less bigger smaller up down change
   changed different compared compare same over under above below least top first second third fourth fifth
   last next rest remaining largest biggest smallest highest lowest most two three four five six seven eight
@@ -155,6 +155,9 @@ export const countedNoun =
 
 /** What a merchant, a group of rows and a row are called, as parts of larger patterns. */
 export const shopNouns = 'merchants?|stores?|shops?|places?|payees?|vendors?'
+/** Shops and the like by what they are, each a category too. */
+export const placeNouns =
+  'supermarkets?|restaurants?|cafes?|cafés?|bars?|pubs?|pharmacy|pharmacies|hotels?|airlines?|gas stations?'
 export const groupNouns = `category|categories|accounts?|months?|${shopNouns}`
 export const rowNouns =
   'transactions?|charges?|purchases?|payments?|orders?|visits?|trips?|rides?|expenses?|deposits?|rows?|items?|things?'

@@ -1,4 +1,5 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
+import { monthWordPattern } from './month-words.ts'
 import { withoutRemarks } from './remarks.ts'
 import { isAboutEverything, readScope } from './scope.ts'
 import { timeNames } from './time-names.ts'
@@ -12,6 +13,7 @@ export function plainMessage(text: string, plan: PlanContext): string {
     .replace(request, '')
     .replace(closing, '$1')
     .replace(netOfRefunds, ' ')
+    .replace(askedTwice, ' $1 by month')
   return withoutTakenBack(plain, plan)
 }
 
@@ -32,10 +34,17 @@ const netOfRefunds = new RegExp(
   'i',
 )
 
+/** "Groceries in April and how much in May" */
+const askedTwice = new RegExp(
+  `(?<=${monthWordPattern}[\\s,]+and) how much (?:was it |did (?:i|we) spend )?(in ${monthWordPattern})(?=[\\s?.!]*$)`,
+  'i',
+)
+
 /** "That is two visits. What was the average?" asks what its last sentence asks, where the first one names nothing. */
 function withoutStatement(text: string, plan: PlanContext): string {
   const [, first, rest] = /^([^?.!]*[\p{L}\p{N})][.!]+)\s+(\S.*)$/su.exec(text) ?? []
-  if (first === undefined || !asks.test(rest) || says.test(first) || !judges.test(first)) return text
+  if (first === undefined || !asks.test(rest) || changesQuestion.test(first) || !judges.test(first))
+    return text
   const lower = first.toLowerCase()
   const isAboutNothing =
     isAboutEverything(readScope(lower, plan, first)) && timeNames(lower, plan).length === 0
@@ -49,7 +58,8 @@ const judges = words(
   "that's|thats|that is|that was|it's|it is|it was|this is|ok|okay|nice|good|great|lovely|fine|cool|bad|wow|omg|lol|oh|ah|hm+|ugh|yay",
   'a lot|much|little|less|more|expensive|cheap|high|low|thought|expected|surprised|surprising|wonder|see|understand',
 )
-const says = words(
+/** What a statement says that changes the question behind it. */
+export const changesQuestion: RegExp = words(
   'not|meant|mean|no|only|just|without|except|instead|back|how|what|which|when|where|who|add|drop|leave|count|counts|half|third|share|paid|split|plus|minus|over|under|until|since|before|after',
 )
 

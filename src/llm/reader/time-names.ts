@@ -109,7 +109,7 @@ function settle(found: readonly FoundName[], text: string, moment: Moment): Time
         told[at] ??
         (follows && previous && 'index' in previous
           ? years[at - 1] + (crossesNewYear(previous, named, joiner) ? 1 : 0)
-          : usualYear(named.index, moment))
+          : (named.usualYear ?? usualYear(named.index, moment)))
       const month = named.count === undefined && { monthIndex: named.index }
       settled.push({ ...place, ...spanOf(named, years[at]), ...month, hasYear: told[at] !== null })
     }

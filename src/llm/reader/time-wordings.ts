@@ -9,6 +9,7 @@ import {
   monthBeside,
   monthByName,
   monthsOfYear,
+  monthToSameDay,
   partOfMonth,
   quarter,
   season,
@@ -86,9 +87,11 @@ export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][
       '(by|until|up to|to) (this|the same) (time|point|day) last (?<unit>year)',
       '(at|by|until|up to|to)? (this|the same|same) (point|stage) (in|of)? last (?<unit>month|year)',
       '(at|by|until|up to|to)? (this|the same|same) time last (?<unit>month)',
+      'last (?<unit>month|year) (by|up to|until) (now|today|this (time|point))|(by|up to) now last (?<unit>month|year)',
     ),
     toSameDay,
   ],
+  ['month by this time', everywhere(`(?<month>${monthWordPattern}) by this time`), monthToSameDay],
   [
     'year before',
     everywhere(
@@ -168,7 +171,7 @@ export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][
   [
     'season',
     everywhere(
-      `((?<turn>last|this|next) |(in|during|over|since) (the)? |the whole )(?<season>${seasons}) ${year}`,
+      `((?<turn>last|this|next) |(in|during|over|since|of) (the)? |the whole )(?<season>${seasons}) ${year}`,
       `(?<season>${seasons}) (of)? (?<year>${yearWords})`,
     ),
     season,

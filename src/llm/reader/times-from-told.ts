@@ -123,7 +123,7 @@ export const timesFromTold: readonly [kind: string, pattern: RegExp, read: Read]
     everywhere(
       '(that|the same|that same|this same|the very same) (?<unit>day|week|weekend|month|quarter|year)(?!s)',
       '(all of)? the (whole|entire|full) (?<unit>week|month|quarter|year)',
-      '(that|the same|that same|this same|the very same) (?<unit>date|time|period|span|stretch|season|time ?frame|months|days|weeks)',
+      '(that|the same|that same|this same|the very same|these|those) (?<unit>date|time|period|span|stretch|season|time ?frame|months|days|weeks)(?! (in |of )?last month\\b)',
       '(?<=\\b(since|until|till?|up to|by|from|back|than|even|to) )(?<unit>then)(?! (how|what|i|we|the)\\b)',
     ),
     ({ unit }, moment) => ({ fromTold: (told) => around(told, unit, moment) }),
@@ -202,6 +202,10 @@ function joinedUnits(told: ToldTime, unit: string, step: number, moment: Moment)
 function asLongBeside(told: ToldTime, side: 1 | -1, moment: Moment): TimeSpan | null {
   const anchor = told.single ?? told.span
   if (!anchor) return null
+  // "What did I pay before that?" behind the only refund of all time is about all the time before.
+  const [first] = moment.months.toSorted()
+  if (side < 0 && first && !told.span && anchor.from === anchor.to && anchor.unit === 'day')
+    return days(monthStart(first), addDays(anchor.from, -1))
   if (anchor.unit === 'month') {
     if (isYearSoFar(anchor, moment)) return wholeYear(moment.year + side)
     const length = monthsIn(anchor)

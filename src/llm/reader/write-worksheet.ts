@@ -117,7 +117,11 @@ function balanceOfAccount(worksheet: Worksheet, { metric }: Lookup): void {
   delete worksheet.category
 }
 
-const whichAccount = words('(which|what) (\\S+ )?(cards?|accounts?|loans?)')
+const whichAccount = words(
+  '(which|what) (\\S+ )?(cards?|accounts?|loans?|debts?)',
+  '(highest|biggest|largest|lowest|smallest) (\\S+ )?(loan|mortgage|debt)',
+  '(who|whom|where|what) (do|did) (i|we) owe',
+)
 const theMost = words('highest|higher|biggest|bigger|largest|larger|most|more')
 const theLeast = words('lowest|lower|smallest|smaller|least|less')
 const owing = words('owe|owed|owing|debts?|cards?|loans?|mortgage')

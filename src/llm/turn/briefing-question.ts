@@ -11,7 +11,8 @@ import { namedMerchants } from '../reader/named-things.ts'
 import { blank } from '../reader/text-spans.ts'
 import { type TimeName, timeNames } from '../reader/time-names.ts'
 import { firstDay } from '../reader/time-spans.ts'
-import { words } from '../reader/wording.ts'
+import { everywhere, words } from '../reader/wording.ts'
+import { closingWords, leavingWords } from '../worksheet/left-out-words.ts'
 import type { Turn } from './turn.ts'
 
 /** What a question says, and the times and charges that it names. */
@@ -32,6 +33,12 @@ const leavesOut =
 const ofCharges: ReadonlySet<MonthSubject> = new Set(['doubled', 'prices', 'coming'])
 const pointing = words('it|its|they|their|them|those|these|that|any of (them|those|these)')
 
+/** What the one charge that was told has: "did the price go up?" */
+const ofTold = words(
+  'the (price|cost|fee|rate|premium|due date)',
+  'the next (one|payment|charge|bill|invoice|renewal|due date)',
+)
+
 /** A question about a month as a whole, or about what repeats; null for any other. */
 export function readBriefingQuestion(turn: Turn): BriefingQuestion | null {
   const { said, context, last } = turn
@@ -42,7 +49,7 @@ export function readBriefingQuestion(turn: Turn): BriefingQuestion | null {
   const withoutTime = without(text, times)
   const found = namedIn(withoutTime, turn)
   const rest = found?.rest ?? withoutTime
-  const told = !found && pointing.test(rest) ? chargesTold(turn, rest) : null
+  const told = !found && (pointing.test(rest) || ofTold.test(rest)) ? chargesTold(turn, rest) : null
   const subject = readMonthSubject(rest, {
     namesCharge: found !== null || told !== null,
     hasTime: times.length > 0,
@@ -50,6 +57,8 @@ export function readBriefingQuestion(turn: Turn): BriefingQuestion | null {
     isAhead: timeNames(text, fromToday(turn)).some((time) => firstDay(time) > context.todayIso),
   })
   if (!subject || (subject === 'going' && isOfOther(turn) && howWas.test(rest))) return null
+  // "Was electricity higher in winter or in summer?" sets two sums against each other.
+  if (subject === 'prices' && times.length > 1) return null
   if (!ofCharges.has(subject)) return found ? null : { subject, text, times, named: null }
   if (!found && !told && pointsAtCharge.test(rest)) return null
   const named = found ?? (told && { shops: told.map(({ merchant }) => merchant), charges: told })
@@ -98,7 +107,13 @@ function namedIn(text: string, turn: Turn): (Named & { rest: string }) | null {
     const shops = new Set(merchants.flatMap(({ merchants }) => merchants.map(({ display }) => display)))
     const charges = context.pricedCharges().filter(({ merchant }) => shops.has(merchant))
     const places = merchants.map(({ words }) => ({ at: words[0].at, end: words.at(-1)!.end }))
-    return { shops: [...shops], charges, rest: withoutPlaces(text, places) }
+    const rest = withoutPlaces(text, places)
+    const others = namedShortly(rest, turn)
+    return {
+      shops: [...shops, ...(others?.shops ?? [])],
+      charges: [...charges, ...(others?.charges ?? [])],
+      rest: others?.rest ?? rest,
+    }
   }
   const categories = findCategories(text, plan)
   if (categories.length === 0) return namedShortly(text, turn)
@@ -119,8 +134,8 @@ function namedShortly(text: string, { context }: Turn): (Named & { rest: string 
   const spoken = nameWords(text)
   const found = context.pricedCharges().flatMap((charge) => {
     const [first] = plainKey(charge.merchant).split(' ')
-    const place = first.length > 3 && !isPlainWord(first) && spoken.find(({ word }) => word === first)
-    return place ? [{ charge, place }] : []
+    const places = first.length > 3 && !isPlainWord(first) ? spoken.filter(({ word }) => word === first) : []
+    return places.length > 0 ? [{ charge, places }] : []
   })
   if (found.length === 0) return null
   return {
@@ -128,7 +143,7 @@ function namedShortly(text: string, { context }: Turn): (Named & { rest: string 
     charges: found.map(({ charge }) => charge),
     rest: withoutPlaces(
       text,
-      found.map(({ place }) => place),
+      found.flatMap(({ places }) => places),
     ),
   }
 }
@@ -138,16 +153,36 @@ function withoutPlaces(text: string, places: readonly { at: number; end: number 
 }
 
 /** The repeating charges of the last answer. "Any of them" means the list behind the one that was picked from it. */
-function chargesTold({ last, context }: Turn, text: string): readonly PricedCharge[] | null {
+function chargesTold(turn: Turn, text: string): readonly PricedCharge[] | null {
+  const { last, context } = turn
   const all = context.pricedCharges()
   if (last?.query?.metric === 'recurring' && last.query.ranked && several.test(text)) return all
-  const names =
-    last?.told?.names ?? (last?.query?.metric === 'recurring' ? last.entities?.merchants : undefined)
-  const charges = all.filter(({ merchant }) => names?.includes(merchant))
-  return charges.length > 0 ? charges : null
+  const isOfCharge = last?.query?.metric === 'recurring' || last?.query?.scope.kind === 'merchant'
+  const names = last?.told?.names ?? (isOfCharge ? last.entities?.merchants : undefined)
+  const { scope } = last?.query ?? {}
+  const charges =
+    scope?.kind === 'category' && !names
+      ? chargesIn(scope.name, turn)
+      : all.filter(({ merchant }) => names?.includes(merchant))
+  const isMeant = pointing.test(text) ? charges.length > 0 : charges.length === 1
+  return isMeant ? charges : null
 }
 
 const several = words('they|them|those|these')
+
+const leaving = everywhere(...leavingWords, 'not an?', 'no')
+const besideLeftOut = everywhere(
+  'and|or|so|ok|okay|but|the|my|our|an?|is|are|it|that|this|they|them|those|how much|what|in|all|then',
+  `bills?|charges?|subscriptions?|total|together|altogether|left|${closingWords}`,
+)
+
+/** The charges that a follow-up leaves out, if it says nothing else: "without the hairdresser". */
+export function chargesLeftOut(turn: Turn): readonly PricedCharge[] | null {
+  const text = turn.said.toLowerCase()
+  const named = text.search(leaving) >= 0 ? namedIn(text, turn) : null
+  const rest = named?.rest.replace(leaving, ' ').replace(besideLeftOut, ' ') ?? ''
+  return named && named.charges.length > 0 && !/[\p{L}\p{N}]/u.test(rest) ? named.charges : null
+}
 
 const opener = /^\W*(?:(?:and|so|ok|okay|but|what about|how about|what of|in|for|then)\s+)+/
 const besideNames = /\b(?:and|so|ok|okay|but|what|how|about|of|in|for|then|the|my|our|during|on)\b/g

@@ -18,12 +18,15 @@ import { outOfReach } from './stages/out-of-reach.ts'
 import { replies } from './stages/replies.ts'
 import { shares } from './stages/shares.ts'
 import { otherSubjects, smallTalk } from './stages/small-talk.ts'
+import { twoQuestions } from './stages/two-questions.ts'
 import type { Stage } from './turn.ts'
 
 /** Asked in this order; the first that answers ends the turn. */
 export const stages: readonly Stage[] = [
   // Takes only what has all its figures in the question, and no question to the ledger has.
   calculator,
+  // Each reader below would answer one of them.
+  twoQuestions,
   // What is asked of a month as a whole, and of what repeats: each reader below would take it for a sum.
   briefing,
   // What is in the accounts against what is still to come: the readers below know what is over alone.

@@ -12,6 +12,7 @@ import {
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { saysAllTime } from '../reader/all-time.ts'
 import { nameKey } from '../reader/name-forms.ts'
+import { withoutUntil } from '../reader/plan-patterns.ts'
 import type { ReadingHint } from '../reader/read-question.ts'
 import { words } from '../reader/wording.ts'
 import { namesPeriod } from '../worksheet/named-time.ts'
@@ -33,7 +34,8 @@ export function readWholeQuestion(
   // "And Costco?" goes on from nothing where the last answer had no figure.
   const asked = last?.query ? question : question.replace(joining, '')
   const read = (allowDefault?: boolean) => readWorksheetOrAsk(asked, plan, { typed, hint, allowDefault })
-  const goesOn = last !== undefined && Boolean(last.query || last.pending || last.declined || last.facts)
+  const goesOn =
+    last !== undefined && Boolean(last.query || last.combined || last.pending || last.declined || last.facts)
   // A hint says what is measured.
   const strict = goesOn ? read(hint !== null) : null
   const reading = strict ?? read()
@@ -62,17 +64,19 @@ const theRows =
   '(?:(?:can|could) (?:i|you) |let me )?(?:show|list|see|display|give)(?: me)? (?:all )?(?:the|these|those) (?:individual |single )?(?:transactions|rows|charges|purchases|orders|payments|items)[\\s?.!]*$'
 // "Only what I spent at Costco", "against April", "I mean March", "everything but rent", "show me the transactions".
 const onlyChanges = new RegExp(
-  `${lead}(?:(?:the )?same|only|just|vs\\.?|versus|against|than|compared|more than|less than|higher|lower|i mean|i meant|no|nope|sorry|oops|wait|actually|make (?:it|that)|(?:everything|all) (?:but|except)|${theRows})(?![\\p{L}\\p{N}])`,
+  `${lead}(?:(?:the )?same|only|just|vs\\.?|versus|against|than|compared|more than|less than|higher|lower|(?:i mean|i meant|no|nope|sorry|oops|wait|actually)(?!,? (?:how|what|when|where|who|which) (?:much|did|do|does|is|are|was|were|has|have))|make (?:it|that)|(?:everything|all) (?:but|except)|${theRows})(?![\\p{L}\\p{N}])`,
   'iu',
 )
-const whatIsLeft = words("(what|whats|what's|how much) (is|was)? (still)? left (over)?(?= *[?.!]*$)")
+const whatIsLeft = words(
+  "(what|whats|what's|how much) (is|was|do (i|we) have|did (i|we) have)? (still)? left (over)? ((of|from) (it|that))? (then|afterwards|after that|(at|by|in) the end)?(?= *[?.!]*$)",
+)
 const againstPlan = words(
   "(what|whats|what's|how much) (is|was|do (i|we) have|did (i|we) have)? (still)? left (over)? (to spend)? ((for|of|in|on) (it|that))?(?= *[?.!]*$)",
   '(did|have|am|was|are|were|is|has) (i|we|it|that) (go|gone|went)? over (it|that)? ((my|the|its)? (budget|plan|target|limit))?(?= *[?.!]*$)',
   '(how (far|much)|by how much) (over|under) (am|are|is|was|were)? (i|we|it)?(?= *[?.!]*$)',
 )
 const ofPlanned = words(
-  '(what|how much) (did|have|has) (i|we|it) (actually|really)? (spend|spent|use|used|pay|paid|cost) (on it|so far)?(?= *[?.!]*$)',
+  '(what|how much) (did|have|has) (i|we|it) (actually|really|already)? (spend|spent|use|used|pay|paid|cost) (on it|so far)?(?= *[?.!]*$)',
 )
 const whichMonth = words('(which|what) month')
 const whoOrWhere = new RegExp(`${lead}(?:who|where|when) (?:did|do|was|were) (?:i|we|that|it)\\b`, 'i')
@@ -101,11 +105,14 @@ const pointing = words(
   "it|its|it's|they|them|their|theirs|those|these|there|that|that's|thats|ones",
   'this(?! (time|point|stage|past|last|coming|running|current|calendar|day|week|weekend|month|quarter|year|season|spring|summer|fall|autumn|winter|morning|january|february|march|april|may|june|july|august|september|october|november|december|jan|feb|mar|apr|jun|jul|aug|sep|sept|oct|nov|dec|monday|tuesday|wednesday|thursday|friday|saturday|sunday)\\b)',
   '(the|only|which|other|first|second|third|last|next|biggest) one',
+  '(since|until|till|before|after) then',
 )
 
 /** Whether a text means something said before. "Charges that repeat" and "that Ikea thing" do not. */
-function pointsBack(question: string, { scope }: Worksheet): boolean {
-  const plain = question.replace(relative, (_, noun = '') => noun)
+function pointsBack(question: string, { scope, metric }: Worksheet): boolean {
+  // "What's left in checking until the next one?"
+  const asked = metric === 'balance' ? withoutUntil(question) : question
+  const plain = asked.replace(relative, (_, noun = '') => noun)
   // "How much was it at Costco?" names what it is.
   const text =
     scope.kind === 'merchant' ? plain.replace(/\b(is|was) it (?=(?:at|from|with)\b)/gi, '$1 ') : plain

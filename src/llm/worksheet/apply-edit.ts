@@ -17,6 +17,23 @@ import { asWholeList, noRows, stateWords } from './whole-list.ts'
 /** The next worksheet, or a question back where an edit makes no sense after the last answer. */
 export type EditedWorksheet = Worksheet | { clarify: string }
 
+/** Applies the edits of a follow-up one after the other. */
+export function editWorksheet(
+  worksheet: Worksheet,
+  edits: readonly WorksheetEdit[],
+  plan: PlanContext,
+): Worksheet | { clarify: string } {
+  let edited = worksheet
+  for (const edit of edits) {
+    const next = applyEditChecked(edited, edit, plan)
+    if ('clarify' in next) return next
+    edited = next
+  }
+  // A yearly rate is that of a repeating charge.
+  const { yearly, ...rest } = edited
+  return yearly && edited.metric !== 'recurring' ? rest : edited
+}
+
 /** The last worksheet with one change; what an edit may not change with it is refused. */
 export function applyEditChecked(
   worksheet: Worksheet,
@@ -158,7 +175,7 @@ export const editFieldAllowance: Readonly<Record<Op, readonly Field[]>> = {
   metric: ['period', 'framing', ...thing, ...figure],
   exclude: ['exclude'],
   include: ['exclude'],
-  scope: ['period', 'framing', ...thing, ...figure],
+  scope: ['period', 'framing', ...thing, ...bounds, ...figure],
   compare: ['period', ...figure],
   threshold: [...bounds, ...figure],
   group: ['period', 'framing', ...figure],

@@ -143,6 +143,8 @@ function withoutThing(worksheet: Worksheet): Worksheet {
   const onAccount = scope.kind === 'account' ? scope.name : account
   return {
     ...withoutRank(worksheet),
+    // "How much is Netflix?" behind the subscriptions over $20 has one price, whatever it is.
+    ...(worksheet.metric === 'recurring' && { minAmount: undefined, maxAmount: undefined }),
     scope: onAccount === undefined ? { kind: 'all' } : { kind: 'account', name: onAccount },
     account: undefined,
     category: undefined,

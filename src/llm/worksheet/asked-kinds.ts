@@ -96,6 +96,8 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
     'tax refunds',
     everywhere(
       '(income)? tax (refunds?|rebates?)',
+      '(irs|hmrc|finanzamt) (refunds?|rebates?)',
+      '((get|got|gotten|receive|received) )?(any|some|my|our)? (money|anything|much)? (tax(es)? back|back from (the|my|our)? (irs|hmrc|finanzamt|tax (office|authority|authorities)|taxes))',
       'refunds? (from|of|at) (the|my|our)? (irs|hmrc|finanzamt|tax (office|authority|authorities)|taxes)',
     ),
   ],
@@ -106,7 +108,12 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
       '(was|were|been|get|got|gotten)? (refunded|reimbursed)',
       `(get|got|gotten|getting|receive|received|sent|give|gave|given|paid) ${some}? (money|anything|something|it)? back`,
       `${some}? (money|much|anything) (came|come|sent) back`,
-      '(return|returned|take back|took back) (anything|something|things|stuff|items?)',
+      '(return|returned|take back|took back) (anything|something|things|stuff|items?|it|that|them|those)',
+      '(was|were) (it|that|this|they|those|these) (returned|sent back|taken back)',
+      '(send|sent|bring|brought|take|took) (anything|something|things|stuff|it|them) back',
+      'any(thing)? (returned|sent back|taken back)',
+      // What went back is in no ledger.
+      '(i|we) (returned|sent back|took back) (\\S+ ){1,3}(?=(at|to|from) )',
       '(what|how much) (did|have) (i|we|they) (return|returned|refund|refunded|(take|send|sent|give|given) back)',
     ),
     true,

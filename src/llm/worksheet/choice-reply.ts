@@ -33,9 +33,19 @@ export function saysYes(reply: string): boolean {
 const places = ['first former 1 1st', 'second latter 2 2nd', 'third 3 3rd'].map((forms) => forms.split(' '))
 
 const smallWords = new Set(
-  'the my our one a an please ok okay that what i we mean meant on in at from for to it s yes oh thanks'.split(' '),
+  'the my our one a an please ok okay that what i we mean meant on in at from for to of it s yes oh thanks'.split(
+    ' ',
+  ),
 )
 
+/** What people say for a word of our options. */
+const sameWords = new Map([
+  ...['last', 'newest', 'recent'].map((word) => [word, 'latest'] as const),
+  ...['all', 'altogether', 'everything', 'sum'].map((word) => [word, 'total'] as const),
+  ...['year', 'annual', 'annually'].map((word) => [word, 'yearly'] as const),
+])
+
 function tellingWords(key: string): string[] {
-  return key.split(' ').filter((word) => word !== '' && !smallWords.has(word))
+  const said = key.split(' ').filter((word) => word !== '' && !smallWords.has(word))
+  return said.map((word) => sameWords.get(word) ?? word)
 }

@@ -50,17 +50,23 @@ function atNamedTime(asked: Combining, told: readonly ToldAnswer[], period: Peri
 function figuresMeant(asked: Combining, told: readonly ToldAnswer[]): CombinedTurns | null {
   const [newest, ...earlier] = told
   // "Add them up" behind a list means its rows.
-  if (!newest || (newest.isList && asked.ask !== 'difference' && !asked.count && !asked.between)) return null
+  if (!newest) return null
   const { whole, parts, pair } = newest
-  const before = earlier.find(
-    (other) => whole && other.whole && onlyDifference(whole, other.whole) === 'period',
-  )
+  const isBeside = (other: ToldAnswer) => (whole && other.whole && onlyDifference(whole, other.whole)) ?? null
+  // "Just the cards" behind all that is owed has its two, and is a part of the answer before it.
+  const isOfCards = whole?.metric === 'balance' && pair.length > 1
+  const isOfAnswers = asked.isOfTwo && !isOfCards && earlier[0] && isBeside(earlier[0]) !== null
+  if (newest.isList && asked.ask !== 'difference' && !asked.count && !asked.between && !isOfAnswers)
+    return null
+  const before = earlier.find((other) => isBeside(other) === 'period')
   // "Both in April", then "both in May", are two figures of both.
   const isOfTimes = asked.ask === 'difference' || asked.between === 'period'
   if (parts.length + pair.length > 1 && before && isOfTimes && before.parts.length + before.pair.length > 1) {
     return newestAlike(asked, [whole!, before.whole!])
   }
-  const sides = parts.length > 1 || asked.ask === 'sum' ? parts : before && isOfTimes ? [] : pair
+  const each =
+    parts.length > 1 || asked.ask === 'sum' ? parts : (before && isOfTimes) || isOfAnswers ? [] : pair
+  const sides = asked.ask === 'sum' ? asTotals(each) : each
   if (sides.length > 1 && (asked.count ?? 0) <= sides.length) {
     return newestAlike(
       { ...asked, count: asked.count ?? (asked.ask === 'difference' ? 2 : sides.length) },
@@ -77,6 +83,10 @@ function figuresMeant(asked: Combining, told: readonly ToldAnswer[]): CombinedTu
 }
 
 /** No sum of what a ride costs at one and at the other says anything: "both in total" is what was spent. */
+export function asTotals(figures: readonly Worksheet[]): Worksheet[] {
+  return figures.map((each) => (isPerPurchase(each) ? totalOf(each) : each))
+}
+
 function isPerPurchase({ aggregate, groupBy }: Worksheet): boolean {
   return aggregate === 'average' && groupBy !== 'month'
 }
@@ -102,6 +112,11 @@ function newestAlike(asked: Combining, told: readonly Worksheet[]): CombinedTurn
         )
       : null)
   const wanted = asked.count ?? (asked.ask === 'difference' ? 2 : undefined)
+  // Groceries and restaurants, "together", are not added to the whole plan that was told before them.
+  const whole =
+    alike?.by === 'thing' && namedThings(newest) ? alike.figures.findIndex((each) => !namedThings(each)) : -1
+  if (alike && isSum && whole >= 2 && asked.count === undefined)
+    return { ...alike, figures: alike.figures.slice(0, whole) }
   if (alike && alike.figures.length >= (wanted ?? 2))
     return { ...alike, figures: alike.figures.slice(0, wanted) }
   // The flight and the hotel are two questions of their own, and still two amounts.

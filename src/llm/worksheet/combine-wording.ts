@@ -12,6 +12,8 @@ export type Combining = {
   count?: number
   /** The lowest is looked for. */
   lowest?: true
+  /** "Which was more?" sets two answers against each other, and "the most" looks within the last one. */
+  isOfTwo?: true
   /** What is set side by side in place of the money: how often, or how much each time. */
   measure?: 'count' | 'average'
   /** What is left of what came in. */
@@ -40,11 +42,12 @@ export function readCombining(text: string, plan: PlanContext): Combining | null
   if (profit.test(said.replace(/[?!.]+\s*$/, ''))) return { ask: 'difference', isProfit: true }
   const all = said.split(/[^\p{L}\p{N}'+]+/u).filter(Boolean)
   if (all.length === 0 || all.some((word) => !knownWords.has(word))) return null
-  const ask = askOf(said)
-  if (!ask || otherRate.test(said)) return null
   const { explicit, period } = readPeriod(dated, plan)
   // "In total" is read as all time.
   const isTime = explicit && period.kind !== 'all'
+  // "Both since January"
+  const ask = askOf(said) ?? (isTime && severalWords.test(said) ? 'sum' : null)
+  if (!ask || otherRate.test(said) || toCome.test(said)) return null
   // "April and May together" and "the difference to last year" are about the last answer alone.
   if (timeNames(dated, plan).length > 1 || (isTime && ask === 'sum' && !severalWords.test(said))) return null
   const count = countOf(said)
@@ -52,6 +55,7 @@ export function readCombining(text: string, plan: PlanContext): Combining | null
     ask,
     ...(count !== undefined && { count }),
     ...(lowWords.test(said) && { lowest: true as const }),
+    ...(ask === 'which' && comparativeWords.test(said) && { isOfTwo: true as const }),
     ...(oftenWords.test(said) && { measure: 'count' as const }),
     ...(eachTime.test(said) && { measure: 'average' as const }),
     ...(aYear.test(said) && { aYear: true as const }),
@@ -74,7 +78,7 @@ const timeNoun = 'months?|days?|weeks?|weekends?|quarters?|years?|times'
 const thingNoun =
   'shops?|stores?|places?|merchants?|restaurants?|supermarkets?|cards?|accounts?|categor(y|ies)|subscriptions?|bills?'
 const comparative =
-  'more|less|fewer|higher|lower|bigger|smaller|larger|greater|cheaper|dearer|pricier|costlier'
+  'more|less|fewer|higher|lower|bigger|smaller|larger|greater|worse|cheaper|dearer|pricier|costlier'
 const superlative =
   'most|least|fewest|highest|lowest|biggest|smallest|largest|greatest|cheapest|dearest|priciest|costliest'
 
@@ -90,9 +94,9 @@ const knownWords = new Set(
     ),
     ...numbers,
     ...`2 3 4 5 6 both all those these them they their it its it's that that's thats this one ones other each pair
-    difference differ diff gap together combined altogether total totals sum summed add added adding plus + up down
-    and so ok okay well then now but oh hmm a an the is was are were be been by of in on at to for from between with or out
-    what what's whats which how hows big much many often frequently frequent expensive costly per average visit time purchase order trip ride
+    difference differ diff gap together combined altogether overall total totals sum summed add added adding plus + up down
+    and so ok okay well then now but oh hmm a an the is was are were be been by of in on at to for from since between with or out
+    what what's whats which how hows big much many often frequently frequent expensive costly per average visit time purchase order trip ride shopping meal where
     do does did has have i we you my our me us please pls plz thanks just again figures figure numbers amounts answers
     spend spent spending cost costs costing pay paid paying charge charges charged go went gone going come comes came make makes use used
     visit visited visits buy bought shop eat ate annually yearly annum monthly every percent percentage %`.split(
@@ -105,7 +109,7 @@ const setWord = `both|the pair|(all|the|these|those|of) (of)? (the)? (${numbers.
 const sumWords = words(
   'together(?! with)|combined|altogether|summed|sum',
   `(add|adding|total|plus) (up)? (${setWord})`,
-  `(added|add) up`,
+  '(added|add|sum|total) (it|that|this)? (all)? (up|together)',
   `(in)? total (cost|spend|spending)? (of|for) (${setWord})`,
   `(${setWord}) (${timeNoun}|${thingNoun}|ones|figures|numbers|amounts)? (in|the)? total`,
 )
@@ -117,6 +121,7 @@ const ownMonths = words(`which months? .*\\b(i|we)\\b.*\\b(${superlative})`)
 const whichWords = words(
   `which(?! (${thingNoun}) .*\\b(${superlative})\\b)`,
   `which .*\\bof (${setWord})`,
+  `where .*\\b(${comparative})`,
   'what one',
 )
 const theMostOf = words(`the (${superlative}) (expensive|costly)? (one)? of (${setWord})`)
@@ -130,15 +135,20 @@ const plainWords = words('difference|differ|diff|gap|by how much|together|combin
 const yesOrNo = /^\s*(?:(?:and|so|ok|okay|but|well)[\s,]+)*(?:is|was|were|are|did|do)\b/
 const lowWords = words('less|fewer|lower|smaller|cheaper|least|fewest|lowest|smallest|cheapest')
 const oftenWords = words(
+  '(use|used|go|went|visit|eat|shop) (there|at|to|with|it)? (the)? (more|most|less|least)',
   'often|frequently|frequent|more visits|most visits|how many times|more times|most times',
 )
-const eachTime = words('(per|each|a) (visit|time|purchase|order|trip|ride)', '(on|in|the)? average')
+const eachTime = words(
+  '(per|each|a) (visit|time|purchase|order|trip|ride|shop|shopping|meal)',
+  '(on|in|the)? average',
+)
 const aYear = words('(a|per|each|in a) (year|annum)|yearly|annually')
 const timeNouns = words(
   'months?(?<!(per|a|each|every) month)|days?|weeks?|weekends?|quarters?',
   '(which|the|both|two|three|those|these) years?',
 )
 const inPercent = words('percent', 'percentage', '%')
+const toCome = words('going to be')
 const aMonth = words('(per|a|each|every) month|monthly')
 const otherRate = words('(per|a|each|every) (day|week|quarter)|daily|weekly')
 const thingNouns = words(thingNoun)

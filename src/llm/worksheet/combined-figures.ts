@@ -15,6 +15,7 @@ import { readingChips } from '../../budget/query/reading-chips.ts'
 import { capitalizeFirst, countText, periodPreposition } from '../../budget/query/sentence-words.ts'
 import {
   countsRows,
+  isExtreme,
   isMoneyIn,
   isPlan,
   isState,
@@ -22,7 +23,7 @@ import {
   withAllRows,
 } from '../../budget/query/worksheet.ts'
 import type { Answer, TurnState } from '../turn/turn-records.ts'
-import { type CombinedTurns, profitOf, worksheetOfAll } from './combine-turns.ts'
+import { asTotals, type CombinedTurns, profitOf, worksheetOfAll } from './combine-turns.ts'
 import type { Combining } from './combine-wording.ts'
 import { runWorksheet } from './run-worksheet.ts'
 
@@ -50,7 +51,7 @@ function measuredAgain(turns: CombinedTurns, measure: 'count' | 'average'): Comb
     const { metric, yearly, asCount, aggregate, ...rest } = worksheet
     if (metric !== 'spend' && metric !== 'count' && metric !== 'recurring') return null
     return measure === 'count'
-      ? { ...rest, metric: 'count', aggregate: 'total' }
+      ? { ...rest, metric: 'count', aggregate: 'total', groupBy: 'none' }
       : { ...rest, metric: 'spend', aggregate: 'average', groupBy: 'none' }
   })
   return figures.includes(null) ? null : { ...turns, figures: figures as Worksheet[] }
@@ -155,10 +156,11 @@ function tellSum(counted: readonly Part[], parts: readonly Part[], state: TurnSt
   }
 }
 
-/** The transactions behind a figure. */
+/** The transactions behind a figure, or the charges behind what repeats. */
 function rowsOf({ worksheet, result }: Part, runQuery: RunQuery): ReadonlySet<string> {
-  if (isState(worksheet) || worksheet.aggregate === 'average') return new Set()
-  const isOneRow = worksheet.aggregate !== 'total' || worksheet.latest
+  if (worksheet.metric === 'recurring') return new Set(result.rows.map(({ label }) => label))
+  if (isState(worksheet)) return new Set()
+  const isOneRow = isExtreme(worksheet) || worksheet.latest
   const listed = isOneRow
     ? { error: undefined, result }
     : runQuery({ ...withAllRows(worksheet), groupBy: 'transaction' })
@@ -196,18 +198,24 @@ function compare(
   if (parts.length === 2 && !asked.aYear && turns.by === 'period' && canCompareTimes(first.worksheet)) {
     const against = { compare: 'previous', compareWith: second.worksheet.period, framing: 'which' } as const
     const answer = runWorksheet({ ...first.worksheet, ...against }, runQuery)
-    if (answer.path === 'query') return { ...answer, readAs }
+    // Where the ledger begins within one of the times it would count less of both than was told.
+    const isTold = answer.results?.every(({ total }) => isSameAmount(total, first.total))
+    if (answer.path === 'query' && isTold) return { ...answer, readAs }
   }
   const beside = setBeside(ordered, asked)
   if (!beside) return null
-  const sum = worksheetOfAll(turns)
+  const figures = parts.map(({ worksheet }) => worksheet)
+  const totals = asTotals(figures)
+  const sum = worksheetOfAll({ ...turns, figures: totals })
   const whole = sum && runWorksheet(sum, runQuery)
   // "And in April?" goes on from all of them, if one worksheet holds them and nothing else.
-  const isWhole = whole?.path === 'query' && isSameAmount(whole.results![0].total, sumOf(parts))
+  const isAveraged = totals.some((total, at) => total !== figures[at])
+  const isWhole =
+    whole?.path === 'query' && (isAveraged || isSameAmount(whole.results![0].total, sumOf(parts)))
   return {
     ...beside,
     path: 'query',
-    state: { ...(isWhole && whole.state), combined: turns.figures },
+    state: { ...(isWhole && whole.state), combined: figures },
     results: ordered.map(({ result }) => result),
     readAs,
   }
@@ -230,13 +238,13 @@ function tellPercent(first: Part, second: Part, { figures }: CombinedTurns): Ans
   }
 }
 
-/** Food is more than restaurants whatever was bought. */
+/** Food is more than restaurants whatever was bought: each row is looked at once, by the finer names if there are two. */
 function withoutInner(parts: readonly Part[], runQuery: RunQuery): readonly Part[] {
   const rows = parts.map((part) => rowsOf(part, runQuery))
-  return parts.filter((_, at) => {
-    const own = rows[at]
-    return own.size === 0 || !rows.some((other) => other.size > own.size && own.isSubsetOf(other))
-  })
+  const isWithin = (one: number, other: number) =>
+    rows[one].size > 0 && rows[one].size < rows[other].size && rows[one].isSubsetOf(rows[other])
+  const outer = parts.filter((_, at) => !parts.some((_, other) => isWithin(at, other)))
+  return outer.length > 1 ? outer : parts.filter((_, at) => !parts.some((_, other) => isWithin(other, at)))
 }
 
 function canCompareTimes(worksheet: Worksheet): boolean {
@@ -254,7 +262,8 @@ function bySize(parts: readonly Part[], isLowest: boolean): Part[] {
 }
 
 function sizeOf({ total, worksheet }: Part): number {
-  return worksheet.metric === 'net' ? total : Math.abs(total)
+  // What is over a plan is less than nothing.
+  return worksheet.metric === 'net' || worksheet.metric === 'remaining' ? total : Math.abs(total)
 }
 
 /** The first in its own sentence, and the others against it. */
@@ -290,14 +299,22 @@ function nameAmong({ worksheet }: Part, parts: readonly Part[]): string {
   if (!isOfOneMeasure || (names.length === 0 && all.some((other) => other.names.length > own.names.length))) {
     names.unshift(own.measure)
   }
-  const name = nameInAnswer(names.join(' · '))
-  if (isState(worksheet) || all.every(({ time }) => time === own.time)) return name
+  // Interest that was earned has the name of the interest that was paid.
+  const isNameless = names.length === 0 && all.every(({ time }) => time === own.time)
+  const name = isNameless
+    ? isMoneyIn(worksheet)
+      ? 'what came in'
+      : 'what was paid'
+    : nameInAnswer(names.join(' · '))
+  if ((isState(worksheet) && !isPlan(worksheet)) || all.every(({ time }) => time === own.time)) return name
   return name ? `${name} ${periodPreposition(worksheet.period)} ${own.time}` : own.time
 }
 
 function namesOf(worksheet: Worksheet): { measure: string; names: string[]; time: string } {
   const labels = new Map(readingChips(worksheet).map(({ key, label }) => [key, label]))
   const names = isNarrow(worksheet) ? labels.get('scope')!.split(' · ') : []
+  const leftOut = labels.get('exclusions')
+  if (leftOut) names.push(leftOut)
   return { measure: labels.get('measure')!, names, time: periodRange(worksheet.period).label }
 }
 

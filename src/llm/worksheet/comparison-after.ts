@@ -69,6 +69,7 @@ function withUsual({ text }: Asked): ComparisonAfter | null {
 const normal = '(normal|usual|typical|average|ordinary|regular)'
 const thanUsual = words(
   `(than|to|with|against|vs\\.?|versus) (in|for|on)? (an?|my|our|the|most|all)? (other)? ${normal}? (months|month usually|${normal} (one|month)?)`,
+  '(than|as) (usually|normally|typically)',
   '(than|as|to what) (i|we|it|they) (usually|normally|typically) (do|does|is|am|are|spend|pay|was)?',
   `(is|was) (that|it|this) (about|quite|pretty)? (an?)? (${normal}|unusual|a lot|much|high) (one|month|amount|figure)?`,
 )
@@ -80,7 +81,9 @@ function besideNothing({ text }: Asked): ComparisonAfter | null {
     : null
 }
 
-const thanBefore = words('(than|to|with|against|vs\\.?|versus) ((it was)? (before|previously|earlier)|the (time|period) before)(?! \\S)')
+const thanBefore = words(
+  '(than|to|with|against|vs\\.?|versus) ((it was)? (before|previously|earlier)|the (time|period) before)(?! \\S)',
+)
 
 /** "Vs last year", "compared to March", "more than the month before", "compare April with May". */
 function withTime(asked: Asked): ComparisonAfter | null {
@@ -145,6 +148,8 @@ const comparative =
 const asksForMore = words(
   `^(and|but|so|ok)? (is|was|were|are|did|do|does|had|have)\\b[^?]* ${comparative}(?! than)`,
   `how much ${comparative}(?! than)`,
+  // "In winter it was more, right?"
+  `(it|that) (is|was) ${comparative}(?! than)`,
 )
 
 /** A year is set against as much of it as was told: May against last May. */

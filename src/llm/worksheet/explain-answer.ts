@@ -31,10 +31,11 @@ function explained(lead: string, answer: Answer): Answer {
 
 /** How the ledger makes such a figure, and the worksheet that lists what this one is made of. */
 export function explainParts(worksheet: Worksheet, runQuery: RunQuery): { lead: string; parts: Worksheet } {
-  const { metric, scope, rows, asRate, newMerchants } = worksheet
+  const { metric, scope, rows, asRate, newMerchants, compare } = worksheet
   const parts = partsOf(worksheet, runQuery)
   // Which row or which month it was says nothing about how spending is counted.
-  if (isExtreme(worksheet) || isOneRow(worksheet) || newMerchants || isKeyword(scope) || rows) return { lead: '', parts }
+  const isOfRows = isExtreme(worksheet) || isOneRow(worksheet) || isKeyword(scope) || rows !== undefined
+  if (isOfRows || newMerchants || compare !== 'none') return { lead: '', parts }
   return { lead: `${asRate ? savingsRate : metricExplanations[metric]} `, parts }
 }
 

@@ -5,10 +5,10 @@ const fillerWords = new Set(
   what whats what's how hows much many which
   pay paid paying pays cost costs costing charge charged charges go went going gone goes buy bought buying get got gotten getting
   give gave put order ordered shop shopped eat ate eaten visit visited use used drive drove ride rode park parked take took
-  would spend spent spending come came
+  would spend spent spending come came comes
   a an the of in on at for from to with by into as than off
   and or so ok okay well now then also too just only but still really actually exactly please thanks btw again ever already yet about
-  straight directly stop stopped around roughly same thing things stuff money amount figure number bit bill bills time times back both all each every any ticket tickets alone anything everything part dollars bucks far out look looks looked like mostly mainly end
+  straight directly stop stopped around roughly same others thing things stuff money amount figure number bit bill bills time times back both all each every any ticket tickets alone anything everything part dollars bucks far out look looks looked like mostly mainly end
   show see tell list`.split(/\s+/),
 )
 

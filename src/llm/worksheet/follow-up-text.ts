@@ -29,6 +29,7 @@ const correction =
 const opener =
   /^(?:and|n(?= \S)|so(?! far)|ok|okay|now(?=[\s,]+\S)|also|then|but|or|well|hm+|huh|wow|oh|ah|alright|right|yes|yeah|thanks|thank you|cool|great|please|pls|(?:can|could|would|will) you(?: please)?|(?:can|could|may) (?:i|we)(?! (?:pay|afford|cover)(?![\p{L}]))|i (?:want|would like|['’]?d like) to|let me|wh?[au]t about|how about|what of|plus|(?:together|along) with|add(?!.*\b(?:back|in|again|up|together)\b)|(?:once more|again)|(?:let['’]?s |let us )?(?:go |going |getting )?back to|i also want to know about|(?:and )?if you look at|no matter|narrow it down to|limit (?:it|that) to|return to|(?:the )?same (?:thing |question )?(?:for|with|in)|tell me|do the same for)(?![\p{L}\p{N}'’])[\s,.!:-]*/u
 const added = /^(?:(?:and|so|now|ok|okay|then)[\s,]+)*(?:add|plus|(?:together|along) with)(?!\p{L})/u
+const addedTo = /[\s,]+(?:plus|with|and) (?:that|it|this)$/u
 const sameFor = /(?:^|[\s,])(?:the )?same (?:thing |question |again )?(?:for|with|in|at)\s|same thing$/
 /** "Not Target, Costco", "Target, sorry, Costco" */
 const denied =
@@ -37,18 +38,18 @@ const closingCorrection =
   /[\s,]+(?:i mean(?:t)?|instead|rather|is (?:an?|my|the) (?:merchant|shop|store|category|account|card))$/
 // "Since then" and "back then" tell a time.
 const closer =
-  /(?<!\b(?:since|until|till|by|from|back|before|after|even))[\s,]+(?:please|pls|plz|thanks|thank you|btw|(?<!(?<!\p{L})(?:did|was|were|had)(?!\p{L}).*)then|though|again|too|as well|also|or|same thing|lol)$/u
+  /(?<!\b(?:since|until|till|by|from|back|before|after|even))[\s,]+(?:please|pls|plz|thanks|thank you|btw|(?<!(?<!\p{L})(?:did|was|were|had)(?!\p{L}).*)then|though|again|too|as well|also|or|same thing|lol)$|,\s*(?:right|correct|no|or not|i think|i guess|(?:is|was)n['’]?t it)$/u
 
 function plainSentence(sentence: string): FollowUpSentence {
   let text = sentence.replace(/\s+/g, ' ').trim()
   let corrects = false
   const isSame = sameFor.test(text)
-  const adds = added.test(text)
+  const adds = added.test(text) || addedTo.test(text)
   for (let before = ''; before !== text; ) {
     before = text
     const corrected = text.replace(denied, '').replace(correction, '').replace(closingCorrection, '')
     corrects ||= corrected !== text
-    text = corrected.replace(opener, '').replace(closer, '').trim()
+    text = corrected.replace(opener, '').replace(closer, '').replace(addedTo, '').trim()
   }
   return { text, corrects, isSame, adds }
 }

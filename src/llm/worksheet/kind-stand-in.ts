@@ -1,10 +1,7 @@
 import { taxonomyParentOf } from '../../budget/names/taxonomy.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { findCategories } from '../reader/category-names.ts'
+import { costsThere, nameOfFee } from '../reader/fee-names.ts'
 import { wholeNames } from '../reader/ledger-names.ts'
-import { isDateWordsOnly } from '../reader/month-words.ts'
-import { namesLedgerThing } from '../reader/named-things.ts'
-import { isReaderWord } from '../reader/reader-words.ts'
 import { whole, words } from '../reader/wording.ts'
 import type { AskedKind, KindInText } from './asked-kinds.ts'
 
@@ -146,24 +143,3 @@ function categoryOfLoan(noun: string, { categories }: PlanContext): string | nul
 
 const oneRow = /\b(?:biggest|largest|highest|smallest|lowest|last|latest|newest|first)\s+$/i
 const sums = whole('(.+ )?(interest|cash|back|pay|salary|income|earned)')
-
-/** "Late", "foreign transaction": the words right before "fee" that only name it, and where they begin. */
-export function nameOfFee(before: string): { name: string; at: number } | null {
-  const text = before.toLowerCase()
-  const named: string[] = []
-  for (const word of text.trim().split(/\s+/).toReversed()) {
-    const isName = feeNames.has(word) || !(isReaderWord(word) || isDateWordsOnly(word))
-    if (!isName || !/^[\p{L}-]+$/u.test(word)) break
-    named.unshift(word)
-  }
-  return named.length > 0 ? { name: named.join(' '), at: text.lastIndexOf(named[0]) } : null
-}
-
-/** Whether a word before "fee" is a thing that money is spent on, and no kind of bank fee: "gym". */
-export function costsThere(name: string, plan: PlanContext): boolean {
-  const ofBank = (category: string) => ['Transfers', 'Fees & Charges'].includes(taxonomyParentOf(category))
-  const categories = findCategories(name, plan).filter(({ category }) => !ofBank(category))
-  return categories.length > 0 || namesLedgerThing(name, plan)
-}
-
-const feeNames = new Set(['annual', 'service', 'transaction', 'late'])

@@ -1,7 +1,14 @@
-import { hasGroups, isKeyword, isNamedMerchant, type Worksheet } from '../../budget/query/worksheet.ts'
+import {
+  hasGroups,
+  isKeyword,
+  isNamedMerchant,
+  type Worksheet,
+  withoutComparison,
+} from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { cutNameFromText } from '../reader/account-names.ts'
 import { unexplainedWords } from '../reader/content-words.ts'
+import { asksWhatIsLeftOfPay } from '../reader/fact-patterns.ts'
 import { readQuestionQuery } from '../reader/read-question.ts'
 import { windowParts } from '../reader/reader-words.ts'
 import { everywhere, words } from '../reader/wording.ts'
@@ -30,7 +37,7 @@ export type KindReading =
  * all else is read as if the question were about a category. Null when it names no kind, or asks for no figure.
  */
 export function kindWorksheet(question: string, plan: PlanContext, typed = question): KindReading | null {
-  if (noFigure.test(question)) return null
+  if (noFigure.test(question) || asksWhatIsLeftOfPay(question)) return null
   // "How much less interest" leaves no interest out.
   const { body, things } = splitLeftOut(question.replace(howMuchLess, 'how much '), plan, typed)
   const said = inPlainOrder(body)
@@ -163,7 +170,7 @@ const paidWords = words(
 )
 
 /** "Interest" alone is what was paid or what was earned, as the words around it and the account say; else both. */
-function meantKinds(
+export function meantKinds(
   kinds: readonly AskedKind[],
   body: string,
   { account, scope }: Worksheet,
@@ -195,7 +202,8 @@ function inItsTime(
   const isPlain =
     !hasGroups(worksheet) && aggregate === 'total' && metric !== 'count' && compare === 'none' && !pick
   const everyRow: Worksheet = { ...whole, groupBy: 'transaction', sort: 'date' }
-  // There are one or two a year, and "the Christmas bonus" is told by its day.
+  // There are one or two a year, and "the Christmas bonus" is told by its day. The month before had none to compare it with.
+  if (kind === 'bonus' && compare === 'previous') return withoutComparison(everyRow)
   if (isPlain && kind === 'bonus' && !newest.test(question)) return everyRow
   if (isPlain && (isOne || kind === 'bonus' || (isPay && groupBy === 'none'))) {
     return { ...everyRow, pick: { start: 0, count: 1 } }

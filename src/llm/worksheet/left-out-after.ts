@@ -15,6 +15,7 @@ import type { FollowUp, PartReading } from './follow-up.ts'
 import { applyExclusions, exclusionOf, splitLeftOut } from './left-out.ts'
 import type { ThingWithPeriod } from './thing-lists.ts'
 import { timeAfter } from './times-after.ts'
+import { toldRow } from './told-part.ts'
 
 /** What a follow-up leaves out of the last answer, or brings back into it. */
 export function leftOutAfter(followUp: FollowUp): PartReading {
@@ -46,7 +47,7 @@ const rest = whole(
 )
 
 /** "And the rest?" behind "only at Starbucks" is all the other coffee, behind some shops one by one all but these. */
-function theRest({ text, told }: FollowUp): PartReading {
+function theRest({ text, told, runQuery }: FollowUp): PartReading {
   if (!rest.test(text) || told.query.groupBy !== 'none') return null
   const { account, ...all } = told.query
   const { period } = all
@@ -54,17 +55,17 @@ function theRest({ text, told }: FollowUp): PartReading {
   const isOnAccount = account !== undefined && told.earlier[0]?.account === undefined
   const thing = isOnAccount ? { thing: account } : thingOf(told.query)
   if (!thing) return null
-  const known = isOnAccount ? all : wholeOf(told.query, told.earlier)
+  const known = isOnAccount ? all : wholeOf(told.query, told.earlier, runQuery)
   const whole = known ?? { ...asTotal(all), scope: { kind: 'all' }, category: undefined }
   // A shop within a category brings its whole with it.
   const isOne = isOnAccount || (known !== null && !told.earlier.includes(known))
-  const end = told.earlier.findIndex((each) => each === known || each.metric !== all.metric || !thingOf(each))
+  const end = told.earlier.findIndex((each) => each === known || !isAlike(each, all) || !thingOf(each))
   const between = isOne ? [] : told.earlier.slice(0, end < 0 ? undefined : end)
   const before = between.flatMap((each) => thingOf(each) ?? [])
   const names = new Set([thing, ...before].map((each) => each.thing))
   return {
     edits: [
-      { op: 'delta', query: { ...whole, period } },
+      { op: 'delta', query: { ...asTotal(whole), metric: all.metric, period } },
       { op: 'exclude', things: Array.from(names, (name) => ({ thing: name })) },
     ],
     rest: '',
@@ -149,7 +150,8 @@ const pointedOut = words(
 
 /** "Without that", "leave out the biggest one": what was told is taken out of what it was a part of. */
 function toldLeftOut(followUp: FollowUp): PartReading {
-  const { query, earlier } = followUp.told
+  const { told, runQuery } = followUp
+  const { query, earlier } = told
   const said = pointedOut.exec(followUp.text)
   if (!said) return null
   // Without the thing that made October the dearest month, October is meant.
@@ -165,7 +167,7 @@ function toldLeftOut(followUp: FollowUp): PartReading {
       rest: followUp.text.replace(said[0], ' '),
     }
   }
-  const whole = isExtreme(query) ? asTotal(query) : wholeOf(query, earlier)
+  const whole = isExtreme(query) ? asTotal(query) : wholeOf(query, earlier, runQuery)
   const isBiggest = said.groups!.biggest !== undefined
   const thing = isExtreme(query)
     ? biggestRow(followUp, query)
@@ -201,31 +203,36 @@ function asBiggest(worksheet: Worksheet): Worksheet {
 
 /** The single row or group that a ranking tells. */
 function biggestRow({ runQuery }: FollowUp, query: Worksheet): ThingWithPeriod | null {
+  const row = toldRow(query, runQuery)
+  if (row) return { thing: row.merchant, period: { kind: 'range', from: row.day, to: row.day } }
   const answer = runQuery(query)
-  const row = answer.error === undefined ? answer.result.rows[0] : undefined
-  if (!row) return null
-  const [, day, merchant] = /^(\d{4}-\d\d-\d\d) (.+)$/.exec(row.label) ?? []
-  return day ? { thing: merchant, period: { kind: 'range', from: day, to: day } } : { thing: row.label }
+  const group = answer.error === undefined ? answer.result.rows[0] : undefined
+  return group ? { thing: group.label } : null
 }
 
 /** The newest earlier answer of which the last one told a part. */
-function wholeOf(query: Worksheet, earlier: readonly Worksheet[]): Worksheet | null {
+function wholeOf(query: Worksheet, earlier: readonly Worksheet[], runQuery: RunQuery): Worksheet | null {
   // A shop within restaurants is a part of all restaurants.
   const { scope, category, ...rest } = query
   if (scope.kind === 'merchant' && category)
     return asTotal({ ...rest, scope: { kind: 'category', name: category } })
   const name = thingOf(query)?.thing
   if (name === undefined) return null
-  const isWider = (other: Worksheet) =>
-    other.scope.kind !== 'merchant' &&
-    (other.scope.kind !== 'category' ||
-      scope.kind !== 'category' ||
-      taxonomyParentOf(name) === other.scope.name)
+  const isWider = (other: Worksheet) => {
+    if (other.scope.kind !== 'category') return other.scope.kind !== 'merchant'
+    if (scope.kind === 'category') return taxonomyParentOf(name) === other.scope.name
+    const inside = runQuery({ ...asTotal(query), category: other.scope.name })
+    return inside.error !== undefined || !inside.result.empty
+  }
   return (
-    earlier.find(
-      (other) => other.metric === query.metric && thingOf(other)?.thing !== name && isWider(other),
-    ) ?? null
+    earlier.find((other) => isAlike(other, query) && thingOf(other)?.thing !== name && isWider(other)) ?? null
   )
+}
+
+/** Whether two answers are about the same rows, be it by their money or their number. */
+function isAlike(one: Worksheet, other: Worksheet): boolean {
+  const [own, others] = [one, other].map(({ metric }) => (metric === 'count' ? 'spend' : metric))
+  return own === others
 }
 
 function thingOf({ scope, category, account }: Worksheet): ThingWithPeriod | null {

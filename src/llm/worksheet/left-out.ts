@@ -1,15 +1,23 @@
 import { formatMonthLabel, plainDayLabel } from '../../budget/money/day-labels.ts'
 import { namesBonus } from '../../budget/names/bonus-words.ts'
 import { monthsOfPeriod } from '../../budget/query/periods.ts'
-import type { Exclusion, Period, Worksheet } from '../../budget/query/worksheet.ts'
+import type { RunQuery } from '../../budget/query/query-records.ts'
+import {
+  type Exclusion,
+  isState,
+  type Period,
+  type Worksheet,
+  withAllRows,
+  withoutComparison,
+} from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { withoutAmountBounds } from '../reader/amount-bounds.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
+import { costsThere } from '../reader/fee-names.ts'
 import { readPeriod } from '../reader/period.ts'
 import { userCapitalisation } from '../reader/spellings.ts'
 import { timeNames } from '../reader/time-names.ts'
 import { whole } from '../reader/wording.ts'
-import { costsThere } from './kind-stand-in.ts'
 import { splitExclusionClause } from './left-out-clause.ts'
 import { isTime, type ThingWithPeriod, thingsWithPeriods, timeAtEnd } from './thing-lists.ts'
 import { resolveThing } from './things.ts'
@@ -69,6 +77,19 @@ function boundBehind(clause: string, plan: PlanContext): { clause: string; bound
   if (start < 1 || exclusionOf(thing, plan) === null) return { clause, bound: '' }
   const end = text.length - unbounded.slice(start).trimStart().length
   return { clause: `${thing} ${clause.slice(end)}`.trim(), bound: clause.slice(start, end).trim() }
+}
+
+/** Without what was left out of another thing and is no part of this one: eating out has no Costco in it. */
+export function withoutIdleExclusions(worksheet: Worksheet, runQuery: RunQuery): Worksheet {
+  const { exclude = [], ...all } = worksheet
+  if (exclude.length === 0 || isState(worksheet)) return worksheet
+  const totalOf = (each: Worksheet) => {
+    const answer = runQuery({ ...withAllRows(withoutComparison(each)), groupBy: 'none', aggregate: 'total' })
+    return answer.error === undefined ? answer.result.total : null
+  }
+  const whole = totalOf(all)
+  const left = exclude.filter((each) => totalOf({ ...all, exclude: [each] }) !== whole)
+  return { ...all, ...(left.length > 0 && { exclude: left }) }
 }
 
 /** The worksheet with more left out, or a question back about names that the ledger lacks. */

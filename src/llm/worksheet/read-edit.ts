@@ -1,16 +1,26 @@
 import { isDeepStrictEqual } from 'node:util'
 import { currencySymbolPattern, currencyWordsPattern } from '../../budget/money/money-text.ts'
 import type { RunQuery } from '../../budget/query/query-records.ts'
-import { isState, type Worksheet, withAllRows, withoutComparison } from '../../budget/query/worksheet.ts'
+import {
+  isMoneyIn,
+  isPlan,
+  isState,
+  type Worksheet,
+  withAllRows,
+  withoutComparison,
+} from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { readAmountBounds, withoutAmountBounds } from '../reader/amount-bounds.ts'
+import { asksWhatIsLeftOfPay } from '../reader/fact-patterns.ts'
+import { nameOfFee } from '../reader/fee-names.ts'
+import { nameKey } from '../reader/name-forms.ts'
 import { isReaderWord } from '../reader/reader-words.ts'
 import { userCapitalisation } from '../reader/spellings.ts'
 import { blank } from '../reader/text-spans.ts'
 import { byRegion, whole, words } from '../reader/wording.ts'
 import { askedKindIn } from './asked-kinds.ts'
 import { comparisonAfter, dropsComparison } from './comparison-after.ts'
-import { explanations } from './edit-rules/explain.ts'
+import { explanations, whatChanged } from './edit-rules/explain.ts'
 import { counts, flows, measures } from './edit-rules/measures.ts'
 import { plans } from './edit-rules/plans.ts'
 import { rankings } from './edit-rules/rankings.ts'
@@ -21,10 +31,10 @@ import type { EditReading, WorksheetEdit } from './edits.ts'
 import { leftWords, onlyFillerWords } from './filler-words.ts'
 import { type FollowUp, hasEdit, type PartReading, withEdits } from './follow-up.ts'
 import { followUpSentences } from './follow-up-text.ts'
-import { costsThere, nameOfFee } from './kind-stand-in.ts'
+import { meantKinds } from './kind-worksheet.ts'
 import { leftOutAfter } from './left-out-after.ts'
 import { resolveThing } from './things.ts'
-import { thingsAfter } from './things-after.ts'
+import { inOtherTime, thingsAfter } from './things-after.ts'
 import { timeAfter } from './times-after.ts'
 import type { Told } from './told.ts'
 import { askForOtherName } from './unknown-names.ts'
@@ -37,6 +47,7 @@ export function readEdit(
   plan: PlanContext,
   runQuery: RunQuery,
 ): EditReading | null {
+  if (asksWhatIsLeftOfPay(question)) return null
   const edits: WorksheetEdit[] = []
   let lead: string | undefined
   const sentences = followUpSentences(question)
@@ -45,12 +56,24 @@ export function readEdit(
   for (const sentence of sentences) {
     const found = readSentence({ ...sentence, typed, told, plan, runQuery, edits })
     if (!found || !('edits' in found)) return found
+    // "The first one, where?" is told by its row.
+    if (told.query.groupBy === 'transaction' && picksOne(edits) && found.edits.every(isToldByRow)) continue
     edits.push(...(sentence.corrects ? inPlaceOfTime(found.edits, edits) : found.edits))
     lead ??= found.lead
   }
   if (edits.length === 0) return null
-  const inOrder = edits.toSorted((one, other) => order.indexOf(one.op) - order.indexOf(other.op))
+  const inOrder = inOtherTime(edits, { told, runQuery }).toSorted(
+    (one, other) => order.indexOf(one.op) - order.indexOf(other.op),
+  )
   return { edits: inOrder, ...(lead && { lead }) }
+}
+
+function picksOne(edits: readonly WorksheetEdit[]): boolean {
+  return edits.some((edit) => edit.op === 'pick' && edit.position.count === 1)
+}
+
+function isToldByRow(edit: WorksheetEdit): boolean {
+  return ['rows', 'measure'].includes(edit.op) || (edit.op === 'group' && edit.groupBy !== 'month')
 }
 
 const circumstance =
@@ -82,7 +105,8 @@ function readSentence(sentence: FollowUp): EditReading | null {
   }
   const edits = followUp.edits.slice(sentence.edits.length)
   if (!onlyFillerWords(followUp.text)) return unknownThing(followUp, sentence.text)
-  return edits.length > 0 ? { edits, ...(lead && { lead }) } : null
+  // "The second one, what was it?" says nothing more behind its comma.
+  return edits.length > 0 || sentence.edits.length > 0 ? { edits, ...(lead && { lead }) } : null
 }
 
 const leadsToName =
@@ -115,6 +139,7 @@ type Part = (followUp: FollowUp) => PartReading
 
 /** Read in this order, each from what the one before has left. */
 const parts: readonly Part[] = [
+  whatChanged,
   (followUp) => shapes(followUp, explanations),
   (followUp) => (dropsComparison(followUp.text) ? comparison(followUp) : null),
   leftOutAfter,
@@ -251,16 +276,31 @@ const inCash = words(
   'cash (go|went|gone) (on|to|for)',
 )
 const howMany = words('how (many|often)|count|number of')
+const pointsAtThem = words('those|these|the|that|this|they')
 
 /** "And fees?", "what did I return". */
-function kind({ text, told, plan }: FollowUp): PartReading {
-  const found = askedKindIn(text, plan)
+function kind({ text, typed, told, plan }: FollowUp): PartReading {
+  const first = askedKindIn(text, plan)
+  const [meant, other] = first ? meantKinds([first.kind], typed, told.query, plan) : []
+  // Of what came in "any interest?" is what was earned.
+  const found = first && meant && { ...first, kind: (isMoneyIn(told.query) && other) || meant }
   // "And cash?" behind balances means the accounts that hold it.
   if (!found || (found.kind === 'cash' && !found.isVerb && told.query.metric === 'balance')) return null
   if (inCash.test(text)) {
     return {
       clarify: 'What was paid in cash is not in the ledger: it holds only the cash that you took out.',
     }
+  }
+  // "What were those fees?" behind a plan that is over its Fees & Charges.
+  const said = text.slice(found.at, found.end)
+  const line = isPlan(told.query) && told.entities?.categories?.find((name) => nameKey(name).includes(said))
+  if (line && pointsAtThem.test(text)) {
+    const scope = { kind: 'category', name: line } as const
+    const edits: WorksheetEdit[] = [
+      { op: 'metric', metric: 'spend' },
+      { op: 'scope', scope, replace: true },
+    ]
+    return { edits, rest: blank(text, found) }
   }
   const { rows } = told.query
   const isOther = rows !== found.kind && !(rows === 'pay' && found.kind === 'salary')
@@ -276,7 +316,7 @@ function kind({ text, told, plan }: FollowUp): PartReading {
   if (whichOnes.test(text.slice(0, found.at)))
     return { edits: [...ofKind, { op: 'rows' }], rest: blank(text, found) }
   const fee = found.kind === 'fees' ? nameOfFee(text.slice(0, found.at)) : null
-  if (fee && !costsThere(fee.name, plan)) {
+  if (fee) {
     const scope = { kind: 'merchant', name: fee.name, keyword: true } as const
     return { edits: [...ofKind, { op: 'scope', scope }], rest: blank(text, { at: fee.at, end: found.end }) }
   }

@@ -4,6 +4,7 @@ import {
   type Among,
   hasGroups,
   isExtreme,
+  isMoneyIn,
   isNamedMerchant,
   isOneRow,
   isState,
@@ -27,13 +28,21 @@ import { isNarrowing } from './follow-up-text.ts'
 import { otherAccount } from './other-account.ts'
 import { resolveThing } from './things.ts'
 import { onlyTold, toldRow } from './told-part.ts'
-import { withoutExactAmount } from './whole-list.ts'
+import { asWholeSum, withoutExactAmount } from './whole-list.ts'
 
 type ThingsRead = { edits: WorksheetEdit[]; rest: string }
 
 /** The names that a follow-up tells, or points at, as a change of what is counted. */
 export function thingsAfter(followUp: FollowUp): ThingsRead | { clarify: string } | null {
-  for (const read of [oneOrOther, everythingElse, otherThing, pointedThing, namedThing, plainThing]) {
+  for (const read of [
+    oneOrOther,
+    everythingElse,
+    othersOfKind,
+    otherThing,
+    pointedThing,
+    namedThing,
+    plainThing,
+  ]) {
     const found = read(followUp)
     if (found) return found
   }
@@ -68,8 +77,16 @@ function count(followUp: FollowUp, things: Things, text: string): ThingsRead {
   }
   // Nothing is bought on a loan: what is paid to it is meant.
   const onAccount = things.account ?? (things.scope?.kind === 'account' ? things.scope.name : undefined)
-  if (onAccount && query.metric !== 'balance' && followUp.plan.accountKinds[onAccount] === 'loan') {
-    return { edits: [{ op: 'kind', kind: 'loan payments' }], rest: text }
+  if (
+    onAccount &&
+    !hasEdit(followUp, 'kind') &&
+    query.metric !== 'balance' &&
+    followUp.plan.accountKinds[onAccount] === 'loan'
+  ) {
+    // "And the car loan?" behind the interest of the cards is about none of these.
+    const { account, accountKind, among, category, exclude, ...rest } = query
+    const anywhere: WorksheetEdit = { op: 'delta', query: { ...rest, scope: { kind: 'all' } } }
+    return { edits: [anywhere, { op: 'kind', kind: 'loan payments' }], rest: text }
   }
   const both = adds ? withTold(things, query) : null
   if (both) return { edits: [{ op: 'scope', among: both, replace: true }], rest: text }
@@ -84,6 +101,9 @@ function count(followUp: FollowUp, things: Things, text: string): ThingsRead {
       rest: text,
     }
   const edit: ScopeEdit = { op: 'scope', ...things, ...(!isNarrower && { replace: true }) }
+  // "And coffee in May" behind the newest visit to the gym asks for no visit.
+  const isNew = !isNarrower && query.pick !== undefined && hasEdit(followUp, 'period')
+  if (isNew) return { edits: [{ op: 'delta', query: asWholeSum(query) }, edit], rest: text }
   // "Back to coffee" behind a balance goes on from the figure before that.
   const isOfRows = things.scope !== undefined && things.scope.kind !== 'account'
   const before = isOfRows && query.metric === 'balance' ? spendingBefore(earlier, followUp.plan) : null
@@ -145,17 +165,48 @@ function oneOrOther({ text, typed, plan }: FollowUp): ThingsRead | null {
 const anythingElse = words('(what|who|where|anything|something|how much) (all|more)? else')
 
 /** "What else did I spend that month?" is about everything, "what else is on that card" about the card. */
-function everythingElse(followUp: FollowUp): ThingsRead | null {
+function everythingElse(followUp: FollowUp): ThingsRead | { clarify: string } | null {
   const asked = anythingElse.exec(followUp.text)
   if (!asked) return null
   const narrower = { ...followUp, text: followUp.text.replace(asked[0], ' ') }
   const named = pointedThing(narrower) ?? namedThing(narrower)
-  const { share, account, category, among, ...whole } = withAllRows(withoutComparison(followUp.told.query))
-  const all: WorksheetEdit = {
-    op: 'delta',
-    query: { ...whole, scope: { kind: 'all' }, groupBy: 'none', limit: 8 },
+  const { scope } = followUp.told.query
+  if (!named && place.test(narrower.text)) {
+    // "What else did we buy there?" behind a shop lists it, and a category is no place.
+    if (scope.kind === 'merchant') return { edits: [{ op: 'rows' }], rest: narrower.text.replace(place, ' ') }
+    if (scope.kind === 'category') return { clarify: 'Where do you mean? Name the shop, or the days.' }
   }
+  const { share, account, category, among, rows, ...whole } = withAllRows(
+    withoutComparison(followUp.told.query),
+  )
+  const everything: Worksheet = { ...whole, scope: { kind: 'all' }, groupBy: 'none', limit: 8 }
+  // "What else came in?" behind a tax refund is about no more of them.
+  const ofAnyKind: Worksheet = isMoneyIn(whole)
+    ? { ...everything, metric: 'income', groupBy: 'merchant' }
+    : { ...everything, metric: 'spend' }
+  const all: WorksheetEdit = { op: 'delta', query: rows ? ofAnyKind : everything }
   return { edits: [all, ...(named?.edits ?? [])], rest: named?.rest ?? narrower.text }
+}
+
+const otherOfKind = words('(the|my|our) other (?<kind>\\p{L}+)')
+
+/** "And the other insurance?" behind one of them is all of its kind but that one. */
+function othersOfKind({ text, told, plan, runQuery }: FollowUp): ThingsRead | null {
+  const { 0: said, groups } = otherOfKind.exec(text) ?? {}
+  const { query } = told
+  const name = said && isNamedMerchant(query.scope) ? query.scope.name : undefined
+  const category = name && resolveThing(groups!.kind, plan)?.constraints.category
+  if (!said || !name || !category) return null
+  const whole: Worksheet = { ...withAllRows(withoutComparison(query)), groupBy: 'none', limit: 8 }
+  const inside = runQuery({ ...whole, category, period: { kind: 'all' } })
+  if (inside.error !== undefined || inside.result.empty) return null
+  return {
+    edits: [
+      { op: 'delta', query: { ...whole, scope: { kind: 'category', name: category }, category: undefined } },
+      { op: 'exclude', things: [{ thing: name }] },
+    ],
+    rest: text.replace(said, ' '),
+  }
 }
 
 const theOther = words('(the|my|our) other (one|shop|store|place|category)')
@@ -207,6 +258,12 @@ function pointedThing(followUp: FollowUp): ThingsRead | null {
   // "And Costco, what do I pay there?" means Costco.
   if (hasEdit(followUp, 'scope', 'kind')) return null
   if (isOneRow(query)) return placeOfRow(followUp)
+  // "How much did we pay for that?" behind one of the repeating charges is about its shop.
+  const [only, ...others] = isState(query) ? (entities?.set?.names ?? []) : []
+  if (only !== undefined && others.length === 0 && toldPlace.test(text)) {
+    const told = thingsNamed(entities!.set!.kind as Kind, only)
+    return { edits: [{ op: 'scope', ...told, replace: true }], rest: text.replace(toldPlace, ' ') }
+  }
   if (!hasGroups(query) || query.groupBy === 'month') return null
   const kind = query.groupBy as Kind
   const listed = oneOfList.exec(text)
@@ -251,7 +308,27 @@ function placeOfRow(followUp: FollowUp): ThingsRead | null {
   }
 }
 
-function shownRows({ told, runQuery }: FollowUp) {
+/** "The third one, how much last year?" is about that shop, wherever it stood last year. */
+export function inOtherTime(edits: readonly WorksheetEdit[], asked: Listed): WorksheetEdit[] {
+  const { query } = asked.told
+  const { groupBy } = query
+  const isOther = edits.some(({ op }) => op === 'period')
+  if (!isOther || groupBy === 'none' || groupBy === 'month' || groupBy === 'transaction') return [...edits]
+  const whole: Worksheet = { ...withAllRows(withoutComparison(query)), groupBy: 'none', limit: 8 }
+  return edits.flatMap((edit): WorksheetEdit | WorksheetEdit[] => {
+    const at = edit.op === 'pick' && edit.position.kind === 'nth' ? edit.position.start : -1
+    const name = shownRows(asked)[at]?.label
+    if (name === undefined) return edit
+    return [
+      { op: 'delta', query: whole },
+      { op: 'scope', ...thingsNamed(groupBy, name) },
+    ]
+  })
+}
+
+type Listed = Pick<FollowUp, 'told' | 'runQuery'>
+
+function shownRows({ told, runQuery }: Listed) {
   const answer = runQuery(told.query)
   return answer.error === undefined ? answer.result.rows : []
 }

@@ -1,5 +1,5 @@
 import { addDays, addMonths, monthsFromTo } from '../../bridge/days.ts'
-import { isExtreme, type Period, type Worksheet } from '../../budget/query/worksheet.ts'
+import { hasGroups, isExtreme, type Period, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
 import { readPeriod } from '../reader/period.ts'
@@ -78,7 +78,9 @@ function namedTime({ text, told: { query }, context }: Asked): TimeAfter | null 
   const named = text.slice(first.start, first.end)
   // Nothing lies before the whole history, and behind a list "the one before" is a row.
   if (spanOf(query.period) === null && !context.told.single && besideTold.test(named)) return null
-  if (query.groupBy !== 'none' && theOne.test(named)) return null
+  // Before all the groups of a month there is none, so "the one before" is the month before.
+  const isWhole = hasGroups(query) && !tellsPicked(query)
+  if (query.groupBy !== 'none' && theOne.test(named) && !(isWhole && before.test(named))) return null
   // Before the three biggest there is no row, so "before that" is the time before.
   if (tellsPicked(query) && nextToIt.test(named) && !(query.ranked && before.test(named))) return null
   const { period, months } = readPeriod(text, context)

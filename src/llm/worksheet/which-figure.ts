@@ -1,6 +1,12 @@
+import { addMonths } from '../../bridge/days.ts'
 import { isSameAmount } from '../../budget/money/money-format.ts'
 import type { RunQuery } from '../../budget/query/query-records.ts'
-import { isNamedMerchant, type MerchantScope, type Worksheet } from '../../budget/query/worksheet.ts'
+import {
+  isNamedMerchant,
+  type MerchantScope,
+  type Period,
+  type Worksheet,
+} from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { merchantNames } from '../reader/ledger-names.ts'
 import { holdsKey, isPlainWord, plainKey } from '../reader/name-forms.ts'
@@ -92,9 +98,41 @@ const rowsOrSides = words(
   'transactions?|rows?|list|show|every|compare|comparison|versus|vs\\.?|against|how (many|often)',
 )
 
+const theyPay = words('(did|does|has|have) (?!(i|we|you)\\b)[^?]{2,40}? (pay|paid)(?! (for|to|on)\\b)')
+
+/** "Kindergeld this year", "how much did Lumen Studio pay?": where all money went one way and no word says which, it is that one. */
+export function asMoneyWent(question: string, worksheet: Worksheet, runQuery: RunQuery): Worksheet | null {
+  const { metric, scope, rows } = worksheet
+  // Only what is paid is a repeating charge: "Kindergeld per month".
+  if (metric === 'recurring' && isNamedMerchant(scope)) {
+    const { period } = worksheet
+    const halfYear: Period =
+      period.kind === 'month'
+        ? { kind: 'months', from: addMonths(period.month, -5), to: period.month }
+        : period
+    const average = { metric: 'spend', groupBy: 'month', aggregate: 'average', sort: 'name' } as const
+    return asMoneyWent(question, { ...worksheet, ...average, period: halfYear }, runQuery)
+  }
+  if ((metric !== 'spend' && metric !== 'income') || !isNamedMerchant(scope) || rows) return null
+  const isPayer = theyPay.test(question)
+  const said = metric === 'spend' ? spendingWord : moneyInWord
+  // "Lumen Studio payments" can go either way.
+  const text = question.replace(theyPay, ' ').replace(/\bpayments?\b/i, ' ')
+  if (said.test(text) || (isPayer && metric === 'income')) return null
+  const plain = plainWorksheet(worksheet)
+  const [paid, received] = [
+    chargesOf(plain, runQuery) > 0,
+    totalOf({ ...plain, metric: 'income' }, runQuery) !== 0,
+  ]
+  if (metric === 'spend') return received && (isPayer || !paid) ? { ...worksheet, metric: 'income' } : null
+  return paid && !received ? { ...worksheet, metric: 'spend' } : null
+}
+
 /** "Venmo in May?" */
 function paidOrReceived({ question, worksheet, scope, plain, runQuery }: Asked): WhichFigure | null {
   const { metric, groupBy, compare, period } = worksheet
+  const other = asMoneyWent(question, worksheet, runQuery)
+  if (other) return { use: other }
   if ((metric !== 'spend' && metric !== 'income') || groupBy !== 'none' || compare !== 'none') return null
   if ([rowsOrSides, spendingWord, moneyInWord].some((wording) => wording.test(question))) return null
   const [paid, received] = [
@@ -126,6 +164,7 @@ const timeOrMeasure = words(
   'how (many|often)|average|typical|usual|usually|biggest|largest|smallest|history|by (month|merchant|category)',
 )
 const paidSoFar = words("(have|has|'ve) (i|we|you)? (paid|spent|put|given)", "(i|we)'ve (paid|spent)")
+const paidThere = words('(did|have) (i|we) (pay|paid) at')
 const newest = words(
   '(my|the|our) (last|latest|newest|most recent)(?! (day|week|month|quarter|year|time)\\b)',
 )
@@ -142,7 +181,7 @@ function whatItCosts({ question, worksheet, scope, plan, plain, runQuery }: Aske
   // "How much was my last Costco run?"
   if (newest.test(question)) return { use: latest }
   if (timeOrMeasure.test(question) || chargesOf(total, runQuery) < 2) return null
-  if (paidSoFar.test(question)) return { use: total }
+  if (paidSoFar.test(question) || paidThere.test(question)) return { use: total }
   const repeating: Worksheet = { ...total, metric: 'recurring' }
   const yearly: Worksheet = { ...repeating, yearly: true }
   const isRepeating = isOneCharge(yearly, runQuery)

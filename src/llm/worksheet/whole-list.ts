@@ -1,4 +1,10 @@
-import { isExtreme, isPlan, isState, type Worksheet } from '../../budget/query/worksheet.ts'
+import {
+  isExtreme,
+  isPlan,
+  isState,
+  type Worksheet,
+  withoutComparison,
+} from '../../budget/query/worksheet.ts'
 
 /** The list out of which an answer told one row or a few, in its order, with nothing picked. */
 export function asWholeList(worksheet: Worksheet): Worksheet {
@@ -22,6 +28,15 @@ export function withoutExactAmount({
 }: Worksheet): Worksheet | null {
   if (minAmount === undefined || minAmount !== maxAmount) return null
   return { ...rest, metric: rest.metric === 'any' ? 'spend' : rest.metric, groupBy: 'none' }
+}
+
+/** All that was spent of which an answer told one row, a few, or how many. */
+export function asWholeSum(worksheet: Worksheet): Worksheet {
+  const { pick, ranked, rank, latest, asCount, share, sortAsc, newMerchants, ...rest } = withoutComparison(
+    withoutExactAmount(worksheet) ?? worksheet,
+  )
+  const metric = worksheet.metric === 'count' ? 'spend' : worksheet.metric
+  return { ...rest, metric, groupBy: 'none', aggregate: 'total', sort: 'amount', limit: 8 }
 }
 
 /** The question back where an answer has no transactions of its own. */

@@ -1,6 +1,6 @@
 import { addMonths, monthStart } from '../../bridge/days.ts'
 import { currentMonth, lastDayBeside } from '../../budget/money/today.ts'
-import type { Worksheet } from '../../budget/query/worksheet.ts'
+import type { Period, Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
 import { monthMentions } from '../reader/month-mentions.ts'
@@ -34,29 +34,30 @@ export function readWhyHigher(
     '',
   )
   const found = why.exec(undated.replace(overOn, 'why is $<name> $<over>'))?.groups
-  const category = found && categoryNamed(found.name, plan, last)
+  const category = found && categoryNamed(found, plan, last)
   const times = category ? monthsAsked(dated, plan, last) : null
   if (!found || !category || !times) return null
   const { month, other } = times
-  const isRunning = month === currentMonth()
-  const dayBefore = lastDayBeside(month, other)
   return {
     metric: 'spend',
     scope: { kind: 'category', name: category },
-    // Beside a whole month, one that still runs is always lower.
-    period:
-      isRunning && !found.over
-        ? { kind: 'range', from: monthStart(month), to: lastDayBeside(month, month) }
-        : { kind: 'month', month },
     groupBy: 'merchant',
-    compare: found.over ? 'none' : 'previous',
-    ...(!found.over &&
-      (isRunning
-        ? { compareWith: { kind: 'range', from: monthStart(other), to: dayBefore } }
-        : other !== addMonths(month, -1) && { compareWith: { kind: 'month', month: other } })),
+    ...(found.over
+      ? { period: { kind: 'month', month }, compare: 'none' }
+      : { ...besideMonth(month, other), compare: 'previous' }),
     sort: 'amount',
     aggregate: 'total',
     limit: 10,
+  }
+}
+
+/** Two months to be compared, both up to the same day while one of them runs: beside a whole month that one is always lower. */
+export function besideMonth(month: string, other: string): { period: Period; compareWith: Period } {
+  if (![month, other].includes(currentMonth()))
+    return { period: { kind: 'month', month }, compareWith: { kind: 'month', month: other } }
+  return {
+    period: { kind: 'range', from: monthStart(month), to: lastDayBeside(other, month) },
+    compareWith: { kind: 'range', from: monthStart(other), to: lastDayBeside(month, other) },
   }
 }
 
@@ -77,9 +78,14 @@ function monthsAsked(
   return other === month ? null : { month, other }
 }
 
-function categoryNamed(name: string, plan: PlanContext, last: Worksheet | undefined): string | undefined {
+function categoryNamed(
+  { name, over }: Record<string, string>,
+  plan: PlanContext,
+  last: Worksheet | undefined,
+): string | undefined {
   if (/^(?:it|that|this|they|those)$/.test(name)) {
-    return last?.metric === 'spend' && last.scope.kind === 'category' ? last.scope.name : undefined
+    // "Why is it up?" is a follow-up: what it is up from was told before.
+    return over && last?.metric === 'spend' && last.scope.kind === 'category' ? last.scope.name : undefined
   }
   const { category, scope, account } = resolveThing(name, plan)?.constraints ?? {}
   return scope || account ? undefined : category

@@ -21,6 +21,16 @@ test('balances and totals are asked for in one wording, all else stays', () => {
     ['how much money I have in all accounts', 'how much money do I have in all accounts'],
     ['What have I left for restaurants?', 'What do I have left for restaurants?'],
     ['how much is my mortgage', 'how much is my mortgage'],
+    ['what did I pay in May by card?', 'what did I pay in May with my card?'],
+    ['how much did I pay by credit in May', 'how much did I pay with my credit card in May'],
+    ['when comes the next salary', 'when is the next salary'],
+    ['what costs me the most?', 'what do I spend the most on?'],
+    ['Which restaurant I go most?', 'Which restaurant do I go most?'],
+    ['What do I pay for rent?', 'What do I pay for rent?'],
+    ['Groceries in May how much?', 'How much for Groceries in May?'],
+    ['After rent how much?', 'After rent how much?'],
+    ['parking fee in May', 'parking costs in May'],
+    ['ATM fees in May', 'ATM fees in May'],
     ['How much did I spend in May?', 'How much did I spend in May?'],
   ]) {
     equal(canonicalQuestion(question, namesContext), canonical)

@@ -22,6 +22,10 @@ test('each side of a comparison is the time that it names', () => {
     ['compare groceries this month to last month', '2026-06 | 2026-05'],
     ['compare january to march with april to june', '2026-01..2026-03 | 2026-04..2026-06'],
     ['is april or may higher', '2026-04 | 2026-05'],
+    // This summer has hardly begun.
+    ['was gas higher in winter or summer', '2025-12..2026-02 | 2025-06..2025-08'],
+    ['which was more, winter or summer gas', '2025-12..2026-02 | 2025-06..2025-08'],
+    ['is this more than in may at the same time', '2026-06 | 2026-05-01..2026-05-18'],
     ['q1 vs q2', '2026-01..2026-03 | 2026-04..2026-06'],
     ['q1 vs q2 2025', '2025-01..2025-03 | 2025-04..2025-06'],
     ['2024 vs 2025', '2024-01..2024-12 | 2025-01..2025-12'],
@@ -31,7 +35,8 @@ test('each side of a comparison is the time that it names', () => {
     ['june vs june 2025', '2026-06 | 2025-06'],
     ['march vs april 2025', '2025-03 | 2025-04'],
     ['is may higher than last year', '2026-05 | 2025-05'],
-    ['this year vs last year', '2026-01..2026-06 | 2025-01..2025-12'],
+    // Half a year is set against as much of the last one.
+    ['this year vs last year', '2026-01..2026-06 | 2025-01-01..2025-06-18'],
     ['may vs last month', '2026-05 | 2026-04'],
     ['compare march to the previous month', '2026-03 | 2026-02'],
     ['compare march to february', '2026-03 | 2026-02'],
@@ -56,7 +61,7 @@ test('where only the other side is named, the time on screen is set against it',
     ['is my spending up from last month', '2026-06 | 2026-05'],
     ['am i spending more than at this point last month', '2026-06 | 2026-05-01..2026-05-18'],
     ['what grew since march', '2026-06 | 2026-03'],
-    ['rent vs last year', '2026-01..2026-06 | 2025-01..2025-12'],
+    ['rent vs last year', '2026-01..2026-06 | 2025-01-01..2025-06-18'],
   ]) {
     equal(sidesOf(question), sides, question)
     equal(readComparisonPeriods(question, context)?.subjectDefaulted, true, question)

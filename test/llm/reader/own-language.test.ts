@@ -4,7 +4,10 @@ import { regionTable, setCurrentRegion } from '../../../src/budget/money/regions
 import { inEnglish } from '../../../src/llm/reader/own-language.ts'
 import { namesContext } from './names-context.ts'
 
-const context = { ...namesContext, merchants: ['Juni Lindqvist', 'スターバックス', 'すき家', 'ほっともっと'] }
+const context = {
+  ...namesContext,
+  merchants: ['セブン-イレブン', 'Juni Lindqvist', 'スターバックス', 'すき家', 'ほっともっと'],
+}
 
 after(() => setCurrentRegion('US'))
 
@@ -19,6 +22,10 @@ test('months may be named in the language of the country, and Japanese names hav
     ['PL', '5 maja', '5 May'],
     ['US', 'in Mai', 'in Mai'],
     ['JP', 'スターバックスは?', 'スターバックス?'],
+    // Left as a number, it would say nothing, and all spending be told.
+    ['JP', 'Seven this month?', 'セブン-イレブン this month?'],
+    ['JP', 'the top Seven in May', 'the top Seven in May'],
+    ['JP', 'Seven purchases in May', 'Seven purchases in May'],
     ['JP', 'すき家を', 'すき家'],
     ['JP', 'ほっともっと', 'ほっともっと'],
   ]) {

@@ -62,6 +62,36 @@ test('one of several balances is picked, and set against no other time', async (
       ['what do I owe?', /^\$5,300 owed on 2 accounts/],
       ['which one has more', /^Car Loan: \$5,000 owed\. \$4,700 more than Visa/],
     ],
+    [
+      ['what accounts do I have', /^Net worth -\$4,400 across 3 accounts/],
+      ['which one has the least money', /^Checking: \$900\./],
+    ],
+  )
+})
+
+test('what was asked is answered whole: two accounts, two questions, or a choice between two sums', async () => {
+  await check(
+    [['how much is on the Visa and the Car Loan', /^\$5,300 owed on 2 accounts/]],
+    [['how much is in checking and when is the rent due', /^Checking: \$900\. Hill Street Homes is due /]],
+    [
+      ['what do I owe?', /^\$5,300 owed on 2 accounts/],
+      ['how much have I paid off this year', /Loan payments · Card payments$/],
+      ['the loan', /^You paid \$1,550 in loan payments from January 2026 to May 2026\.$/],
+    ],
+  )
+})
+
+test('money that clears a debt is set against that debt, and a bill is none', async () => {
+  await check(
+    [
+      [
+        'do I have enough to pay off the visa?',
+        /^Yes: \$600 would be left\. \$300 is owed on Visa, and \$900 is in Checking\.$/,
+      ],
+      ['and when is it paid off?', /^Orvel cannot tell you how long a payoff will take/],
+    ],
+    [['can I pay off all my debts', /^No: \$4,400 would be missing\./]],
+    [['do I have enough to pay the rent', /^(?!Yes|No:)/]],
   )
 })
 

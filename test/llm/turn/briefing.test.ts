@@ -62,6 +62,27 @@ const conversations: readonly (readonly [question: string, answer: RegExp])[][] 
       /^None of the charges .* by May 31, 2026\. The next one is Hill Street Homes, \$1,200 a month, around June 1, 2026\./,
     ],
   ],
+  [
+    ['what is due in June', /^5 repeating charges .* \$1,588\.99 in all/],
+    ['without the rent', /^Without Hill Street Homes: 4 repeating charges are due .* \$388\.99 in all/],
+    ['which is the biggest?', /^Oxbow Auto is due/],
+  ],
+  // "The price" and "the next payment" are those of the charge that was told.
+  [
+    ['how much is Lantern TV', /^Lantern TV charges \$14 a month/],
+    ['did the price go up?', /^Lantern TV went up by \$2/],
+    ['when is the next payment', /^Lantern TV is due around June 8, 2026/],
+  ],
+  [
+    ['what subscriptions do I have', /^5 recurring charges/],
+    ['only those over $20', /^3 recurring charges over \$20/],
+    ['how much is Streamly', /^Streamly charges \$15\.49/],
+  ],
+  [
+    ['what subscriptions do I have', /^5 recurring charges/],
+    ['how much is Streamly', /^Streamly charges/],
+    ['and all of them together?', /^Together \$1,588\.99 a month\. .* counted once/],
+  ],
   [['when is the rent due', /^Hill Street Homes is due around June 1, 2026: \$1,200 a month/]],
   [['bills in march', /^(?!.*\bdue\b)/]],
 

@@ -238,6 +238,153 @@ const conversations: [message: string, answer: string][][] = [
     ],
     ['and coffee?', 'You spent $4.50 on Coffee Shops in April 2026.'],
   ],
+  // "Why less?" sets the two months that were told against each other, whatever lies between them.
+  [
+    ['groceries in April', 'You spent $144 on Groceries in April 2026.'],
+    ['and in February', 'You spent $142 on Groceries in February 2026.'],
+    [
+      'why less?',
+      'You spent $142 on Groceries in February 2026. $2 less than April 2026, which was $144. This is what changed:',
+    ],
+  ],
+  [
+    ['Green Basket in March', 'You spent $143 at Green Basket in March 2026.'],
+    ['and in April', 'You spent $144 at Green Basket in April 2026.'],
+    [
+      'did it go up',
+      'You spent $144 at Green Basket in April 2026. $1 more than March 2026, which was $143.',
+    ],
+  ],
+  // A place in the list that was told, and not in that of another time.
+  [
+    [
+      'top 3 shops in April',
+      'Hill Street Homes was the largest of 7 merchants in April 2026 at $1,200. The 3 largest add up to $1,764, out of $1,866.99 in all.',
+    ],
+    ['the second one, how much in March?', 'No transactions from Skyline Air in March 2026.'],
+  ],
+  // What is left of the shops of a category lies within it, counted as they were.
+  [
+    ['food in April', 'You spent $148.50 on Food & Dining in April 2026.'],
+    ['how many were Green Basket', '2 transactions at Green Basket in April 2026.'],
+    [
+      'and the others',
+      '1 transaction in Food & Dining leaving out Green Basket in April 2026. 3 in all, 2 left out.',
+    ],
+  ],
+  // "Both" is no single one.
+  [
+    [
+      'Corner Books this year',
+      'You spent $275 at Corner Books from January 2026 to May 2026. Purchases came to $300; $25 came back as refunds.',
+    ],
+    [
+      'both since January',
+      'There are not enough figures before this to work with. Ask for one against the other, for example "restaurants in April against March".',
+    ],
+  ],
+  // The thing stands in one sentence, and the question in the next.
+  [
+    [
+      'I think Corner Books is too pricey. How much last month?',
+      'You spent $80 at Corner Books in April 2026.',
+    ],
+    ['spending this month', 'You spent $1,464.99 in May 2026. May 2026 is still running, 20 of 31 days in.'],
+    [
+      'compared to the same time last month',
+      'You spent $1,464.99 in May 2026. $399 less than April 1 to 20, 2026, which was $1,863.99. May 2026 is still running, 20 of 31 days in.',
+    ],
+  ],
+  // Who only pays has paid, whatever was asked before.
+  [
+    ['Acme Payroll in April', '$3,000 came in from Acme Payroll during April 2026.'],
+    ['and Green Basket?', 'You spent $144 at Green Basket in April 2026.'],
+    [
+      'is Acme Payroll more than that?',
+      '$3,000 came in from Acme Payroll during April 2026. $2,856 more than Spending · Green Basket, which was $144.',
+    ],
+  ],
+  // What is left of the pay is neither the pay nor the plan.
+  [
+    ['Rent in April', 'You spent $1,200 on Rent/Mortgage in April 2026.'],
+    [
+      'so what is left from my salary?',
+      '$1,800 is left. $3,000 came in as salary during April 2026. You spent $1,200 on Rent/Mortgage in April 2026.',
+    ],
+  ],
+  [
+    ['How much did I earn in April?', '$3,007 came in during April 2026.'],
+    [
+      'what stays after rent?',
+      '$1,807 is left. $3,007 came in during April 2026. You spent $1,200 on Rent/Mortgage in April 2026.',
+    ],
+    [
+      'and after groceries?',
+      '$1,663 is left. $3,007 came in during April 2026. You spent $1,344 in Groceries and Rent/Mortgage in April 2026. Rent/Mortgage was the largest of 2 categories at $1,200.',
+    ],
+    ['and coffee', 'You spent $4.50 on Coffee Shops in April 2026.'],
+  ],
+  [
+    ['How much did I earn in April?', '$3,007 came in during April 2026.'],
+    [
+      'and how much was left then?',
+      '$830.01 more came in than went out during April 2026: $3,007 in, $2,176.99 out. Money out is $310 more than spending, which is loan and card payments.',
+    ],
+  ],
+  // Behind one paycheck "spend" is no single purchase.
+  [
+    [
+      'Did my paycheck come in?',
+      'The newest of 5 paychecks across your whole history was Acme Payroll, $3,000 on 2026-05-01.',
+    ],
+    [
+      'how much did I spend since then?',
+      'You spent $1,464.99 in May 2026. May 2026 is still running, 20 of 31 days in.',
+    ],
+  ],
+  [
+    ['How much did I spend on the Visa in April?', 'You spent $159.99 on Visa in April 2026.'],
+    ['how much is on it now?', 'Visa: $300 owed.'],
+    ['I mean how much do I have in checking now', 'Checking: $900.'],
+  ],
+  [
+    ['Green Basket in April', 'You spent $144 at Green Basket in April 2026.'],
+    ['and Cafe Nero', 'You spent $4.50 at Cafe Nero in April 2026.'],
+    [
+      'where did I pay less per time',
+      '$4.50 per transaction on average at Cafe Nero in April 2026: $4.50 across 1 transaction. $67.50 less than Green Basket, which was $72.',
+    ],
+    ['rent', 'You spent $1,200 on Rent/Mortgage in April 2026, all of it at Hill Street Homes.'],
+    [
+      'is it always the same?',
+      'Hill Street Homes has not changed: it has been $1,200 a month since January 1, 2026, its first charge in your ledger.',
+    ],
+    [
+      'when is it due',
+      'Hill Street Homes is due around June 1, 2026: $1,200 a month, last charged on May 1, 2026.',
+    ],
+  ],
+  [
+    ['Green Basket this year', 'You spent $715 at Green Basket from January 2026 to May 2026.'],
+    [
+      'only over $70',
+      '5 transactions at Green Basket over $70 from January 2026 to May 2026, $415 in total.',
+    ],
+    [
+      'total',
+      'You spent $415 at Green Basket from January 2026 to May 2026, counting only amounts over $70.',
+    ],
+    [
+      'without the biggest',
+      'Leaving out Green Basket (May 3, 2026), you spent $330 at Green Basket from January 2026 to May 2026, counting only amounts over $70: $415 in all, $85 less.',
+    ],
+  ],
+  [
+    [
+      'Acme Payroll per month',
+      '$3,000 a month of money in on average at Acme Payroll across 4 months, from January 2026 to April 2026. May 2026 is still running and is left out of the average.',
+    ],
+  ],
 ]
 
 test('a short follow-up changes the last answer, and nothing that it does not name', async () => {

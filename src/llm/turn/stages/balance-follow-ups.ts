@@ -12,7 +12,16 @@ import type { Answer } from '../turn-records.ts'
 export const balanceFollowUps: Stage = {
   name: 'balanceFollowUps',
   when: ({ last }) => last?.query?.metric === 'balance' && !last.pending,
-  steps: [moreAccounts, afterPayingOff, owedOnIt, spentOnIt],
+  steps: [heldMoney, moreAccounts, afterPayingOff, owedOnIt, spentOnIt],
+}
+
+const howMuchMoney = whole('(and|so|ok|but|then)* how much (money|cash) [?.!]*')
+
+/** "And how much money?" behind what is owed */
+function heldMoney({ question, plan, context }: Turn): Answer | null {
+  const readAs = 'How much cash do I have?'
+  const worksheet = howMuchMoney.test(question) ? readQuestionQuery(readAs, plan) : null
+  return worksheet && { ...runWorksheet(worksheet, context.runQuery), readAs }
 }
 
 /** "Plus the car loan" */

@@ -1,6 +1,9 @@
 import { monthOf, monthsFromTo } from '../../../bridge/days.ts'
 import type { DoubledCharge } from '../../../budget/figures/briefing-charges.ts'
+import { nextAmount } from '../../../budget/figures/charge-prices.ts'
 import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
+import { joinWithAnd } from '../../../budget/names/joined-names.ts'
+import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { collectClaims } from '../../../budget/query/claims.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { asksForReason } from '../../reader/fact-patterns.ts'
@@ -29,7 +32,12 @@ import {
   soonest,
 } from '../../written/repeating-charges.ts'
 import { briefingClaims } from '../briefing-claims.ts'
-import { type BriefingQuestion, readBriefingQuestion, readSameOfOther } from '../briefing-question.ts'
+import {
+  type BriefingQuestion,
+  chargesLeftOut,
+  readBriefingQuestion,
+  readSameOfOther,
+} from '../briefing-question.ts'
 import { daysAhead, monthAsked, soon, timeBack } from '../briefing-times.ts'
 import type { Reply, Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
@@ -244,6 +252,10 @@ function moreOfTold(turn: Turn): Reply | null | Promise<Reply> {
     const at = history.findLastIndex(({ role }) => role === 'user')
     return turn.anew(history[at].text, history.slice(0, at))
   }
+  if (about === 'coming') {
+    const less = comingWithout(turn, names) ?? dearestOf(turn, names)
+    if (less) return less
+  }
   const isShort = (text.match(/[\p{L}\p{N}']+/gu) ?? []).every((word) => shortWords.has(word))
   const detail = isShort ? details.find(([, wording]) => wording.test(text))?.[0] : undefined
   if (!detail) return sameOfOther(turn, about)
@@ -267,6 +279,38 @@ function moreOfTold(turn: Turn): Reply | null | Promise<Reply> {
 /** The sum stands in the answer itself, which is told again. */
 const inAll =
   /^\W*(?:(?:and|so|ok) )?(?:how much|what) (?:is|are|does|do) (?:that|it|those|they|this)(?: come to)?(?: in total| in all| altogether| together)?\W*$/
+
+const dearest =
+  /^\W*(?:(?:and|so|which|what|one|bill|charge|is|was|will be|of (?:them|those|these)|the|my)\s+)*(?:biggest|largest|highest|most expensive|dearest|priciest)(?:\s+(?:one|bill|charge|of (?:them|those|these)))*\W*$/i
+
+/** "Which is the biggest?" */
+function dearestOf(turn: Turn, names: readonly string[]): Answer | null {
+  const charges = turn.context.pricedCharges().filter(({ merchant }) => names.includes(merchant))
+  const [first, ...others] = charges.toSorted((one, other) => nextAmount(other) - nextAmount(one))
+  return dearest.test(turn.said) && first && others.length > 0
+    ? answer('coming', () => nextDates([first], soon(turn)))
+    : null
+}
+
+/** "Without the hairdresser" behind what is coming: the days are those that were asked for. */
+function comingWithout(turn: Turn, names: readonly string[]): Answer | null {
+  const left = chargesLeftOut(turn)
+  const told = turn.context.pricedCharges().filter(({ merchant }) => names.includes(merchant))
+  const charges = told.filter((charge) => !left?.includes(charge))
+  if (!left || charges.length === 0 || charges.length === told.length) return null
+  const asked = turn.history
+    .flatMap(({ role, text }) =>
+      role === 'user' ? (readBriefingQuestion({ ...turn, said: text }) ?? []) : [],
+    )
+    .findLast(({ subject }) => subject === 'coming')
+  const days = asked && daysAhead(turn, asked)
+  if (!days) return null
+  const lead = `Without ${joinWithAnd(left.map(({ merchant }) => nameInAnswer(merchant)))}: `
+  return answer('coming', () => {
+    const { text, ...rest } = comingCharges(charges, days)
+    return { ...rest, text: lead + text }
+  })
+}
 
 /** The same question about another month or another charge. */
 function sameOfOther(turn: Turn, about: string): Answer | null {

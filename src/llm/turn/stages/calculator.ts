@@ -1,9 +1,11 @@
 import { formatAmount } from '../../../budget/money/money-format.ts'
 import { moneyStyle } from '../../../budget/money/money-style.ts'
+import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { readAccountNamed } from '../../reader/account-names.ts'
 import { namesLedgerThing } from '../../reader/named-things.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
+import { words } from '../../reader/wording.ts'
 import { explanations } from '../../worksheet/edit-rules/explain.ts'
 import { followUpSentences } from '../../worksheet/follow-up-text.ts'
 import { namesPeriod } from '../../worksheet/named-time.ts'
@@ -83,7 +85,7 @@ function askedPayment(turn: Turn): Answer | null {
 }
 
 /** The debt that a question is about, with what was entered as owed on it. */
-function readDebt({ said, plan, context }: Turn): { name: string; owed: number } | null {
+function readDebt({ said, plan, context, last }: Turn): { name: string; owed: number } | null {
   const account = readAccountNamed(said, plan)
   const asked = account
     ? { name: nameInAnswer(account), question: `What is my ${account} balance?` }
@@ -92,15 +94,19 @@ function readDebt({ said, plan, context }: Turn): { name: string; owed: number }
       : /\b(?:debts?|loans?|debt[- ]free|everything)\b/i.test(said)
         ? { name: 'your cards and loans', question: 'What is my total debt?' }
         : null
-  const worksheet = asked && readQuestionQuery(asked.question, plan)
+  // "When is it paid off?" behind what is owed
+  const worksheet = asked ? readQuestionQuery(asked.question, plan) : last?.query
   if (worksheet?.metric !== 'balance') return null
   const [result] = runWorksheet(worksheet, context.runQuery).results ?? []
-  const owed = (result?.rows ?? []).reduce(
-    (total, row) => (row.owed ? total + Math.abs(row.amount) : total),
-    0,
-  )
-  return { name: asked!.name, owed }
+  const debts = (result?.rows ?? []).filter((row) => row.owed)
+  const owed = debts.reduce((total, row) => total + Math.abs(row.amount), 0)
+  if (asked) return { name: asked.name, owed }
+  return debts.length > 0 && pointing.test(said)
+    ? { name: joinWithAnd(debts.map(({ label }) => nameInAnswer(label))), owed }
+    : null
 }
+
+const pointing = words('it|that|they|them|those|these|this')
 
 /** "How did you get that?" */
 function workingOfSum(turn: Turn): Answer | null {

@@ -57,9 +57,12 @@ function putAside(turn: Turn): Answer | null {
   return isAsked ? tellKept(turn, {}) : null
 }
 
+const atEndOf = /\b(?:at|by) the end of\b/i
+
 function tellKept(turn: Turn, fields: Partial<Worksheet>): Answer | null {
   const readAs = 'What is my net cash flow?'
-  const net = aboutAll(turn, readAs)
+  // What is left at the end of May is left of all of it, and not of its last days.
+  const net = aboutAll({ ...turn, question: turn.question.replace(atEndOf, 'in') }, readAs)
   if (!net) return null
   return { ...runWorksheet({ ...net, ...fields }, turn.context.runQuery), readAs }
 }

@@ -1,9 +1,11 @@
 import { changedFields } from '../../../budget/query/worksheet-fields.ts'
 import { readWithPreviousQuestion } from '../../reader/read-question.ts'
 import { words } from '../../reader/wording.ts'
+import { editWorksheet } from '../../worksheet/apply-edit.ts'
 import type { WorksheetEdit } from '../../worksheet/edits.ts'
 import { explainAnswer } from '../../worksheet/explain-answer.ts'
 import { followUpSentences } from '../../worksheet/follow-up-text.ts'
+import { withoutIdleExclusions } from '../../worksheet/left-out.ts'
 import { nearNames } from '../../worksheet/near-names.ts'
 import { worksheetHasFigures } from '../../worksheet/near-worksheets.ts'
 import { runInAnyTime } from '../../worksheet/other-times.ts'
@@ -12,7 +14,7 @@ import { checkReading } from '../../worksheet/reading-check.ts'
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { rowAlone } from '../../worksheet/told-part.ts'
 import { notInLedger } from '../../worksheet/unknown-names.ts'
-import { editWorksheet } from '../../worksheet/worksheet-turn.ts'
+import { asMoneyWent } from '../../worksheet/which-figure.ts'
 import { askFor, offerChoice, optionLine, withNameFor } from '../asking-back.ts'
 import { toldBefore } from '../told-before.ts'
 import type { Stage, Turn } from '../turn.ts'
@@ -51,28 +53,37 @@ function edit(turn: Turn): Answer | null {
   const changes = edits.filter(({ op }) => op !== 'explain')
   const more = moreOfRow(turn, edits)
   if (more) return more
-  const edited = editWorksheet(told.query, changes, plan)
-  if ('clarify' in edited) return { path: 'clarify', text: edited.clarify, state: last }
+  const changed = editWorksheet(told.query, changes, plan)
+  if ('clarify' in changed) return { path: 'clarify', text: changed.clarify, state: last }
+  const isOther = edits.some(({ op }) => op === 'scope') && !edits.some(({ op }) => op === 'exclude')
+  const kept = isOther ? withoutIdleExclusions(changed, context.runQuery) : changed
+  const edited = (isOther && asMoneyWent(question, kept, context.runQuery)) || kept
   const front = lead === undefined ? {} : { lead }
   if (changes.length < edits.length)
     return { ...explainAnswer(edited, context.runQuery), readAs: '', ...front }
   const named =
     edits.some(({ op }) => op === 'scope' || op === 'kind') && !edits.some(({ op }) => op === 'period')
+  const answer = named
+    ? runInAnyTime(edited, question, context.runQuery)
+    : runWorksheet(edited, context.runQuery)
+  // What no ledger can tell has not changed what was told.
+  const state = answer.path === 'decline' ? last : answer.state
   // Each of its words has become an edit, so none is left to be compared with the worksheet.
-  return {
-    ...(named ? runInAnyTime(edited, question, context.runQuery) : runWorksheet(edited, context.runQuery)),
-    readAs: '',
-    ...front,
-  }
+  return { ...answer, state, readAs: '', ...front }
 }
 
 const regroups = words('by|per|each|every|split|break|months?')
 
 /** "Which card was that?" behind the biggest purchase is about that one, and "the next one" still goes on from the ranking. */
-function moreOfRow({ question, last, context }: Turn, [edit, ...others]: readonly WorksheetEdit[]): Answer | null {
+function moreOfRow(
+  { question, last, context }: Turn,
+  [edit, ...others]: readonly WorksheetEdit[],
+): Answer | null {
   if (edit.op !== 'group' || others.length > 0 || regroups.test(question)) return null
   const row = rowAlone(last!.query!, context.runQuery)
-  return row && { ...runWorksheet({ ...row, groupBy: edit.groupBy }, context.runQuery), readAs: '', state: last }
+  return (
+    row && { ...runWorksheet({ ...row, groupBy: edit.groupBy }, context.runQuery), readAs: '', state: last }
+  )
 }
 
 /** Offers the names that are near to one which the ledger lacks. */

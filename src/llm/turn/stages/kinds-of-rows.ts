@@ -9,6 +9,7 @@ import { askFor } from '../asking-back.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 import { inLastPeriod, opening } from '../whole-question.ts'
+import { payRaise } from './pay-raise.ts'
 
 /**
  * Whole questions about fees, interest, refunds, pay, cash and payments: rows of many categories, or of none that is
@@ -17,11 +18,11 @@ import { inLastPeriod, opening } from '../whole-question.ts'
 export const kindsOfRows: Stage = {
   name: 'kindsOfRows',
   when: ({ last, question, plan }) => !last?.query || (opening.test(question) && standsAlone(question, plan)),
-  steps: [figureOfKind],
+  steps: [payRaise, figureOfKind],
 }
 
 /** Those that changed no answer. */
-export const shortKindsOfRows: Stage = { name: 'shortKindsOfRows', steps: [figureOfKind] }
+export const shortKindsOfRows: Stage = { name: 'shortKindsOfRows', steps: [payRaise, figureOfKind] }
 
 /** Behind an answer these are asked of the shop or the time that it told. */
 const goingOn: ReadonlySet<AskedKind> = new Set([

@@ -6,15 +6,17 @@ import { asksForYear, readCombining, timesInPlainWords } from '../../worksheet/c
 import { combineFigures } from '../../worksheet/combined-figures.ts'
 import { explainDifference } from '../../worksheet/explain-difference.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
+import { asMoneyWent } from '../../worksheet/which-figure.ts'
 import { readWhyHigher } from '../../worksheet/why-higher.ts'
 import { yearAtRate } from '../../worksheet/year-at-rate.ts'
 import type { Reply, Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
+import { leftOfPay } from './left-of-pay.ts'
 
 /** Works on what was told before: "what's the difference?", "which one was higher?", "all three together". */
 export const lastTwoAnswers: Stage = {
   name: 'lastTwoAnswers',
-  steps: [whyHigher, otherTimes, combine, setBesideNamed, inAYear],
+  steps: [whyHigher, otherTimes, leftOfPay, combine, setBesideNamed, inAYear],
 }
 
 /** "Why is Dining over?" */
@@ -46,14 +48,17 @@ function combine(turn: Turn): Answer | null {
   // The list of what repeats has its names without being grouped.
   const isOfCharges = last?.query?.metric === 'recurring' && last.query.scope.kind === 'all'
   const isList = isOfCharges || (last?.query && hasGroups(last.query))
-  const isOfGroups = isList && !isOfPair && !last.combined && asked?.count === undefined
+  const isOfGroups = isList && !isOfPair && !last.combined && asked?.count === undefined && !asked?.isOfTwo
   if (!asked || (isOfGroups && asked.ask !== 'difference')) return null
   const told = toldAnswers(turn.history, context.runQuery)
   const turns = combineTurns(asked, told)
   // Three months and a single one have no most expensive month.
   const isOfMonths =
     /\bwhich months?\b/i.test(said) && turns?.figures.some(({ period }) => period.kind !== 'month')
-  if (isOfMonths) return null
+  const isOfDays =
+    /\bwhich days?\b/i.test(said) &&
+    turns?.figures.some(({ period }) => period.kind !== 'range' || period.from !== period.to)
+  if (isOfMonths || isOfDays) return null
   const answer = turns && combineFigures(turns, asked, context.runQuery)
   if (answer?.path === 'clarify') return { ...answer, state: last }
   if (answer)
@@ -63,6 +68,9 @@ function combine(turn: Turn): Answer | null {
   // The sum of a list stands in its own sentence, and so does by how much a plan is over or a month unusual.
   const asksHowMuch = /\bby how much\b/i.test(said)
   const isAgainst = last?.query && (isPlan(last.query) || (asksHowMuch && last.query.compare !== 'none'))
+  // Of a single row that was told, "altogether" means all that it is one of.
+  if (asked.ask === 'sum' && last?.query?.pick?.count === 1)
+    return asked.count ? { path: 'clarify', text: ofTwoKinds, state: last } : null
   const isToldAlready = asked.ask === 'sum' ? told[0]?.isList : (!turns || asksHowMuch) && isAgainst
   if (isToldAlready && last?.query) {
     const exact = asksHowMuch && !isPlan(last.query) && ({ framing: 'which' } as const)
@@ -71,7 +79,7 @@ function combine(turn: Turn): Answer | null {
   // "The total for those" behind a number of visits is what they cost.
   if (asked.ask === 'sum' && last?.query && countsRows(last.query)) return null
   // Which figures they are is what nobody can tell, so a reader of one answer would guess.
-  if (!turns && (!asked.isPlain || asked.period)) return null
+  if (!turns && (!asked.isPlain || (asked.period && !asked.count))) return null
   // "Which one is the most expensive?" behind food and restaurants means the last of them.
   if (turns?.by === 'thing' && asked.ask === 'which' && !asked.isPlain) return null
   return { path: 'clarify', text: turns ? ofTwoKinds : tooFew, state: last }
@@ -93,7 +101,9 @@ function setBesideNamed(turn: Turn): Answer | null {
   const { said, plan, last, context } = turn
   const newest = newestTold(turn)
   const turns = newest && besideNamed(said, plan, last!, newest)
-  return turns && combineFigures(turns, { ask: 'difference' }, context.runQuery)
+  if (!turns) return null
+  const figures = turns.figures.map((each) => asMoneyWent(said, each, context.runQuery) ?? each)
+  return combineFigures({ ...turns, figures }, { ask: 'difference' }, context.runQuery)
 }
 
 /** "How much is that a year?" */

@@ -76,7 +76,7 @@ function askWhich(turn: Turn, thing: string): Answer | null {
 }
 
 const kindOfShop = words(
-  'stores|shops|stations|markets|places|restaurants|supermarkets|kiosks|malls|cinemas|hotels',
+  'stores?|shops?|stations?|markets?|places?|restaurants?|supermarkets?|kiosks?|malls?|cinemas?|hotels?',
 )
 
 const kindOfDay = whole(
@@ -126,7 +126,7 @@ function tell(turn: Turn, read: Worksheet): Answer {
       state: offerChoice(turn, options),
     }
   }
-  const worksheet = which?.use ?? read
+  const worksheet = byItsRows(turn, which?.use ?? read)
   const wider = readSlotBeyondCategory(splitExclusionClause(question).body, plan)
   const category = worksheet.scope.kind === 'category' ? worksheet.scope.name : worksheet.category
   const isOpen = isNarrow(worksheet) && !namesPeriod(question, plan)
@@ -141,6 +141,30 @@ function tell(turn: Turn, read: Worksheet): Answer {
     return askForOptions(turn, wider.slot, [{ label: category, query: worksheet }])
   const lead = `Orvel has no category called "${nameInAnswer(wider.slot)}", so this is all of ${nameInAnswer(category)}. `
   return { ...answer, lead }
+}
+
+const howOften = words('how often')
+const oneBill = words('(what|how much|when) (was|were|did) [^?]* bill')
+
+/** "How often do we pay Geico?", twice a year, is no repeating charge and still has its rows; the insurance of one insurer has its rhythm. */
+function byItsRows({ question, context }: Turn, worksheet: Worksheet): Worksheet {
+  const isOfRows = howOften.test(question) || oneBill.test(question)
+  if (worksheet.metric !== 'recurring' || !isNarrow(worksheet) || !isOfRows) return worksheet
+  const answer = context.runQuery(worksheet)
+  if (answer.error !== undefined) return worksheet
+  const [charge, ...others] = answer.result.rows
+  if (!charge) {
+    const rows = { ...worksheet, period: { kind: 'all' } } as const
+    // "What was the vet bill?" asks for the newest.
+    return howOften.test(question)
+      ? { ...rows, metric: 'count' }
+      : { ...rows, metric: 'spend', groupBy: 'transaction', latest: true }
+  }
+  const { label } = charge
+  const { scope } = worksheet
+  return others.length === 0 && scope.kind === 'category'
+    ? { ...worksheet, scope: { kind: 'merchant', name: label, members: [label] }, category: scope.name }
+    : worksheet
 }
 
 function isMerchant(name: string, plan: PlanContext): boolean {

@@ -5,25 +5,33 @@ import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { collectClaims, formatReceiptMoney } from '../../../budget/query/claims.ts'
 import { joinSentences } from '../../../budget/query/sentence-words.ts'
+import { isPlan, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { ChatFacts } from '../../../payloads/chat-facts.ts'
+import { readBalanceSubject } from '../../reader/balance-subject.ts'
 import { findCategory } from '../../reader/category-names.ts'
+import { readQuestionQuery } from '../../reader/read-question.ts'
 import { words } from '../../reader/wording.ts'
+import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { noCashBalance } from '../../written/month-facts.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
+import { accountsIn } from './balance-follow-ups.ts'
 
-/** Whether the money lasts until the month or its pay ends, what that leaves, and when the next pay comes. */
-export const moneyAhead: Stage = { name: 'moneyAhead', steps: [nextSalary, untilThen] }
+/** Whether the money clears a debt or lasts until the month or its pay ends, what that leaves, and when the next pay comes. */
+export const moneyAhead: Stage = { name: 'moneyAhead', steps: [nextSalary, clearsDebt, untilThen] }
 
 const pay = '(salary|salaries|wages?|pay|paychecks?|paycheque|payday|pay day|money comes in)'
 const next = `(next|my|the) (next)? ${pay}`
 const whenPaid = words(
   `when (is|will|does|do) (i|we)? (get)? (${next}|payday)`,
-  `when (do|will) (i|we) get paid (next|again)`,
+  `when (do|will) (i|we) get paid (next|again)?(?= *[?.!]*$)`,
+  `(what|which day) (is|will be) ${next} (date|day)`,
 )
+const whenNext = words('when (is|will|does|do|comes) (the|my)? next( one)?', "when's (the|my) next( one)?")
 
-function nextSalary({ said, context }: Turn): Answer | null {
-  if (!whenPaid.test(said)) return null
+function nextSalary({ question, last, context }: Turn): Answer | null {
+  const isBehindPay = last?.query?.rows === 'salary' || last?.query?.rows === 'pay'
+  if (!whenPaid.test(question) && !(isBehindPay && whenNext.test(question))) return null
   const found = context.nextPay()
   if (!found) return null
   const { payer, date, lastDate, lastAmount } = found
@@ -33,8 +41,71 @@ function nextSalary({ said, context }: Turn): Answer | null {
   })
 }
 
+const clear = '(?:pay(?:ing)?|paid) (?:off|back|down)|(?:clear|settle)(?:ed|ing)?'
+const ownDebt = '(?:(?:my|the|our|all|of) )*(?<debt>\\S.*?)'
+const from = '(?: (?:with|from|out of|using) (?:(?:my|the|our) )?(?<source>\\S.*?))?'
+const atOnce = '(?: (?:off|now|today|in full|completely|right away|at once))*'
+const clearing = [
+  `\\b(?:can|could) (?:i|we) (?:afford to |just |still )?(?:${clear}|pay) ${ownDebt}${from}${atOnce}[\\s?.!]*$`,
+  `\\benough\\b(?:.*? (?:in|on) (?:(?:my|the|our) )?(?<source>\\S.*?))? to (?:${clear}|pay) ${ownDebt}${atOnce}[\\s?.!]*$`,
+  `\\b(?:left|remains?|have|stays?)\\b.* (?:if|after|once|when) (?:(?:i|we) )?(?:${clear}) ${ownDebt}${from}${atOnce}[\\s?.!]*$`,
+  `\\b(?:if|after|once|when) (?:(?:i|we) )?(?:${clear}) ${ownDebt}${from}${atOnce},? (?:what|how much)\\b.*\\b(?:left|remains?|have|stays?)\\b`,
+].map((wording) => new RegExp(wording, 'i'))
+
+/** "Do I have enough to pay off the Visa?" */
+function clearsDebt(turn: Turn): Answer | null {
+  const { said, context, last } = turn
+  const asked = clearing.map((wording) => wording.exec(said)?.groups).find(Boolean)
+  const isTold = asked && last?.query?.metric === 'balance' && pointing.test(asked.debt)
+  const owed = isTold
+    ? last.query!
+    : asked
+      ? balanceAsked(`How much do I owe on my ${asked.debt}?`, turn)
+      : null
+  const accounts = context.budgetFactsFor()?.accounts
+  if (!asked || !owed || !accounts) return null
+  const names = accountsIn(owed, context.runQuery)
+  const debts = accounts.filter(({ name, kind }) => names.includes(name) && !holdsCash(kind))
+  if (debts.length === 0 || debts.length < names.length) return null
+  const source = asked.source && balanceAsked(`What is my ${asked.source} balance?`, turn)
+  if (source === null) return null
+  const sources = source && accountsIn(source, context.runQuery)
+  const held = accounts.filter(({ name, kind }) => holdsCash(kind) && (!sources || sources.includes(name)))
+  const listed = (of: typeof accounts) => joinWithAnd(of.map(({ name }) => nameInAnswer(name)))
+  const answer = told(() => {
+    if (held.length === 0) return noCashBalance
+    const [cash, due] = [total(held), Math.abs(total(debts))]
+    const left = roundMoney(cash - due)
+    const end = `${formatReceiptMoney(Math.abs(left), 'remaining')} would be ${left < 0 ? 'missing' : 'left'}`
+    return joinSentences([
+      howMuch.test(said) ? `${end}.` : `${left < 0 ? 'No' : 'Yes'}: ${end}.`,
+      `${formatReceiptMoney(due, 'balance')} is owed on ${listed(debts)}, and ${formatReceiptMoney(cash, 'balance')} is in ${listed(held)}.`,
+    ])
+  })
+  return { ...answer, state: runWorksheet(owed, context.runQuery).state }
+}
+
+const howMuch = words('what|how much')
+
+/** A question for balances as a worksheet; null where it names what is no account. */
+function balanceAsked(question: string, { plan }: Turn): Worksheet | null {
+  const worksheet = readQuestionQuery(question, plan)
+  const subject = readBalanceSubject(question, plan)
+  return worksheet?.metric === 'balance' && (!subject || subject.is === 'account') ? worksheet : null
+}
+
+function holdsCash(kind: string): boolean {
+  return kind === 'checking' || kind === 'savings'
+}
+
+function total(of: ChatFacts['accounts']): number {
+  return roundMoney(of.reduce((sum, { balance }) => sum + balance, 0))
+}
+
 const enough = words('enough', 'last|lasts|make it|get by|get through|suffice|sufficient|run out')
 const untilPay = words(`(until|till|til|to|before|through to) (i get)? (${next}|${pay}|paid)`)
+const thenWord = words('(until|till|til|by) then')
+const pointing = words('that|this(?! month)|it|both(?! \\S+ )|them|those')
 const restOfMonth = words('(for)? the rest of (the|this) month')
 const willBe = words("will|i'll|we'll|would|going to|gonna|is|do (i|we) have")
 const stays = words('left|remains?|remaining|have|enough')
@@ -43,15 +114,19 @@ const otherAims = words(
 )
 
 function untilThen(turn: Turn): Answer | null {
-  const { said, plan, context } = turn
+  const { said, plan, context, history, last } = turn
   const month = monthOf(context.todayIso)
   const isEnough = enough.test(said)
-  const isUntilPay = isEnough && untilPay.test(said)
+  // "Will it be enough until then?" behind the day of the next salary.
+  const before = thenWord.test(said) ? (history.findLast(({ role }) => role === 'user')?.text ?? '') : ''
+  const isUntilPay = isEnough && (untilPay.test(said) || whenPaid.test(before))
   const [name] = formatMonthLabel(month).split(' ')
   const isUntilEnd =
     restOfMonth.test(said) ||
     new RegExp(`\\bend of (?:the |this )?(?:month|${name})\\b|\\bmonth['’]?s end\\b`, 'i').test(said)
   if (!isUntilPay && !(isUntilEnd && willBe.test(said) && (isEnough || stays.test(said)))) return null
+  // "Is that enough for the rest of the month?" behind what is left for groceries
+  if (last?.query && isPlan(last.query) && pointing.test(said)) return null
   if (otherAims.test(said) || findCategory(said.toLowerCase(), plan)) return null
   const facts = context.budgetFactsFor()
   if (!facts) return null
@@ -64,10 +139,9 @@ function moneyUntil(
   { accounts }: ChatFacts,
   { payday, isEnough, lacksPay }: { payday?: string; isEnough: boolean; lacksPay: boolean },
 ): string {
-  const held = accounts.filter(({ kind }) => kind === 'checking' || kind === 'savings')
+  const held = accounts.filter(({ kind }) => holdsCash(kind))
   if (held.length === 0) return noCashBalance
   const cards = accounts.filter(({ kind, balance }) => kind === 'credit' && balance !== 0)
-  const total = (of: typeof accounts) => roundMoney(of.reduce((sum, { balance }) => sum + balance, 0))
   const [cash, owed] = [total(held), Math.abs(total(cards))]
   const today = context.todayIso
   // The rent of that day is paid from the new salary.
@@ -99,7 +173,7 @@ function moneyUntil(
 }
 
 /** An answer whose figures are claimed as they are written. */
-function told(write: () => string): Answer {
+export function told(write: () => string): Answer {
   const { value: text, claims } = collectClaims(write)
   return { path: 'budget', text, claims, state: { noReferent: true, facts: true } }
 }

@@ -2,33 +2,68 @@ import { isKeyword } from '../../../budget/query/worksheet.ts'
 import { isDecisionQuestion } from '../../host/decisions.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
 import { isAboutEverything, readScope, type ScopeReading } from '../../reader/scope.ts'
+import { changesQuestion } from '../../reader/spoken-text.ts'
+import { timeNames } from '../../reader/time-names.ts'
 import { words } from '../../reader/wording.ts'
 import { askedKindIn } from '../../worksheet/asked-kinds.ts'
+import { namesTime } from '../../worksheet/named-time.ts'
 import type { Reply, Stage, Turn } from '../turn.ts'
 
-/** "How much do I pay for it?" behind an answer without a figure is about the thing that was asked about before. */
+/**
+ * "How much do I pay for it?" behind an answer without a figure is about the thing that was asked about before, and "I think
+ * Netflix got dearer. What is it now?" about the one of its first sentence.
+ */
 export const namedBefore: Stage = {
   name: 'namedBefore',
-  when: ({ last, said }) => last !== undefined && !last.query && !last.pending && !isDecisionQuestion(said),
-  steps: [withName],
+  when: ({ said }) => !isDecisionQuestion(said),
+  steps: [withName, ofStatement],
 }
 
 async function withName(turn: Turn): Promise<Reply | null> {
-  const { question, history } = turn
+  const { question, history, last } = turn
+  if (!last || last.query || last.pending) return null
   const before = history.findLast(({ role }) => role === 'user')?.text
   const put = pointing.find(([wording]) => wording.test(question))
   if (before === undefined || !put || toUs.test(question) || !isAboutEverything(scopeOf(question, turn)))
     return null
-  const name = nameIn(before, turn)
+  // "When is the next payment?" behind the insurance names it no more, and its answer does.
+  const [charge, ...others] = last?.told?.names ?? []
+  const name = nameIn(before, turn) ?? (others.length === 0 ? (charge ?? null) : null)
   if (name === null) return null
   const [wording, named] = put
   // The name may hold a pointing word itself, so nothing goes before it.
-  const reply = await turn.anew(
+  return askWith(
+    turn,
     question.replace(wording, (...match) => named(name, match)),
-    [],
   )
+}
+
+async function askWith(turn: Turn, question: string): Promise<Reply | null> {
+  const reply = await turn.anew(question, [])
   const { path, state } = reply.finished
   return figurePaths.has(path) || state?.pending?.options ? reply : null
+}
+
+const statement =
+  /^([^?!.]*[\p{L}\p{N})])[.!,]+\s+((?:(?:and|so|but)\s+)?(?:how|what|when|where|who|which|did|do|is|was|were|are)\b[^.]*)$/isu
+
+function ofStatement(turn: Turn): Promise<Reply | null> | null {
+  const { said, plan, last } = turn
+  const [, first, asked] = statement.exec(said) ?? []
+  if (first === undefined || changesQuestion.test(first) || !isAboutEverything(scopeOf(asked, turn)))
+    return null
+  // "Costco, how much was it?" behind a figure changes that.
+  if (last?.query && !/[.!]/.test(said.slice(first.length, first.length + 1))) return null
+  // "We got a refund from Target. When?" is about that refund, and not about the shop.
+  const kind = askedKindIn(asked, plan) ? null : askedKindIn(first, plan)
+  const name = kind ? first.slice(kind.at) : nameIn(first, turn)
+  if (name === null) return null
+  const [time] = namesTime(asked, plan) ? [] : timeNames(first.toLowerCase(), plan)
+  const when = time ? ` in ${first.slice(time.start, time.end)}` : ''
+  const put = pointing.find(([wording]) => wording.test(asked))
+  const plain = asked.replace(/[\s?!.]+$/, '')
+  const question = put ? plain.replace(put[0], (...match) => put[1](name, match)) : `${plain} at ${name}`
+  return askWith(turn, `${question}${when}?`)
 }
 
 /** "Thanks for that", "what do you mean by that?" */

@@ -23,12 +23,12 @@ import {
   withoutWhichMonths,
 } from '../../reader/plan-patterns.ts'
 import { words } from '../../reader/wording.ts'
+import { editWorksheet } from '../../worksheet/apply-edit.ts'
 import { onlyFillerWords } from '../../worksheet/filler-words.ts'
 import { hasExclusion } from '../../worksheet/left-out.ts'
 import { namesPeriod, namesTime } from '../../worksheet/named-time.ts'
 import { readEdit } from '../../worksheet/read-edit.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
-import { editWorksheet } from '../../worksheet/worksheet-turn.ts'
 import type { FactText } from '../../written/month-facts.ts'
 import { dayAllowance, monthsOverPlan, planStanding, shareOfDays } from '../../written/plan-facts.ts'
 import { factsClaims } from '../answer-claims.ts'

@@ -36,12 +36,12 @@ const repeatsEachMonth =
   /\b(?:repeats?|repeating|recurs?|recurring|comes?(?: (?:up|back|round))?) (?:every|each) (?:month|week)\b/i
 
 const fixedCosts =
-  /\b(?:fixed|regular) (?:(?:monthly|regular|household) )?(?:bills|costs|expenses|payments|charges|outgoings)\b/i
+  /\b(?:fixed|regular) (?:(?:monthly|regular|household) )?(?:bills|costs?|expenses?|payments|charges|outgoings)\b/i
 /** Rows without a category count under Other. */
 const withoutCategory =
   /^.*?\b(?:uncategori[sz]ed|without (?:a|any) category|not (?:yet )?categori[sz]ed)\b(?: or (?:under|in|as) other)?/i
 const sinceWhen =
-  /^.*?\b(?:how long have (?:i|we) been|when did (?:i|we) (?:start|begin)|since when (?:have (?:i|we)(?: been)?|do (?:i|we)|am i|are we)) (?:going to|go to|pay(?:ing)?(?: for)?|with|us(?:e|ing)|shopping at|subscribed to|signed up (?:for|to|with)|an? (?:member|customer) (?:of|at)) ?(?:(?:my|our|the) )?(?<thing>[^?.!]+?)(?: (?:now|for))?(?=[\s?.!]*$)/i
+  /^.*?\b(?:how long have (?:i|we) had|since when do (?:i|we) have|(?:how long have (?:i|we) been|when did (?:i|we) (?:start|begin)|since when (?:have (?:i|we)(?: been)?|do (?:i|we)|am i|are we)) (?:going to|go to|pay(?:ing)?(?: for)?|with|us(?:e|ing)|shopping at|subscribed to|signed up (?:for|to|with)|an? (?:member|customer) (?:of|at))) ?(?:(?:my|our|the) )?(?<thing>[^?.!]+?)(?: (?:now|for))?(?=[\s?.!]*$)/i
 const asksMoreNow =
   /\bhow much more (?:does|do|did|is|are) (?:(?:my|our|the) )?(?<thing>.+?) (?:want|cost|charge|take|ask for|asking for|charging)(?: (?:me|us|from me|from us))? this year\b/i
 const thanBefore =
@@ -67,7 +67,7 @@ function plainQuestion(question: string): string | null {
 }
 
 const amountAsked =
-  /^\s*(?:what['’]?s|what is|what was|where was|who was)\s+(?:(?:the|that|this)\s+)?(.*?\d[^\s?!]*(?:\s?[€£$¥円])?)(?:\s+(?:euros?|dollars?|yen|pounds?))?(?:\s+(?:charge|payment|purchase|transaction))?(?=\s|[?.!]|$)(.*)$/i
+  /^\s*(?:what['’]?s|(?:what|which(?: one)?) (?:is|was)|where was|who was|what did (?:i|we) (?:buy|get|pay)(?: for)?)\s+(?:(?:the|that|this|exactly)\s+)?(.*?\d[^\s?!]*(?:\s?[€£$¥円])?)(?:\s+(?:euros?|dollars?|yen|pounds?))?(?:\s+(?:charge|payment|purchase|transaction))?(?=\s|[?.!]|$)(.*)$/i
 
 /** "What was the $42.17 at Costco?": the rows of exactly that amount. */
 function rowsOfAmount(question: string, plan: PlanContext): Worksheet | null {

@@ -1,20 +1,17 @@
-import {
-  isMoneyIn,
-  isPlan,
-  isState,
-  type Worksheet,
-  withoutComparison,
-} from '../../../budget/query/worksheet.ts'
-import { currencyWording } from '../../reader/asked-currency.ts'
+import { monthOf } from '../../../bridge/days.ts'
+import { isMoneyIn, isPlan, isState, type Period, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
+import { currencyWording } from '../../reader/asked-currency.ts'
 import { moneyIn } from '../../reader/metric-wordings.ts'
 import { words } from '../../reader/wording.ts'
+import { editWorksheet } from '../apply-edit.ts'
 import type { WorksheetEdit } from '../edits.ts'
 import { onlyFillerWords } from '../filler-words.ts'
 import { type FollowUp, hasEdit } from '../follow-up.ts'
 import { isOfCategory, isOfIncome } from '../told.ts'
-import { withoutExactAmount } from '../whole-list.ts'
-import { editWorksheet } from '../worksheet-turn.ts'
+import { toldRow } from '../told-part.ts'
+import { asWholeSum } from '../whole-list.ts'
+import { atTheSameShop } from './rows.ts'
 import { type EditRule, rowWord } from './rule.ts'
 
 const allTime: WorksheetEdit = { op: 'period', period: { kind: 'all' } }
@@ -45,6 +42,12 @@ function isHabit(followUp: FollowUp, said: string): boolean {
 
 const monthly = words('(per|each|every|a|monthly|normal|usual|typical|average) month|monthly')
 
+/** "How many times did we go to each?" behind two shops together. */
+function ofEach({ text, told: { query } }: FollowUp): WorksheetEdit[] {
+  const kind = query.among?.kind
+  return kind && kind !== 'month' && /\beach\b/.test(text) ? [{ op: 'group', groupBy: kind }] : []
+}
+
 /** How many, and how much each: these say more than "how much". */
 export const counts: readonly EditRule[] = [
   {
@@ -58,12 +61,14 @@ export const counts: readonly EditRule[] = [
       // A habit is told by all visits.
       ...(isHabit(followUp, said) ? [allTime] : []),
       { op: 'measure', metric: 'count' },
+      ...ofEach(followUp),
     ],
   },
   {
     says: words(
       `(on average|average|avg|mean|typical|typically|usual|usually|normal|normally)? (per|each|every|a single|a|an|for one) (?<row>transaction|purchase|charge|order|visit|trip|ride|meal|row|payment|time|item|go)`,
       '(?<row>apiece)',
+      '(what|how much) (does|do|did|is|was) (?<row>one)( cost)?(?= *$)',
       `(average|avg|typical|usual|normal) (?<row>transaction|purchase|charge|order|visit|trip|ride|meal|row|payment|item|bill)`,
       '(on average|average|avg|typical|typically|usual|usually|normal|normally)? (?<month>per month|(?<!\\b(in|for|of) )a month|each month|every month|monthly) (on average)?',
       '(average|avg|typical|usual|normal) (?<month>month)',
@@ -80,8 +85,11 @@ export const counts: readonly EditRule[] = [
       const isOpen = !grain && !isHabit(followUp, said) && onlyFillerWords(text.replace(said, ' '))
       const choice = isOpen ? eitherAverage(followUp) : null
       if (choice) return choice
+      const there = isByMonth ? atTheSameShop(followUp) : told.query
       return [
         ...(isHabit(followUp, said) ? [allTime] : []),
+        // "How much is that a month?" behind one purchase asks about its shop.
+        ...(there === told.query ? [] : [{ op: 'delta', query: asWholeSum(there) } as const]),
         { op: 'aggregate', aggregate: 'average', ...(grain && { grain }) },
       ]
     },
@@ -89,12 +97,15 @@ export const counts: readonly EditRule[] = [
 ]
 
 /** All money that came in, went out or was kept, in the time of the last answer. */
-function allMoney({ told }: FollowUp, metric: 'income' | 'outflow' | 'net'): WorksheetEdit[] {
+function allMoney({ told, runQuery }: FollowUp, metric: 'income' | 'outflow' | 'net'): WorksheetEdit[] {
   const { query, earlier } = told
   // "At Costco" means all time by itself; all that was spent is told for all time only where that was asked for.
   const isOfTime = (each: Worksheet) =>
     each.metric !== 'balance' && (each.period.kind !== 'all' || each.scope.kind === 'all')
   const dated = [query, ...earlier].find(isOfTime)
+  // "What was left of it?" behind the newest paycheck is about its month.
+  const row = dated?.period.kind === 'all' ? toldRow(dated, runQuery) : null
+  const period: Period = row ? { kind: 'month', month: monthOf(row.day) } : (dated?.period ?? query.period)
   const groupBy = query.groupBy === 'month' && query.aggregate === 'total' ? 'month' : 'none'
   return [
     {
@@ -103,7 +114,7 @@ function allMoney({ told }: FollowUp, metric: 'income' | 'outflow' | 'net'): Wor
         ...{
           metric,
           scope: { kind: 'all' },
-          period: dated?.period ?? query.period,
+          period,
           groupBy,
           compare: 'none',
         },
@@ -113,6 +124,7 @@ function allMoney({ told }: FollowUp, metric: 'income' | 'outflow' | 'net'): Wor
   ]
 }
 
+const madeOut = words('payments?|purchases?|transactions?|orders?|visits?|trips?|transfers?')
 const fromThem = words('they|them|he|she|there|from (it|that)')
 
 /** Read before names: "income" is a category too, and none is meant. */
@@ -123,8 +135,13 @@ export const flows: readonly EditRule[] = [
   },
   {
     says: words(`(my)? income|${moneyIn}|(came|come|comes|coming) in|earn|earned|earnings|made|make|making`),
-    edits: (followUp) =>
-      fromThem.test(followUp.text) ? [{ op: 'metric', metric: 'income' }] : allMoney(followUp, 'income'),
+    edits: (followUp, { 0: said }) => {
+      // "How many payments have I made?"
+      if (/^ma[dk]/.test(said.trim()) && madeOut.test(followUp.text)) return []
+      return fromThem.test(followUp.text)
+        ? [{ op: 'metric', metric: 'income' }]
+        : allMoney(followUp, 'income')
+    },
   },
   {
     says: words(
@@ -134,7 +151,7 @@ export const flows: readonly EditRule[] = [
   },
   {
     says: words(
-      '(net|profit|bottom line|keep|kept|save|saved|saving|(end|ended) up with|put aside|cash flow|(hang|hung|hold|held) on to|(?<left>(have )?left( over)?)) (after (all)? (my|the|our)? (spending|expenses|bills|costs|everything))?',
+      '(net|profit|bottom line|keep|kept|save|saved|saving|(end|ended) up with|put aside|cash flow|(hang|hung|hold|held) on to|(?<left>(have )?left(?! (in|on)\\b)( over)?|remain(s|ed)?)) (after (all)? (my|the|our)? (spending|expenses|bills|costs|everything))?',
     ),
     edits: (followUp, { groups }) => {
       const { told } = followUp
@@ -144,7 +161,9 @@ export const flows: readonly EditRule[] = [
         (groups!.left !== undefined &&
           !isOfIncome(told) &&
           (!/have/.test(groups!.left) || isOfCategory(told)))
-      return isOfPlan ? null : allMoney(followUp, 'net')
+      // What is left of a balance is no money that came in.
+      const isOfBalance = told.query.metric === 'balance' && groups!.left !== undefined
+      return isOfPlan || isOfBalance ? null : allMoney(followUp, 'net')
     },
   },
 ]
@@ -154,41 +173,69 @@ function asSum({ told: { query }, edits }: FollowUp): WorksheetEdit[] {
   if (isState(query)) return [{ op: 'metric', metric: 'spend' }]
   const isOther = edits.some(({ op }) => op === 'scope' || op === 'period')
   if (!isOther) return [{ op: 'aggregate', aggregate: 'total' }]
-  return [wholeSum(query)]
+  return [{ op: 'delta', query: asWholeSum(query) }]
 }
 
-function wholeSum(query: Worksheet): WorksheetEdit {
-  const { pick, ranked, rank, latest, asCount, share, sortAsc, newMerchants, ...rest } = withoutComparison(
-    withoutExactAmount(query) ?? query,
-  )
-  const metric = query.metric === 'count' ? 'spend' : query.metric
-  return {
-    op: 'delta',
-    query: { ...rest, metric, groupBy: 'none', aggregate: 'total', sort: 'amount', limit: 8 },
-  }
+/** What was spent, in the place of what came in. Behind one paycheck that is no purchase, but their sum. */
+function spendingInstead({ told: { query } }: FollowUp): WorksheetEdit[] {
+  const sum: WorksheetEdit[] =
+    query.groupBy === 'transaction' ? [{ op: 'delta', query: asWholeSum(query) }] : []
+  return [...sum, { op: 'metric', metric: 'spend' }]
 }
-
-const spending: WorksheetEdit = { op: 'metric', metric: 'spend' }
 
 function isOtherWay({ told: { query } }: FollowUp): boolean {
   return query.rows === 'refunds' || isMoneyIn(query) || query.metric === 'net' || query.metric === 'outflow'
 }
 
-function isOfLoan({ scope, accountKind }: Worksheet, { accountKinds }: PlanContext): boolean {
-  return accountKind === 'loan' || (scope.kind === 'account' && accountKinds[scope.name] === 'loan')
+function isOfLoan({ told: { query }, plan }: FollowUp): boolean {
+  const { metric, scope, accountKind } = query
+  const isNamed = scope.kind === 'account' && plan.accountKinds[scope.name] === 'loan'
+  return metric === 'balance' && (accountKind === 'loan' || isNamed)
+}
+
+/** What went to the debts that were told. No one kind of row holds what went to cards and to loans. */
+function paidOff(followUp: FollowUp): ReturnType<EditRule['edits']> {
+  const { told, plan, runQuery, edits } = followUp
+  const answer = runQuery(told.query)
+  const rows = answer.error === undefined ? answer.result.rows : []
+  const kinds = new Set(rows.filter(({ owed }) => owed).map(({ label }) => plan.accountKinds[label]))
+  const time = hasEdit(followUp, 'period') ? [] : [allTime]
+  if (kinds.size < 2)
+    return [...time, { op: 'kind', kind: kinds.has('loan') ? 'loan payments' : 'card payments' }]
+  const { scope, among, accountKind, ...rest } = told.query
+  const all = { ...rest, scope: { kind: 'all' } } as const
+  const payments = [
+    // Who is paid for a loan need not stand on its account.
+    { label: 'Loan payments', kind: 'loan payments', query: all },
+    { label: 'Card payments', kind: 'card payments', query: { ...all, accountKind: 'credit' } },
+  ] as const
+  const options = payments.flatMap(({ label, kind, query }) => {
+    const changed = editWorksheet(query, [{ op: 'kind', kind }, ...edits, ...time], plan)
+    return 'clarify' in changed ? [] : [{ label, query: changed }]
+  })
+  return { choice: { question: 'What went to the cards, or to the loans?', options } }
+}
+
+function isOfSavings({ metric, scope, accountKind }: Worksheet, { accountKinds }: PlanContext): boolean {
+  const kind = scope.kind === 'account' ? accountKinds[scope.name] : accountKind
+  return metric === 'balance' && kind === 'savings'
 }
 
 export const measures: readonly EditRule[] = [
+  {
+    // "How much did we put there in May?" behind what is in savings
+    says: words(
+      '(put|move|moved|transfer|transferred|save|saved|add|added|deposit|deposited) (in|into|to|on)? (it|there|that|them)?',
+    ),
+    edits: ({ told, plan }) => (isOfSavings(told.query, plan) ? [{ op: 'kind', kind: 'savings' }] : null),
+  },
   {
     // Behind what is owed: paid off, and not bought with the card.
     says: words(
       '(pay|paid|paying|payments?) (on|off|towards?|to)( (it|them|that|those|these|this))?',
       '(pay|paid|paying) (it|them|that|those) (off|down)',
     ),
-    edits: ({ told: { query }, plan }) =>
-      query.metric === 'balance'
-        ? [{ op: 'kind', kind: isOfLoan(query, plan) ? 'loan payments' : 'card payments' }]
-        : null,
+    edits: (followUp) => (followUp.told.query.metric === 'balance' ? paidOff(followUp) : null),
   },
   {
     says: words('(as|in)? (an?)? (percent|percentage|%)'),
@@ -200,8 +247,12 @@ export const measures: readonly EditRule[] = [
     edits: () => [{ op: 'metric', metric: 'income' }],
   },
   {
-    says: words('spend|spent|spending|expenses|paid|pay|paying'),
-    edits: (followUp) => (isOtherWay(followUp) ? [spending] : asSum(followUp)),
+    says: words('spend|spent|spending|expenses|paid|pay|paying|sent|send'),
+    edits: (followUp, { 0: said }) => {
+      // Nobody buys with a loan.
+      if (/^pa/.test(said.trim()) && isOfLoan(followUp)) return paidOff(followUp)
+      return isOtherWay(followUp) ? spendingInstead(followUp) : asSum(followUp)
+    },
   },
   {
     says: words(
@@ -214,7 +265,7 @@ export const measures: readonly EditRule[] = [
       if (isPlan(query) && query.scope.kind === 'category') return [{ op: 'scope', scope: { kind: 'all' } }]
       if (isState(query)) return [{ op: 'aggregate', aggregate: 'total' }]
       // Of a single row that was told, "in total" means all that it is one of.
-      return query.pick?.count === 1 ? [wholeSum(query)] : asSum(followUp)
+      return query.pick?.count === 1 ? [{ op: 'delta', query: asWholeSum(query) }] : asSum(followUp)
     },
   },
   {
@@ -226,7 +277,7 @@ export const measures: readonly EditRule[] = [
     ),
     edits: (followUp) => {
       const { query } = followUp.told
-      if (isOtherWay(followUp) && /cost/.test(followUp.text)) return [spending]
+      if (isOtherWay(followUp) && /cost|in the end/.test(followUp.text)) return spendingInstead(followUp)
       const isPlainList = query.groupBy === 'transaction' && query.aggregate === 'total' && !query.latest
       return isPlainList ? asSum(followUp) : [{ op: 'measure', metric: 'money' }]
     },

@@ -1,4 +1,6 @@
+import { accountKindMatches } from '../../../budget/query/row-choice.ts'
 import {
+  countsRows,
   hasGroups,
   isExtreme,
   isMoneyIn,
@@ -9,13 +11,15 @@ import {
 import { type Dimension, readDimensionWord } from '../../reader/grouping.ts'
 import { numberOf, numberWords, ordinalWords } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
+import { isSameFigure } from '../alike-answers.ts'
 import type { WorksheetEdit } from '../edits.ts'
 import { hasEdit } from '../follow-up.ts'
+import type { Told } from '../told.ts'
 import { newestRows } from './rows.ts'
 import { type EditRule, groupWord, rowWord } from './rule.ts'
 
 const big =
-  '(biggest|largest|highest|(more|most) (expensive|pricey|costly)|priciest|dearest|costliest|top|max|maximum|worst|(the )?most(?! (expensive|pricey|costly)))'
+  '(biggest|largest|highest|(more|most) (expensive|pricey|costly)|priciest|dearest|costliest|top|max|maximum|worst|big(?= (one|purchase|order|thing))|(the )?most(?! (expensive|pricey|costly)))'
 const small =
   '(smallest|lowest|(less|least) expensive|cheapest|min|minimum|(the )?least(?! expensive)|bottom)'
 const isSmall = words(small)
@@ -41,6 +45,13 @@ function isSmallestFirst({ sort, sortAsc }: Worksheet): boolean {
 /** Whether the answer was a sum alone, without a row or a group that could have a place. */
 function isFigure(query: Worksheet): boolean {
   return query.groupBy === 'none' && !isState(query)
+}
+
+/** "How many are there?" behind a list leaves the list to pick from. */
+function listCounted({ query, earlier: [before] }: Told): Worksheet | null {
+  if (before?.groupBy !== 'transaction' || before.aggregate !== 'total' || !countsRows(query)) return null
+  const counted = { ...before, metric: query.metric, asCount: query.asCount, groupBy: query.groupBy }
+  return isSameFigure(query, counted) ? before : null
 }
 
 export const rankings: readonly EditRule[] = [
@@ -128,8 +139,10 @@ export const rankings: readonly EditRule[] = [
       // "Second place" names no shop.
       const ranked = end || of !== 'place' ? of : undefined
       if (end || isExtreme(told.query)) return [ranking(end, told.query, rank, ranked)]
-      if (isFigure(told.query)) return null
-      return [{ op: 'pick', position: { kind: 'nth', start: rank - 1, count: 1 } }]
+      const pick = { op: 'pick', position: { kind: 'nth', start: rank - 1, count: 1 } } as const
+      if (!isFigure(told.query)) return [pick]
+      const list = listCounted(told)
+      return list && [{ op: 'delta', query: list }, pick]
     },
   },
   {
@@ -163,7 +176,7 @@ export const rankings: readonly EditRule[] = [
   {
     // "The biggest one", "the priciest ride"
     says: words(`(?<end>${big}|${small}) (single)? (?<of>${thing})?`),
-    edits: ({ told }, { groups }) => {
+    edits: ({ told, text, plan }, { groups }) => {
       const { end, of } = groups!
       const isOfRows =
         of !== undefined && (dimensionOf(of) ?? 'transaction') === 'transaction' && of !== 'one'
@@ -171,8 +184,15 @@ export const rankings: readonly EditRule[] = [
       // A plan and a balance have no purchases, and a refund is none.
       const isPurchase =
         isOfRows &&
-        (isState(told.query) || (told.query.rows !== undefined && /thing|purchase|buy|item|expense/.test(of)))
-      return isPurchase ? [{ op: 'metric', metric: 'spend' }, found] : [found]
+        (isState(told.query) ||
+          (told.query.rows !== undefined && /thing|purchase|buy|item|expense/.test(of)) ||
+          // Behind what was saved, the biggest expense is no salary.
+          ((told.query.metric === 'net' || isMoneyIn(told.query)) && /purchase|buy|expense/.test(of)))
+      if (isPurchase) return [{ op: 'metric', metric: 'spend' }, found]
+      // What is owed on a card is no little money.
+      const isOfMoney = told.query.metric === 'balance' && /\b(?:money|cash)\b/.test(text)
+      const names = plan.accounts.filter((name) => !accountKindMatches(plan.accountKinds[name], 'debt'))
+      return isOfMoney ? [{ op: 'scope', among: { kind: 'account', names }, replace: true }, found] : [found]
     },
   },
 ]

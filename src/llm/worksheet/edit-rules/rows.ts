@@ -13,6 +13,7 @@ import type { Dimension } from '../../reader/grouping.ts'
 import { noGroupsByDay } from '../../reader/period.ts'
 import { numberWords } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
+import { insideShare, spendingBehind } from '../apply-scope.ts'
 import type { WorksheetEdit } from '../edits.ts'
 import { type FollowUp, hasEdit } from '../follow-up.ts'
 import { onlyTold, toldRow } from '../told-part.ts'
@@ -37,7 +38,9 @@ export const accountGroups: readonly EditRule[] = [
 
 /** The newest rows of what was told, or the oldest. */
 export function newestRows(followUp: FollowUp, count: number, isFirst = false, start = 0): Worksheet {
-  const query = atTheSameShop(followUp)
+  const told = insideShare(atTheSameShop(followUp))
+  // "When did I use it last?" behind what is owed on a card
+  const query = told.metric === 'balance' ? spendingBehind(told, followUp.plan) : told
   return {
     ...withAllRows(withoutComparison(query)),
     ...{
@@ -50,7 +53,7 @@ export function newestRows(followUp: FollowUp, count: number, isFirst = false, s
 }
 
 /** "When did I last pay it?" behind the biggest purchase asks about its shop. */
-function atTheSameShop({ text, told: { query }, runQuery }: FollowUp): Worksheet {
+export function atTheSameShop({ text, told: { query }, runQuery }: FollowUp): Worksheet {
   const row = query.scope.kind !== 'merchant' && pointing.test(text) ? toldRow(query, runQuery) : null
   return row ? { ...query, scope: { kind: 'merchant', name: row.merchant, members: [row.merchant] } } : query
 }
@@ -64,6 +67,36 @@ const today = '(now|nowadays|these days|currently|today|at the moment)'
 
 /** Read before the time, which takes the "in" of "what was in May?" and the "now" of a price. */
 export const beforeTimes: readonly EditRule[] = [
+  {
+    // "Was that one trip?" behind a shop asks for no travel.
+    says: words(
+      `(was|is|were|are) (that|it|this|those|they) (all)? (just|only)? (a single|\\d{1,2}|${numberWords.join('|')}) ${rowWord}`,
+    ),
+    edits: () => [{ op: 'measure', metric: 'count' }],
+  },
+  {
+    // "How much is on it now?" behind what went there
+    says: words(
+      `(what|whats|what's|how much) (money)? (is|are|do (i|we) have|have (i|we) got)? (there)? (in|on) (it|there|that account|this account|that card|the account) ${today}?(?= *$)`,
+    ),
+    edits: ({ told: { query } }) => {
+      const { scope, account, rows } = query
+      const name = scope.kind === 'account' ? scope.name : account
+      if (query.metric === 'balance' || (name === undefined && rows !== 'savings')) return null
+      const of: Pick<Worksheet, 'scope' | 'accountKind'> =
+        name === undefined
+          ? { scope: { kind: 'all' }, accountKind: 'savings' }
+          : { scope: { kind: 'account', name } }
+      const shape = {
+        groupBy: 'none',
+        compare: 'none',
+        aggregate: 'total',
+        sort: 'amount',
+        limit: 8,
+      } as const
+      return [{ op: 'delta', query: { metric: 'balance', period: query.period, ...shape, ...of } }]
+    },
+  },
   {
     // "What does it cost now?" behind what was paid there last year
     says: words(
@@ -99,7 +132,7 @@ function toldNewest({ latest, pick, sort, sortAsc }: Worksheet): boolean {
 export const newest: readonly EditRule[] = [
   {
     says: words(
-      'since when',
+      'since when(?= *$| (do|am|are|have) )',
       'how long (have|has) (i|we|it|that)( been)?',
       'when did (i|we|it|that) (start|begin)',
     ),
@@ -120,16 +153,18 @@ export const newest: readonly EditRule[] = [
     edits: (followUp, { 0: said, groups }) => {
       const { end, before } = groups!
       const { told } = followUp
-      // "The same as last time?" behind the newest one means the one before.
-      const isBefore = before || (/\btime\b/.test(said) && toldNewest(told.query) && than.test(followUp.text))
+      const isBefore = before !== undefined
       if (isPlaceInList(said, followUp.told.query)) return null
+      // The oldest of all subscriptions is no row of everything that was ever bought.
+      if (told.query.metric === 'recurring' && told.query.scope.kind === 'all' && !hasEdit(followUp, 'scope'))
+        return null
       const isFirst = /first|oldest|earliest/.test(end)
       // "When was the last time" looks at all time.
       const isEver = /\b(?:when|time)\b/.test(said) && !hasEdit(followUp, 'period')
-      return [
-        ...(isEver ? [allTime] : []),
-        { op: 'delta', query: newestRows(followUp, 1, isFirst, isBefore ? 1 : 0) },
-      ]
+      // Both are told, so that it can be seen.
+      const isBeside = than.test(followUp.text) && toldNewest(told.query)
+      const query = isBeside ? newestRows(followUp, 2) : newestRows(followUp, 1, isFirst, isBefore ? 1 : 0)
+      return [...(isEver ? [allTime] : []), { op: 'delta', query }]
     },
   },
 ]
@@ -147,6 +182,7 @@ export const groupings: readonly EditRule[] = [
     says: words(
       `${parted} ${by} months?`,
       'month by month|over time|monthly|(any)? other months|(the|its)? history',
+      '(is|was|were|are) (it|that|they) always (the same|(this|that|so) (much|high)|\\S*\\d\\S*)',
     ),
     edits: (followUp) => partsOf(followUp, 'month'),
   },
@@ -175,7 +211,7 @@ export const groupings: readonly EditRule[] = [
   {
     says: words(
       'break (it|that|this|them)? down|breakdown|broken down|split (it|that|this|them)? up|itemi[sz]ed?|(in)? (more)? details?',
-      "(what's|what is|what was|whats) in (it|there|that|this)",
+      "(what's|what is|what was|whats) (in (it|there|that|this)|included)",
       'made up of',
     ),
     edits: (followUp) => (hasEdit(followUp, 'group') ? [] : partsOf(followUp)),
@@ -237,7 +273,13 @@ export const rows: readonly EditRule[] = [
       const { query } = followUp.told
       // One purchase is told with its day.
       if (isOneRow(query)) return [{ op: 'measure', metric: 'money' }]
-      return [...(wasEmpty(followUp) ? [allTime] : ofTold(followUp)), ...inTimeOrder]
+      // "When did I buy it?" behind what came back asks about the purchase.
+      const isPurchase = query.rows === 'refunds' && /\b(?:buy|bought|order|ordered)\b/.test(followUp.text)
+      return [
+        ...(isPurchase ? [{ op: 'metric', metric: 'spend' } as const] : []),
+        ...(wasEmpty(followUp) ? [allTime] : ofTold(followUp)),
+        ...inTimeOrder,
+      ]
     },
   },
   {
