@@ -1,10 +1,11 @@
-import { addDays, addMonths, daysBetween, monthOf, sameDayIn } from '../../bridge/days.ts'
+import { addDays, daysBetween } from '../../bridge/days.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { roundMoney } from '../money/money-format.ts'
+import { nextAfter } from './cadences.ts'
 import { type LedgerRow, type Rows, spendRows } from './ledger-rows.ts'
 import { isMonthApart, namesFeeOrTax } from './monthly-repeats.ts'
 import { firstSeenByMerchant } from './new-merchants.ts'
-import { atLastPrice, type Cadence, chargeKeyOf, isFlexible, type RecurringCharge } from './recurring.ts'
+import { atLastPrice, chargeKeyOf, isFlexible } from './recurring.ts'
 import { endedTest, isRepeated, type RecurringStream, recurringStreams } from './recurring-streams.ts'
 
 /** A charge that repeats and has not ended. */
@@ -61,7 +62,7 @@ function detectedStream({ charge, rows }: RecurringStream): BriefingStream {
     count: charge.occurrences,
     lastDate: charge.lastDate,
     lastAmount: roundMoney(charge.lastAmount),
-    nextDate: nextDateOf(charge),
+    nextDate: nextAfter(charge.lastDate, charge),
     priceFrom: move && roundMoney(move.from),
     priceSince: move && charges[move.since].date,
     category: latest.category?.name ?? null,
@@ -71,18 +72,13 @@ function detectedStream({ charge, rows }: RecurringStream): BriefingStream {
   }
 }
 
-const monthsApart: Partial<Record<Cadence, number>> = { Monthly: 1, Quarterly: 3, Yearly: 12 }
-
-/** Rent paid on July 1st is due on August 1st; thirty days later would be a second one in July. */
-function nextDateOf({ lastDate, periodDays, cadence }: RecurringCharge): string {
-  const months = monthsApart[cadence]
-  return months === undefined
-    ? addDays(lastDate, periodDays)
-    : sameDayIn(addMonths(monthOf(lastDate), months), lastDate)
-}
-
 /** With more prices than this there is no price list behind them: the amount goes up and down. */
 export const mostListPrices = 3
+
+/** A few cents more are the exchange rate of a day. */
+export function isSamePrice(one: number, other: number): boolean {
+  return Math.abs(one - other) < Math.max(0.5, 0.005 * one)
+}
 
 /** From which price the last one moved, and the place of the first charge at the new one; null when it did not. */
 function priceMove(charges: Rows, usual: number): { from: number; since: number } | null {
@@ -95,8 +91,7 @@ function priceMove(charges: Rows, usual: number): { from: number; since: number 
     const isHighest = amounts.slice(0, -1).every((amount) => amount < last)
     return isYearKnown && isHighest && last >= 1.1 * usual ? { from: usual, since: latest } : null
   }
-  const isOther = (amount: number) => Math.abs(last - amount) >= Math.max(0.5, 0.005 * amount)
-  const place = amounts.findLastIndex(isOther)
+  const place = amounts.findLastIndex((amount) => !isSamePrice(amount, last))
   if (place < 0) return null
   // What is topped up by 20, then 40, then 20 again has no price. Nor has one charge, but for a renewal once a year.
   const from = amounts[place]

@@ -1,7 +1,8 @@
-import { addDays, addMonths, daysBetween, monthOf, sameDayIn } from '../../bridge/days.ts'
+import { addDays, daysBetween } from '../../bridge/days.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { roundMoney } from '../money/money-format.ts'
-import { type BriefingStream, briefingStreams, mostListPrices } from './briefing-streams.ts'
+import { type BriefingStream, briefingStreams, isSamePrice, mostListPrices } from './briefing-streams.ts'
+import { nextAfter } from './cadences.ts'
 import { flowRows, type LedgerRow, type Rows } from './ledger-rows.ts'
 import { isNearPrice, median } from './recurring.ts'
 import { ledgerSpan } from './whole-months.ts'
@@ -57,17 +58,10 @@ function stepsOf({ amount, priceFrom, priceSince, lastDate }: BriefingStream, ch
   return priceSince === null ? [first] : [first, { price: amount, since: priceSince }]
 }
 
-/** A few cents more are the exchange rate of a day. */
-function isSamePrice(one: number, other: number): boolean {
-  return Math.abs(one - other) < Math.max(0.5, 0.005 * one)
-}
-
 /** What a charge comes to the next time. */
 export function nextAmount({ steps, amount, lastAmount }: PricedCharge): number {
   return steps ? amount : lastAmount
 }
-
-const monthsApart: Readonly<Record<string, number>> = { monthly: 1, quarterly: 3, yearly: 12 }
 
 /** When a charge comes, from one day to another. The ledger may end before today, so some dates are over. */
 export function chargeDates(
@@ -75,12 +69,8 @@ export function chargeDates(
   from: string,
   to: string,
 ): string[] {
-  const apart = monthsApart[cadence]
-  const days = Math.max(1, daysBetween(lastDate, nextDate))
+  const rhythm = { cadence, lastDate, periodDays: daysBetween(lastDate, nextDate) }
   const dates: string[] = []
-  for (let date = nextDate; date <= to; ) {
-    if (from <= date) dates.push(date)
-    date = apart ? sameDayIn(addMonths(monthOf(date), apart), lastDate) : addDays(date, days)
-  }
+  for (let date = nextDate; date <= to; date = nextAfter(date, rhythm)) if (from <= date) dates.push(date)
   return dates
 }

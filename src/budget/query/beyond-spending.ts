@@ -5,7 +5,7 @@ import { formatWorksheetMoney } from './claims.ts'
 import type { QueryAnswer, QueryResult } from './query-records.ts'
 import { resultWords } from './result-words.ts'
 import { runLedgerQuery } from './run.ts'
-import { isNamedMerchant, type Worksheet, withAllRows, withoutComparison } from './worksheet.ts'
+import { isNamedMerchant, plainTotal, type Worksheet, withAllRows, withoutComparison } from './worksheet.ts'
 
 /**
  * Answers what was spent at a merchant or in a category whose money went out and is no spending, as the rates of a loan:
@@ -55,14 +55,9 @@ export function answerBeyondSpending(
 function listsBeyondSpending({ among, period }: Worksheet): boolean {
   if (among?.kind !== 'category') return false
   return among.names.some((name) => {
-    const alone: Worksheet = {
-      ...{ metric: 'spend', scope: { kind: 'category', name }, period, groupBy: 'none' },
-      ...{ compare: 'none', aggregate: 'total', sort: 'amount', limit: 1 },
-    }
-    const [spent, wentOut] = [alone, { ...alone, metric: 'outflow' } as const].map(
-      (each) => runLedgerQuery(each).total,
-    )
-    return isSameAmount(spent, 0) && !isSameAmount(wentOut, 0)
+    const isNothing = (metric: 'spend' | 'outflow') =>
+      isSameAmount(runLedgerQuery(plainTotal(metric, { kind: 'category', name }, period)).total, 0)
+    return isNothing('spend') && !isNothing('outflow')
   })
 }
 

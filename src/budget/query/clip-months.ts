@@ -1,4 +1,4 @@
-import { addMonths, monthsBetween, monthsFromTo } from '../../bridge/days.ts'
+import { addMonths, monthStart, monthsBetween, monthsFromTo } from '../../bridge/days.ts'
 import { formatMonthLabel } from '../money/day-labels.ts'
 import { ledgerExtent, monthList, monthsOfPeriod } from './periods.ts'
 import type { Period, Worksheet } from './worksheet.ts'
@@ -23,8 +23,8 @@ export function clipToLedger(worksheet: Worksheet): ClipResult {
     )
     return { left, missing }
   }
-  const yearsApart = beginBoth(worksheet, extent.first)
-  if (yearsApart) return yearsApart
+  const alike = beginAlike(worksheet, extent.first)
+  if (alike) return alike
   const own = clipPeriod(worksheet, split)
   const other = clipComparedMonths(own.worksheet, split)
   const sides = [own.side, other.side].filter((side) => side !== undefined)
@@ -33,22 +33,23 @@ export function clipToLedger(worksheet: Worksheet): ClipResult {
 }
 
 /** This year against the last, where the ledger begins within the last one: both sides begin in the same month. */
-function beginBoth(worksheet: Worksheet, first: string): ClipResult | null {
+function beginAlike(worksheet: Worksheet, first: string): ClipResult | null {
   const { period, compareWith, compareMonths } = worksheet
   if (!compareWith || compareMonths) return null
   const [own, other] = [period, compareWith].map(monthsOfPeriod)
   const apart = own.length > 0 && other.length > 0 ? monthsBetween(other[0], own[0]) : 0
-  const isCut = other[0] < first && other.includes(first)
+  const beginsWithin = other[0] < first && other.includes(first)
   const start = addMonths(first, apart)
-  if (apart <= 0 || apart % 12 !== 0 || !isCut || !own.includes(start)) return null
+  if (apart <= 0 || apart % 12 !== 0 || !beginsWithin || !own.includes(start)) return null
   return {
-    worksheet: { ...worksheet, period: from(start, period), compareWith: from(first, compareWith) },
+    worksheet: { ...worksheet, period: fromMonth(start, period), compareWith: fromMonth(first, compareWith) },
     note: `The ledger begins in ${formatMonthLabel(first)}, so both sides count from that month of the year.`,
   }
 }
 
-function from(month: string, period: Period): Period {
-  if (period.kind === 'range') return { ...period, from: `${month}-01` }
+/** A period without what it has before a month. */
+function fromMonth(month: string, period: Period): Period {
+  if (period.kind === 'range') return { ...period, from: monthStart(month) }
   const months = monthsOfPeriod(period)
   return periodOf(months.slice(months.indexOf(month)))
 }

@@ -1,12 +1,5 @@
-import {
-  addDays,
-  addMonths,
-  daysBetween,
-  daysInMonth,
-  monthEnd,
-  monthOf,
-  sameDayIn,
-} from '../../bridge/days.ts'
+import { addDays, daysBetween, daysInMonth, monthEnd, monthOf } from '../../bridge/days.ts'
+import { nextAfter } from '../figures/cadences.ts'
 import { chargeDates, nextAmount, type PriceStep, pricedCharges } from '../figures/charge-prices.ts'
 import { flowRows } from '../figures/ledger-rows.ts'
 import { outlook } from '../figures/outlook.ts'
@@ -52,12 +45,9 @@ export const nextPay = keptForLedger((today: string): NextPay | null => {
   const salaries = flowRows(addDays(today, -daysOfPay), today).filter(isSalary)
   const [largest] = activeCharges(detectRecurring(salaries), today)
   if (!largest) return null
-  const { merchant, cadence, periodDays, lastDate, lastAmount } = largest
-  let date = lastDate
-  while (date <= lastDate || date < addDays(today, -late)) {
-    date =
-      cadence === 'Monthly' ? sameDayIn(addMonths(monthOf(date), 1), lastDate) : addDays(date, periodDays)
-  }
+  const { merchant, lastDate, lastAmount } = largest
+  let date = nextAfter(lastDate, largest)
+  while (date < addDays(today, -late)) date = nextAfter(date, largest)
   const steps = payOf(merchant, today)
   return { payer: merchant, date: date < today ? today : date, lastDate, lastAmount, steps }
 })

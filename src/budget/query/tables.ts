@@ -15,12 +15,18 @@ export function resultTable(result: QueryResult): string {
   const table = tableOf(result)
   if (!table) return ''
   const shown = rows.slice(0, longestTable)
-  const lines = [table.headers, table.headers.map(() => '---'), ...shown.map(table.cells)]
+  const lines = shown.map(table.cells)
   if (table.last) lines.push(table.last)
   const isFew = query.ranked || query.pick
   const left = Math.max(rows.length, isFew ? 0 : listed) - shown.length
   const more = left > 0 ? `\n\n${left} more are on the Transactions screen.` : ''
-  return `\n\n${lines.map((cells) => `| ${cells.join(' | ')} |`).join('\n')}${more}`
+  return markdownTable(table.headers, lines) + more
+}
+
+/** A Markdown table after two line breaks. */
+export function markdownTable(headers: readonly string[], lines: readonly (readonly string[])[]): string {
+  const all = [headers, headers.map(() => '---'), ...lines]
+  return `\n\n${all.map((cells) => `| ${cells.join(' | ')} |`).join('\n')}`
 }
 
 type Table = { headers: string[]; cells: (row: ResultRow) => string[]; last?: string[] }

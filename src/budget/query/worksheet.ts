@@ -191,6 +191,14 @@ export function isKeyword(scope: Scope): scope is MerchantScope & { keyword: tru
   return scope.kind === 'merchant' && scope.keyword === true
 }
 
+/** One figure by itself; what else is asked of it is added. */
+export function plainTotal(metric: Metric, scope: Scope, period: Period): Worksheet {
+  return {
+    ...{ metric, scope, period, groupBy: 'none', compare: 'none' },
+    ...{ aggregate: 'total', sort: 'amount', limit: 8 },
+  }
+}
+
 /** The same without what it is compared with. */
 export function withoutComparison(worksheet: Worksheet): Worksheet {
   return { ...worksheet, compare: 'none', compareWith: undefined, compareMonths: undefined }

@@ -12,3 +12,8 @@ export function continuing(history: readonly ChatTurn[]): ChatSessionState['cont
 export function lastState(history: readonly ChatTurn[]): ChatTurn['state'] {
   return history.findLast(({ role, state }) => role === 'assistant' && state)?.state
 }
+
+/** What was said last: by the person, or as an answer. */
+export function lastText(history: readonly ChatTurn[], role: ChatTurn['role']): string | undefined {
+  return history.findLast((turn) => turn.role === role)?.text
+}

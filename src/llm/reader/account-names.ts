@@ -3,7 +3,7 @@ import { expandedCategoryAliases } from './category-words.ts'
 import { merchantNames, type NameFound, wholeNames } from './ledger-names.ts'
 import { isDateWordsOnly } from './month-words.ts'
 import { findName, holdsKey, isPlainWord, nameLetters, nameWords, plainKey } from './name-forms.ts'
-import { metricNameWords } from './reader-words.ts'
+import { metricNameWords, wordSet } from './reader-words.ts'
 import { blank, spanOf } from './text-spans.ts'
 import { words } from './wording.ts'
 
@@ -59,7 +59,7 @@ const cardWords = new Set(['account', 'accounts', 'card', 'cards'])
 const balanceWords = new Set(['balance', 'balances'])
 const pointingWords = new Set(['my', 'our', 'the'])
 const spendingWords = new Set(['spending', 'purchases', 'charges', 'transactions'])
-const cardNetworks = new Set('visa mastercard amex maestro discover diners jcb'.split(' '))
+const cardNetworks = wordSet('visa mastercard amex maestro discover diners jcb')
 /** "On visa" names the card, but "with cash" no Cash Back card. */
 const payingWords = new Set(['on', 'from', 'with', 'using'])
 
@@ -109,8 +109,8 @@ export function tellingWords(account: string): string[] {
   return [...all, ...joined, ...stems].filter((word) => word.length > 3 && !wordsOfKinds.has(word))
 }
 
-const wordsOfKinds = new Set(
-  'savings checking card account credit debit loan bank main joint personal business'.split(' '),
+const wordsOfKinds = wordSet(
+  'savings checking card account credit debit loan bank main joint personal business',
 )
 
 /** Two or more words of the name in a row, the longest first. */
@@ -196,11 +196,10 @@ function isMeantAsAccount(account: string, key: string, context: PlanContext): b
   return !metricNameWords.has(account) || placeWords.has(wordBefore)
 }
 
-const boundaryWords = new Set(
-  `in on for during from to this last since between over by and or at with compared vs versus against than so far only
-  just higher lower more less until through`.split(/\s+/),
-)
-const placeWords = new Set('on from in into at to via using of'.split(' '))
+const boundaryWords =
+  wordSet(`in on for during from to this last since between over by and or at with compared vs versus against than so far only
+  just higher lower more less until through`)
+const placeWords = wordSet('on from in into at to via using of')
 
 /** The text, as long as before, with blanks where the name first stood; longer merchants of `context` stay whole. */
 export function cutNameFromText(text: string, name: string, context?: PlanContext): string {

@@ -4,6 +4,7 @@ import type { PlanContext } from '../../payloads/plan-context.ts'
 import { isMerchantOrCategory, isOtherName, readAccountNamed } from './account-names.ts'
 import { isDateWordsOnly } from './month-words.ts'
 import { holdsKey, plainKey } from './name-forms.ts'
+import { wordSet } from './reader-words.ts'
 import { titleCase } from './spellings.ts'
 import { whole, words } from './wording.ts'
 
@@ -26,6 +27,18 @@ export function readBalanceAccount(question: string, context: PlanContext): stri
   return accounts.length === 1 ? accounts[0] : null
 }
 
+/** The plainest question for the balance of an account. */
+export function balanceQuestion(account: string): string {
+  return `What is my ${account} balance?`
+}
+
+/** A question for the balance of one account in its plainest form; null for one that has it, and for all else. */
+export function plainBalanceQuestion(question: string, context: PlanContext): string | null {
+  const account = readBalanceAccount(question, context)
+  const plain = account === null ? null : balanceQuestion(account)
+  return plain === question.trim() ? null : plain
+}
+
 const nameGroup = '(?<name>\\S.*?)'
 const balanceShapes = [
   whole(
@@ -40,9 +53,7 @@ const balanceShapes = [
   whole(`(and|so)? how much is (my|our|the) (?!\\S*mortgage)${nameGroup} (right now|now|today|currently)?`),
 ]
 
-const kindNouns = new Set(
-  'savings checking card cards credit loan loans bank account accounts cash'.split(' '),
-)
+const kindNouns = wordSet('savings checking card cards credit loan loans bank account accounts cash')
 
 /** A phrase like "Sapphire Card" that names no account of the ledger. */
 export function readUnknownAccount(question: string, context: PlanContext): string | null {
@@ -81,10 +92,8 @@ function isNameOfAccount(phrase: string, context: PlanContext): boolean {
 const genericAccount = whole(
   '(the|my|our|an?)? (credit|debit|bank|checking|savings|current|gift)? (card|account|loan|mortgage|checking|savings)',
 )
-const pointingWords = new Set(
-  'that this these those same top biggest largest which each every another other any your its their one'.split(
-    ' ',
-  ),
+const pointingWords = wordSet(
+  'that this these those same top biggest largest which each every another other any your its their one',
 )
 
 /** The one loan that words like "my house" or "the car loan" point at. */

@@ -6,6 +6,7 @@ import { type MerchantName, merchantNames, type NameFound, wholeNames } from './
 import { merchantScope } from './merchants.ts'
 import { isDateWordsOnly } from './month-words.ts'
 import { isPlainWord, type NameWord, nameKey, nameWords, runLetters } from './name-forms.ts'
+import { wordSet } from './reader-words.ts'
 import { titleCase } from './spellings.ts'
 import { countOf } from './times-from-today.ts'
 
@@ -126,14 +127,11 @@ const isHalfTime = /^(?:current|previous|prior|next|past|few|couple|half|present
 
 const unitsOfTime = /^(?:day|week|month|quarter|year)s?\b/
 
-const phraseEnds = new Set(
-  `in on for during this last since between over under above below by and or from to through until till at with
+const phraseEnds =
+  wordSet(`in on for during this last since between over under above below by and or from to through until till at with
   compared vs vs. versus against than top sorted grouped per each every please so far only just have has had did do does was were
   is are we i you they been altogether overall recently lately ever yesterday today before after next more less
-  monthly weekly yearly now then total all exactly roughly higher lower pls thanks thx plus the what add adds`.split(
-    /\s+/,
-  ),
-)
+  monthly weekly yearly now then total all exactly roughly higher lower pls thanks thx plus the what add adds`)
 
 /** What stands behind "at" and names no shop: "at the end of May", "at home", "at 5%". */
 export const startsNoName =

@@ -7,6 +7,7 @@ import { isExplanationQuestion } from './explanation-questions.ts'
 import { merchantNames } from './ledger-names.ts'
 import { monthWordPattern } from './month-words.ts'
 import { nameLetters, plainKey } from './name-forms.ts'
+import { wordSet } from './reader-words.ts'
 import { accountsListed } from './several-accounts.ts'
 import { words } from './wording.ts'
 
@@ -51,10 +52,8 @@ const definitionWording = words('define|definition|meaning|means?|explain', "(wh
 const budgetWording = words('budget|plan|balance transfers?')
 const planWording = words('budget|plan|left|remaining|remains|leftover|balance transfers?')
 const namedMonth = new RegExp(`\\b(?:${monthWordPattern}|last month|this month|last year)\\b`)
-const togetherWords = new Set(
-  'combined together altogether total totals both all sum summed added alone only just itself separately individually own btw please pls'.split(
-    ' ',
-  ),
+const togetherWords = wordSet(
+  'combined together altogether total totals both all sum summed added alone only just itself separately individually own btw please pls',
 )
 
 /** The words of the question from the first to the last of those given, with the noun of an account behind them. */

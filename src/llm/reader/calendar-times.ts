@@ -2,7 +2,7 @@ import { addDays, addMonths, daysInMonth, monthOf, monthStart } from '../../brid
 import { currencySymbolPattern, currencyWordsPattern } from '../../budget/money/money-text.ts'
 import { currentRegion } from '../../budget/money/regions.ts'
 import { monthIndexOf, monthKey, yearOfBareMonth } from './month-words.ts'
-import { countedNoun } from './reader-words.ts'
+import { countedNoun, placeOf } from './reader-words.ts'
 import { days, months, quarterOf, type TimeSpan, wholeYear } from './time-spans.ts'
 import { countOf, type Groups, type Moment, weekend, weekOf, yearOf, yearSoFar } from './times-from-today.ts'
 import { yearBesideTold } from './times-from-told.ts'
@@ -195,10 +195,6 @@ export function season({ season, ...groups }: Groups, moment: Moment): MonthName
   // In June "in summer" is the one before: this one has hardly begun.
   const isNew = monthKey(moment.year, index) === moment.screenMonth && !moment.ahead
   return groups.turn === undefined && isNew ? { ...named, usualYear: moment.year - 1 } : named
-}
-
-function placeOf(place: string): number {
-  return /^\d/.test(place) ? Number(place[0]) - 1 : ['first', 'second', 'third', 'fourth'].indexOf(place)
 }
 
 export function usualYear(index: number, { screenMonth, months, year, ahead, told }: Moment): number {

@@ -1,7 +1,7 @@
 import { displayMerchant } from '../../budget/names/display-name.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { readAccountNamed } from './account-names.ts'
-import { readBalanceAccount } from './account-questions.ts'
+import { balanceQuestion, plainBalanceQuestion } from './account-questions.ts'
 import { entityOfQuestion, type NamedEntity } from './entity-questions.ts'
 import { withCostsForFees } from './fee-names.ts'
 import { monthWordPattern } from './month-words.ts'
@@ -26,6 +26,9 @@ export function canonicalQuestion(question: string, context?: PlanContext | null
   return plain
 }
 
+const whichThing =
+  '(?:which|what) (?!(?:do|did|does|have|has|had|can|could|should|would|will|was|were|are|is|if)\\b)\\w+'
+
 /** What people say who think in another language: "how high is my rent", "how much money I have", "what have I left". */
 const otherOrders: readonly [said: RegExp, order: string][] = [
   [/\bhow high (is|are|was|were)\b/i, 'how much $1'],
@@ -47,11 +50,14 @@ const otherOrders: readonly [said: RegExp, order: string][] = [
   [/\b(pay|paid|spend|spent|buy|bought) (?:by|on|with) (credit|debit)\b(?! cards?\b)/i, '$1 with my $2 card'],
   // "Which restaurant I go most?", "when I paid the rent?"
   [
-    /\b((?:which|what) (?!(?:do|did|does|have|has|had|can|could|should|would|will|was|were|are|is|if)\b)\w+|when|where|how (?:much|often|many times)) (i|we) (go|visit|pay|buy|eat|shop)\b/i,
+    new RegExp(
+      `\\b(${whichThing}|when|where|how (?:much|often|many times)) (i|we) (go|visit|pay|buy|eat|shop)\\b`,
+      'i',
+    ),
     '$1 do $2 $3',
   ],
   [
-    /\b((?:which|what) (?!(?:do|did|does|have|has|had|can|could|should|would|will|was|were|are|is|if)\b)\w+|when|where) (i|we) (?=(?:went|visited|paid|bought|ate|spent|got)\b)/i,
+    new RegExp(`\\b(${whichThing}|when|where) (i|we) (?=(?:went|visited|paid|bought|ate|spent|got)\\b)`, 'i'),
     '$1 did $2 ',
   ],
   [/\bwhen (?:comes?|came) (?=(?:my|our|the|next)\b)/i, 'when is '],
@@ -71,13 +77,6 @@ const otherOrders: readonly [said: RegExp, order: string][] = [
   [/\buse (.{1,40}?) as (?:the|a|my) (?:comparison|comparator|baseline)\b/i, 'compared with $1'],
 ]
 
-const balanceOf = (name: string) => `What is my ${name} balance?`
-
-function plainBalance(question: string, context: PlanContext): string | null {
-  const account = readBalanceAccount(question, context)
-  return account !== null && question.trim() !== balanceOf(account) ? balanceOf(account) : null
-}
-
 const asks = "(?:what['’]?s|what is|show|show me|tell me)"
 const balanceWordings = [
   new RegExp(`^\\s*${asks} the (?:current )?balance (?:of|on|in|for) (?:my |the )?(.+?)[\\s?.!]*$`, 'i'),
@@ -86,7 +85,7 @@ const balanceWordings = [
 
 function balanceOfName(question: string, context: PlanContext): string | null {
   const name = balanceWordings.map((wording) => wording.exec(question)?.[1]).find(Boolean)
-  return name === undefined ? null : balanceOf(readAccountNamed(name, context) ?? name)
+  return name === undefined ? null : balanceQuestion(readAccountNamed(name, context) ?? name)
 }
 
 const heldIn =
@@ -105,10 +104,10 @@ function heldInName(question: string, context: PlanContext): string | null {
   if (name === undefined || asksMore.test(name)) return null
   if (name.split(/\s+/).every(isReaderWord)) return null
   const account = readAccountNamed(name, context)
-  if (account !== null) return balanceOf(account)
+  if (account !== null) return balanceQuestion(account)
   if (accountWord.test(name)) return null
   const thing = entityOfQuestion(`What is ${name}?`, context)
-  if (thing === null) return timeWord.test(name) ? null : balanceOf(name)
+  if (thing === null) return timeWord.test(name) ? null : balanceQuestion(name)
   if (planWord.test(name)) return null
   return `How much did I spend ${thing.kind === 'merchant' ? 'at' : 'in'} ${name}?`
 }
@@ -162,5 +161,5 @@ function thingFirst(question: string): string | null {
 
 /** Asked in this order; the first that answers decides. */
 const canonicalRules: readonly CanonicalRule[] = [
-  ...[balancesOfSeveral, plainBalance, balanceOfName, heldInName, possessiveTotal, thingFirst],
+  ...[balancesOfSeveral, plainBalanceQuestion, balanceOfName, heldInName, possessiveTotal, thingFirst],
 ]

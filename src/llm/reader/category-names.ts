@@ -3,7 +3,7 @@ import type { PlanContext } from '../../payloads/plan-context.ts'
 import { categoryAliases, categoryOfBankPhrase, otherNumberForm } from './category-words.ts'
 import { monthWordPattern } from './month-words.ts'
 import { holdsKey, isPlainWord, type NameWord, nameLetters, nameWords, plainKey } from './name-forms.ts'
-import { metricNameWords } from './reader-words.ts'
+import { metricNameWords, wordSet } from './reader-words.ts'
 import { longestApart, type Span } from './text-spans.ts'
 
 type Categories = Pick<PlanContext, 'categories'>
@@ -19,10 +19,9 @@ export function readCategoryNamed(text: string, { categories }: Categories): str
   )
 }
 
-const everydayNames = new Set(
-  `other services travel shopping education entertainment gifts insurance water phone internet income investments
-  transfers deposit withdrawal fees interest debt loan loans bills utilities rent groceries`.split(/\s+/),
-)
+const everydayNames =
+  wordSet(`other services travel shopping education entertainment gifts insurance water phone internet income investments
+  transfers deposit withdrawal fees interest debt loan loans bills utilities rent groceries`)
 
 function longest(names: readonly string[]): string | null {
   return names.toSorted((one, other) => other.length - one.length)[0] ?? null
@@ -108,7 +107,7 @@ function ownWords(category: string, categories: readonly string[]): string[] {
 }
 
 /** Words of category names that say little by themselves. */
-const vagueWords = new Set('fast care goods public professional personal student other'.split(' '))
+const vagueWords = wordSet('fast care goods public professional personal student other')
 
 const longestPhrase = 5
 
@@ -183,8 +182,8 @@ const timeBefore = new RegExp(
 const behindThing =
   /^(?:in|during|for|last|this|so|since|from|between|until|before|after|yesterday|today|q[1-4]|(?:19|20)\d\d|and|or|plus|vs|versus|by|compared)$/
 
-const doubtfulNames = new Set(
-  'other services travel shopping income investments transfers deposit withdrawal'.split(' '),
+const doubtfulNames = wordSet(
+  'other services travel shopping income investments transfers deposit withdrawal',
 )
 
 /**
@@ -213,13 +212,12 @@ export function categoryOfBankWord(text: string, { categories }: Categories): Ca
 }
 
 /** English words that mean something else in the language, or at the bank, from which they come. */
-const falseFriends = new Set(
-  `kind kinds mode habit habits course courses essence handy born motion tag tags refuse refuses bare buffer btw present fly
+const falseFriends =
+  wordSet(`kind kinds mode habit habits course courses essence handy born motion tag tags refuse refuses bare buffer btw present fly
   stats giving renting banking event events legal tech app apps birthday christmas bonus
-  delivery`.split(/\s+/),
-)
+  delivery`)
 
-const placesOfThings = new Set('in on for at to my our the any'.split(' '))
+const placesOfThings = wordSet('in on for at to my our the any')
 
 /** Whether a word stands in a category's name or among its everyday words, in either number. */
 export function isCategoryWord(word: string, { categories }: Pick<PlanContext, 'categories'>): boolean {

@@ -14,6 +14,7 @@ import {
   questionShapeWords,
   questionStopWords,
   spendingVerbWords,
+  wordSet,
 } from './reader-words.ts'
 import type { ScopeReading } from './scope.ts'
 import { type PeriodContext, withoutTimes } from './time-names.ts'
@@ -77,14 +78,12 @@ export function wordsBeyondScope(text: string, things: ScopeReading): string[] {
   })
 }
 
-const comparisonWords: ReadonlySet<string> = new Set(
-  `larger greater usual usually average typical normal comparison against versus vs difference`.split(/\s+/),
+const comparisonWords: ReadonlySet<string> = wordSet(
+  `larger greater usual usually average typical normal comparison against versus vs difference`,
 )
 
-const askingWords: ReadonlySet<string> = new Set(
-  `where when why whose can could would should will might anywhere anyplace somewhere wherever together btw wow`.split(
-    /\s+/,
-  ),
+const askingWords: ReadonlySet<string> = wordSet(
+  `where when why whose can could would should will might anywhere anyplace somewhere wherever together btw wow`,
 )
 
 /** The categories of a question, by themselves or beside a merchant. */

@@ -1,6 +1,7 @@
 import { currencySymbolPattern, currencyWordsPattern } from '../../budget/money/money-text.ts'
 import { numbersInText } from '../../budget/money/number-text.ts'
 import { amountsInDigits } from './amount-words.ts'
+import type { Way } from './month-questions.ts'
 import { tidy } from './question-text.ts'
 import { byRegion, everywhere, words } from './wording.ts'
 
@@ -167,7 +168,7 @@ export function setsAgainst(question: string): boolean {
 }
 
 /** Which way a question about what changed looks: "what went up?", "why was May so cheap?"; null when it is none. */
-export function askedChange(question: string): 'up' | 'down' | 'any' | null {
+export function askedChange(question: string): Way | null {
   const isBeside = besideNow.test(question) || beside.test(question) || unusual.test(question)
   if (!(whatOrWhy.test(question) || isBeside) || othersThanSpending.test(question)) return null
   if (isBeside) return 'any'

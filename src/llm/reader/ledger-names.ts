@@ -14,6 +14,7 @@ import {
   spellingsOf,
   wordOfNumber,
 } from './name-forms.ts'
+import { wordSet } from './reader-words.ts'
 import { lengthOf } from './text-spans.ts'
 
 /** A merchant of the ledger. */
@@ -108,12 +109,9 @@ function withoutAdditions(key: string): string {
 const isAddition = (word: string) => /^\d+$/.test(word) || additions.has(word)
 
 /** Forms of companies, countries, and what a branch calls itself. */
-const additions = new Set(
-  `ltd limited plc inc llc corp gmbh ag kg ug ohg eg ev sa sas sarl sl srl spa bv nv ab oy aps kk uk gb usa eu us com net
-  de fr es it nl retail supermarkt store stores superstore supermarket restaurant restaurants group online`.split(
-    /\s+/,
-  ),
-)
+const additions =
+  wordSet(`ltd limited plc inc llc corp gmbh ag kg ug ohg eg ev sa sas sarl sl srl spa bv nv ab oy aps kk uk gb usa eu us com net
+  de fr es it nl retail supermarkt store stores superstore supermarket restaurant restaurants group online`)
 
 const isLatin = (word: string) => /^[\p{Script=Latin}\d]/u.test(word)
 

@@ -12,7 +12,7 @@ import {
   wholeNames,
 } from './ledger-names.ts'
 import { findName, holdsKey, isPlainWord, nameLetters, nameWords, plainKey } from './name-forms.ts'
-import { commonThreeLetterWords, genericNameWords } from './reader-words.ts'
+import { commonThreeLetterWords, genericNameWords, wordSet } from './reader-words.ts'
 import { brandLabel, ledgerSpelling, userCapitalisation } from './spellings.ts'
 
 /** Merchants of the ledger, never none, under the name that the answer shows. */
@@ -119,7 +119,7 @@ function firstWords({ key, words, letters, question, context }: Phrase): Merchan
 }
 
 /** Two letters that begin many names, or that mean a place: "la" is no La Poste. */
-const shortWords = new Set('la le el il un de di da du st mr ms dr tv pc uk eu ny ai cb jp'.split(' '))
+const shortWords = wordSet('la le el il un de di da du st mr ms dr tv pc uk eu ny ai cb jp')
 
 /** A later word of a name: only where a shop is expected, as in "at Lina", "the Miramar" or "Lina in May", and not "the Lina trip". */
 function distinctiveWord({ key, words, question, context }: Phrase): MerchantMatch | null {

@@ -10,7 +10,7 @@ import { monthNamePattern, monthWordPattern } from './month-words.ts'
 import type { PeriodReading } from './period.ts'
 import { monthRankWords } from './ranking.ts'
 import type { ReaderOptions, ReadingHint } from './read-question.ts'
-import { monthlyWordsPattern, yearlyWordsPattern } from './reader-words.ts'
+import { monthlyWordsPattern, wordSet, yearlyWordsPattern } from './reader-words.ts'
 import { categoryOf, type ScopeReading } from './scope.ts'
 import { withoutTimes } from './time-names.ts'
 import { everywhere, whole, words } from './wording.ts'
@@ -106,10 +106,8 @@ function isDefaultAllowed({ options, isNamed, time }: QuestionReading): boolean 
   return !(vote.confidence === 'act' || (vote.confidence === 'ask' && vote.score >= 0.8 && !isNamed))
 }
 
-const explainedHere: ReadonlySet<string> = new Set(
-  `send sent gave ride rides trip trips visit visits run runs stop stops orders meal meals breakfast brunch lunch dinner drinks far gets takes car house household family kids store stores shops place places payee payees vendor vendors rank trend avg monthly use used during within before after beginning start middle end single size need gimme gone bottom period since take mean using via`.split(
-    /\s+/,
-  ),
+const explainedHere: ReadonlySet<string> = wordSet(
+  `send sent gave ride rides trip trips visit visits run runs stop stops orders meal meals breakfast brunch lunch dinner drinks far gets takes car house household family kids store stores shops place places payee payees vendor vendors rank trend avg monthly use used during within before after beginning start middle end single size need gimme gone bottom period since take mean using via`,
 )
 
 function hasUnexplainedWords({ things, text, context, isNamed }: QuestionReading): boolean {

@@ -1,6 +1,6 @@
 import type { Metric } from '../../budget/query/worksheet.ts'
 import { monthWordPattern } from './month-words.ts'
-import { groupNouns, superlatives } from './reader-words.ts'
+import { groupNouns, numberWords, superlatives } from './reader-words.ts'
 import { words } from './wording.ts'
 
 /** A text that has one of the wordings of `says`, and none of those of `unless`, asks for `metric`. */
@@ -38,6 +38,7 @@ const singleBills =
   'electric|electricity|phone|mobile|cell|internet|cable|gas|water|power|energy|utility|utilities|card|medical|dental|vet|hospital|doctor|insurance|tax|heating|grocery|groceries|restaurant|restaurants|food|dining|bar|pharmacy|gym|daycare|childcare|pet|fuel|coffee|takeout|hotel|travel|shopping|tab'
 const iHave = '(do (i|we) (have|keep|own)|have (i|we) (got)?|is there)'
 const plan = 'budgets?|plans?|targets?'
+const count = `\\d{1,3}|${numberWords.slice(1, 10).join('|')}`
 const go = 'go|went|gone|going'
 const noEarning =
   '(a|any|the|my|our)? (purchases?|payments?|transfers?|mistakes?|changes?|charges?|trips?|visits?|orders?)'
@@ -190,7 +191,7 @@ export const metricWordings: readonly MetricWording[] = [
     metric: 'spend',
     says: words(
       `(${superlatives}) (single)? (\\S+)? (trips?|visits?|orders?|meals?|rides?|things?|items?|receipts?|checkouts?|runs?|shops?|buys?|hauls?|tabs?|outings?|amounts?)`,
-      `(${superlatives}|top) (\\d{1,3}|two|three|four|five|six|seven|eight|nine|ten)? (single)? (${groupNouns})`,
+      `(${superlatives}|top) (${count})? (single)? (${groupNouns})`,
       `(${groupNouns}) (was|is|were|had) (my|the|our) (\\S+)? (${superlatives})`,
     ),
     unless: words(`money out|outflow|income|${moneyIn}|deposits?|balances?`),
@@ -367,9 +368,9 @@ export const metricWordings: readonly MetricWording[] = [
   {
     metric: 'any',
     says: words(
-      '(what are|list|show|show me|see|give me) (all)? (my|the) (recent|latest|last|newest)? (\\d{1,3}|two|three|four|five|six|seven|eight|nine|ten)? transactions',
+      `(what are|list|show|show me|see|give me) (all)? (my|the) (recent|latest|last|newest)? (${count})? transactions`,
       'my transactions(?=\\s*\\??$)',
-      '(recent|latest|last|newest) (\\d{1,3}|two|three|four|five|six|seven|eight|nine|ten)? transactions?',
+      `(recent|latest|last|newest) (${count})? transactions?`,
     ),
     unless: /\bhow much\b/,
   },

@@ -12,7 +12,7 @@ import {
   yearOfBareMonth,
 } from './month-words.ts'
 import { plainKey } from './name-forms.ts'
-import { isReaderWord } from './reader-words.ts'
+import { isReaderWord, wordSet } from './reader-words.ts'
 import { type TimeName, timeNames } from './time-names.ts'
 import { everywhere, words } from './wording.ts'
 
@@ -106,12 +106,9 @@ const comparedBefore = new RegExp(
 )
 
 /** Words that stand where a compared month could, and are never a misspelled one. */
-const nonNameWords: ReadonlySet<string> = new Set(
-  `last this previous current the my a an month usual normal typical average other plan budget target before now
-  today earlier then what where when how each every all same here there it that those these june year week`.split(
-    /\s+/,
-  ),
-)
+const nonNameWords: ReadonlySet<string> =
+  wordSet(`last this previous current the my a an month usual normal typical average other plan budget target before now
+  today earlier then what where when how each every all same here there it that those these june year week`)
 
 type SlotWord = { word: string; at: number; number?: string }
 
@@ -198,9 +195,7 @@ const monthPlaces: readonly { wording: RegExp; isMonthLike?: (word: string) => b
   { wording: everywhere(`${monthWordPattern}\\.?${year} ${until} ${word}`) },
 ]
 
-const otherTimeWords = new Set(
-  'against versus starting spring summer autumn fall winter christmas eve'.split(' '),
-)
+const otherTimeWords = wordSet('against versus starting spring summer autumn fall winter christmas eve')
 const everydayWords = new Set(
   [...expandedCategoryAliases.values()].flat().flatMap((phrase) => phrase.split(' ')),
 )

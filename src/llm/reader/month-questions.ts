@@ -1,3 +1,5 @@
+import { monthNamePattern } from './month-words.ts'
+import { wordSet } from './reader-words.ts'
 import { words } from './wording.ts'
 
 // What people ask about a month as a whole, without naming a figure. Each kind is told by classes of words in any order,
@@ -15,9 +17,7 @@ type Kind = {
   beside: ReadonlySet<string>
 }
 
-const list = (text: string) => new Set(text.split(/\s+/))
-
-const anyQuestion = list(
+const anyQuestion = wordSet(
   `a all also am an and any anything anywhere are as at be been by can could did do does doing during each else ever for from
   get gets getting give go goes going gone got had has have having here how how's hows i i'm im i've ive if in into is isn't it it's its
   just know lately let like look looking looks me mine money month month's months much my near now of ok okay on or our out
@@ -51,7 +51,7 @@ const kinds: readonly Kind[] = [
       ),
     ],
     never: words('twice as|double (what|the|my)|how (much|many|often)'),
-    beside: list(
+    beside: wordSet(
       `twice two 2 2x double doubled charge charged charges charging double-charged double-billed double-paid double-charge double-charges bill billed
       bills billing pay pays paid paying payment payments took taken debited duplicate duplicates duplicated second same amount purchase
       purchases entries booked anybody anyone somebody someone shop shops store stores merchant merchants company mistake mistakenly accident
@@ -67,7 +67,7 @@ const kinds: readonly Kind[] = [
     never: words(
       'spen[dt]\\w*|or|how many|how often|least|than (the|my|our)?(?=\\s*[?.!]*$)|than (in|last|usual|that|this|those|them|it(?! used))|too (high|much)',
     ),
-    beside: list(
+    beside: wordSet(
       `subscription subscriptions subs membership memberships bill bills charge charges charged charging payment payments renewal renewals standing
       order orders direct debit debits premium premiums service services contract contracts price prices priced creep creeped creeping crept jump jumped jumps
       tick ticked edged edging increase increased increases increasing raise raised raises raising rise risen rises rising rose hike hikes hiked hiking
@@ -89,7 +89,7 @@ const kinds: readonly Kind[] = [
     never: words(
       '(coming|comes?) in(?=\\s?[?.!]*$)|(money|income|anything) coming in|or|how (many|often)|how long (have|has|had|do|does|am|are)|(?<!\\b(be|is|are)( it)?\\s+)paid|(i|we) be paid|left after|why|did|was|were|last|spen[dt]\\w*|went|since|to come (up)? with|if',
     ),
-    beside: list(
+    beside: wordSet(
       `due soon upcoming scheduled outstanding renew renews renewal renewals renewing renewed expect expected expecting ahead left need to bill
       bills billed billing subscription subscriptions subs membership memberships charge charges charged charging payment payments standing order orders
       direct debit debits debited premium premiums service services contract contracts pay paid take taken takes come comes gonna hit hits leave leaving
@@ -105,7 +105,7 @@ const kinds: readonly Kind[] = [
       words('month|spend|spent|spending|i|we|cost|forecast|projection|xtimex'),
     ],
     never: words('did|was|were|last|each|every|usually'),
-    beside: list(
+    beside: wordSet(
       `headed heading course end ends ending finish finishing finishes land turn close project projected projection projections forecast forecasted
       predict predicted prediction estimate estimated rate pace likely gonna spend spent spending cost costs total expected expect total in total
       track tracking probably roughly altogether more less usual normal than`,
@@ -114,7 +114,7 @@ const kinds: readonly Kind[] = [
   {
     subject: 'new',
     says: [words("(anything|anyone|something|what is|what's|whats|any) new|new (things|stuff)")],
-    beside: list('new anyone stuff'),
+    beside: wordSet('new anyone stuff'),
   },
   {
     subject: 'odd',
@@ -126,7 +126,7 @@ const kinds: readonly Kind[] = [
     never: words(
       'how (much|many|often)|which|who|each|list|worth (it|buying)|is (it|that) worth|net worth|take off|turn off|pay off|paid off|about (it|that|this|those|them)|(is|was|are|were) (it|that|those|they)',
     ),
-    beside: list(
+    beside: wordSet(
       `odd oddity oddities weird strange unusual suspicious fishy funny off wrong dodgy shady surprise surprises surprising surprised stand stands stood
       standing worry worrying worried worries concern concerns concerning red flag flags ordinary notice noticed noticeable don't dont doesn't doesnt not
       aren't should noteworthy notable worth attention paying pay problem problems issue issues anomaly anomalies irregular irregularity irregularities
@@ -145,7 +145,7 @@ const kinds: readonly Kind[] = [
     never: words(
       'did|have i|have we|has|how (much|many|often|long)|rate|should|account|savings account|goal|for an?|over|budget|plan|target|left|how (do|can|could|would|to) (i|we)? (cancel|drop|get rid of)',
     ),
-    beside: list(
+    beside: wordSet(
       `cut cutting trim save saving reduce cancel spend spending less waste wasted wasting wasteful leak leaks leaking bleed bleeding drain drains live
       without not need don't dont rid slack drop economise economize back overspending overspend biggest ways way idea ideas room place places subscription
       subscriptions subs bill bills expenses expense cost costs easily easy most more bit little fat down unnecessary`,
@@ -159,7 +159,7 @@ const kinds: readonly Kind[] = [
       ),
     ],
     never: words('how (much|many|often)|which|who|each|every|by|through (it|that|this)'),
-    beside: list(
+    beside: wordSet(
       `summary summaries summarise summarize summarised summarized sum recap overview highlight highlights rundown run-down run down gist catch brief
       briefing check check-in checkup check-up health report walk through spending spendings expenses short monthly full`,
     ),
@@ -170,14 +170,12 @@ const kinds: readonly Kind[] = [
       words(
         "how ?('s|s|is|are|am|was|were|did|has|have|do|does|it's) .*(doing|going|go|gone|went|look(s|ing)?|been|shap(e|ing)( up)?|far(e|ing)|month|compar\\w*|stand)|(am|are|is|was|were) .*(ok|okay|fine|alright|all right|good|bad|well|normal|healthy|shape|typical|usual|great|decent|average|terrible|high|expensive|cheap|much|trouble)|what (was|is|did|does) .*(like|look like)|how (was|were)|how did (i|we) do|did (i|we) do (ok|okay|well|good|fine|alright|better|badly)|(what is|what's|whats) (my|the) month|spend(ing)? (too much|more than|less than|a lot)|how is|how's|hows",
       ),
-      words(
-        'i|we|month|money|finances?|spending|january|february|march|april|may|june|july|august|september|october|november|december|xtimex',
-      ),
+      words(`i|we|month|money|finances?|spending|${monthNamePattern}|xtimex`),
     ],
     never: words(
       'how (much|many|often|long)|which|who|each|every|list|than (in|last)|than(?= *[?.!]*$)|why|good (rate|savings)|if|cheaper|should|it|that|those|they|them',
     ),
-    beside: list(
+    beside: wordSet(
       `ok fine alright good bad great decent terrible awful normal healthy shape shaping typical usual average fare faring expensive cheap high low spending
       spend than more less lot everything been stand standing trouble wise compare compared comparing other regular financially overspending under control
       track on hand out kind sort expenses holding together better worse life`,
@@ -204,8 +202,11 @@ export function readMonthSubject(
   return kind?.subject ?? null
 }
 
+/** Which way a figure or a price went that a question asks about. */
+export type Way = 'up' | 'down' | 'any'
+
 /** Which way the prices went that a question asks about. */
-export function readWay(text: string): 'up' | 'down' | 'any' {
+export function readWay(text: string): Way {
   const [up, down] = [rising.test(text), falling.test(text)]
   return up === down ? 'any' : up ? 'up' : 'down'
 }

@@ -1,6 +1,6 @@
 import { monthNames } from '../../budget/money/day-labels.ts'
 import { transpositionDistance } from './letter-distance.ts'
-import { isReaderWord } from './reader-words.ts'
+import { isReaderWord, wordSet } from './reader-words.ts'
 
 /** The months in small letters, January first. */
 export const monthNamesLower: readonly string[] = monthNames.map((name) => name.toLowerCase())
@@ -72,11 +72,10 @@ function isDateWord(word: string): boolean {
   return monthIndexOf(word) !== null || (/^[a-z]+$/.test(word) && misspelledMonthIndex(word) !== null)
 }
 
-const dateWords: ReadonlySet<string> = new Set(
-  `last this next current previous prior ytd mtd month months week weeks weekend year years quarter quarters half q1 q2 q3 q4 of the day days ago today
+const dateWords: ReadonlySet<string> =
+  wordSet(`last this next current previous prior ytd mtd month months week weeks weekend year years quarter quarters half q1 q2 q3 q4 of the day days ago today
   yesterday past few couple monday tuesday wednesday thursday friday saturday sunday onward onwards forward now present
-  on up till until end start beginning early mid late to through thru and from between - –`.split(/\s+/),
-)
+  on up till until end start beginning early mid late to through thru and from between - –`)
 
 /**
  * A text in small letters with blanks in place of what only looks like a date: quotations, and names behind "at" or

@@ -1,9 +1,8 @@
 import { answersByText } from '../../budget/names/answers-by-text.ts'
 import { foldSpecialLetters } from '../../categories/word-folding.ts'
 import { monthWordPattern } from './month-words.ts'
-import { isReaderWord, numberWords } from './reader-words.ts'
-import type { Span } from './text-spans.ts'
-import { spanOf } from './text-spans.ts'
+import { isReaderWord, numberWords, wordSet } from './reader-words.ts'
+import { type Span, spanOf } from './text-spans.ts'
 
 /** A word of a text in the form in which names are compared, and its place there. */
 export type NameWord = {
@@ -133,14 +132,13 @@ const datePattern = new RegExp(
 )
 
 /** Many shops begin with one of these, and nobody means them by it: "a normal month", "split between 4 people". */
-const everydayWords = new Set(
-  `atm plus minus together altogether separately except besides aside instead twice double normal people person friend
+const everydayWords =
+  wordSet(`atm plus minus together altogether separately except besides aside instead twice double normal people person friend
   friends kid child children parents wife husband partner age open free extra new old real good great nice true fair smart
   fresh simple easy fun happy early late long short hard half full empty morning evening night tonight noon lunch dinner
   breakfast spring summer autumn winter season holiday holidays birthday world life live work job office school college
   question answer idea reason problem mistake goal limit price deal sale gift save safe quick red black wish hope guess
-  wonder`.split(/\s+/),
-)
+  wonder`)
 
 /** Straight quotation marks and apostrophes; a phrase in single quotes gets double ones. */
 export function normalizeQuotes(text: string): string {

@@ -5,12 +5,12 @@ import { readQuotedOrAtName } from './at-names.ts'
 import { merchantNames } from './ledger-names.ts'
 import { monthNamesLower } from './month-words.ts'
 import { holdsKey, nameLetters, plainKey, spellingsOf, withoutAccents } from './name-forms.ts'
-import { numberWords } from './reader-words.ts'
+import { numberWords, wordSet } from './reader-words.ts'
 import { byRegion } from './wording.ts'
 
 /** A message in English alone, where people put months and particles of their own language: "in Mai", "スターバックスは?" */
 export function inEnglish(text: string, context: PlanContext): string {
-  return withWholeNames(withoutParticles(withEnglishMonths(text, context), context), context)
+  return withShopsForNumbers(withoutParticles(withEnglishMonths(text, context), context), context)
 }
 
 function withEnglishMonths(text: string, context: PlanContext): string {
@@ -53,9 +53,7 @@ const ownMonths = byRegion(() => {
 })
 
 /** Months that are also an English word, a shop or a person. */
-const otherMeanings = new Set(
-  'avril augusta jula julio mac maja marca marco mars mart marts mayo nisan'.split(' '),
-)
+const otherMeanings = wordSet('avril augusta jula julio mac maja marca marco mars mart marts mayo nisan')
 
 const atShop = /(?<!\p{L})at\s+$/iu
 
@@ -89,7 +87,7 @@ const numberAlone = new RegExp(
   'gu',
 )
 
-function withWholeNames(text: string, context: PlanContext): string {
+function withShopsForNumbers(text: string, context: PlanContext): string {
   return text.replace(numberAlone, (typed) => {
     const shop = readQuotedOrAtName(`at ${typed}`, context)
     return shop?.kind === 'merchant' && shop.members?.length ? shop.name : typed

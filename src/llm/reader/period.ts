@@ -1,16 +1,10 @@
-import { addDays, addMonths, monthOf, monthStart, monthsFromTo } from '../../bridge/days.ts'
+import { daysBetween, monthsFromTo } from '../../bridge/days.ts'
 import { formatMonthLabel, monthNames, plainDayLabel } from '../../budget/money/day-labels.ts'
-import { monthEndOrToday } from '../../budget/money/today.ts'
 import type { Period } from '../../budget/query/worksheet.ts'
-import {
-  misspelledMonthIndex,
-  monthIndexOf,
-  monthKey,
-  monthNamesLower,
-  yearOfBareMonth,
-} from './month-words.ts'
+import { misspelledMonthIndex, monthIndexOf, monthNamesLower } from './month-words.ts'
+import { openTime } from './open-times.ts'
 import { joinerOf, type PeriodContext, type TimeName, timeNames } from './time-names.ts'
-import { firstDay, joined, lastDay, months as monthSpan, periodOf, type TimeSpan } from './time-spans.ts'
+import { firstDay, joined, lastDay, periodOf, type TimeSpan } from './time-spans.ts'
 import { words } from './wording.ts'
 
 export type PeriodReading = {
@@ -36,7 +30,8 @@ export function readPeriod(text: string, context: PeriodContext): PeriodReading 
   return { period: { kind: 'month', month: context.screenMonth }, explicit: false }
 }
 
-type Asked = PeriodContext & { text: string; names: readonly TimeName[] }
+/** A text with the times that it names. */
+export type Asked = PeriodContext & { text: string; names: readonly TimeName[] }
 type PeriodRule = (asked: Asked) => (Omit<PeriodReading, 'explicit'> & { explicit?: boolean }) | null
 
 /** Asked in this order; the first that answers decides. */
@@ -102,112 +97,6 @@ function runFrom(first: TimeSpan, last: TimeSpan): ReturnType<PeriodRule> {
   return { period, reading: `${asked} runs backwards, so it was read as ${turned}.` }
 }
 
-/** "Since March", "before 2026", "from February to now". */
-function openTime(asked: Asked): ReturnType<PeriodRule> {
-  const { text, names } = asked
-  for (const name of names) {
-    const [, opener = '', edge = ''] = openerBefore.exec(text.slice(0, name.start)) ?? []
-    const behind = text.slice(name.end)
-    const span = untilNow.test(behind) ? sinceTime(name, asked) : openedBy(opener, edge, name, behind, asked)
-    if (span) return { period: periodOf(withinMonth(span, name, names)) }
-  }
-  return null
-}
-
-/** "Until May 15 in May" and "before the 10th" begin with their month. */
-function withinMonth(span: TimeSpan, name: TimeName, names: readonly TimeName[]): TimeSpan {
-  const isByNumber = name.kind === 'day by number' || name.kind === 'day of this month'
-  const month =
-    isByNumber && span.to <= name.to
-      ? monthSpan(monthOf(name.from))
-      : names.find((other) => other !== name && other.monthIndex !== undefined && other.unit === 'month')
-  if (!month || span.unit === 'month') return span
-  const from = [span.from, firstDay(month)].sort()[1]
-  const to = [span.to, lastDay(month)].sort()[0]
-  return from <= to ? { unit: 'day', from, to } : span
-}
-
-// "Money gone through last month" is what was spent in it.
-const openerBefore =
-  /\b(since|starting|from|before|prior to|after|until|till?|up to|(?<!\b(?:go|going|gone|went|got) )through)\s+(?:on\s+)?(?:the\s+)?(?:(?:very\s+)?(start|beginning|end|middle)\s+of\s+(?:the\s+)?)?$/
-const untilNow =
-  /^\s*(?:(?:up\s+)?(?:to|until|till?|through|thru)|-|–)\s*(?:now|today|date|the\s+present|present)\b/
-const onwards = /^\s*(?:and\s+)?(?:onwards?|forwards?|on\s+forward|or\s+later)\b/
-
-function openedBy(
-  opener: string,
-  edge: string,
-  name: TimeName,
-  behind: string,
-  asked: Asked,
-): TimeSpan | null {
-  const goesOn =
-    onwards.test(behind) ||
-    (opener === 'from' &&
-      /^\s*(?:and\s+)?on(?=\s*(?:$|[?.!,]|(?:how|what|did|i|we|please|pls|thanks|by)\b))/.test(behind))
-  if (opener === 'since' || opener === 'starting' || goesOn) {
-    return edge === 'end' ? afterTime(name, asked) : sinceTime(name, asked)
-  }
-  if (opener === 'from') {
-    const opens = name.unit === 'day' ? name.from === name.to : name.monthIndex !== undefined
-    return opens && !rowsFrom.test(asked.text.slice(0, name.start)) ? sinceTime(name, asked) : null
-  }
-  if (opener === 'before' || opener === 'prior to') return beforeTime(name, asked)
-  if (opener === 'after') return afterTime(name, asked)
-  return opener === '' ? null : untilTime(name, edge, asked)
-}
-
-// "The purchases from March" are those of March.
-const rowsFrom =
-  /\b(?:transactions?|purchases?|charges?|rows?|ones?|orders?|payments?|expenses?|receipts?|bills?|deposits?|refunds?|items?|things?|stuff|everything|that|those)\s+from\s+(?:the\s+)?$/
-
-function sinceTime(name: TimeName, { screenMonth }: Asked): TimeSpan {
-  const { unit, from } = lastTimeOf(name, screenMonth)
-  // From the first of a month on, whole months say the same and can be compared.
-  if (unit === 'month' || from.endsWith('-01')) return upToScreen(monthOf(from), screenMonth)
-  return daysFrom(from, screenMonth)
-}
-
-function afterTime(name: TimeName, { screenMonth }: Asked): TimeSpan {
-  const { unit, to } = lastTimeOf(name, screenMonth)
-  if (unit === 'month') return upToScreen(addMonths(to, 1), screenMonth)
-  return daysFrom(addDays(to, 1), screenMonth)
-}
-
-function daysFrom(from: string, screenMonth: string): TimeSpan {
-  const end = monthEndOrToday(screenMonth)
-  return { unit: 'day', from, to: end < from ? from : end }
-}
-
-/** What begins or ends an open time has been, so the ledger need not hold it. */
-function lastTimeOf(name: TimeName, screenMonth: string): TimeSpan {
-  const { unit, monthIndex, hasYear } = name
-  if (unit === 'day' || monthIndex === undefined || hasYear) return name
-  const month = monthKey(yearOfBareMonth(monthIndex, screenMonth), monthIndex)
-  return { unit, from: month, to: month }
-}
-
-function upToScreen(from: string, screenMonth: string): TimeSpan {
-  return { unit: 'month', from, to: from > screenMonth ? from : screenMonth }
-}
-
-function beforeTime(name: TimeSpan, { months }: Asked): TimeSpan {
-  if (name.unit === 'day') {
-    const last = addDays(name.from, -1)
-    return { unit: 'day', from: [...months.map(monthStart), last].sort()[0], to: last }
-  }
-  const last = addMonths(name.from, -1)
-  return { unit: 'month', from: [...months, last].sort()[0], to: last }
-}
-
-function untilTime(name: TimeSpan, edge: string, asked: Asked): TimeSpan {
-  if (edge === 'start' || edge === 'beginning') return beforeTime(name, asked)
-  // "Until May 18" looks at that month, "until May" at all that was before.
-  if (name.unit === 'day') return { ...name, from: monthStart(monthOf(name.to)) }
-  const first = [...asked.months, monthOf(name.from)].sort()[0]
-  return joined({ unit: 'month', from: first, to: first }, name)
-}
-
 /** "Is March higher than other months?" */
 function everyOtherMonth({ text, names }: Asked): ReturnType<PeriodRule> {
   const isMonth = names.length === 1 && names[0].unit === 'month' && names[0].from === names[0].to
@@ -244,7 +133,7 @@ const comparedBefore =
   /\b(?:than|vs\.?|versus|against|compared? (?:to|with))\s+(?:(?:in|on|for|during|the|it was|i did|we did|i spent|we spent)\s+)*$/
 
 function length(span: TimeSpan): number {
-  return Date.parse(lastDay(span)) - Date.parse(firstDay(span))
+  return daysBetween(firstDay(span), lastDay(span))
 }
 
 function allTime({ text }: Asked): ReturnType<PeriodRule> {

@@ -3,11 +3,13 @@ import { monthNamePattern } from './month-words.ts'
 import {
   againstUsualPattern,
   groupNouns,
+  largestWords,
   numberOf,
   numberWords,
   ordinalWords,
   placeNouns,
   rowNouns,
+  smallestWords,
   superlatives,
 } from './reader-words.ts'
 import { everywhere, words } from './wording.ts'
@@ -70,12 +72,13 @@ function theMostOrLeast(question: string): Aggregate | null {
 // One of these is meant; "biggest expenses" wants a list, and "this month" is a time.
 const thing =
   '(purchase|transaction|charge|expense|buy|subscription|merchant|category|deposit|payment|money out|outflow|money in|income|debit|credit|(?<!\\b(this|last|next|that|the|each|every|by|per|a) )month|account|thing|item|trip|visit|order|meal|ride|receipt|checkout|run|haul|tab|outing|amount|store|shop|place|payee|vendor|bill|single)'
-const big = 'biggest|largest|highest|most expensive|priciest'
-const small = 'smallest|lowest|cheapest|least expensive'
-const biggestThing = words(`(${big})\\b[^?.]{0,20}?\\b${thing}`, `next (single)? (${big})`)
-const smallestThing = words(`(${small})\\b[^?.]{0,20}?\\b${thing}`, `next (single)? (${small})`)
-const anyBig = words(big, 'top')
-const anySmall = words(small)
+const biggestThing = words(`(${largestWords})\\b[^?.]{0,20}?\\b${thing}`, `next (single)? (${largestWords})`)
+const smallestThing = words(
+  `(${smallestWords})\\b[^?.]{0,20}?\\b${thing}`,
+  `next (single)? (${smallestWords})`,
+)
+const anyBig = words(largestWords, 'top')
+const anySmall = words(smallestWords)
 
 function theBiggestThing(question: string): Aggregate | null {
   const isRanked = readOrdinalRank(question) !== null

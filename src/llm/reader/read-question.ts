@@ -1,7 +1,7 @@
 import { isNamedMerchant, type Metric, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { cutNameFromText, readAccountNamed } from './account-names.ts'
-import { readBalanceAccount } from './account-questions.ts'
+import { plainBalanceQuestion } from './account-questions.ts'
 import { readAmountBounds, withoutAmountBounds } from './amount-bounds.ts'
 import { categoriesOf } from './content-words.ts'
 import { isExplanationQuestion } from './explanation-questions.ts'
@@ -73,11 +73,8 @@ function readWorksheet(
   hint: ReadingHint | null,
   options: ReaderOptions,
 ): Worksheet | null {
-  const account = readBalanceAccount(question, context)
-  const balanceQuestion = `What is my ${account} balance?`
-  if (account !== null && question.trim() !== balanceQuestion) {
-    return readWorksheet(balanceQuestion, context, hint, options)
-  }
+  const plainBalance = plainBalanceQuestion(question, context)
+  if (plainBalance !== null) return readWorksheet(plainBalance, context, hint, options)
   const text = normalizeQuestion(question)
   if (isRefused(text, question, context)) return null
   const reading = readThingsAndTime(question, text, context, hint, options)

@@ -15,7 +15,7 @@ export const questionStopWords: WordSet = {
   has: (word) => plainStopWords.has(word) || currencyWords().test(word),
 }
 
-const plainStopWords = setOf(`
+const plainStopWords = wordSet(`
   a an the my our your its of on in at for to from with by about per than as and or so but also too just only
   again still then now through until till thru between what whats which who how much many is are was were be
   been do does did i im me we us you it that this these those there here have has had got get show tell give
@@ -34,7 +34,7 @@ const plainStopWords = setOf(`
 const currencyWords = byRegion(() => new RegExp(`^${currencyWordsPattern()}$`))
 
 /** The commonest English words. In small letters only. */
-export const commonWords: WordSet = setOf(`
+export const commonWords: WordSet = wordSet(`
   am be been being was were is are do does did done doing have has had having can could shall should will
   would may might must i me my mine myself we us our ours ourselves you your yours he him his she her it its
   they them their this that these those who whom whose which what when where why how whether if then than so
@@ -116,14 +116,14 @@ export const genericNameWords: WordSet = inAnyCase(`
 `)
 
 /** Short words that are no abbreviation of a name. In small letters only. */
-export const commonThreeLetterWords: WordSet = setOf(`
+export const commonThreeLetterWords: WordSet = wordSet(`
   the and for you our out any all new old big top one two six ten per via day own was are how who why its his
   her has had not but can may too off now get got let see say set put use way yet did does she him they them
   few lot bit due end net tax car bar gas pay fee buy ate eat spa
 `)
 
 /** Words that name a measure. In small letters only. */
-export const metricNameWords: WordSet = setOf(`
+export const metricNameWords: WordSet = wordSet(`
   saving savings saved income interest balance balances spend spending spent fee fees refund refunds deposit
   deposits payment payments transfer transfers salary wages cash money budget plan total net expense expenses
   outflow
@@ -162,9 +162,10 @@ export const groupNouns = `category|categories|accounts?|months?|${shopNouns}`
 export const rowNouns =
   'transactions?|charges?|purchases?|payments?|orders?|visits?|trips?|rides?|expenses?|deposits?|rows?|items?|things?'
 
-/** What ranks by size, as a part of a larger pattern. */
-export const superlatives =
-  'biggest|largest|highest|most expensive|priciest|smallest|lowest|cheapest|least expensive'
+/** What ranks by size, as parts of larger patterns. */
+export const largestWords = 'biggest|largest|highest|most expensive|priciest'
+export const smallestWords = 'smallest|lowest|cheapest|least expensive'
+export const superlatives = `${largestWords}|${smallestWords}`
 
 /** One to twelve. */
 export const numberWords: readonly string[] =
@@ -190,6 +191,11 @@ export const ordinalWords: ReadonlyMap<string, number> = new Map(
   ].flatMap((forms, index) => forms.map((form) => [form, index + 2] as const)),
 )
 
+/** The same from 0, also for "first" and "1st". */
+export function placeOf(word: string): number {
+  return (ordinalWords.get(word) ?? 1) - 1
+}
+
 /** "Against the plan" sets no two times against each other. */
 export const againstPlanPattern = everywhere('against (the|my|our)? (?<plan>plan|budget|target)s?')
 
@@ -210,15 +216,19 @@ export const yearlyWordsPattern = words(
 
 export const monthlyWordsPattern = words('(a|per|each|every) month', 'monthly')
 
-function setOf(list: string): ReadonlySet<string> {
+/** What the application's window is made of, as a part of wordings: no row of the ledger is meant. */
+export const windowParts =
+  'panel|side ?bar|chat|screen|tab|button|window|menu|column|toggle|settings?|badge|icon'
+
+/** What the application itself is called. */
+export const appNames = '(you|u|this|this app|the app|this thing|orvel|orvel local|this chat|the chat)'
+
+/** The words of a list with white space between them. */
+export function wordSet(list: string): ReadonlySet<string> {
   return new Set(list.trim().split(/\s+/))
 }
 
 function inAnyCase(list: string): WordSet {
-  const set = setOf(list)
+  const set = wordSet(list)
   return { has: (word) => set.has(word.toLowerCase()) }
 }
-
-/** What the application's window is made of, as a part of wordings: no row of the ledger is meant. */
-export const windowParts =
-  'panel|side ?bar|chat|screen|tab|button|window|menu|column|toggle|settings?|badge|icon'

@@ -1,9 +1,10 @@
+import { wordSet } from './reader-words.ts'
+
 /**
  * English words and first names that lie within a slip of a category's word, a month or a measure, and mean none:
  * "shipping" is no "shopping", Walter no "water".
  */
-export const realWords: ReadonlySet<string> = new Set(
-  `
+export const realWords: ReadonlySet<string> = wordSet(`
   accounted alcoholic aprila augusta averaged averagely avril baber balanced balancer balancers barbed barbel
   barbet barer barker barter begirding bikers brills budge budged budges cabled categoric categorize
   categorized categorizes catenaries charger chargers charily charles chasity cheapness checkering cheeking
@@ -36,7 +37,4 @@ export const realWords: ReadonlySet<string> = new Set(
   transpire transported transporter transpose transverse trashy tuitional vacationed vacationer vacationers
   vacationist valuation valuations variation variations vexations vocation vocations wagers waiter walter
   waster watery weekended weekender withdrawn withdraws
-`
-    .trim()
-    .split(/\s+/),
-)
+`)

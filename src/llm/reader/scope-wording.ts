@@ -24,7 +24,7 @@ import {
   runLetters,
 } from './name-forms.ts'
 import { namedMerchants, type Question } from './named-things.ts'
-import { commonThreeLetterWords, metricNameWords } from './reader-words.ts'
+import { commonThreeLetterWords, metricNameWords, wordSet } from './reader-words.ts'
 import { brandLabel, titleCase } from './spellings.ts'
 import { lengthOf } from './text-spans.ts'
 import { words as wording } from './wording.ts'
@@ -100,10 +100,9 @@ function isMeasure(name: string): boolean {
 }
 
 /** What asks for a figure, or for a part of the last answer. */
-const figures = new Set(
-  `total totals overall everything all bills purchases transactions average more less same first last latest biggest top best
-  worst only just cashback`.split(/\s+/),
-)
+const figures =
+  wordSet(`total totals overall everything all bills purchases transactions average more less same first last latest biggest top best
+  worst only just cashback`)
 
 /** "Did Harlow pay me", "what have I paid Verizon", "from Lina". */
 function payerOrPayee(question: Question): Scope | null {
@@ -169,11 +168,10 @@ function runOfName({ text, context }: Question): Scope | null {
   return best ? scopeOfMerchants(best.merchants, best.key) : null
 }
 
-const runStops = new Set(
-  `in on for during this last next the my our since between over by at from to with and or than vs versus how much many
+const runStops =
+  wordSet(`in on for during this last next the my our since between over by at from to with and or than vs versus how much many
   what is was were did do does i we me us a an of per now so far total spent spend spending cost costs month year week
-  yearly monthly annual`.split(/\s+/),
-)
+  yearly monthly annual`)
 
 function isCategoryPhrase(key: string, context: PlanContext): boolean {
   return findCategory(key, context)?.words.length === key.split(' ').length

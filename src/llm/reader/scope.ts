@@ -36,18 +36,18 @@ export function readScope(text: string, context: PlanContext, typed = text): Sco
         ? cutTellingWords(cutAccountWordRuns(text, account), account, context)
         : withoutName
     const reading = readThing(withoutPlaceWords(rest), context, typed)
-    return reading.scope.kind === 'all' && !reading.among
-      ? { scope: { kind: 'account', name: account } }
-      : { ...reading, account }
+    return onAccount(account, reading)
   }
   const ofKind = accountsOfKind(text, context)
   if (!ofKind) return readThing(text, context, typed)
   const reading = readThing(ofKind.rest, context, typed)
   const [only, ...others] = ofKind.accounts
   if (others.length > 0) return { among: { kind: 'account', names: ofKind.accounts }, ...reading }
-  return reading.scope.kind === 'all' && !reading.among
-    ? { scope: { kind: 'account', name: only } }
-    : { ...reading, account: only }
+  return onAccount(only, reading)
+}
+
+function onAccount(account: string, reading: ScopeReading): ScopeReading {
+  return isAboutEverything(reading) ? { scope: { kind: 'account', name: account } } : { ...reading, account }
 }
 
 /** "Travel on my" would be no category, and "travel" is one: the words before an account go with it. */

@@ -1,5 +1,6 @@
 import { percentTokens } from '../../budget/query/figures-in-text.ts'
 import { tidy } from './question-text.ts'
+import { wordSet } from './reader-words.ts'
 import { everywhere, words } from './wording.ts'
 
 // Such a question has three parts in any order: that a share is wanted, of which whole, and what makes it up. The first
@@ -149,15 +150,12 @@ export function named(...texts: string[]): string {
   )
 }
 
-const smallWords = new Set(
-  `and so ok okay but then now also please show me tell give what whats what's which how much many big large is was are were be been
+const smallWords =
+  wordSet(`and so ok okay but then now also please show me tell give what whats what's which how much many big large is was are were be been
   being am do does did has have had i we my our the a an it that this as in on at to for of from with by into towards toward during
   over since going goes go went gone spend spends spent spending take takes took taken up eat eats eaten ate make makes made use uses
   paid pay pays paying put come comes came cost costs costing account accounts represent represents equal equals about roughly
-  currently usually normally typically would could get gets got getting buy buying bought total all 's than just only actually`.split(
-    /\s+/,
-  ),
-)
+  currently usually normally typically would could get gets got getting buy buying bought total all 's than just only actually`)
 
 function withoutSmallWords(text: string): string {
   const parts = text.split(/\s+/).filter(Boolean)

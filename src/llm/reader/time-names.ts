@@ -1,12 +1,13 @@
-import { addMonths, monthOf, monthStart, sameDayIn } from '../../bridge/days.ts'
+import { addMonths, monthOf, monthStart } from '../../bridge/days.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { type MonthName, spanOf, usualYear } from './calendar-times.ts'
 import { maskNonDatePhrases } from './month-words.ts'
 import { blank } from './text-spans.ts'
-import { days, isWholeYear, months, quarterOf, type TimeSpan } from './time-spans.ts'
+import { dayMoved, days, isWholeYear, months, quarterOf, type TimeSpan } from './time-spans.ts'
 import { type NamedTime, timeWordings } from './time-wordings.ts'
 import { type Moment, momentOf } from './times-from-today.ts'
-import { type ToldTime, timesFromTold } from './times-from-told.ts'
+import type { ToldTime } from './times-from-told.ts'
+import { timesFromTold } from './told-wordings.ts'
 import { everywhere, words } from './wording.ts'
 
 /** What the reader must know of the ledger to read a time; `told` is there for a follow-up. */
@@ -119,9 +120,8 @@ function settle(found: readonly FoundName[], text: string, moment: Moment): Time
 
 /** The same time a year before. Of several months that are still running it is as much as has gone by. */
 function yearEarlier({ unit, from, to }: TimeSpan, today: string): TimeSpan {
-  const dayBefore = (day: string) => sameDayIn(addMonths(monthOf(day), -12), day)
-  if (unit === 'day') return days(dayBefore(from), dayBefore(to))
-  if (from !== to && to === monthOf(today)) return days(dayBefore(monthStart(from)), dayBefore(today))
+  if (unit === 'day') return days(dayMoved(from, -12), dayMoved(to, -12))
+  if (from !== to && to === monthOf(today)) return days(dayMoved(monthStart(from), -12), dayMoved(today, -12))
   return months(addMonths(from, -12), addMonths(to, -12))
 }
 

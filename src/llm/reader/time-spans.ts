@@ -1,4 +1,4 @@
-import { addMonths, monthEnd, monthStart } from '../../bridge/days.ts'
+import { addMonths, monthEnd, monthOf, monthStart, sameDayIn } from '../../bridge/days.ts'
 import type { Period } from '../../budget/query/worksheet.ts'
 import { monthKey } from './month-words.ts'
 
@@ -24,6 +24,11 @@ export function wholeYear(year: number): TimeSpan {
 /** Whether months run from a January to the December of its year. */
 export function isWholeYear({ from, to }: Pick<TimeSpan, 'from' | 'to'>): boolean {
   return from.endsWith('-01') && to === `${from.slice(0, 4)}-12`
+}
+
+/** The same day so many months later, or earlier for a negative number. */
+export function dayMoved(day: string, months: number): string {
+  return sameDayIn(addMonths(monthOf(day), months), day)
 }
 
 /** The quarter that a month lies in. */

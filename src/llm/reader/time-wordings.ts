@@ -1,4 +1,4 @@
-import { addMonths, isDay, monthOf, sameDayIn } from '../../bridge/days.ts'
+import { isDay } from '../../bridge/days.ts'
 import {
   besideDay,
   dayOfMonth,
@@ -20,7 +20,7 @@ import {
 } from './calendar-times.ts'
 import { monthWordPattern } from './month-words.ts'
 import { numberWords } from './reader-words.ts'
-import { days, months, monthsUpTo, type TimeSpan, wholeYear } from './time-spans.ts'
+import { dayMoved, days, months, monthsUpTo, type TimeSpan, wholeYear } from './time-spans.ts'
 import {
   ago,
   beforeLast,
@@ -74,7 +74,7 @@ export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][
     everywhere(
       '(on)? (this|the same) day (last year|(a|one) year ago)|(last year|(a|one) year ago) (on)? (this|the same) day|(a|one) year ago today|today last year',
     ),
-    (_, { today }) => days(sameDayIn(addMonths(monthOf(today), -12), today)),
+    (_, { today }) => days(dayMoved(today, -12)),
   ],
   [
     'day of this month',

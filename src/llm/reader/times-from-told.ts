@@ -2,15 +2,17 @@ import {
   addDays,
   addMonths,
   dayOfMonth,
+  daysBetween,
   monthEnd,
   monthOf,
   monthStart,
-  sameDayIn,
+  monthsBetween,
 } from '../../bridge/days.ts'
 import { todayIso } from '../../budget/money/today.ts'
-import { monthKey, monthWordPattern } from './month-words.ts'
-import { numberWords, ordinalWords } from './reader-words.ts'
+import { monthKey } from './month-words.ts'
+import { placeOf } from './reader-words.ts'
 import {
+  dayMoved,
   days,
   firstDay,
   isWholeYear,
@@ -20,8 +22,7 @@ import {
   type TimeSpan,
   wholeYear,
 } from './time-spans.ts'
-import { countOf, type Groups, type Moment, weekend, weekOf, yearOf, yearSoFar } from './times-from-today.ts'
-import { everywhere } from './wording.ts'
+import { countOf, type Moment, weekend, weekOf, yearOf, yearSoFar } from './times-from-today.ts'
 
 // Times by their distance from one that was told before: "the month before", "that day", "the same week last year".
 
@@ -36,100 +37,6 @@ export type ToldTime = {
 /** A time that needs another to be known. */
 export type TimeFromTold = { fromTold: (told: ToldTime) => TimeSpan | null }
 
-const unit = '(?<unit>day|week|weekend|month|quarter|year)'
-const count = `(?<count>an?|\\d{1,2}|${numberWords.join('|')}|a couple( of)?|a few)`
-const behind = '(before|earlier|prior|previously)'
-const ahead = '(?<ahead>after|afterwards|later|following)'
-// "The month before March" and "the day before yesterday" tell their own time.
-const alone = `(?! (the )?(last|yesterday|today|tomorrow|christmas|new year|valentine|\\d|${monthWordPattern}\\b))`
-const notEach = '(?<!\\b(by|per|each|every|which|what|average|typical) )'
-const that = '(that|this|it|then|those|these)?'
-const place = `(?<place>first|${[...ordinalWords.keys()].slice(0, 6).join('|')})`
-const yearWords =
-  '(?<year>20\\d\\d|(last|this|previous) year|(the|a|one) year (before|earlier|ago|previous|prior)|the previous year|the year before last|(two|three|[23]) years (ago|before|earlier))'
-const samePart =
-  '(day|days|date|dates|week|weeks|month|months|quarter|season|time|times|period|span|stretch|point|stage)'
-
-type Read = (groups: Groups, moment: Moment) => TimeFromTold | null
-
-/** The wordings of such times with their readers, asked before those that stand by themselves. */
-export const timesFromTold: readonly [kind: string, pattern: RegExp, read: Read][] = [
-  [
-    'same in a year',
-    everywhere(
-      `(the|that|this)? (very)? (same|that) (?<part>${samePart}) (span)? (in|of|for|during|but)? ${yearWords}`,
-      `${yearWords},? (at|in|during|for|over)? (the|that)? same (?<part>${samePart})`,
-      '(?<year>a year ago|(a|one) year (earlier|before))(?! last)',
-    ),
-    ({ year, part = 'time' }, moment) => ({ fromTold: (told) => inYear(year, part, told, moment) }),
-  ],
-  [
-    'few beside told',
-    everywhere(
-      `(the)? (?<turn>previous|prior|preceding|following|subsequent|next) ${count} ${unit}s`,
-      `(?<all>the|those)? ${count} ${unit}s (just)? (${behind}|${ahead}) ${that}${alone}`,
-    ),
-    ({ turn, all, count, unit, ahead }, moment) => {
-      const isAhead = ahead !== undefined || /following|subsequent|next/.test(turn ?? '')
-      const units = /^an?$/.test(count) ? 1 : countOf(count)!
-      // "Two months before" is one month, "the two months before" are two.
-      const isOneAway = turn === undefined && all === undefined
-      return {
-        fromTold: (told) => {
-          const found = isOneAway
-            ? beside(told, unit, isAhead ? units : -units, moment)
-            : joinedUnits(told, unit, isAhead ? units : -units, moment)
-          // "The next two months" are those to come where none of them has been.
-          return turn === 'next' && found && lastDay(found) > moment.today ? null : found
-        },
-      }
-    },
-  ],
-  [
-    'beside told',
-    everywhere(
-      `${notEach}(the)? ${unit} (just|right|directly)? (${behind}|${ahead}) ${that} (one|${unit.replace('?<unit>', '')})?${alone}`,
-      `${notEach}(the)? (previous|prior|preceding|(?<ahead>following|subsequent)) ${unit}`,
-      `the (?<ahead>next) ${unit}`,
-      `(an?|one) ${unit} (${behind}|${ahead}) ${that}${alone}`,
-    ),
-    ({ unit, ahead }, moment) => ({ fromTold: (told) => beside(told, unit, ahead ? 1 : -1, moment) }),
-  ],
-  [
-    'before told',
-    everywhere(
-      `(the one|that one|the ones) (just)? (before|(?<ahead>after)) ${that}${alone}`,
-      '(just|right)? (before|(?<ahead>after)) (that|it|then|this)(?! (one|day|week|weekend|month|quarter|year|time|period|last|purchase|charge|trip|visit)\\b)',
-    ),
-    ({ ahead }, moment) => ({ fromTold: (told) => asLongBeside(told, ahead ? 1 : -1, moment) }),
-  ],
-  [
-    'part of told',
-    everywhere(
-      `(the)? ${place} (?<unit>week|half) (so far)? (of (it|that|that month|the month|that year|the year))?(?! (of|in)\\b)`,
-      `(the)? (?<place>last) (?<unit>week|half) of (it|that|that month|the month|that year|the year)`,
-    ),
-    ({ place, unit }, moment) => ({ fromTold: (told) => partOf(told, place, unit, moment) }),
-  ],
-  [
-    'day of told',
-    everywhere(
-      '(on)? the (?<number>\\d{1,2})(st|nd|rd|th)(?= *($|[?.,!]|(and|in|at|for|how|what|did|i|we) ))',
-    ),
-    ({ number }) => ({ fromTold: (told) => dayOf(told, Number(number)) }),
-  ],
-  [
-    'told',
-    everywhere(
-      '(that|the same|that same|this same|the very same) (?<unit>day|week|weekend|month|quarter|year)(?!s)',
-      '(all of)? the (whole|entire|full) (?<unit>week|month|quarter|year)',
-      '(that|the same|that same|this same|the very same|these|those) (?<unit>date|time|period|span|stretch|season|time ?frame|months|days|weeks)(?! (in |of )?last month\\b)',
-      '(?<=\\b(since|until|till?|up to|by|from|back|than|even|to) )(?<unit>then)(?! (how|what|i|we|the)\\b)',
-    ),
-    ({ unit }, moment) => ({ fromTold: (told) => around(told, unit, moment) }),
-  ],
-]
-
 const small: ReadonlySet<string> = new Set(['day', 'date', 'week', 'weekend', 'month', 'then'])
 
 /** "That month" behind the dearest one is that month, "that year" and "the same time" what it was picked from. */
@@ -138,7 +45,7 @@ function anchorOf({ span, single }: ToldTime, unit: string): TimeSpan | undefine
 }
 
 /** The day, month or year in which a told time lies; none where it is longer. */
-function around(told: ToldTime, unit: string, moment: Moment): TimeSpan | null {
+export function aroundTold(told: ToldTime, unit: string, moment: Moment): TimeSpan | null {
   const anchor = anchorOf(told, unit)
   if (!anchor) return null
   const [first, last] = [firstDay(anchor), lastDay(anchor)]
@@ -158,7 +65,7 @@ function sevenDaysOr(anchor: TimeSpan, week: TimeSpan | null): TimeSpan | null {
 }
 
 /** "The week before", "two months later". */
-function beside(told: ToldTime, unit: string, step: number, moment: Moment): TimeSpan | null {
+export function besideTold(told: ToldTime, unit: string, step: number, moment: Moment): TimeSpan | null {
   const anchor = anchorOf(told, unit)
   if (!anchor) return null
   const edge = step < 0 ? firstDay(anchor) : lastDay(anchor)
@@ -190,16 +97,16 @@ function weekendOf(anchor: TimeSpan): TimeSpan | null {
 }
 
 /** "The three months before": together. */
-function joinedUnits(told: ToldTime, unit: string, step: number, moment: Moment): TimeSpan | null {
+export function unitsBesideTold(told: ToldTime, unit: string, step: number, moment: Moment): TimeSpan | null {
   const side = Math.sign(step)
-  const [near, far] = [beside(told, unit, side, moment), beside(told, unit, step, moment)]
+  const [near, far] = [besideTold(told, unit, side, moment), besideTold(told, unit, step, moment)]
   if (!near || !far) return null
   const [first, last] = side < 0 ? [far, near] : [near, far]
   return { unit: first.unit, from: first.from, to: last.to }
 }
 
 /** What still runs stands for the whole of it: before this year comes last year. */
-function asLongBeside(told: ToldTime, side: 1 | -1, moment: Moment): TimeSpan | null {
+export function asLongBesideTold(told: ToldTime, side: 1 | -1, moment: Moment): TimeSpan | null {
   const anchor = told.single ?? told.span
   if (!anchor) return null
   // "What did I pay before that?" behind the only refund of all time is about all the time before.
@@ -213,13 +120,12 @@ function asLongBeside(told: ToldTime, side: 1 | -1, moment: Moment): TimeSpan | 
   }
   const week = anchor.from === anchor.to ? null : (weekendOf(anchor) ?? weekOrPart(anchor))
   if (week) return days(addDays(week.from, 7 * side), addDays(week.to, 7 * side))
-  const length = (Date.parse(anchor.to) - Date.parse(anchor.from)) / 86_400_000 + 1
+  const length = daysBetween(anchor.from, anchor.to) + 1
   return days(addDays(anchor.from, side * length), addDays(anchor.to, side * length))
 }
 
 function monthsIn({ from, to }: TimeSpan): number {
-  const number = (month: string) => 12 * Number(month.slice(0, 4)) + Number(month.slice(5))
-  return number(to) - number(from) + 1
+  return monthsBetween(from, to) + 1
 }
 
 /** From January to the month that runs, which is what "this year" means. */
@@ -232,14 +138,13 @@ function yearsFrom(anchor: TimeSpan, years: number, moment: Moment): TimeSpan {
   if (isYearSoFar(anchor, moment)) return wholeYear(moment.year + years)
   const { unit, from, to } = anchor
   if (unit === 'month') return months(addMonths(from, 12 * years), addMonths(to, 12 * years))
-  const moved = (day: string) => sameDayIn(addMonths(monthOf(day), 12 * years), day)
-  return days(moved(from), moved(to))
+  return days(dayMoved(from, 12 * years), dayMoved(to, 12 * years))
 }
 
 /** "The same month last year": by its number, or a year before where that is the told one itself. */
-function inYear(words: string, part: string, told: ToldTime, moment: Moment): TimeSpan | null {
+export function toldInYear(words: string, part: string, told: ToldTime, moment: Moment): TimeSpan | null {
   const unit = part.replace(/s$/, '')
-  const anchor = around(told, unit, moment) ?? anchorOf(told, unit)
+  const anchor = aroundTold(told, unit, moment) ?? anchorOf(told, unit)
   if (!anchor) return null
   const year = Number(anchor.from.slice(0, 4))
   const isDistance = /before|earlier|previous|prior|ago/.test(words) && !/last/.test(words)
@@ -247,27 +152,20 @@ function inYear(words: string, part: string, told: ToldTime, moment: Moment): Ti
   const years = named === year && /last|previous/.test(words) ? -1 : named - year
   // As much of a year as has gone by; of a month or a quarter all of it.
   if (isYearSoFar(anchor, moment) && unit !== 'quarter') {
-    const day = (of: string) => sameDayIn(addMonths(monthOf(of), 12 * years), of)
-    return days(day(monthStart(anchor.from)), day(moment.today))
+    return days(dayMoved(monthStart(anchor.from), 12 * years), dayMoved(moment.today, 12 * years))
   }
   return yearsFrom(anchor, years, moment)
 }
 
-const places = ['first', 'second', 'third', 'fourth', 'fifth']
-
-function placeOf(place: string): number {
-  return place === 'first' ? 0 : ordinalWords.get(place)! - 1
-}
-
 /** "The second week", "the second half" of the month or year that was told. */
-function partOf(told: ToldTime, place: string, unit: string, moment: Moment): TimeSpan | null {
+export function partOfTold(told: ToldTime, place: string, unit: string, moment: Moment): TimeSpan | null {
   const at = place === 'last' ? -1 : placeOf(place)
   const anchor = told.single ?? told.span
   if (!anchor || (unit === 'half' && at > 1)) return null
-  const month = around({ span: anchor }, 'month', moment)?.from
+  const month = aroundTold({ span: anchor }, 'month', moment)?.from
   if (unit === 'week') return month ? weekOfMonth(month, at) : null
   if (month) return halfOfMonth(month, at)
-  const year = around({ span: anchor }, 'year', moment)
+  const year = aroundTold({ span: anchor }, 'year', moment)
   return year && halfOfYear(Number(year.from.slice(0, 4)), at)
 }
 
@@ -291,7 +189,7 @@ function halfOfYear(year: number, at: number): TimeSpan {
 }
 
 /** "The 21st" of the month in which the told day lies. */
-function dayOf(told: ToldTime, number: number): TimeSpan | null {
+export function dayOfTold(told: ToldTime, number: number): TimeSpan | null {
   const anchor = told.single ?? told.span
   if (anchor?.unit !== 'day' || monthOf(anchor.from) !== monthOf(anchor.to)) return null
   const month = monthOf(anchor.from)
@@ -315,7 +213,7 @@ export function partByPlace({ span }: ToldTime, place: string, moment: Moment): 
   const month = monthOf(span.from)
   const isHalf = [0, 1].some((half) => isSame(halfOfMonth(month, half), span))
   if (isHalf) return at > 1 ? null : halfOfMonth(month, at)
-  const isWeek = places.some((_, week) => isSame(weekOfMonth(month, week), span))
+  const isWeek = [0, 1, 2, 3, 4].some((week) => isSame(weekOfMonth(month, week), span))
   return isWeek ? weekOfMonth(month, at) : null
 }
 

@@ -11,7 +11,7 @@ import { isDateWordsOnly, monthWordPattern } from './month-words.ts'
 import { newMerchantPattern } from './new-merchants.ts'
 import { readPeriod } from './period.ts'
 import { readQuestionQuery } from './read-question.ts'
-import { againstUsualPattern } from './reader-words.ts'
+import { againstUsualPattern, wordSet } from './reader-words.ts'
 import { readScope } from './scope.ts'
 import { words } from './wording.ts'
 
@@ -79,12 +79,11 @@ function isTime(slot: string, context: PlanContext): boolean {
   return [slot, `on the ${slot}`].some((text) => readPeriod(normalizeDateWords(text), context).explicit)
 }
 
-const descriptors = new Set(
-  `monthly weekly daily yearly annual average mean typical usual overall recent current latest total own regular normal
+const descriptors =
+  wordSet(`monthly weekly daily yearly annual average mean typical usual overall recent current latest total own regular normal
   discretionary essential fixed variable household personal everyday net gross actual real single biggest largest smallest
   highest lowest top bottom most least expensive priciest cheapest main first second third fourth fifth sixth seventh eighth
-  ninth tenth next previous after before that those these this only one two three four five`.split(/\s+/),
-)
+  ninth tenth next previous after before that those these this only one two three four five`)
 
 const measureWords = words(
   'fees?|interest|income|salary|pay|paychecks?|transfers?|refunds?|cash flow|cashflow|net|budget|plan|balance|debt|savings?',

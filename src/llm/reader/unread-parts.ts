@@ -14,7 +14,7 @@ import type { MetricDecision, QuestionReading } from './metric-decision.ts'
 import { isDateWordsOnly } from './month-words.ts'
 import { holdsKey, isPlainWord, nameKey, nameWords } from './name-forms.ts'
 import { withoutAskedCount } from './ranking.ts'
-import { spendingVerbWords, yearlyWordsPattern } from './reader-words.ts'
+import { spendingVerbWords, wordSet, yearlyWordsPattern } from './reader-words.ts'
 import { categoryOf, isAboutEverything, readScope } from './scope.ts'
 import { withoutTimes } from './time-names.ts'
 import { words } from './wording.ts'
@@ -162,10 +162,8 @@ function wordOfNothing(
   return !spendingVerbWords.has(word) && !sumWords.has(word)
 }
 
-const sumWords = new Set(
-  `total totals all everything sum money expenses expense outgoings outflow average more less higher lower now then same just only also and but or what how`.split(
-    /\s+/,
-  ),
+const sumWords = wordSet(
+  `total totals all everything sum money expenses expense outgoings outflow average more less higher lower now then same just only also and but or what how`,
 )
 
 const personPaid =

@@ -8,7 +8,7 @@ import { asksWhereToSave } from './metric.ts'
 import type { QuestionReading } from './metric-decision.ts'
 import { nameKey } from './name-forms.ts'
 import { readAggregate, readAskedCount, readLimit, readOrdinalRank } from './ranking.ts'
-import { groupNouns } from './reader-words.ts'
+import { groupNouns, largestWords, smallestWords, superlatives } from './reader-words.ts'
 import { withoutTimes } from './time-names.ts'
 import { words } from './wording.ts'
 import type { Lookup } from './write-worksheet.ts'
@@ -78,8 +78,7 @@ export function averagesRows({ aggregate }: Worksheet, { lookup, context }: Look
   return aggregate === 'average' && isOfRows && !monthWord.test(withoutTimes(lookup, context))
 }
 
-const nextBiggest =
-  /\bnext (?:single )?(?:biggest|largest|highest|most expensive|priciest|smallest|lowest|cheapest|least expensive)\b/
+const nextBiggest = words(`next (single)? (${superlatives})`)
 const afterSomething = words(
   '(after|besides|other than|apart from|excluding|except|without|not counting|leaving out) \\S+',
 )
@@ -191,9 +190,9 @@ export function groupOfNames(worksheet: Worksheet, { things, metric }: Lookup): 
 }
 
 const largestRows = words(
-  '(biggest|largest|highest|most expensive|priciest|top) (\\S+)? (\\S+)? (transactions|charges|purchases|payments|expenses|items|deposits|things|orders|bills)',
+  `(${largestWords}|top) (\\S+)? (\\S+)? (transactions|charges|purchases|payments|expenses|items|deposits|things|orders|bills)`,
 )
-const smallest = words('smallest|lowest|cheapest|least expensive|bottom')
+const smallest = words(smallestWords, 'bottom')
 
 /** "My 3 biggest purchases", "top 5 merchants". */
 export function countOfLargest(worksheet: Worksheet, { lookup }: Lookup): void {

@@ -1,5 +1,5 @@
 import { accountKindMatches } from '../../budget/query/row-choice.ts'
-import { isNamedMerchant, type Metric, type Worksheet } from '../../budget/query/worksheet.ts'
+import { isNamedMerchant, type Metric, plainTotal, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { refineBalanceScope } from './account-questions.ts'
 import { merchantScope } from './merchants.ts'
@@ -42,14 +42,7 @@ export function writeWorksheet(lookup: Lookup, metric: Metric): Worksheet | null
   const { things, time, bounds, text, question, context } = lookup
   const { scope, account, category, among } = things
   const worksheet: Worksheet = {
-    metric,
-    scope,
-    period: time.period,
-    groupBy: 'none',
-    compare: 'none',
-    aggregate: 'total',
-    sort: 'amount',
-    limit: 8,
+    ...plainTotal(metric, scope, time.period),
     ...(time.reading && { reading: time.reading }),
     ...(account && { account }),
     ...(category && { category }),

@@ -1,4 +1,5 @@
 import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
+import { lastText } from '../host/continuing.ts'
 import type { Turn } from './turn.ts'
 import type { ChatTurn, Option, PendingChoice, TurnState } from './turn-records.ts'
 
@@ -39,6 +40,6 @@ function lastExchange(history: readonly ChatTurn[]): PendingChoice['context'] {
   const answer = history[place]
   if (!answer?.state) return null
   const { pending, ...state } = answer.state
-  const asked = history.slice(0, place).findLast(({ role }) => role === 'user')?.text ?? ''
+  const asked = lastText(history.slice(0, place), 'user') ?? ''
   return { asked, answer: answer.text, state }
 }

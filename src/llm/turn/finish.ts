@@ -40,9 +40,15 @@ function summaryOf({ plan, context }: Turn, query: Worksheet): WorksheetSummary 
 }
 
 /** How the question was read, before a figure that could be taken for another. */
-function leadOf(turn: Turn, { path, lead = turn.spelling }: Answer): string {
-  if (path === 'query') return screenMonthLead(turn) + lead
-  return path === 'budget' || path === 'briefing' ? screenMonthLead(turn) : ''
+function leadOf(turn: Turn, answer: Answer): string {
+  const { path, lead = turn.spelling } = answer
+  if (!isFromLedger(answer)) return ''
+  return screenMonthLead(turn) + (path === 'query' ? lead : '')
+}
+
+/** Whether an answer tells what the ledger holds. */
+export function isFromLedger({ path }: Answer): boolean {
+  return path === 'query' || path === 'budget' || path === 'briefing'
 }
 
 /** Whether an answer states anything that the ledger counted. */

@@ -114,7 +114,7 @@ export type Answer = {
   claims?: Claim[]
   /** What stands before a figure, in place of how slips were read. */
   lead?: string
-  /** The question in the plainer words that were read, for the check whether this answers it. */
+  /** The question in the plainer words that were read, for the check whether this answers it; empty where all of it was. */
   readAs?: string
 }
 

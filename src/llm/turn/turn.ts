@@ -46,11 +46,13 @@ export type Turn = {
 /** Makes a question ready for the stages. */
 export function createTurn(
   context: ChatTurnContext,
-  history: readonly ChatTurn[],
+  past: readonly ChatTurn[],
   typed: string,
   anew: Turn['anew'],
 ): Turn {
   const plan = context.planContext()
+  // "Forget it. Rent?" goes on from nothing.
+  const history = beginsAnew.test(typed) ? [] : past
   const { text, fixes } = fixSpelling(plainMessage(inEnglish(normalizeQuotes(typed), plan), plan), plan)
   const said = afterToExcluding(text, plan)
   const plain = canonicalQuestion(withoutClosingLook(said), plan)
@@ -72,6 +74,9 @@ export function createTurn(
     ],
   }
 }
+
+const beginsAnew =
+  /^\s*(?:(?:ok|okay|ah|oh|well)[\s,]+)*(?:never ?mind|forget (?:it|that|about it)|scratch that)(?=[\s,.!-]+\S)/i
 
 /** "How is my budget looking?" is about the budget, "what do they add up to" about their sum. */
 function withoutClosingLook(text: string): string {

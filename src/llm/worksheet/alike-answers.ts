@@ -3,6 +3,7 @@ import type { RunQuery } from '../../budget/query/query-records.ts'
 import { type Among, type Worksheet, withoutComparison } from '../../budget/query/worksheet.ts'
 import { changedFields, worksheetFieldRoles } from '../../budget/query/worksheet-fields.ts'
 import type { ChatTurn } from '../turn/turn-records.ts'
+import { answeredRows } from './answered-rows.ts'
 
 /** An earlier answer as a follow-up on several of them sees it. */
 export type ToldAnswer = {
@@ -71,8 +72,8 @@ function pairOf(worksheet: Worksheet, runQuery: RunQuery): Worksheet[] {
   const kind = metric === 'balance' ? 'account' : groupBy
   if (figure?.aggregate !== 'total' || kind === 'none' || kind === 'transaction' || kind === 'month')
     return []
-  const answer = runQuery(isChosen ? worksheet : { ...figure, groupBy: kind })
-  const names = answer.error === undefined ? answer.result.rows.map(({ label }) => label) : []
+  const listed = isChosen ? worksheet : { ...figure, groupBy: kind }
+  const names = answeredRows(listed, runQuery).map(({ label }) => label)
   return names.length === 2 ? each(figure, kind, names) : []
 }
 

@@ -1,18 +1,14 @@
-import {
-  isExtreme,
-  isPlan,
-  isState,
-  type Worksheet,
-  withoutComparison,
-} from '../../budget/query/worksheet.ts'
+import type { Worksheet } from '../../budget/query/worksheet.ts'
 import { changedFields, worksheetFields } from '../../budget/query/worksheet-fields.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { applyAggregate, applyNext, applyPick, applySort, asRows, isPartOfList } from './apply-order.ts'
-import { applyCompare, applyPeriod, overMonths } from './apply-period.ts'
-import { applyKind, applyMetric, applyScope, insideShare, spendingBehind } from './apply-scope.ts'
+import { applyKind, applyMetric } from './apply-metric.ts'
+import { applyAggregate, applyNext, applyPick, applySort } from './apply-order.ts'
+import { applyCompare, applyPeriod } from './apply-period.ts'
+import { applyGroup, applyMeasure, applyRows, applyThreshold } from './apply-rows.ts'
+import { applyScope, insideShare, spendingBehind } from './apply-scope.ts'
 import type { WorksheetEdit } from './edits.ts'
 import { applyExclusions } from './left-out.ts'
-import { asWholeList, noRows, stateWords } from './whole-list.ts'
+import { noRows } from './whole-list.ts'
 
 /** The next worksheet, or a question back where an edit makes no sense after the last answer. */
 export type EditedWorksheet = Worksheet | { clarify: string }
@@ -213,69 +209,4 @@ function applyExclude(last: Worksheet, { things }: EditOf['exclude'], plan: Plan
   if ('clarify' in found) return found
   const isOfAccount = found.worksheet.exclude?.every(({ account, accountKind }) => account || accountKind)
   return last.metric === 'balance' && !isOfAccount ? noRows(last, 'leave out of it') : found.worksheet
-}
-
-const counted = { share: undefined, sort: 'amount', sortAsc: undefined } as const
-
-/** Counts the rows, or adds up their money. */
-function applyMeasure(last: Worksheet, { metric }: EditOf['measure']): EditedWorksheet {
-  if (isState(last)) {
-    // The answer begins with the number of repeating charges.
-    return metric === 'money' || last.metric === 'recurring'
-      ? last
-      : {
-          clarify: `That answer is ${stateWords(last)}, which has no transactions of its own to count. Ask how many transactions there were in a month, a category or at a merchant.`,
-        }
-  }
-  if (metric === 'count') {
-    const whole = { ...asWholeList(last), ...counted, groupBy: 'none' } as const
-    const isSpending = (last.metric === 'spend' || last.metric === 'count') && !last.rows
-    return isSpending ? { ...whole, metric: 'count' } : { ...whole, asCount: true }
-  }
-  if (last.metric !== 'count' && !last.asCount) {
-    // "How much was it?" asks for the row that was told, "how much are those?" for their sum.
-    return last
-  }
-  return { ...last, asCount: undefined, ...(last.metric === 'count' && { metric: 'spend' }) }
-}
-
-const noBounds = {
-  minAmount: undefined,
-  maxAmount: undefined,
-  minInclusive: undefined,
-  maxInclusive: undefined,
-}
-
-function applyThreshold(last: Worksheet, edit: EditOf['threshold']): EditedWorksheet {
-  const { bound, amount, inclusive, replace } = edit
-  const isInclusive = inclusive ? (true as const) : undefined
-  const limits =
-    bound === 'min'
-      ? { minAmount: amount, minInclusive: isInclusive }
-      : { maxAmount: amount, maxInclusive: isInclusive }
-  const bounded = { ...last, ...(replace && noBounds), ...limits }
-  const isList = last.groupBy === 'transaction' && last.aggregate === 'total' && !last.ranked
-  if (isState(last) || last.metric === 'count' || last.asCount || (isList && last.metric !== 'net'))
-    return bounded
-  // A bound is on single rows: a group would miss those below it, and a difference has none of its own.
-  return { ...asRows(bounded), limit: 100_000, ...(last.metric === 'net' && { metric: 'any' }) }
-}
-
-function applyGroup(last: Worksheet, { groupBy }: EditOf['group']): EditedWorksheet {
-  if (last.metric === 'balance') return last
-  if (last.metric === 'recurring') return noRows(last, 'group it by')
-  const grouped = {
-    ...asWholeList(last),
-    ...{ groupBy, share: undefined, framing: undefined, limit: Math.max(last.limit, 8), sortAsc: undefined },
-    sort: groupBy === 'month' ? 'name' : 'amount',
-  } as const
-  return groupBy === 'month' ? overMonths(withoutComparison(grouped)) : grouped
-}
-
-/** The rows behind a figure; an answer that told some of them tells them again. */
-function applyRows(last: Worksheet, _: EditOf['rows'], plan: PlanContext): EditedWorksheet {
-  const isList = last.groupBy === 'transaction'
-  const isTold = last.latest || (isList && (isPartOfList(last) || isExtreme(last)))
-  if (isTold || (isState(last) && !isPlan(last))) return last
-  return { ...withoutComparison(asRows(spendingBehind(last, plan))), limit: 100_000 }
 }

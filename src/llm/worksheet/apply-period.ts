@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import { monthsBetween } from '../../bridge/days.ts'
 import { isOnlyTime } from '../../budget/query/measures.ts'
 import { monthsOfPeriod } from '../../budget/query/periods.ts'
@@ -12,7 +13,7 @@ import {
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { movedBy } from '../reader/comparison.ts'
 import type { EditedWorksheet } from './apply-edit.ts'
-import { spendingBehind } from './apply-scope.ts'
+import { namesOrMonths, spendingBehind } from './apply-scope.ts'
 import type { WorksheetEdit } from './edits.ts'
 import { asWholeList, noRows } from './whole-list.ts'
 
@@ -35,12 +36,7 @@ export function applyPeriod(
   const { among, ...rest } = dropMonthAmong(last.metric === 'recurring' ? spendingBehind(last, plan) : last)
   // Months without a gap are a period like any other.
   const isRun = !months || months.length === monthsOfPeriod(period).length
-  if (among && !isRun) {
-    return {
-      clarify:
-        'Orvel adds up several names or several single months, not both at once. Ask for one month, or for one of the names.',
-    }
-  }
+  if (among && !isRun) return namesOrMonths
   const next: Worksheet = {
     ...withPeriod(rest, period),
     among: isRun ? among : { kind: 'month', names: months },
@@ -58,7 +54,7 @@ export function applyPeriod(
 }
 
 function withPeriod(last: Worksheet, period: Period): Worksheet {
-  const isOwn = (other: Period) => JSON.stringify(other) === JSON.stringify(last.period)
+  const isOwn = (other: Period) => isDeepStrictEqual(other, last.period)
   // "Without rent in May", asked of May, leaves out April's in April. A single month leaves out no others.
   const exclude = last.exclude
     ?.map(({ period: time, ...each }) => (time && !isOwn(time) ? { ...each, period: time } : each))
@@ -78,7 +74,7 @@ function withMovedComparison(last: Worksheet, period: Period): Worksheet {
   const { compare, compareWith, compareMonths } = last
   if (compare === 'none') return last
   const [from, to] = [last.period, period].map(monthsOfWhole)
-  const isSide = [last.period, compareWith].some((side) => JSON.stringify(side) === JSON.stringify(period))
+  const isSide = [last.period, compareWith].some((side) => isDeepStrictEqual(side, period))
   if (isSide || compareMonths || from.length === 0 || from.length !== to.length)
     return withoutComparison(last)
   if (!compareWith) return last

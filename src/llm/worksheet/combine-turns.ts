@@ -1,7 +1,14 @@
+import { isDeepStrictEqual } from 'node:util'
 import { addDays, addMonths, monthsFromTo } from '../../bridge/days.ts'
 import { isSameName } from '../../budget/ledger/category-list.ts'
 import { joinWithAnd } from '../../budget/names/joined-names.ts'
-import { isExtreme, isMoneyIn, type Period, type Worksheet } from '../../budget/query/worksheet.ts'
+import {
+  isExtreme,
+  isMoneyIn,
+  type Period,
+  plainTotal,
+  type Worksheet,
+} from '../../budget/query/worksheet.ts'
 import { isSameFigure, namedThings, onlyDifference, type ToldAnswer } from './alike-answers.ts'
 import type { Combining } from './combine-wording.ts'
 
@@ -23,7 +30,7 @@ export function combineTurns(asked: Combining, told: readonly ToldAnswer[]): Com
 /** Whether the last two answers told what a shop brought in and what was spent at one, in the same time. */
 function isInAndOut([newest, before]: readonly ToldAnswer[]): boolean {
   const [one, other] = [newest?.whole, before?.whole]
-  if (!one || !other || JSON.stringify(one.period) !== JSON.stringify(other.period)) return false
+  if (!one || !other || !isDeepStrictEqual(one.period, other.period)) return false
   // Of all money the ledger knows better: what went out is more than what was spent.
   if (one.scope.kind !== 'merchant' || other.scope.kind !== 'merchant') return false
   return isMoneyIn(one) !== isMoneyIn(other)
@@ -35,7 +42,7 @@ function atNamedTime(asked: Combining, told: readonly ToldAnswer[], period: Peri
     // All that are alike: the one that is named need not be among the last two.
     const times = figuresMeant({ ...asked, ask: 'which', between: 'period' }, told)
     const figures = times?.figures ?? []
-    const named = figures.find((figure) => JSON.stringify(figure.period) === JSON.stringify(period))
+    const named = figures.find((figure) => isDeepStrictEqual(figure.period, period))
     if (times && named) {
       const others = figures.filter((figure) => figure !== named)
       return { ...times, figures: [named, ...(asked.ask === 'difference' ? others.slice(0, 1) : others)] }
@@ -160,11 +167,7 @@ export function profitOf(figures: readonly Worksheet[]): Worksheet {
     scope.kind === 'merchant' ? (scope.members ?? scope.name) : [],
   )
   const members = [...new Set(shops)]
-  return {
-    ...{ metric: 'net', scope: { kind: 'merchant', name: sharedName(members), members } },
-    ...{ period: figures[0].period, groupBy: 'none', compare: 'none', aggregate: 'total' },
-    ...{ sort: 'amount', limit: 8 },
-  }
+  return plainTotal('net', { kind: 'merchant', name: sharedName(members), members }, figures[0].period)
 }
 
 /** "Etsy Payout" and "Etsy Shop" are both Etsy. */

@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import { formatMonthLabel } from '../../budget/money/day-labels.ts'
 import type { Period } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
@@ -119,7 +120,7 @@ function withItself({ text, context }: Asked): ComparisonAfter | null {
   const { span } = context.told
   if (!span || names.length !== 1 || !comparedWith.test(text)) return null
   const { period } = readPeriod(text, context)
-  if (period.kind !== 'month' || !isEqual(period, periodOf(span))) return null
+  if (period.kind !== 'month' || !isDeepStrictEqual(period, periodOf(span))) return null
   return {
     compare: 'none',
     rest: withoutComparing(withoutNames(text, names)),
@@ -135,7 +136,7 @@ function wasItMore(asked: Asked): ComparisonAfter | null {
   const { period, explicit, months } = readPeriod(text, context)
   if (!explicit || period.kind === 'all') return null
   const compared = against(period, asked)
-  if (!context.told.span || isEqual(compared.compareWith, periodOf(context.told.span))) return null
+  if (!context.told.span || isDeepStrictEqual(compared.compareWith, periodOf(context.told.span))) return null
   return {
     ...compared,
     ...(months && { compareMonths: months }),
@@ -180,10 +181,6 @@ function isYear(
 ): period is Extract<Period, { kind: 'months' }> {
   if (period.kind !== 'months') return false
   return isWholeYear(period) || (period.from === `${screenMonth.slice(0, 4)}-01` && period.to === screenMonth)
-}
-
-function isEqual(one: Period | undefined, other: Period): boolean {
-  return JSON.stringify(one) === JSON.stringify(other)
 }
 
 function withoutComparing(text: string): string {

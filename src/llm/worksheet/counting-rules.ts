@@ -173,7 +173,7 @@ export const countingRules: readonly CountingRule[] = [
 ]
 
 /** A rule with the words that name its kind of row. */
-export type NamedRule = Span & { rule: CountingRule }
+type NamedRule = Span & { rule: CountingRule }
 
 /** The rules for the kinds of rows that a text names, in its order. A shop called "Round Table" is none. */
 export function rulesInText(text: string, plan: PlanContext): NamedRule[] {

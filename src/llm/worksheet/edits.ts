@@ -67,7 +67,11 @@ export type ScopeEdit = {
 
 /** How a follow-up was read. */
 export type EditReading =
-  | { edits: WorksheetEdit[] /** Stands before the answer. */; lead?: string }
+  | {
+      edits: WorksheetEdit[]
+      /** Stands before the answer. */
+      lead?: string
+    }
   | {
       clarify: string
       /** The name that a reply takes the place of. */

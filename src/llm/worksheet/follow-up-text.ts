@@ -2,7 +2,7 @@ import { withoutRemarks } from '../reader/remarks.ts'
 import { words } from '../reader/wording.ts'
 
 /** One sentence of a follow-up, in small letters and without what only leads to it. */
-export type FollowUpSentence = {
+type FollowUpSentence = {
   text: string
   /** Takes back how the last question was read: "no, I meant April". */
   corrects: boolean

@@ -18,9 +18,10 @@ import { applyExclusions, splitLeftOut } from './left-out.ts'
 import { namesPeriod } from './named-time.ts'
 import { askForUnread, type QuestionBack } from './read-or-ask.ts'
 import { askForOtherName } from './unknown-names.ts'
+import { accountOf } from './with-thing.ts'
 
 /** A question about kinds of rows: a worksheet for each kind that it names. */
-export type KindReading =
+type KindReading =
   | {
       kinds: readonly { kind: AskedKind; worksheet: Worksheet }[]
       /** Both that was paid and that was earned may be meant, so the one without rows is left out. */
@@ -173,11 +174,11 @@ const paidWords = words(
 export function meantKinds(
   kinds: readonly AskedKind[],
   body: string,
-  { account, scope }: Worksheet,
+  worksheet: Worksheet,
   { accountKinds }: PlanContext,
 ): readonly AskedKind[] {
   if (kinds.length !== 1 || kinds[0] !== 'interest') return kinds
-  const name = account ?? (scope.kind === 'account' ? scope.name : undefined)
+  const name = accountOf(worksheet)
   const onAccount = name === undefined ? undefined : accountKinds[name]
   const isEarned = earnedWords.test(body) || onAccount === 'savings' || onAccount === 'checking'
   const isPaid = paidWords.test(body.replace(earnedPhrases, ' ')) || onAccount === 'credit'

@@ -10,6 +10,7 @@ import {
 } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { whole, words } from '../reader/wording.ts'
+import { answeredRows } from './answered-rows.ts'
 import type { WorksheetEdit } from './edits.ts'
 import type { FollowUp, PartReading } from './follow-up.ts'
 import { applyExclusions, exclusionOf, splitLeftOut } from './left-out.ts'
@@ -205,8 +206,7 @@ function asBiggest(worksheet: Worksheet): Worksheet {
 function biggestRow({ runQuery }: FollowUp, query: Worksheet): ThingWithPeriod | null {
   const row = toldRow(query, runQuery)
   if (row) return { thing: row.merchant, period: { kind: 'range', from: row.day, to: row.day } }
-  const answer = runQuery(query)
-  const group = answer.error === undefined ? answer.result.rows[0] : undefined
+  const group = answeredRows(query, runQuery).at(0)
   return group ? { thing: group.label } : null
 }
 

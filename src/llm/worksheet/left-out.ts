@@ -1,15 +1,9 @@
+import { isDeepStrictEqual } from 'node:util'
 import { formatMonthLabel, plainDayLabel } from '../../budget/money/day-labels.ts'
 import { namesBonus } from '../../budget/names/bonus-words.ts'
 import { monthsOfPeriod } from '../../budget/query/periods.ts'
 import type { RunQuery } from '../../budget/query/query-records.ts'
-import {
-  type Exclusion,
-  isState,
-  type Period,
-  type Worksheet,
-  withAllRows,
-  withoutComparison,
-} from '../../budget/query/worksheet.ts'
+import { type Exclusion, isState, type Period, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { withoutAmountBounds } from '../reader/amount-bounds.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
@@ -21,6 +15,7 @@ import { whole } from '../reader/wording.ts'
 import { splitExclusionClause } from './left-out-clause.ts'
 import { isTime, type ThingWithPeriod, thingsWithPeriods, timeAtEnd } from './thing-lists.ts'
 import { resolveThing } from './things.ts'
+import { asOneFigure } from './whole-list.ts'
 
 /** Whether a text leaves something out. */
 export function hasExclusion(text: string): boolean {
@@ -84,7 +79,7 @@ export function withoutIdleExclusions(worksheet: Worksheet, runQuery: RunQuery):
   const { exclude = [], ...all } = worksheet
   if (exclude.length === 0 || isState(worksheet)) return worksheet
   const totalOf = (each: Worksheet) => {
-    const answer = runQuery({ ...withAllRows(withoutComparison(each)), groupBy: 'none', aggregate: 'total' })
+    const answer = runQuery(asOneFigure(each))
     return answer.error === undefined ? answer.result.total : null
   }
   const whole = totalOf(all)
@@ -193,7 +188,7 @@ function resolved(thing: string, plan: PlanContext): Exclusion | null {
 }
 
 function datedLabel(label: string, period: Period, worksheet: Worksheet): string {
-  const isOwnTime = JSON.stringify(period) === JSON.stringify(worksheet.period)
+  const isOwnTime = isDeepStrictEqual(period, worksheet.period)
   return isOwnTime ? label : `${label} (${periodPhrase(period)})`
 }
 

@@ -15,14 +15,17 @@ import {
 } from '../../budget/query/worksheet.ts'
 import { changedFields } from '../../budget/query/worksheet-fields.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
+import { answeredRows } from './answered-rows.ts'
 import { applyEditChecked } from './apply-edit.ts'
 import type { WorksheetEdit } from './edits.ts'
 import { checkWorksheet } from './run-worksheet.ts'
+import { asOneFigure } from './whole-list.ts'
+import { accountOf } from './with-thing.ts'
 
 const mostAccounts = 6
 
 /** A change of an answer, to be picked from a list; `ask` is how a person would have typed it. */
-export type NextStep = { label: string; ask: string; edit: WorksheetEdit }
+type NextStep = { label: string; ask: string; edit: WorksheetEdit }
 
 type Controls = { key: string; options: NextStep[] }[]
 
@@ -86,10 +89,8 @@ function groupsOf(worksheet: Worksheet, { months }: PlanContext, runQuery: RunQu
   const own = period.kind === 'all' ? months : monthsOfPeriod(period)
   const newest = months.find((month) => own.includes(month))
   const known = new Map<Grouping, readonly ResultRow[]>()
-  const rowsIn = (period: Worksheet['period'], groupBy: Grouping) => {
-    const answer = runQuery({ ...whole, period, groupBy })
-    return answer.error === undefined ? answer.result.rows : []
-  }
+  const rowsIn = (period: Worksheet['period'], groupBy: Grouping) =>
+    answeredRows({ ...whole, period, groupBy }, runQuery)
   return (groupBy) => {
     const found = known.get(groupBy)
     if (found) return found
@@ -144,7 +145,7 @@ const mostMonths = 6
 /** The figure behind an answer: whether it is there shows sooner without a list to write. */
 function plainest(worksheet: Worksheet): Worksheet {
   if (isState(worksheet) || worksheet.newMerchants) return worksheet
-  return { ...withAllRows(withoutComparison(worksheet)), groupBy: 'none', latest: undefined }
+  return { ...asOneFigure(worksheet), latest: undefined }
 }
 
 function periods({ worksheet, plan, runQuery }: Answered): NextStep[] {
@@ -176,11 +177,10 @@ function periods({ worksheet, plan, runQuery }: Answered): NextStep[] {
 }
 
 function scopes({ worksheet, plan, groups }: Answered): NextStep[] {
-  const { scope, account, category, among, metric, groupBy, newMerchants } = worksheet
+  const { scope, category, among, metric, groupBy, newMerchants } = worksheet
   if (isState(worksheet) || newMerchants || plan.accounts.length === 0) return []
-  const own = account ?? (scope.kind === 'account' ? scope.name : undefined)
   const isWhole = scope.kind === 'all' && !category && !among
-  const accounts = own === undefined && plan.accounts.length > 1 ? groups('account') : []
+  const accounts = accountOf(worksheet) === undefined && plan.accounts.length > 1 ? groups('account') : []
   const [largest, next] = isWhole && metric === 'spend' && groupBy !== 'transaction' ? groups('category') : []
   return [
     ...(accounts.length > 1 ? accounts : []).slice(0, mostAccounts).map(({ label }): NextStep => {

@@ -1,6 +1,7 @@
 import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
 import { words } from '../reader/wording.ts'
 import type { FollowUp } from './follow-up.ts'
+import { accountOf } from './with-thing.ts'
 
 const asked = words(
   '(on|in|from|with)? (the|my|our) (?<which>other|second|2nd) (?<of>(credit|savings|checking|bank)? (card|account)|loan|savings|mortgage|one)',
@@ -33,7 +34,7 @@ export function otherAccount(
   const rest = named || others.length > 0 ? others : accounts.filter((name) => name !== own)
   // It goes back to the one that was told before.
   const before = told.earlier
-    .map(({ scope, account }) => account ?? (scope.kind === 'account' ? scope.name : ''))
+    .flatMap((worksheet) => accountOf(worksheet) ?? [])
     .find((name) => rest.includes(name))
   const name = before ?? (rest.length === 1 ? rest[0] : undefined)
   if (name !== undefined) return { name, said }

@@ -1,7 +1,8 @@
 import type { RunQuery } from '../../budget/query/query-records.ts'
-import { isState, type Worksheet, withAllRows, withoutComparison } from '../../budget/query/worksheet.ts'
+import { isState, type Worksheet, withoutComparison } from '../../budget/query/worksheet.ts'
 import { words } from '../reader/wording.ts'
 import type { Answer } from '../turn/turn-records.ts'
+import { monthsCounted } from './answered-rows.ts'
 import { runWorksheet } from './run-worksheet.ts'
 
 /**
@@ -13,7 +14,7 @@ export function runInAnyTime(worksheet: Worksheet, question: string, runQuery: R
   const [result] = answer.results ?? []
   if (!result?.empty || worksheet.period.kind === 'all' || isState(worksheet)) return answer
   const whole: Worksheet = { ...withoutComparison(worksheet), period: { kind: 'all' } }
-  const month = asksForPrice.test(question) ? newestMonth(whole, runQuery) : undefined
+  const month = asksForPrice.test(question) ? monthsCounted(whole, runQuery).at(-1) : undefined
   const other = runWorksheet(month ? { ...whole, period: { kind: 'month', month } } : whole, runQuery)
   if (!other.results || other.results[0].empty) return answer
   return {
@@ -29,9 +30,3 @@ const asksForPrice = words(
   "(how (much|high|big)|what|what's|whats) (is|are|does)? (my|our|the)",
   '(how much|what) do (i|we) pay',
 )
-
-function newestMonth(whole: Worksheet, runQuery: RunQuery): string | undefined {
-  const answer = runQuery({ ...withAllRows(whole), groupBy: 'month' })
-  const months = answer.error === undefined ? answer.result.rows.flatMap(({ key }) => key ?? []) : []
-  return months.toSorted().at(-1)
-}

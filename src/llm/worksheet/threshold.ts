@@ -6,7 +6,7 @@ import { numberOf, numberWords, rowNouns } from '../reader/reader-words.ts'
 import { byRegion, words } from '../reader/wording.ts'
 
 /** What a yes-or-no question sets a whole figure against: "over $30", "more than three fees". */
-export type Threshold = {
+type Threshold = {
   value: number
   /** It is a number of rows. */
   isCount: boolean

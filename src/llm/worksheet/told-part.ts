@@ -8,8 +8,9 @@ import {
   withAllRows,
   withoutComparison,
 } from '../../budget/query/worksheet.ts'
+import { answeredRows } from './answered-rows.ts'
 import { isPartOfList } from './apply-order.ts'
-import { onAccount, withThing } from './apply-scope.ts'
+import { onAccount, withThing } from './with-thing.ts'
 
 /**
  * What an answer told out of a longer list, and nothing else: the dearest month, the five biggest shops, the categories
@@ -20,8 +21,7 @@ export function onlyTold(worksheet: Worksheet, runQuery: RunQuery): Worksheet {
   const isPart = hasGroups(worksheet) && (isExtreme(worksheet) || isPartOfList(worksheet) || onlyOver)
   const kind = metric === 'recurring' ? 'merchant' : isPart ? groupBy : 'none'
   if (kind === 'none' || kind === 'transaction') return worksheet
-  const answer = runQuery(worksheet)
-  const rows = answer.error === undefined ? answer.result.rows : []
+  const rows = answeredRows(worksheet, runQuery)
   if (rows.length === 0) return worksheet
   const whole = withAllRows(withoutComparison(worksheet))
   // What repeats may be a loan, and paying that is no spending.
@@ -41,8 +41,7 @@ export function toldRow(
   runQuery: RunQuery,
 ): { day: string; merchant: string; amount: number } | null {
   if (!isOneRow(worksheet)) return null
-  const answer = runQuery(worksheet)
-  const row = answer.error === undefined ? answer.result.rows[0] : undefined
+  const row = answeredRows(worksheet, runQuery).at(0)
   const [, day, merchant] = /^(\d{4}-\d\d-\d\d) (.+)$/.exec(row?.label ?? '') ?? []
   return row && day ? { day, merchant, amount: Math.abs(row.amount) } : null
 }
@@ -57,8 +56,7 @@ export function rowAlone(worksheet: Worksheet, runQuery: RunQuery): Worksheet | 
     ...{ latest: undefined, groupBy: 'transaction', period: { kind: 'range', from: day, to: day } },
   }
   const there = withThing(ofDay, { kind: 'merchant', name: merchant, members: [merchant] })
-  const answer = runQuery(there)
-  const isAlone = answer.error === undefined && answer.result.rows.length === 1
+  const isAlone = answeredRows(there, runQuery).length === 1
   const bounds = { minAmount: amount, minInclusive: true, maxAmount: amount, maxInclusive: true } as const
   return { ...there, groupBy: 'none', ...(!isAlone && bounds) }
 }

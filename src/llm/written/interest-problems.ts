@@ -1,8 +1,10 @@
+import type { ProblemFigure } from './problem-figures.ts'
 import {
   askedUnit,
   givenPercent,
   marked,
   money,
+  oneOfEach,
   percentText,
   timeText,
   type WordProblem,
@@ -24,7 +26,7 @@ export const interestByTime: WordProblem = (problem) => {
   if (time && !(time.value === 1 && (time.unit === 'year' || time.unit === 'month')) && !isShort(time))
     return null
   if (borrowing.test(text) && !/\binterest\b/.test(text)) return null
-  const [{ value: amount }, { value: rate }] = [marked(problem, 'M')[0], marked(problem, 'P')[0]]
+  const [{ value: amount }, { value: rate }] = oneOfEach(problem, 'M', 'P')
   const yearly = (amount * rate) / 100
   const sum = `${money(problem, amount)} × ${givenPercent(rate)} = ${money(problem, yearly)}`
   if (time && isShort(time)) {
@@ -39,8 +41,13 @@ export const interestByTime: WordProblem = (problem) => {
     : `${sum} in interest over one year, about ${monthly} a month.`
 }
 
-function isShort({ value, unit }: { value: number; unit?: string }): boolean {
+function isShort({ value, unit }: ProblemFigure): boolean {
   return unit === 'month' && value > 1 && value < 12
+}
+
+/** The months in a time of months or years; 0 for a shorter one, over which no interest is told. */
+function monthsIn({ value, unit }: ProblemFigure): number {
+  return unit === 'year' ? value * 12 : unit === 'month' ? value : 0
 }
 
 const growing =
@@ -58,12 +65,8 @@ export const growth: WordProblem = (problem) => {
   if (!growing.test(text) && !bare.test(text.replace(/[\s?.!]+$/, ''))) return null
   // "It grew 10% over 2 years" may tell the whole growth.
   if (!aYear.test(text) || /\b(?:monthly|daily|quarterly|weekly|simple)\b/.test(text)) return null
-  const [amount, rate, time] = [
-    marked(problem, 'M')[0].value,
-    marked(problem, 'P')[0].value,
-    marked(problem, 'T')[0],
-  ]
-  const years = time.unit === 'year' ? time.value : time.unit === 'month' ? time.value / 12 : 0
+  const [{ value: amount }, { value: rate }, time] = oneOfEach(problem, 'M', 'P', 'T')
+  const years = monthsIn(time) / 12
   if (years < 1 || !Number.isInteger(years) || years > 100) return null
   const later = amount * (1 + rate / 100) ** years
   return `${money(problem, amount)} × (1 + ${givenPercent(rate)})^${years} = ${money(problem, later)} after ${timeText(years, 'year')}, ${money(problem, later - amount)} more.`
@@ -82,13 +85,9 @@ export const savingWithInterest: WordProblem = (problem) => {
   if (!growing.test(text) && !bare.test(text.replace(/[\s?.!]+$/, ''))) return null
   const [start] = marked(problem, 'M')
   if (start && !/\b(?:start|starting|begin|have|already|initial|put in|with|plus)\b/.test(text)) return null
-  const [deposit, rate, time] = [
-    marked(problem, 'R')[0],
-    marked(problem, 'P')[0].value,
-    marked(problem, 'T')[0],
-  ]
+  const [deposit, { value: rate }, time] = oneOfEach(problem, 'R', 'P', 'T')
   const perYear = deposit.unit === 'month' ? 12 : deposit.unit === 'year' ? 1 : 0
-  const years = time.unit === 'year' ? time.value : time.unit === 'month' ? time.value / 12 : 0
+  const years = monthsIn(time) / 12
   const count = years * perYear
   if (count < 1 || !Number.isInteger(count) || years > 100) return null
   const step = rate / 100 / perYear
@@ -106,12 +105,8 @@ export const loanPayment: WordProblem = (problem) => {
   if (marks !== 'MPT' || !borrowing.test(text) || /\b(?:extra|down|off|tax|still owe|left)\b/.test(text))
     return null
   if (!/\b(?:payments?|pay|cost|costs|instalments?|installments?)\b/.test(text)) return null
-  const [amount, rate, time] = [
-    marked(problem, 'M')[0].value,
-    marked(problem, 'P')[0].value,
-    marked(problem, 'T')[0],
-  ]
-  const months = time.unit === 'year' ? time.value * 12 : time.unit === 'month' ? time.value : 0
+  const [{ value: amount }, { value: rate }, time] = oneOfEach(problem, 'M', 'P', 'T')
+  const months = monthsIn(time)
   if (months < 1 || !Number.isInteger(months) || months > 600) return null
   const step = rate / 1200
   const payment = step === 0 ? amount / months : (amount * step) / (1 - (1 + step) ** -months)
@@ -125,11 +120,7 @@ export const payoffWithInterest: WordProblem = (problem) => {
   const { text, marks } = problem
   if (marks !== 'MPR' || !clearing.test(text) || /\bextra\b/.test(text)) return null
   if (!/\b(?:how long|how many|when|how soon)\b/.test(text)) return null
-  const [owed, rate, payment] = [
-    marked(problem, 'M')[0].value,
-    marked(problem, 'P')[0].value,
-    marked(problem, 'R')[0],
-  ]
+  const [{ value: owed }, { value: rate }, payment] = oneOfEach(problem, 'M', 'P', 'R')
   if (payment.unit !== 'month' || owed <= 0) return null
   const step = rate / 1200
   if (payment.value <= owed * step) {

@@ -7,6 +7,7 @@ import { moneyClaim, percentClaim } from '../../budget/query/claims.ts'
 import type { Claim } from '../../budget/query/query-records.ts'
 import { counted } from '../../budget/query/sentence-words.ts'
 import type { ChatFacts } from '../../payloads/chat-facts.ts'
+import type { Way } from '../reader/month-questions.ts'
 
 /** A text with the figures that were worked out for it; those of the facts themselves are claimed with the facts. */
 export type FactText = { text: string; claims: Claim[] }
@@ -66,7 +67,7 @@ export function cardUse({ accounts }: ChatFacts): FactText | null {
 const movesTold = 6
 
 /** How a month's spending changed against another's, and in which categories. */
-export function monthChange(moves: MonthMoves, asked: 'up' | 'down' | 'any'): FactText {
+export function monthChange(moves: MonthMoves, asked: Way): FactText {
   const { month, other, now, before, delta, categories, upTo, beginsOn } = moves
   const months = [month, other]
   const [label, otherLabel] = months.map((each) => formatMonthLabel(each))

@@ -2,11 +2,12 @@ import type { MonthBriefing } from '../../budget/figures/briefing.ts'
 import type { DoubledCharge } from '../../budget/figures/briefing-charges.ts'
 import { plainDayLabel } from '../../budget/money/day-labels.ts'
 import { roundMoney } from '../../budget/money/money-format.ts'
-import { joinWithAnd } from '../../budget/names/joined-names.ts'
+import { joinFirst, joinWithAnd } from '../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
 import { formatReceiptMoney } from '../../budget/query/claims.ts'
 import type { ClaimMetric } from '../../budget/query/query-records.ts'
 import { joinSentences } from '../../budget/query/sentence-words.ts'
+import { markdownTable } from '../../budget/query/tables.ts'
 import type { ChatFacts } from '../../payloads/chat-facts.ts'
 
 // Each amount is claimed as it is written, so whoever calls these collects the claims.
@@ -84,9 +85,8 @@ function planSentence({ plan, spent, inProgress }: MonthBriefing): string | fals
       ? `That is ${money(-left, 'remaining')} over ${ofPlan}`
       : `${money(left, 'remaining')} of ${ofPlan} ${inProgress ? 'is' : 'was'} left`
   const names = over.slice(0, movesTold).map(({ name }) => nameInAnswer(name))
-  const more = over.length > names.length ? [`${over.length - names.length} more`] : []
   const [is, its] = over.length === 1 ? ['is', 'its target'] : ['are', 'their targets']
-  const past = over.length > 0 && `; ${joinWithAnd([...names, ...more])} ${is} past ${its}`
+  const past = over.length > 0 && `; ${joinFirst(names, over)} ${is} past ${its}`
   return `${stand}${past || ''}.${isPart ? ' Not all that you spend on has a target.' : ''}`
 }
 
@@ -106,8 +106,8 @@ export function monthSummary(
   const largest =
     largestOnce !== null &&
     `The largest charge that does not repeat was ${nameInAnswer(largestOnce.merchant)}, ${money(largestOnce.amount)} on ${plainDayLabel(largestOnce.date)}.`
-  const rows = groups.map(({ name, amount }) => `| ${nameInAnswer(name)} | ${money(amount)} |`)
-  const tables = rows.length > 0 ? `\n\n| Category | Amount |\n| --- | --- |\n${rows.join('\n')}` : ''
+  const rows = groups.map(({ name, amount }) => [nameInAnswer(name), money(amount)])
+  const tables = rows.length > 0 ? markdownTable(['Category', 'Amount'], rows) : ''
   return { text: joinSentences([monthGoing(briefing, facts), largest]), tables }
 }
 
@@ -183,11 +183,10 @@ export function whereToSave(
   const named = largest.map(
     ({ merchant, monthly }) => `${nameInAnswer(merchant)} ${money(monthly, 'recurring')}`,
   )
-  const more = charges.length > named.length ? [`${charges.length - named.length} more`] : []
   const total = roundMoney(charges.reduce((sum, { monthly }) => sum + monthly, 0))
   return joinSentences([
     charges.length > 0 &&
-      `What repeats comes to about ${about(total, 'recurring')} a month: ${joinWithAnd([...named, ...more])}.`,
+      `What repeats comes to about ${about(total, 'recurring')} a month: ${joinFirst(named, charges)}.`,
     above.length > 0 && `Above the usual in ${monthLabel}: ${above.join('; ')}.`,
     charges.length + above.length === 0 &&
       `Nothing repeats in your ledger, and nothing was above the usual in ${monthLabel}.`,

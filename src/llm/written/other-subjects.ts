@@ -1,3 +1,4 @@
+import { monthNamePattern } from '../reader/month-words.ts'
 import { words } from '../reader/wording.ts'
 import { onlyEnglish, whatToAsk } from './small-talk.ts'
 
@@ -15,7 +16,7 @@ const ownAffairs = words(
   // "What stands out?" is about the month, "what's the capital of France" is not.
   "what(?!('s| is| was) (the|an?)\\b)|whats(?! (the|an?)\\b)",
   'today|yesterday|tomorrow|day|days|week|weekend|month|year|quarter|now|lately|recently|usual|usually|normal',
-  'january|february|march|april|may|june|july|august|september|october|november|december',
+  monthNamePattern,
 )
 const aboutMoney = words(
   'money|cash|spend|spent|spending|budgets?|plan|save|saved|saving|savings|invest\\w*|stocks?|etfs?|funds?|bonds?|crypto|bitcoin',

@@ -58,6 +58,11 @@ export function marked({ figures }: Problem, ...marks: Mark[]): ProblemFigure[] 
   return figures.filter(({ mark }) => marks.includes(mark))
 }
 
+/** The first figure with each of these marks, where a sum has them all. */
+export function oneOfEach({ figures }: Problem, ...marks: Mark[]): ProblemFigure[] {
+  return marks.map((each) => figures.find(({ mark }) => mark === each)!)
+}
+
 /** The figure that these words stand right before or right behind. */
 export function told(
   problem: Problem,
@@ -72,8 +77,11 @@ export function told(
   })
 }
 
-const asking =
-  /\b(?:an?|per|each|every) (hour|day|week|month|year)\b|\b(hourly|daily|weekly|monthly|yearly|annually|annual)\b/g
+const eachUnit = /\b(?:an?|per|each|every) (hour|day|week|month|year)\b/g
+const byUnit = new RegExp(
+  `${eachUnit.source}|\\b(hourly|daily|weekly|monthly|yearly|annually|annual)\\b`,
+  'g',
+)
 const unitsOfWords: Record<string, Unit> = {
   ...{ hourly: 'hour', daily: 'day', weekly: 'week', monthly: 'month' },
   ...{ yearly: 'year', annually: 'year', annual: 'year' },
@@ -81,13 +89,13 @@ const unitsOfWords: Record<string, Unit> = {
 
 /** The time for which the result is wanted: "how much a year?" Null for none, and for two. */
 export function askedUnit(problem: Problem): Unit | null {
-  const units = askedUnits(problem, asking)
+  const units = askedUnits(problem, byUnit)
   return units.size === 1 ? [...units][0] : null
 }
 
 /** Whether a result by time is wanted. "Monthly rent" only tells what an amount is. */
 export function asksByTime(problem: Problem): boolean {
-  return askedUnits(problem, /\b(?:an?|per|each|every) (hour|day|week|month|year)\b/g).size > 0
+  return askedUnits(problem, eachUnit).size > 0
 }
 
 function askedUnits({ text, figures }: Problem, pattern: RegExp): Set<Unit> {

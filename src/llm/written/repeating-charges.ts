@@ -6,7 +6,9 @@ import { roundMoney } from '../../budget/money/money-format.ts'
 import { joinWithAnd } from '../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
 import { formatReceiptMoney } from '../../budget/query/claims.ts'
-import { counted } from '../../budget/query/sentence-words.ts'
+import { counted, joinSentences } from '../../budget/query/sentence-words.ts'
+import { markdownTable } from '../../budget/query/tables.ts'
+import type { Way } from '../reader/month-questions.ts'
 
 // Each amount is claimed as it is written, so whoever calls these collects the claims.
 
@@ -25,17 +27,13 @@ function lastMove(charge: PricedCharge): Move | null {
 }
 
 /** What the charges that a question names have cost, over all time. */
-export function pricesOf(
-  charges: readonly PricedCharge[],
-  asked: 'up' | 'down' | 'any',
-  isWhy: boolean,
-): Told {
+export function pricesOf(charges: readonly PricedCharge[], asked: Way, isWhy: boolean): Told {
   const moved = charges.some((charge) => lastMove(charge))
   const why = isWhy && moved ? ' Your ledger shows the change, not the reason.' : ''
   return { text: charges.map((charge) => priceOf(charge, asked)).join(' ') + why, about: charges }
 }
 
-function priceOf(charge: PricedCharge, asked: 'up' | 'down' | 'any'): string {
+function priceOf(charge: PricedCharge, asked: Way): string {
   const { steps, amount, usual, lastAmount, lastDate, count } = charge
   const name = nameOf(charge)
   if (!steps) {
@@ -61,7 +59,7 @@ const sizeOf = ({ before, now }: Move) => roundMoney(Math.abs(now - before))
 /** Which of the charges have another price since a day; `when` is how that time is told. */
 export function priceChanges(
   charges: readonly PricedCharge[],
-  asked: 'up' | 'down' | 'any',
+  asked: Way,
   { from, to, when }: { from: string; to: string; when: string },
 ): Told {
   const priced = charges.filter(({ steps }) => steps)
@@ -90,19 +88,14 @@ export function priceChanges(
       about,
     }
   }
-  const rows = moves.map(
-    (move) =>
-      `| ${nameOf(move.charge)} | ${money(move.before)} | ${money(move.now)} ${eachTime(move.charge)} | ${plainDayLabel(move.since)} |`,
-  )
+  const rows = moves.map(({ charge, before, now, since }) => {
+    return [nameOf(charge), money(before), `${money(now)} ${eachTime(charge)}`, plainDayLabel(since)]
+  })
   return {
     text: `${moves.length} of ${all} ${way.replace('its price', 'their price')} ${when}, the newest first.${rest}`,
-    tables: tableOf(['Merchant', 'Before', 'Now', 'Since'], rows),
+    tables: markdownTable(['Merchant', 'Before', 'Now', 'Since'], rows),
     about,
   }
-}
-
-function tableOf(headers: readonly string[], rows: readonly string[]): string {
-  return `\n\n| ${headers.join(' | ')} |\n|${' --- |'.repeat(headers.length)}\n${rows.join('\n')}`
 }
 
 /** What is asked again about prices that were told: the day, what it was before, by how much. */
@@ -114,10 +107,7 @@ export function hasMoved(charge: PricedCharge): boolean {
 }
 
 /** The charge whose price moved most by the month. */
-export function mostMoved(
-  charges: readonly PricedCharge[],
-  asked: 'up' | 'down' | 'any',
-): PricedCharge | null {
+export function mostMoved(charges: readonly PricedCharge[], asked: Way): PricedCharge | null {
   const moves = charges
     .flatMap((charge) => lastMove(charge) ?? [])
     .filter((move) => asked === 'any' || wayOf(move) === asked)
@@ -171,28 +161,27 @@ export function comingCharges(
   const about = [...new Set(due.map(({ charge }) => charge))]
   const total = roundMoney(due.reduce((sum, { charge }) => sum + nextAmount(charge), 0))
   const unsure = about.filter(({ provisional }) => provisional)
-  const notes = [
-    about.some((charge) => !charge.steps) &&
-      'Where the amount differs each time, it is that of the last one.',
+  const guess =
     unsure.length > 0 &&
-      `${joinWithAnd(unsure.map(nameOf))} came only twice so far, so ${unsure.length === 1 ? 'that is' : 'those are'} a guess.`,
-  ].filter(Boolean)
+    `${joinWithAnd(unsure.map(nameOf))} came only twice so far, so ${unsure.length === 1 ? 'that is' : 'those are'} a guess.`
   if (due.length === 1) {
     const [{ charge, date }] = due
     return {
-      text: [
+      text: joinSentences([
         `One repeating charge is due ${until}: ${nameOf(charge)}, ${amountOf(charge)}, around ${plainDayLabel(date)}.`,
-        ...notes.slice(charge.steps ? 0 : 1),
-      ].join(' '),
+        guess,
+      ]),
       about,
     }
   }
-  const rows = due.map(
-    ({ charge, date }) => `| ${nameOf(charge)} | ${shortDayLabel(date)} | ${money(nextAmount(charge))} |`,
-  )
+  const rows = due.map(({ charge, date }) => [nameOf(charge), shortDayLabel(date), money(nextAmount(charge))])
   return {
-    text: [`${due.length} repeating charges are due ${until}, ${money(total)} in all.`, ...notes].join(' '),
-    tables: tableOf(['Merchant', 'Around', 'Amount'], rows),
+    text: joinSentences([
+      `${due.length} repeating charges are due ${until}, ${money(total)} in all.`,
+      about.some(({ steps }) => !steps) && 'Where the amount differs each time, it is that of the last one.',
+      guess,
+    ]),
+    tables: markdownTable(['Merchant', 'Around', 'Amount'], rows),
     about,
   }
 }

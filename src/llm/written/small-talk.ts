@@ -1,7 +1,7 @@
-import { syncServer } from '../../state/sync-server.ts'
 import { doubtPattern } from '../reader/follow-up-words.ts'
-import { isReaderWord } from '../reader/reader-words.ts'
+import { appNames, isReaderWord } from '../reader/reader-words.ts'
 import { whole, words } from '../reader/wording.ts'
+import { asksAboutPrivacy, tellPrivacy } from './privacy.ts'
 
 /** What the replies depend on. */
 type Surroundings = { hasRows: boolean; todayIso: string; mode: 'local' | 'connected' }
@@ -59,7 +59,6 @@ const whom = '(there|again|orvel|everyone|all|friend)?'
 const soThen = '(ok|okay|alright|right|well|cool|great|perfect|nice|good|no)?'
 const noted =
   "(ok|okay|k|cool|nice|great|good|awesome|perfect|excellent|amazing|wonderful|got it|gotcha|makes sense|understood|i see|right|sure|alright|fine|yep|yup|yes|yeah|no|nope|hm+|haha+|lol|wow|ouch|interesting|fair enough|noted|(that's|thats) (good|great|nice|fine|bad|a lot|interesting|crazy|good to know)|good to know)"
-const you = '(you|u|this|this app|the app|this thing|orvel|orvel local|this chat|the chat)'
 
 const asksOwnName = whole("(what's|whats|what is|(do|did) you (know|remember)) my name", 'who am i')
 
@@ -126,7 +125,7 @@ const replies: readonly Reply[] = [
   },
   {
     said: whole(
-      `(${you} (are|is|r|'re)|you're|youre|this is|that's|thats|that is|that was)? (so|very|really|pretty|completely|totally|just|not)? (useless|stupid|dumb|terrible|awful|bad|helpful|annoying|crap|garbage|rubbish|nonsense)`,
+      `(${appNames} (are|is|r|'re)|you're|youre|this is|that's|thats|that is|that was)? (so|very|really|pretty|completely|totally|just|not)? (useless|stupid|dumb|terrible|awful|bad|helpful|annoying|crap|garbage|rubbish|nonsense)`,
       '(what the|oh)? (fuck|shit|damn|hell|wtf|ffs|argh+)( (you|off|this|it))?',
       "(you|u) (don't|dont|do not) (understand|get) (me|it|anything|this)",
     ),
@@ -143,7 +142,7 @@ const replies: readonly Reply[] = [
     said: words(
       `(which|what) (kind of|sort of|language|ai)? (model|llm|ai|gpt) (is|are|do|does|runs?|powers?|am i)`,
       "(what's|whats|what is) (the|your) (model|llm)",
-      `(are|is) ${you} (a|an|using|based on|running|built on|powered by)? (chatgpt|gpt\\S*|claude|gemini|llama|qwen|copilot|llm|language model)`,
+      `(are|is) ${appNames} (a|an|using|based on|running|built on|powered by)? (chatgpt|gpt\\S*|claude|gemini|llama|qwen|copilot|llm|language model)`,
       'how many parameters',
     ),
     reply:
@@ -170,16 +169,16 @@ const replies: readonly Reply[] = [
     said: whole(
       `(so|ok|okay|and|${hello})? (who|what) (are|r) (you|u) (exactly)?`,
       `(what's|whats|what is) your name`,
-      `(so|ok|okay|and|${hello})? what (all|else)? (can|do|does|could) ${you} (actually|all|even)? (do|know|help( me)? with|answer|offer|tell me|show me) (for me|about)?`,
-      `(what's|whats|what is|what are) ${you} (able to do|good at|good for|for|about)`,
+      `(so|ok|okay|and|${hello})? what (all|else)? (can|do|does|could) ${appNames} (actually|all|even)? (do|know|help( me)? with|answer|offer|tell me|show me) (for me|about)?`,
+      `(what's|whats|what is|what are) ${appNames} (able to do|good at|good for|for|about)`,
       'what (kind of|sort of)? (things|questions|stuff)? (can|could|should) i (ask|do|say) (you|here|about)? (here|about)?',
-      `(how) (do|can|should) (i|you) (use|help) (me|${you})?`,
+      `(how) (do|can|should) (i|you) (use|help) (me|${appNames})?`,
       '((can|could) you|i need( some)?|please)? help (me)? (please|with (this|my (money|budget|finances|spending)))?',
       '(what|tell me) (is|about) (orvel|orvel local|this app|this|yourself)',
     ),
     reply: aboutText,
   },
-  { said: asksAboutPrivacy, reply: tellPrivacy },
+  { said: asksAboutPrivacy, reply: ({ mode }, text) => tellPrivacy(text, mode) },
   {
     said: words(
       '(tell|know|sing|write|give|make) (me|us)? (any|a|an|some|another|up)? (good|funny|short)? (jokes?|riddles?|poems?|songs?|story|stories)',
@@ -212,46 +211,4 @@ function wholeDate(day: string): string {
     timeZone: 'UTC',
   } as const
   return new Date(day).toLocaleDateString('en-US', options)
-}
-
-const ownThings = words(
-  '(my|our|the|any|all|this) (\\S+)? (data|transactions?|ledger|info|information|finances|questions?|numbers|files?|records?|details|chats?|conversations?|history|privacy)',
-  `${you}|anything|it|everything|anyone|anybody|someone|who`,
-)
-const whereItGoes = words(
-  'private|privacy|offline|cloud|telemetry|servers?|phones? home|third part(y|ies)|uploads?|uploaded|uploading|encrypted',
-  '(is|are|be|stay|kept|keep|how) (\\S+ ){0,4}(safe|secure|secured|protected|confidential)',
-  '(need|needs|use|uses|using|require|requires|connected to|connect to|access|without|over) (the|an)? internet',
-  // "Spent on the internet" asks for a bill.
-  '(data|ledger|info|information|it|this|stored|kept|saved|put|posted) (\\S+ ){0,3}on the internet',
-  '(sent|send|sends|sending|goes?|going|shared?|shares|sharing|leak|leaks|leaked|transmit\\w*|sell|sells|selling|sold) (\\S+ ){0,4}(anywhere|anyone|anybody|somewhere|someone|others|companies|advertisers|out|away|off|data|information|info|transactions|ledger)',
-  '(leave|leaves|leaving|stay|stays|staying|remain|remains|stored|kept|saved|held|lives?|living|keep|keeps) (\\S+ ){0,3}(machine|mac|computer|laptop|pc|device|local|locally|here|private)',
-  '(track|tracks|tracking|spy|spies|spying|watch|watching|collect|collects|collecting) (on)? (me|us|my|our|data|you)(?! (spending|budget|expenses|money)\\b)',
-  '(see|sees|read|reads|access|accesses|look at|looks at) (my|our) (data|transactions?|ledger|info|information|finances|questions?|chats?)',
-  'where (is|are|does|do) (my|our|the|all my) (data|transactions?|ledger|info|information|files?) (go|live|stay|stored|kept|saved|end up|located)?$',
-)
-const asksForFigure = words(
-  "(how much|how many|what('s| is| was| were| did)|total|show|list) (\\S+ ){0,8}(spend|spent|spending|costs?|paid|pay|paying|bills?|balances?|owed?|income|budget|charged?|save|saved|left)",
-)
-
-function asksAboutPrivacy(text: string): boolean {
-  return (
-    text.split(' ').length <= 20 &&
-    whereItGoes.test(text) &&
-    ownThings.test(text) &&
-    !asksForFigure.test(text)
-  )
-}
-
-const asksWhetherItStays = words(
-  'stay|stays|staying|remain|remains|kept|keep|keeps|lives?|stored|saved|private|safe|secure|secured|protected|local|locally|offline|encrypted|confidential',
-)
-
-function tellPrivacy({ mode }: Surroundings, text: string): string {
-  if (mode === 'connected') {
-    return `Your ledger, your questions and every answer stay on this machine. Only your bank feed travels: Orvel calls ${new URL(syncServer()).hostname}, which gets new transactions from Plaid and passes them on, and keeps nothing but the connection token. Besides that Orvel only asks whether a newer version is out, and fetches it; Settings can switch that off.`
-  }
-  const isOpen = /^(?:where|who|how|what)\b/i.test(text)
-  const opening = isOpen ? '' : asksWhetherItStays.test(text) ? 'Yes. ' : 'No. '
-  return `${opening}Everything stays on this machine: your ledger, your questions and every answer. There is no account, and nothing of yours is sent anywhere. Orvel makes one request by itself: it asks whether a newer version is out, and fetches that. It says nothing about you, and Settings can switch it off.`
 }

@@ -1,5 +1,14 @@
 import type { Problem, ProblemFigure } from './problem-figures.ts'
-import { askedUnit, marked, money, plainNumber, timeText, told, type WordProblem } from './problem-text.ts'
+import {
+  askedUnit,
+  marked,
+  money,
+  oneOfEach,
+  plainNumber,
+  timeText,
+  told,
+  type WordProblem,
+} from './problem-text.ts'
 import { betweenUnits, byTime, type Unit } from './time-units.ts'
 
 /** "$27 an hour, what's that a year", "$9 a month for 2 years", "$45 an hour for 38 hours". */
@@ -33,11 +42,8 @@ const aims =
 export const howOften: WordProblem = (problem) => {
   const { marks, text } = problem
   if (!/^(?:FM|FMT)$/.test(marks) || aims.test(text)) return null
-  const [{ value: price }, { value: often, unit }, time] = [
-    marked(problem, 'M')[0],
-    marked(problem, 'F')[0],
-    marked(problem, 'T')[0],
-  ]
+  const [{ value: price }, { value: often, unit }] = oneOfEach(problem, 'M', 'F')
+  const [time] = marked(problem, 'T')
   const to = time?.unit ?? askedUnit(problem)
   if (!to || !unit || (time && askedUnit(problem)) || (to === unit && !time)) return null
   if (time && (to === 'hour' || (unit === 'month' && to !== 'year' && to !== 'month'))) return null
@@ -69,11 +75,17 @@ const saving =
 const already = /\b(?:already|so far|currently|have|saved|got|start(?:ing)? with)\b[^.]{0,12}$/
 const alreadyBehind = /^ (?:already|so far|saved|put aside|now)\b/
 
-/** What is there of the goal: the smaller amount, and said to be there. */
-function readSaved(problem: Problem): ProblemFigure | undefined {
-  const [smaller, goal] = marked(problem, 'M').sort((one, other) => one.value - other.value)
-  return goal && told(problem, [smaller], { before: already, behind: alreadyBehind })
+/** What a goal lacks, and how that is written. Of two amounts the smaller one must be said to be there already. */
+function missingOf(problem: Problem): { missing: number; sum: string } | null {
+  const [smaller, larger] = marked(problem, 'M').sort((one, other) => one.value - other.value)
+  if (!larger) return { missing: smaller.value, sum: money(problem, smaller.value) }
+  if (!told(problem, [smaller], { before: already, behind: alreadyBehind })) return null
+  return {
+    missing: larger.value - smaller.value,
+    sum: `(${money(problem, larger.value)} − ${money(problem, smaller.value)} already saved)`,
+  }
 }
+
 const howLong = /\b(?:how long|how many (?:months|weeks|years|days|payments)|how soon|when)\b/
 const lasting = /\b(?:last|lasts|run out|runs out|runway|cover|covers|live on|live off|get by|gone)\b/
 const owing = /\b(?:pay off|paid off|pay back|pay it off|payoff|clear|debt|owe|loan|balance|card|mortgage)\b/
@@ -90,16 +102,10 @@ export const timeToGoal: WordProblem = (problem) => {
   )
     return null
   const [rate] = marked(problem, 'R')
-  const amounts = marked(problem, 'M')
-  const have = readSaved(problem)
-  const goal = amounts.find((amount) => amount !== have)!
-  const missing = goal.value - (have?.value ?? 0)
-  if ((amounts.length === 2 && !have) || rate.value <= 0 || missing <= 0 || rate.unit === 'hour') return null
-  const exact = missing / rate.value
-  const sum = have
-    ? `(${money(problem, goal.value)} − ${money(problem, have.value)} already saved)`
-    : money(problem, goal.value)
-  return `${sum} ÷ ${money(problem, rate.value)} = ${plainNumber(exact, 1)}, so ${timeText(Math.ceil(exact - 1e-9), rate.unit!)}.`
+  const goal = missingOf(problem)
+  if (!goal || rate.value <= 0 || goal.missing <= 0 || rate.unit === 'hour') return null
+  const exact = goal.missing / rate.value
+  return `${goal.sum} ÷ ${money(problem, rate.value)} = ${plainNumber(exact, 1)}, so ${timeText(Math.ceil(exact - 1e-9), rate.unit!)}.`
 }
 
 /** "How long will $12,000 last if I spend $2,500 a month" */
@@ -107,7 +113,7 @@ export const runway: WordProblem = (problem) => {
   const { marks, text } = problem
   if (marks !== 'MR' || !lasting.test(text) || owing.test(text) || /\b(?:earn|make|save)\b/.test(text))
     return null
-  const [{ value: have }, { value: cost, unit }] = [marked(problem, 'M')[0], marked(problem, 'R')[0]]
+  const [{ value: have }, { value: cost, unit }] = oneOfEach(problem, 'M', 'R')
   if (cost <= 0 || unit === 'hour' || !(howLong.test(text) || /\brunway\b/.test(text))) return null
   return `${money(problem, have)} ÷ ${money(problem, cost)} = ${timeText(have / cost, unit!)}.`
 }
@@ -118,18 +124,13 @@ export const amountByTime: WordProblem = (problem) => {
   const asked = askedUnit(problem)
   if (!/^M{1,2}T$/.test(marks) || !asked || aimsBesideGoal.test(text)) return null
   const [time] = marked(problem, 'T')
-  const amounts = marked(problem, 'M')
-  const have = readSaved(problem)
-  if (amounts.length === 2 && !have) return null
-  const goal = amounts.find((amount) => amount !== have)!
-  if (/\bevery T\b/.test(text)) return have ? null : everyFewWeeks(problem, goal.value, time, asked)
+  const goal = missingOf(problem)
+  if (!goal) return null
+  const { missing, sum } = goal
+  if (/\bevery T\b/.test(text)) return marks === 'MT' ? everyFewWeeks(problem, missing, time, asked) : null
   const { factor } = betweenUnits(asked, time.unit!)
   const count = time.value * factor
-  const missing = goal.value - (have?.value ?? 0)
   if (count <= 0 || missing <= 0 || (time.unit === 'hour') !== (asked === 'hour')) return null
-  const sum = have
-    ? `(${money(problem, goal.value)} − ${money(problem, have.value)} already saved)`
-    : money(problem, goal.value)
   const note = owing.test(text) ? ', before interest' : ''
   return `${sum} ÷ ${timeText(count, asked)} = ${money(problem, missing / count)}${byTime(asked)}${note}.`
 }

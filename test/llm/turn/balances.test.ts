@@ -1,24 +1,16 @@
-import { match } from 'node:assert/strict'
 import { test } from 'node:test'
 import { setAccount } from '../../../src/budget/ledger/accounts.ts'
 import { openHousehold } from '../../budget/query/household.ts'
-import { converse } from './conversation.ts'
+import { checkAnswers } from './conversation.ts'
 
 // 900 in checking and 300 owed on the Visa, as of May 20.
 openHousehold()
 setAccount('Visa', 'credit', 300, 1000)
 setAccount('Car Loan', 'loan', 5000)
 
-async function check(...conversations: (readonly [question: string, answer: RegExp])[][]): Promise<void> {
-  for (const turns of conversations) {
-    const answers = await converse(...turns.map(([question]) => question))
-    for (const [at, [question, answer]] of turns.entries()) match(answers[at].text, answer, question)
-  }
-}
-
 test('what is left on a card is no debt, and what is owed is not left', async () => {
   const left = /^\$700 is left of the \$1,000 limit of Visa: \$300 is owed\.$/
-  await check(
+  await checkAnswers([
     [
       ['What is left on my Visa?', left],
       ['what do I owe on it', /^Visa: \$300 owed\.$/],
@@ -31,11 +23,11 @@ test('what is left on a card is no debt, and what is owed is not left', async ()
       ['what are my balances?', /^Net worth -\$4,400/],
       ['how much can I still spend', /^No targets are set/],
     ],
-  )
+  ])
 })
 
 test('a debt is taken off once, and not left out', async () => {
-  await check(
+  await checkAnswers([
     [
       ['how much money do I have in all accounts?', /^Net worth -\$4,400 across 3 accounts\.$/],
       [
@@ -49,11 +41,11 @@ test('a debt is taken off once, and not left out', async () => {
       ['minus what I owe on the visa', /^\$600 in 2 accounts together/],
     ],
     [["what's in checking minus the visa", /^\$600 in 2 accounts together/]],
-  )
+  ])
 })
 
 test('one of several balances is picked, and set against no other time', async () => {
-  await check(
+  await checkAnswers([
     [['Which account do I owe the most on?', /^Car Loan: \$5,000 owed\./]],
     [['Which card has the higher balance?', /^Visa: \$300 owed\./]],
     // A loan is no account with much money.
@@ -66,11 +58,11 @@ test('one of several balances is picked, and set against no other time', async (
       ['what accounts do I have', /^Net worth -\$4,400 across 3 accounts/],
       ['which one has the least money', /^Checking: \$900\./],
     ],
-  )
+  ])
 })
 
 test('what was asked is answered whole: two accounts, two questions, or a choice between two sums', async () => {
-  await check(
+  await checkAnswers([
     [['how much is on the Visa and the Car Loan', /^\$5,300 owed on 2 accounts/]],
     [['how much is in checking and when is the rent due', /^Checking: \$900\. Hill Street Homes is due /]],
     [
@@ -78,11 +70,11 @@ test('what was asked is answered whole: two accounts, two questions, or a choice
       ['how much have I paid off this year', /Loan payments · Card payments$/],
       ['the loan', /^You paid \$1,550 in loan payments from January 2026 to May 2026\.$/],
     ],
-  )
+  ])
 })
 
 test('money that clears a debt is set against that debt, and a bill is none', async () => {
-  await check(
+  await checkAnswers([
     [
       [
         'do I have enough to pay off the visa?',
@@ -92,12 +84,32 @@ test('money that clears a debt is set against that debt, and a bill is none', as
     ],
     [['can I pay off all my debts', /^No: \$4,400 would be missing\./]],
     [['do I have enough to pay the rent', /^(?!Yes|No:)/]],
-  )
+  ])
+})
+
+test('balances of what is no account, and what follows a balance', async () => {
+  // Without a limit.
+  setAccount('Visa', 'credit', 300, 0)
+  await checkAnswers([
+    [['balance of groceries', /^"Groceries" is a category in your ledger, not an account/]],
+    [['balance in March', /keeps no history of balances/]],
+    [["what's my Sapphire balance?", /^There is no account called "Sapphire"/]],
+    [['where do i type in my balances', /^(?!There is no account)/]],
+    [
+      ['how much is in checking', /\$900/],
+      ['plus the visa', /^\$600 in 2 accounts together, what is owed counted against the rest/],
+    ],
+    [
+      ['what do i owe on my visa', /\$300 owed/],
+      ['how much can I still charge on it', /^No limit is entered for Visa/],
+      ['what went on it in April', /^You spent \$\S+ on Visa in April 2026/],
+    ],
+  ])
 })
 
 // Until the end of May nothing repeats: the rent and the salary come on the first.
 test('what is in the accounts is set against what is still to come', async () => {
-  await check(
+  await checkAnswers([
     [
       [
         'what will be left at end of month?',
@@ -107,7 +119,7 @@ test('what is in the accounts is set against what is still to come', async () =>
     [['is my money enough until the next salary?', /^Yes, .* \$831 would be left by then\. .* June 1, 2026/]],
     [['when is my next salary?', /^Your next salary is likely around June 1, 2026: the last \$3,000 /]],
     [['what was left at the end of April?', /^(?!About)/]],
-  )
+  ])
   setAccount('Checking', 'checking', 50)
-  await check([['will my money last until payday?', /^No: about \$19 would be missing by then/]])
+  await checkAnswers([[['will my money last until payday?', /^No: about \$19 would be missing by then/]]])
 })

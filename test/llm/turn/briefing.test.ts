@@ -1,8 +1,7 @@
-import { match } from 'node:assert/strict'
 import { test } from 'node:test'
 import { storeRow } from '../../budget/figures/stored-rows.ts'
 import { openHousehold } from '../../budget/query/household.ts'
-import { converse } from './conversation.ts'
+import { checkAnswers } from './conversation.ts'
 
 openHousehold()
 const charge = (date: string, merchant: string, amount: number, category: string) =>
@@ -121,10 +120,5 @@ const conversations: readonly (readonly [question: string, answer: RegExp])[][] 
 ]
 
 test('how a month goes, what is odd, what is coming and what got dearer', async () => {
-  for (const conversation of conversations) {
-    const answers = await converse(...conversation.map(([question]) => question))
-    for (const [at, [question, expected]] of conversation.entries()) {
-      match(answers[at].text, expected, `${question}: ${answers[at].text}`)
-    }
-  }
+  await checkAnswers(conversations)
 })

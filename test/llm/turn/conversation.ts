@@ -1,3 +1,4 @@
+import { match } from 'node:assert/strict'
 import { turnContext } from '../../../src/llm/host/turn-context.ts'
 import { answerChatTurn } from '../../../src/llm/turn/answer-turn.ts'
 import type { ChatAnswer, ChatTurn } from '../../../src/llm/turn/turn-records.ts'
@@ -12,4 +13,16 @@ export async function converse(...questions: string[]): Promise<ChatAnswer[]> {
     answers.push(answer)
   }
   return answers
+}
+
+/** Checks what each answer of some conversations begins with or holds. */
+export async function checkAnswers(
+  conversations: readonly (readonly (readonly [question: string, answer: RegExp])[])[],
+): Promise<void> {
+  for (const turns of conversations) {
+    const answers = await converse(...turns.map(([question]) => question))
+    for (const [at, [question, expected]] of turns.entries()) {
+      match(answers[at].text, expected, `${question}: ${answers[at].text}`)
+    }
+  }
 }

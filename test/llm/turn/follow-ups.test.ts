@@ -313,6 +313,12 @@ const conversations: [message: string, answer: string][][] = [
     ],
   ],
   [
+    [
+      'In March, what was left after rent?',
+      '$1,800 is left. $3,000 came in as salary during March 2026. You spent $1,200 on Rent/Mortgage in March 2026.',
+    ],
+  ],
+  [
     ['How much did I earn in April?', '$3,007 came in during April 2026.'],
     [
       'what stays after rent?',

@@ -1,23 +1,13 @@
-import { match } from 'node:assert/strict'
 import { test } from 'node:test'
 import { openHousehold } from '../../budget/query/household.ts'
-import { converse } from './conversation.ts'
+import { checkAnswers } from './conversation.ts'
 
 openHousehold()
 
 /** Each conversation is a list of questions with what their answers begin with or hold. */
-async function check(
-  conversations: readonly (readonly [question: string, answer: RegExp][])[],
-): Promise<void> {
-  for (const turns of conversations) {
-    const answers = await converse(...turns.map(([question]) => question))
-    for (const [at, [question, answer]] of turns.entries()) match(answers[at].text, answer, question)
-  }
-}
-
 // April 2026, the last whole month: 1,200 of rent, 144 of groceries, 4.50 of coffee, 1,866.99 in all; 3,007 came in.
 test('a share of what came in or was spent, of the last whole month unless a time is named', async () => {
-  await check([
+  await checkAnswers([
     [
       [
         'What percent of my spending goes to rent?',
@@ -59,7 +49,7 @@ test('a share of what came in or was spent, of the last whole month unless a tim
 })
 
 test('what a change would come to', async () => {
-  await check([
+  await checkAnswers([
     [
       [
         'If I cut groceries by 25% how much would I save?',
@@ -82,28 +72,10 @@ test('what a change would come to', async () => {
 })
 
 test('a percentage of a figure', async () => {
-  await check([
+  await checkAnswers([
     [['What is 15% of my checking balance?', /15% of \$900 is \$135/]],
     [['what is 10% of my income', /10% of \$3,007 is \$300\.70/]],
     [['a third of what I spent on groceries in May', /33\.3% of \$145 is \$48\.33/]],
     [['what is 20% of my unicorns', /^I could not find "unicorns" as one figure/]],
-  ])
-})
-
-test('balances of what is no account, and what follows a balance', async () => {
-  await check([
-    [['balance of groceries', /^"Groceries" is a category in your ledger, not an account/]],
-    [['balance in March', /keeps no history of balances/]],
-    [["what's my Sapphire balance?", /^There is no account called "Sapphire"/]],
-    [['where do i type in my balances', /^(?!There is no account)/]],
-    [
-      ['how much is in checking', /\$900/],
-      ['plus the visa', /^\$600 in 2 accounts together, what is owed counted against the rest/],
-    ],
-    [
-      ['what do i owe on my visa', /\$300 owed/],
-      ['how much can I still charge on it', /^No limit is entered for Visa/],
-      ['what went on it in April', /^You spent \$\S+ on Visa in April 2026/],
-    ],
   ])
 })

@@ -8,13 +8,13 @@ openHousehold()
 /** Each question of a conversation with the stage and the step that answer it. */
 const conversations: [question: string, place: string][][] = [
   [
-    ['What is my credit score?', 'outOfReach › creditScore'],
+    ['What is my credit score?', 'outOfReach › notHeld'],
     ['and what about it today?', 'outOfReach › sameAgain'],
   ],
   [['What will I spend in July?', 'outOfReach › futureMonth']],
-  [['what is the apr on my card?', 'outOfReach › interestRate']],
+  [['what is the apr on my card?', 'outOfReach › notHeld']],
   [
-    ['Is bitcoin up?', 'outOfReach › marketPrices'],
+    ['Is bitcoin up?', 'outOfReach › notHeld'],
     ['How much would it cost?', 'outOfReach › notBought'],
   ],
   [['how much did I spend in apr on my Visa', 'ledgerQuestion › figure']],

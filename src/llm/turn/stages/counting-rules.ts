@@ -1,10 +1,12 @@
+import { lastText } from '../../host/continuing.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { askedKindIn } from '../../worksheet/asked-kinds.ts'
 import { ruleOfUnlisted, rulesAsked } from '../../worksheet/counting-question.ts'
 import { type CountingRule, rulesInText } from '../../worksheet/counting-rules.ts'
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
-import { answerKindQuestion, figureInTime, isKindByName } from '../kind-question.ts'
-import { refundsTakenOff } from '../refunds-taken-off.ts'
+import { figureInTime, isKindByName } from '../steps/kind-figures.ts'
+import { answerKindQuestion } from '../steps/kind-question.ts'
+import { refundsTakenOff } from '../steps/refunds-taken-off.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
@@ -22,7 +24,7 @@ function countingRule(turn: Turn): Answer | null {
   const kind = there === undefined ? null : askedKindIn(there, plan)
   const rows = kind ? there.slice(kind.at, kind.end) : last?.query?.rows
   const asked = rows ? rest.replace(pointing, rows) : question
-  const before = history.findLast(({ role }) => role === 'assistant')?.text
+  const before = lastText(history, 'assistant')
   const rules = rulesAsked(asked, plan, before)
   if (rules.length === 0) return null
   const text = rules.map((rule) => textOf(rule, turn)).join(' ')

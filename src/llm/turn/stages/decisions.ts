@@ -1,5 +1,5 @@
 import { formatAmount } from '../../../budget/money/money-format.ts'
-import { isDecisionQuestion } from '../../host/decisions.ts'
+import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { factsClaims } from '../answer-claims.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'

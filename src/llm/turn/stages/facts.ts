@@ -1,8 +1,8 @@
 import { addMonths } from '../../../bridge/days.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
-import { isDecisionQuestion } from '../../host/decisions.ts'
 import { unexplainedWords } from '../../reader/content-words.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
+import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import {
   amountEachMonth,
   askedChange,
@@ -22,11 +22,13 @@ import { namesPeriod } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { cardUse, cashRunway, monthChange } from '../../written/month-facts.ts'
 import { factsClaims } from '../answer-claims.ts'
-import { aboutAll, readAll } from '../month-question.ts'
+import { eachDay } from '../steps/each-day.ts'
+import { factsAnswer } from '../steps/facts-answer.ts'
+import { aboutAll, readAll } from '../steps/month-question.ts'
+import { fitsPlan, linesOver, monthsOver, wholePlan } from '../steps/plan-facts.ts'
+import { isNarrow } from '../steps/whole-question.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
-import { isNarrow } from '../whole-question.ts'
-import { eachDay, fitsPlan, linesOver, monthsOver, wholePlan } from './plan-facts.ts'
 
 /** What no single look-up tells: how a plan stands, what a day may cost or does, how long the cash lasts, what changed. */
 export const facts: Stage = {
@@ -84,12 +86,7 @@ function cashLasts(turn: Turn): Answer | null {
   const monthFacts = context.budgetFactsFor()
   if (!monthFacts || monthly === undefined) return null
   const { text, claims } = cashRunway(monthFacts, monthly)
-  return {
-    path: 'budget',
-    text,
-    claims: [...factsClaims(monthFacts), ...claims],
-    state: { noReferent: true, facts: true },
-  }
+  return factsAnswer({ text, claims: [...factsClaims(monthFacts), ...claims] })
 }
 
 /** What the cards owe, with how much of their limits that is. */

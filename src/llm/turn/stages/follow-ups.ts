@@ -1,4 +1,5 @@
 import { changedFields } from '../../../budget/query/worksheet-fields.ts'
+import { lastText } from '../../host/continuing.ts'
 import { readWithPreviousQuestion } from '../../reader/read-question.ts'
 import { words } from '../../reader/wording.ts'
 import { editWorksheet } from '../../worksheet/apply-edit.ts'
@@ -16,11 +17,11 @@ import { rowAlone } from '../../worksheet/told-part.ts'
 import { notInLedger } from '../../worksheet/unknown-names.ts'
 import { asMoneyWent } from '../../worksheet/which-figure.ts'
 import { askFor, offerChoice, optionLine, withNameFor } from '../asking-back.ts'
+import { inLastPeriod } from '../steps/last-period.ts'
+import { readWithRewording } from '../steps/reworded-question.ts'
 import { toldBefore } from '../told-before.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
-import { inLastPeriod } from '../whole-question.ts'
-import { readWithRewording } from './reworded-question.ts'
 
 /** Changes the last answer: "and in April?", "without rent", "the second biggest". */
 export const followUps: Stage = {
@@ -110,7 +111,7 @@ function askForName(turn: Turn, text: string, asked: { token: string; kind: 'acc
 /** "I mean for the car" behind "gas in May?" says the last question more clearly. */
 function clearer(turn: Turn): Answer | null {
   const [sentence, ...others] = followUpSentences(turn.question)
-  const previous = turn.history.findLast(({ role }) => role === 'user')?.text
+  const previous = lastText(turn.history, 'user')
   if (!sentence?.corrects || others.length > 0 || previous === undefined) return null
   const question = `${previous.replace(/[?.!\s]+$/, '')} ${sentence.text}`
   const worksheet = readWithPreviousQuestion(sentence.text, previous, turn.plan)

@@ -1,15 +1,17 @@
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
-import { isDecisionQuestion } from '../../host/decisions.ts'
+import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { type AskedKind, askedKindIn } from '../../worksheet/asked-kinds.ts'
 import { kindWorksheet } from '../../worksheet/kind-worksheet.ts'
 import { namesPeriod } from '../../worksheet/named-time.ts'
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { askFor } from '../asking-back.ts'
+import { joinAnswers } from '../steps/joined-answers.ts'
+import { inLastPeriod } from '../steps/last-period.ts'
+import { payRaise } from '../steps/pay.ts'
+import { opening } from '../steps/whole-question.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
-import { inLastPeriod, opening } from '../whole-question.ts'
-import { payRaise } from './pay-raise.ts'
 
 /**
  * Whole questions about fees, interest, refunds, pay, cash and payments: rows of many categories, or of none that is
@@ -60,7 +62,7 @@ function figureOfKind(turn: Turn): Answer | null {
       : withHistory(answer, timed[at], turn),
   )
   const found = answers.filter((answer) => !isNothing(answer))
-  return { ...together(isOpen && found.length > 0 ? found : answers), readAs }
+  return { ...joinAnswers(isOpen && found.length > 0 ? found : answers), readAs }
 }
 
 function isNothing({ results }: Answer): boolean {
@@ -71,21 +73,9 @@ function isNothing({ results }: Answer): boolean {
 function withHistory(nothing: Answer, worksheet: Worksheet, { context }: Turn): Answer {
   const answer = runWorksheet({ ...worksheet, period: { kind: 'all' } }, context.runQuery)
   if (isNothing(answer) || answer.path !== 'query') return answer
-  return together([{ ...answer, text: `${firstSentence(nothing.text)} ${answer.text}` }])
+  return joinAnswers([{ ...answer, text: `${firstSentence(nothing.text)} ${answer.text}` }])
 }
 
 function firstSentence(text: string): string {
   return /^.*?\.(?=\s|$)/s.exec(text)?.[0] ?? text
-}
-
-/** Several answers as one; a follow-up goes on from the first. */
-function together(answers: readonly Answer[]): Answer {
-  const [first, ...others] = answers
-  if (others.length === 0) return first
-  return {
-    ...first,
-    text: answers.map(({ text }) => text).join(' '),
-    tables: answers.map(({ tables = '' }) => tables).join(''),
-    results: answers.flatMap(({ results = [] }) => results),
-  }
 }

@@ -1,17 +1,22 @@
 import { countsRows, hasGroups, isPlan, type Worksheet } from '../../../budget/query/worksheet.ts'
 import { type ToldAnswer, toldAnswers } from '../../worksheet/alike-answers.ts'
 import { besideNamed } from '../../worksheet/beside-named.ts'
-import { combineTurns } from '../../worksheet/combine-turns.ts'
-import { asksForYear, readCombining, timesInPlainWords } from '../../worksheet/combine-wording.ts'
+import { type CombinedTurns, combineTurns } from '../../worksheet/combine-turns.ts'
+import {
+  asksForYear,
+  type Combining,
+  readCombining,
+  timesInPlainWords,
+} from '../../worksheet/combine-wording.ts'
 import { combineFigures } from '../../worksheet/combined-figures.ts'
 import { explainDifference } from '../../worksheet/explain-difference.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { asMoneyWent } from '../../worksheet/which-figure.ts'
 import { readWhyHigher } from '../../worksheet/why-higher.ts'
 import { yearAtRate } from '../../worksheet/year-at-rate.ts'
+import { leftOfPay } from '../steps/pay.ts'
 import type { Reply, Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
-import { leftOfPay } from './left-of-pay.ts'
 
 /** Works on what was told before: "what's the difference?", "which one was higher?", "all three together". */
 export const lastTwoAnswers: Stage = {
@@ -34,7 +39,7 @@ function otherTimes(turn: Turn): Promise<Reply> | null {
 }
 
 function combine(turn: Turn): Answer | null {
-  const { said, plan, last, context } = turn
+  const { said, plan, last, history, context } = turn
   const read = readCombining(said, plan)
   if (!hasFigure(turn)) {
     const isDifference = read?.ask === 'difference' && read.isPlain && !read.period
@@ -43,46 +48,61 @@ function combine(turn: Turn): Answer | null {
   const wasCompared = last?.combined !== undefined || (last?.query?.compare ?? 'none') !== 'none'
   // "In percent?" behind a single figure asks for its share.
   const asked = read?.inPercent && !wasCompared ? null : read
-  // "Which one was the biggest?" behind the shops of a month asks about these.
-  const isOfPair = last?.query?.among?.names.length === 2
-  // The list of what repeats has its names without being grouped.
-  const isOfCharges = last?.query?.metric === 'recurring' && last.query.scope.kind === 'all'
-  const isList = isOfCharges || (last?.query && hasGroups(last.query))
-  const isOfGroups = isList && !isOfPair && !last.combined && asked?.count === undefined && !asked?.isOfTwo
-  if (!asked || (isOfGroups && asked.ask !== 'difference')) return null
-  const told = toldAnswers(turn.history, context.runQuery)
+  if (!asked || (asked.ask !== 'difference' && isOfList(turn, asked))) return null
+  const told = toldAnswers(history, context.runQuery)
   const turns = combineTurns(asked, told)
-  // Three months and a single one have no most expensive month.
-  const isOfMonths =
-    /\bwhich months?\b/i.test(said) && turns?.figures.some(({ period }) => period.kind !== 'month')
-  const isOfDays =
-    /\bwhich days?\b/i.test(said) &&
-    turns?.figures.some(({ period }) => period.kind !== 'range' || period.from !== period.to)
-  if (isOfMonths || isOfDays) return null
+  if (turns && asksForOtherTime(said, turns)) return null
   const answer = turns && combineFigures(turns, asked, context.runQuery)
-  if (answer?.path === 'clarify') return { ...answer, state: last }
-  if (answer)
-    return asked.ask === 'sum' && !asked.count
-      ? { ...answer, lead: countedLead(turn, turns.figures) }
-      : answer
-  // The sum of a list stands in its own sentence, and so does by how much a plan is over or a month unusual.
-  const asksHowMuch = /\bby how much\b/i.test(said)
-  const isAgainst = last?.query && (isPlan(last.query) || (asksHowMuch && last.query.compare !== 'none'))
+  if (!answer) return uncombined(turn, asked, { turns, isList: told[0]?.isList === true })
+  if (answer.path === 'clarify') return { ...answer, state: last }
+  return asked.ask === 'sum' && !asked.count ? { ...answer, lead: countedLead(turn, turns.figures) } : answer
+}
+
+/** "Which one was the biggest?" behind the shops of a month asks about these. */
+function isOfList({ last }: Turn, { count, isOfTwo }: Combining): boolean {
+  const query = last?.query
+  if (!query || last.combined || count !== undefined || isOfTwo) return false
+  // The list of what repeats has its names without being grouped.
+  const isOfCharges = query.metric === 'recurring' && query.scope.kind === 'all'
+  return (isOfCharges || hasGroups(query)) && query.among?.names.length !== 2
+}
+
+/** Three months and a single one have no most expensive month. */
+function asksForOtherTime(said: string, { figures }: CombinedTurns): boolean {
+  const periods = figures.map(({ period }) => period)
+  return (
+    (/\bwhich months?\b/i.test(said) && periods.some(({ kind }) => kind !== 'month')) ||
+    (/\bwhich days?\b/i.test(said) &&
+      periods.some((period) => period.kind !== 'range' || period.from !== period.to))
+  )
+}
+
+/** What is asked of several answers that make no figure together: the last one may tell it, or another stage. */
+function uncombined(
+  { said, last, context }: Turn,
+  asked: Combining,
+  { turns, isList }: { turns: CombinedTurns | null; isList: boolean },
+): Answer | null {
+  const query = last?.query
+  const refusal: Answer = { path: 'clarify', text: turns ? ofTwoKinds : tooFew, state: last }
+  const isSum = asked.ask === 'sum'
   // Of a single row that was told, "altogether" means all that it is one of.
-  if (asked.ask === 'sum' && last?.query?.pick?.count === 1)
-    return asked.count ? { path: 'clarify', text: ofTwoKinds, state: last } : null
-  const isToldAlready = asked.ask === 'sum' ? told[0]?.isList : (!turns || asksHowMuch) && isAgainst
-  if (isToldAlready && last?.query) {
-    const exact = asksHowMuch && !isPlan(last.query) && ({ framing: 'which' } as const)
-    return { ...runWorksheet({ ...last.query, ...exact }, context.runQuery), readAs: '' }
+  if (isSum && query?.pick?.count === 1) return asked.count ? { ...refusal, text: ofTwoKinds } : null
+  if (query) {
+    // The sum of a list stands in its own sentence, and so does by how much a plan is over or a month unusual.
+    const asksHowMuch = /\bby how much\b/i.test(said)
+    const isAgainst = isPlan(query) || (asksHowMuch && query.compare !== 'none')
+    if (isSum ? isList : (!turns || asksHowMuch) && isAgainst) {
+      const exact = asksHowMuch && !isPlan(query) && ({ framing: 'which' } as const)
+      return { ...runWorksheet({ ...query, ...exact }, context.runQuery), readAs: '' }
+    }
+    // "The total for those" behind a number of visits is what they cost.
+    if (isSum && countsRows(query)) return null
   }
-  // "The total for those" behind a number of visits is what they cost.
-  if (asked.ask === 'sum' && last?.query && countsRows(last.query)) return null
   // Which figures they are is what nobody can tell, so a reader of one answer would guess.
   if (!turns && (!asked.isPlain || (asked.period && !asked.count))) return null
   // "Which one is the most expensive?" behind food and restaurants means the last of them.
-  if (turns?.by === 'thing' && asked.ask === 'which' && !asked.isPlain) return null
-  return { path: 'clarify', text: turns ? ofTwoKinds : tooFew, state: last }
+  return turns?.by === 'thing' && asked.ask === 'which' && !asked.isPlain ? null : refusal
 }
 
 /** The chat keeps the last answers only, and who adds up five of them has to see that three were added. */

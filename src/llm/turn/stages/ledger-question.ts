@@ -20,10 +20,10 @@ import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { askForOtherName, notInLedger } from '../../worksheet/unknown-names.ts'
 import { askWhichFigure } from '../../worksheet/which-figure.ts'
 import { askFor, offerChoice, optionLine, withNameFor } from '../asking-back.ts'
+import { readWithRewording } from '../steps/reworded-question.ts'
+import { isNarrow } from '../steps/whole-question.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer, Option } from '../turn-records.ts'
-import { isNarrow } from '../whole-question.ts'
-import { readWithRewording } from './reworded-question.ts'
 
 /** The ordinary question to the ledger. What names nothing in it is asked about, and never passed over. */
 export const ledgerQuestion: Stage = {

@@ -3,43 +3,26 @@ import { formatMonthLabel, plainDayLabel } from '../../../budget/money/day-label
 import { roundMoney } from '../../../budget/money/money-format.ts'
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
-import { collectClaims, formatReceiptMoney } from '../../../budget/query/claims.ts'
+import { formatReceiptMoney } from '../../../budget/query/claims.ts'
+import { accountKindMatches } from '../../../budget/query/row-choice.ts'
 import { joinSentences } from '../../../budget/query/sentence-words.ts'
 import { isPlan, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { ChatFacts } from '../../../payloads/chat-facts.ts'
+import { lastText } from '../../host/continuing.ts'
 import { readBalanceSubject } from '../../reader/balance-subject.ts'
 import { findCategory } from '../../reader/category-names.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { words } from '../../reader/wording.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { noCashBalance } from '../../written/month-facts.ts'
+import { accountsIn } from '../steps/balance-sums.ts'
+import { writtenAnswer } from '../steps/facts-answer.ts'
+import { nextSalary, untilPaid, whenPaid } from '../steps/pay.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
-import { accountsIn } from './balance-follow-ups.ts'
 
-/** Whether the money clears a debt or lasts until the month or its pay ends, what that leaves, and when the next pay comes. */
+/** When the next pay comes, and whether the money clears a debt or lasts until then or until the month ends. */
 export const moneyAhead: Stage = { name: 'moneyAhead', steps: [nextSalary, clearsDebt, untilThen] }
-
-const pay = '(salary|salaries|wages?|pay|paychecks?|paycheque|payday|pay day|money comes in)'
-const next = `(next|my|the) (next)? ${pay}`
-const whenPaid = words(
-  `when (is|will|does|do) (i|we)? (get)? (${next}|payday)`,
-  `when (do|will) (i|we) get paid (next|again)?(?= *[?.!]*$)`,
-  `(what|which day) (is|will be) ${next} (date|day)`,
-)
-const whenNext = words('when (is|will|does|do|comes) (the|my)? next( one)?', "when's (the|my) next( one)?")
-
-function nextSalary({ question, last, context }: Turn): Answer | null {
-  const isBehindPay = last?.query?.rows === 'salary' || last?.query?.rows === 'pay'
-  if (!whenPaid.test(question) && !(isBehindPay && whenNext.test(question))) return null
-  const found = context.nextPay()
-  if (!found) return null
-  const { payer, date, lastDate, lastAmount } = found
-  return told(() => {
-    const last = `${formatReceiptMoney(lastAmount, 'income')} came in from ${nameInAnswer(payer)} on ${plainDayLabel(lastDate)}`
-    return `Your next salary is likely around ${plainDayLabel(date)}: the last ${last}.`
-  })
-}
 
 const clear = '(?:pay(?:ing)?|paid) (?:off|back|down)|(?:clear|settle)(?:ed|ing)?'
 const ownDebt = '(?:(?:my|the|our|all|of) )*(?<debt>\\S.*?)'
@@ -64,15 +47,17 @@ function clearsDebt(turn: Turn): Answer | null {
       : null
   const accounts = context.budgetFactsFor()?.accounts
   if (!asked || !owed || !accounts) return null
-  const names = accountsIn(owed, context.runQuery)
-  const debts = accounts.filter(({ name, kind }) => names.includes(name) && !holdsCash(kind))
+  const names = accountsIn(owed, turn)
+  const debts = accounts.filter(({ name, kind }) => names.includes(name) && !accountKindMatches(kind, 'cash'))
   if (debts.length === 0 || debts.length < names.length) return null
   const source = asked.source && balanceAsked(`What is my ${asked.source} balance?`, turn)
   if (source === null) return null
-  const sources = source && accountsIn(source, context.runQuery)
-  const held = accounts.filter(({ name, kind }) => holdsCash(kind) && (!sources || sources.includes(name)))
+  const sources = source && accountsIn(source, turn)
+  const held = accounts.filter(
+    ({ name, kind }) => accountKindMatches(kind, 'cash') && (!sources || sources.includes(name)),
+  )
   const listed = (of: typeof accounts) => joinWithAnd(of.map(({ name }) => nameInAnswer(name)))
-  const answer = told(() => {
+  const answer = writtenAnswer(() => {
     if (held.length === 0) return noCashBalance
     const [cash, due] = [total(held), Math.abs(total(debts))]
     const left = roundMoney(cash - due)
@@ -94,16 +79,11 @@ function balanceAsked(question: string, { plan }: Turn): Worksheet | null {
   return worksheet?.metric === 'balance' && (!subject || subject.is === 'account') ? worksheet : null
 }
 
-function holdsCash(kind: string): boolean {
-  return kind === 'checking' || kind === 'savings'
-}
-
 function total(of: ChatFacts['accounts']): number {
   return roundMoney(of.reduce((sum, { balance }) => sum + balance, 0))
 }
 
 const enough = words('enough', 'last|lasts|make it|get by|get through|suffice|sufficient|run out')
-const untilPay = words(`(until|till|til|to|before|through to) (i get)? (${next}|${pay}|paid)`)
 const thenWord = words('(until|till|til|by) then')
 const pointing = words('that|this(?! month)|it|both(?! \\S+ )|them|those')
 const restOfMonth = words('(for)? the rest of (the|this) month')
@@ -118,8 +98,8 @@ function untilThen(turn: Turn): Answer | null {
   const month = monthOf(context.todayIso)
   const isEnough = enough.test(said)
   // "Will it be enough until then?" behind the day of the next salary.
-  const before = thenWord.test(said) ? (history.findLast(({ role }) => role === 'user')?.text ?? '') : ''
-  const isUntilPay = isEnough && (untilPay.test(said) || whenPaid.test(before))
+  const before = thenWord.test(said) ? (lastText(history, 'user') ?? '') : ''
+  const isUntilPay = isEnough && (untilPaid.test(said) || whenPaid.test(before))
   const [name] = formatMonthLabel(month).split(' ')
   const isUntilEnd =
     restOfMonth.test(said) ||
@@ -131,7 +111,7 @@ function untilThen(turn: Turn): Answer | null {
   const facts = context.budgetFactsFor()
   if (!facts) return null
   const payday = isUntilPay ? context.nextPay()?.date : undefined
-  return told(() => moneyUntil(turn, facts, { payday, isEnough, lacksPay: isUntilPay && !payday }))
+  return writtenAnswer(() => moneyUntil(turn, facts, { payday, isEnough, lacksPay: isUntilPay && !payday }))
 }
 
 function moneyUntil(
@@ -139,7 +119,7 @@ function moneyUntil(
   { accounts }: ChatFacts,
   { payday, isEnough, lacksPay }: { payday?: string; isEnough: boolean; lacksPay: boolean },
 ): string {
-  const held = accounts.filter(({ kind }) => holdsCash(kind))
+  const held = accounts.filter(({ kind }) => accountKindMatches(kind, 'cash'))
   if (held.length === 0) return noCashBalance
   const cards = accounts.filter(({ kind, balance }) => kind === 'credit' && balance !== 0)
   const [cash, owed] = [total(held), Math.abs(total(cards))]
@@ -170,10 +150,4 @@ function moneyUntil(
       ? `Not counted: the ${formatReceiptMoney(owed, 'balance')} owed on ${joinWithAnd(cards.map(({ name }) => nameInAnswer(name)))}, and what still comes in.`
       : 'What still comes in is not counted.',
   ])
-}
-
-/** An answer whose figures are claimed as they are written. */
-export function told(write: () => string): Answer {
-  const { value: text, claims } = collectClaims(write)
-  return { path: 'budget', text, claims, state: { noReferent: true, facts: true } }
 }

@@ -1,12 +1,14 @@
 import { isKeyword } from '../../../budget/query/worksheet.ts'
-import { isDecisionQuestion } from '../../host/decisions.ts'
+import { lastText } from '../../host/continuing.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
+import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { isAboutEverything, readScope, type ScopeReading } from '../../reader/scope.ts'
 import { changesQuestion } from '../../reader/spoken-text.ts'
 import { timeNames } from '../../reader/time-names.ts'
 import { words } from '../../reader/wording.ts'
 import { askedKindIn } from '../../worksheet/asked-kinds.ts'
 import { namesTime } from '../../worksheet/named-time.ts'
+import { isFromLedger } from '../finish.ts'
 import type { Reply, Stage, Turn } from '../turn.ts'
 
 /**
@@ -22,7 +24,7 @@ export const namedBefore: Stage = {
 async function withName(turn: Turn): Promise<Reply | null> {
   const { question, history, last } = turn
   if (!last || last.query || last.pending) return null
-  const before = history.findLast(({ role }) => role === 'user')?.text
+  const before = lastText(history, 'user')
   const put = pointing.find(([wording]) => wording.test(question))
   if (before === undefined || !put || toUs.test(question) || !isAboutEverything(scopeOf(question, turn)))
     return null
@@ -40,8 +42,8 @@ async function withName(turn: Turn): Promise<Reply | null> {
 
 async function askWith(turn: Turn, question: string): Promise<Reply | null> {
   const reply = await turn.anew(question, [])
-  const { path, state } = reply.finished
-  return figurePaths.has(path) || state?.pending?.options ? reply : null
+  const { finished } = reply
+  return isFromLedger(finished) || finished.state?.pending?.options ? reply : null
 }
 
 const statement =
@@ -68,8 +70,6 @@ function ofStatement(turn: Turn): Promise<Reply | null> | null {
 
 /** "Thanks for that", "what do you mean by that?" */
 const toUs = words('you|your|thanks|thank|thx|cheers')
-
-const figurePaths: ReadonlySet<string> = new Set(['query', 'budget', 'briefing'])
 
 /** What stands in place of a pointing word. The first that a question holds is taken. */
 const pointing: readonly [wording: RegExp, named: (name: string, match: string[]) => string][] = [

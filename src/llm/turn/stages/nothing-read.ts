@@ -1,4 +1,5 @@
 import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
+import { lastText } from '../../host/continuing.ts'
 import { contentWords } from '../../reader/content-words.ts'
 import { readMetric } from '../../reader/metric.ts'
 import { isReaderWord } from '../../reader/reader-words.ts'
@@ -18,7 +19,7 @@ function emptyLedger({ context }: Turn): Answer | null {
 }
 
 function whatToAsk({ question, context, plan, last, history }: Turn): Answer {
-  const before = history.findLast(({ role }) => role === 'assistant')?.text
+  const before = lastText(history, 'assistant')
   const example = `"Largest purchases in ${formatMonthLabel(plan.screenMonth)}"`
   const wholeQuestion = `I did not understand that. Please ask it as a whole question, with what it is about and when: ${example}, for example.`
   const anyQuestion = `I did not understand that. I can look up what you spent, what came in, your plan, your subscriptions and your balances, and change nothing. Say what you want to know and for when: ${example}, for example.`

@@ -5,9 +5,9 @@ import { whole, words } from '../../reader/wording.ts'
 import type { WorksheetEdit } from '../../worksheet/edits.ts'
 import { readEdit } from '../../worksheet/read-edit.ts'
 import { optionLine } from '../asking-back.ts'
+import { sumOf } from '../steps/thing-sums.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer, TurnState } from '../turn-records.ts'
-import { sumOf } from './thing-sums.ts'
 
 /** "By category", "the second one", "more" where the last answer has nothing of that kind: says so, and what would help. */
 export const nothingToChange: Stage = {
@@ -22,15 +22,21 @@ const asksMeaning = /\bdo(?:es)?\b.*\bmean\b/i
 
 const accountWord = words('cards?|accounts?|checking|savings|loans?')
 
-function stillOpen({ last }: Turn): Answer | null {
+const reminder = 'My last question is still open:'
+const wordReminder = 'I still need to know'
+
+function stillOpen({ last, history }: Turn): Answer | null {
   const pending = last?.pending
   if (!pending || pending.stale) return null
+  // Who goes on after being reminded has left the question behind.
+  const before = history.findLast(({ role }) => role === 'assistant')?.text
+  if (before?.startsWith(reminder) || before?.startsWith(wordReminder)) return null
   const { token, kind, options = [] } = pending
   const which = kind === 'month' ? 'which month' : accountWord.test(token) ? 'which account' : 'what'
   const text =
     options.length > 0
-      ? `My last question is still open: did you mean ${optionLine(options)}? Pick one, or ask the whole question again with the name.`
-      : `I still need to know ${which} you meant by "${nameInAnswer(token)}" before I can show that. Reply with the name, or ask a new question.`
+      ? `${reminder} did you mean ${optionLine(options)}? Pick one, or ask the whole question again with the name.`
+      : `${wordReminder} ${which} you meant by "${nameInAnswer(token)}" before I can show that. Reply with the name, or ask a new question.`
   return { path: 'clarify', text, state: last }
 }
 

@@ -1,5 +1,6 @@
 import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
 import { moneyStyle } from '../../../budget/money/money-style.ts'
+import { lastText } from '../../host/continuing.ts'
 import { asksOtherCurrency } from '../../reader/asked-currency.ts'
 import { contentWords } from '../../reader/content-words.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
@@ -8,23 +9,14 @@ import { readQuestionQuery } from '../../reader/read-question.ts'
 import { looksAhead } from '../../reader/times-from-today.ts'
 import { words } from '../../reader/wording.ts'
 import { noFigure } from '../../worksheet/run-worksheet.ts'
+import { isNarrow } from '../steps/whole-question.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer, TurnState } from '../turn-records.ts'
-import { isNarrow } from '../whole-question.ts'
 
 /** Turns away what no ledger can hold, before a reader makes a figure of it. */
 export const outOfReach: Stage = {
   name: 'outOfReach',
-  steps: [
-    pastedRows,
-    futureMonth,
-    otherCurrency,
-    creditScore,
-    interestRate,
-    marketPrices,
-    notBought,
-    sameAgain,
-  ],
+  steps: [pastedRows, futureMonth, otherCurrency, notHeld, notBought, sameAgain],
 }
 
 // A date or an amount, and a name.
@@ -62,40 +54,36 @@ function otherCurrency(turn: Turn): Answer | null {
   return { path: 'clarify', text, state: withoutFigure(turn) ?? turn.last }
 }
 
-const creditScoreWord = words('credit score')
-const person = words("my|our|mine|i|i'm|i've|we")
-
-function creditScore(turn: Turn): Answer | null {
-  if (!creditScoreWord.test(turn.question) || !person.test(turn.question)) return null
-  return refuse(turn, noCreditScore)
+function notHeld(turn: Turn): Answer | null {
+  const found = whatNoLedgerHolds.find(({ isAsked }) => isAsked(turn.question))
+  return found ? refuse(turn, found.text) : null
 }
 
-const noCreditScore =
-  'Your credit score is not in your ledger: a bank export carries transactions and balances, not a credit report, so Orvel cannot see it. Your card issuer or bank may show it.'
-
+const creditScore = words('credit score')
+const person = words("my|our|mine|i|i'm|i've|we")
 const rateOfMine = words(
   '(interest rate|(?<!\\b(in|for|during|since|from|to|until|of|this|last)\\s+)apr|(?<!\\b(savings?|spending|exchange)\\s+)rate) (on|of|for) (my|our|the) (?!savings\\b)\\S+',
   "(my|our) (mortgage|loan|card)('s)? (interest)? rate|(what is|what's|whats) (my|our) interest rate",
 )
-
-function interestRate(turn: Turn): Answer | null {
-  return rateOfMine.test(turn.question) ? refuse(turn, noInterestRate) : null
-}
-
-const noInterestRate =
-  'The interest rate on a loan or a card is not in your ledger: it holds transactions and balances, not the terms of an account, so Orvel cannot see it. Orvel can show the interest you were charged and what is still owed.'
-
 const market = words(
   's&p|s and p|dow jones|the dow|nasdaq|stock market|bitcoin|btc|ethereum|(stock|share) prices?',
 )
 const ownMoney = words('balance|account|my|our', '(i|we) (\\S+)? (spend|spent|pay|paid|buy|bought)')
 
-function marketPrices(turn: Turn): Answer | null {
-  return market.test(turn.question) && !ownMoney.test(turn.question) ? refuse(turn, noMarketPrices) : null
-}
-
-const noMarketPrices =
-  'Market prices are not in your ledger: Orvel reads your own transactions on this machine and has no market data.'
+const whatNoLedgerHolds: readonly { isAsked: (question: string) => boolean; text: string }[] = [
+  {
+    isAsked: (question) => creditScore.test(question) && person.test(question),
+    text: 'Your credit score is not in your ledger: a bank export carries transactions and balances, not a credit report, so Orvel cannot see it. Your card issuer or bank may show it.',
+  },
+  {
+    isAsked: (question) => rateOfMine.test(question),
+    text: 'The interest rate on a loan or a card is not in your ledger: it holds transactions and balances, not the terms of an account, so Orvel cannot see it. Orvel can show the interest you were charged and what is still owed.',
+  },
+  {
+    isAsked: (question) => market.test(question) && !ownMoney.test(question),
+    text: 'Market prices are not in your ledger: Orvel reads your own transactions on this machine and has no market data.',
+  },
+]
 
 const priceOfIt = words(
   'how much would (that|it|this|they|one) (be|cost|run)',
@@ -119,11 +107,11 @@ const asksFigure = words('how (much|many)|owe|owed|balance')
 /** "And what about it today?" behind one of these answers. */
 function sameAgain(turn: Turn): Answer | null {
   const { question, history } = turn
-  const before = history.findLast(({ role }) => role === 'assistant')?.text
-  const same = [noMarketPrices, noCreditScore, noInterestRate].find((text) => text === before)
+  const before = lastText(history, 'assistant')
+  const same = whatNoLedgerHolds.find(({ text }) => text === before)
   if (!same || !pointing.test(question) || asksFigure.test(question)) return null
   return question.trim().split(/\s+/).length <= 9 && contentWords(question).length === 0
-    ? refuse(turn, same)
+    ? refuse(turn, same.text)
     : null
 }
 

@@ -1,5 +1,5 @@
-import { isDecisionQuestion } from '../../host/decisions.ts'
 import { unexplainedWords } from '../../reader/content-words.ts'
+import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { doubtPattern } from '../../reader/follow-up-words.ts'
 import { namesLedgerThing } from '../../reader/named-things.ts'
 import { otherLanguageReply, outOfScopeReply } from '../../written/other-subjects.ts'

@@ -1,5 +1,5 @@
+import { isFromLedger } from '../finish.ts'
 import type { Reply, Stage, Turn } from '../turn.ts'
-import type { AnswerPath } from '../turn-records.ts'
 
 /** "How much is in checking and what is still due?" is answered in two parts: one reader would tell a half as the whole. */
 export const twoQuestions: Stage = { name: 'twoQuestions', steps: [eachByItself] }
@@ -15,10 +15,10 @@ async function eachByItself(turn: Turn): Promise<Reply | null> {
   const { one, two } = second.exec(turn.said)?.groups ?? {}
   if (one === undefined || two === undefined) return null
   const { finished: first } = await turn.anew(`${one}?`, turn.history)
-  if (!hasAnswered.has(first.path)) return null
+  if (!isFromLedger(first)) return null
   const told = [...turn.history, { role: 'user', text: `${one}?` } as const, ...first.newTurns]
   const { finished: other } = await turn.anew(two, told)
-  if (!hasAnswered.has(other.path)) return null
+  if (!isFromLedger(other)) return null
   // "What did I spend, and on what?" has the sum again in its second answer.
   const before = other.text.startsWith(first.text)
     ? ''
@@ -33,5 +33,3 @@ async function eachByItself(turn: Turn): Promise<Reply | null> {
     },
   }
 }
-
-const hasAnswered: ReadonlySet<AnswerPath> = new Set(['query', 'budget', 'briefing'])

@@ -1,100 +1,24 @@
 import { monthOf } from '../../../bridge/days.ts'
-import { isMoneyIn, isPlan, isState, type Period, type Worksheet } from '../../../budget/query/worksheet.ts'
+import {
+  isMoneyIn,
+  isPlan,
+  isState,
+  type Period,
+  plainTotal,
+  type Worksheet,
+} from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { currencyWording } from '../../reader/asked-currency.ts'
 import { moneyIn } from '../../reader/metric-wordings.ts'
 import { words } from '../../reader/wording.ts'
+import { answeredRows } from '../answered-rows.ts'
 import { editWorksheet } from '../apply-edit.ts'
 import type { WorksheetEdit } from '../edits.ts'
-import { onlyFillerWords } from '../filler-words.ts'
 import { type FollowUp, hasEdit } from '../follow-up.ts'
 import { isOfCategory, isOfIncome } from '../told.ts'
 import { toldRow } from '../told-part.ts'
 import { asWholeSum } from '../whole-list.ts'
-import { atTheSameShop } from './rows.ts'
-import { type EditRule, rowWord } from './rule.ts'
-
-const allTime: WorksheetEdit = { op: 'period', period: { kind: 'all' } }
-
-/** Over several months "average" can be that of a purchase or that of a month; null where only one can be meant. */
-function eitherAverage({ told: { query }, edits, plan }: FollowUp) {
-  const of = (grain: 'transaction' | 'month') =>
-    editWorksheet(query, [...edits, { op: 'aggregate', aggregate: 'average', grain }], plan)
-  const [perRow, perMonth] = [of('transaction'), of('month')]
-  const isOneSum = query.groupBy === 'none' && query.aggregate === 'total' && !isState(query)
-  if (!isOneSum || 'clarify' in perRow || 'clarify' in perMonth) return null
-  if (perRow.period.kind === 'month' || perRow.period.kind === 'range') return null
-  const options = [
-    { label: 'per transaction', query: perRow },
-    { label: 'per month', query: perMonth },
-  ]
-  return { choice: { question: 'Average per transaction, or average per month?', options } }
-}
-
-/** "How often do I go there?" asks about no single month. */
-function isHabit(followUp: FollowUp, said: string): boolean {
-  if (hasEdit(followUp, 'period')) return false
-  return (
-    /usual|normal|typical/.test(said) ||
-    (/how often/.test(said) && /\b(?:do|does) (?:i|we|they)\b/.test(followUp.text))
-  )
-}
-
-const monthly = words('(per|each|every|a|monthly|normal|usual|typical|average) month|monthly')
-
-/** "How many times did we go to each?" behind two shops together. */
-function ofEach({ text, told: { query } }: FollowUp): WorksheetEdit[] {
-  const kind = query.among?.kind
-  return kind && kind !== 'month' && /\beach\b/.test(text) ? [{ op: 'group', groupBy: kind }] : []
-}
-
-/** How many, and how much each: these say more than "how much". */
-export const counts: readonly EditRule[] = [
-  {
-    says: words(
-      `how many ${rowWord}?`,
-      'how (often|frequently)',
-      'count (them|those|it|these)?',
-      `(the)? number of ${rowWord}?|tally|headcount|recount`,
-    ),
-    edits: (followUp, { 0: said }) => [
-      // A habit is told by all visits.
-      ...(isHabit(followUp, said) ? [allTime] : []),
-      { op: 'measure', metric: 'count' },
-      ...ofEach(followUp),
-    ],
-  },
-  {
-    says: words(
-      `(on average|average|avg|mean|typical|typically|usual|usually|normal|normally)? (per|each|every|a single|a|an|for one) (?<row>transaction|purchase|charge|order|visit|trip|ride|meal|row|payment|time|item|go)`,
-      '(?<row>apiece)',
-      '(what|how much) (does|do|did|is|was) (?<row>one)( cost)?(?= *$)',
-      `(average|avg|typical|usual|normal) (?<row>transaction|purchase|charge|order|visit|trip|ride|meal|row|payment|item|bill)`,
-      '(on average|average|avg|typical|typically|usual|usually|normal|normally)? (?<month>per month|(?<!\\b(in|for|of) )a month|each month|every month|monthly) (on average)?',
-      '(average|avg|typical|usual|normal) (?<month>month)',
-      'on average|averaged?|avg|mean|typical|typically|usual|usually|normally|normal',
-    ),
-    edits: (followUp, { 0: said, groups }) => {
-      const { told, text } = followUp
-      const { row } = groups!
-      const isByMonth = monthly.test(followUp.text) || (row === undefined && told.query.groupBy === 'month')
-      // Behind a number of purchases it is what one of them comes to.
-      const isOfRows =
-        row !== undefined || (!isByMonth && (told.query.metric === 'count' || told.query.asCount))
-      const grain = isOfRows ? 'transaction' : isByMonth ? 'month' : undefined
-      const isOpen = !grain && !isHabit(followUp, said) && onlyFillerWords(text.replace(said, ' '))
-      const choice = isOpen ? eitherAverage(followUp) : null
-      if (choice) return choice
-      const there = isByMonth ? atTheSameShop(followUp) : told.query
-      return [
-        ...(isHabit(followUp, said) ? [allTime] : []),
-        // "How much is that a month?" behind one purchase asks about its shop.
-        ...(there === told.query ? [] : [{ op: 'delta', query: asWholeSum(there) } as const]),
-        { op: 'aggregate', aggregate: 'average', ...(grain && { grain }) },
-      ]
-    },
-  },
-]
+import { allTime, type EditRule } from './rule.ts'
 
 /** All money that came in, went out or was kept, in the time of the last answer. */
 function allMoney({ told, runQuery }: FollowUp, metric: 'income' | 'outflow' | 'net'): WorksheetEdit[] {
@@ -106,22 +30,9 @@ function allMoney({ told, runQuery }: FollowUp, metric: 'income' | 'outflow' | '
   // "What was left of it?" behind the newest paycheck is about its month.
   const row = dated?.period.kind === 'all' ? toldRow(dated, runQuery) : null
   const period: Period = row ? { kind: 'month', month: monthOf(row.day) } : (dated?.period ?? query.period)
-  const groupBy = query.groupBy === 'month' && query.aggregate === 'total' ? 'month' : 'none'
-  return [
-    {
-      op: 'delta',
-      query: {
-        ...{
-          metric,
-          scope: { kind: 'all' },
-          period,
-          groupBy,
-          compare: 'none',
-        },
-        ...{ aggregate: 'total', sort: groupBy === 'month' ? 'name' : 'amount', limit: query.limit },
-      },
-    },
-  ]
+  const all: Worksheet = { ...plainTotal(metric, { kind: 'all' }, period), limit: query.limit }
+  const isByMonth = query.groupBy === 'month' && query.aggregate === 'total'
+  return [{ op: 'delta', query: isByMonth ? { ...all, groupBy: 'month', sort: 'name' } : all }]
 }
 
 const madeOut = words('payments?|purchases?|transactions?|orders?|visits?|trips?|transfers?')
@@ -196,9 +107,11 @@ function isOfLoan({ told: { query }, plan }: FollowUp): boolean {
 /** What went to the debts that were told. No one kind of row holds what went to cards and to loans. */
 function paidOff(followUp: FollowUp): ReturnType<EditRule['edits']> {
   const { told, plan, runQuery, edits } = followUp
-  const answer = runQuery(told.query)
-  const rows = answer.error === undefined ? answer.result.rows : []
-  const kinds = new Set(rows.filter(({ owed }) => owed).map(({ label }) => plan.accountKinds[label]))
+  const kinds = new Set(
+    answeredRows(told.query, runQuery)
+      .filter(({ owed }) => owed)
+      .map(({ label }) => plan.accountKinds[label]),
+  )
   const time = hasEdit(followUp, 'period') ? [] : [allTime]
   if (kinds.size < 2)
     return [...time, { op: 'kind', kind: kinds.has('loan') ? 'loan payments' : 'card payments' }]

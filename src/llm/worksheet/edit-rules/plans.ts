@@ -1,4 +1,4 @@
-import { isPlan, isState, type Worksheet, withoutComparison } from '../../../budget/query/worksheet.ts'
+import { isPlan, isState, plainTotal, type Worksheet } from '../../../budget/query/worksheet.ts'
 import { words } from '../../reader/wording.ts'
 import { type FollowUp, hasEdit } from '../follow-up.ts'
 import type { EditRule } from './rule.ts'
@@ -16,16 +16,8 @@ function ofPlan({ told: { query }, edits }: FollowUp, metric: 'planned' | 'remai
         ? { kind: 'all' }
         : { kind: 'category', name: category }
   const plan: Worksheet = {
-    ...withoutComparison({
-      metric,
-      scope: about,
-      period: time,
-      groupBy: 'category',
-      compare: 'none',
-      aggregate: 'total',
-      sort: 'amount',
-      limit,
-    }),
+    ...plainTotal(metric, about, time),
+    ...{ groupBy: 'category', limit },
     ...(onlyOver && { onlyOver }),
   }
   return [{ op: 'delta', query: plan } as const]

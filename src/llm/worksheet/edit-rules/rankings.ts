@@ -15,7 +15,7 @@ import { isSameFigure } from '../alike-answers.ts'
 import type { WorksheetEdit } from '../edits.ts'
 import { hasEdit } from '../follow-up.ts'
 import type { Told } from '../told.ts'
-import { newestRows } from './rows.ts'
+import { newestRows } from './newest.ts'
 import { type EditRule, groupWord, rowWord } from './rule.ts'
 
 const big =

@@ -14,6 +14,9 @@ export type EditRule = {
   lead?: string
 }
 
+/** Looks at the whole history. */
+export const allTime: WorksheetEdit = { op: 'period', period: { kind: 'all' } }
+
 /** What a single row is called, and the groups that rows are put into, as parts of wordings. */
 export const rowWord =
   '(transactions?|purchases?|charges?|payments?|expenses?|items?|things?|rows?|entries|entry|orders?|visits?|trips?|rides?|meals?|deposits?|refunds?|fees?|bills?|buys?|amounts?|ones?|times?)'

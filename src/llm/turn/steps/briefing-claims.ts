@@ -1,8 +1,8 @@
-import type { MonthBriefing } from '../../budget/figures/briefing.ts'
-import { roundMoney } from '../../budget/money/money-format.ts'
-import { percentClaim } from '../../budget/query/claims.ts'
-import type { Claim } from '../../budget/query/query-records.ts'
-import { claimsOf, type Figure, isFigure, signed } from './answer-claims.ts'
+import type { MonthBriefing } from '../../../budget/figures/briefing.ts'
+import { roundMoney } from '../../../budget/money/money-format.ts'
+import { percentClaim } from '../../../budget/query/claims.ts'
+import type { Claim } from '../../../budget/query/query-records.ts'
+import { claimsOf, type Figure, isFigure, signed } from '../answer-claims.ts'
 
 /** The figures that an answer may state from the briefing of a month. */
 export function briefingClaims(briefing: MonthBriefing | null): Claim[] {

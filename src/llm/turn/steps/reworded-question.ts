@@ -5,7 +5,7 @@ import { readQuestionQuery } from '../../reader/read-question.ts'
 import { namesTime } from '../../worksheet/named-time.ts'
 import type { WorksheetReading } from '../../worksheet/read-or-ask.ts'
 import type { Turn } from '../turn.ts'
-import { readWholeQuestion } from '../whole-question.ts'
+import { readWholeQuestion } from './whole-question.ts'
 
 /** A reading, with the plainer words that were read in place of the question's. */
 type Reading = WorksheetReading & { readAs?: string }

@@ -1,9 +1,9 @@
-import { isSameAmount, roundMoney } from '../../budget/money/money-format.ts'
-import type { Worksheet } from '../../budget/query/worksheet.ts'
-import { whole } from '../reader/wording.ts'
-import { runWorksheet } from '../worksheet/run-worksheet.ts'
-import type { Turn } from './turn.ts'
-import type { Answer } from './turn-records.ts'
+import { isSameAmount, roundMoney } from '../../../budget/money/money-format.ts'
+import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import { whole } from '../../reader/wording.ts'
+import { runWorksheet } from '../../worksheet/run-worksheet.ts'
+import type { Turn } from '../turn.ts'
+import type { Answer } from '../turn-records.ts'
 
 /** "Are the refunds already taken off?" behind a sum that was spent; null for all else. */
 export function refundsTakenOff({ typed, last, context }: Turn): Answer | null {

@@ -1,25 +1,19 @@
-import { displayMerchant } from '../../budget/names/display-name.ts'
 import {
   hasGroups,
   isExtreme,
   isMoneyIn,
-  isOneRow,
-  isPlan,
   isState,
   isTimeless,
   type Worksheet,
-} from '../../budget/query/worksheet.ts'
-import type { PlanContext } from '../../payloads/plan-context.ts'
-import { saysAllTime } from '../reader/all-time.ts'
-import { nameKey } from '../reader/name-forms.ts'
-import { withoutUntil } from '../reader/plan-patterns.ts'
-import type { ReadingHint } from '../reader/read-question.ts'
-import { words } from '../reader/wording.ts'
-import { namesPeriod } from '../worksheet/named-time.ts'
-import { readWorksheetOrAsk, type WorksheetReading } from '../worksheet/read-or-ask.ts'
-import { isOfCategory, isOfIncome, type Told } from '../worksheet/told.ts'
-import { toldBefore } from './told-before.ts'
-import type { Turn } from './turn.ts'
+} from '../../../budget/query/worksheet.ts'
+import type { ReadingHint } from '../../reader/read-question.ts'
+import { words } from '../../reader/wording.ts'
+import { namesPeriod } from '../../worksheet/named-time.ts'
+import { readWorksheetOrAsk, type WorksheetReading } from '../../worksheet/read-or-ask.ts'
+import { toldBefore } from '../told-before.ts'
+import type { Turn } from '../turn.ts'
+import { changesLast, isShopAlone, pointsBack } from './about-last-answer.ts'
+import { goingOn, inLastPeriod } from './last-period.ts'
 
 /**
  * A question as a worksheet, when it says by itself what it is about. "And in April?" or "how much did I spend there?"
@@ -45,9 +39,10 @@ export function readWholeQuestion(
   if (!goesOn) return reading
   const earlier = turn.history.findLast(({ state }) => state?.query)?.state?.query
   const told = { question, worksheet, last: last.query, earlier, hasPeriod: namesPeriod(question, plan) }
-  if (changesLast(told, toldBefore(turn)) || (last.query && isShopAlone(question, plan))) return null
+  if (changesLast(question, toldBefore(turn), told.hasPeriod) || (last.query && isShopAlone(question, plan)))
+    return null
   // A thing that is named can take its measure only from an earlier figure.
-  const hadFigure = turn.history.some(({ state }) => state?.query || state?.pending || state?.facts)
+  const hadFigure = turn.history.some(({ state }) => state?.query || state?.facts)
   const isWhole = isNarrow(worksheet)
     ? asksAboutThing(told, strict !== null) || !hadFigure || goesOnUnread(told)
     : worksheet.newMerchants === true ||
@@ -59,76 +54,6 @@ export function readWholeQuestion(
 }
 
 const joining = /^\s*(?:(?:and|also|plus|what about|how about)[\s,]+)+/i
-const lead = '^\\s*(?:(?:and|but|so|or|ok|okay|then|now),? )*'
-const theRows =
-  '(?:(?:can|could) (?:i|you) |let me )?(?:show|list|see|display|give)(?: me)? (?:all )?(?:the|these|those) (?:individual |single )?(?:transactions|rows|charges|purchases|orders|payments|items)[\\s?.!]*$'
-// "Only what I spent at Costco", "against April", "I mean March", "everything but rent", "show me the transactions".
-const onlyChanges = new RegExp(
-  `${lead}(?:(?:the )?same|only|just|vs\\.?|versus|against|than|compared|more than|less than|higher|lower|(?:i mean|i meant|no|nope|sorry|oops|wait|actually)(?!,? (?:how|what|when|where|who|which) (?:much|did|do|does|is|are|was|were|has|have))|make (?:it|that)|(?:everything|all) (?:but|except)|${theRows})(?![\\p{L}\\p{N}])`,
-  'iu',
-)
-const whatIsLeft = words(
-  "(what|whats|what's|how much) (is|was|do (i|we) have|did (i|we) have)? (still)? left (over)? ((of|from) (it|that))? (then|afterwards|after that|(at|by|in) the end)?(?= *[?.!]*$)",
-)
-const againstPlan = words(
-  "(what|whats|what's|how much) (is|was|do (i|we) have|did (i|we) have)? (still)? left (over)? (to spend)? ((for|of|in|on) (it|that))?(?= *[?.!]*$)",
-  '(did|have|am|was|are|were|is|has) (i|we|it|that) (go|gone|went)? over (it|that)? ((my|the|its)? (budget|plan|target|limit))?(?= *[?.!]*$)',
-  '(how (far|much)|by how much) (over|under) (am|are|is|was|were)? (i|we|it)?(?= *[?.!]*$)',
-)
-const ofPlanned = words(
-  '(what|how much) (did|have|has) (i|we|it) (actually|really|already)? (spend|spent|use|used|pay|paid|cost) (on it|so far)?(?= *[?.!]*$)',
-)
-const whichMonth = words('(which|what) month')
-const whoOrWhere = new RegExp(`${lead}(?:who|where|when) (?:did|do|was|were) (?:i|we|that|it)\\b`, 'i')
-
-/** Whether a question that could stand alone works on what was just told. */
-function changesLast({ question, hasPeriod }: Asked, told: Told | null): boolean {
-  if (onlyChanges.test(question)) return true
-  if (!told || hasPeriod) return false
-  if (whatIsLeft.test(question) && isOfIncome(told)) return true
-  const last = told.query
-  const asksOfPlan = againstPlan.test(question) || (isPlan(last) && ofPlanned.test(question))
-  if (asksOfPlan && isOfCategory(told)) return true
-  return (
-    (last.groupBy === 'month' && whichMonth.test(question)) ||
-    ((isOneRow(last) || last.rows !== undefined) && whoOrWhere.test(question))
-  )
-}
-
-const rowWord =
-  '(?:anything|something|everything|things?|stuff|all|money|charges?|transactions?|purchases?|payments?|bills?|subscriptions?|merchants?|shops?|stores?|places?|months?|days?|categories|rides?|trips?|visits?|orders?|meals?|items?)'
-const relative = new RegExp(
-  `\\b(${rowWord}) that\\b(?! (?:day|week|month|quarter|year|time)\\b)|\\b(?:is|are|was|were|has|have) there\\b|\\bthere (?:is|are|was|were|has|have)\\b`,
-  'gi',
-)
-const pointing = words(
-  "it|its|it's|they|them|their|theirs|those|these|there|that|that's|thats|ones",
-  'this(?! (time|point|stage|past|last|coming|running|current|calendar|day|week|weekend|month|quarter|year|season|spring|summer|fall|autumn|winter|morning|january|february|march|april|may|june|july|august|september|october|november|december|jan|feb|mar|apr|jun|jul|aug|sep|sept|oct|nov|dec|monday|tuesday|wednesday|thursday|friday|saturday|sunday)\\b)',
-  '(the|only|which|other|first|second|third|last|next|biggest) one',
-  '(since|until|till|before|after) then',
-)
-
-/** Whether a text means something said before. "Charges that repeat" and "that Ikea thing" do not. */
-function pointsBack(question: string, { scope, metric }: Worksheet): boolean {
-  // "What's left in checking until the next one?"
-  const asked = metric === 'balance' ? withoutUntil(question) : question
-  const plain = asked.replace(relative, (_, noun = '') => noun)
-  // "How much was it at Costco?" names what it is.
-  const text =
-    scope.kind === 'merchant' ? plain.replace(/\b(is|was) it (?=(?:at|from|with)\b)/gi, '$1 ') : plain
-  const [first] = scope.kind === 'all' ? [] : nameKey(scope.name).split(' ')
-  return pointing.test(
-    first ? text.replace(new RegExp(`\\b(?:that|this|those|these) (?=${first})`, 'i'), '') : text,
-  )
-}
-
-/** "Now Target" means the shop, though a target is a plan, too. */
-function isShopAlone(question: string, { merchants }: PlanContext): boolean {
-  const name = nameKey(question.replace(shopLead, '').replace(/[\s?.!]+$/, ''))
-  return name !== '' && merchants.some((merchant) => nameKey(displayMerchant(merchant) || merchant) === name)
-}
-
-const shopLead = /^\s*(?:(?:and|also|now|so|ok|okay|hm+|what about|how about|then|or)[\s,]+)*/i
 
 type Asked = {
   question: string
@@ -183,7 +108,6 @@ function isPlainTotal({ metric, groupBy, compare, aggregate, asCount, rows }: Wo
 const asksForAll = words(
   '(all|total|overall|entire|whole) (of)? (my|our|the)? (spending|expenses|income|money)|everything',
 )
-const goingOn = /^\s*(?:and|or|also|plus|same|only|just|what about|how about)\b/i
 // "How much did I pay in 2025?" means whoever was spoken of.
 const ownMeasure = words(
   'spend|spent|spending|expenses?|outgoings|income|earn|earned|earnings|made|make|came in|come in|went out|cash flow',
@@ -267,34 +191,4 @@ export function isNarrow({
 }: Worksheet): boolean {
   if (scope.kind !== 'all' || account || accountKind || category) return true
   return (among !== undefined && among.kind !== 'month') || minAmount !== undefined || maxAmount !== undefined
-}
-
-const past = words('did|was|were|had|went|ended')
-
-/** Where a question names no time, it means that of the last answer, and no longer the month on screen. */
-export function inLastPeriod({ history, plan, question }: Turn, worksheet: Worksheet): Worksheet {
-  const { aggregate, period, compare } = worksheet
-  // A question that went unread in between has not changed it.
-  const before = history.findLast(({ state }) => state?.query && !isTimeless(state.query))?.state?.query
-    ?.period
-  const isScreenMonth = period.kind === 'month' && period.month === plan.screenMonth
-  // "And how much at Costco?" goes on with the year that was spoken of, and does not mean all time.
-  const isOpen = isScreenMonth || (period.kind === 'all' && goingOn.test(question) && !isTimeless(worksheet))
-  const isNamedAll =
-    before?.kind === 'all' &&
-    history.some(({ role, text }) => role === 'user' && saysAllTime(text.toLowerCase()))
-  if (
-    !before ||
-    (before.kind === 'all' && !isNamedAll) ||
-    !isOpen ||
-    aggregate === 'average' ||
-    compare !== 'none'
-  )
-    return worksheet
-  // The days of a charge that was told are no time that anybody named.
-  const isNamed = history.some(({ role, text }) => role === 'user' && namesPeriod(text, plan))
-  if (before.kind === 'range' && !isNamed) return worksheet
-  // "Which targets am I over?" is about today, "was I over?" about the month that was told.
-  if (isTimeless(worksheet) || (isState(worksheet) && !past.test(question))) return worksheet
-  return isState(worksheet) && before.kind !== 'month' ? worksheet : { ...worksheet, period: before }
 }

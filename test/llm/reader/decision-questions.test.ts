@@ -1,6 +1,6 @@
 import { equal } from 'node:assert/strict'
 import { test } from 'node:test'
-import { isDecisionQuestion } from '../../../src/llm/host/decisions.ts'
+import { isDecisionQuestion } from '../../../src/llm/reader/decision-questions.ts'
 
 test('a question that wants to be told what to do is a decision', () => {
   for (const question of [

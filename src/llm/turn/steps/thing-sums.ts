@@ -1,11 +1,21 @@
 import { addMonths, monthOf } from '../../../bridge/days.ts'
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
+import { monthsOfPeriod } from '../../../budget/query/periods.ts'
 import { isNamedMerchant, isTimeless, type Period, type Worksheet } from '../../../budget/query/worksheet.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
+import { whole } from '../../reader/wording.ts'
 import { exclusionOf } from '../../worksheet/left-out.ts'
+import { nearNames } from '../../worksheet/near-names.ts'
 import { checkReading } from '../../worksheet/reading-check.ts'
+import { noFigure } from '../../worksheet/run-worksheet.ts'
+import { notInLedger } from '../../worksheet/unknown-names.ts'
+import { optionLine } from '../asking-back.ts'
 import type { Turn } from '../turn.ts'
+import type { Answer } from '../turn-records.ts'
+
+/** A question without its time, which the period tells; null where none is named. */
+export type Asked = { turn: Turn; text: string; period: Period | null }
 
 /** One sum of the ledger. */
 export function sumOf(metric: 'spend' | 'income' | 'outflow', period: Period): Worksheet {
@@ -73,9 +83,35 @@ export function lastWholeMonth({ plan, context }: Turn): Period {
   return { kind: 'month', month: isRunning && months.includes(before) ? before : screenMonth }
 }
 
+/**
+ * What had nothing in the month that nobody named, in the whole year before it. Insurance is due once or twice a year: a
+ * month is no measure of that where a year is asked for.
+ */
+export function inUsualTime(worksheet: Worksheet, turn: Turn, aYear = false): Worksheet {
+  const { runQuery } = turn.context
+  const wholeYear = { ...worksheet, period: yearBefore(worksheet.period, turn) }
+  const [inMonth, inYear] = [runQuery(worksheet), runQuery(wholeYear)]
+  if (inMonth.error !== undefined || inYear.error !== undefined) return worksheet
+  const [month, year] = [inMonth.result.total, inYear.result.total]
+  const isWholeYear = monthsOfPeriod(wholeYear.period).length === 12
+  const isUneven = aYear && isWholeYear && Math.abs(year - month * 12) > year / 4
+  return month === 0 || isUneven ? wholeYear : worksheet
+}
+
 /** The twelve months up to a month, as far as the ledger reaches back. */
-export function yearBefore(period: Period, { plan }: Turn): Period {
+function yearBefore(period: Period, { plan }: Turn): Period {
   if (period.kind !== 'month') return period
   const from = [addMonths(period.month, -11), [...plan.months].sort()[0] ?? period.month].sort()[1]
   return from < period.month ? { kind: 'months', from, to: period.month } : period
+}
+
+/** In these sums "pay" and "salary" are all that came in. */
+export const incomeWords = whole('(gross|net|take-?home)? (income|pay|salary|wages?|paychecks?|earnings)')
+
+/** Says that the ledger lacks a thing, what follows from it, and what is near. */
+export function askForThing(thing: string, consequence: string, { plan }: Turn): Answer {
+  const near = nearNames(thing, plan).map((label) => ({ label }))
+  const nearest = near.length > 0 ? ` The nearest is ${optionLine(near)}; ask about it by name.` : ''
+  const text = `${notInLedger(thing).slice(0, -1)}, ${consequence}.${nearest}`
+  return { path: 'clarify', text, state: noFigure }
 }

@@ -1,9 +1,9 @@
-import { addDays, addMonths, monthEnd, monthOf, sameDayIn } from '../../bridge/days.ts'
-import { formatMonthLabel, plainDayLabel } from '../../budget/money/day-labels.ts'
-import type { TimeName } from '../reader/time-names.ts'
-import { firstDay, lastDay } from '../reader/time-spans.ts'
+import { addDays, addMonths, monthEnd, monthOf, sameDayIn } from '../../../bridge/days.ts'
+import { formatMonthLabel, plainDayLabel } from '../../../budget/money/day-labels.ts'
+import type { TimeName } from '../../reader/time-names.ts'
+import { firstDay, lastDay } from '../../reader/time-spans.ts'
+import type { Turn } from '../turn.ts'
 import type { BriefingQuestion } from './briefing-question.ts'
-import type { Turn } from './turn.ts'
 
 /** The month that a question is about, by default the one on screen; null for any other time. */
 export function monthAsked(

@@ -1,20 +1,85 @@
 import { addMonths, monthOf } from '../../../bridge/days.ts'
+import { plainDayLabel } from '../../../budget/money/day-labels.ts'
 import { formatAmount, roundMoney } from '../../../budget/money/money-format.ts'
-import { moneyClaim } from '../../../budget/query/claims.ts'
+import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
+import { formatReceiptMoney, moneyClaim } from '../../../budget/query/claims.ts'
+import { periodRange } from '../../../budget/query/periods.ts'
 import { isMoneyIn, type Period, type Worksheet, withoutComparison } from '../../../budget/query/worksheet.ts'
-import type { PlanContext } from '../../../payloads/plan-context.ts'
+import { normalizeDateWords } from '../../reader/date-words.ts'
 import { asksWhatIsLeftOfPay } from '../../reader/fact-patterns.ts'
-import { readQuestionQuery } from '../../reader/read-question.ts'
+import { readPeriod } from '../../reader/period.ts'
+import { words } from '../../reader/wording.ts'
 import { toldAnswers } from '../../worksheet/alike-answers.ts'
 import { worksheetOfKind } from '../../worksheet/asked-kinds.ts'
 import { worksheetOfAll } from '../../worksheet/combine-turns.ts'
 import { namesTime } from '../../worksheet/named-time.ts'
-import { checkReading } from '../../worksheet/reading-check.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { toldRow } from '../../worksheet/told-part.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
-import { isNarrow } from '../whole-question.ts'
+import { writtenAnswer } from './facts-answer.ts'
+import { readThing } from './thing-sums.ts'
+import { isNarrow } from './whole-question.ts'
+
+const pay = '(pay|salary|salaries|wages?|paychecks?|paycheques?)'
+const payday = `(${pay}|payday|pay day|money comes in)`
+const next = `(next|my|the) (next)? ${payday}`
+
+export const whenPaid = words(
+  `when (is|will|does|do) (i|we)? (get)? (${next}|payday)`,
+  `when (do|will) (i|we) get paid (next|again)?(?= *[?.!]*$)`,
+  `(what|which day) (is|will be) ${next} (date|day)`,
+)
+export const untilPaid = words(`(until|till|til|to|before|through to) (i get)? (${next}|${payday}|paid)`)
+const whenNext = words('when (is|will|does|do|comes) (the|my)? next( one)?', "when's (the|my) next( one)?")
+
+/** "When do I get paid?", and "when is the next one?" behind the last pay. */
+export function nextSalary({ question, last, context }: Turn): Answer | null {
+  const isBehindPay = last?.query?.rows === 'salary' || last?.query?.rows === 'pay'
+  if (!whenPaid.test(question) && !(isBehindPay && whenNext.test(question))) return null
+  const found = context.nextPay()
+  if (!found) return null
+  const { payer, date, lastDate, lastAmount } = found
+  return writtenAnswer(() => {
+    const last = `${formatReceiptMoney(lastAmount, 'income')} came in from ${nameInAnswer(payer)} on ${plainDayLabel(lastDate)}`
+    return `Your next salary is likely around ${plainDayLabel(date)}: the last ${last}.`
+  })
+}
+
+const raise = words(
+  `(an?|any|my|our|last|latest|that|this|${pay}) (raises?|rise)`,
+  `(my|our) (\\S+)? ${pay} (\\S+)? (go|goes|gone|went|been)? (up|down|raised|increased?|risen|rise|changed?)(?! (from|compared|than)\\b)`,
+)
+const otherRaise = words('price|prices|rent|bills?|if|would|should|ask|asking')
+/** With more changes than these it is paid by the hour, and none of them is a raise. */
+const mostChanges = 6
+
+/** "Did I get a raise this year?" is told by the paychecks: the month that runs may have none yet. */
+export function payRaise({ question, plan, context }: Turn): Answer | null {
+  if (!raise.test(question) || otherRaise.test(question)) return null
+  const found = context.nextPay()
+  if (!found) return null
+  const { explicit, period } = readPeriod(normalizeDateWords(question.toLowerCase()), plan)
+  const { from, to } = periodRange(period)
+  const { steps, lastDate, lastAmount } = found
+  const changes = steps
+    .slice(1)
+    .map((now, at) => ({ before: steps[at].price, now: now.price, since: now.since }))
+  const asked = changes.findLast(({ since }) => !explicit || (from <= since && since <= to))
+  return writtenAnswer(() => {
+    const money = (value: number) => formatReceiptMoney(value, 'income')
+    const name = `Your salary from ${nameInAnswer(found.payer)}`
+    if (changes.length > mostChanges)
+      return `${name} is another amount each time. The last was ${money(lastAmount)} on ${plainDayLabel(lastDate)}.`
+    const change = asked ?? changes.at(-1)
+    if (!change)
+      return `${name} has not changed: it has been ${money(lastAmount)} since ${plainDayLabel(steps[0].since)}, the first in your ledger.`
+    const { before, now, since } = change
+    const [way, more] = now > before ? ['up', 'more'] : ['down', 'less']
+    const size = money(roundMoney(Math.abs(now - before)))
+    return `${asked ? '' : 'Not in that time. '}${name} went ${way} on ${plainDayLabel(since)}, from ${money(before)} to ${money(now)}: ${size} ${more} each time.`
+  })
+}
 
 const leftAfter =
   /\b(?:left|stays?|remains?)\b(?: over)?(?: (?:of|from) (?:it|that|my \w+))? after (?:paying )?(?:(?:my|the|our) )?(?<thing>\S.*?)[\s?.!]*$/i
@@ -28,7 +93,9 @@ export function leftOfPay(turn: Turn): Answer | null {
   const asked = last?.query?.metric === 'balance' ? null : spentOfPay(turn)
   if (!asked || !isNarrow(asked.spent) || !isSum(asked.spent)) return null
   const { spent, isTold } = asked
-  const period = isTold || namesTime(said, plan) ? spent.period : timeOfPay(turn)
+  // "In March, what was left after rent?" names it apart from the rent.
+  const named = readPeriod(normalizeDateWords(said.toLowerCase()), plan)
+  const period = isTold ? spent.period : named.explicit ? named.period : timeOfPay(turn)
   const combined = [payIn(period, turn), { ...spent, period }]
   const answers = combined.map((each) => runWorksheet(each, context.runQuery))
   const results = answers.flatMap((answer) => answer.results ?? [])
@@ -56,22 +123,16 @@ function spentOfPay(turn: Turn): { spent: Worksheet; isTold: boolean } | null {
     const told = toldAnswers(history, context.runQuery)[0]?.whole
     return told ? { spent: told, isTold: true } : null
   }
-  if (named) return asSpent(spentOn(named, plan))
+  if (named) return asSpent(readThing(named, turn))
   // "And after food?" behind what was left after the rent takes off both.
   const more = andAfter.exec(said)?.groups?.thing
   const [pay, before] = turn.last?.combined ?? []
-  const spent = more && before && isMoneyIn(pay) ? spentOn(more, plan) : null
+  const spent = more && before && isMoneyIn(pay) ? readThing(more, turn) : null
   return spent && asSpent(worksheetOfAll({ figures: [spent, before], by: 'thing' }))
 }
 
 function asSpent(spent: Worksheet | null) {
   return spent && { spent, isTold: false }
-}
-
-function spentOn(thing: string, plan: PlanContext): Worksheet | null {
-  const question = `How much did I spend on ${thing}?`
-  const worksheet = readQuestionQuery(question, plan)
-  return worksheet && checkReading(question, worksheet, plan).length === 0 ? worksheet : null
 }
 
 function isSum({ metric, aggregate, rows, groupBy, compare }: Worksheet): boolean {

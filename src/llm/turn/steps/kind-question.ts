@@ -1,97 +1,38 @@
-import { formatAmount, isSameAmount, roundMoney } from '../../budget/money/money-format.ts'
-import { moneyClaim } from '../../budget/query/claims.ts'
-import type { Claim, Receipt } from '../../budget/query/query-records.ts'
-import { accountKindMatches } from '../../budget/query/row-choice.ts'
-import { type SharePart, type Worksheet, withAllRows } from '../../budget/query/worksheet.ts'
-import type { PlanContext } from '../../payloads/plan-context.ts'
-import { contentWords } from '../reader/content-words.ts'
-import { normalizeDateWords } from '../reader/date-words.ts'
-import { namesLedgerThing } from '../reader/named-things.ts'
-import { readPeriod } from '../reader/period.ts'
-import { readQuestionQuery } from '../reader/read-question.ts'
-import { words } from '../reader/wording.ts'
-import { type AskedKind, askedKindsIn, type KindInText, worksheetOfKind } from '../worksheet/asked-kinds.ts'
-import { kindWorksheet } from '../worksheet/kind-worksheet.ts'
-import { namesPeriod, namesTime } from '../worksheet/named-time.ts'
-import { noFigure, runWorksheet } from '../worksheet/run-worksheet.ts'
-import { isTime, thingsWithPeriods, timeAtEnd } from '../worksheet/thing-lists.ts'
-import { resolveThing } from '../worksheet/things.ts'
-import { readThreshold, thresholdVerdict } from '../worksheet/threshold.ts'
-import { askForOtherName } from '../worksheet/unknown-names.ts'
-import type { Turn } from './turn.ts'
-import type { Answer } from './turn-records.ts'
-import { inLastPeriod } from './whole-question.ts'
+import { formatAmount, isSameAmount, roundMoney } from '../../../budget/money/money-format.ts'
+import { moneyClaim } from '../../../budget/query/claims.ts'
+import type { Claim } from '../../../budget/query/query-records.ts'
+import { accountKindMatches } from '../../../budget/query/row-choice.ts'
+import { type SharePart, withAllRows } from '../../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../../payloads/plan-context.ts'
+import { contentWords } from '../../reader/content-words.ts'
+import { normalizeDateWords } from '../../reader/date-words.ts'
+import { readPeriod } from '../../reader/period.ts'
+import { readQuestionQuery } from '../../reader/read-question.ts'
+import { words } from '../../reader/wording.ts'
+import { askedKindsIn, type KindInText, worksheetOfKind } from '../../worksheet/asked-kinds.ts'
+import { namesPeriod } from '../../worksheet/named-time.ts'
+import { noFigure } from '../../worksheet/run-worksheet.ts'
+import { isTime, thingsWithPeriods, timeAtEnd } from '../../worksheet/thing-lists.ts'
+import { resolveThing } from '../../worksheet/things.ts'
+import { readThreshold, thresholdVerdict } from '../../worksheet/threshold.ts'
+import { askForOtherName } from '../../worksheet/unknown-names.ts'
+import type { Turn } from '../turn.ts'
+import type { Answer } from '../turn-records.ts'
+import { allTime, type Figure, figureOf, figuresOf } from './kind-figures.ts'
+import { inLastPeriod } from './last-period.ts'
 
 /** Answers what sets fees, refunds, pay and the like against something, with the figure and a verdict; null for all else. */
 export function answerKindQuestion(turn: Turn): Answer | null {
   const kinds = askedKindsIn(turn.question, turn.plan)
   if (kinds.length === 0) return null
   for (const shape of shapes) {
-    const answer = shape({ turn, question: turn.question, plan: turn.plan, kinds })
+    const answer = shape({ ...turn, kinds })
     if (answer) return answer
   }
   return null
 }
 
-/** What the rows of a kind come to in the time that a question names; null where it names none, or a thing of its own. */
-export function figureInTime(turn: Turn): Answer | null {
-  const { question, plan } = turn
-  const kinds = askedKindsIn(question, plan)
-  if (kinds.length !== 1 || !namesTime(question, plan) || namesLedgerThing(question, plan)) return null
-  const [{ at, end }] = kinds
-  const { period } = readPeriod(normalizeDateWords(question.toLowerCase()), plan)
-  const asked = { turn, question, plan, kinds }
-  const [figure] = figuresOf(`how much were my ${question.slice(at, end)}`, asked, { period })
-  return figure?.answer ?? null
-}
-
-/** Whether all rows of a kind that a ledger has hold a word in their name. */
-export function isKindByName(kind: AskedKind, word: string, turn: Turn): boolean {
-  const sum = readQuestionQuery('How much did I spend?', turn.plan)
-  const all =
-    sum &&
-    run({ ...withAllRows(worksheetOfKind(kind, sum)), period: { kind: 'all' }, groupBy: 'transaction' }, turn)
-  const rows = all?.result.rows ?? []
-  return rows.length > 0 && rows.every(({ label }) => label.toLowerCase().includes(word))
-}
-
-type Asked = { turn: Turn; question: string; plan: PlanContext; kinds: readonly KindInText[] }
-
-/** What a worksheet comes to; `text` without the remarks behind the figure. */
-type Figure = { text: string; note: string; result: Receipt; answer: Answer }
-
-/** What a plainer question about kinds comes to, in its order. */
-function figuresOf(question: string, { turn, plan }: Asked, change: Partial<Worksheet> = {}): Figure[] {
-  const reading = kindWorksheet(question, plan)
-  if (!reading || 'clarify' in reading) return []
-  const { kinds, isOpen, hasPeriod, readAs } = reading
-  const figures = kinds.flatMap(({ worksheet }) => {
-    const timed = hasPeriod
-      ? worksheet
-      : atAnyTime.test(turn.question)
-        ? { ...worksheet, ...allTime }
-        : inLastPeriod(turn, worksheet)
-    const figure = run({ ...timed, ...change }, turn)
-    return figure ? { ...figure, answer: { ...figure.answer, readAs } } : []
-  })
-  // Interest may be what was paid or what was earned: it is the one that there is.
-  const found = isOpen ? figures.filter(({ result }) => !result.empty) : figures
-  return found.length > 0 ? found : figures.slice(0, 1)
-}
-
-// "Have I ever paid over $30 in late fees?"
-const atAnyTime = words('(have|has) (i|we|my|our)|ever')
-const allTime = { period: { kind: 'all' } } as const
-
-function run(worksheet: Worksheet, { context }: Turn): Figure | null {
-  const answer = runWorksheet(worksheet, context.runQuery)
-  const [result] = answer.results ?? []
-  if (!result) return null
-  const { note = '' } = result
-  const text =
-    note !== '' && answer.text.endsWith(note) ? answer.text.slice(0, -note.length).trim() : answer.text
-  return { text, note, result, answer }
-}
+type Asked = Turn & { kinds: readonly KindInText[] }
 
 /** The figures with a verdict behind them; a follow-up goes on from the first. */
 function tell(figures: Figure[], verdict = '', claims: Claim[] = []): Answer {
@@ -106,12 +47,12 @@ const asMuchAsPurchases = words(
 
 /** "Were my refunds at Target bigger than the purchases?" */
 function againstPurchases(asked: Asked): Answer | null {
-  const { question, kinds, turn } = asked
+  const { question, kinds } = asked
   if (kinds[0].kind !== 'refunds' || !asMuchAsPurchases.test(question)) return null
   const [refunds] = figuresOf(`how much ${question.replace(asMuchAsPurchases, ' ')}`, asked)
   if (!refunds) return null
   const { rows: _, ...spending } = refunds.result.query
-  const bought = run({ ...withAllRows(spending), groupBy: 'transaction' }, turn)
+  const bought = figureOf({ ...withAllRows(spending), groupBy: 'transaction' }, asked)
   if (!bought) return null
   const back = Math.abs(refunds.result.total)
   const paid = roundMoney(bought.result.rows.reduce((sum, { amount }) => sum + Math.max(0, amount), 0))
@@ -227,16 +168,16 @@ const biggestCharge = words(
 
 /** "Was my biggest charge in May a fee?" */
 function asBiggestCharge(asked: Asked): Answer | null {
-  const { question, kinds, plan, turn } = asked
+  const { question, kinds, plan } = asked
   const [{ kind, at, end }] = kinds
   const before = question.slice(0, at)
   if (!biggestCharge.test(before)) return null
   const rest = before.replace(/\s+(?:an?|the|my|for|from)(?: \S+)?\s*$/i, '') + question.slice(end)
   const read = readQuestionQuery(rest.replace(/^.*?\b(?:is|was|were)\b/i, 'what was'), plan)
   if (read?.aggregate !== 'max') return null
-  const worksheet = namesPeriod(question, plan) ? read : inLastPeriod(turn, read)
-  const biggest = run(worksheet, turn)
-  const ofKind = run(worksheetOfKind(kind, worksheet), turn)
+  const worksheet = namesPeriod(question, plan) ? read : inLastPeriod(asked, read)
+  const biggest = figureOf(worksheet, asked)
+  const ofKind = figureOf(worksheetOfKind(kind, worksheet), asked)
   if (!biggest || !ofKind) return null
   const [size, sizeOfKind] = [biggest, ofKind].map(({ result }) => Math.abs(result.total))
   const isIt = !ofKind.result.empty && (sizeOfKind > size || isSameAmount(sizeOfKind, size))

@@ -1,0 +1,202 @@
+import { formatAmount, roundMoney } from '../../../budget/money/money-format.ts'
+import { joinWithAnd } from '../../../budget/names/joined-names.ts'
+import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
+import { moneyClaim } from '../../../budget/query/claims.ts'
+import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import { readAccountNamed } from '../../reader/account-names.ts'
+import { readBalanceSubject } from '../../reader/balance-subject.ts'
+import { findCategory } from '../../reader/category-names.ts'
+import { normalizeDateWords } from '../../reader/date-words.ts'
+import { readPeriod } from '../../reader/period.ts'
+import { readQuestionQuery } from '../../reader/read-question.ts'
+import { whole, words } from '../../reader/wording.ts'
+import { hasExclusion } from '../../worksheet/left-out.ts'
+import { namesTime } from '../../worksheet/named-time.ts'
+import { runWorksheet } from '../../worksheet/run-worksheet.ts'
+import { askFor, offerChoice, optionLine } from '../asking-back.ts'
+import { accountsIn, afterPayingOff, lessDebt, moreAccounts } from '../steps/balance-sums.ts'
+import { sumOf } from '../steps/thing-sums.ts'
+import type { Stage, Turn } from '../turn.ts'
+import type { Answer } from '../turn-records.ts'
+
+/** What is left on a card, and a balance of what is no account, or of another day: all balances together would pass for it. */
+export const namedBalances: Stage = {
+  name: 'namedBalances',
+  steps: [leftOnCard, lessDebt, earlierBalance, balanceOfOther],
+}
+
+/** What follows a balance and no other figure: more accounts to it, what went on the card. */
+export const balanceFollowUps: Stage = {
+  name: 'balanceFollowUps',
+  when: ({ last }) => last?.query?.metric === 'balance' && !last.pending,
+  steps: [heldMoney, moreAccounts, afterPayingOff, owedOnIt, spentOnIt],
+}
+
+/** "What is left on my Visa?", "how much can I still charge on it?": what is owed must not pass for what is left. */
+function leftOnCard(turn: Turn): Answer | null {
+  const { said, plan, context } = turn
+  // "How much can I still spend on groceries?" asks about the plan.
+  if (!left.test(said) || toPay.test(said) || findCategory(said.toLowerCase(), plan) || namesTime(said, plan))
+    return null
+  const names = cardsMeant(turn)
+  const cards = context
+    .budgetFactsFor()
+    ?.accounts.filter(({ name, kind }) => kind === 'credit' && names.includes(name))
+  if (!cards?.length) return null
+  const owed = roundMoney(cards.reduce((sum, { balance }) => sum + Math.abs(balance), 0))
+  const limit = roundMoney(cards.reduce((sum, { creditLimit }) => sum + (creditLimit ?? 0), 0))
+  const room = roundMoney(limit - owed)
+  const on = joinWithAnd(cards.map(({ name }) => nameInAnswer(name)))
+  const without = cards.filter(({ creditLimit }) => !creditLimit).map(({ name }) => nameInAnswer(name))
+  const text =
+    without.length > 0
+      ? `No limit is entered for ${joinWithAnd(without)}, so there is no telling how much is left to spend: ${formatAmount(owed)} is owed on ${on}. You can add the limit on the Habits screen.`
+      : room >= 0
+        ? `${formatAmount(room)} is left of the ${formatAmount(limit)} limit of ${on}: ${formatAmount(owed)} is owed.`
+        : `Nothing is left: ${formatAmount(owed)} is owed on ${on}, and the limit is ${formatAmount(limit)}.`
+  return {
+    path: 'budget',
+    text,
+    claims: [
+      ...[limit, owed].map((value) => moneyClaim(value, 'balance', { label: 'limit' })),
+      ...[room, limit].map((value) => moneyClaim(value, 'remaining', { label: 'left of the limit' })),
+    ],
+    state: { query: balanceOf(turn, cards) },
+  }
+}
+
+/** What a follow-up goes on from. */
+function balanceOf({ plan }: Turn, [only, another]: readonly { name: string }[]): Worksheet {
+  const balance: Worksheet = {
+    ...sumOf('spend', { kind: 'month', month: plan.screenMonth }),
+    metric: 'balance',
+  }
+  return another
+    ? { ...balance, accountKind: 'credit' }
+    : { ...balance, scope: { kind: 'account', name: only.name } }
+}
+
+const left = words(
+  'left|available|remaining|remains',
+  '(can|could|may) (i|we) (still|yet)? (charge|spend|use|put)',
+)
+const toPay = words(
+  '(to|pay|paid) (be)? (pay|paid|off)',
+  'owe|owed|owing|budget|plan|(left|remaining) (balance|debt)|balance (left|remaining)',
+)
+const ownCards = words(
+  '(my|our|the|both|all) (\\S+ )?(credit)? cards?',
+  '(available|remaining) credit',
+  'credit (is|do i have)? (left|available|remaining)',
+)
+
+/** Those named, or all; behind a balance those that it told. */
+function cardsMeant(turn: Turn): readonly string[] {
+  const { said, plan, last } = turn
+  const named = readAccountNamed(said, plan)
+  if (named !== null) return [named]
+  const told = last?.query?.metric === 'balance' ? accountsIn(last.query, turn) : []
+  // "How much can I still spend?" behind all that there is asks about the plan.
+  if (told.length > 0 && told.every((name) => plan.accountKinds[name] === 'credit')) return told
+  return ownCards.test(said) ? plan.accounts : []
+}
+
+const noHistory =
+  'A balance is the figure you entered for today; Orvel keeps no history of balances, so there is no balance for a month. Ask about spending or money in and out for that month instead.'
+
+function earlierBalance({ question, plan, last }: Turn): Answer | null {
+  const subject = readBalanceSubject(question, plan)
+  const isPast =
+    subject?.is === 'month' ||
+    (subject?.is === 'account' &&
+      namesTime(question, plan) &&
+      readQuestionQuery(question, plan)?.metric !== 'balance')
+  return isPast ? { path: 'clarify', text: noHistory, state: last } : null
+}
+
+function balanceOfOther(turn: Turn): Answer | null {
+  const { question, plan, last } = turn
+  const subject = readBalanceSubject(question, plan)
+  if (!subject || subject.is === 'account' || subject.is === 'month') return null
+  if (howTo.test(question) || hasExclusion(question)) return null
+  const { name, is } = subject
+  // "Chase" is a shop to the ledger when its fees are there, and the bank of two accounts.
+  const options = accountsCarrying(name, turn)
+  if (options.length > 1) {
+    const text = `${options.length} accounts carry "${nameInAnswer(name)}". Which one do you mean? ${optionLine(options)}`
+    return { path: 'clarify', text, state: offerChoice(turn, options) }
+  }
+  if (options.length === 1) return null
+  const accounts =
+    plan.accounts.length > 0
+      ? `Your accounts are ${plan.accounts.map(nameInAnswer).join(', ')}.`
+      : 'No accounts are imported yet.'
+  if (is === 'unknown') {
+    if (!isShortName(name)) return null
+    const text = `There is no account called "${nameInAnswer(name)}" in your ledger. ${accounts} Which one did you mean?`
+    return { path: 'clarify', text, state: askFor(turn, { token: name, kind: 'account' }) }
+  }
+  const where = is === 'merchant' ? 'at' : 'in'
+  const text = `"${nameInAnswer(name)}" is a ${is} in your ledger, not an account, so it has no balance. ${accounts} To see what went to it, ask how much you spent ${where} ${nameInAnswer(name)}.`
+  return { path: 'clarify', text, state: last }
+}
+
+const howTo = /\b(?:how|where|when) (?:do|does|can|could|should|to|is|will)\b/i
+
+/** A sum typed into the question leaves more words than a name has, or bare numbers. A 401(k) has a letter. */
+function isShortName(name: string): boolean {
+  const words = name.split(' ')
+  return words.length <= 3 && words.every((word) => !/\d/.test(word) || /\p{L}/u.test(word))
+}
+
+function accountsCarrying(name: string, { plan }: Turn) {
+  const wanted = wordsOf(name)
+  if (wanted.length === 0) return []
+  return plan.accounts
+    .filter((account) => wanted.every((word) => wordsOf(account).includes(word)))
+    .flatMap((label) => {
+      const query = readQuestionQuery(`What is my ${label} balance?`, plan)
+      return query?.metric === 'balance' ? [{ label, query }] : []
+    })
+}
+
+function wordsOf(name: string): string[] {
+  return name.toLowerCase().match(/[\p{L}\p{N}]{3,}/gu) ?? []
+}
+
+const howMuchMoney = whole('(and|so|ok|but|then)* how much (money|cash) [?.!]*')
+
+/** "And how much money?" behind what is owed */
+function heldMoney({ question, plan, context }: Turn): Answer | null {
+  const worksheet = howMuchMoney.test(question) ? readQuestionQuery('How much cash do I have?', plan) : null
+  return worksheet && { ...runWorksheet(worksheet, context.runQuery), readAs: '' }
+}
+
+const owing = whole(
+  '(and|so|ok|then)* (how much|what) (do|is) (i|we)? (still)? (owe|owed|owing) (on)? (it|that|them|there|this) [?.!]*',
+)
+
+/** "What do I owe on it?" behind what is left of a limit. */
+function owedOnIt({ question, last, context }: Turn): Answer | null {
+  return owing.test(question) ? { ...runWorksheet(last!.query!, context.runQuery), readAs: '' } : null
+}
+
+const went = words('spend|spent|went|gone|charged?|bought|buy|purchases?|transactions?|put on|used?')
+const onIt = words('(on|with|from) (it|them|that|this|there|those)( card| account)?')
+
+/** "What went on it in June?" */
+function spentOnIt(turn: Turn): Answer | null {
+  const { question, plan, last, context } = turn
+  if (!went.test(question) || !onIt.test(question)) return null
+  const [name, another] = accountsIn(last!.query!, turn)
+  if (name === undefined || another !== undefined) return null
+  const { period, months } = readPeriod(normalizeDateWords(question.toLowerCase()), plan)
+  const asked = question
+    .replace(onIt, () => `on my ${name}`)
+    .replace(/\bwhat went\b/i, 'how much did I spend')
+  const worksheet = readQuestionQuery(asked, plan)
+  if (months || !worksheet || worksheet.metric === 'balance') return null
+  const isOfAccount =
+    worksheet.account === name || (worksheet.scope.kind === 'account' && worksheet.scope.name === name)
+  return isOfAccount ? { ...runWorksheet({ ...worksheet, period }, context.runQuery), readAs: asked } : null
+}

@@ -1,0 +1,209 @@
+import { monthOf, monthsFromTo } from '../../../bridge/days.ts'
+import type { DoubledCharge } from '../../../budget/figures/briefing-charges.ts'
+import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
+import { collectClaims } from '../../../budget/query/claims.ts'
+import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import { asksForReason } from '../../reader/fact-patterns.ts'
+import { type MonthSubject, readWay } from '../../reader/month-questions.ts'
+import { readQuestionQuery } from '../../reader/read-question.ts'
+import { periodOf } from '../../reader/time-spans.ts'
+import { runWorksheet } from '../../worksheet/run-worksheet.ts'
+import {
+  doubledCharges,
+  monthGoing,
+  monthHeaded,
+  monthSummary,
+  standingOut,
+  whereToSave,
+} from '../../written/month-told.ts'
+import {
+  comingCharges,
+  mostMoved,
+  nextDates,
+  priceChanges,
+  pricesOf,
+  soonest,
+} from '../../written/repeating-charges.ts'
+import type { Turn } from '../turn.ts'
+import type { Answer } from '../turn-records.ts'
+import { briefingClaims } from './briefing-claims.ts'
+import type { BriefingQuestion } from './briefing-question.ts'
+import { daysAhead, monthAsked, soon, timeBack } from './briefing-times.ts'
+import { joinAnswers } from './joined-answers.ts'
+import { lastWholeMonth, sumOf } from './thing-sums.ts'
+
+type Teller = (turn: Turn, asked: BriefingQuestion) => Answer | null
+
+/** Who answers which question about a month or about what repeats. */
+export const tell: Readonly<Record<MonthSubject, Teller>> = {
+  doubled,
+  prices,
+  coming,
+  headed,
+  new: newMerchants,
+  odd,
+  cut,
+  summary,
+  going,
+}
+
+/** An answer whose figures are claimed as they are written. */
+export function briefingAnswer(
+  about: MonthSubject,
+  write: () => { text: string; tables?: string; about?: readonly { merchant: string }[] },
+  more: { query?: Worksheet; claims?: Answer['claims'] } = {},
+): Answer {
+  const { value, claims } = collectClaims(write)
+  const names = [...new Set((value.about ?? []).map(({ merchant }) => merchant))]
+  return {
+    path: 'briefing',
+    kind: about,
+    text: value.text,
+    tables: value.tables,
+    claims: [...claims, ...(more.claims ?? [])],
+    state: {
+      ...(more.query ? { query: more.query } : { noReferent: true, facts: true }),
+      told: { about, names },
+    },
+  }
+}
+
+function briefingAsked(turn: Turn, asked: BriefingQuestion, usual?: string) {
+  const month = monthAsked(turn, asked, usual)
+  return month === null || month > monthOf(turn.context.todayIso) ? null : turn.context.briefing(month)
+}
+
+function going(turn: Turn, asked: BriefingQuestion): Answer | null {
+  const found = briefingAsked(turn, asked)
+  if (!found) return wholePeriod(turn, asked)
+  const facts = turn.context.budgetFactsFor(found.month)
+  return briefingAnswer('going', () => ({ text: monthGoing(found, facts) }), {
+    query: spendingIn(found.month),
+  })
+}
+
+function summary(turn: Turn, asked: BriefingQuestion): Answer | null {
+  const found = briefingAsked(turn, asked)
+  if (!found) return wholePeriod(turn, asked)
+  const facts = turn.context.budgetFactsFor(found.month)
+  return briefingAnswer('summary', () => monthSummary(found, facts), { query: spendingIn(found.month) })
+}
+
+/** How several months went: what came in and went out, and for what. */
+function wholePeriod({ context }: Turn, { times: [time, ...others] }: BriefingQuestion): Answer | null {
+  if (!time || others.length > 0 || time.unit !== 'month' || time.from === time.to) return null
+  const period = periodOf(time)
+  const run = (fields: Partial<Worksheet>) =>
+    runWorksheet({ ...sumOf('spend', period), ...fields }, context.runQuery)
+  const answers = [run({ groupBy: 'category' }), run({ metric: 'net' })]
+  return answers.every(({ path }) => path === 'query') ? { ...joinAnswers(answers), readAs: '' } : null
+}
+
+function spendingIn(month: string): Worksheet {
+  return sumOf('spend', { kind: 'month', month })
+}
+
+function odd(turn: Turn, asked: BriefingQuestion): Answer | null {
+  const found = briefingAsked(turn, asked)
+  if (!found) return null
+  const told = briefingAnswer('odd', () => ({ text: standingOut(found), about: found.duplicates }), {
+    claims: briefingClaims(found),
+    query: spendingIn(found.month),
+  })
+  if (found.duplicates.length !== 1) return told
+  // "When?" and "show me the transactions" are about the doubled charge.
+  const rows = runWorksheet(rowsOf(found.duplicates[0]), turn.context.runQuery)
+  return { ...told, state: { ...rows.state, told: told.state?.told }, results: rows.results }
+}
+
+function cut(turn: Turn, asked: BriefingQuestion): Answer | null {
+  const { plan, context } = turn
+  // A month that has only begun shows no habit.
+  const usual = lastWholeMonth(turn)
+  const found = briefingAsked(turn, asked, usual.kind === 'month' ? usual.month : undefined)
+  if (!found) return null
+  const query = readQuestionQuery('Which subscriptions am I paying for?', plan) ?? undefined
+  const charges = context.pricedCharges()
+  return briefingAnswer('cut', () => ({ text: whereToSave(found, charges), about: charges }), { query })
+}
+
+function headed(turn: Turn, asked: BriefingQuestion): Answer | null {
+  const month = monthOf(turn.context.todayIso)
+  if (monthAsked(turn, asked, month) !== month) return null
+  const [found, facts] = [turn.context.briefing(month), turn.context.budgetFactsFor(month)]
+  return (
+    found &&
+    facts &&
+    briefingAnswer('headed', () => ({ text: monthHeaded(facts, found) }), { query: spendingIn(month) })
+  )
+}
+
+function newMerchants(turn: Turn, asked: BriefingQuestion): Answer | null {
+  const month = monthAsked(turn, asked)
+  const readAs = month && `Any new merchants in ${formatMonthLabel(month)}?`
+  const worksheet = readAs && readQuestionQuery(readAs, turn.plan)
+  return worksheet ? { ...runWorksheet(worksheet, turn.context.runQuery), readAs } : null
+}
+
+/** So many days back "lately" reaches. */
+const lately = 90
+
+function doubled(turn: Turn, asked: BriefingQuestion): Answer | null {
+  const { context, plan } = turn
+  const time = timeBack(turn, asked, lately)
+  if (!time) return null
+  const { from, to, when } = time
+  const months = monthsFromTo(monthOf(from), monthOf(to)).filter((month) => plan.months.includes(month))
+  const names = asked.named?.shops ?? []
+  const found = months
+    .flatMap((month) => context.briefing(month)?.duplicates ?? [])
+    .filter(({ merchant, dates: [, later] }) => {
+      return from <= later && later <= to && (names.length === 0 || names.includes(merchant))
+    })
+  return briefingAnswer('doubled', () => ({ text: doubledCharges(found, when, names), about: found }), {
+    query: found.length === 1 ? rowsOf(found[0]) : undefined,
+  })
+}
+
+function rowsOf({ merchant, amount, dates: [from, to] }: DoubledCharge): Worksheet {
+  return {
+    ...sumOf('spend', { kind: 'range', from, to }),
+    scope: { kind: 'merchant', name: merchant, members: [merchant] },
+    groupBy: 'transaction',
+    ...{ minAmount: amount, maxAmount: amount, minInclusive: true, maxInclusive: true },
+  }
+}
+
+/** So many charges are told one by one. */
+const toldSingly = 3
+
+function prices(turn: Turn, asked: BriefingQuestion): Answer | null {
+  const { text, named } = asked
+  const way = readWay(text)
+  if (named && named.charges.length <= toldSingly) {
+    return briefingAnswer('prices', () => pricesOf(named.charges, way, asksForReason(text)))
+  }
+  const most = /\bmost\b/.test(text) ? mostMoved(turn.context.pricedCharges(), way) : null
+  if (most) return briefingAnswer('prices', () => pricesOf([most], way, false))
+  const time = timeBack(turn, asked, 365)
+  return (
+    time &&
+    briefingAnswer('prices', () => priceChanges(named?.charges ?? turn.context.pricedCharges(), way, time))
+  )
+}
+
+/** "What's my next bill?" */
+const oneNext = /\bnext (?:\w+ )?(?:bill|charge|payment|renewal|subscription)\b|\b(?:is|comes) next\b/
+
+function coming(turn: Turn, asked: BriefingQuestion): Answer | null {
+  const { named, times } = asked
+  if (named && times.length === 0) return briefingAnswer('coming', () => nextDates(named.charges, soon(turn)))
+  const next =
+    oneNext.test(asked.text) && times.length === 0 ? soonest(turn.context.pricedCharges(), soon(turn)) : null
+  if (next) return briefingAnswer('coming', () => nextDates([next], soon(turn)))
+  const days = daysAhead(turn, asked)
+  return (
+    days &&
+    briefingAnswer('coming', () => comingCharges(named?.charges ?? turn.context.pricedCharges(), days))
+  )
+}

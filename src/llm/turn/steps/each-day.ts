@@ -1,0 +1,99 @@
+import { daysBetween } from '../../../bridge/days.ts'
+import { formatAmount, roundToUnit } from '../../../budget/money/money-format.ts'
+import { claimMetric, claimMonths, moneyClaim } from '../../../budget/query/claims.ts'
+import { periodRange } from '../../../budget/query/periods.ts'
+import { counted } from '../../../budget/query/sentence-words.ts'
+import { isPlan, type Worksheet } from '../../../budget/query/worksheet.ts'
+import { namesLedgerThing } from '../../reader/named-things.ts'
+import { asksForPlan, asksOfDaysAhead, withoutEach, withoutUntil } from '../../reader/plan-patterns.ts'
+import { words } from '../../reader/wording.ts'
+import { editWorksheet } from '../../worksheet/apply-edit.ts'
+import { onlyFillerWords } from '../../worksheet/filler-words.ts'
+import { namesTime } from '../../worksheet/named-time.ts'
+import { readEdit } from '../../worksheet/read-edit.ts'
+import { runWorksheet } from '../../worksheet/run-worksheet.ts'
+import { toldBefore } from '../told-before.ts'
+import type { Turn } from '../turn.ts'
+import type { Answer } from '../turn-records.ts'
+import { aboutAll, readAll } from './month-question.ts'
+import { allowance, howMuchIsLeft, isSumOfPlan } from './plan-facts.ts'
+
+/** "How much a day is left?" divides by the days to come, "How much do I spend a day?" by those that went by. */
+export function eachDay(turn: Turn): Answer | null {
+  const asked = withoutEach(turn.question)
+  if (!asked) return null
+  const { unit } = asked
+  const isAhead = asksOfDaysAhead(asked.rest)
+  const rest = isAhead ? withoutUntil(asked.rest) : asked.rest
+  const isBehindPlan = turn.last?.query !== undefined && isPlan(turn.last.query)
+  // "How much is left?" behind the groceries of a plan is about those.
+  const worksheet = isBehindPlan
+    ? (fromLast(turn, rest) ?? readAll(turn, rest))
+    : (readAll(turn, rest) ?? fromLast(turn, rest))
+  const isOfRest = isAhead || asksForPlan(rest)
+  if (worksheet && isSum(worksheet) && !isOfRest) return { ...average(turn, worksheet, unit), readAs: rest }
+  const planned =
+    worksheet && isSumOfPlan(worksheet)
+      ? worksheet
+      : isOfRest && !pointing.test(rest)
+        ? aboutAll(turn, howMuchIsLeft)
+        : null
+  const answer = planned && isSumOfPlan(planned) ? allowance(turn, planned, unit) : null
+  return answer && { ...answer, readAs: rest }
+}
+
+const pointing = words('that|it|those|them')
+const mayBuy = words('(can|could|may) (i|we)', '(i|we) (can|could|may)')
+const spends = words('(do|did|have|has) (i|we) (\\S+)? (spend|spent|pay|paid|buy|bought)')
+
+/** What "and per day?" or "a day in March?" makes of the last answer, once the day is taken from it. */
+function fromLast(turn: Turn, text: string): Worksheet | null {
+  const { plan, typed, context } = turn
+  const before = toldBefore(turn)
+  if (!before) return null
+  // A list comes to what is in it.
+  const { groupBy, pick, ranked, ...sum } = before.query
+  const isWholeList = groupBy !== 'none' && !pick && !ranked && isSum({ ...sum, groupBy: 'none' })
+  const told = isWholeList ? { ...before, query: { ...sum, groupBy: 'none' as const } } : before
+  const saysNothing = onlyFillerWords(text.toLowerCase())
+  const isSame = isPlan(told.query)
+    ? (asksForPlan(text) || mayBuy.test(text) || (saysNothing && !spends.test(text))) &&
+      !namesTime(text, plan) &&
+      !namesLedgerThing(text, plan)
+    : saysNothing
+  if (isSame) return told.query
+  const reading = readEdit(text, typed, told, plan, context.runQuery)
+  const edited = reading && 'edits' in reading ? editWorksheet(told.query, reading.edits, plan) : null
+  return edited && !('clarify' in edited) ? edited : null
+}
+
+const sums: readonly Worksheet['metric'][] = ['count', 'spend', 'income', 'outflow', 'net', 'debit', 'credit']
+
+function isSum({ metric, groupBy, compare, aggregate, share, latest, pick, asRate }: Worksheet): boolean {
+  if (share || latest || pick || asRate) return false
+  return sums.includes(metric) && groupBy === 'none' && compare === 'none' && aggregate === 'total'
+}
+
+function average({ context }: Turn, worksheet: Worksheet, unit: 'day' | 'week'): Answer {
+  const answer = runWorksheet(worksheet, context.runQuery)
+  const [result] = answer.results ?? []
+  if (!result || result.empty) return answer
+  const { from, to } = periodRange(worksheet.period)
+  const { firstDate } = context.ledgerFacts()
+  const first = firstDate !== null && firstDate > from ? firstDate : from
+  const [last] = [to, context.todayIso].sort()
+  if (last < first) return answer
+  const days = daysBetween(first, last) + 1
+  const each = (Math.abs(result.total) / days) * (unit === 'week' ? 7 : 1)
+  const isCount = worksheet.metric === 'count' || worksheet.asCount
+  const text = isCount ? String(Math.round(each * 10) / 10) : formatAmount(roundToUnit(each))
+  const claim = moneyClaim(each, claimMetric(worksheet), {
+    months: claimMonths(worksheet),
+    label: `a ${unit}`,
+  })
+  return {
+    ...answer,
+    text: `${text} a ${unit} on average, over ${counted(days, 'day')}. ${answer.text}`,
+    claims: isCount ? [] : [claim],
+  }
+}

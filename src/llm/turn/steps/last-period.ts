@@ -1,0 +1,36 @@
+import { isState, isTimeless, type Period, type Worksheet } from '../../../budget/query/worksheet.ts'
+import { saysAllTime } from '../../reader/all-time.ts'
+import { words } from '../../reader/wording.ts'
+import { namesPeriod } from '../../worksheet/named-time.ts'
+import type { Turn } from '../turn.ts'
+
+/** Where a question names no time, it means that of the last answer, and no longer the month on screen. */
+export function inLastPeriod(turn: Turn, worksheet: Worksheet): Worksheet {
+  const { history, plan, question } = turn
+  const { aggregate, period, compare } = worksheet
+  // "Which targets am I over?" is about today, "was I over?" about the month that was told.
+  if (isTimeless(worksheet) || (isState(worksheet) && !past.test(question))) return worksheet
+  const isScreenMonth = period.kind === 'month' && period.month === plan.screenMonth
+  // "And how much at Costco?" goes on with the year that was spoken of, and does not mean all time.
+  const isOpen = isScreenMonth || (period.kind === 'all' && goingOn.test(question))
+  if (!isOpen || aggregate === 'average' || compare !== 'none') return worksheet
+  // A question that went unread in between has not changed it.
+  const told = history.findLast(({ state }) => state?.query && !isTimeless(state.query))?.state?.query
+  if (!told || !wasNamed(told.period, turn)) return worksheet
+  return isState(worksheet) && told.period.kind !== 'month'
+    ? worksheet
+    : { ...worksheet, period: told.period }
+}
+
+const past = words('did|was|were|had|went|ended')
+
+/** How a question begins that goes on with what was said before. */
+export const goingOn: RegExp = /^\s*(?:and|or|also|plus|same|only|just|what about|how about)\b/i
+
+/** Nobody has to have named all time, or the days of a charge that was told. */
+function wasNamed({ kind }: Period, { history, plan }: Turn): boolean {
+  const isSaid = (test: (text: string) => boolean) =>
+    history.some(({ role, text }) => role === 'user' && test(text))
+  if (kind === 'all') return isSaid((text) => saysAllTime(text.toLowerCase()))
+  return kind !== 'range' || isSaid((text) => namesPeriod(text, plan))
+}

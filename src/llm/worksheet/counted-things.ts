@@ -1,0 +1,123 @@
+import {
+  type Among,
+  isNamedMerchant,
+  isState,
+  plainTotal,
+  type Worksheet,
+} from '../../budget/query/worksheet.ts'
+import { words } from '../reader/wording.ts'
+import type { ScopeEdit, WorksheetEdit } from './edits.ts'
+import { type FollowUp, hasEdit } from './follow-up.ts'
+import { isNarrowing } from './follow-up-text.ts'
+import { asOneFigure, asWholeSum, withoutExactAmount } from './whole-list.ts'
+import { accountOf } from './with-thing.ts'
+
+/** Who or what a follow-up names. */
+export type Things = Omit<ScopeEdit, 'op' | 'replace'>
+
+/** The edits that follow from the things of a text, and what else it says. */
+export type ThingsRead = { edits: WorksheetEdit[]; rest: string }
+
+/** Counts these things in the place of the last ones, or within them; `rest` is the text without their names. */
+export function countThings(followUp: FollowUp, things: Things, rest: string): ThingsRead {
+  return { edits: editsOf(followUp, things, rest), rest }
+}
+
+function editsOf(followUp: FollowUp, things: Things, rest: string): WorksheetEdit[] {
+  const { typed, corrects, isSame, adds, told } = followUp
+  const { query } = told
+  if (isWhatItCounts(followUp, things, rest)) {
+    // "Which dentist was that?"
+    return whichNoun.test(followUp.text) ? [{ op: 'group', groupBy: 'merchant' }] : []
+  }
+  if (isSame) return [{ op: 'delta', query: sameOf(query, things) }]
+  if (isOnLoan(followUp, things)) {
+    // "And the car loan?" behind the interest of the cards is about none of these.
+    const { account, accountKind, among, category, exclude, ...anywhere } = query
+    return [
+      { op: 'delta', query: { ...anywhere, scope: { kind: 'all' } } },
+      { op: 'kind', kind: 'loan payments' },
+    ]
+  }
+  const both = adds ? withTold(things, query) : null
+  if (both) return [{ op: 'scope', among: both, replace: true }]
+  const isNarrower = !corrects && isNarrowing(typed)
+  const other = otherStart(followUp, things, isNarrower)
+  return [
+    ...(other ? [{ op: 'delta', query: other } as const] : []),
+    { op: 'scope', ...things, ...(!isNarrower && { replace: true }) },
+  ]
+}
+
+/** The same question about another thing. */
+function sameOf({ category, account, among, exclude, ...last }: Worksheet, things: Things): Worksheet {
+  const { scope = { kind: 'all' } } = things
+  const others = exclude?.filter(({ label }) => scope.kind === 'all' || label !== scope.name)
+  return { ...last, ...things, scope, ...(others?.length && { exclude: others }) }
+}
+
+/** Nothing is bought on a loan: what is paid to it is meant. */
+function isOnLoan(followUp: FollowUp, things: Things): boolean {
+  const name = accountOf(things)
+  const isLoan = name !== undefined && followUp.plan.accountKinds[name] === 'loan'
+  return isLoan && !hasEdit(followUp, 'kind') && followUp.told.query.metric !== 'balance'
+}
+
+/** The thing that was told and the one that comes to it. */
+function withTold({ scope, account, category }: Things, query: Worksheet): Among | null {
+  const own = toldThing(query)
+  const isOther = scope !== undefined && scope.kind !== 'all' && !account && !category
+  if (!own || !isOther || scope.kind !== own.kind || scope.name === own.name || isState(query)) return null
+  return { kind: own.kind, names: [own.name, scope.name] }
+}
+
+/** The figure that is asked of the things, where the last one makes no sense of them. */
+function otherStart(followUp: FollowUp, { scope }: Things, isNarrower: boolean): Worksheet | null {
+  const { told, plan } = followUp
+  const { query, earlier } = told
+  const ofAmount = isNarrower ? null : withoutExactAmount(query)
+  if (ofAmount) return ofAmount
+  // "And coffee in May" behind the newest visit to the gym asks for no visit.
+  if (!isNarrower && query.pick !== undefined && hasEdit(followUp, 'period')) return asWholeSum(query)
+  // "Back to coffee" behind a balance goes on from the figure before that.
+  const isOfRows = scope !== undefined && scope.kind !== 'account'
+  if (!isOfRows || query.metric !== 'balance') return null
+  const month = { kind: 'month', month: plan.screenMonth } as const
+  return earlier.find((each) => !isState(each)) ?? plainTotal('spend', { kind: 'all' }, month)
+}
+
+const whichNoun = words('which|what kind of')
+const countedNoun = words(
+  'how many|how often|per|each|every|average|which|last|latest|first|next|newest',
+  '(most|least) expensive|biggest|largest|smallest|cheapest|priciest|highest|lowest',
+)
+
+const countsTold = words('how many \\S+ (was|were|is|are) (that|those|it|they|there)')
+
+/** "How many rides is that?" behind Lyft counts the rows of Lyft, and no other rides. */
+function isWhatItCounts({ text, told, runQuery }: FollowUp, things: Things, rest: string): boolean {
+  const { scope, account, among, category } = things
+  const { query } = told
+  if (scope?.kind !== 'category' || account || among || category || isState(query)) return false
+  if (rest === text || !countedNoun.test(text)) return false
+  if (query.scope.kind === 'category') return query.scope.name === scope.name
+  if (!isNamedMerchant(query.scope)) return false
+  // "How many trips was that?" behind a coffee shop is no travel.
+  if (countsTold.test(text)) return true
+  const within = runQuery({ ...asOneFigure(query), category: scope.name })
+  return within.error === undefined && !within.result.empty
+}
+
+export type Thing = { kind: 'merchant' | 'category' | 'account'; name: string }
+
+/** The one thing that an answer was about. */
+export function toldThing({ scope, account }: Worksheet): Thing | null {
+  if (account !== undefined) return { kind: 'account', name: account }
+  return scope.kind === 'all' ? null : scope
+}
+
+/** A thing of the ledger by its own name. */
+export function thingNamed({ kind, name }: Thing): Things {
+  if (kind === 'account') return { account: name }
+  return { scope: kind === 'merchant' ? { kind, name, members: [name] } : { kind, name } }
+}

@@ -1,0 +1,96 @@
+import { isTaxonomyParent } from '../../../budget/names/taxonomy.ts'
+import { isExtreme, isOneRow, type Worksheet } from '../../../budget/query/worksheet.ts'
+import type { Dimension } from '../../reader/grouping.ts'
+import { words } from '../../reader/wording.ts'
+import type { WorksheetEdit } from '../edits.ts'
+import { type FollowUp, hasEdit } from '../follow-up.ts'
+import { onlyTold } from '../told-part.ts'
+import { pointing } from './newest.ts'
+import type { EditRule } from './rule.ts'
+
+/** "Split it up by month" */
+const parted =
+  '(split|break|broken|group|grouped|sorted|list|show)? (it|that|this|them|those)? (down|up|out)?'
+const shops = '(merchants?|shops?|stores?|places?|payees?|vendors?|restaurants?)'
+const by = '(by|per|each|every|which|what|for each|in which|at which|from which|in what|at what)'
+
+/** "On which card?" Read before names, since a card is one too. */
+export const accountGroups: readonly EditRule[] = [
+  {
+    says: words(
+      '(on|with|from|by|using|per)? (each|every|which|what) (credit)? (account|card)s?',
+      'by (account|card)s?',
+    ),
+    edits: (followUp) => partsOf(followUp, 'account'),
+  },
+]
+
+export const groupings: readonly EditRule[] = [
+  {
+    says: words(
+      `${parted} ${by} months?`,
+      'month by month|over time|monthly|(any)? other months|(the|its)? history',
+      '(is|was|were|are) (it|that|they) always (the same|(this|that|so) (much|high)|\\S*\\d\\S*)',
+    ),
+    edits: (followUp) => partsOf(followUp, 'month'),
+  },
+  {
+    says: words(`${parted} ${by} (categories|category)`, 'categories'),
+    edits: (followUp) => partsOf(followUp, 'category'),
+  },
+  {
+    says: words(
+      'on what|what on|what for|for what',
+      'what (did|do|have) (i|we) (spend|spent|pay|paid|buy) (it|that|this|them)? (on|for)',
+      'what (was|were|is) (it|that|this|they) (for|on)|what did (it|that) (all)? go (to|for|on)',
+    ),
+    edits: (followUp) => partsOf(followUp),
+  },
+  {
+    says: words(
+      `${parted} ${by} ${shops}`,
+      '(from|at|to|by)? (who|whom|where) (from|to|at|(sent|gave|paid) (it|that|this))?',
+    ),
+    edits: (followUp, { 0: said }) =>
+      isOneRow(followUp.told.query) && !/\b(?:by|per|each|every) /.test(said)
+        ? [{ op: 'measure', metric: 'money' }]
+        : partsOf(followUp, 'merchant'),
+  },
+  {
+    says: words(
+      'break (it|that|this|them)? down|breakdown|broken down|split (it|that|this|them)? up|itemi[sz]ed?|(in)? (more)? details?',
+      "(what's|what is|what was|whats) (in (it|there|that|this)|included)",
+      'made up of',
+    ),
+    edits: (followUp) => (hasEdit(followUp, 'group') ? [] : partsOf(followUp)),
+  },
+]
+
+const pointingAtSeveral = words('them|they|those|these')
+
+/** The parts of the last answer, or of what it told: "what did I spend it on?" behind the dearest month. */
+function partsOf(followUp: FollowUp, asked?: Dimension): WorksheetEdit[] {
+  const { query } = followUp.told
+  // Behind the three biggest shops "it" is all that was spent, and "them" are the shops.
+  const isOne = isExtreme(query) || query.pick?.count === 1
+  const isMeant = query.metric === 'recurring' || (isOne ? pointing : pointingAtSeveral).test(followUp.text)
+  const only = isMeant ? ofTold(followUp) : []
+  const groupBy = asked ?? (isOneRow(query) ? 'category' : groupWithin(only[0]?.query ?? query))
+  return [...only, groupBy === 'transaction' ? { op: 'rows' } : { op: 'group', groupBy }]
+}
+
+/** Puts what was told out of a longer list in its place, unless the follow-up names something else. */
+export function ofTold(followUp: FollowUp): { op: 'delta'; query: Worksheet }[] {
+  const { told, runQuery } = followUp
+  if (hasEdit(followUp, 'scope', 'kind', 'period', 'threshold')) return []
+  const query = onlyTold(told.query, runQuery)
+  return query === told.query ? [] : [{ op: 'delta', query }]
+}
+
+/** The next finer parts of a figure: categories, then merchants, then rows. */
+export function groupWithin({ scope, category, groupBy, rows }: Worksheet): Dimension {
+  if (scope.kind === 'merchant' || (groupBy === 'merchant' && scope.kind === 'category')) return 'transaction'
+  if (rows !== undefined) return 'merchant'
+  const name = scope.kind === 'category' ? scope.name : category
+  return name === undefined || isTaxonomyParent(name) ? 'category' : 'merchant'
+}

@@ -1,0 +1,115 @@
+import { isDeepStrictEqual } from 'node:util'
+import {
+  isNamedMerchant,
+  isOneRow,
+  isState,
+  plainTotal,
+  type Worksheet,
+} from '../../../budget/query/worksheet.ts'
+import { numberWords } from '../../reader/reader-words.ts'
+import { whole, words } from '../../reader/wording.ts'
+import { monthsCounted } from '../answered-rows.ts'
+import { type FollowUp, hasEdit, type PartReading } from '../follow-up.ts'
+import { timeAfter } from '../times-after.ts'
+import { accountOf } from '../with-thing.ts'
+import { groupWithin } from './groupings.ts'
+import { newestRows } from './newest.ts'
+import { type EditRule, rowWord } from './rule.ts'
+
+/** "In April", "and now?", "that year". */
+export function timeAsked(followUp: FollowUp): PartReading {
+  const { text, told, plan } = followUp
+  // "How much at Costco in it?" behind the dearest month.
+  const said = told.query.groupBy === 'month' ? text.replace(inIt, 'in that month') : text
+  const found =
+    timeAfter(said.replace(itsYear, 'in that year'), told, plan) ??
+    presentTime(followUp) ??
+    onlyTime(followUp)
+  if (!found) return null
+  const { rest, ...named } = found
+  // "Why less in May?" behind May against April goes on from both.
+  const isSame = hasEdit(followUp, 'explain') && isDeepStrictEqual(named, { period: told.query.period })
+  return { edits: isSame ? [] : [{ op: 'period', ...named }], rest: rest.replace(toLook, '') }
+}
+
+const itsYear = words('(in|over|for|during|through)? the (whole|entire|full)? year(?= *$)')
+const inIt = words('(in|during|of) (it|that|that one|this one)')
+/** "Show me August" wants no list. */
+const toLook = /^\s*(?:show|check|see|look at|try|give|take)(?: me)?\s*$/
+
+const today = whole("(right)? now|currently|nowadays|these days|at the moment|today's")
+
+/** "And now?" behind the rent of last year. */
+function presentTime({ text, plan }: FollowUp) {
+  const period = { kind: 'month', month: plan.screenMonth } as const
+  return today.test(text) ? { period, rest: '' } : null
+}
+
+const thatTime = words('(in|during|of|for)? that (?<unit>year|month)')
+
+/** "All restaurants that year" behind a shop where everything was bought in one year. */
+function onlyTime({ text, told: { query }, runQuery }: FollowUp) {
+  const said = thatTime.exec(text)
+  if (!said || query.period.kind !== 'all' || isState(query)) return null
+  const months = monthsCounted(query, runQuery)
+  const [first, last] = [months[0], months.at(-1)]
+  if (first === undefined || last === undefined) return null
+  const rest = text.replace(said[0], ' ')
+  if (said.groups!.unit === 'month')
+    return first === last ? { period: { kind: 'month', month: first } as const, rest } : null
+  const year = first.slice(0, 4)
+  if (year !== last.slice(0, 4)) return null
+  return { period: { kind: 'months', from: `${year}-01`, to: `${year}-12` } as const, rest }
+}
+
+const inThePresent = '(now|nowadays|these days|currently|today|at the moment)'
+
+/** Read before the time, which takes the "in" of "what was in May?" and the "now" of a price. */
+export const beforeTimes: readonly EditRule[] = [
+  {
+    // "Was that one trip?" behind a shop asks for no travel.
+    says: words(
+      `(was|is|were|are) (that|it|this|those|they) (all)? (just|only)? (a single|\\d{1,2}|${numberWords.join('|')}) ${rowWord}`,
+    ),
+    edits: () => [{ op: 'measure', metric: 'count' }],
+  },
+  {
+    // "How much is on it now?" behind what went there
+    says: words(
+      `(what|whats|what's|how much) (money)? (is|are|do (i|we) have|have (i|we) got)? (there)? (in|on) (it|there|that account|this account|that card|the account) ${inThePresent}?(?= *$)`,
+    ),
+    edits: ({ told: { query } }) => {
+      const name = accountOf(query)
+      if (query.metric === 'balance' || (name === undefined && query.rows !== 'savings')) return null
+      const balance: Worksheet =
+        name === undefined
+          ? { ...plainTotal('balance', { kind: 'all' }, query.period), accountKind: 'savings' }
+          : plainTotal('balance', { kind: 'account', name }, query.period)
+      return [{ op: 'delta', query: balance }]
+    },
+  },
+  {
+    // "What does it cost now?" behind what was paid there last year
+    says: words(
+      '(current|present|latest|newest|most recent) (price|charge|bill|payment|amount)',
+      `(what|how much) (does|do|is|are) (it|that|they) (cost|charge)? (me|us)? ${inThePresent}`,
+    ),
+    edits: (followUp) => {
+      const { query } = followUp.told
+      const isFigure = query.groupBy === 'none' || isOneRow(query)
+      const isShop = isNamedMerchant(query.scope) && isFigure && query.metric !== 'recurring'
+      const newest = { ...newestRows(followUp, 1), period: { kind: 'all' } } as const
+      return isShop ? [{ op: 'delta', query: newest }] : null
+    },
+  },
+  {
+    // It asks for the parts, and "what was May?" for the sum.
+    says: words(
+      "(what|whats|what's) (is|was|were|all was)? in(?= (the |that |this )?\\S)(?! (it|there|that|this)\\b(?! month))",
+    ),
+    edits: ({ told }) => {
+      const groupBy = groupWithin(told.query)
+      return groupBy === 'transaction' ? [{ op: 'rows' }] : [{ op: 'group', groupBy }]
+    },
+  },
+]

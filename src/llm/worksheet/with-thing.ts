@@ -1,0 +1,55 @@
+import { flatCategories, isSameName } from '../../budget/ledger/category-list.ts'
+import type { CategoryKind } from '../../budget/names/taxonomy.ts'
+import { isKeyword, isMoneyIn, isState, type Scope, type Worksheet } from '../../budget/query/worksheet.ts'
+
+/** The account that is counted, whether it stands alone or beside a shop or a category. */
+export function accountOf({ scope, account }: { scope?: Scope; account?: string }): string | undefined {
+  return account ?? (scope?.kind === 'account' ? scope.name : undefined)
+}
+
+/** A shop or a category within what was counted. */
+export function withThing(last: Worksheet, thing: Scope): Worksheet {
+  const { scope, category, among } = last
+  const worksheet = { ...last, among: among?.kind === thing.kind ? undefined : among }
+  if (thing.kind === 'all') return { ...worksheet, scope: thing, category: undefined, account: undefined }
+  const isShop = scope.kind === 'merchant' && !isKeyword(scope)
+  if (thing.kind === 'category' && isShop) return { ...worksheet, category: thing.name }
+  const inCategory = scope.kind === 'category' ? scope.name : category
+  return {
+    ...worksheet,
+    scope: thing,
+    category: thing.kind === 'category' ? undefined : inCategory,
+    ...(scope.kind === 'account' && { account: scope.name }),
+  }
+}
+
+/** An account stands beside a shop or a category, and in the place of another account. */
+export function onAccount(worksheet: Worksheet, name: string): Worksheet {
+  const { scope, among } = worksheet
+  const rest = { ...worksheet, among: among?.kind === 'account' ? undefined : among }
+  const isAlone = scope.kind === 'all' || scope.kind === 'account'
+  return isAlone
+    ? { ...rest, scope: { kind: 'account', name }, account: undefined }
+    : { ...rest, account: name }
+}
+
+/** Whether a category is spending, debt or income. */
+export function kindOfCategory(name: string): CategoryKind | undefined {
+  return flatCategories().find((category) => isSameName(category.name, name))?.kind
+}
+
+/** Money is earned, spent or paid off under a category, whichever way the last answer looked. */
+export function inItsWay(worksheet: Worksheet): Worksheet {
+  const { scope, category, metric, rows } = worksheet
+  const name = scope.kind === 'category' ? scope.name : category
+  if (name === undefined || isState(worksheet) || rows) return worksheet
+  const isCounted = metric === 'count' || worksheet.asCount === true
+  const kind = kindOfCategory(name)
+  if (kind === 'income' && !isMoneyIn(worksheet)) {
+    return { ...worksheet, metric: 'income', ...(isCounted && { asCount: true }) }
+  }
+  if (kind === 'spending' && (isMoneyIn(worksheet) || metric === 'net')) {
+    return { ...worksheet, metric: isCounted ? 'count' : 'spend', asCount: undefined }
+  }
+  return worksheet
+}
