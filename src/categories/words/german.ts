@@ -60,7 +60,8 @@ export const german: LanguageWords = {
     strom, energie, heizung, energiekosten, gas & strom, heizkosten, stromkosten, energieversorgung,
     fernwarme, heizol, gas strom, erdgas, strom gas & wasser, strom wasser & gas`,
   Water: 'wasser, abwasser, wasserkosten, wasserversorgung',
-  'Internet & Cable': 'kabelfernsehen, kabelanschluss, dsl, internetanschluss, rundfunkgebuhren, rundfunkbeitrag, gez',
+  'Internet & Cable':
+    'kabelfernsehen, kabelanschluss, dsl, internetanschluss, rundfunkgebuhren, rundfunkbeitrag, gez',
   Phone: `
     telefon, handy, mobilfunk, handyvertrag, telekommunikation, kommunikation, telefonie, festnetz,
     handykosten, telefonkosten, natel, mobiltelefon, handyguthaben, prepaid guthaben, guthaben aufladen`,
