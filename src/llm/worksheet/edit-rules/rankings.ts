@@ -19,7 +19,7 @@ import { newestRows } from './newest.ts'
 import { type EditRule, groupWord, rowWord } from './rule.ts'
 
 const big =
-  '(biggest|largest|highest|(more|most) (expensive|pricey|costly)|priciest|dearest|costliest|top|max|maximum|worst|big(?= (one|purchase|order|thing))|(the )?most(?! (expensive|pricey|costly)))'
+  '(biggest|largest|highest|(?<!\\b(got|gotten|getting|become|became) )(more|most) (expensive|pricey|costly)|priciest|dearest|costliest|top|max|maximum|worst|big(?= (one|purchase|order|thing))|(the )?most(?! (expensive|pricey|costly)))'
 const small =
   '(smallest|lowest|(less|least) expensive|cheapest|min|minimum|(the )?least(?! expensive)|bottom)'
 const isSmall = words(small)
