@@ -59,7 +59,8 @@ export const groupings: readonly EditRule[] = [
   {
     says: words(
       'break (it|that|this|them)? down|breakdown|broken down|split (it|that|this|them)? up|itemi[sz]ed?|(in)? (more)? details?',
-      "(what's|what is|what was|whats) (in (it|there|that|this)|included)",
+      // "What's in there now?" asks for the balance.
+      "(what's|what is|what was|whats) (in (it|there|that|this)(?! (right )?now\\b)|included)",
       'made up of',
     ),
     edits: (followUp) => (hasEdit(followUp, 'group') ? [] : partsOf(followUp)),

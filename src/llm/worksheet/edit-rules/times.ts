@@ -80,7 +80,9 @@ export const beforeTimes: readonly EditRule[] = [
     ),
     edits: ({ told: { query } }) => {
       const name = accountOf(query)
-      if (query.metric === 'balance' || (name === undefined && query.rows !== 'savings')) return null
+      // Interest that comes in lies on the savings, too.
+      const isOfSavings = query.rows === 'savings' || (query.rows === 'interest' && query.metric === 'credit')
+      if (query.metric === 'balance' || (name === undefined && !isOfSavings)) return null
       const balance: Worksheet =
         name === undefined
           ? { ...plainTotal('balance', { kind: 'all' }, query.period), accountKind: 'savings' }
