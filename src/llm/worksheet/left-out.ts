@@ -8,11 +8,11 @@ import type { PlanContext } from '../../payloads/plan-context.ts'
 import { withoutAmountBounds } from '../reader/amount-bounds.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
 import { costsThere } from '../reader/fee-names.ts'
-import { readPeriod } from '../reader/period.ts'
 import { userCapitalisation } from '../reader/spellings.ts'
 import { timeNames } from '../reader/time-names.ts'
 import { whole } from '../reader/wording.ts'
 import { splitExclusionClause } from './left-out-clause.ts'
+import { timeIn } from './named-time.ts'
 import { isTime, type ThingWithPeriod, thingsWithPeriods, timeAtEnd } from './thing-lists.ts'
 import { resolveThing } from './things.ts'
 import { asOneFigure } from './whole-list.ts'
@@ -125,7 +125,7 @@ export function exclusionOf(
   time: Pick<PlanContext, 'screenMonth' | 'months'> = plan,
 ): Exclusion | null {
   if (isTime(thing, plan)) {
-    const { period } = readPeriod(normalizeDateWords(thing.toLowerCase()), time)
+    const { period } = timeIn(thing, time)
     return { period, label: periodPhrase(period) }
   }
   const name = thing.trim().replace(article, '')

@@ -1,11 +1,17 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { saysAllTime } from '../reader/all-time.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
-import { readPeriod } from '../reader/period.ts'
+import { type PeriodReading, readPeriod } from '../reader/period.ts'
+import type { PeriodContext } from '../reader/time-names.ts'
+
+/** The time that a text as it was typed tells, or the month on screen. */
+export function timeIn(text: string, plan: PeriodContext): PeriodReading {
+  return readPeriod(normalizeDateWords(text.toLowerCase()), plan)
+}
 
 /** Whether a text tells a time: a day, a month, a year. */
 export function namesTime(text: string, plan: PlanContext): boolean {
-  return readPeriod(normalizeDateWords(text.toLowerCase()), plan).explicit
+  return timeIn(text, plan).explicit
 }
 
 /** The same, or that all time is meant. */

@@ -4,9 +4,9 @@ import { findCategories } from '../reader/category-names.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
 import { wholeNames } from '../reader/ledger-names.ts'
 import { findName } from '../reader/name-forms.ts'
-import { readPeriod } from '../reader/period.ts'
 import { blank, type Span } from '../reader/text-spans.ts'
 import { timeNames } from '../reader/time-names.ts'
+import { timeIn } from './named-time.ts'
 
 /** One of several things that a text lists, with the time that stands behind it. */
 export type ThingWithPeriod = { thing: string; period?: Period }
@@ -40,7 +40,7 @@ export function thingsWithPeriods(text: string, plan: PlanContext): ThingWithPer
   const parts = splitThings(thing, plan)
   return parts.map((part, at) => {
     const own = at === parts.length - 1 ? { thing: part, time } : timeAtEnd(part, plan)
-    const period = own.time && readPeriod(normalizeDateWords(own.time.toLowerCase()), plan).period
+    const period = own.time && timeIn(own.time, plan).period
     return { thing: own.thing, ...(period && { period }) }
   })
 }

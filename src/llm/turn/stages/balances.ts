@@ -6,12 +6,10 @@ import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { readAccountNamed } from '../../reader/account-names.ts'
 import { readBalanceSubject } from '../../reader/balance-subject.ts'
 import { findCategory } from '../../reader/category-names.ts'
-import { normalizeDateWords } from '../../reader/date-words.ts'
-import { readPeriod } from '../../reader/period.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { whole, words } from '../../reader/wording.ts'
 import { hasExclusion } from '../../worksheet/left-out.ts'
-import { namesTime } from '../../worksheet/named-time.ts'
+import { namesTime, timeIn } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { askFor, offerChoice, optionLine } from '../asking-back.ts'
 import { accountsIn, afterPayingOff, lessDebt, moreAccounts } from '../steps/balance-sums.ts'
@@ -190,7 +188,7 @@ function spentOnIt(turn: Turn): Answer | null {
   if (!went.test(question) || !onIt.test(question)) return null
   const [name, another] = accountsIn(last!.query!, turn)
   if (name === undefined || another !== undefined) return null
-  const { period, months } = readPeriod(normalizeDateWords(question.toLowerCase()), plan)
+  const { period, months } = timeIn(question, plan)
   const asked = question
     .replace(onIt, () => `on my ${name}`)
     .replace(/\bwhat went\b/i, 'how much did I spend')

@@ -6,6 +6,7 @@ import { tidy } from '../../reader/question-text.ts'
 import { percentIn, readPercentOfFigure, readShareQuestion } from '../../reader/share-questions.ts'
 import { readSupposedChange, withoutRate } from '../../reader/supposed-changes.ts'
 import { withoutTimes } from '../../reader/time-names.ts'
+import { timeIn } from '../../worksheet/named-time.ts'
 import { isTime, timeAtEnd } from '../../worksheet/thing-lists.ts'
 import { tellPercent } from '../steps/percent-of-figure.ts'
 import { tellPart, tellShare } from '../steps/share-of-sum.ts'
@@ -75,7 +76,7 @@ function sameOfAnother(turn: Turn): Answer | null {
     const { start, end } = told
     return tellAgain(turn, before.question.slice(0, start) + rest + before.question.slice(end), period)
   }
-  const periodIn = (time: string) => readPeriod(normalizeDateWords(time.toLowerCase()), plan).period
+  const periodIn = (time: string) => timeIn(time, plan).period
   if (isTime(rest, plan)) return tellAgain(turn, before.question, periodIn(rest))
   if (before.thing === '' || (rest === text && turn.strict())) return null
   const { thing, time } = timeAtEnd(rest, plan)

@@ -1,13 +1,11 @@
 import type { Receipt } from '../../../budget/query/query-records.ts'
 import { type Worksheet, withAllRows } from '../../../budget/query/worksheet.ts'
-import { normalizeDateWords } from '../../reader/date-words.ts'
 import { namesLedgerThing } from '../../reader/named-things.ts'
-import { readPeriod } from '../../reader/period.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { words } from '../../reader/wording.ts'
 import { type AskedKind, askedKindsIn, worksheetOfKind } from '../../worksheet/asked-kinds.ts'
 import { kindWorksheet } from '../../worksheet/kind-worksheet.ts'
-import { namesTime } from '../../worksheet/named-time.ts'
+import { namesTime, timeIn } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
@@ -19,7 +17,7 @@ export function figureInTime(turn: Turn): Answer | null {
   const kinds = askedKindsIn(question, plan)
   if (kinds.length !== 1 || !namesTime(question, plan) || namesLedgerThing(question, plan)) return null
   const [{ at, end }] = kinds
-  const { period } = readPeriod(normalizeDateWords(question.toLowerCase()), plan)
+  const { period } = timeIn(question, plan)
   const [figure] = figuresOf(`how much were my ${question.slice(at, end)}`, turn, { period })
   return figure?.answer ?? null
 }

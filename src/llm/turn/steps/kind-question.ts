@@ -5,12 +5,10 @@ import { accountKindMatches } from '../../../budget/query/row-choice.ts'
 import { type SharePart, withAllRows } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { contentWords } from '../../reader/content-words.ts'
-import { normalizeDateWords } from '../../reader/date-words.ts'
-import { readPeriod } from '../../reader/period.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { words } from '../../reader/wording.ts'
 import { askedKindsIn, type KindInText, worksheetOfKind } from '../../worksheet/asked-kinds.ts'
-import { namesPeriod } from '../../worksheet/named-time.ts'
+import { namesPeriod, timeIn } from '../../worksheet/named-time.ts'
 import { noFigure } from '../../worksheet/run-worksheet.ts'
 import { isTime, thingsWithPeriods, timeAtEnd } from '../../worksheet/thing-lists.ts'
 import { resolveThing } from '../../worksheet/things.ts'
@@ -153,8 +151,7 @@ function inParts(asked: Asked): Answer | null {
 
 /** Where rows can lie: "the cards" are all of them. */
 function partsOf(thing: string, plan: PlanContext): SharePart[] {
-  if (isTime(thing, plan))
-    return [{ period: readPeriod(normalizeDateWords(thing.toLowerCase()), plan).period }]
+  if (isTime(thing, plan)) return [{ period: timeIn(thing, plan).period }]
   const { accountKind, ...part } = resolveThing(thing, plan)?.constraints ?? {}
   if (!accountKind) return Object.keys(part).length === 0 ? [] : [part]
   return plan.accounts

@@ -3,10 +3,9 @@ import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { withoutAmountBounds } from '../../reader/amount-bounds.ts'
 import { findCategory } from '../../reader/category-names.ts'
 import { unexplainedWords } from '../../reader/content-words.ts'
-import { normalizeDateWords } from '../../reader/date-words.ts'
 import { namesLedgerThing } from '../../reader/named-things.ts'
-import { readPeriod } from '../../reader/period.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
+import { timeIn } from '../../worksheet/named-time.ts'
 import { checkReading } from '../../worksheet/reading-check.ts'
 import type { Turn } from '../turn.ts'
 import { inLastPeriod } from './last-period.ts'
@@ -31,7 +30,7 @@ export function aboutAll(turn: Turn, plain: string): Worksheet | null {
     return null
   const worksheet = readQuestionQuery(plain, plan)
   if (!worksheet) return null
-  const { period, explicit } = readPeriod(normalizeDateWords(question.toLowerCase()), plan)
+  const { period, explicit } = timeIn(question, plan)
   return explicit ? { ...worksheet, period } : inLastPeriod(turn, worksheet)
 }
 

@@ -5,14 +5,12 @@ import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { formatReceiptMoney, moneyClaim } from '../../../budget/query/claims.ts'
 import { periodRange } from '../../../budget/query/periods.ts'
 import { isMoneyIn, type Period, type Worksheet, withoutComparison } from '../../../budget/query/worksheet.ts'
-import { normalizeDateWords } from '../../reader/date-words.ts'
 import { asksWhatIsLeftOfPay } from '../../reader/fact-patterns.ts'
-import { readPeriod } from '../../reader/period.ts'
 import { words } from '../../reader/wording.ts'
 import { toldAnswers } from '../../worksheet/alike-answers.ts'
 import { worksheetOfKind } from '../../worksheet/asked-kinds.ts'
 import { worksheetOfAll } from '../../worksheet/combine-turns.ts'
-import { namesTime } from '../../worksheet/named-time.ts'
+import { namesTime, timeIn } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { toldRow } from '../../worksheet/told-part.ts'
 import type { Turn } from '../turn.ts'
@@ -59,7 +57,7 @@ export function payRaise({ question, plan, context }: Turn): Answer | null {
   if (!raise.test(question) || otherRaise.test(question)) return null
   const found = context.nextPay()
   if (!found) return null
-  const { explicit, period } = readPeriod(normalizeDateWords(question.toLowerCase()), plan)
+  const { explicit, period } = timeIn(question, plan)
   const { from, to } = periodRange(period)
   const { steps, lastDate, lastAmount } = found
   const changes = steps
@@ -94,7 +92,7 @@ export function leftOfPay(turn: Turn): Answer | null {
   if (!asked || !isNarrow(asked.spent) || !isSum(asked.spent)) return null
   const { spent, isTold } = asked
   // "In March, what was left after rent?" names it apart from the rent.
-  const named = readPeriod(normalizeDateWords(said.toLowerCase()), plan)
+  const named = timeIn(said, plan)
   const period = isTold ? spent.period : named.explicit ? named.period : timeOfPay(turn)
   const combined = [payIn(period, turn), { ...spent, period }]
   const answers = combined.map((each) => runWorksheet(each, context.runQuery))
