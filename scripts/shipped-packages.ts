@@ -39,11 +39,16 @@ function namesIn(file: string): string[] {
 // Draws the pages of a PDF, of which we read the text alone. It would add half as much again to the archive.
 const unneeded = new Set(['@napi-rs/canvas'])
 
+/** Some packages say that they install here, and hold a program for another processor. */
+function isForOtherProcessor(name: string): boolean {
+  return /\blinux-/.test(name) && !new RegExp(`\\blinux-${process.arch}\\b`).test(name)
+}
+
 /** The packages behind imported names, with all that those need in turn. Raises when one is not there. */
 export function packagesBehind(names: string[]): Package[] {
   const found = new Map<string, Package>()
   const add = (name: string, from: string, isOptional: boolean) => {
-    if (isOptional && unneeded.has(name)) return
+    if (isOptional && (unneeded.has(name) || isForOtherProcessor(name))) return
     const folder = findPackage(name, from)
     if (!folder && isOptional) return
     if (!folder)
@@ -83,6 +88,6 @@ export function runsHere(file: string): boolean {
   const name = path.basename(file)
   const machine = /^(?:.*[.-])?([a-z]+\d*-(?:x64|ia32|arm|arm64))\.node$/.exec(name)
   if (machine) return machine[1] === `${process.platform}-${process.arch}`
-  // Types, sources of what is compiled, and maps for a debugger.
-  return !/\.(?:[cm]?tsx?|map|c|cc|cpp|h|hpp|gypi?)$/.test(name)
+  // Types, sources of what is compiled, as a whole history too, and maps for a debugger.
+  return !/\.(?:[cm]?tsx?|map|c|cc|cpp|h|hpp|gypi?|bundle)$/.test(name)
 }

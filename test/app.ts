@@ -41,6 +41,8 @@ export async function startTestApp(changes: Partial<Desktop> = {}, server = 'htt
       requestQuit = listener
     },
     exit: () => ended.resolve(),
+    // No test fetches or loads a model by accident.
+    fetchModel: async () => null,
     ...changes,
   })
   const { dataFolder } = appFolders(desktop)

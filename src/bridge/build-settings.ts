@@ -18,3 +18,14 @@ export const feedbackAddress = 'feedback@orvel-local.example'
 
 /** The domains of the public model repository and of its file store; each stands for its subdomains too. */
 export const modelRepositoryHosts = ['huggingface.co', 'hf.co']
+
+/** Where models are fetched from. */
+export const modelRepository = 'https://huggingface.co'
+
+/** Turns a text into numbers that lie near those of a text with the same meaning. */
+export const embeddingModel = {
+  reference: 'CompendiumLabs/bge-small-en-v1.5-gguf/bge-small-en-v1.5-q8_0.gguf',
+  revision: 'd32f8c040ea3b516330eeb75b72bcc2d3a780ab7',
+  bytes: 36_806_944,
+  sha256: 'ec38e8da142596baa913124ae50550de284b6916bf59577ef2f0cb9660c2f514',
+}

@@ -16,7 +16,7 @@ export type WindowSurroundings = {
   pageServer?: string
   /** The folder of the ledger; the window keeps its own data in a folder below it. */
   dataFolder: string
-  /** Not waited for. */
+  /** Called whenever the page of the first window has shown. */
   startModels?(): void
   /** Asks the application to end. */
   requestQuit(): void
@@ -51,7 +51,8 @@ export async function createMainWindow(surroundings: WindowSurroundings): Promis
   try {
     const { bridge, first } = binder.attach(window)
     bridge.sendCurrentLlmState()
-    if (first) startModels?.()
+    // Loading them takes the processor that the first page needs.
+    if (first && startModels) window.on('loaded', startModels)
   } catch (error) {
     // Still blank, it would come up in front of the box.
     window.close()

@@ -1,5 +1,6 @@
 import { ledgerDb, ledgerOpenState } from '../budget/ledger/ledger-file.ts'
 import { createChatSession } from '../llm/host/chat-session.ts'
+import { createModelHost } from '../llm/host/model-host.ts'
 import { answerChatTurn } from '../llm/turn/answer-turn.ts'
 import type { Desktop, Place } from '../platform/desktop.ts'
 import { setDataFolder } from '../state/data-folder.ts'
@@ -16,7 +17,7 @@ import { failureBox, setupFailureTexts } from './window-texts.ts'
 
 /** Starts the application, or hands this launch over to the one that runs already. */
 export async function startApp(desktop: Desktop, args = process.argv.slice(2)): Promise<void> {
-  const { dataFolder, pageFolder } = appFolders(desktop)
+  const { dataFolder, modelsFolder, pageFolder } = appFolders(desktop)
   const place = await takePlace(desktop, dataFolder, args)
   if (!place) return desktop.exit()
 
@@ -25,11 +26,13 @@ export async function startApp(desktop: Desktop, args = process.argv.slice(2)): 
   process.on('uncaughtException', (error) => console.error('[main] uncaught exception', error))
   process.on('unhandledRejection', (reason) => console.error('[main] unhandled rejection', reason))
 
-  const quit = createHeldQuit([place.close, () => liveWindow()?.close()], () => {
+  const models = createModelHost(desktop, modelsFolder)
+  const quit = createHeldQuit([place.close, () => liveWindow()?.close(), () => models.end()], () => {
     closeLedger()
     desktop.exit()
   })
   desktop.onQuitRequest(quit.request)
+  desktop.onPower(models.retry)
 
   desktop.registerScheme().catch((error) => {
     console.error('[main] could not become the opener of orvel-local addresses', error)
@@ -50,6 +53,7 @@ export async function startApp(desktop: Desktop, args = process.argv.slice(2)): 
     bind(window) {
       window.on('focus', checkAfterFocus)
       window.on('focus', bankSync.checkAfterFocus)
+      window.on('focus', models.retry)
       return createWindowBridge(window, api)
     },
   })
@@ -60,6 +64,7 @@ export async function startApp(desktop: Desktop, args = process.argv.slice(2)): 
     dataFolder,
     pageFolder,
     pageServer: desktop.isPackaged ? undefined : process.env.ORVEL_PAGE_SERVER,
+    startModels: models.start,
     requestQuit: quit.request,
   }
 

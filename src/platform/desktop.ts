@@ -1,3 +1,6 @@
+import type { fetchModel } from './model-download.ts'
+import type { startModelRuntime } from './model-runtime.ts'
+
 /**
  * What the application needs of the desktop below it, as one record. `main/` sees nothing else of the machine,
  * and a test hands in the same record with answers of its own.
@@ -29,6 +32,10 @@ export type Desktop = {
   onPower(listener: (event: 'resume' | 'unlock') => void): void
   /** Gives the one updater of an installed copy; a run from the sources has none. Raises when it cannot run here. */
   loadUpdater(): Promise<Updater>
+  /** Starts the process in which the models run. */
+  startModelRuntime: typeof startModelRuntime
+  /** Gives the file of a model, fetched where it is missing. */
+  fetchModel: typeof fetchModel
   /** Calls back each time the system asks the application to end: a signal, the end of the session. */
   onQuitRequest(listener: () => void): void
   /** Ends the process. */

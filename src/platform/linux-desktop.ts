@@ -4,6 +4,8 @@ import type { Desktop, DesktopWindow, WindowOptions } from './desktop.ts'
 import { pickFile, pickSavePath, showMessage } from './dialogs.ts'
 import { ownInstallation } from './installation.ts'
 import { createKeychain } from './keychain.ts'
+import { fetchModel } from './model-download.ts'
+import { startModelRuntime } from './model-runtime.ts'
 import { openAddress } from './open-address.ts'
 import { isInstalledCopy, userDataFolder } from './places.ts'
 import { onPower } from './power.ts'
@@ -34,6 +36,8 @@ export function linuxDesktop(changes: Partial<Desktop> = {}): Desktop {
       const { startUpdater } = await import('./updater.ts')
       return startUpdater(ownInstallation, { feed: updateFeed, publicKey: updatePublicKey })
     },
+    startModelRuntime,
+    fetchModel,
     onQuitRequest(listener) {
       for (const signal of ['SIGTERM', 'SIGINT', 'SIGHUP']) process.on(signal, listener)
     },

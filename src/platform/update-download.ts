@@ -1,6 +1,7 @@
 import crypto from 'node:crypto'
 import fs from 'node:fs'
 import { pipeline } from 'node:stream/promises'
+import { askFor, piecesOf } from './server-answer.ts'
 import { manifestName, readManifest, type UpdateManifest } from './update-manifest.ts'
 
 const manifestPatienceMs = 30_000
@@ -40,25 +41,7 @@ function feedFile(feed: string, name: string): URL {
   return new URL(name, feed.endsWith('/') ? feed : `${feed}/`)
 }
 
-/** The body of an answer. Raises as soon as it grows past `limit` bytes. */
 async function* fetchPieces(address: URL, limit: number, signal: AbortSignal): AsyncGenerator<Uint8Array> {
-  let received = 0
-  const response = await fetch(address, { cache: 'no-store', signal }).catch(() => {
-    throw new Error(`The update server ${address.host} could not be reached.`)
-  })
-  if (!response.ok) throw new Error(`The update server ${address.host} answered ${response.status}.`)
-  const reader = response.body!.getReader()
-  try {
-    while (true) {
-      const { done, value } = await reader.read().catch(() => {
-        throw new Error(`The connection to the update server ${address.host} broke off.`)
-      })
-      if (done) return
-      received += value.length
-      if (received > limit) throw new Error('The update server sent more than it had announced.')
-      yield value
-    }
-  } finally {
-    reader.cancel().catch(() => {})
-  }
+  const server = `update server ${address.host}`
+  yield* piecesOf(await askFor(address, server, { signal }), server, limit)
 }

@@ -20,7 +20,8 @@ export type LlmState = {
   context: StageState
   contextSequence: StageState
   chatSession: ChatSessionState
-  modelDownload?: { downloadedMB: number; totalMB: number; done: boolean }
+  /** `paused` while nothing is fetched: the person stopped it, or the server refused. */
+  modelDownload?: { downloadedMB: number; totalMB: number; done: boolean; paused?: boolean }
   /** The chat model's file in use, or being loaded. */
   selectedModelFilePath?: string
   /** The checking model. */

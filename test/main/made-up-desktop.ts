@@ -35,6 +35,7 @@ const desktop: Partial<Desktop> = {
     decrypt: () => Promise.reject(new Error('There is no keychain.')),
   },
   onPower() {},
+  fetchModel: async () => null,
   loadUpdater: () => Promise.reject(new Error('There is no feed.')),
   registerScheme: () => Promise.reject(new Error('There is no xdg-mime.')),
   openWindow: makeWindow,

@@ -68,7 +68,10 @@ function surroundings(setup = () => {}) {
 test('the setup runs before the page of the first window, and not for a later one', async () => {
   const around = surroundings()
   const first = await createMainWindow(around)
-  deepEqual(log, ['setup', 'state', 'models', 'load'])
+  deepEqual(log, ['setup', 'state', 'load'])
+  // They load beside a page that shows.
+  ;(first as ReturnType<typeof madeUpWindow>).emit('loaded')
+  deepEqual(log.splice(3), ['models', 'send main-process-message'])
   equal(liveWindow(), first)
   equal(around.binder.window(), first)
 
@@ -76,7 +79,7 @@ test('the setup runs before the page of the first window, and not for a later on
   equal(liveWindow(), null)
   equal(around.binder.current(), null)
   const second = await createMainWindow(around)
-  deepEqual(log.slice(4), ['bridge 1 closed', 'state', 'load'])
+  deepEqual(log.slice(3), ['bridge 1 closed', 'state', 'load'])
   equal(around.binder.window(), second)
   around.binder.current()?.close()
   equal(log.at(-1), 'bridge 2 closed')
@@ -124,5 +127,5 @@ test('links go to the system, and each loaded page is told the time', async () =
   window.emit('leaving', 'https://example.org/')
   window.emit('leaving', 'http://example.org/')
   window.emit('loaded')
-  deepEqual(log, ['open https://example.org/', 'send main-process-message'])
+  deepEqual(log, ['open https://example.org/', 'models', 'send main-process-message'])
 })

@@ -20,3 +20,11 @@ export const namesBonus = wordsInLine(
   `bonus weihnachtsgeld urlaubsgeld sonderzahlung weihnachtsgratifikation prämie praemie eindejaarspremie бонус 賞与
   ボーナス ショウヨ シヨウヨ 상여 보너스 성과급 奖金 獎金 年终奖 年終獎 花红 花紅 双薪 雙薪 โบนัส بونص مكافأة בונוס מענק बोनस বোনাস`,
 )
+
+/** Whether a word for a bonus tells its occasion: no other bonus is Urlaubsgeld. */
+export const namesOccasion = wordsInLine(
+  `prime-noel prime-vacances salario-vacacional subsidio-de-natal subsidio-de-ferias subsidio-natal subsidio-ferias
+  vakantiegeld vakantietoeslag lomaraha julegratiale desemberuppbot orlofsuppbot regres božićnica božičnica
+  δώρο-χριστουγέννων δώρο-πάσχα επίδομα-αδείας tunjangan-hari-raya thưởng-tết`,
+  'weihnachtsgeld urlaubsgeld weihnachtsgratifikation eindejaarspremie 年终奖 年終獎',
+)

@@ -1,4 +1,5 @@
 import { formatAmount, isSameAmount } from '../money/money-format.ts'
+import { nameInAnswer } from '../names/name-in-answer.ts'
 import { formatWorksheetMoney } from './claims.ts'
 import { constraintPhrase, exclusionLabel } from './constraint-words.ts'
 import { sumOfListing } from './listings.ts'
@@ -88,8 +89,11 @@ function noneOfKind({ query }: QueryResult, words: ResultWords): string | null {
     const received = interestReceived(query)
     if (received) return `No ${nouns[1]}${place}; ${received} came in as interest there.`
   }
+  if (query.rows !== 'bonus') return `No ${nouns[1]}${place}.`
   // A bonus that the statement does not call so is among the rest.
-  return query.rows === 'bonus' ? `No pay${place} is called a bonus.` : `No ${nouns[1]}${place}.`
+  return isKeyword(query.scope)
+    ? `No pay${placeOf(words)} is called ${nameInAnswer(query.scope.name)}.`
+    : `No pay${place} is called a bonus.`
 }
 
 /** Interest that came in where interest to pay was looked for. */

@@ -20,12 +20,14 @@ export function answerLatest(worksheet: Worksheet): QueryAnswer | null {
   const where = (isIncome && !kind ? scopePhrase(worksheet.scope, 'from') : at) + tail
   if (newest) {
     const isOfAll = worksheet.period.kind === 'all'
+    // Of all groceries there is no next one.
+    const mayRepeat = isNamedMerchant(worksheet.scope)
     const { date, merchant } = rowParts(newest)
     const isSaid = merchant.toLowerCase() === subject.toLowerCase()
     const what = `${isSaid ? '' : `${merchant}, `}${tellAmount(newest, worksheet, 'latest')}`
     const text =
       `The latest ${noun}${where}${isOfAll ? '' : ` ${when}`} was ${what} on ${date}.` +
-      (isOfAll
+      (isOfAll && mayRepeat
         ? ` That is the most recent ${noun} in your ledger, not a confirmation of what the next one will be.`
         : '')
     return answerWith(text, worksheet, { ...listing, rows: [newest] })

@@ -1,5 +1,5 @@
 import { addDays, daysBetween, daysInMonth, monthEnd, monthOf } from '../../bridge/days.ts'
-import { nextAfter } from '../figures/cadences.ts'
+import { cadences, nextAfter } from '../figures/cadences.ts'
 import { chargeDates, nextAmount, type PriceStep, pricedCharges } from '../figures/charge-prices.ts'
 import { flowRows } from '../figures/ledger-rows.ts'
 import { outlook } from '../figures/outlook.ts'
@@ -33,6 +33,8 @@ export type NextPay = {
   date: string
   lastDate: string
   lastAmount: number
+  /** How many of them a year has. */
+  aYear: number
   /** What it has been over the whole ledger, the oldest first. */
   steps: readonly PriceStep[]
 }
@@ -45,11 +47,12 @@ export const nextPay = keptForLedger((today: string): NextPay | null => {
   const salaries = flowRows(addDays(today, -daysOfPay), today).filter(isSalary)
   const [largest] = activeCharges(detectRecurring(salaries), today)
   if (!largest) return null
-  const { merchant, lastDate, lastAmount } = largest
+  const { merchant, lastDate, lastAmount, cadence } = largest
   let date = nextAfter(lastDate, largest)
   while (date < addDays(today, -late)) date = nextAfter(date, largest)
   const steps = payOf(merchant, today)
-  return { payer: merchant, date: date < today ? today : date, lastDate, lastAmount, steps }
+  const { aYear } = cadences.get(cadence.toLowerCase())!
+  return { payer: merchant, date: date < today ? today : date, lastDate, lastAmount, aYear, steps }
 })
 
 function payOf(payer: string, today: string): PriceStep[] {

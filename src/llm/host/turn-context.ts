@@ -9,6 +9,7 @@ import { todayIso } from '../../budget/money/today.ts'
 import { answerQueryWithClaims } from '../../budget/query/answer.ts'
 import { merchantSummary } from '../../budget/query/merchant-summary.ts'
 import { likelyNeeded, nextPay } from '../../budget/query/money-ahead.ts'
+import { searchLedgerRows } from '../../budget/query/search-rows.ts'
 import { isPlan, type Worksheet } from '../../budget/query/worksheet.ts'
 import { briefing } from '../../payloads/briefing.ts'
 import { chatFacts } from '../../payloads/chat-facts.ts'
@@ -40,6 +41,7 @@ export function turnContext(): ChatTurnContext {
       return briefing(month)
     },
     merchantSummary,
+    searchLedger: searchLedgerRows,
     pricedCharges: () => pricedCharges(todayIso()),
     likelyNeeded: (until) => likelyNeeded(todayIso(), until),
     nextPay: () => nextPay(todayIso()),

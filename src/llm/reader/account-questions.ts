@@ -1,7 +1,13 @@
 import { accountKindMatches } from '../../budget/query/row-choice.ts'
 import type { AccountKind, Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { isMerchantOrCategory, isOtherName, readAccountNamed } from './account-names.ts'
+import {
+  cutNameFromText,
+  cutTellingWords,
+  isMerchantOrCategory,
+  isOtherName,
+  readAccountNamed,
+} from './account-names.ts'
 import { isDateWordsOnly } from './month-words.ts'
 import { holdsKey, plainKey } from './name-forms.ts'
 import { wordSet } from './reader-words.ts'
@@ -106,6 +112,15 @@ export function readLoanAccount(question: string, { accounts, accountKinds }: Pl
   return loans.length === 1 ? loans[0] : null
 }
 
+/** "The car" as the loan that it was bought with, in a text about what is owed. */
+export function withLoanNamed(text: string, plan: PlanContext): string {
+  const thing = loanWordIn(text.toLowerCase())
+  const loan = readAccountNamed(text, plan) === null ? readLoanAccount(text, plan) : null
+  return loan === null || thing === null
+    ? text
+    : text.replace(new RegExp(`\\b${thing}\\b(?: loan)?`, 'i'), () => loan)
+}
+
 /** "Mortgage" where all loans of the ledger say in their names that they are others: the car loan would pass for it. */
 export function readMissingLoan(question: string, { accounts, accountKinds }: PlanContext): string | null {
   const asked = loanWordIn(question)
@@ -155,6 +170,8 @@ export function refineBalanceScope(worksheet: Worksheet, text: string, context: 
   if (worthWithThings.test(text)) return { ...plain, scope: { kind: 'all' } }
 
   const { scope, account } = worksheet
+  const several = accountsOfKinds(worksheet, text, context)
+  if (several) return { ...plain, scope: { kind: 'all' }, ...several }
   const kind = balanceKinds.find(([wording]) => wording.test(text))?.[1]
   if (!kind || (kind === 'debt' && scope.kind === 'account')) return worksheet
   if (worksheet.among?.kind === 'account' && !areAllOfKind(worksheet.among.names, kind, context))
@@ -171,6 +188,31 @@ export function refineBalanceScope(worksheet: Worksheet, text: string, context: 
   return { ...rest, scope: { kind: 'all' }, accountKind: kind }
 }
 
+/** "My cards and the car loan", "savings and the visa": the accounts that are named, and all of each kind beside them. */
+function accountsOfKinds(
+  { among }: Worksheet,
+  text: string,
+  context: PlanContext,
+): Pick<Worksheet, 'among' | 'accountKind'> | null {
+  const only = readAccountNamed(text, context)
+  // An account that is called "Savings" is one of them.
+  const named = (among?.kind === 'account' ? among.names : [only ?? '']).filter(
+    (name) => name !== '' && !kindAlone.test(name),
+  )
+  const rest = named.reduce((left, name) => cutTellingWords(cutNameFromText(left, name), name, context), text)
+  const isOfKind = (name: string, kind: AccountKind) => context.accountKinds[name] === kind
+  // "My visa card" says it twice.
+  const kinds = singleKinds.flatMap(([wording, kind]) =>
+    wording.test(rest) && !named.some((name) => isOfKind(name, kind)) ? [kind] : [],
+  )
+  const names = context.accounts.filter(
+    (name) => named.includes(name) || kinds.some((kind) => isOfKind(name, kind)),
+  )
+  if (kinds.length + Math.min(named.length, 1) < 2 || names.length < 2) return null
+  const all = (['cash', 'debt'] as const).find((kind) => areAllOfKind(names, kind, context))
+  return all ? { accountKind: all } : { among: { kind: 'account', names } }
+}
+
 /** "My credit cards" are a kind, "my Visa and Mastercard" only where there are no more. */
 function areAllOfKind(
   names: readonly string[],
@@ -183,13 +225,15 @@ function areAllOfKind(
 
 const worthWithThings = /\bnet worth\b(?=.*\b(?:including|incl|with|counting|plus|and)\b)/
 
-const balanceKinds: readonly [RegExp, AccountKind][] = [
-  [/\bsavings\b.*\bchecking\b|\bchecking\b.*\bsavings\b/, 'cash'],
+const singleKinds: readonly [RegExp, AccountKind][] = [
   [words('savings'), 'savings'],
   [words('checking'), 'checking'],
   [words('(credit)? cards?'), 'credit'],
   [words('loans?', 'mortgage'), 'loan'],
   [words('investments?', 'brokerage'), 'investment'],
+]
+const balanceKinds: readonly [RegExp, AccountKind][] = [
+  ...singleKinds,
   [words('cash', 'in the bank', 'bank accounts?'), 'cash'],
   [words('debts?', 'owe'), 'debt'],
 ]

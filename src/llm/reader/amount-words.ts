@@ -34,19 +34,22 @@ function timesDigits(number: string, scale: number): string {
 
 const ones = [...numberWords, ...'thirteen fourteen fifteen sixteen seventeen eighteen nineteen'.split(' ')]
 const tens = 'twenty thirty forty fifty sixty seventy eighty ninety'.split(' ')
+const small = [...ones, ...tens].join('|')
+const scale = 'hundred|thousand|grand'
+
+/** A number in words, as a part of a larger pattern. */
+export const numberWordsPattern = `(?:${small}|${scale})(?:(?:\\s+and)?[\\s-]+(?:${small}|${scale}))*`
 
 const numberInWords = byRegion(() => {
-  const small = [...ones, ...tens].join('|')
-  const scale = 'hundred|thousand|grand'
-  const number = `(?:${small}|${scale})(?:(?:\\s+and)?[\\s-]+(?:${small}|${scale}))*`
   // "A hundred" is an amount by itself, "ten" only before its currency.
   return new RegExp(
-    `\\b(?:(?<=(?:over|under|than|least|most)\\s)a(?=\\s+${currencyWordsPattern()}\\b)|(?:an?\\s+)?${number}(?=\\s+${currencyWordsPattern()}\\b)|(?:an?|${small})\\s+(?:${scale})(?:(?:\\s+and)?[\\s-]+(?:${small}|${scale}))*)\\b`,
+    `\\b(?:(?<=(?:over|under|than|least|most)\\s)a(?=\\s+${currencyWordsPattern()}\\b)|(?:an?\\s+)?${numberWordsPattern}(?=\\s+${currencyWordsPattern()}\\b)|(?:an?|${small})\\s+(?:${scale})(?:(?:\\s+and)?[\\s-]+(?:${small}|${scale}))*)\\b`,
     'g',
   )
 })
 
-function valueOfWords(number: string): number {
+/** 25 for "twenty-five", 100 for "a hundred". */
+export function valueOfWords(number: string): number {
   // "Under a dollar"
   if (number === 'a') return 1
   let [sum, part] = [0, 0]

@@ -188,9 +188,14 @@ export function half({ place, code, the, ...groups }: Groups, moment: Moment): M
 const seasons: Record<string, number> = { spring: 2, summer: 5, autumn: 8, fall: 8, winter: 11 }
 const southernRegions = ['AU', 'NZ', 'ZA', 'AR', 'BR', 'CL', 'UY', 'PY']
 
-export function season({ season, ...groups }: Groups, moment: Moment): MonthName {
+/** The month, from 0, in which a season begins where the person lives. */
+export function seasonStart(season: string): number {
   const isSouth = southernRegions.includes(currentRegion().code)
-  const index = (seasons[season] + (isSouth ? 6 : 0)) % 12
+  return (seasons[season] + (isSouth ? 6 : 0)) % 12
+}
+
+export function season({ season, ...groups }: Groups, moment: Moment): MonthName {
+  const index = seasonStart(season)
   const named = byTurn(groups, { index, year: null, count: 3 }, moment)
   // In June "in summer" is the one before: this one has hardly begun.
   const isNew = monthKey(moment.year, index) === moment.screenMonth && !moment.ahead

@@ -8,7 +8,7 @@ import { monthWordPattern } from './month-words.ts'
 import { nameKey } from './name-forms.ts'
 import { isReaderWord } from './reader-words.ts'
 import { accountsListed } from './several-accounts.ts'
-import { words } from './wording.ts'
+import { whole, words } from './wording.ts'
 
 type CanonicalRule = (question: string, context: PlanContext) => string | null
 
@@ -31,9 +31,15 @@ const whichThing =
 
 /** What people say who think in another language: "how high is my rent", "how much money I have", "what have I left". */
 const otherOrders: readonly [said: RegExp, order: string][] = [
+  // The month that runs may have no pay yet.
+  [/\b(?:how much|what) do (i|we) (earn|make)(?=[\s?.!]*$)/i, 'how much do $1 $2 per month'],
+  [/\b(?:take|bring) home(?! (?:pay|salary|wages?|income)\b)/i, 'earn'],
+  [/\b(?:took|taken|brought) home(?! (?:pay|salary|wages?|income)\b)/i, 'earned'],
   [/\bhow high (is|are|was|were)\b/i, 'how much $1'],
   [/\b(what|how much) is (?:still )?free (in|of) (?=(?:my|our|the) (?:budget|plan)\b)/i, '$1 is left $2 '],
   [/\b(?:am|are) (i|we) in debt\b/i, 'how much do $1 owe'],
+  [/\b(?:is|are) there (?:an? |any |still )*debts?(?=[\s?.!]*$)/i, 'how much do I owe'],
+  [/\bwhat (?:all )?(?:am|are) (i|we) (?:still )?subscribed to\b/i, 'what subscriptions do $1 have'],
   [
     /\b(how much(?: money| cash)?) (i|we) have(?= (?:in|on|at|left|now|altogether|together|there)\b|[\s?.!]*$)/i,
     '$1 do $2 have',
@@ -73,6 +79,20 @@ const otherOrders: readonly [said: RegExp, order: string][] = [
   ],
   [/\b(how much(?: money| cash)?|what) have (i|we) (still )?(?:got )?left\b/i, '$1 do $2 have $3left'],
   [/\bbefore (?:the |any |my )?refunds?\b/i, 'without refunds'],
+  [
+    /\bhow much (?:money )?do (?:i|we) have (?:saved|put aside|set aside|in reserve)(?: up)?(?=(?: (?:so far|now|already))?[\s?.!]*$)/i,
+    'how much is in my savings',
+  ],
+  [
+    /\b(?:who|which (?:companies|shops|merchants|places|firms)|what) (?:else )?(?:(?:charges?|bills?) (?:me|us)|(?:takes?|gets?) money from (?:me|us)|do (?:i|we) pay) (?:each|every) month\b/i,
+    'which subscriptions do I have',
+  ],
+  [/\b(?:(?:automatic|auto|regular) payments|autopays|direct debits|standing orders)\b/i, 'subscriptions'],
+  [/\b(?:did|have|was|were) (i|we) (?:ever )?(?:pay|paid|paying) late\b/i, 'did $1 pay any late fees'],
+  [
+    /\b(?:did|have|was|were) (i|we) (?:ever )?(?:late )?(?:pay|paid|paying) ((?:my|the|our) (?:\S+ )?\S+)(?: bill)? late\b/i,
+    'did $1 pay any late fees on $2',
+  ],
   [/\b(on|for) take ?out\b/i, '$1 takeout'],
   [/\buse (.{1,40}?) as (?:the|a|my) (?:comparison|comparator|baseline)\b/i, 'compared with $1'],
 ]
@@ -85,8 +105,11 @@ const balanceWordings = [
 
 function balanceOfName(question: string, context: PlanContext): string | null {
   const name = balanceWordings.map((wording) => wording.exec(question)?.[1]).find(Boolean)
-  return name === undefined ? null : balanceQuestion(readAccountNamed(name, context) ?? name)
+  if (name === undefined || pointing.test(name)) return null
+  return balanceQuestion(readAccountNamed(name, context) ?? name)
 }
+
+const pointing = whole('it|that|this|them|those|these|there')
 
 const heldIn =
   /^\s*how much (?:money |cash )?(?:is|do i have|do we have) (?:in|on) (?:my |the )?(.+?)[\s?.!]*$/i
@@ -110,6 +133,16 @@ function heldInName(question: string, context: PlanContext): string | null {
   if (thing === null) return timeWord.test(name) ? null : balanceQuestion(name)
   if (planWord.test(name)) return null
   return `How much did I spend ${thing.kind === 'merchant' ? 'at' : 'in'} ${name}?`
+}
+
+const through =
+  /\b(?:(?:went|go|goes|gone|going|came|come|comes|coming) (out) of|(?:came|come|comes|coming) in ?to) (?!(?:(?:my|the|our) )?savings\b)(?:(?:my|the|our) )?/i
+
+/** "How much went out of checking?" asks what went out on that account. */
+function throughAccount(question: string, context: PlanContext): string | null {
+  const plain = question.replace(through, (_, out) => (out ? 'went out on my ' : 'came in on my '))
+  const isAccount = accountWord.test(plain) || readAccountNamed(plain, context) !== null
+  return plain !== question && isAccount ? plain : null
 }
 
 const heldInSeveral =
@@ -161,5 +194,13 @@ function thingFirst(question: string): string | null {
 
 /** Asked in this order; the first that answers decides. */
 const canonicalRules: readonly CanonicalRule[] = [
-  ...[balancesOfSeveral, plainBalanceQuestion, balanceOfName, heldInName, possessiveTotal, thingFirst],
+  ...[
+    throughAccount,
+    balancesOfSeveral,
+    plainBalanceQuestion,
+    balanceOfName,
+    heldInName,
+    possessiveTotal,
+    thingFirst,
+  ],
 ]

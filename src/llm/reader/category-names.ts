@@ -193,11 +193,7 @@ const doubtfulNames = wordSet(
 export function categoryOfBankWord(text: string, { categories }: Categories): CategoryFound | null {
   const words = nameWords(text)
   for (const [start, { at, word }] of words.entries()) {
-    if (
-      isPlainWord(word) ||
-      falseFriends.has(word) ||
-      (start > 0 && !placesOfThings.has(words[start - 1].word))
-    )
+    if (isPlainWord(word) || isFalseFriend(word) || (start > 0 && !placesOfThings.has(words[start - 1].word)))
       continue
     for (let end = Math.min(words.length, start + 3); end > start; end--) {
       const phrase = text.slice(at, words[end - 1].end)
@@ -211,7 +207,11 @@ export function categoryOfBankWord(text: string, { categories }: Categories): Ca
   return null
 }
 
-/** English words that mean something else in the language, or at the bank, from which they come. */
+/** Whether an English word means something else in the language, or at the bank, from which it comes. */
+export function isFalseFriend(word: string): boolean {
+  return falseFriends.has(word)
+}
+
 const falseFriends =
   wordSet(`kind kinds mode habit habits course courses essence handy born motion tag tags refuse refuses bare buffer btw present fly
   stats giving renting banking event events legal tech app apps birthday christmas bonus

@@ -5,7 +5,7 @@ import { foldWord } from '../../categories/word-folding.ts'
 export const categoryAliasTable: ReadonlyMap<string, readonly string[]> = new Map(
   Object.entries({
     'Restaurants & Bars':
-      'dining, eating out, out to eat, eat out, ate out, eaten out, restaurants, restaurant meals, restaurant, eating',
+      'dining, eating out, dinner out, dinners out, lunch out, out to eat, eat out, ate out, eaten out, restaurants, restaurant meals, restaurant, eating',
     Groceries: 'grocery, groceries, supermarket, food shopping, grocery shopping, grocery store',
     'Coffee Shops': 'coffee',
     'Rent/Mortgage': 'rent, mortgage, housing, house payment, home payment, mortgage payment, rent payment',
@@ -13,7 +13,7 @@ export const categoryAliasTable: ReadonlyMap<string, readonly string[]> = new Ma
       'gas, fuel, petrol, gas station, gas stations, petrol station, fill-ups, fill ups, fill up, fill-up, filled up, filling up, fill up the car, filled up the car',
     Streaming: 'streaming, streaming services',
     'Gym & Fitness': 'gym, fitness',
-    Transportation: 'transport',
+    Transportation: 'transport, getting around',
     'Home Goods': 'household goods, household items, household stuff',
     'Other Shopping': 'shopping',
     'Ride Share': 'rideshare, ride share, taxi, taxis, cabs',
@@ -36,10 +36,14 @@ export const categoryAliasTable: ReadonlyMap<string, readonly string[]> = new Ma
     Flights: 'flights, airfare, plane tickets',
     Lodging: 'hotel, hotels, lodging',
     'Bank Fees': 'bank fees, bank fee, bank charge, bank charges',
+    'Alcohol & Bars': 'alcohol, booze, liquor',
+    Gifts: 'presents, christmas presents, birthday presents',
+    'Events & Concerts': 'movies, movie tickets, cinema, concert tickets',
     Gaming: 'games, gaming, video games',
     'Hair & Beauty': 'haircut, haircuts, salon, barber',
     'Credit Card Payment': 'card payments, card payment, credit card payments',
     Donations: 'donated, donate, charity, charities',
+    'Other Income': 'side job, side gig, side hustle, side income, freelance income, freelancing',
     'Debt Payments': 'debt payments, loan payments, loan payment',
   }).map(([category, phrases]) => [category, phrases.split(', ')]),
 )

@@ -44,9 +44,9 @@ const dateWordings: readonly [wording: RegExp, written: string][] = [
     everywhere('last (?<unit>month|year) (at|by)? (this|the same|same) (time|point|stage)'),
     'this time last $<unit>',
   ],
-  // "More in winter or summer?", "winter or summer electricity"
+  // "More in winter or summer?", "winter or summer electricity". "Summer and winter bonus" names the bonuses.
   [
-    new RegExp(`\\b(?:in )?${season} (or|vs\\.?|versus|than|and) (?:in )?${season}\\b(?! 20)`, 'g'),
+    new RegExp(`\\b(?:in )?${season} (or|vs\\.?|versus|than|and) (?:in )?${season}\\b(?! 20| bonus)`, 'g'),
     'in $1 $2 in $3',
   ],
   // "More than in May at the same time?"
@@ -57,6 +57,8 @@ const dateWordings: readonly [wording: RegExp, written: string][] = [
     ),
     '$<month> by this time',
   ],
+  // "More than the winter one?"
+  [new RegExp(`\\b(?:the )?${season} ones?\\b`, 'g'), 'in $1'],
   // "And spring?"
   [new RegExp(`^((?:(?:and|or|but|what about|how about)\\s+)?)${season}(?=[\\s?.!]*$)`, 'g'), '$1in $2'],
   // "This month than last"

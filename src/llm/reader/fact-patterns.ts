@@ -36,9 +36,35 @@ export function asksWhatWasPutAside(question: string): boolean {
   return putAside.test(question) && !inGeneral.test(question)
 }
 
+const everyMonth = words('usually|normally|typically|generally|on average|(each|every|per|a) month|monthly')
+const stays = words('left|remains?|stays')
+const ofPlan = words('budgets?|plans?|targets?|limits?|allowance|spend')
+
+/** "What is usually left at the end of the month?" */
+export function asksWhatIsLeftEachMonth(question: string): boolean {
+  return (
+    (stays.test(question) || asksWhatWasPutAside(question)) &&
+    everyMonth.test(question) &&
+    !ofPlan.test(question)
+  )
+}
+
+const earnings = 'salary|pay|income|wages?|pay ?checks?|paycheques?|earnings|earn|earned|make|made'
+const beforeTax = words(
+  `gross (\\S+ )?(${earnings})`,
+  `(${earnings})\\b[^?]* (before|without) (the|any|my)? (income)? (tax(es)?|deductions)`,
+  '(?<=^\\s*((and|so) )?)(is|was) (that|it|this) (before|after|with|without) (the|any)? tax(es)?(?= *[?.!]*$)',
+  '(?<=^\\s*((and|or|what about|how about) )*)before (the|any)? tax(es)?(?= *[?.!]*$)',
+)
+
+/** "What is my gross salary?" */
+export function asksBeforeTax(question: string): boolean {
+  return beforeTax.test(question)
+}
+
 const leftAfterAll = words(
   '(did|had|was|were) (\\S+ ){0,3}left (over)? (at|by) the end',
-  '(left|remains?|remained|over|have) (over)? after (all)? (of)? (my|our|the)? (expenses|bills|spending|costs|everything|outgoings|paying everything)',
+  '(left|remains?|remained|over|have) (over)? (\\S+ ){0,3}after (all)? (of)? (my|our|the)? (expenses|bills|spending|costs|everything|outgoings|paying everything)',
 )
 
 const ownPay =
@@ -136,7 +162,7 @@ const falling = words(
 const changing = words('chang\\w*|different|moved|compare|compared|comparison|ahead|behind|better|worse')
 const whatOrWhy = words('what|which (categor\\w*|things?|areas?)|why|how come|reasons?|compare|explain|where')
 const othersThanSpending = words(
-  'bills?|subscriptions?|prices?|charges?|fees?|interest|income|earn\\w*|(i|we) (made|make)|salary|wages|paychecks?|saved?|savings?|balances?|owe|worth|plan|budget|target|money (in|out)|cash flow|came in|went out|payments?|refunds?|transactions?|purchases?|usual|usually|average|typical|normal|counts?|(which|expensive|cheapest|biggest|largest) months?|(every|each) year|credit lines?',
+  'bills?|subscriptions?|prices?|charges?|fees?|interest|income|earn\\w*|(i|we) (made|make)|salary|wages|paychecks?|saved?|savings?|balances?|owe|worth|plan|budget|target|money (in|out)|cash flow|came in|went out|payments?|refunds?|transactions?|purchases?|usual|usually|average|typical|normal|counts?|(which|expensive|cheapest|biggest|largest) months?|(every|each) year|credit lines?|else',
   'how (much|many|often)|cost me|spend the (most|least)|(most|least) (expensive|costly)',
 )
 

@@ -9,7 +9,7 @@ import { isReaderWord } from './reader-words.ts'
 import { realWords } from './real-words.ts'
 
 /** The mended question, and what was mended in it, as typed and as read. */
-type SpellingFixes = { text: string; fixes: { from: string; to: string }[] }
+export type SpellingFixes = { text: string; fixes: { from: string; to: string }[] }
 
 /** Mends slips against the words of the ledger, the months and the commonest words of a question. */
 export function fixSpelling(question: string, context: PlanContext): SpellingFixes {

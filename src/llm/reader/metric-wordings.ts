@@ -140,7 +140,7 @@ export const metricWordings: readonly MetricWording[] = [
     says: words(
       'net worth',
       '(which|what) (\\S+ )?(cards?|accounts?|loans?) (has|have|holds?) (the|my)? (\\S+)? (money|cash|debt)',
-      '(?<=^)how much (do (i|we) have|have (i|we) got)(?= *(now|right now|today|in total|altogether)? *[?.!]*$)',
+      '(?<=^)(how much|what) (do (i|we) have|have (i|we) got)(?= *(now|right now|today|in total|altogether)? *[?.!]*$)',
       '(savings|checking) (accounts?)? (at|worth|now|right now|today)',
       'balances?',
       // "How much money do I spend" asks for no balance, nor does "left to spend".
@@ -156,6 +156,7 @@ export const metricWordings: readonly MetricWording[] = [
       `(${superlatives}) (loan|mortgage|debt)`,
       `(which|what) (loan|mortgage|debt) (is|was) (my|the|our)? (${superlatives})`,
       "(?<=^)(what's|whats|what is) in (my|the)? (savings|checking) (accounts?)?(?= *[?]?$)",
+      `how much (money|cash)? (is|is left|${iHave}) on (all|both)? (of)? (my|our|the) (credit)? cards?(?= *[?]?$)`,
       "(?<=^)(what's|whats|what is) on (my|our|the) (credit)? cards?(?= *[?]?$)",
     ),
   },

@@ -25,7 +25,7 @@ const anyQuestion = wordSet(
   their them there there's theres these they thing things this those to today too up us usually was we we're we've well went were what
   what's whats when when's whens where where's wheres which while who who's why will with would yet you your actually again currently account accounts
   transaction transactions ledger finances finance financial overall far moment around about happen happened happening
-  happens one ones time times days week weeks next last past coming current already before since after until till end`,
+  happens one ones time times days week weeks next last past coming current already before since after until till end from between`,
 )
 
 const bills =
@@ -61,7 +61,9 @@ const kinds: readonly Kind[] = [
   {
     subject: 'prices',
     says: [
-      words(`${rose}|${fell}|${changed}|so high|why\\b.*\\bhigh|before(?= *[?.!]*$)|used to|originally`),
+      words(
+        `${rose}|${fell}|${changed}|so (high|much)|why\\b.*\\bhigh|before(?= *[?.!]*( x\\w+x)*$)|used to|originally`,
+      ),
       words(`${bills}|prices?|(anything|something|anyone|everything)|xchargex`),
     ],
     never: words(
@@ -80,20 +82,20 @@ const kinds: readonly Kind[] = [
     subject: 'coming',
     says: [
       words(
-        `due|upcoming|coming|scheduled|outstanding|renew(s|al|als|ing|ed)?|expect(ed|ing)?|ahead|xaheadx|${bills} (still)? come|${bills} .*left|left (to pay|over to pay)|must (i|we)? (still)? pay|(still|yet) (have|need|got)? to (pay|come)|(have|need|got) to (pay|be paid)|(will|gonna|going to) .*(charg\\w*|bill\\w*|tak\\w+|come|hit|pay|paid|debit\\w*|leave)|comes? out|(go|goes|going) (still)? (out|off)|next|about to|when(('s)| (is|are|does|do|will|must|should))`,
+        `due|upcoming|coming|scheduled|outstanding|renew(s|al|als|ing|ed)?|expect(ed|ing)?|ahead|xaheadx|${bills} (still)? come|${bills} .*left|left (to pay|over to pay)|must (i|we)? (still)? pay|(still|yet) (have|need|got)? to (pay|come)|(have|need|got) to (pay|be paid)|(will|gonna|going to) .*(charg\\w*|bill\\w*|tak\\w+|come|hit|pay|paid|debit\\w*|leave)|comes? out|(go|goes|going) (still)? (out|off)|next|about to|(what|which) (day|date)|unpaid|(haven't|havent|have not|hasn't|not) (\\S+ )?(yet )?(been )?paid|when(('s)| (is|are|does|do|will|must|should))`,
       ),
       words(
-        `${bills}|due|xchargex|upcoming|renew(s|al|als|ing|ed)?|coming up|(what's|whats|what is|anything|something|what) .*coming|comes? out|(go|goes|going) (still)? (out|off)|to pay|charged|billed|taken|debited|owe\\b.*\\bxtimex`,
+        `${bills}|due|xchargex|upcoming|renew(s|al|als|ing|ed)?|coming up|(what's|whats|what is|anything|something|what) .*coming|comes? out|(go|goes|going) (still)? (out|off)|to pay|must (i|we)? (still)? pay|charged|billed|taken|debited|owe\\b.*\\bxtimex|unpaid|anything .*paid`,
       ),
     ],
     never: words(
-      '(coming|comes?) in(?=\\s?[?.!]*$)|(money|income|anything) coming in|or|how (many|often)|how long (have|has|had|do|does|am|are)|(?<!\\b(be|is|are)( it)?\\s+)paid|(i|we) be paid|left after|why|did|was|were|last|spen[dt]\\w*|went|since|to come (up)? with|if',
+      '(?<=^\\W*((and|so|what about|how about|for) )*)going out(?=\\s?[?.!]*$)|(coming|comes?) in(?=\\s?[?.!]*$)|(money|income|anything) coming in|or|how (many|often)|how long (have|has|had|do|does|am|are)|(?<!(n.t|\\bnot) .*)(?<!\\b(be|is|are|gets?)( it| the| my| our)?\\s+)paid|(i|we) (be|get) paid|left after|why|did|was|were|last|spen[dt]\\w*|went|since|to come (up)? with|if',
     ),
     beside: wordSet(
       `due soon upcoming scheduled outstanding renew renews renewal renewals renewing renewed expect expected expecting ahead left need to bill
       bills billed billing subscription subscriptions subs membership memberships charge charges charged charging payment payments standing order orders
       direct debit debits debited premium premiums service services contract contracts pay paid take taken takes come comes gonna hit hits leave leaving
-      soon remaining remain must paid regular recurring repeating fixed big bigger major other owed few couple shortly list monthly owe long off`,
+      day date unpaid haven't havent hasn't not open soon remaining remain must paid regular recurring repeating fixed others big bigger major other owed few couple shortly list monthly owe long off`,
     ),
   },
   {
@@ -104,7 +106,9 @@ const kinds: readonly Kind[] = [
       ),
       words('month|spend|spent|spending|i|we|cost|forecast|projection|xtimex'),
     ],
-    never: words('did|was|were|last|each|every|usually'),
+    never: words(
+      'did|was|were|last|each|every|usually|(will|do) (i|we) (still)? have(?! (spent|paid|used)\\b)',
+    ),
     beside: wordSet(
       `headed heading course end ends ending finish finishing finishes land turn close project projected projection projections forecast forecasted
       predict predicted prediction estimate estimated rate pace likely gonna spend spent spending cost costs total expected expect total in total
@@ -124,7 +128,7 @@ const kinds: readonly Kind[] = [
       ),
     ],
     never: words(
-      'how (much|many|often)|which|who|each|list|worth (it|buying)|is (it|that) worth|net worth|take off|turn off|pay off|paid off|about (it|that|this|those|them)|(is|was|are|were) (it|that|those|they)',
+      'how (much|many|often)|which|who|each|list|worth (it|buying)|is (it|that) worth|net worth|take off|turn off|(pay|paid|paying) (\\S+ ){0,3}off|about (it|that|this|those|them)|(is|was|are|were) (it|that|those|they)',
     ),
     beside: wordSet(
       `odd oddity oddities weird strange unusual suspicious fishy funny off wrong dodgy shady surprise surprises surprising surprised stand stands stood

@@ -1,17 +1,76 @@
 import { monthNames } from '../../budget/money/day-labels.ts'
+import { ledgerDecimalMark } from '../../budget/money/number-text.ts'
 import { currentRegion } from '../../budget/money/regions.ts'
+import { foldWord } from '../../categories/word-folding.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { readQuotedOrAtName } from './at-names.ts'
+import { isCategoryWord, isFalseFriend } from './category-names.ts'
+import { englishOfWords } from './country-words.ts'
+import type { SpellingFixes } from './fix-spelling.ts'
 import { merchantNames } from './ledger-names.ts'
 import { monthNamesLower } from './month-words.ts'
-import { holdsKey, nameLetters, plainKey, spellingsOf, withoutAccents } from './name-forms.ts'
+import { holdsKey, isPlainWord, nameLetters, plainKey, spellingsOf, withoutAccents } from './name-forms.ts'
 import { numberWords, wordSet } from './reader-words.ts'
 import { byRegion } from './wording.ts'
 
 /** A message in English alone, where people put months and particles of their own language: "in Mai", "スターバックスは?" */
 export function inEnglish(text: string, context: PlanContext): string {
-  return withShopsForNumbers(withoutParticles(withEnglishMonths(text, context), context), context)
+  const dated = withoutGermanWords(withWrittenDays(withEnglishMonths(text, context)), context)
+  return withShopsForNumbers(withoutParticles(dated, context), context)
 }
+
+/** "And in der Apotheke?", "beim Friseur": behind other names these words belong to them, as in "Gasthof zum Löwen". */
+function withoutGermanWords(text: string, context: PlanContext): string {
+  if (!isGerman()) return text
+  const joined = isInName('und', context) ? text : text.replace(/(?<![\p{L}\p{N}-])und(?=\s)/giu, 'and')
+  return joined.replace(germanBeforeName, (typed, at: number) => {
+    const [before] = /[\p{L}\p{N}]+(?=\s+$)/u.exec(joined.slice(0, at)) ?? []
+    if (before !== undefined && !isPlainWord(before)) return typed
+    const word = typed.split(/\s/)[0].toLowerCase()
+    const next = /^\p{L}+/u.exec(joined.slice(at + typed.length))![0]
+    const english = word === 'im' && monthNames.includes(next) ? 'in' : germanPrepositions.get(word)
+    return english === undefined ? '' : `${english} `
+  })
+}
+
+const isGerman = () => currentRegion().locale.startsWith('de')
+const germanPrepositions = new Map(
+  Object.entries({
+    für: 'for',
+    fürs: 'for',
+    vom: 'from',
+    bei: 'at',
+    beim: 'at',
+    im: 'at',
+    in: 'at',
+    mein: 'my',
+    meine: 'my',
+    unser: 'our',
+    unsere: 'our',
+  }),
+)
+const germanBeforeName =
+  /(?<![\p{L}\p{N}-])(?:(?:[Ff]ürs?|[Vv]om|[Bb]eim?|[Ii]m|[Mm]eine?|[Uu]nsere?)(?:\s+(?:der|die|das|dem|den))?|[Ii]n (?:der|dem|den)|der|die|das|dem|den)\s+(?=\p{Lu}\p{Ll})/gu
+
+/** "From 16.3. till 31.3." has two dates, and no sentence ends behind the first. */
+function withWrittenDays(text: string): string {
+  if (ledgerDecimalMark() !== ',') return text
+  return text
+    .replace(dayOfMonth, '$1 ')
+    .replace(dayAndMonth, (typed, day: string, month: string, next: string | undefined) => {
+      const name = monthNames[Number(month) - 1]
+      if (name === undefined || Number(day) < 1 || Number(day) > 31) return typed
+      return `${name} ${Number(day)}${next && isPlainWord(next) ? '.' : ''}`
+    })
+}
+
+/** "2. May" */
+const dayOfMonth = new RegExp(
+  `(?<![\\p{L}\\p{N}.,/-])(\\d{1,2})\\.\\s?(?=(?:${monthNames.join('|')})(?!\\p{L}))`,
+  'gu',
+)
+const dayAndMonth =
+  /(?<![\p{L}\p{N}.,/-])(\d{1,2})\.\s?(\d{1,2})\.(?=\s+(\p{Lu}\p{Ll}+)|\s|[?!,]|$)(?!\s?(?:20)?\d\d(?!\d|\.))/gu
 
 function withEnglishMonths(text: string, context: PlanContext): string {
   const { names, pattern } = ownMonths()
@@ -28,6 +87,36 @@ function isInName(word: string, context: PlanContext): boolean {
   const others = [...context.categories, ...context.accounts]
   return merchantNames(context).byWord.has(word) || others.some((name) => holdsKey(plainKey(name), word))
 }
+
+/** The same where everyday things have the names of the country: "Strom", "家賃", "yachin". */
+export function withEnglishThings(text: string, context: PlanContext): SpellingFixes {
+  const fixes: SpellingFixes['fixes'] = []
+  const english = text.replace(ownThings().size > 0 ? anyWord : /(?!)/, (typed, at: number) => {
+    const thing = ownThings().get(foldWord(typed))
+    const word = plainKey(typed)
+    // Nobody gives "handy" a capital who means what is at hand.
+    const isNoun = isGerman() && at > 0 && /^\p{Lu}/u.test(typed)
+    const isEnglish = isPlainWord(word) || (isFalseFriend(word) && !isNoun) || isCategoryWord(word, context)
+    if (thing === undefined || isEnglish || isInName(word, context)) return typed
+    const to = shopOfKind(word, thing, context) ?? thing
+    fixes.push({ from: typed, to })
+    return to
+  })
+  return { text: english, fixes }
+}
+
+/** "Bäcker" is the one Bäckerei of the ledger. */
+function shopOfKind(word: string, thing: string, context: PlanContext): string | undefined {
+  if (word.length < 5) return undefined
+  const shops = [...merchantNames(context).byWord]
+    .filter(([other]) => other.startsWith(word) && ownThings().get(foldWord(other)) === thing)
+    .flatMap(([, merchants]) => merchants.map(({ display }) => display))
+  const [shop, ...others] = new Set(shops)
+  return others.length === 0 ? shop : undefined
+}
+
+const ownThings = byRegion(() => englishOfWords(new Intl.Locale(currentRegion().locale).language))
+const anyWord = /(?<![\p{L}\p{M}\p{N}'’ー-])[\p{L}\p{M}ー]+(?![\p{L}\p{M}\p{N}'’ー-])/gu
 
 /** The long names of the months in the language of the country, in each of its forms. Short ones mean too much else. */
 const ownMonths = byRegion(() => {

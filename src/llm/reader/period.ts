@@ -142,7 +142,10 @@ function allTime({ text }: Asked): ReturnType<PeriodRule> {
   return everSince.test(said) || otherMonths.test(text) ? { period: { kind: 'all' } } : null
 }
 
-const ofPlan = words('budget|budgeted|plan|planned|targets?')
+const ofPlan = words(
+  'budget|budgeted|plan|planned|targets?',
+  '(am|are|is|was|were|go|went|gone) (i|we|it) over(?= (in total|altogether|overall|by|$))',
+)
 const inAll = words('in total|altogether|overall')
 const everSince = words(
   'all time|ever|in total|altogether|overall|across all|elsewhere|previously|in the past|history|historically',

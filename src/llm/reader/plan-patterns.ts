@@ -151,6 +151,18 @@ export function asksForLinesPast(question: string): boolean {
   return linesPast.test(question)
 }
 
+const nearlyUsed = everywhere(
+  '(closest|nearest|close|near|next) to (the|my|its|their|being)? (limits?|targets?|plan|budget|edge|over)',
+  '(almost|nearly|about to be) (over|used up|empty|gone|out|full)',
+  '(nothing|no money|little|least|not much) (left|remaining)',
+)
+
+/** "Which category is closest to its limit?" without that; null for a question about anything else. */
+export function withoutNearlyUsed(question: string): string | null {
+  const rest = tidy(question.replace(nearlyUsed, ' '))
+  return whichLines.test(question) && rest !== question ? rest : null
+}
+
 const eachLine = words(
   '(each|every|per|by|which|any|all) (\\S+)? (categor\\w*|lines?|targets?|budgets?|groups?)',
   'list|table|breakdown|break (it|this|that)? down|itemi[sz]e\\w*',

@@ -76,7 +76,7 @@ const meaning = /^(?:what is|what are|what's|whats|define) an? (?!.*\b(?:my|mine
 
 // No kind of row is money that was taken back out of savings, and without it the question would be about all rows.
 const outOfSavings = words(
-  '(take|took|taken|withdraw|withdrew|withdrawn|move|moved|transfer|transferred) (\\S+ ){0,3}(from|out of) (my|our|the)? savings',
+  '(take|took|taken|withdraw|withdrew|withdrawn|move|moved|transfer|transferred|come|came|go|went|gone) (\\S+ ){0,3}(from|out of) (my|our|the)? savings',
 )
 
 /** "How do I import a file?", "pay my bill", "if I cut coffee by half": none of it stands in the ledger. */

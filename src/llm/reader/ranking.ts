@@ -27,8 +27,10 @@ export function readAggregate(question: string): Aggregate {
   return 'total'
 }
 
+const oneRow = '(purchase|transaction|charge|payment|order|visit|trip|ride|meal|run)'
 const averageWording = words(
   'averaged?|avg',
+  `per ${oneRow}`,
   'typical|typically|usually|normally',
   '(usual|normal) (\\S+)? (month|amount|spending|bill)',
   '(my|our|the) mean',
@@ -36,7 +38,6 @@ const averageWording = words(
   'how much\\b.*\\b(is|are|do|does|costs?|get)\\b.*\\b((each|every|in the) month)(?! (of|so|ago)\\b)',
 )
 const oneMonth = words('(this|last) month')
-const oneRow = '(purchase|transaction|charge|payment|order|visit|trip|ride|meal)'
 const averageRow = words(`(average|avg|typical) (\\S+)? ${oneRow}`, `per ${oneRow}`)
 
 function anAverage(question: string): Aggregate | null {

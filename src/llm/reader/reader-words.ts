@@ -91,7 +91,7 @@ const plainShapeWords = inAnyCase(`
   periods span range whole so far yet after afterwards before during while when where why if into within via
   across whether back off else recently lately will stay stayed stick stuck would could should can might must
   let lets get gets got gotten being having cheap cheapest priciest pricey expensive dear least most mostly
-  mainly highest lowest smallest largest biggest nearly almost approx anything something everything none
+  mainly highest lowest smallest largest biggest nearly almost closest nearest automatic autopays direct debits standing subscribed approx anything something everything none
   nothing either neither ones single individual each every any much total combined there here thing things wat
   wut hw u ur r pls plz thx hmm lol gonna wanna kinda like really actually basically approximately roughly
   about around just even ever anyway date since started start began begin tracking using used beginning

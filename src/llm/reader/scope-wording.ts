@@ -258,7 +258,7 @@ function canBeFirstWord(word: string, context: PlanContext): boolean {
 /** Words behind a verb or preposition that the resolver knows for a merchant. */
 function phraseOfPlace(question: Question): Scope | null {
   for (const { 0: before, 1: phrase } of question.text.matchAll(
-    /(?:^|\b(?:on|at|from|with|to|for|by|(?<!\bin )the)\s+)(?=(\S.{0,150}))/g,
+    /(?:^|\b(?:on|at|from|with|to|for|by|my|our|(?<!\bin )the)\s+)(?=(\S.{0,150}))/g,
   )) {
     const scope = leadingName(phrase, before, question.context)
     if (scope) return scope

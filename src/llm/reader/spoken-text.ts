@@ -11,17 +11,24 @@ export function plainMessage(text: string, plan: PlanContext): string {
   const plain = asked
     .replace(frame, '$1')
     .replace(request, '')
+    .replace(slangForSpent, 'spent')
+    .replace(given, 'paid')
     .replace(closing, '$1')
     .replace(netOfRefunds, ' ')
     .replace(askedTwice, ' $1 by month')
+    .replace(timeInThing, '$<thing> $<cost> $<time>')
   return withoutTakenBack(plain, plan)
 }
 
 /** "Could you tell me how much …", "I was wondering what …" */
 const frame =
-  /^\s*((?:(?:and|so|but|ok|okay)[\s,]+)*)(?:(?:(?:can|could|would|will) you (?:please )?(?:tell me|let me know|say|happen to know)|do you (?:happen to )?know|i(?:['’]m| am| was)? (?:just )?(?:wondering|curious)|i(?:['’]d| would) (?:like|love) to know|i want to know|tell me|please)[\s,]+(?:if |whether )?)+(?=(?:how|what|where|when|which|who|why|did|do|is|are|was|were|if)\b)/i
+  /^\s*((?:(?:and|so|but|ok|okay)[\s,]+)*)(?:(?:(?:can|could|would|will) you (?:please )?(?:tell me|let me know|say|happen to know)|do you (?:happen to )?know|i(?:['’]m| am| was)? (?:just )?(?:wondering|curious)|i(?:['’]d| would) (?:like|love) to know|i want to know|tell me|please)[\s,]+(?:if |whether )?)+(?=(?:how|what|where|when|which|who|why|did|do|is|are|was|were|if|my|our)\b)/i
 const request =
-  /^\s*(?:(?:can|could|would) you |please )+(?:look up|check|find out) (?=(?:how|what|where|when|which|who|my|the)\b)/i
+  /^\s*(?:(?:can|could|would) you |please )+(?:(?:look up|check|find out) (?=(?:how|what|where|when|which|who|my|the)\b)|(?=(?:show|list|give|compare)\b))/i
+/** "How much have we blown on takeout?", but not "drop the rent" */
+const slangForSpent =
+  /(?<=\b(?:i|we|i['’]ve|we['’]ve) (?:(?:just|already|really|actually|even) )?)(?:blow|blew|blown|splurged?|wast(?:e|ed)|drop|dropped|burn|burned|burnt|shell(?:ed)? out|fork(?:ed)? (?:out|over))(?: (?:money|cash))?(?= (?:on|at|in|for|there|this|last|so far|yesterday|today)\b|[\s?.!]*$)/i
+const given = /(?<=\bhow much (?:money )?(?:have|did|do) (?:i|we) )(?:give|given)\b/i
 const closing = /[\s,]+(?:pls|plz|please|thx|thanks|thank you)([\s?.!]*)$/i
 const refunds = '(?:(?:the|any|all|my) )*refunds'
 const takenOff = '(?:taken off|taken out|deducted|subtracted|removed)'
@@ -39,6 +46,10 @@ const askedTwice = new RegExp(
   `(?<=${monthWordPattern}[\\s,]+and) how much (?:was it |did (?:i|we) spend )?(in ${monthWordPattern})(?=[\\s?.!]*$)`,
   'i',
 )
+
+/** "What did the trip last summer cost?" */
+const timeInThing =
+  /(?<=^\s*(?:(?:and|so) )?(?:what|how much) (?:did|does|do|has|have) )(?<thing>\S.*?) (?<time>(?:last|this) (?:week|month|quarter|year|spring|summer|autumn|fall|winter)) (?<cost>costs?(?: (?:me|us))?)(?=[\s?.!]*$)/i
 
 /** "That is two visits. What was the average?" asks what its last sentence asks, where the first one names nothing. */
 function withoutStatement(text: string, plan: PlanContext): string {

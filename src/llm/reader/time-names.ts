@@ -82,7 +82,11 @@ type FoundName = { named: NamedTime; kind: string; start: number; end: number }
 /** Gives each month by name its year: its own, else that of the time beside it, else its last one. */
 function settle(found: readonly FoundName[], text: string, moment: Moment): TimeName[] {
   const names = withYearElsewhere(found, text)
-  const joiners = names.slice(1).map((name, at) => joinerOf(text.slice(names[at].end, name.start)))
+  const joiners = names.slice(1).map((name, at) => {
+    const joiner = joinerOf(text.slice(names[at].end, name.start))
+    // "Compare this June to last June" names no time from one to the other.
+    return joiner === 'range' && comparesTo.test(text.slice(0, names[at].start)) ? 'sides' : joiner
+  })
   const told = toldYears(names, joiners)
   const years: number[] = []
   const settled: TimeName[] = []
@@ -124,6 +128,8 @@ function yearEarlier({ unit, from, to }: TimeSpan, today: string): TimeSpan {
   if (from !== to && to === monthOf(today)) return days(dayMoved(monthStart(from), -12), dayMoved(today, -12))
   return months(addMonths(from, -12), addMonths(to, -12))
 }
+
+const comparesTo = /\b(?:compare|comparing)\b/
 
 type Joiner = ReturnType<typeof joinerOf>
 

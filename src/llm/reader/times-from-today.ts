@@ -36,6 +36,7 @@ export function looksAhead(text: string): boolean {
 // "I was going to the gym in March" looks back.
 const lookingAhead = words(
   "will (i|we|it|they|my|our|the|this|that|there|be)|(i|we|it|they|this|that) (will|won't)|i'll|we'll|it'll|gonna",
+  'would (i|we) (still)? have',
   'will (\\S+ ){1,3}(be|cost|go|have|pay|spend|need|come)',
   'going to (spend|pay|need|have|be|cost|get|earn|make|owe|save)',
 )

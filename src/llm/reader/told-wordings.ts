@@ -78,6 +78,8 @@ export const timesFromTold: readonly [kind: string, pattern: RegExp, read: Read]
     everywhere(
       `(the one|that one|the ones) (just)? (before|(?<ahead>after)) ${that}${alone}`,
       '(just|right)? (before|(?<ahead>after)) (that|it|then|this)(?! (one|day|week|weekend|month|quarter|year|time|period|last|purchase|charge|trip|visit)\\b)',
+      // "How much was it before?", but not "more than before".
+      '(?<=\\b(it|that|they|those|there|pay|paid|spend|spent) )before(?=[\\s?.!]*$)',
     ),
     ({ ahead }, moment) => ({ fromTold: (told) => asLongBesideTold(told, ahead ? 1 : -1, moment) }),
   ],

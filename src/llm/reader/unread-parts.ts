@@ -202,10 +202,10 @@ function numberOfNothing({ metricText, context }: QuestionReading): boolean {
 
 const yearlyWords = new RegExp(yearlyWordsPattern.source, 'giu')
 
-/** A year by habit is told by the last whole one, which a young ledger does not hold. */
+/** A year by habit is told by the last whole one, of which a young ledger holds too little. */
 function yearNotHeld(reading: QuestionReading, decision: MetricDecision): boolean {
   const { months, screenMonth } = reading.context
-  return asksForYear(reading, decision) && !months.includes(addMonths(screenMonth, -12))
+  return asksForYear(reading, decision) && !months.includes(addMonths(screenMonth, -9))
 }
 
 const pronoun = words('they|them|he|she|it', '(?<!\\b(is|are|was|were) )there')

@@ -63,7 +63,7 @@ export function countOfIncome(worksheet: Worksheet, { lookup, metric }: Lookup):
   if (isCount && worksheet.metric === 'income' && incomeRows.test(lookup)) worksheet.asCount = true
 }
 
-const rowWord = words('(purchase|transaction|charge|payment|expense|buy|order|visit|trip|ride|meal)s?')
+const rowWord = words('(purchase|transaction|charge|payment|expense|buy|order|visit|trip|ride|meal|run)s?')
 // "What does a coffee cost on average?", "whenever I go there".
 const oneOfMany = words(
   '(does|do|did|is|of) an? (\\S+ ){1,2}(cost|costs)',
@@ -142,8 +142,10 @@ export function newestRows(worksheet: Worksheet, { lookup, latestCharge, time, m
   delete worksheet.rank
   const count = readAskedCount(lookup) ?? (severalRows.test(lookup) ? null : 1)
   if (count === null) return
-  worksheet.pick = { start: 0, count }
   if (!time.explicit) worksheet.period = { kind: 'all' }
+  // What came back is no newest purchase.
+  if (count === 1 && !isOldest && worksheet.metric === 'spend') worksheet.latest = true
+  else worksheet.pick = { start: 0, count }
 }
 
 const namedGroup = words('by (merchant|store|shop|transaction|account)s?')

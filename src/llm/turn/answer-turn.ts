@@ -3,6 +3,7 @@ import { readPeriod } from '../reader/period.ts'
 import { withoutTimes } from '../reader/time-names.ts'
 import { chosenOption } from '../worksheet/choice-reply.ts'
 import { noFigure, runWorksheet } from '../worksheet/run-worksheet.ts'
+import { type AnswerForm, readAnswerForm, stripAnswerForm } from './answer-form.ts'
 import { finishAnswer, hasFigures } from './finish.ts'
 import { checkIntent } from './intent-check.ts'
 import { otherCurrencyRefusal } from './other-currency-refusal.ts'
@@ -13,24 +14,32 @@ import type { Answer, ChatAnswer, ChatTurn, ChatTurnContext, Option } from './tu
 
 /**
  * Answers a question to the chat. `history` holds the turns before it, the oldest first; `edit` is what the question changes
- * about the last answer, when it was picked from the lists below it.
+ * about the last answer, when it was picked from the lists below it; `form` that of a question which this one stands for.
  */
 export async function answerChatTurn(
   context: ChatTurnContext,
   history: readonly ChatTurn[],
   question: string,
   edit?: unknown,
+  form?: AnswerForm | null,
 ): Promise<ChatAnswer> {
   // Each reader would look for every name of the ledger in all of it.
   if (question.length > longestQuestion) return refuse('too-long', tooLong)
+  const before = history.findLastIndex(({ role }) => role === 'user')
+  // "In one sentence, please" wants the last answer again.
+  if (before >= 0 && question !== '' && stripAnswerForm(question) === '') {
+    const wanted = form ?? readAnswerForm(question)
+    return answerChatTurn(context, history.slice(0, before), history[before].text, undefined, wanted)
+  }
   const currencies = context.otherCurrencies()
   const refusal =
     currencies.length > 0 ? otherCurrencyRefusal(question, currencies, context.planContext()) : null
   if (refusal !== null) return refuse('other-currency', refusal)
   const anew = async (question: string, history: readonly ChatTurn[]) => {
-    return { finished: await answerChatTurn(context, history, question) }
+    return { finished: await answerChatTurn(context, history, question, undefined, turn.form) }
   }
-  const answer = await checkedAnswer(createTurn(context, history, question, anew), edit)
+  const turn = createTurn(context, history, question, anew, form)
+  const answer = await checkedAnswer(turn, edit)
   return hasFigures(answer) ? { ...answer, leftOut: currencies.map(({ currency }) => currency) } : answer
 }
 

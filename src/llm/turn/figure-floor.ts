@@ -22,8 +22,8 @@ const uncheckedPaths: ReadonlySet<AnswerPath> = new Set([
 /** Withholds an answer with a figure that nothing in the ledger, and nothing in the question, stands behind. */
 export function figureFloor(turn: Turn, answer: Answer): Answer {
   if (uncheckedPaths.has(answer.path)) return answer
-  const { text, tables = '' } = answer
-  const check = checkAnswerFigures(text, tables, claimsOf(turn, answer), {
+  const { text, written = '', tables = '' } = answer
+  const check = checkAnswerFigures(text.replace(written, ''), tables, claimsOf(turn, answer), {
     names: namesFor(turn, answer),
     notePercentages: answer.path === 'explainer',
   })

@@ -4,6 +4,7 @@ import type { WorksheetSummary } from '../../state/chat-items.ts'
 import { suggestNextSteps } from '../worksheet/next-steps.ts'
 import { figureFloor } from './figure-floor.ts'
 import { finalState } from './final-state.ts'
+import { inForm, inParts } from './in-form.ts'
 import { nextQuestions } from './next-questions.ts'
 import { releaseCheck } from './release-check.ts'
 import { screenMonthLead } from './screen-month.ts'
@@ -12,14 +13,15 @@ import type { Answer, ChatAnswer } from './turn-records.ts'
 
 /** Checks the figures of an answer, and makes of it what the chat shows and what the next question hears. */
 export function finishAnswer(turn: Turn, given: Answer): ChatAnswer {
-  const answer = figureFloor(turn, releaseCheck(turn, given))
-  const { path, state, tables = '' } = answer
-  const text = leadOf(turn, answer) + answer.text
+  const answer = figureFloor(turn, releaseCheck(turn, inParts(turn, given)))
+  const { path, state } = answer
+  const told = inForm(turn, answer)
+  const text = leadOf(turn, answer) + told.text
   const options = path === 'clarify' ? state?.pending?.options : undefined
   return {
     ...answer,
     text,
-    tables,
+    tables: told.tables,
     followUps: options?.map(({ label }) => label) ?? nextQuestions(turn, answer),
     ...(state?.query && !state.pending && path !== 'clarify' && { worksheet: summaryOf(turn, state.query) }),
     newTurns: [{ role: 'assistant', text, state: finalState(answer, turn.last, hasFigures(answer)) }],

@@ -1,23 +1,29 @@
+import { appHelp, noHelp } from './stages/app-help.ts'
 import { balanceFollowUps, namedBalances } from './stages/balances.ts'
 import { briefing } from './stages/briefing.ts'
 import { calculator } from './stages/calculator.ts'
+import { charges } from './stages/charges.ts'
 import { countingRules } from './stages/counting-rules.ts'
 import { decisions } from './stages/decisions.ts'
 import { facts } from './stages/facts.ts'
 import { followUps } from './stages/follow-ups.ts'
+import { guesses } from './stages/guesses.ts'
 import { kindsOfRows, shortKindsOfRows } from './stages/kinds-of-rows.ts'
 import { lastTwoAnswers } from './stages/last-two-answers.ts'
 import { ledgerQuestion } from './stages/ledger-question.ts'
 import { merchants, unknownMerchants } from './stages/merchants.ts'
 import { moneyAhead } from './stages/money-ahead.ts'
 import { namedBefore } from './stages/named-before.ts'
+import { notes, unknownTerms } from './stages/notes.ts'
 import { nothingRead } from './stages/nothing-read.ts'
 import { nothingToChange } from './stages/nothing-to-change.ts'
 import { outOfReach } from './stages/out-of-reach.ts'
 import { replies } from './stages/replies.ts'
 import { shares } from './stages/shares.ts'
 import { otherSubjects, smallTalk } from './stages/small-talk.ts'
+import { terms } from './stages/terms.ts'
 import { twoQuestions } from './stages/two-questions.ts'
+import { explainers, writtenAnswers } from './stages/written-answers.ts'
 import type { Stage } from './turn.ts'
 
 /** Asked in this order; the first that answers ends the turn. */
@@ -26,10 +32,17 @@ export const stages: readonly Stage[] = [
   calculator,
   // Each reader below would answer one of them.
   twoQuestions,
+  // "Why is money out higher than spending?" asks for no figure, yet most readers below would tell one.
+  explainers,
+  // Nor does "what is net worth?", and "my cost basis" is one that no export holds.
+  terms,
   // What is asked of a month as a whole, and of what repeats: each reader below would take it for a sum.
   briefing,
   // What is in the accounts against what is still to come: the readers below know what is over alone.
   moneyAhead,
+  // To the readers below "how do I hide a transaction?" asks for transactions.
+  appHelp,
+  writtenAnswers,
   // No ledger holds these, yet a reader would make a figure of "credit score".
   outOfReach,
   // What only has a meaning behind what was said before: "How much was it?", and "May." behind our own question.
@@ -59,8 +72,13 @@ export const stages: readonly Stage[] = [
   ledgerQuestion,
   // What that left.
   decisions,
+  charges,
+  notes,
   otherSubjects,
   unknownMerchants,
+  unknownTerms,
   nothingToChange,
+  noHelp,
+  guesses,
   nothingRead,
 ]

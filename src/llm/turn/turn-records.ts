@@ -6,6 +6,7 @@ import type { OtherCurrencyEntry } from '../../budget/ledger/other-currency-rows
 import type { merchantSummary } from '../../budget/query/merchant-summary.ts'
 import type { NextPay } from '../../budget/query/money-ahead.ts'
 import type { Claim, QueryEntities, Receipt, RunQuery } from '../../budget/query/query-records.ts'
+import type { searchLedgerRows } from '../../budget/query/search-rows.ts'
 import type { Worksheet } from '../../budget/query/worksheet.ts'
 import type { ChatFacts } from '../../payloads/chat-facts.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
@@ -23,6 +24,8 @@ export type ChatTurnContext = {
   briefing(month: string): MonthBriefing | null
   /** What a merchant is and all that the ledger holds of it; null without rows. */
   merchantSummary: typeof merchantSummary
+  /** The newest rows whose name or text on the statement holds a text. */
+  searchLedger: typeof searchLedgerRows
   /** What repeats as of today, the largest charge first. */
   pricedCharges(): readonly PricedCharge[]
   /** What bills and everyday spending are likely to take through a day of this month or the next. */
@@ -57,6 +60,8 @@ export type TurnState = {
   facts?: boolean
   /** A share or a supposed change was worked out: the question without its time, and the thing that a follow-up replaces. */
   reckoned?: { question: string; thing: string }
+  /** The figure was told by the day or the week. */
+  each?: 'day' | 'week'
   /** What was told of a month or of repeating charges, and whose charges these were: "since when?" asks about them. */
   told?: { about: string; names: string[] }
   /** How a figure was worked out that no worksheet holds; with the question, where all its figures stood there. */
@@ -104,6 +109,8 @@ export type AnswerPath =
 export type Answer = {
   path: AnswerPath
   text: string
+  /** The part of the text that was written in advance: only the rest states figures of the ledger. */
+  written?: string
   kind?: string
   /** Empty, or Markdown after two line breaks. */
   tables?: string

@@ -5,9 +5,10 @@ import { lastState } from '../host/continuing.ts'
 import { canonicalQuestion } from '../reader/canonical-question.ts'
 import { fixSpelling } from '../reader/fix-spelling.ts'
 import { normalizeQuotes } from '../reader/name-forms.ts'
-import { inEnglish } from '../reader/own-language.ts'
+import { inEnglish, withEnglishThings } from '../reader/own-language.ts'
 import { readQuestionQuery } from '../reader/read-question.ts'
 import { plainMessage } from '../reader/spoken-text.ts'
+import { type AnswerForm, readAnswerForm, stripAnswerForm } from './answer-form.ts'
 import { afterToExcluding, carryLastMonth } from './carried-words.ts'
 import type { Answer, ChatAnswer, ChatTurn, ChatTurnContext, TurnState } from './turn-records.ts'
 
@@ -24,8 +25,10 @@ export type Reply = Answer | { finished: ChatAnswer }
 export type Turn = {
   context: ChatTurnContext
   history: readonly ChatTurn[]
-  /** As the person typed it: the labels of options are compared with it. */
+  /** As the person typed it, but for the words on its form: the labels of options are compared with it. */
   typed: string
+  /** The shape that the answer is to have: "in 3 bullets". */
+  form: AnswerForm | null
   /** With its slips mended, and "after rent" told as what it leaves out: an answer is held against this. */
   said: string
   /** The same in plain words, with what it takes from the last answer: this is what stages read. */
@@ -43,17 +46,22 @@ export type Turn = {
   trail: string[]
 }
 
-/** Makes a question ready for the stages. */
+/** Makes a question ready for the stages. `form` is that of the question which it stands for. */
 export function createTurn(
   context: ChatTurnContext,
   past: readonly ChatTurn[],
-  typed: string,
+  message: string,
   anew: Turn['anew'],
+  form: AnswerForm | null = readAnswerForm(message),
 ): Turn {
   const plan = context.planContext()
+  const typed = withoutForm(message)
   // "Forget it. Rent?" goes on from nothing.
-  const history = beginsAnew.test(typed) ? [] : past
-  const { text, fixes } = fixSpelling(plainMessage(inEnglish(normalizeQuotes(typed), plan), plan), plan)
+  const history = beginsAnew.test(typed) ? [] : past.map(asItWasRead)
+  const english = withEnglishThings(inEnglish(normalizeQuotes(typed), plan), plan)
+  const spelled = fixSpelling(plainMessage(english.text, plan), plan)
+  const { text } = spelled
+  const fixes = [...english.fixes, ...spelled.fixes]
   const said = afterToExcluding(text, plan)
   const plain = canonicalQuestion(withoutClosingLook(said), plan)
   const question = carryLastMonth(plain, history, plan)
@@ -61,6 +69,7 @@ export function createTurn(
     context,
     history,
     typed,
+    form,
     said,
     question,
     last: lastState(history),
@@ -73,6 +82,14 @@ export function createTurn(
       ...(question === text ? [] : [`read as "${question}"`]),
     ],
   }
+}
+
+function withoutForm(message: string): string {
+  return stripAnswerForm(message) || message
+}
+
+function asItWasRead(turn: ChatTurn): ChatTurn {
+  return turn.role === 'user' ? { ...turn, text: withoutForm(turn.text) } : turn
 }
 
 const beginsAnew =

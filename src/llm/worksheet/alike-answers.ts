@@ -4,6 +4,7 @@ import { type Among, type Worksheet, withoutComparison } from '../../budget/quer
 import { changedFields, worksheetFieldRoles } from '../../budget/query/worksheet-fields.ts'
 import type { ChatTurn } from '../turn/turn-records.ts'
 import { answeredRows } from './answered-rows.ts'
+import { rowAlone } from './told-part.ts'
 
 /** An earlier answer as a follow-up on several of them sees it. */
 export type ToldAnswer = {
@@ -25,7 +26,7 @@ export function toldAnswers(history: readonly ChatTurn[], runQuery: RunQuery): T
     if (!state || state.declined || state.unchecked) return []
     const { query, combined } = state
     if (!query && !combined) return []
-    const parts = combined ?? (query ? partsOf(query) : [])
+    const parts = combined ?? (query ? partsOf(query, runQuery) : [])
     const pair = query && parts.length === 0 ? pairOf(query, runQuery) : []
     return {
       ...{ whole: query ? figureOf(query) : null, parts, pair },
@@ -54,9 +55,11 @@ function figureOf(worksheet: Worksheet): Worksheet | null {
 const mostParts = 6
 
 /** Two times that were compared, or names that were counted one by one. */
-function partsOf(worksheet: Worksheet): Worksheet[] {
+function partsOf(worksheet: Worksheet, runQuery: RunQuery): Worksheet[] {
   const { compare, compareWith, compareMonths, period, among } = worksheet
-  const figure = figureOf(worksheet)
+  // "Is my paycheck more than last year?" sets one row against another.
+  const row = compareWith && worksheet.pick ? rowAlone(worksheet, runQuery) : null
+  const figure = row && row.minAmount === undefined ? row : figureOf(worksheet)
   if (figure?.aggregate !== 'total') return []
   if (compare === 'previous' && !compareMonths?.length && among?.kind !== 'month') {
     const other = compareWith ?? previousPeriod(period)

@@ -38,6 +38,8 @@ export function applyKind(last: Worksheet, { kind }: KindEdit, plan: PlanContext
     ...(isThere && { account }),
     scope: isOther || scope.kind === 'account' ? { kind: 'all' } : scope,
     category: kind === 'refunds' ? category : undefined,
+    // "Did I return anything there?" behind the last visit asks for no last one.
+    ...(kind === 'refunds' && rest.latest && { latest: undefined, groupBy: 'none', sort: 'amount' }),
     // Fees and loan payments lie in no category of what was bought.
     ...(kind !== 'refunds' && isOfThings(rest.among) && { among: undefined, groupBy: 'none' }),
   })

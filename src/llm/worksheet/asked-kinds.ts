@@ -127,7 +127,7 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
   [
     'bonus',
     everywhere(
-      `((christmas|xmas|holiday|winter|summer|year-end|end of year|annual|yearly|performance) )+bonus(es)?`,
+      `((christmas|xmas|holiday|winter|summer|year-end|end of year|annual|yearly|performance) (and|or|plus)? )+bonus(es)?`,
       '(13th|thirteenth) (month(ly)?)? (salary|pay|paycheck|wage)',
     ),
   ],
@@ -179,6 +179,7 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
     'card payments',
     everywhere(
       `(pay|paid|paying|put|send|sent) ( (off|down|towards?|to|into))+(?= ${own}? ${card})`,
+      `(?<=\\blast )(pay|paid) on(?= ${own}? ${card})`,
       `(pay|paid|paying)(?= ${own} ${card}(?! (fees?|interest|company)))`,
     ),
     true,

@@ -18,7 +18,7 @@ const thingFirst = new RegExp(
 )
 /** "How much more than Edeka?" */
 const thingLast = new RegExp(
-  `${start}(?:(?:is|are|was|were)\\s+(?:that|it|this|those)\\s+|(?:by\\s+)?how much\\s+(?:(?:is|was)\\s+(?:that|it)\\s+)?)?(?:${than}|${against})\\s+(?:(?:on|at|for)\\s+)?(?<name>\\S.*?)${end}`,
+  `${start}(?:(?:is|are|was|were)\\s+(?:that|it|this|those)\\s+(?:(?:a lot|a bit|much|way|any|even) )?|(?:by\\s+)?how much\\s+(?:(?:is|was)\\s+(?:that|it)\\s+)?|how (?:does|did|do) (?:that|it|this|those) )?(?:${than}|${against}|compare (?:(?:that|it|this) )?(?:to|with|against))\\s+(?:(?:on|at|for)\\s+)?(?<name>\\S.*?)${end}`,
   'i',
 )
 
@@ -39,8 +39,8 @@ export function besideNamed(
   const { among: _, ...rest } = told
   const other: Worksheet = {
     ...rest,
-    // Who pays rent has no rent coming in.
-    ...(isMoneyIn(told) && { metric: 'spend', rows: undefined }),
+    // Who pays rent has no rent coming in, and rides are neither refunds nor fees.
+    ...((isMoneyIn(told) || told.rows) && { metric: 'spend', rows: undefined }),
     scope: scope ?? (category ? { kind: 'category', name: category } : { kind: 'all' }),
     category: scope && (category ?? (scope.kind === told.scope.kind ? told.category : undefined)),
     account: account ?? told.account,

@@ -46,7 +46,7 @@ export function readCombining(text: string, plan: PlanContext): Combining | null
   // "In total" is read as all time.
   const isTime = explicit && period.kind !== 'all'
   // "Both since January"
-  const ask = askOf(said) ?? (isTime && severalWords.test(said) ? 'sum' : null)
+  const ask = askOf(said) ?? ((isTime && severalWords.test(said)) || bothAlone.test(said) ? 'sum' : null)
   if (!ask || otherRate.test(said) || toCome.test(said)) return null
   // "April and May together" and "the difference to last year" are about the last answer alone.
   if (timeNames(dated, plan).length > 1 || (isTime && ask === 'sum' && !severalWords.test(said))) return null
@@ -114,6 +114,7 @@ const sumWords = words(
   `(${setWord}) (${timeNoun}|${thingNoun}|ones|figures|numbers|amounts)? (in|the)? total`,
 )
 const severalWords = words(`both|the pair|(all|the|these|those) (of)? (the)? (${numbers.join('|')}|[2-6])`)
+const bothAlone = whole('((and|so|ok),?)? both (of (them|those|these))?[?.!]*')
 const comparing = words(comparative, superlative)
 const comparativeWords = words(comparative)
 const ownMonths = words(`which months? .*\\b(i|we)\\b.*\\b(${superlative})`)
@@ -174,7 +175,7 @@ function countOf(said: string): number | undefined {
 }
 
 const yearly =
-  /^(?:(?:and|so|ok|okay)[\s,]+)*(?:(?:how much|what)(?:'s| is| does| would| will| are| do)?(?: (?:that|it|this|those|they|these))?(?: all)?(?: (?:come to|cost|be|add up to|make))?|(?:that|it|this) (?:is|would be|comes to|makes))?\s*(?:in total )?(?:(?:a|per|each|every|in a|over a|for a)(?: (?:full|whole))? (?:year|annum)|annually|yearly|(?:(?:over|in|for) )?(?:12|twelve) months)(?: then| please)?[\s?.!]*$/
+  /^(?:(?:and|so|ok|okay)[\s,]+)*(?:(?:how much|what)(?:'s| is| does| would| will| are| do)?(?: (?:that|it|this|those|they|these))?(?: all)?(?: (?:come to|cost|be|add up to|make))?|(?:that|it|this) (?:is|would be|comes to|makes))?\s*(?:in total )?(?:(?:a|per|each|every|in a|over a|for a)(?: (?:full|whole))? (?:year|annum)|annually|yearly|(?:(?:over|in|for) )?(?:12|twelve) months)(?: then| please| (?:is|would) (?:that|it)(?: be)?)?[\s?.!]*$/
 
 /** "How much is that a year?" */
 export function asksForYear(text: string): boolean {

@@ -63,7 +63,7 @@ const alone = words(
 )
 
 function withUsual({ text }: Asked): ComparisonAfter | null {
-  const usual = [againstUsualPattern, thanUsual].find((wording) => wording.test(text))
+  const usual = [thanUsual, againstUsualPattern].find((wording) => wording.test(text))
   return usual ? { compare: 'average', rest: withoutComparing(text.replace(usual, ' ')) } : null
 }
 
@@ -73,6 +73,8 @@ const thanUsual = words(
   '(than|as) (usually|normally|typically)',
   '(than|as|to what) (i|we|it|they) (usually|normally|typically) (do|does|is|am|are|spend|pay|was)?',
   `(is|was) (that|it|this) (about|quite|pretty)? (an?)? (${normal}|unusual|a lot|much|high) (one|month|amount|figure)?`,
+  // "Was last month normal?": the time is read later.
+  `(?<=\\b(is|was) (\\S+ ){1,3})(about|quite|pretty)? (an?)? (${normal}|unusual) (one|month|amount|figure)?(?= *$)`,
 )
 
 /** "More than before" is the time just before the one told. */

@@ -1,5 +1,7 @@
 import {
   type Among,
+  hasGroups,
+  isExtreme,
   isNamedMerchant,
   isState,
   plainTotal,
@@ -77,6 +79,9 @@ function otherStart(followUp: FollowUp, { scope }: Things, isNarrower: boolean):
   const { query, earlier } = told
   const ofAmount = isNarrower ? null : withoutExactAmount(query)
   if (ofAmount) return ofAmount
+  // "How much of it was food?" behind the dearest category asks for no dearest one.
+  if (isNarrower && isExtreme(query) && hasGroups(query) && partOf.test(followUp.typed))
+    return asOneFigure(query)
   // "And coffee in May" behind the newest visit to the gym asks for no visit.
   if (!isNarrower && query.pick !== undefined && hasEdit(followUp, 'period')) return asWholeSum(query)
   // "Back to coffee" behind a balance goes on from the figure before that.
@@ -86,6 +91,7 @@ function otherStart(followUp: FollowUp, { scope }: Things, isNarrower: boolean):
   return earlier.find((each) => !isState(each)) ?? plainTotal('spend', { kind: 'all' }, month)
 }
 
+const partOf = words('how much of')
 const whichNoun = words('which|what kind of')
 const countedNoun = words(
   'how many|how often|per|each|every|average|which|last|latest|first|next|newest',

@@ -54,7 +54,7 @@ export function withStandIn(
     kinds,
     word,
     category: first.kind === 'loan payments' ? categoryOfLoan(noun, plan) : null,
-    isOne: /\b(?:fee|tax refund)$/.test(noun) && !several.test(said),
+    isOne: /\b(?:fee|tax refund|pay ?check|paycheque|pay ?slip)$/.test(noun) && !several.test(said),
   }
 }
 
@@ -63,7 +63,10 @@ export function inPlainOrder(question: string): string {
   return otherOrders.reduce((text, [order, plain]) => text.replace(order, plain), question)
 }
 
+const withBonus = '(?:with|incl(?:uding|\\.)?|plus) (?:(?:the|my|our|all) )*((?:\\w+ )?bonus(?:es)?)\\b'
+
 const otherOrders: readonly (readonly [RegExp, string])[] = [
+  [new RegExp(`\\b(salary|wages|paychecks?|pay)\\b(.*?) ${withBonus}`, 'i'), '$1 and $3$2'],
   [/\b(fees?|charges?) (?:at|from|for) (?:the |an? )?atms?\b/i, 'atm $1'],
   [/\b(?:the )?most (?=.*\bever\b)/i, 'biggest '],
   [/\btop (\w+) /i, '$1 biggest '],
@@ -90,6 +93,7 @@ const otherOrders: readonly (readonly [RegExp, string])[] = [
   [/\b(?:was|were|am|are) (i|we) last paid\b/i, 'did $1 last get paid'],
   [/\bhow much (?:do|am|are) (i|we) (?:get|getting|being)? ?paid\b/i, 'how much is my paycheck'],
   [/\bwhen (?:is|was) the last time (i|we)\b/i, 'when did $1 last'],
+  [new RegExp(`\\b(?:earn(?:ed)?|make|made)\\b(.*?) ${withBonus}`, 'i'), 'get paid$1'],
 ]
 
 /** What came in is read like what went out, money from a shop like money spent there, and "the bank" is none of the shops. */

@@ -2,11 +2,13 @@ import {
   hasGroups,
   isKeyword,
   isNamedMerchant,
+  type Period,
   type Worksheet,
   withoutComparison,
 } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { cutNameFromText } from '../reader/account-names.ts'
+import { movedBy } from '../reader/comparison.ts'
 import { unexplainedWords } from '../reader/content-words.ts'
 import { asksWhatIsLeftOfPay } from '../reader/fact-patterns.ts'
 import { readQuestionQuery } from '../reader/read-question.ts'
@@ -15,6 +17,7 @@ import { everywhere, words } from '../reader/wording.ts'
 import { type AskedKind, askedKindsIn, worksheetOfKind } from './asked-kinds.ts'
 import { inPlainOrder, standInFor, type WithStandIn, withStandIn } from './kind-stand-in.ts'
 import { applyExclusions, splitLeftOut } from './left-out.ts'
+import { namedBonus } from './named-bonus.ts'
 import { namesPeriod } from './named-time.ts'
 import { askForUnread, type QuestionBack } from './read-or-ask.ts'
 import { askForOtherName } from './unknown-names.ts'
@@ -66,15 +69,26 @@ export function kindWorksheet(question: string, plan: PlanContext, typed = quest
   const excluded = narrowed && applyExclusions(narrowed, things, plan)
   if (!excluded || 'clarify' in excluded) return excluded
 
-  const hasPeriod = namesPeriod(body, plan)
-  const { worksheet } = excluded
-  const kinds = meantKinds(asked.kinds, body, worksheet, plan)
+  const isTimed = namesPeriod(body, plan)
+  const [{ kind, at, end }, ...others] = found
+  const time = isTimed ? { asked: excluded.worksheet.period } : {}
+  const bonus = kind === 'bonus' && others.length === 0 ? namedBonus(said.slice(at, end), time) : null
+  const season = bonus && 'period' in bonus ? bonus.period : undefined
+  const worksheet = { ...excluded.worksheet, ...(isTimed || !season ? bonus : {}) }
+  const isAllPay = asked.kinds.includes('salary') && asked.kinds.includes('bonus')
+  const kinds = isAllPay ? (['pay'] as const) : meantKinds(asked.kinds, body, worksheet, plan)
   const inTime = (kind: AskedKind) =>
-    hasPeriod ? worksheet : inItsTime(kind, worksheet, { isOne: asked.isOne, question: body })
+    isTimed ? worksheet : inItsTime(kind, worksheet, { isOne: asked.isOne, question: body, season })
+  const ofKind = (kind: AskedKind) => {
+    const timed = inTime(kind)
+    // "My take-home pay" is no bonus, though that may have come last.
+    const isOnePay = kind === 'pay' && !found[0].isVerb && timed.pick !== undefined
+    return { kind, worksheet: worksheetOfKind(isOnePay ? 'salary' : kind, timed) }
+  }
   return {
-    kinds: kinds.map((kind) => ({ kind, worksheet: worksheetOfKind(kind, inTime(kind)) })),
+    kinds: kinds.map(ofKind),
     isOpen: kinds.length > asked.kinds.length,
-    hasPeriod,
+    hasPeriod: isTimed || season !== undefined,
     readAs: [plain, ...things.map(({ thing }) => thing)].join(' excluding '),
   }
 }
@@ -190,12 +204,13 @@ export function meantKinds(
 function inItsTime(
   kind: AskedKind,
   worksheet: Worksheet,
-  { isOne, question }: { isOne: boolean; question: string },
+  { isOne, question, season = { kind: 'all' } }: { isOne: boolean; question: string; season?: Period },
 ): Worksheet {
   const { scope, period, aggregate, pick, latest, groupBy, metric, compare, ranked } = worksheet
-  // "My yearly salary" is read as a year.
-  if (period.kind === 'months' && aggregate === 'total') return worksheet
-  const whole: Worksheet = { ...worksheet, period: { kind: 'all' } }
+  // "My yearly salary" is read as a year of whole months; a bonus is there all at once.
+  if (period.kind === 'months' && aggregate === 'total')
+    return kind === 'bonus' ? { ...worksheet, period: movedBy(period, 1) } : worksheet
+  const whole: Worksheet = { ...worksheet, period: season }
   const isPay = kind === 'pay' || kind === 'salary'
   if (isPay && howOften.test(question)) {
     return { ...whole, groupBy: 'month', aggregate: 'average', sort: 'name' }

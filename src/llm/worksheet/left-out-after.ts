@@ -1,9 +1,13 @@
+import { isSameName } from '../../budget/ledger/category-list.ts'
+import { namesBonus } from '../../budget/names/bonus-words.ts'
 import { taxonomyParentOf } from '../../budget/names/taxonomy.ts'
 import type { RunQuery } from '../../budget/query/query-records.ts'
 import {
   isExtreme,
+  isMoneyIn,
   isNamedMerchant,
   type Period,
+  plainTotal,
   type Worksheet,
   withAllRows,
   withoutComparison,
@@ -16,7 +20,7 @@ import type { FollowUp, PartReading } from './follow-up.ts'
 import { applyExclusions, exclusionOf, splitLeftOut } from './left-out.ts'
 import type { ThingWithPeriod } from './thing-lists.ts'
 import { timeAfter } from './times-after.ts'
-import { toldRow } from './told-part.ts'
+import { partsOfPay, toldRow } from './told-part.ts'
 
 /** What a follow-up leaves out of the last answer, or brings back into it. */
 export function leftOutAfter(followUp: FollowUp): PartReading {
@@ -30,6 +34,7 @@ export function leftOutAfter(followUp: FollowUp): PartReading {
 function readLeftOut(followUp: FollowUp): PartReading {
   return (
     broughtBack(followUp) ??
+    besidesPay(followUp) ??
     theRest(followUp) ??
     toldLeftOut(followUp) ??
     moreLeftOut(followUp) ??
@@ -46,6 +51,28 @@ const putBack = whole(
 const rest = whole(
   "(all|what about|(what|what's|whats|where|how much) (is|was|went on|for)?)? (the)? (rest|remainder|others|other (ones|shops|places|stores))",
 )
+
+const elseIn = whole(
+  '(and|but|so)? (what|who|anything|something|how much) else (came in|paid (me|us)|(did|do|have) (i|we) (get|got|earn|earned|make|made|receive|received))? (from|for)?',
+)
+
+/** "What else came in?" behind the salary or the bonus. */
+function besidesPay({ text, told: { query } }: FollowUp): PartReading {
+  if (!query.rows || !partsOfPay.has(query.rows) || !elseIn.test(text)) return null
+  const { account } = query
+  const income: Worksheet = {
+    ...plainTotal('income', { kind: 'all' }, query.period),
+    ...{ groupBy: 'merchant', ...(account && { account }) },
+  }
+  const thing = query.rows === 'bonus' ? 'the bonus' : 'salary'
+  return {
+    edits: [
+      { op: 'delta', query: income },
+      { op: 'exclude', things: [{ thing }] },
+    ],
+    rest: '',
+  }
+}
 
 /** "And the rest?" behind "only at Starbucks" is all the other coffee, behind some shops one by one all but these. */
 function theRest({ text, told, runQuery }: FollowUp): PartReading {
@@ -97,7 +124,8 @@ const notCounted = whole(
   'no(t)? (?<thing>[^,]+)',
 )
 /** "Without rent." */
-function thingsLeftOut({ text, plan, typed, told }: FollowUp): PartReading {
+function thingsLeftOut(followUp: FollowUp): PartReading {
+  const { text, plan, typed, told } = followUp
   const discounted = notCounted.exec(text)?.groups?.thing
   if (discounted && exclusionOf(discounted, plan))
     return { edits: [{ op: 'exclude', things: [{ thing: discounted }] }], rest: '' }
@@ -108,11 +136,35 @@ function thingsLeftOut({ text, plan, typed, told }: FollowUp): PartReading {
     body !== '' && text.endsWith(body) && text.includes(',') && exclusionOf(body, plan) !== null
   if (isListed) return { edits: [{ op: 'exclude', things: [...things, { thing: body }] }], rest: '' }
   const rest = body.toLowerCase()
+  const whole = things.length === 1 ? wholeWithout(things[0].thing, followUp) : null
+  if (whole) {
+    return {
+      edits: [
+        { op: 'delta', query: whole },
+        { op: 'exclude', things },
+      ],
+      rest,
+    }
+  }
   const period = rest !== '' && text.endsWith(rest) ? timeAfter(rest, told, plan)?.period : undefined
   // Behind a year, "without rent in March" leaves out one of the rents.
   return period?.kind === 'month' && isPartOf(period.month, told.query.period)
     ? { edits: [{ op: 'exclude', things: things.map((thing) => ({ ...thing, period })) }], rest: '' }
     : { edits: [{ op: 'exclude', things }], rest }
+}
+
+/** "And without the bonus?" behind the bonus itself: what it was a part of. */
+function wholeWithout(thing: string, { told, plan, runQuery }: FollowUp): Worksheet | null {
+  const { query, earlier } = told
+  if (query.rows === 'bonus' && namesBonus(thing)) {
+    const whole = earlier.find((other) => isMoneyIn(other) && other.rows !== 'bonus' && !thingOf(other))
+    return whole ? { ...asTotal(whole), period: query.period } : null
+  }
+  const name = thingOf(query)?.thing
+  const left = exclusionOf(thing, plan)
+  const isIt = name !== undefined && left !== null && isSameName(left.label, name)
+  const whole = isIt ? wholeOf(query, earlier, runQuery) : null
+  return whole && { ...asTotal(whole), period: query.period }
 }
 
 function isPartOf(month: string, period: Period): boolean {

@@ -1,6 +1,9 @@
 import { isDeepStrictEqual } from 'node:util'
 import { formatMonthLabel, plainDayLabel } from '../../budget/money/day-labels.ts'
 import { namesBonus } from '../../budget/names/bonus-words.ts'
+import { joinWithAnd } from '../../budget/names/joined-names.ts'
+import { namesTax } from '../../budget/names/tax-words.ts'
+import { categoryKind } from '../../budget/names/taxonomy.ts'
 import { monthsOfPeriod } from '../../budget/query/periods.ts'
 import type { RunQuery } from '../../budget/query/query-records.ts'
 import { type Exclusion, isState, type Period, type Worksheet } from '../../budget/query/worksheet.ts'
@@ -99,7 +102,7 @@ export function applyExclusions(
   const months = monthsOfPeriod(worksheet.period).toReversed()
   const time = months.length > 0 ? { screenMonth: months[0], months } : plan
   for (const { thing, period } of things) {
-    const exclusion = exclusionOf(thing, plan, time)
+    const exclusion = ofLoans(exclusionOf(thing, plan, time), worksheet, plan)
     if (!exclusion) {
       missing.add(thing.replace(article, ''))
       continue
@@ -114,6 +117,17 @@ export function applyExclusions(
   return missing.size > 0
     ? { clarify: unknownExclusionText([...missing]) }
     : { worksheet: { ...worksheet, exclude } }
+}
+
+/** A loan is paid from another account, so that only its category tells what went to it. */
+function ofLoans(
+  exclusion: Exclusion | null,
+  { metric }: Worksheet,
+  { categories }: PlanContext,
+): Exclusion | null {
+  if (exclusion?.accountKind !== 'loan' || metric === 'balance') return exclusion
+  const category = categories.find((name) => categoryKind({ name, parentName: null }) === 'debt')
+  return category === undefined ? exclusion : { category, label: category }
 }
 
 const article = /^(?:(?:all|any|the|my|our)\s+)+(?=\S)/i
@@ -133,12 +147,17 @@ export function exclusionOf(
   if (wages) return { category: 'Wages', label: 'Wages' }
   const kind = kindsOfRows.find(([wording]) => wording.test(name))
   return (
-    kind?.[1] ?? refundsAt(name, plan) ?? ownKeyword(name, plan) ?? resolved(thing, plan) ?? bonusNamed(name)
+    kind?.[1] ??
+    taxRefunds(name, plan) ??
+    refundsAt(name, plan) ??
+    ownKeyword(name, plan) ??
+    resolved(thing, plan) ??
+    bonusNamed(name)
   )
 }
 
 const wages = 'salary|salaries|paychecks?|paycheques?|wages?|pay'
-const wageWords = whole(wages)
+const wageWords = whole(wages, '(day|main|regular|normal)? job|work')
 
 const kindsOfRows: readonly [wording: RegExp, exclusion: Exclusion][] = [
   [whole('refunds?'), { refunds: true, label: 'refunds' }],
@@ -153,6 +172,14 @@ const kindsOfRows: readonly [wording: RegExp, exclusion: Exclusion][] = [
     { scope: { kind: 'merchant', name: 'interest', keyword: true }, label: 'interest' },
   ],
 ]
+
+/** They come from the tax office, and so does nothing else that comes in. */
+function taxRefunds(name: string, { merchants }: PlanContext): Exclusion | null {
+  const members = /^(?:income )?tax (?:refunds?|rebates?)$/i.test(name) ? merchants.filter(namesTax) : []
+  if (members.length === 0) return null
+  const label = joinWithAnd(members)
+  return { scope: { kind: 'merchant', name: label, members }, label }
+}
 
 /** "Refunds from Amazon". */
 function refundsAt(name: string, plan: PlanContext): Exclusion | null {

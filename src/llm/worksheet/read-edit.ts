@@ -25,7 +25,9 @@ import { followUpSentences } from './follow-up-text.ts'
 import { leftOutAfter } from './left-out-after.ts'
 import { inOtherTime } from './pointed-things.ts'
 import { thingsAfter } from './things-after.ts'
+import { timeAfter } from './times-after.ts'
 import type { Told } from './told.ts'
+import { paycheckBeside } from './told-part.ts'
 import { askForOtherName } from './unknown-names.ts'
 
 /** Reads a follow-up as changes of the last answer; null when it says something that is none. */
@@ -51,7 +53,8 @@ export function readEdit(
     lead ??= found.lead
   }
   if (edits.length === 0) return null
-  const inOrder = inOtherTime(edits, { told, runQuery }).toSorted(
+  const dated = inOwnYear(edits, question, told, plan)
+  const inOrder = inOtherTime(dated, { told, runQuery }).toSorted(
     (one, other) => order.indexOf(one.op) - order.indexOf(other.op),
   )
   return { edits: inOrder, ...(lead && { lead }) }
@@ -74,6 +77,23 @@ function inPlaceOfTime(edits: readonly WorksheetEdit[], before: readonly Workshe
   return edits.map((edit) =>
     edit.op === 'period' && compared?.compareWith ? { ...compared, compareWith: edit.period } : edit,
   )
+}
+
+/** "And what were the tickets on May 22?" behind another thing of last year asks anew, and that is the last May 22. */
+function inOwnYear(
+  edits: readonly WorksheetEdit[],
+  question: string,
+  told: Told,
+  plan: PlanContext,
+): readonly WorksheetEdit[] {
+  const isNew = edits.some((edit) => edit.op === 'kind' || (edit.op === 'scope' && edit.replace))
+  const times = edits.filter(({ op }) => op === 'period')
+  if (!isNew || times.length !== 1) return edits
+  const anew = { ...told, query: { ...told.query, period: { kind: 'all' } }, entities: undefined } as const
+  const usual = timeAfter(question.toLowerCase(), anew, plan)
+  return usual
+    ? edits.map((edit) => (edit.op === 'period' ? { ...edit, period: usual.period } : edit))
+    : edits
 }
 
 /** First what is counted, then how it is told. */
@@ -143,10 +163,12 @@ const parts: readonly Part[] = [
   byRules([...sorting, ...plans, ...newest, ...rankings, ...counts, ...groupings, ...rows, ...measures]),
 ]
 
-function comparison({ text, told, plan }: FollowUp): PartReading {
+function comparison({ text, told, plan, runQuery }: FollowUp): PartReading {
   const found = comparisonAfter(text, told, plan)
   if (!found) return null
-  const { rest, period, lead, ...compared } = found
+  const { rest, lead, ...named } = found
+  const beside = named.compareWith ? paycheckBeside(told.query, named.compareWith, runQuery) : null
+  const { period, ...compared } = { ...named, ...beside }
   const edits: WorksheetEdit[] = [
     ...(period ? [{ op: 'period', period } as const] : []),
     { op: 'compare', ...compared },

@@ -106,8 +106,12 @@ function namedThing(followUp: FollowUp): ThingsRead | null {
     ...(category && { category }),
     ...(among && { among }),
   }
-  return countThings(followUp, things, withoutThings(text, reading, plan))
+  const rest = withoutThings(text, reading, plan)
+  // "Trader Joe's vs Costco" are two names, one by one.
+  return countThings(followUp, things, among ? rest.replace(besideEachOther, ' ') : rest)
 }
+
+const besideEachOther = everywhere('vs\\.?|versus|against|or|compared (to|with)')
 
 function withoutThings(text: string, reading: ScopeReading, plan: PlanContext): string {
   const { scope, account, among } = reading

@@ -10,6 +10,7 @@ import { days, months, periodOf, type TimeSpan } from '../reader/time-spans.ts'
 import { momentOf } from '../reader/times-from-today.ts'
 import { partByPlace, type ToldTime } from '../reader/times-from-told.ts'
 import { whole, words } from '../reader/wording.ts'
+import { namedBonus } from './named-bonus.ts'
 import type { Told } from './told.ts'
 
 type TimeAfter = {
@@ -38,7 +39,14 @@ type Asked = { text: string; told: Told; context: PeriodContext & { told: ToldTi
 type TimeRule = (asked: Asked) => TimeAfter | null
 
 /** Asked in this order; the first that answers decides. */
-const timeRules: readonly TimeRule[] = [namedTime, wholeHistory, nextByPlace, toldTogether, backThen]
+const timeRules: readonly TimeRule[] = [
+  seasonOfBonus,
+  namedTime,
+  wholeHistory,
+  nextByPlace,
+  toldTogether,
+  backThen,
+]
 
 /** What the reader needs to know so that "the month before" and "in April" go on from the last answer. */
 export function contextAfter({ query, entities }: Told, plan: PlanContext): Asked['context'] {
@@ -70,6 +78,16 @@ function withoutDenied(text: string, plan: PlanContext): string {
 
 const denied =
   /(?:,\s*|\b(?:and|but)\s+|\s|^)(?:not|instead of|rather than)\s+(?:(?:in|for|during|on|from|the)\s+)*$/
+
+/** "And the summer one?" behind the winter bonus: it may be that of the summer that has only begun. */
+function seasonOfBonus({ text, told: { query }, context }: Asked): TimeAfter | null {
+  const [name, ...others] = query.rows === 'bonus' ? timeNames(text, context) : []
+  const season = name ? text.slice(name.start, name.end) : ''
+  const bonus = others.length === 0 && bareSeason.test(season) ? namedBonus(season, {}) : null
+  return bonus && 'period' in bonus ? { ...bonus, rest: withoutNames(text, [name]) } : null
+}
+
+const bareSeason = whole('(in)? (the)? (summer|winter)')
 
 function namedTime({ text, told: { query }, context }: Asked): TimeAfter | null {
   const names = timeNames(text, context)

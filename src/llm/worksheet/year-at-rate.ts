@@ -1,10 +1,19 @@
+import { addMonths } from '../../bridge/days.ts'
 import { formatAmount, isSameAmount, roundMoney } from '../../budget/money/money-format.ts'
 import { currentMonth } from '../../budget/money/today.ts'
 import { claimMetric, moneyClaim } from '../../budget/query/claims.ts'
 import { monthsOfPeriod } from '../../budget/query/periods.ts'
 import type { RunQuery } from '../../budget/query/query-records.ts'
 import { readingChips } from '../../budget/query/reading-chips.ts'
-import { countsRows, isState, type Worksheet } from '../../budget/query/worksheet.ts'
+import {
+  countsRows,
+  isOneRow,
+  isState,
+  type Period,
+  type Worksheet,
+  withAllRows,
+  withoutComparison,
+} from '../../budget/query/worksheet.ts'
 import type { Answer } from '../turn/turn-records.ts'
 import type { ToldAnswer } from './alike-answers.ts'
 import { runWorksheet } from './run-worksheet.ts'
@@ -16,8 +25,22 @@ export function yearAtRate(
   runQuery: RunQuery,
 ): Answer | null {
   if (last.metric === 'recurring') return runWorksheet({ ...last, yearly: true }, runQuery)
+  if (isOnePaycheck(last)) return runWorksheet(payOfYear(last), runQuery)
   if (!whole || isState(whole) || countsRows(whole) || whole.latest || whole.metric === 'net') return null
   return repeatingCharge(whole, runQuery) ?? timesTwelve(whole, runQuery)
+}
+
+function isOnePaycheck(last: Worksheet): boolean {
+  const { rows, period } = last
+  const isOfDay = period.kind === 'range' && period.from === period.to
+  return (rows === 'salary' || rows === 'pay') && (isOneRow(last) || isOfDay)
+}
+
+/** How often it comes is the payer's own way: the last twelve whole months tell it. */
+function payOfYear(last: Worksheet): Worksheet {
+  const now = currentMonth()
+  const period: Period = { kind: 'months', from: addMonths(now, -12), to: addMonths(now, -1) }
+  return { ...withAllRows(withoutComparison(last)), groupBy: 'none', period }
 }
 
 /** What a shop takes every month says more of a year than twelve times this month. */

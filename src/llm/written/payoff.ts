@@ -1,7 +1,7 @@
 import { marked, money, type WordProblem } from './problem-text.ts'
 
 const clearing =
-  /\b(?:pay(?:ing)? (?:it |them |this |that |[A-Z] )?(?:off|down|back)|paid (?:off|back)|payoff|clear|cleared|clearing|debt[- ]free|out of debt|gone|owe)\b/
+  /\b(?:pay(?:ing)? (?:it |them |this |that |[A-Z] )?(?:off|down|back)|paid (?:off|back)|payoff|clear|cleared|clearing|is paid(?=[\s?.!]*$)|debt[- ]free|out of debt|gone|owe)\b/
 const asksTime = /\b(?:how long|how many|how soon|when|until)\b/
 
 /** "How long to pay off $2,118 at $300 a month": before interest, which nobody told. */

@@ -39,9 +39,9 @@ const asksWhetherItStays = words(
 /** Where the data stays; `mode` is whether a bank feed is connected. */
 export function tellPrivacy(question: string, mode: 'local' | 'connected'): string {
   if (mode === 'connected') {
-    return `Your ledger, your questions and every answer stay on this machine. Only your bank feed travels: Orvel calls ${new URL(syncServer()).hostname}, which gets new transactions from Plaid and passes them on, and keeps nothing but the connection token. Besides that Orvel only asks whether a newer version is out, and fetches it; Settings can switch that off.`
+    return `Your ledger, your questions and every answer stay on this machine. Only your bank feed travels: Orvel calls ${new URL(syncServer()).hostname}, which gets new transactions from Plaid and passes them on, and keeps nothing but the connection token. Besides that Orvel fetches its language models once, and asks whether a newer version is out, which Settings can switch off.`
   }
   const isOpen = /^(?:where|who|how|what)\b/i.test(question)
   const opening = isOpen ? '' : asksWhetherItStays.test(question) ? 'Yes. ' : 'No. '
-  return `${opening}Everything stays on this machine: your ledger, your questions and every answer. There is no account, and nothing of yours is sent anywhere. Orvel makes one request by itself: it asks whether a newer version is out, and fetches that. It says nothing about you, and Settings can switch it off.`
+  return `${opening}Everything stays on this machine: your ledger, your questions and every answer. There is no account, and nothing of yours is sent anywhere. By itself Orvel only fetches its language models, once, and asks whether a newer version is out, which Settings can switch off. Neither request says anything about you.`
 }

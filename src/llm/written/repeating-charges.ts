@@ -14,6 +14,9 @@ import type { Way } from '../reader/month-questions.ts'
 
 export type Told = { text: string; tables?: string; about: readonly PricedCharge[] }
 
+/** The same of charges that are still to come, with what they take. */
+export type ToldAhead = Told & { due: number }
+
 /** How a price moved, the newest move of a charge. */
 type Move = { charge: PricedCharge; before: number; now: number; since: string }
 
@@ -115,6 +118,15 @@ export function mostMoved(charges: readonly PricedCharge[], asked: Way): PricedC
   return moves.sort((one, other) => aMonth(other) - aMonth(one))[0]?.charge ?? null
 }
 
+/** What a new price comes to in a year, below zero where it fell. */
+function aYear({ charge, before, now }: Move): number {
+  return roundMoney((now - before) * cadences.get(charge.cadence)!.aYear)
+}
+
+function moreOrLess(amount: number): string {
+  return `${money(Math.abs(amount))} ${amount < 0 ? 'less' : 'more'}`
+}
+
 export function priceDetail(charges: readonly PricedCharge[], detail: PriceDetail): Told {
   const told = charges.flatMap((charge) => {
     const move = lastMove(charge)
@@ -124,8 +136,16 @@ export function priceDetail(charges: readonly PricedCharge[], detail: PriceDetai
     const since = plainDayLabel(move.since)
     if (detail === 'since') return `${name} has been ${price} since ${since}.`
     if (detail === 'before') return `${name} was ${money(move.before)} before ${since}, and is ${price} now.`
-    return `${name} went ${wayOf(move)} by ${money(sizeOf(move))}, to ${price}.`
+    const more = aYear(move)
+    const yearly = charge.cadence === 'yearly' ? '' : `, which is ${moreOrLess(more)} a year`
+    return `${name} went ${wayOf(move)} by ${money(sizeOf(move))}, to ${price}${yearly}.`
   })
+  if (detail === 'size' && told.length > 1) {
+    const all = roundMoney(
+      charges.flatMap((charge) => lastMove(charge) ?? []).reduce((sum, move) => sum + aYear(move), 0),
+    )
+    told.push(`Together that is ${moreOrLess(all)} a year.`)
+  }
   return { text: told.join(' '), about: charges }
 }
 
@@ -133,11 +153,12 @@ export function priceDetail(charges: readonly PricedCharge[], detail: PriceDetai
 export function comingCharges(
   charges: readonly PricedCharge[],
   { from, to, isLater }: { from: string; to: string; isLater: boolean },
-): Told {
+): ToldAhead {
   if (charges.length === 0) {
     return {
       text: 'No charge has repeated often enough in your ledger to tell when it comes next.',
       about: [],
+      due: 0,
     }
   }
   const due = charges
@@ -156,6 +177,7 @@ export function comingCharges(
     return {
       text: `None of the charges that repeat in your ledger is due ${until}. The next one is ${nameOf(next.charge)}, ${amountOf(next.charge)}, around ${plainDayLabel(next.date)}.`,
       about: [next.charge],
+      due: 0,
     }
   }
   const about = [...new Set(due.map(({ charge }) => charge))]
@@ -172,6 +194,7 @@ export function comingCharges(
         guess,
       ]),
       about,
+      due: total,
     }
   }
   const rows = due.map(({ charge, date }) => [nameOf(charge), shortDayLabel(date), money(nextAmount(charge))])
@@ -183,6 +206,7 @@ export function comingCharges(
     ]),
     tables: markdownTable(['Merchant', 'Around', 'Amount'], rows),
     about,
+    due: total,
   }
 }
 
@@ -203,7 +227,7 @@ export function soonest(charges: readonly PricedCharge[], from: string): PricedC
 }
 
 /** When charges that a question names come next, from a day on. */
-export function nextDates(charges: readonly PricedCharge[], from: string): Told {
+export function nextDates(charges: readonly PricedCharge[], from: string): ToldAhead {
   const told = charges.map((charge) => {
     const { steps, amount, lastAmount, lastDate } = charge
     const last = plainDayLabel(lastDate)
@@ -212,5 +236,6 @@ export function nextDates(charges: readonly PricedCharge[], from: string): Told 
       : `${money(lastAmount)} the last time, on ${last}`
     return `${nameOf(charge)} is due around ${plainDayLabel(nextDateOf(charge, from))}: ${price}.`
   })
-  return { text: told.join(' '), about: charges }
+  const due = roundMoney(charges.reduce((sum, charge) => sum + nextAmount(charge), 0))
+  return { text: told.join(' '), about: charges, due }
 }

@@ -11,18 +11,9 @@ type Starter = { ask: string; label: string }
 
 type StarterKey = keyof typeof englishTexts.chat.starters
 
-/** What the chat answers so far. The others wait for the answers that are written beforehand. */
-const answered: ReadonlySet<StarterKey> = new Set<StarterKey>([
-  ...(['whatCanYouDo', 'dataStaying', 'overPlan', 'dayLeft', 'mostOn', 'howMuchSpent'] as const),
-  ...(['largestPurchase', 'cashFlow', 'subscriptions', 'cashRunway'] as const),
-])
-const forAnyScreen: readonly StarterKey[] = ['mostOn', 'howMuchSpent', 'largestPurchase', 'cashFlow']
-
 /** At most four questions that suit the screen. */
 export function startersForContext(context: ScreenContext & { hasPlan: boolean }): Starter[] {
-  const keys = new Set([...starterKeys(context), ...(context.hasRows ? forAnyScreen : [])])
-  const offered = [...keys].filter((key) => answered.has(key)).slice(0, 4)
-  return offered.map((key) => ({
+  return starterKeys(context).map((key) => ({
     ask: fillTemplate(englishTexts.chat.starters[key], { month: englishMonthLabel(context.month) }),
     label: fillTemplate(uiTexts.chat.starters[key], { month: uiMonthLabel(context.month) }),
   }))

@@ -32,6 +32,7 @@ test('each side of a comparison is the time that it names', () => {
     ['this quarter or last quarter', '2026-04..2026-06 | 2026-01..2026-03'],
     ['this week vs last week', '2026-06-15..2026-06-18 | 2026-06-08..2026-06-14'],
     ['this may vs last may', '2026-05 | 2025-05'],
+    ['compare this june to last june', '2026-06 | 2025-06'],
     ['june vs june 2025', '2026-06 | 2025-06'],
     ['march vs april 2025', '2025-03 | 2025-04'],
     ['is may higher than last year', '2026-05 | 2025-05'],

@@ -1,12 +1,19 @@
 import { equal } from 'node:assert/strict'
 import { after, test } from 'node:test'
 import { regionTable, setCurrentRegion } from '../../../src/budget/money/regions.ts'
-import { inEnglish } from '../../../src/llm/reader/own-language.ts'
+import { inEnglish, withEnglishThings } from '../../../src/llm/reader/own-language.ts'
 import { namesContext } from './names-context.ts'
 
 const context = {
   ...namesContext,
-  merchants: ['セブン-イレブン', 'Juni Lindqvist', 'スターバックス', 'すき家', 'ほっともっと'],
+  merchants: [
+    'セブン-イレブン',
+    'Juni Lindqvist',
+    'スターバックス',
+    'すき家',
+    'ほっともっと',
+    'BAECKEREI SCHULZ',
+  ],
 }
 
 after(() => setCurrentRegion('US'))
@@ -21,6 +28,13 @@ test('months may be named in the language of the country, and Japanese names hav
     ['MY', 'my Mac in Mac', 'my Mac in March'],
     ['PL', '5 maja', '5 May'],
     ['US', 'in Mai', 'in Mai'],
+    // A dot behind a date ends no sentence, but where another one begins.
+    ['DE', 'from 16.3. till 31.3.', 'from March 16 till March 31'],
+    ['DE', 'I was away until 5.6. How much after that?', 'I was away until June 5. How much after that?'],
+    ['DE', 'over 3.50. and 40.13.', 'over 3.50. and 40.13.'],
+    ['US', 'from 16.3. till 31.3.', 'from 16.3. till 31.3.'],
+    ['DE', 'und im Mai, beim Friseur und in der Apotheke', 'and in May, at Friseur and at Apotheke'],
+    ['DE', 'at Gasthof zum Löwen and Pizza bei Enzo', 'at Gasthof zum Löwen and Pizza bei Enzo'],
     ['JP', 'スターバックスは?', 'スターバックス?'],
     // Left as a number, it would say nothing, and all spending be told.
     ['JP', 'Seven this month?', 'セブン-イレブン this month?'],
@@ -34,14 +48,33 @@ test('months may be named in the language of the country, and Japanese names hav
   }
 })
 
+test('everyday things may have the names of the country, and a narrower one is not told as its category', () => {
+  for (const [country, question, english] of [
+    ['DE', 'Miete und Strom in May', 'rent und Gas & Electric in May'],
+    ['DE', 'my next Gehalt, and the GEZ', 'my next salary, and the Rundfunkbeitrag'],
+    // The one bakery of the ledger, and the accounts and shops that have such a word in their names.
+    ['DE', 'at the Bäcker', 'at the Baeckerei Schulz'],
+    ['DE', 'Weihnachtsgeld', 'Weihnachtsgeld'],
+    ['ES', 'supermercado in May', 'Groceries in May'],
+    ['JP', 'yachin, 電気代 and スタバ', 'rent, Gas & Electric and スターバックス'],
+    ['JP', 'コンビニ in May', 'konbini in May'],
+    ['US', 'Miete, yachin', 'Miete, yachin'],
+  ]) {
+    setCurrentRegion(country)
+    equal(withEnglishThings(question, context).text, english, question)
+  }
+})
+
 test('no English question changes in any country', () => {
   const questions = [
     'How much did I spend at the mart on mayo, a Mars bar and my Mac in May?',
+    'a kind of handy gift for the essence of my mode: did the course in habits, post and motion cost less?',
     'may I see what the set of art cost me in the second half of August?',
     'did Augusta, Julio or Maja pay me back since March 3?',
   ]
   for (const { code } of regionTable) {
     setCurrentRegion(code)
-    for (const question of questions) equal(inEnglish(question, context), question, code)
+    for (const question of questions)
+      equal(withEnglishThings(inEnglish(question, context), context).text, question, code)
   }
 })

@@ -92,10 +92,7 @@ test('rows are listed by size or by day, as many as were asked for', () => {
     ],
     ['Top 5 merchants last month', 'spend, 2026-05, by merchant, 5, ranked true'],
     ['My last 5 transactions', 'any, all, by transaction, sorted by date, 5, pick {"start":0,"count":5}'],
-    [
-      'When did I last go to the dentist?',
-      'spend, Dental, all, by transaction, sorted by date, pick {"start":0,"count":1}',
-    ],
+    ['When did I last go to the dentist?', 'spend, Dental, all, by transaction, sorted by date, latest true'],
     ['Purchases over 100 dollars in April', 'spend, 2026-04, by transaction, minAmount 100'],
     [
       'My first purchase of 2026',

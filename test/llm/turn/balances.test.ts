@@ -87,6 +87,64 @@ test('money that clears a debt is set against that debt, and a bill is none', as
   ])
 })
 
+test('accounts of several kinds are told together, and what was paid on one leads to what is owed there', async () => {
+  await checkAnswers([
+    [
+      ['what do I owe on my cards and the car loan', /^\$5,300 owed on 2 accounts/],
+      ['how much of the debt is the car', /^Car Loan: \$5,000 owed\.$/],
+      ['when is it due', /^Oxbow Auto is due around June /],
+    ],
+    [['how much is in checking and on my cards', /^\$600 in 2 accounts together/]],
+    [
+      ['how much did I pay on my car loan this year', /^You paid \$1,550 in loan payments/],
+      ['and how much is left', /^Car Loan: \$5,000 owed\.$/],
+    ],
+    [
+      ['how much of my visa limit is used', /^\$700 is left of the \$1,000 limit of Visa: \$300 is owed\.$/],
+      ['when is it due', /^When a card has to be paid, .* is not in your ledger/],
+    ],
+    [
+      ['how much went out of checking in April', /went out on Checking in April 2026/],
+      ['and came in', /came in on Checking during April 2026/],
+    ],
+  ])
+})
+
+test('what is in the accounts is set against the bills that are meant, and only against those', async () => {
+  await checkAnswers([
+    [
+      ['when is the rent due', /^Hill Street Homes is due around June 1, 2026/],
+      [
+        'will I have enough for it',
+        /^Not with what is there now: \$300 would be missing\. \$900 is in Checking\./,
+      ],
+    ],
+    [
+      ['what is due from June 2 to June 30', /^2 repeating charges are due .* \$325\.49 in all/],
+      [
+        'what is left after those bills',
+        /^\$574\.51 would be left\. \$900 is in Checking\. 2 repeating charges/,
+      ],
+    ],
+    [
+      ['when is my car payment due', /^Oxbow Auto is due/],
+      ['how much is left to pay', /^Car Loan: \$5,000 owed\.$/],
+      ['how long until it is paid off', /^At \$310 a month, \$5,000 .* takes 17 months to pay off/],
+    ],
+    [
+      ['how much is in checking', /^Checking: \$900\.$/],
+      ['and after the rent, how much', /^\$300 would be missing\. \$900 is in Checking\./],
+    ],
+    // The loan is paid from another account, and is still one of the charges.
+    [
+      ['what subscriptions do I have', /^3 recurring charges/],
+      ['without the loan', /^2 recurring charges/],
+    ],
+    // Nothing was told that could be paid.
+    [['can I pay that', /^(?!Yes|No)/]],
+  ])
+})
+
 test('balances of what is no account, and what follows a balance', async () => {
   // Without a limit.
   setAccount('Visa', 'credit', 300, 0)

@@ -82,6 +82,29 @@ const conversations: readonly (readonly [question: string, answer: RegExp])[][] 
     ['how much is Streamly', /^Streamly charges/],
     ['and all of them together?', /^Together \$1,588\.99 a month\. .* counted once/],
   ],
+  // "Which one" is one of those told, and "before" is the price, or the time before where each bill differs.
+  [
+    ['what subscriptions do I have', /recurring charges/],
+    ['which one got more expensive', /Lantern TV went up on April 8, 2026/],
+    [
+      'how much more is that a year',
+      /^Lantern TV went up by \$2, to \$14 a month, which is \$24 more a year\.$/,
+    ],
+  ],
+  [
+    ['how much is Lantern TV', /^Lantern TV charges \$14 a month/],
+    ['since when is it so much', /^Lantern TV went up by \$2 on April 8, 2026/],
+  ],
+  [
+    ['Bright Power in April', /\$55 at Bright Power/],
+    ['how much was it before', /\$70\.20 at Bright Power in March 2026/],
+    ['was last month normal', /\$55 at Bright Power in April 2026\. .* your average month/],
+  ],
+  [
+    ['what is due in the first week of June', /^3 repeating charges are due/],
+    ['and the week after', /from June 8, 2026 to June 14, 2026/],
+    ['what other bills are due in June', /^4 repeating charges are due/],
+  ],
   [['when is the rent due', /^Hill Street Homes is due around June 1, 2026: \$1,200 a month/]],
   [['bills in march', /^(?!.*\bdue\b)/]],
 

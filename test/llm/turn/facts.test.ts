@@ -140,7 +140,7 @@ test('what is kept, and how long the cash lasts', async () => {
     ['how long would my cash last at 300 a month', /^3 months at \$300 a month/],
     ['how long would my cash last at $100 a week', /^I did not understand/],
     ['I make $6,100 a month and spend $5,400, what is my savings rate?', /= 11\.5% of take-home pay saved/],
-    ['What is a good savings rate?', /^I did not understand/],
+    ['What is a good savings rate?', /^Your savings rate is the part of your income that you keep/],
   ])
 })
 

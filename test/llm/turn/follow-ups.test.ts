@@ -48,6 +48,66 @@ const conversations: [message: string, answer: string][][] = [
     ],
     ['in percent?', 'Groceries was $144, Coffee Shops $4.50: 3,100% more.'],
   ],
+  // What is asked of the dearest shop is no question about all of them.
+  [
+    [
+      'Which shop did I spend the most at in April?',
+      'Hill Street Homes was the biggest merchant in April 2026 at $1,200.',
+    ],
+    ['how many times?', '1 transaction at Hill Street Homes in April 2026.'],
+    [
+      'have I been there before?',
+      '5 transactions at Hill Street Homes across your whole history, $6,000 in total.',
+    ],
+  ],
+  // What came back is neither a purchase nor the last visit, and coffee is no refund.
+  [
+    [
+      'When was I last at Corner Books in March?',
+      'The latest charge at Corner Books in March 2026 was $60 on 2026-03-15.',
+    ],
+    ['did I return anything there?', '1 refund at Corner Books in March 2026: $25 on 2026-03-20.'],
+    [
+      'what was the most I ever spent there?',
+      'The biggest single transaction at Corner Books across your whole history was $100 on 2026-05-15.',
+    ],
+  ],
+  [
+    ['refunds in March', '1 refund in March 2026: Corner Books, $25 on 2026-03-20.'],
+    [
+      'is that more than coffee?',
+      '1 refund in March 2026: Corner Books, $25 on 2026-03-20. $20.50 more than Spending · Coffee Shops, which was $4.50.',
+    ],
+  ],
+  // An amount a day stays one, for another thing and another month.
+  [
+    [
+      'How much did I spend a day in April?',
+      '$62.23 a day on average, over 30 days. You spent $1,866.99 in April 2026.',
+    ],
+    [
+      'and only on groceries',
+      '$4.80 a day on average, over 30 days. You spent $144 on Groceries in April 2026.',
+    ],
+    ['and in March', '$4.61 a day on average, over 31 days. You spent $143 on Groceries in March 2026.'],
+    ['how many times?', '2 transactions in Groceries in March 2026.'],
+  ],
+  [
+    ['How much did I earn in April?', '$3,007 came in during April 2026.'],
+    [
+      'what did I spend it on?',
+      'You spent $1,866.99 in April 2026. Housing was the largest of 6 categories at $1,200.',
+    ],
+    ['what was the biggest part of that?', 'Housing was the biggest category in April 2026 at $1,200.'],
+    [
+      'Green Basket vs Corner Books',
+      'You spent $224 at Green Basket and Corner Books in April 2026. Green Basket was the largest of 2 merchants at $144.',
+    ],
+    [
+      'where did I go the most?',
+      'Green Basket had the most transactions at Green Basket and Corner Books in April 2026 at 2.',
+    ],
+  ],
   // Fees have no category, and a purchase is no fee.
   [
     ['groceries in April', 'You spent $144 on Groceries in April 2026.'],
@@ -214,7 +274,7 @@ const conversations: [message: string, answer: string][][] = [
     ['Streamly in April', 'You spent $15.49 at Streamly in April 2026.'],
     [
       'what does it cost now?',
-      'The newest of 5 transactions at Streamly across your whole history was $15.49 on 2026-05-05.',
+      'The latest charge at Streamly was $15.49 on 2026-05-05. That is the most recent charge in your ledger, not a confirmation of what the next one will be.',
     ],
   ],
   [
@@ -389,6 +449,43 @@ const conversations: [message: string, answer: string][][] = [
     [
       'Acme Payroll per month',
       '$3,000 a month of money in on average at Acme Payroll across 4 months, from January 2026 to April 2026. May 2026 is still running and is left out of the average.',
+    ],
+  ],
+  // Another thing on a day of its own asks anew, whatever year was told.
+  [
+    [
+      'groceries in 2025',
+      'No Groceries spending from January 2025 to December 2025. The ledger covers January 2026 to May 2026.',
+    ],
+    ['and what were the flights on April 10', 'You spent $420 on Flights on April 10, 2026.'],
+    [
+      'what was the 420 dollar charge',
+      '1 transaction of exactly $420 across your whole history: Skyline Air, -$420 on 2026-04-10.',
+    ],
+  ],
+  // What cost most is not what was bought most often, and a part of the dearest category is not its dearest part.
+  [
+    ['how many purchases in April', '8 transactions in April 2026.'],
+    ['by merchant', '8 transactions in April 2026.'],
+    ['the most expensive', 'Hill Street Homes was the biggest merchant in April 2026 at $1,200.'],
+  ],
+  [
+    ['which category cost the most in April', 'Housing was the biggest category in April 2026 at $1,200.'],
+    ['how much of it was rent', 'You spent $1,200 on Rent/Mortgage in April 2026.'],
+  ],
+  // Net of refunds is what a shop cost, and not all that was kept; what repeats nowhere still has its months.
+  [
+    [
+      'any refunds from Corner Books',
+      '1 refund at Corner Books across your whole history: $25 on 2026-03-20.',
+    ],
+    [
+      'net?',
+      'You spent $275 at Corner Books across your whole history. Purchases came to $300; $25 came back as refunds.',
+    ],
+    [
+      'Green Basket per month',
+      '$142.50 a month on average at Green Basket across 4 months, from January 2026 to April 2026. May 2026 is still running and is left out of the average.',
     ],
   ],
 ]

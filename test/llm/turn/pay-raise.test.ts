@@ -2,7 +2,7 @@ import { equal, match } from 'node:assert/strict'
 import { test } from 'node:test'
 import { storeRow } from '../../budget/figures/stored-rows.ts'
 import { emptyLedger, openFreshLedger } from '../../budget/fresh-ledger.ts'
-import { converse } from './conversation.ts'
+import { checkAnswers, converse } from './conversation.ts'
 
 process.env.ORVEL_TODAY = '2026-05-20'
 openFreshLedger()
@@ -22,7 +22,7 @@ async function ask(question: string): Promise<string> {
 test('a raise is read off the paychecks, and not off the running month', async () => {
   payEachMonth([3000, 3000, 3100, 3100, 3100])
   const raise =
-    'Your salary from Acme Payroll went up on March 15, 2026, from $3,000 to $3,100: $100 more each time.'
+    'Your salary from Acme Payroll went up on March 15, 2026, from $3,000 to $3,100: $100 more each time, $1,200 a year.'
   for (const question of [
     'Did I get a raise this year?',
     'did my salary go up',
@@ -36,4 +36,52 @@ test('a raise is read off the paychecks, and not off the running month', async (
     await ask('did I get a raise?'),
     /^Your salary from Acme Payroll has not changed: .*\$3,000 since January 15/,
   )
+})
+
+test('what follows a paycheck or a bonus is about it, and a bonus by its name is no other one', async () => {
+  emptyLedger()
+  const row = { merchant: 'Acme Payroll', category: 'Wages', type: 'income' } as const
+  const months = Array.from({ length: 12 }, (_, at) => new Date(Date.UTC(2025, 5 + at, 15)))
+  for (const [at, day] of months.entries()) {
+    storeRow({
+      ...row,
+      name: 'ACME PAYROLL',
+      date: day.toISOString().slice(0, 10),
+      amount: at < 9 ? 3000 : 3100,
+    })
+  }
+  storeRow({ ...row, name: 'ACME BONUS', date: '2025-07-10', amount: 500 })
+  storeRow({ ...row, name: 'ACME WEIHNACHTSGELD', date: '2025-12-10', amount: 800 })
+  storeRow({ merchant: 'Hill Street Homes', category: 'Rent/Mortgage', date: '2026-04-01', amount: -1000 })
+  await checkAnswers([
+    [
+      ['did I get a raise?', /went up on March 15/],
+      ['what is left after rent?', /^\$2,100 is left\. \$3,100 came in as salary during April 2026/],
+    ],
+    [
+      ["what's my paycheck", /\$3,100 on 2026-05-15/],
+      ['is that more than in December?', /\$100 more than December 15, 2025, which was \$3,000/],
+      ['by how many percent?', /3\.3% more/],
+      ['when did it change?', /went up on March 15, 2026, from \$3,000 to \$3,100/],
+      ['in percent?', /3\.3% more/],
+      ['how much is that a year?', /^\$33,200 came in as salary/],
+    ],
+    [
+      ['salary in 2025', /\$21,000 came in as salary/],
+      ['in total with the bonus', /\$22,300 came in as pay/],
+      ['how much of that was the Weihnachtsgeld?', /^\$800 /],
+      ['and in 2026?', /called Weihnachtsgeld\. \$15,300 came in/],
+      ['and Urlaubsgeld?', /^No pay .* is called Urlaubsgeld/],
+    ],
+    [
+      ['summer bonus', /\$500 on 2025-07-10/],
+      ['is it more than the winter one?', /\$300 less than/],
+      ['raise since then?', /went up on March 15/],
+    ],
+    [
+      ['was the summer bonus higher than the winter bonus?', /\$300 more in winter bonus/],
+      ['my gross salary', /before taxes is not in your ledger/],
+      ['how much do I make?', /a month of money in on average/],
+    ],
+  ])
 })

@@ -41,6 +41,27 @@ const conversations: [question: string, place: string][][] = [
     ['the second one', 'nothingToChange › noList'],
   ],
   [['What is Zorblax?', 'unknownMerchants › notInLedger']],
+
+  // Questions that stand among our own phrases are found without any model.
+  [
+    ['What is escrow?', 'terms › term'],
+    ['how much is that?', 'nothingToChange › noFigure'],
+  ],
+  [['What is my cost basis?', 'terms › figureElsewhere']],
+  [['what happens if I only pay the minimum?', 'notes › concept']],
+  [['Should I consolidate debts?', 'decisions › whatBearsOnIt']],
+  [['What is a debt jubilee?', 'unknownTerms › unknownTerm']],
+  [['How do I hide a transaction?', 'appHelp › byWording']],
+  [['How do I make the side part smaller?', 'appHelp › byMeaning']],
+  [['Why is money out higher than spending?', 'explainers › explained']],
+  [['Set my grocery budget to $500', 'writtenAnswers › capability']],
+  [['How many transactions are imported?', 'writtenAnswers › ledgerCount']],
+  [['What is the IRA limit?', 'writtenAnswers › datedFact']],
+  [["I don't recognise this charge: TST* LITTLE OWL", 'charges › explained']],
+  [
+    ['Groceries in May', 'ledgerQuestion › figure'],
+    ['how confident are you', 'followUps › byMeaning'],
+  ],
   [
     ['How much did I spend in Smarch 2026?', 'ledgerQuestion › unreadWord'],
     ['In April.', 'replies › askedTime'],
@@ -104,7 +125,9 @@ const conversations: [question: string, place: string][][] = [
 test('each question is answered by the stage that is made for it', async () => {
   for (const asked of conversations) {
     const answers = await converse(...asked.map(([question]) => question))
-    const places = answers.map(({ trail }) => trail.find((place) => !/^(?:"|read as )/.test(place)) ?? '')
+    const places = answers.map(
+      ({ trail }) => trail.find((place) => !/^(?:"|read as |meant as )/.test(place)) ?? '',
+    )
     deepEqual(
       asked.map(([question], at) => [question, places[at]]),
       asked,

@@ -14,6 +14,9 @@ const plan = planContext()
 const april = { kind: 'month', month: '2026-04' } as const
 const may = { kind: 'month', month: '2026-05' } as const
 const all = { kind: 'all' } as const
+const lastYear = { kind: 'months', from: '2025-01', to: '2025-12' } as const
+const christmas = { kind: 'months', from: '2025-11', to: '2025-12' } as const
+const weihnachtsgeld = { kind: 'merchant', name: 'Weihnachtsgeld', keyword: true } as const
 const newest = { period: all, groupBy: 'transaction', sort: 'date', pick: { start: 0, count: 1 } } as const
 const fees = { rows: 'fees', metric: 'debit' } as const
 const pay = { rows: 'pay', metric: 'credit' } as const
@@ -32,9 +35,15 @@ test('a kind is read with its time and its shape, as a category is', () => {
     ],
     ['fees on my Visa in April', { ...fees, period: april, account: 'Visa' }],
     ["what's my normal salary?", { ...salary, ...newest }],
-    ['how much was my Christmas bonus', { ...bonus, period: all, groupBy: 'transaction', sort: 'date' }],
-    ['how much Weihnachtsgeld in April', { ...bonus, period: april }],
-    ['when did I last get paid', { ...pay, ...newest }],
+    ['how much was my bonus', { ...bonus, period: all, groupBy: 'transaction', sort: 'date' }],
+    [
+      'how much was my Christmas bonus',
+      { ...bonus, period: christmas, groupBy: 'transaction', sort: 'date' },
+    ],
+    ['Christmas bonus last year', { ...bonus, period: christmas }],
+    ['how much Weihnachtsgeld in April', { ...bonus, period: april, scope: weihnachtsgeld }],
+    ['my salary last year with the bonus', { ...pay, period: lastYear }],
+    ['when did I last get paid', { ...pay, period: all, groupBy: 'transaction', sort: 'date', latest: true }],
     ['how much did I get paid in April', { ...pay, period: april }],
     [
       'deposits over $900 in April',

@@ -2,8 +2,10 @@ import { formatAmount, roundMoney } from '../../../budget/money/money-format.ts'
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { moneyClaim } from '../../../budget/query/claims.ts'
+import { accountKindMatches } from '../../../budget/query/row-choice.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { readAccountNamed } from '../../reader/account-names.ts'
+import { withLoanNamed } from '../../reader/account-questions.ts'
 import { readBalanceSubject } from '../../reader/balance-subject.ts'
 import { findCategory } from '../../reader/category-names.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
@@ -11,32 +13,45 @@ import { whole, words } from '../../reader/wording.ts'
 import { hasExclusion } from '../../worksheet/left-out.ts'
 import { namesTime, timeIn } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
+import { accountOf } from '../../worksheet/with-thing.ts'
 import { askFor, offerChoice, optionLine } from '../asking-back.ts'
 import { accountsIn, afterPayingOff, lessDebt, moreAccounts } from '../steps/balance-sums.ts'
 import { sumOf } from '../steps/thing-sums.ts'
-import type { Stage, Turn } from '../turn.ts'
+import type { Reply, Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
 /** What is left on a card, and a balance of what is no account, or of another day: all balances together would pass for it. */
 export const namedBalances: Stage = {
   name: 'namedBalances',
-  steps: [leftOnCard, lessDebt, earlierBalance, balanceOfOther],
+  steps: [leftOnCard, lessDebt, stillOwed, earlierBalance, balanceOfOther],
 }
 
 /** What follows a balance and no other figure: more accounts to it, what went on the card. */
 export const balanceFollowUps: Stage = {
   name: 'balanceFollowUps',
   when: ({ last }) => last?.query?.metric === 'balance' && !last.pending,
-  steps: [heldMoney, moreAccounts, afterPayingOff, owedOnIt, spentOnIt],
+  steps: [inPlainWords, heldMoney, moreAccounts, afterPayingOff, owedOnIt, spentOnIt],
 }
 
 /** "What is left on my Visa?", "how much can I still charge on it?": what is owed must not pass for what is left. */
 function leftOnCard(turn: Turn): Answer | null {
-  const { said, plan, context } = turn
+  const { said, plan, context, history } = turn
+  // "And on the visa?" goes on from what is left.
+  const card = andOn.exec(said)?.groups?.name
+  const before = history.findLast(({ role, text }) => role === 'user' && !andOn.test(text))
+  const asked = card === undefined ? said : (before?.text ?? '')
   // "How much can I still spend on groceries?" asks about the plan.
-  if (!left.test(said) || toPay.test(said) || findCategory(said.toLowerCase(), plan) || namesTime(said, plan))
+  if (
+    !left.test(asked) ||
+    toPay.test(said) ||
+    findCategory(said.toLowerCase(), plan) ||
+    namesTime(said, plan)
+  )
     return null
-  const names = cardsMeant(turn)
+  const names =
+    card === undefined
+      ? cardsMeant(turn)
+      : plan.accounts.filter((name) => name === readAccountNamed(`on my ${card}`, plan) || card === 'both')
   const cards = context
     .budgetFactsFor()
     ?.accounts.filter(({ name, kind }) => kind === 'credit' && names.includes(name))
@@ -74,9 +89,15 @@ function balanceOf({ plan }: Turn, [only, another]: readonly { name: string }[])
     : { ...balance, scope: { kind: 'account', name: only.name } }
 }
 
+const andOn = whole(
+  '(and|only|just|what about|how about)* on (my|the)? (?<name>\\S+) (card)? [?.!]*',
+  '(and|only|just|what about|how about)+ (my|the)? (?<name>\\S+) (card)? [?.!]*',
+)
 const left = words(
   'left|available|remaining|remains',
   '(can|could|may) (i|we) (still|yet)? (charge|spend|use|put)',
+  '(credit)? limit',
+  '(is|are) (still)? free',
 )
 const toPay = words(
   '(to|pay|paid) (be)? (pay|paid|off)',
@@ -93,19 +114,46 @@ function cardsMeant(turn: Turn): readonly string[] {
   const { said, plan, last } = turn
   const named = readAccountNamed(said, plan)
   if (named !== null) return [named]
+  const own = last?.query && accountOf(last.query)
+  // "What's the limit?" behind what was bought with a card
+  if (own && /\blimit\b/i.test(said) && plan.accountKinds[own] === 'credit') return [own]
   const told = last?.query?.metric === 'balance' ? accountsIn(last.query, turn) : []
   // "How much can I still spend?" behind all that there is asks about the plan.
   if (told.length > 0 && told.every((name) => plan.accountKinds[name] === 'credit')) return told
   return ownCards.test(said) ? plan.accounts : []
 }
 
+const owedAfter = whole(
+  '(and|so|ok|then|now|but)* (how much|what) (is|do|does|are)? (i|we|that|it)? (still|have)* (left|owe|owed|owing|remaining|remains|outstanding|open|to go|to pay|to pay off)+ (on|of)? (it|that|them|the loan|the card)? (now|then)? [?.!]*',
+)
+
+/** "How much is left?" behind what was paid on a loan or a card is what is still owed there. */
+function stillOwed({ said, last, plan, context }: Turn): Answer | null {
+  const { rows, scope, account } = last?.query ?? {}
+  const kind = rows === 'loan payments' ? 'loan' : rows === 'card payments' ? 'credit' : null
+  if (!kind || !owedAfter.test(said)) return null
+  const name = scope?.kind === 'account' ? scope.name : account
+  // A loan is paid from another account.
+  const isDebt = name !== undefined && plan.accountKinds[name] === kind
+  const owed = sumOf('spend', { kind: 'month', month: plan.screenMonth })
+  const balance: Worksheet = {
+    ...owed,
+    metric: 'balance',
+    ...(isDebt ? { scope: { kind: 'account', name } } : { accountKind: kind }),
+  }
+  return { ...runWorksheet(balance, context.runQuery), readAs: '' }
+}
+
 const noHistory =
   'A balance is the figure you entered for today; Orvel keeps no history of balances, so there is no balance for a month. Ask about spending or money in and out for that month instead.'
+
+const pastOwing = words('did (i|we) (still)? owe')
 
 function earlierBalance({ question, plan, last }: Turn): Answer | null {
   const subject = readBalanceSubject(question, plan)
   const isPast =
     subject?.is === 'month' ||
+    pastOwing.test(question) ||
     (subject?.is === 'account' &&
       namesTime(question, plan) &&
       readQuestionQuery(question, plan)?.metric !== 'balance')
@@ -162,21 +210,53 @@ function wordsOf(name: string): string[] {
   return name.toLowerCase().match(/[\p{L}\p{N}]{3,}/gu) ?? []
 }
 
-const howMuchMoney = whole('(and|so|ok|but|then)* how much (money|cash) [?.!]*')
+const lastPayment = whole(
+  '(and|so|ok)* (when|how much|what) (is|was) (the|my) (last|latest|newest) payment( (on|to) (it|that))?[?.!]*',
+  '(and|so|ok)* when did (i|we) last (pay|pay off) (it|that|this)( off)?[?.!]*',
+)
+const ofAll = /\bof (?:the|my|our) (?:debts?|balances?|total|sum)\b/i
 
-/** "And how much money?" behind what is owed */
+/** "How much of the debt is the car?" */
+function inPlainWords(turn: Turn): Promise<Reply> | null {
+  const { said, plan, history } = turn
+  const [name, another] = lastPayment.test(said) ? accountsIn(turn.last!.query!, turn) : []
+  // "When was the last payment?" behind what is owed on a card
+  if (name !== undefined && another === undefined)
+    return turn.anew(`When did I last pay my ${name}?`, history)
+  const plain = went.test(said) ? said : withLoanNamed(said.replace(ofAll, 'of that'), plan)
+  return plain === said ? null : turn.anew(plain, history)
+}
+
+const otherAccounts: readonly [said: RegExp, question: string][] = [
+  [whole('(and|so|ok|but|then)* how much (money|cash) [?.!]*'), 'How much cash do I have?'],
+  [
+    whole(
+      '(and|so|ok|but|then|what about|how about|in|on)* (all|every) (of)? (my|our|the)? accounts? [?.!]*',
+    ),
+    'What are my balances?',
+  ],
+]
+
+/** "And how much money?" behind what is owed, "and all accounts?" behind some of them */
 function heldMoney({ question, plan, context }: Turn): Answer | null {
-  const worksheet = howMuchMoney.test(question) ? readQuestionQuery('How much cash do I have?', plan) : null
+  const asked = otherAccounts.find(([said]) => said.test(question))?.[1]
+  const worksheet = asked === undefined ? null : readQuestionQuery(asked, plan)
   return worksheet && { ...runWorksheet(worksheet, context.runQuery), readAs: '' }
 }
 
 const owing = whole(
-  '(and|so|ok|then)* (how much|what) (do|is) (i|we)? (still)? (owe|owed|owing) (on)? (it|that|them|there|this) [?.!]*',
+  '(and|so|ok|then)* (how much|what) (do|is) (i|we)? (still)? (owe|owed|owing) (now)? (on)? (it|that|them|there|this) (now)? [?.!]*',
 )
 
 /** "What do I owe on it?" behind what is left of a limit. */
-function owedOnIt({ question, last, context }: Turn): Answer | null {
-  return owing.test(question) ? { ...runWorksheet(last!.query!, context.runQuery), readAs: '' } : null
+function owedOnIt(turn: Turn): Answer | null {
+  const { question, last, plan, context } = turn
+  if (!owing.test(question)) return null
+  const names = accountsIn(last!.query!, turn)
+  // What is in checking is owed by nobody.
+  return names.every((name) => accountKindMatches(plan.accountKinds[name], 'debt'))
+    ? { ...runWorksheet(last!.query!, context.runQuery), readAs: '' }
+    : null
 }
 
 const went = words('spend|spent|went|gone|charged?|bought|buy|purchases?|transactions?|put on|used?')

@@ -2,19 +2,25 @@ import { nextAmount } from '../../../budget/figures/charge-prices.ts'
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import type { MonthSubject } from '../../reader/month-questions.ts'
-import { words } from '../../reader/wording.ts'
+import { whole, words } from '../../reader/wording.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import {
-  comingCharges,
   hasMoved,
+  mostMoved,
   nextDates,
   type PriceDetail,
   priceDetail,
   pricesOf,
 } from '../../written/repeating-charges.ts'
-import { briefingAnswer, tell } from '../steps/briefing-answers.ts'
-import { chargesLeftOut, readBriefingQuestion, readSameOfOther } from '../steps/briefing-question.ts'
-import { daysAhead, soon } from '../steps/briefing-times.ts'
+import { briefingAnswer, tell, whatComes } from '../steps/briefing-answers.ts'
+import {
+  chargesLeftOut,
+  comingAsked,
+  paysLoan,
+  readBriefingQuestion,
+  readSameOfOther,
+} from '../steps/briefing-question.ts'
+import { soon } from '../steps/briefing-times.ts'
 import type { Reply, Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
@@ -30,15 +36,19 @@ function aboutMonth(turn: Turn): Answer | null {
   return asked && tell[asked.subject](turn, asked)
 }
 
-const details: readonly [detail: PriceDetail, wording: RegExp][] = [
-  ['before', words('before|previous(ly)?|used to|original(ly)?|old price|from what|earlier|until then')],
+const details: readonly [detail: PriceDetail | 'most', wording: RegExp][] = [
+  ['most', words('most')],
+  [
+    'before',
+    words('before|previous(ly)?|used to|original(ly)?|old price|from what|earlier|last time|until then'),
+  ],
   ['size', words('by how much|how much (more|less|higher|lower)|difference')],
   ['since', words('when|since|what (day|date|month)|how long')],
 ]
 const shortWords = new Set(
   `and so ok okay but since from when was were is are did do does has have had that it they them those these this the a by how much
   what which day date month long go went gone going up down happen happened change changed start started each before previously previous used to cost be
-  original originally old price prices earlier more less higher lower difference exactly pay paid i we charged charge charges then until for`.split(
+  original originally old price prices earlier more less higher lower difference exactly pay paid i we charged charge charges then until for year because of last time most one total altogether together all in`.split(
     /\s+/,
   ),
 )
@@ -53,6 +63,14 @@ function moreOfTold(turn: Turn): Reply | null | Promise<Reply> {
     const at = history.findLastIndex(({ role }) => role === 'user')
     return turn.anew(history[at].text, history.slice(0, at))
   }
+  // "How much is left to pay?" behind the next payment on the car
+  const told = context.pricedCharges().filter(({ merchant }) => names.includes(merchant))
+  if (about === 'coming' && toPay.test(text) && told.length > 0) {
+    if (told.every(paysLoan)) return turn.anew('How much do I owe on my loans?', [])
+    const asked = comingAsked(turn)
+    const same = asked && whatComes(turn, asked, told)
+    if (same) return briefingAnswer('coming', same)
+  }
   if (about === 'coming') {
     const less = comingWithout(turn, names) ?? dearestOf(turn, names)
     if (less) return less
@@ -64,11 +82,16 @@ function moreOfTold(turn: Turn): Reply | null | Promise<Reply> {
   const charges = names.flatMap((name) => known.find(({ merchant }) => merchant === name) ?? [])
   if (about === 'prices' && charges.length > 0) {
     const moved = charges.filter(hasMoved)
+    const most = detail === 'most' ? mostMoved(moved, 'any') : null
+    if (most) return briefingAnswer('prices', () => pricesOf([most], 'any', false))
     return briefingAnswer('prices', () =>
-      moved.length > 0 ? priceDetail(moved, detail) : pricesOf(charges, 'any', false),
+      moved.length > 0 && detail !== 'most' ? priceDetail(moved, detail) : pricesOf(charges, 'any', false),
     )
   }
-  if (about === 'coming' && charges.length > 0 && detail === 'since') {
+  // "And before that?" behind the day of the next one asks what it was each time.
+  if (about === 'coming' && charges.length === 1 && /\bbefore\b/.test(text))
+    return turn.anew(`List my payments to ${charges[0].merchant} by date`, [])
+  if (about === 'coming' && charges.length > 0) {
     return briefingAnswer('coming', () => nextDates(charges, soon(turn)))
   }
   const isDoubled = about === 'doubled' || (about === 'odd' && names.length === 1)
@@ -77,9 +100,13 @@ function moreOfTold(turn: Turn): Reply | null | Promise<Reply> {
     : null
 }
 
+const toPay = whole(
+  '(and|so|ok|then)* (how much|what) (is|do (i|we))? (still)? (left|owe|remaining|remains|open) (to pay)?[?.!]*',
+)
+
 /** The sum stands in the answer itself, which is told again. */
 const inAll =
-  /^\W*(?:(?:and|so|ok) )?(?:how much|what) (?:is|are|does|do) (?:that|it|those|they|this)(?: come to)?(?: in total| in all| altogether| together)?\W*$/
+  /^\W*(?:(?:and|so|ok) )?(?:how much|what)(?: (?:is|are|does|do) (?:that|it|those|they|this)(?: come to)?)?(?: in total| in all| altogether| together)?\W*$/
 
 const dearest =
   /^\W*(?:(?:and|so|which|what|one|bill|charge|is|was|will be|of (?:them|those|these)|the|my)\s+)*(?:biggest|largest|highest|most expensive|dearest|priciest)(?:\s+(?:one|bill|charge|of (?:them|those|these)))*\W*$/i
@@ -99,16 +126,12 @@ function comingWithout(turn: Turn, names: readonly string[]): Answer | null {
   const told = turn.context.pricedCharges().filter(({ merchant }) => names.includes(merchant))
   const charges = told.filter((charge) => !left?.includes(charge))
   if (!left || charges.length === 0 || charges.length === told.length) return null
-  const asked = turn.history
-    .flatMap(({ role, text }) =>
-      role === 'user' ? (readBriefingQuestion({ ...turn, said: text }) ?? []) : [],
-    )
-    .findLast(({ subject }) => subject === 'coming')
-  const days = asked && daysAhead(turn, asked)
-  if (!days) return null
+  const asked = comingAsked(turn)
+  const tellComing = asked && whatComes(turn, asked, charges)
+  if (!tellComing) return null
   const lead = `Without ${joinWithAnd(left.map(({ merchant }) => nameInAnswer(merchant)))}: `
   return briefingAnswer('coming', () => {
-    const { text, ...rest } = comingCharges(charges, days)
+    const { text, ...rest } = tellComing()
     return { ...rest, text: lead + text }
   })
 }

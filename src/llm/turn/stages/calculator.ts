@@ -1,8 +1,10 @@
+import { nextAmount } from '../../../budget/figures/charge-prices.ts'
 import { formatAmount } from '../../../budget/money/money-format.ts'
 import { moneyStyle } from '../../../budget/money/money-style.ts'
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { readAccountNamed } from '../../reader/account-names.ts'
+import { readLoanAccount } from '../../reader/account-questions.ts'
 import { namesLedgerThing } from '../../reader/named-things.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { words } from '../../reader/wording.ts'
@@ -14,6 +16,7 @@ import { changeSum } from '../../written/changed-sum.ts'
 import { asksPayoff, payoffText } from '../../written/payoff.ts'
 import { readProblem } from '../../written/problem-figures.ts'
 import { answerArithmetic } from '../../written/word-problems.ts'
+import { paysLoan } from '../steps/briefing-question.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
@@ -46,6 +49,13 @@ function debtPayoff(turn: Turn): Answer | null {
   if (problem && ('unclear' in problem || problem.marks !== 'R')) return null
   const debt = readDebt(turn)
   if (!debt) return null
+  const usual = problem ? null : usualPayment(turn, debt.accounts)
+  // "And at $400?" changes the figure of the plain question.
+  if (usual)
+    return debtPayoff({
+      ...turn,
+      said: `When is my ${debt.accounts[0]} paid off at ${formatAmount(usual)} a month?`,
+    })
   if (!problem)
     return askForPayment(said, `${unknownPayoff}${debt.owed > 0 ? ` Owed: ${formatAmount(debt.owed)}.` : ''}`)
   const [payment] = problem.figures
@@ -84,9 +94,18 @@ function askedPayment(turn: Turn): Answer | null {
   return answer?.path === 'arithmetic' ? answer : null
 }
 
+type Debt = { name: string; owed: number; accounts: readonly string[] }
+
+/** What a loan is paid each month, where only one is and the ledger has no other such charge. */
+function usualPayment({ plan, context }: Turn, accounts: readonly string[]): number | null {
+  const [charge, ...others] = context.pricedCharges().filter(paysLoan)
+  const isLoan = accounts.length === 1 && plan.accountKinds[accounts[0]] === 'loan'
+  return isLoan && charge?.cadence === 'monthly' && others.length === 0 ? nextAmount(charge) : null
+}
+
 /** The debt that a question is about, with what was entered as owed on it. */
-function readDebt({ said, plan, context, last }: Turn): { name: string; owed: number } | null {
-  const account = readAccountNamed(said, plan)
+function readDebt({ said, plan, context, last }: Turn): Debt | null {
+  const account = readAccountNamed(said, plan) ?? readLoanAccount(said.toLowerCase(), plan)
   const asked = account
     ? { name: nameInAnswer(account), question: `What is my ${account} balance?` }
     : /\bcards?\b/i.test(said)
@@ -100,9 +119,10 @@ function readDebt({ said, plan, context, last }: Turn): { name: string; owed: nu
   const [result] = runWorksheet(worksheet, context.runQuery).results ?? []
   const debts = (result?.rows ?? []).filter((row) => row.owed)
   const owed = debts.reduce((total, row) => total + Math.abs(row.amount), 0)
-  if (asked) return { name: asked.name, owed }
+  const accounts = debts.map(({ label }) => label)
+  if (asked) return { name: asked.name, owed, accounts }
   return debts.length > 0 && pointing.test(said)
-    ? { name: joinWithAnd(debts.map(({ label }) => nameInAnswer(label))), owed }
+    ? { name: joinWithAnd(accounts.map(nameInAnswer)), owed, accounts }
     : null
 }
 

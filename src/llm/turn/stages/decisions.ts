@@ -1,6 +1,9 @@
 import { formatAmount } from '../../../budget/money/money-format.ts'
 import { isDecisionQuestion } from '../../reader/decision-questions.ts'
+import { matchConcept } from '../../written/notes.ts'
 import { factsClaims } from '../answer-claims.ts'
+import { noteAnswer, vectorOf } from '../steps/note-answer.ts'
+import { whatBearsOnIt } from '../steps/what-bears-on-it.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
@@ -8,7 +11,13 @@ import type { Answer } from '../turn-records.ts'
 export const decisions: Stage = {
   name: 'decisions',
   when: ({ said }) => isDecisionQuestion(said),
-  steps: [leaveToPerson],
+  steps: [whatBearsOnIt, explained, leaveToPerson],
+}
+
+/** "Should I have a credit report?" leaves little to decide. */
+async function explained(turn: Turn): Promise<Answer | null> {
+  const concept = matchConcept(await vectorOf(turn))
+  return concept && noteAnswer(turn, 'concept', concept)
 }
 
 function leaveToPerson({ context }: Turn): Answer {

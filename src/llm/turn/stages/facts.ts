@@ -11,6 +11,7 @@ import {
   asksHowLongCashLasts,
   asksSavingsRate,
   asksWhatIsLeftAfterAll,
+  asksWhatIsLeftEachMonth,
   asksWhatWasPutAside,
   plainBreakdown,
   setsAgainst,
@@ -25,7 +26,7 @@ import { factsClaims } from '../answer-claims.ts'
 import { eachDay } from '../steps/each-day.ts'
 import { factsAnswer } from '../steps/facts-answer.ts'
 import { aboutAll, readAll } from '../steps/month-question.ts'
-import { fitsPlan, linesOver, monthsOver, wholePlan } from '../steps/plan-facts.ts'
+import { fitsPlan, linesNear, linesOver, monthsOver, wholePlan } from '../steps/plan-facts.ts'
 import { isNarrow } from '../steps/whole-question.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
@@ -43,6 +44,7 @@ export const facts: Stage = {
     cardsOwed,
     monthsOver,
     linesOver,
+    linesNear,
     wholePlan,
     whatChanged,
     madeUpOf,
@@ -55,16 +57,25 @@ function savingsRate(turn: Turn): Answer | null {
 
 function putAside(turn: Turn): Answer | null {
   const { question } = turn
+  if (asksWhatIsLeftEachMonth(question)) return tellKept(turn, {}, 'How much do I save per month?')
   const isAsked = asksWhatIsLeftAfterAll(question) || (asksWhatWasPutAside(question) && !turn.strict())
   return isAsked ? tellKept(turn, {}) : null
 }
 
 const atEndOf = /\b(?:at|by) the end of\b/i
+/** It names no time, and would be read as all of it. */
+const eachMonth = /\b(?:each|every|per|a) month\b/i
 
-function tellKept(turn: Turn, fields: Partial<Worksheet>): Answer | null {
-  const readAs = 'What is my net cash flow?'
+function tellKept(
+  turn: Turn,
+  fields: Partial<Worksheet>,
+  readAs = 'What is my net cash flow?',
+): Answer | null {
   // What is left at the end of May is left of all of it, and not of its last days.
-  const net = aboutAll({ ...turn, question: turn.question.replace(atEndOf, 'in') }, readAs)
+  const net = aboutAll(
+    { ...turn, question: turn.question.replace(eachMonth, '').replace(atEndOf, 'in') },
+    readAs,
+  )
   if (!net) return null
   return { ...runWorksheet({ ...net, ...fields }, turn.context.runQuery), readAs }
 }

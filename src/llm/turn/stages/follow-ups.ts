@@ -1,7 +1,11 @@
+import { isDeepStrictEqual } from 'node:util'
+import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { changedFields } from '../../../budget/query/worksheet-fields.ts'
 import { lastText } from '../../host/continuing.ts'
+import { contentWords } from '../../reader/content-words.ts'
 import { readWithPreviousQuestion } from '../../reader/read-question.ts'
 import { words } from '../../reader/wording.ts'
+import { type Act, actVocabulary, classifyAct } from '../../worksheet/acts.ts'
 import { editWorksheet } from '../../worksheet/apply-edit.ts'
 import type { WorksheetEdit } from '../../worksheet/edits.ts'
 import { explainAnswer } from '../../worksheet/explain-answer.ts'
@@ -17,6 +21,8 @@ import { rowAlone } from '../../worksheet/told-part.ts'
 import { notInLedger } from '../../worksheet/unknown-names.ts'
 import { asMoneyWent } from '../../worksheet/which-figure.ts'
 import { askFor, offerChoice, optionLine, withNameFor } from '../asking-back.ts'
+import { byEach } from '../steps/each-day.ts'
+import { joinAnswers } from '../steps/joined-answers.ts'
 import { inLastPeriod } from '../steps/last-period.ts'
 import { readWithRewording } from '../steps/reworded-question.ts'
 import { toldBefore } from '../told-before.ts'
@@ -27,7 +33,7 @@ import type { Answer } from '../turn-records.ts'
 export const followUps: Stage = {
   name: 'followUps',
   when: (turn) => turn.last?.query !== undefined && !isWhole(turn),
-  steps: [edit, clearer],
+  steps: [edit, clearer, byMeaning],
 }
 
 /** A whole question that leaves something open can still be read as a change of the last answer. */
@@ -62,16 +68,41 @@ function edit(turn: Turn): Answer | null {
   const front = lead === undefined ? {} : { lead }
   if (changes.length < edits.length)
     return { ...explainAnswer(edited, context.runQuery), readAs: '', ...front }
+  // "And only for groceries?" behind an amount a week asks for theirs.
+  const isSameFigure = edits.every(({ op }) => otherRows.has(op))
+  const each = last?.each && isSameFigure ? byEach(turn, edited, last.each) : null
+  if (each) return { ...each, readAs: '', ...front }
   const named =
     edits.some(({ op }) => op === 'scope' || op === 'kind') && !edits.some(({ op }) => op === 'period')
   const answer = named
     ? runInAnyTime(edited, question, context.runQuery)
-    : runWorksheet(edited, context.runQuery)
+    : (wholeOfNothing(turn, edits, edited) ?? runWorksheet(edited, context.runQuery))
   // What no ledger can tell has not changed what was told.
   const state = answer.path === 'decline' ? last : answer.state
   // Each of its words has become an edit, so none is left to be compared with the worksheet.
   return { ...answer, state, readAs: '', ...front }
 }
+
+const partOfTold = words('of (that|it|this|those|them)')
+
+/** "And in December?" behind "how much of that was the bonus?": where the part has nothing, it tells the whole as well. */
+function wholeOfNothing(
+  turn: Turn,
+  edits: readonly WorksheetEdit[],
+  { period, ...part }: Worksheet,
+): Answer | null {
+  const { runQuery } = turn.context
+  const { query, earlier } = toldBefore(turn)!
+  const [whole] = earlier
+  const isOfPart = edits.every(({ op }) => op === 'period') && isDeepStrictEqual(whole?.period, query.period)
+  if (!isOfPart || !partOfTold.test(lastText(turn.history, 'user') ?? '')) return null
+  const answers = [part, whole].map((each) => runWorksheet({ ...each, period }, runQuery))
+  const [nothing, all] = answers.map(({ results }) => results?.[0].empty)
+  return nothing === true && all === false ? { ...joinAnswers(answers), state: answers[1].state } : null
+}
+
+/** They change what is counted, and not how it is told. */
+const otherRows: ReadonlySet<WorksheetEdit['op']> = new Set(['scope', 'period', 'exclude', 'include'])
 
 const regroups = words('by|per|each|every|split|break|months?')
 
@@ -121,4 +152,28 @@ function clearer(turn: Turn): Answer | null {
   const isSame = turn.last?.query && changedFields(dated, turn.last.query).length === 0
   if (isSame && /^\s*no/i.test(turn.question)) return null
   return { ...runWorksheet(dated, turn.context.runQuery), readAs: question }
+}
+
+/** How each act is said in words that are read as a change. */
+const plainActs: Partial<Record<Act, (question: string) => string | null>> = {
+  origin: () => 'how did you get that',
+  verify: () => 'how did you get that',
+  count: () => 'how many',
+  average: () => 'average',
+  grain: (question) => (/week/i.test(question) ? 'by week' : /da(?:y|ily)/i.test(question) ? 'by day' : null),
+}
+const longestFollowUp = 8
+
+/** "Take me through it" asks what "how did you get that" asks, in words that no list holds. */
+async function byMeaning(turn: Turn): Promise<Answer | null> {
+  const { typed } = turn
+  if (typed.trim().split(/\s+/).length > longestFollowUp) return null
+  const reading = await classifyAct(typed)
+  if (!reading?.sure) return null
+  const plain = plainActs[reading.act]?.(typed) ?? null
+  const known = actVocabulary(reading.act)
+  const saysMore = contentWords(typed).some((word) => !known.has(word.toLowerCase()))
+  if (plain === null || saysMore) return null
+  turn.trail.push(`meant as "${plain}"`)
+  return edit({ ...turn, question: plain, typed: plain })
 }

@@ -8,7 +8,6 @@ import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { askFor } from '../asking-back.ts'
 import { joinAnswers } from '../steps/joined-answers.ts'
 import { inLastPeriod } from '../steps/last-period.ts'
-import { payRaise } from '../steps/pay.ts'
 import { opening } from '../steps/whole-question.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
@@ -20,11 +19,11 @@ import type { Answer } from '../turn-records.ts'
 export const kindsOfRows: Stage = {
   name: 'kindsOfRows',
   when: ({ last, question, plan }) => !last?.query || (opening.test(question) && standsAlone(question, plan)),
-  steps: [payRaise, figureOfKind],
+  steps: [figureOfKind],
 }
 
 /** Those that changed no answer. */
-export const shortKindsOfRows: Stage = { name: 'shortKindsOfRows', steps: [payRaise, figureOfKind] }
+export const shortKindsOfRows: Stage = { name: 'shortKindsOfRows', steps: [figureOfKind] }
 
 /** Behind an answer these are asked of the shop or the time that it told. */
 const goingOn: ReadonlySet<AskedKind> = new Set([
@@ -38,6 +37,8 @@ const goingOn: ReadonlySet<AskedKind> = new Set([
 
 function standsAlone(question: string, plan: PlanContext): boolean {
   const kind = askedKindIn(question, plan)?.kind
+  // "The fees on it this year" are those of the account that was told.
+  if (/\bon (?:it|them|that card|those cards)\b/i.test(question)) return false
   // "The same months last year" are those of the last answer.
   if (/\bthe same (?:months?|time|period|quarter)\b/i.test(question)) return false
   return kind !== undefined && (!goingOn.has(kind) || namesPeriod(question, plan))

@@ -1,4 +1,12 @@
-import { countsRows, hasGroups, isPlan, type Worksheet } from '../../../budget/query/worksheet.ts'
+import {
+  countsRows,
+  hasGroups,
+  isMoneyIn,
+  isOneRow,
+  isPlan,
+  type Worksheet,
+} from '../../../budget/query/worksheet.ts'
+import { whole, words } from '../../reader/wording.ts'
 import { type ToldAnswer, toldAnswers } from '../../worksheet/alike-answers.ts'
 import { besideNamed } from '../../worksheet/beside-named.ts'
 import { type CombinedTurns, combineTurns } from '../../worksheet/combine-turns.ts'
@@ -24,13 +32,22 @@ export const lastTwoAnswers: Stage = {
   steps: [whyHigher, otherTimes, leftOfPay, combine, setBesideNamed, inAYear],
 }
 
+const byHowMuch = whole('(and|so|ok)* by how much[?.!]*')
+
 /** "Why is Dining over?" */
 function whyHigher({ said, plan, last, context }: Turn): Answer | null {
+  const told = last?.query
+  // "Why was April higher?" behind what came in is about no spending.
+  if (told?.compare === 'previous' && isMoneyIn(told) && whyOther.test(said))
+    return explainDifference(told, context.runQuery)
   const worksheet = readWhyHigher(said, plan, last?.query)
   if (!worksheet) return null
   const changes = worksheet.compare === 'none' ? null : explainDifference(worksheet, context.runQuery)
   return { ...(changes ?? runWorksheet(worksheet, context.runQuery)), readAs: '' }
 }
+
+const whyOther =
+  /^\s*(?:(?:and|so|but|ok)[\s,]+)*why\b(?!.*\bspen[dt]).*\b(?:higher|lower|more|less|better|worse|up|down)\b/i
 
 /** "The difference to May", "April and May together": the last answer at other times, in the words that an edit has. */
 function otherTimes(turn: Turn): Promise<Reply> | null {
@@ -40,6 +57,9 @@ function otherTimes(turn: Turn): Promise<Reply> | null {
 
 function combine(turn: Turn): Answer | null {
   const { said, plan, last, history, context } = turn
+  // "By how much?" behind a plan that was passed asks for no other figure.
+  if (last?.query && isPlan(last.query) && !last.combined && byHowMuch.test(said))
+    return { ...runWorksheet(last.query, context.runQuery), readAs: '' }
   const read = readCombining(said, plan)
   if (!hasFigure(turn)) {
     const isDifference = read?.ask === 'difference' && read.isPlain && !read.period
@@ -47,16 +67,31 @@ function combine(turn: Turn): Answer | null {
   }
   const wasCompared = last?.combined !== undefined || (last?.query?.compare ?? 'none') !== 'none'
   // "In percent?" behind a single figure asks for its share.
-  const asked = read?.inPercent && !wasCompared ? null : read
+  const alone = read?.inPercent && !wasCompared ? null : read
+  // "Where is it cheaper?" behind numbers of visits asks for their price.
+  const isOfPrice = last?.query && countsRows(last.query) && priceWord.test(said)
+  const asked = alone && isOfPrice ? { ...alone, measure: 'average' as const } : alone
   if (!asked || (asked.ask !== 'difference' && isOfList(turn, asked))) return null
+  // "And altogether?" behind the biggest purchase is all that it is one of.
+  if (last?.query && isOneRow(last.query) && totalAlone.test(said)) return null
   const told = toldAnswers(history, context.runQuery)
   const turns = combineTurns(asked, told)
-  if (turns && asksForOtherTime(said, turns)) return null
+  if (turns && (asksForOtherTime(said, turns) || (turns.by === 'period' && asksForPlace.test(said))))
+    return null
   const answer = turns && combineFigures(turns, asked, context.runQuery)
   if (!answer) return uncombined(turn, asked, { turns, isList: told[0]?.isList === true })
   if (answer.path === 'clarify') return { ...answer, state: last }
+  // A percentage is another way to tell what was told.
+  if (asked.inPercent) return { ...answer, state: { ...last, ...answer.state } }
   return asked.ask === 'sum' && !asked.count ? { ...answer, lead: countedLead(turn, turns.figures) } : answer
 }
+
+const totalAlone = whole('((and|so|ok),?)? (in total|altogether|overall|in all|total)[?.!]*')
+const priceWord = words('cheaper|cheapest|pricier|priciest|dearer|dearest|costlier|costliest|expensive')
+/** "Which one did I go to the most?" is no month. */
+const asksForPlace = words(
+  'which (one|ones) (do|did|have) (i|we) (go|been|visit|eat|shop|order) (to|at|from|in)?',
+)
 
 /** "Which one was the biggest?" behind the shops of a month asks about these. */
 function isOfList({ last }: Turn, { count, isOfTwo }: Combining): boolean {
@@ -87,7 +122,8 @@ function uncombined(
   const refusal: Answer = { path: 'clarify', text: turns ? ofTwoKinds : tooFew, state: last }
   const isSum = asked.ask === 'sum'
   // Of a single row that was told, "altogether" means all that it is one of.
-  if (isSum && query?.pick?.count === 1) return asked.count ? { ...refusal, text: ofTwoKinds } : null
+  if (isSum && query && (query.pick?.count === 1 || isOneRow(query)))
+    return asked.count ? { ...refusal, text: ofTwoKinds } : null
   if (query) {
     // The sum of a list stands in its own sentence, and so does by how much a plan is over or a month unusual.
     const asksHowMuch = /\bby how much\b/i.test(said)

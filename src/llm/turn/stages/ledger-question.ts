@@ -1,6 +1,7 @@
+import { addMonths } from '../../../bridge/days.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { isTaxonomyParent } from '../../../budget/names/taxonomy.ts'
-import { isNamedMerchant, type Worksheet } from '../../../budget/query/worksheet.ts'
+import { isNamedMerchant, type Period, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { merchantNames } from '../../reader/ledger-names.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
@@ -145,16 +146,23 @@ function tell(turn: Turn, read: Worksheet): Answer {
 
 const howOften = words('how often')
 const oneBill = words('(what|how much|when) (was|were|did) [^?]* bill')
+const eachTime = words('(a|per|each|every) (month|year)|monthly|yearly')
+const asksForCharge = words('subscriptions?|recurring|repeat\\w*|charges?|bills?', '(?<=^ *)(is|are|does|do)')
 
 /** "How often do we pay Geico?", twice a year, is no repeating charge and still has its rows; the insurance of one insurer has its rhythm. */
-function byItsRows({ question, context }: Turn, worksheet: Worksheet): Worksheet {
-  const isOfRows = howOften.test(question) || oneBill.test(question)
+function byItsRows({ question, plan, context }: Turn, worksheet: Worksheet): Worksheet {
+  const isRate = eachTime.test(question) && !asksForCharge.test(question)
+  const isOfRows = howOften.test(question) || oneBill.test(question) || isRate
   if (worksheet.metric !== 'recurring' || !isNarrow(worksheet) || !isOfRows) return worksheet
   const answer = context.runQuery(worksheet)
   if (answer.error !== undefined) return worksheet
   const [charge, ...others] = answer.result.rows
   if (!charge) {
-    const rows = { ...worksheet, period: { kind: 'all' } } as const
+    const { yearly, ...rest } = worksheet
+    const rows = { ...rest, period: { kind: 'all' } } as const
+    // "Costco per month" is what goes there, though no charge repeats.
+    if (isRate)
+      return yearly ? { ...rest, metric: 'spend', period: yearBefore(plan.screenMonth) } : aMonth(rows)
     // "What was the vet bill?" asks for the newest.
     return howOften.test(question)
       ? { ...rows, metric: 'count' }
@@ -165,6 +173,14 @@ function byItsRows({ question, context }: Turn, worksheet: Worksheet): Worksheet
   return others.length === 0 && scope.kind === 'category'
     ? { ...worksheet, scope: { kind: 'merchant', name: label, members: [label] }, category: scope.name }
     : worksheet
+}
+
+function aMonth(worksheet: Worksheet): Worksheet {
+  return { ...worksheet, metric: 'spend', groupBy: 'month', aggregate: 'average' }
+}
+
+function yearBefore(month: string): Period {
+  return { kind: 'months', from: addMonths(month, -12), to: addMonths(month, -1) }
 }
 
 function isMerchant(name: string, plan: PlanContext): boolean {

@@ -2,11 +2,13 @@ import { isKeyword } from '../../../budget/query/worksheet.ts'
 import { lastText } from '../../host/continuing.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
 import { isDecisionQuestion } from '../../reader/decision-questions.ts'
+import { readQuestionQuery } from '../../reader/read-question.ts'
 import { isAboutEverything, readScope, type ScopeReading } from '../../reader/scope.ts'
 import { changesQuestion } from '../../reader/spoken-text.ts'
 import { timeNames } from '../../reader/time-names.ts'
 import { words } from '../../reader/wording.ts'
 import { askedKindIn } from '../../worksheet/asked-kinds.ts'
+import { hasExclusion } from '../../worksheet/left-out.ts'
 import { namesTime } from '../../worksheet/named-time.ts'
 import { isFromLedger } from '../finish.ts'
 import type { Reply, Stage, Turn } from '../turn.ts'
@@ -26,7 +28,14 @@ async function withName(turn: Turn): Promise<Reply | null> {
   if (!last || last.query || last.pending) return null
   const before = lastText(history, 'user')
   const put = pointing.find(([wording]) => wording.test(question))
-  if (before === undefined || !put || toUs.test(question) || !isAboutEverything(scopeOf(question, turn)))
+  // What was left out is not what it was about.
+  if (
+    before === undefined ||
+    hasExclusion(before) ||
+    !put ||
+    toUs.test(question) ||
+    !isAboutEverything(scopeOf(question, turn))
+  )
     return null
   // "When is the next payment?" behind the insurance names it no more, and its answer does.
   const [charge, ...others] = last?.told?.names ?? []
@@ -52,6 +61,7 @@ const statement =
 function ofStatement(turn: Turn): Promise<Reply | null> | null {
   const { said, plan, last } = turn
   const [, first, asked] = statement.exec(said) ?? []
+  if (first !== undefined && standsAlone(first, asked, turn)) return askWith(turn, asked)
   if (first === undefined || changesQuestion.test(first) || !isAboutEverything(scopeOf(asked, turn)))
     return null
   // "Costco, how much was it?" behind a figure changes that.
@@ -59,13 +69,31 @@ function ofStatement(turn: Turn): Promise<Reply | null> | null {
   // "We got a refund from Target. When?" is about that refund, and not about the shop.
   const kind = askedKindIn(asked, plan) ? null : askedKindIn(first, plan)
   const name = kind ? first.slice(kind.at) : nameIn(first, turn)
-  if (name === null) return null
+  if (name === null || isOneOfList(name, first)) return null
   const [time] = namesTime(asked, plan) ? [] : timeNames(first.toLowerCase(), plan)
   const when = time ? ` in ${first.slice(time.start, time.end)}` : ''
   const put = pointing.find(([wording]) => wording.test(asked))
   const plain = asked.replace(/[\s?!.]+$/, '')
   const question = put ? plain.replace(put[0], (...match) => put[1](name, match)) : `${plain} at ${name}`
   return askWith(turn, `${question}${when}?`)
+}
+
+/** "Rent and Netflix, how much did I pay?" is not about Netflix alone. */
+function isOneOfList(name: string, first: string): boolean {
+  const parts = first.split(/\s+(?:and|plus|or|&)\s+/i)
+  const isList = parts.length > 1 && parts.every((part) => part.trim().split(/\s+/).length <= 3)
+  return isList && !/(?:^|\s)(?:and|&)\s|\S&\S/i.test(name)
+}
+
+/** "My rent is due soon. How much is in checking?" asks about checking, and the rent changes nothing of it. */
+function standsAlone(first: string, asked: string, turn: Turn): boolean {
+  const { said, plan } = turn
+  if (!/[.!]/.test(said.slice(first.length, first.length + 1))) return false
+  if (changesQuestion.test(first.replace(/\b(?:got|get|been) paid\b/i, ''))) return false
+  if (pointing.some(([wording]) => wording.test(asked))) return false
+  const isDated = namesTime(first, plan) && !namesTime(asked, plan)
+  const isBalance = readQuestionQuery(asked, plan)?.metric === 'balance'
+  return isBalance || (!isDated && !isAboutEverything(scopeOf(asked, turn)))
 }
 
 /** "Thanks for that", "what do you mean by that?" */
@@ -81,7 +109,8 @@ const pointing: readonly [wording: RegExp, named: (name: string, match: string[]
     /\b(?:those|these|the same) (fee|charge|payment|bill|subscription)s?\b/i,
     (name, [, rows]) => `the ${rows}s at ${name}`,
   ],
-  [/\bthere\b/i, (name) => `at ${name}`],
+  // "Are there free trials?" points at no place.
+  [/(?<!^\W*(?:(?:and|so|ok)\W+)*(?:is|are|was|were) )\bthere\b/i, (name) => `at ${name}`],
   [/\b(?:it|that|they|them|this|those|these)\b(?! (?:month|week|year|quarter|time|day)\b)/i, (name) => name],
 ]
 

@@ -1,8 +1,11 @@
 import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
+import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { lastText } from '../../host/continuing.ts'
 import { contentWords } from '../../reader/content-words.ts'
 import { readMetric } from '../../reader/metric.ts'
+import { namesLedgerThing } from '../../reader/named-things.ts'
 import { isReaderWord } from '../../reader/reader-words.ts'
+import { words } from '../../reader/wording.ts'
 import { noFigure } from '../../worksheet/run-worksheet.ts'
 import { starters } from '../starters.ts'
 import type { Stage, Turn } from '../turn.ts'
@@ -29,7 +32,7 @@ function whatToAsk({ question, context, plan, last, history }: Turn): Answer {
   const goesOn =
     last?.query &&
     (metric === null || metric === last.query.metric) &&
-    contentWords(question).every(isReaderWord)
+    (contentWords(question).every(isReaderWord) || pointsAtLast(question, plan))
   const state = goesOn ? last : noFigure
   // Who reads the same again has not been heard.
   if (before !== wholeQuestion && before !== anyQuestion) return askAgain(text, state)
@@ -39,4 +42,11 @@ function whatToAsk({ question, context, plan, last, history }: Turn): Answer {
 
 function askAgain(text: string, state = noFigure): Answer {
   return { path: 'clarify', text, state }
+}
+
+const pointing = words('it|that|this|these|those|them')
+
+/** "Is that everything or is something missing?" is still about what was told. */
+function pointsAtLast(question: string, plan: PlanContext): boolean {
+  return pointing.test(question) && !namesLedgerThing(question, plan)
 }

@@ -25,9 +25,9 @@ const accountWord = words('cards?|accounts?|checking|savings|loans?')
 const reminder = 'My last question is still open:'
 const wordReminder = 'I still need to know'
 
-function stillOpen({ last, history }: Turn): Answer | null {
+function stillOpen({ last, history, question }: Turn): Answer | null {
   const pending = last?.pending
-  if (!pending || pending.stale) return null
+  if (!pending || pending.stale || isOwnQuestion(question)) return null
   // Who goes on after being reminded has left the question behind.
   const before = history.findLast(({ role }) => role === 'assistant')?.text
   if (before?.startsWith(reminder) || before?.startsWith(wordReminder)) return null
@@ -60,10 +60,14 @@ const notAList =
 const person = words('i|we|my|our')
 const pointing = words('it|that|this|those|these|them|they|there')
 
+/** "What did I order?" is a question of its own that nobody could read. */
+function isOwnQuestion(question: string): boolean {
+  return person.test(question) && !pointing.test(question)
+}
+
 function noFigure(turn: Turn): Answer | null {
   const { last, question, plan } = turn
-  // "What did I order?" is a question of its own that nobody could read.
-  if (last?.query || (person.test(question) && !pointing.test(question))) return null
+  if (last?.query || isOwnQuestion(question)) return null
   const month = { kind: 'month', month: plan.screenMonth } as const
   const edits = editsOf(turn, sumOf('spend', month)).map(verbOf)
   const verb =
@@ -75,7 +79,9 @@ function noFigure(turn: Turn): Answer | null {
   return { path: 'clarify', text, state: last }
 }
 
-function whyNothing({ working, facts }: TurnState, verb: string): string {
+function whyNothing({ working, facts, combined }: TurnState, verb: string): string {
+  if (combined)
+    return 'My last answer set several figures side by side. Name the one you mean, for example a category, a merchant or an account.'
   if (working) {
     return 'That figure was worked out from the numbers in your question, not read from your ledger. I can show how it was worked out ("show your working"), or you can ask a new question with the figures, or about a month, a category or a merchant.'
   }

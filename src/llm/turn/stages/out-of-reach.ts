@@ -4,11 +4,13 @@ import { lastText } from '../../host/continuing.ts'
 import { asksOtherCurrency } from '../../reader/asked-currency.ts'
 import { contentWords } from '../../reader/content-words.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
+import { asksBeforeTax } from '../../reader/fact-patterns.ts'
 import { readPeriod } from '../../reader/period.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { looksAhead } from '../../reader/times-from-today.ts'
 import { words } from '../../reader/wording.ts'
 import { noFigure } from '../../worksheet/run-worksheet.ts'
+import { accountsIn } from '../steps/balance-sums.ts'
 import { isNarrow } from '../steps/whole-question.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer, TurnState } from '../turn-records.ts'
@@ -55,7 +57,12 @@ function otherCurrency(turn: Turn): Answer | null {
 }
 
 function notHeld(turn: Turn): Answer | null {
-  const found = whatNoLedgerHolds.find(({ isAsked }) => isAsked(turn.question))
+  const { question, last, plan } = turn
+  const told = last?.query?.metric === 'balance' ? accountsIn(last.query, turn) : []
+  // "When is it due?" behind what is owed on a card
+  const isOfCard = told.length > 0 && told.every((name) => plan.accountKinds[name] === 'credit')
+  const asked = isOfCard ? question.replace(pointing, 'the card') : question
+  const found = whatNoLedgerHolds.find(({ isAsked }) => isAsked(asked))
   return found ? refuse(turn, found.text) : null
 }
 
@@ -70,7 +77,18 @@ const market = words(
 )
 const ownMoney = words('balance|account|my|our', '(i|we) (\\S+)? (spend|spent|pay|paid|buy|bought)')
 
+const card = '(my|our|the|both|a) (\\S+ ){0,3}(cards?|visa|mastercard|amex)'
+const termsOfCard = words(
+  '(minimum|min) (payment|amount|due)',
+  `when (is|are|does|do|must|will|should|have) (i|we)? (have to|need to|to)? (pay (off)?)? ${card} (bill|payment|balance|statement)? (due|need to be paid|have to be paid)?(?= *[?.!]*$)`,
+  `due (date|day) (of|for|on) ${card}|${card} (bill|payment)? due (date|day)`,
+)
+
 const whatNoLedgerHolds: readonly { isAsked: (question: string) => boolean; text: string }[] = [
+  {
+    isAsked: asksBeforeTax,
+    text: 'What you earn before taxes is not in your ledger: it holds what reached your accounts. Ask for your salary to see that; the rest stands on your payslip.',
+  },
   {
     isAsked: (question) => creditScore.test(question) && person.test(question),
     text: 'Your credit score is not in your ledger: a bank export carries transactions and balances, not a credit report, so Orvel cannot see it. Your card issuer or bank may show it.',
@@ -78,6 +96,10 @@ const whatNoLedgerHolds: readonly { isAsked: (question: string) => boolean; text
   {
     isAsked: (question) => rateOfMine.test(question),
     text: 'The interest rate on a loan or a card is not in your ledger: it holds transactions and balances, not the terms of an account, so Orvel cannot see it. Orvel can show the interest you were charged and what is still owed.',
+  },
+  {
+    isAsked: (question) => termsOfCard.test(question),
+    text: 'When a card has to be paid, and how much at least, is not in your ledger: it stands on the statement of the card. Orvel can show what is owed, and when you last paid it.',
   },
   {
     isAsked: (question) => market.test(question) && !ownMoney.test(question),

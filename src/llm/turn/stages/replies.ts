@@ -1,3 +1,4 @@
+import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { readAccountNamed } from '../../reader/account-names.ts'
 import { contentWords } from '../../reader/content-words.ts'
 import { monthWordPattern } from '../../reader/month-words.ts'
@@ -6,6 +7,7 @@ import { isReaderWord } from '../../reader/reader-words.ts'
 import { readScope } from '../../reader/scope.ts'
 import { timeNames } from '../../reader/time-names.ts'
 import { whole } from '../../reader/wording.ts'
+import { askedKindIn } from '../../worksheet/asked-kinds.ts'
 import { saysYes } from '../../worksheet/choice-reply.ts'
 import { namesPeriod, namesTime } from '../../worksheet/named-time.ts'
 import { resolveThing } from '../../worksheet/things.ts'
@@ -85,11 +87,21 @@ function askedName(turn: Turn): Promise<Reply> | null {
   // "How many rides?" names a thing, and is a question of its own.
   if (asksItself.test(turn.question) || namesPeriod(turn.question, turn.plan)) return null
   const reply = turn.question.replace(aroundName, '')
+  const thing = resolveThing(reply, turn.plan)
+  // "Fees" behind "restaurants in Portugal" is no place where one eats.
+  const isOfItsOwn = askedKindIn(reply, turn.plan) !== null || thing?.constraints.category !== undefined
+  if (isOfItsOwn && namesCategory(pending, turn.plan)) return null
   const name =
     accountInReply(turn) ??
-    resolveThing(reply, turn.plan)?.label ??
+    thing?.label ??
     (readScope(reply.toLowerCase(), turn.plan, reply).among ? reply : unknownName(reply))
   return name === undefined ? null : complete(turn, pending, wholeWords(pending.token), name)
+}
+
+/** Whether a question names a category besides the word that nobody knows. */
+function namesCategory({ question, token }: PendingChoice, plan: PlanContext): boolean {
+  const rest = question.replace(new RegExp(wholeWords(token), 'iu'), ' ')
+  return readScope(rest.toLowerCase(), plan, rest).scope.kind === 'category'
 }
 
 const asksItself =

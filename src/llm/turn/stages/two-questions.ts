@@ -5,7 +5,7 @@ import type { Reply, Stage, Turn } from '../turn.ts'
 export const twoQuestions: Stage = { name: 'twoQuestions', steps: [eachByItself] }
 
 const asking = '(?:what|when|where|who|which|how (?:much|many|often|long))'
-const verb = '(?:is|are|was|were|did|do|does|has|have|will|would|can|could)'
+const verb = '(?:is|are|was|were|did|do|does|has|have|will|would|can|could|came|went)'
 const second = new RegExp(
   `^\\W*(?<one>(?:and |so |ok )?(?:${asking}|is|are|do|does|did|am)\\b.*[\\p{L}\\p{N})])[,;?]*\\s+and (?:also |then )?(?<two>${asking}(?:['’]s| (?:\\S+ ){0,3}?${verb}| (?:on|at|for))\\b.*)$`,
   'isu',
@@ -22,7 +22,7 @@ async function eachByItself(turn: Turn): Promise<Reply | null> {
   // "What did I spend, and on what?" has the sum again in its second answer.
   const before = other.text.startsWith(first.text)
     ? ''
-    : first.text + first.tables + (first.tables ? '\n\n' : ' ')
+    : first.text + first.tables + (/\n/.test(first.text + first.tables) ? '\n\n' : ' ')
   return {
     finished: {
       ...other,

@@ -26,7 +26,11 @@ export function lessDebt(turn: Turn): Answer | null {
   const { question, plan, last, context } = turn
   const { body = '', debt = '' } = taking.exec(question)?.groups ?? {}
   const owed = debt === '' ? null : readQuestionQuery(debtQuestion(debt), plan)
-  const held = /[\p{L}\p{N}]/u.test(body.replace(opener, '')) ? readQuestionQuery(body, plan) : last?.query
+  const from = body.replace(opener, '')
+  // "Savings minus the cards" names the account alone.
+  const held = /[\p{L}\p{N}]/u.test(from)
+    ? (balanceOf(from, turn) ?? readQuestionQuery(body, plan))
+    : last?.query
   if (held?.metric !== 'balance' || owed?.metric !== 'balance') return null
   const debts = rowsOf(owed, turn).filter((row) => row.owed)
   const rows = rowsOf(held, turn)

@@ -7,6 +7,7 @@ import { asksForReason } from '../../reader/fact-patterns.ts'
 import { type MonthSubject, readWay } from '../../reader/month-questions.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { periodOf } from '../../reader/time-spans.ts'
+import { words } from '../../reader/wording.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import {
   doubledCharges,
@@ -18,11 +19,13 @@ import {
 } from '../../written/month-told.ts'
 import {
   comingCharges,
+  hasMoved,
   mostMoved,
   nextDates,
   priceChanges,
   pricesOf,
   soonest,
+  type ToldAhead,
 } from '../../written/repeating-charges.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
@@ -177,33 +180,44 @@ function rowsOf({ merchant, amount, dates: [from, to] }: DoubledCharge): Workshe
 /** So many charges are told one by one. */
 const toldSingly = 3
 
+const before = words('before|previously|used to|originally')
+
 function prices(turn: Turn, asked: BriefingQuestion): Answer | null {
   const { text, named } = asked
   const way = readWay(text)
+  // What the light cost before is no price, but the bill of the time before.
+  if (named && before.test(text) && !named.charges.some(hasMoved)) return null
   if (named && named.charges.length <= toldSingly) {
     return briefingAnswer('prices', () => pricesOf(named.charges, way, asksForReason(text)))
   }
-  const most = /\bmost\b/.test(text) ? mostMoved(turn.context.pricedCharges(), way) : null
+  const charges = named?.charges ?? turn.context.pricedCharges()
+  const most = /\bmost\b/.test(text) ? mostMoved(charges, way) : null
   if (most) return briefingAnswer('prices', () => pricesOf([most], way, false))
   const time = timeBack(turn, asked, 365)
-  return (
-    time &&
-    briefingAnswer('prices', () => priceChanges(named?.charges ?? turn.context.pricedCharges(), way, time))
-  )
+  return time && briefingAnswer('prices', () => priceChanges(charges, way, time))
 }
 
 /** "What's my next bill?" */
-const oneNext = /\bnext (?:\w+ )?(?:bill|charge|payment|renewal|subscription)\b|\b(?:is|comes) next\b/
+const oneNext = /\bnext (?:\w+ )?(?:one|bill|charge|payment|renewal|subscription)\b|\b(?:is|comes) next\b/
 
 function coming(turn: Turn, asked: BriefingQuestion): Answer | null {
-  const { named, times } = asked
-  if (named && times.length === 0) return briefingAnswer('coming', () => nextDates(named.charges, soon(turn)))
-  const next =
-    oneNext.test(asked.text) && times.length === 0 ? soonest(turn.context.pricedCharges(), soon(turn)) : null
-  if (next) return briefingAnswer('coming', () => nextDates([next], soon(turn)))
+  // "What other bills come next week?"
+  const told = turn.last?.told
+  const others = turn.context.pricedCharges().filter(({ merchant }) => !told?.names.includes(merchant))
+  const coming = whatComes(turn, asked, told && /\bothers?\b/.test(asked.text) ? others : undefined)
+  return coming && briefingAnswer('coming', coming)
+}
+
+/** What a question for charges to come is told, or for some of those; null for days that are over. */
+export function whatComes(
+  turn: Turn,
+  asked: BriefingQuestion,
+  charges = asked.named?.charges ?? turn.context.pricedCharges(),
+): (() => ToldAhead) | null {
+  if (asked.times.length === 0) {
+    const next = oneNext.test(asked.text) ? soonest(charges, soon(turn)) : null
+    if (next || asked.named) return () => nextDates(next ? [next] : charges, soon(turn))
+  }
   const days = daysAhead(turn, asked)
-  return (
-    days &&
-    briefingAnswer('coming', () => comingCharges(named?.charges ?? turn.context.pricedCharges(), days))
-  )
+  return days && (() => comingCharges(charges, days))
 }

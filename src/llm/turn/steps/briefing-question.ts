@@ -1,16 +1,17 @@
 import { monthOf } from '../../../bridge/days.ts'
 import type { PricedCharge } from '../../../budget/figures/charge-prices.ts'
-import { taxonomyParentOf } from '../../../budget/names/taxonomy.ts'
+import { categoryKind, taxonomyParentOf } from '../../../budget/names/taxonomy.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { findCategories } from '../../reader/category-names.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
+import { asksBeforeTax } from '../../reader/fact-patterns.ts'
 import { doubtPattern } from '../../reader/follow-up-words.ts'
 import { type MonthSubject, readMonthSubject } from '../../reader/month-questions.ts'
 import { isPlainWord, nameWords, plainKey } from '../../reader/name-forms.ts'
 import { namedMerchants } from '../../reader/named-things.ts'
 import { blank } from '../../reader/text-spans.ts'
-import { type TimeName, timeNames } from '../../reader/time-names.ts'
-import { firstDay } from '../../reader/time-spans.ts'
+import { joinerOf, type TimeName, timeNames } from '../../reader/time-names.ts'
+import { days, firstDay, lastDay, type TimeSpan } from '../../reader/time-spans.ts'
 import { everywhere, words } from '../../reader/wording.ts'
 import { closingWords, leavingWords } from '../../worksheet/left-out-words.ts'
 import type { Turn } from '../turn.ts'
@@ -39,17 +40,27 @@ const ofTold = words(
   'the next (one|payment|charge|bill|invoice|renewal|due date)',
 )
 
+/** "Which one got more expensive?" */
+const oneOfTold = words('which|any(?! (bills?|subscriptions?|charges?)\\b)')
+
 /** A question about a month as a whole, or about what repeats; null for any other. */
 export function readBriefingQuestion(turn: Turn): BriefingQuestion | null {
   const { said, context, last } = turn
   const text = normalizeDateWords(said.toLowerCase().replace(/[’‘]/g, "'"))
   // "That looks wrong" behind a figure means that figure.
   if (last?.query && (leavesOut.test(text) || doubtPattern.test(text))) return null
+  // Pay before taxes is no price that there was before.
+  if (asksBeforeTax(text)) return null
   const times = timeNames(text, turn.plan)
   const withoutTime = without(text, times)
-  const found = namedIn(withoutTime, turn)
+  // "Other bills" are not those of the category Other.
+  const found = namedIn(
+    withoutTime.replace(otherBills, (said) => ' '.repeat(said.length)),
+    turn,
+  )
   const rest = found?.rest ?? withoutTime
-  const told = !found && (pointing.test(rest) || ofTold.test(rest)) ? chargesTold(turn, rest) : null
+  const pointsBack = [pointing, ofTold, oneOfTold].some((wording) => wording.test(rest))
+  const told = !found && pointsBack ? chargesTold(turn, rest) : null
   const subject = readMonthSubject(rest, {
     namesCharge: found !== null || told !== null,
     hasTime: times.length > 0,
@@ -72,7 +83,10 @@ function isOfOther({ last }: Turn): boolean {
 }
 
 /** "And how was March?" behind an answer on coffee is about coffee. */
-const howWas = /^\W*(?:(?:and|so|but|ok|okay|then)\W+)*how (?:was|is|were|are)\W*$/
+const howWas =
+  /^\W*(?:(?:and|so|but|ok|okay|then)\W+)*(?:how (?:was|is|were|are)|(?:was|is|were|are)\W+(?:(?:a|an|about|quite|pretty)\W+)*(?:normal|unusual|usual|typical|average|ordinary))(?:\W+(?:one|month))?\W*$/
+
+const otherBills = /\bothers?\b(?= (?:\w+ )?(?:bills?|charges?|payments?|subscriptions?)\b)/g
 
 const pointsAtCharge = words(
   '(did|does|do|is|are|has|have|was|were|will) (it|they|those|these|that)|of (them|those|these)',
@@ -86,10 +100,21 @@ function without(text: string, times: readonly TimeName[]): string {
 }
 
 /** The times of a text that looks ahead from today, whichever month is on screen: "in July" is the next one. */
-function timesAhead(turn: Turn, text: string): TimeName[] {
-  return timeNames(`${lookingAhead}${text}`, fromToday(turn)).map((name) => {
+function timesAhead(turn: Turn, text: string, told?: TimeSpan): TimeName[] {
+  const context = { ...fromToday(turn), ...(told && { told: { span: told } }) }
+  const names = timeNames(`${lookingAhead}${text}`, context).map((name) => {
     return { ...name, start: name.start - lookingAhead.length, end: name.end - lookingAhead.length }
   })
+  const [first, last, ...others] = names
+  const joiner = last && others.length === 0 ? joinerOf(text.slice(first.end, last.start)) : null
+  // "From the 20th to the 30th", "between the 1st and the 5th"
+  const isRange = joiner === 'range' || (joiner === 'list' && /\bbetween\b/.test(text.slice(0, first.start)))
+  return isRange ? [{ ...first, ...days(firstDay(first), lastDay(last)), end: last.end }] : names
+}
+
+/** The days of the charges to come that were told last: "and the week after?" */
+function toldAhead(turn: Turn): TimeSpan | undefined {
+  return comingAsked(turn)?.times[0]
 }
 
 function fromToday({ plan, context }: Turn): PlanContext {
@@ -156,19 +181,39 @@ function withoutPlaces(text: string, places: readonly { at: number; end: number 
 function chargesTold(turn: Turn, text: string): readonly PricedCharge[] | null {
   const { last, context } = turn
   const all = context.pricedCharges()
-  if (last?.query?.metric === 'recurring' && last.query.ranked && several.test(text)) return all
-  const isOfCharge = last?.query?.metric === 'recurring' || last?.query?.scope.kind === 'merchant'
-  const names = last?.told?.names ?? (isOfCharge ? last.entities?.merchants : undefined)
-  const { scope } = last?.query ?? {}
-  const charges =
-    scope?.kind === 'category' && !names
+  const isOneOfTold = !pointing.test(text) && oneOfTold.test(text)
+  if (last?.query?.metric === 'recurring' && last.query.ranked && (isOneOfTold || several.test(text)))
+    return all
+  const { scope, metric } = last?.query ?? {}
+  const shops = scope?.kind === 'merchant' ? (scope.members ?? [scope.name]) : undefined
+  const names = last?.told?.names ?? (metric === 'recurring' ? last?.entities?.merchants : shops)
+  const charges = isOfLoan(turn)
+    ? all.filter(paysLoan)
+    : scope?.kind === 'category' && !names
       ? chargesIn(scope.name, turn)
       : all.filter(({ merchant }) => names?.includes(merchant))
-  const isMeant = pointing.test(text) ? charges.length > 0 : charges.length === 1
+  const isMeant = isOneOfTold
+    ? charges.length > 1
+    : pointing.test(text)
+      ? charges.length > 0
+      : charges.length === 1
   return isMeant ? charges : null
 }
 
 const several = words('they|them|those|these')
+
+/** "When is it due?" behind what is owed on the car */
+function isOfLoan({ last, plan }: Turn): boolean {
+  const { metric, scope } = last?.query ?? {}
+  return metric === 'balance' && scope?.kind === 'account' && plan.accountKinds[scope.name] === 'loan'
+}
+
+/** Whether a charge pays off a loan, and buys nothing. */
+export function paysLoan({ category }: PricedCharge): boolean {
+  return (
+    category !== null && categoryKind({ name: category, parentName: taxonomyParentOf(category) }) === 'debt'
+  )
+}
 
 const leaving = everywhere(...leavingWords, 'not an?', 'no')
 const besideLeftOut = everywhere(
@@ -185,16 +230,28 @@ export function chargesLeftOut(turn: Turn): readonly PricedCharge[] | null {
 }
 
 const opener = /^\W*(?:(?:and|so|ok|okay|but|what about|how about|what of|in|for|then)\s+)+/
+const untilEnd = /\b(?:until|till|til|by|before|through|to|at) (?:the )?end of (?:(?:the|this) )?month\b/
 const besideNames = /\b(?:and|so|ok|okay|but|what|how|about|of|in|for|then|the|my|our|during|on)\b/g
 
 /** "And in April?", "and Spotify?": the subject that was told, of another month or another charge. */
 export function readSameOfOther(turn: Turn, subject: MonthSubject): BriefingQuestion | null {
   const text = normalizeDateWords(turn.said.toLowerCase())
   if (!opener.test(text)) return null
-  const times = subject === 'coming' ? timesAhead(turn, text) : timeNames(text, turn.plan)
+  const times = subject === 'coming' ? timesAhead(turn, text, toldAhead(turn)) : timeNames(text, turn.plan)
   const withoutTime = without(text, times)
   const named = ofCharges.has(subject) ? namedIn(withoutTime, turn) : null
-  const isOther = named ? named.charges.length > 0 : times.length > 0
-  if (!isOther || /[\p{L}\p{N}]/u.test((named?.rest ?? withoutTime).replace(besideNames, ' '))) return null
+  // A month that runs is told by its end, and has no other name here.
+  const toEnd = subject === 'coming' ? withoutTime.replace(untilEnd, ' ') : withoutTime
+  const isOther = named ? named.charges.length > 0 : times.length > 0 || toEnd !== withoutTime
+  if (!isOther || /[\p{L}\p{N}]/u.test((named?.rest ?? toEnd).replace(besideNames, ' '))) return null
   return { subject, text, times, named }
+}
+
+/** The question behind the charges to come that were told last. */
+export function comingAsked({ history, ...turn }: Turn): BriefingQuestion | undefined {
+  const at = history.findLastIndex(({ role }) => role === 'user')
+  if (at < 0) return undefined
+  const then = { ...turn, said: history[at].text, history: history.slice(0, at) }
+  const asked = readSameOfOther(then, 'coming') ?? readBriefingQuestion(then)
+  return asked?.subject === 'coming' ? asked : comingAsked(then)
 }

@@ -31,15 +31,20 @@ export function eachDay(turn: Turn): Answer | null {
     ? (fromLast(turn, rest) ?? readAll(turn, rest))
     : (readAll(turn, rest) ?? fromLast(turn, rest))
   const isOfRest = isAhead || asksForPlan(rest)
-  if (worksheet && isSum(worksheet) && !isOfRest) return { ...average(turn, worksheet, unit), readAs: rest }
-  const planned =
-    worksheet && isSumOfPlan(worksheet)
-      ? worksheet
-      : isOfRest && !pointing.test(rest)
-        ? aboutAll(turn, howMuchIsLeft)
-        : null
-  const answer = planned && isSumOfPlan(planned) ? allowance(turn, planned, unit) : null
+  const isMeant = worksheet && (isSumOfPlan(worksheet) || (isSum(worksheet) && !isOfRest))
+  const meant = isMeant ? worksheet : isOfRest && !pointing.test(rest) ? aboutAll(turn, howMuchIsLeft) : null
+  const answer = meant && byEach(turn, meant, unit)
   return answer && { ...answer, readAs: rest }
+}
+
+/** A sum by the days that went by, and a plan by those to come; null for what is neither. */
+export function byEach(turn: Turn, worksheet: Worksheet, unit: 'day' | 'week'): Answer | null {
+  const answer = isSum(worksheet)
+    ? average(turn, worksheet, unit)
+    : isSumOfPlan(worksheet)
+      ? allowance(turn, worksheet, unit)
+      : null
+  return answer && { ...answer, state: { ...answer.state, each: unit } }
 }
 
 const pointing = words('that|it|those|them')

@@ -8,6 +8,7 @@ import { contentWords } from '../../reader/content-words.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { words } from '../../reader/wording.ts'
 import { askedKindsIn, type KindInText, worksheetOfKind } from '../../worksheet/asked-kinds.ts'
+import { namedBonus } from '../../worksheet/named-bonus.ts'
 import { namesPeriod, timeIn } from '../../worksheet/named-time.ts'
 import { noFigure } from '../../worksheet/run-worksheet.ts'
 import { isTime, thingsWithPeriods, timeAtEnd } from '../../worksheet/thing-lists.ts'
@@ -76,7 +77,12 @@ function againstOtherKind(asked: Asked): Answer | null {
     const time = rest.replace(/^.*\b(?:earn(?:ed)?|paid|pay)\b/i, '')
     return compareKinds(['interest charges', 'interest earned'], time, asked)
   }
-  if (!second || others.length > 0 || first.kind === second.kind) return null
+  if (!second || others.length > 0) return null
+  // "Was the summer bonus higher than the winter bonus?"
+  const areBonuses = kinds.every(({ kind, at, end }) => {
+    return kind === 'bonus' && namedBonus(question.slice(at, end), {}) !== null
+  })
+  if (first.kind === second.kind && !areBonuses) return null
   if (!against.test(question.slice(first.end, second.at))) return null
   const nouns = kinds.map(({ at, end }, index) => {
     const noun = question.slice(at, end).toLowerCase()

@@ -3,16 +3,25 @@ import { plainDayLabel } from '../../../budget/money/day-labels.ts'
 import { formatAmount, roundMoney } from '../../../budget/money/money-format.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { formatReceiptMoney, moneyClaim } from '../../../budget/query/claims.ts'
+import type { NextPay } from '../../../budget/query/money-ahead.ts'
 import { periodRange } from '../../../budget/query/periods.ts'
-import { isMoneyIn, type Period, type Worksheet, withoutComparison } from '../../../budget/query/worksheet.ts'
+import {
+  isMoneyIn,
+  type Period,
+  plainTotal,
+  type Worksheet,
+  withoutComparison,
+} from '../../../budget/query/worksheet.ts'
 import { asksWhatIsLeftOfPay } from '../../reader/fact-patterns.ts'
-import { words } from '../../reader/wording.ts'
+import { whole, words } from '../../reader/wording.ts'
 import { toldAnswers } from '../../worksheet/alike-answers.ts'
 import { worksheetOfKind } from '../../worksheet/asked-kinds.ts'
 import { worksheetOfAll } from '../../worksheet/combine-turns.ts'
 import { namesTime, timeIn } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
-import { toldRow } from '../../worksheet/told-part.ts'
+import { contextAfter } from '../../worksheet/times-after.ts'
+import { onDay, toldRow } from '../../worksheet/told-part.ts'
+import { toldBefore } from '../told-before.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 import { writtenAnswer } from './facts-answer.ts'
@@ -27,24 +36,41 @@ export const whenPaid = words(
   `when (is|will|does|do) (i|we)? (get)? (${next}|payday)`,
   `when (do|will) (i|we) get paid (next|again)?(?= *[?.!]*$)`,
   `(what|which day) (is|will be) ${next} (date|day)`,
+  '(do|will) (i|we) get paid (again)? (before|by|until|this|next|soon)',
 )
 export const untilPaid = words(`(until|till|til|to|before|through to) (i get)? (${next}|${payday}|paid)`)
-const whenNext = words('when (is|will|does|do|comes) (the|my)? next( one)?', "when's (the|my) next( one)?")
+const whenNext = words(
+  '(how much|what) (will|would) (it|that|they) (be|pay me)',
+  'when (is|will|does|do|comes) (the|my)? next( one)?',
+  "when's (the|my) next( one)?",
+  'when (will|does|is) (it|that) (come|arrive|coming|due|here|paid)',
+)
 
 /** "When do I get paid?", and "when is the next one?" behind the last pay. */
-export function nextSalary({ question, last, context }: Turn): Answer | null {
-  const isBehindPay = last?.query?.rows === 'salary' || last?.query?.rows === 'pay'
-  if (!whenPaid.test(question) && !(isBehindPay && whenNext.test(question))) return null
+export function nextSalary(turn: Turn): Answer | null {
+  const { question, context } = turn
+  if (!whenPaid.test(question) && !(isBehindPay(turn) && whenNext.test(question))) return null
   const found = context.nextPay()
   if (!found) return null
   const { payer, date, lastDate, lastAmount } = found
-  return writtenAnswer(() => {
+  const answer = writtenAnswer(() => {
     const last = `${formatReceiptMoney(lastAmount, 'income')} came in from ${nameInAnswer(payer)} on ${plainDayLabel(lastDate)}`
     return `Your next salary is likely around ${plainDayLabel(date)}: the last ${last}.`
   })
+  // "What did I get last time?"
+  return { ...answer, state: runWorksheet(newestPay(), context.runQuery).state }
+}
+
+function isBehindPay({ last, context }: Turn): boolean {
+  const { rows, scope, metric } = last?.query ?? {}
+  // "Did Harlow pay me yet?"
+  const isFromPayer = metric === 'income' && scope?.kind === 'merchant' && !!scope.members?.length
+  if (isFromPayer) return scope.members!.includes(context.nextPay()?.payer ?? '')
+  return rows === 'salary' || rows === 'pay'
 }
 
 const raise = words(
+  '(?<=^\\s*((and|or|so|any) )?)raises? (since|in|this|last|after|yet)',
   `(an?|any|my|our|last|latest|that|this|${pay}) (raises?|rise)`,
   `(my|our) (\\S+)? ${pay} (\\S+)? (go|goes|gone|went|been)? (up|down|raised|increased?|risen|rise|changed?)(?! (from|compared|than)\\b)`,
 )
@@ -52,37 +78,72 @@ const otherRaise = words('price|prices|rent|bills?|if|would|should|ask|asking')
 /** With more changes than these it is paid by the hour, and none of them is a raise. */
 const mostChanges = 6
 
+/** "How much was it before?" behind a paycheck */
+const priceBefore = whole(
+  '(and|so|ok)? (since|from) when( (is|was|has) (it|that)( been)?( (so|this|that) (much|high))?| (do|did|have) (i|we) (get|earn|make|had|have) (that|it|this|so much|that much))?',
+  '(and|so|ok)? ((when|how|why) )?(did|has|have) (it|that|they) (ever)? (change|changed|go up|gone up|go down|gone down|rise|risen|increase|increased)',
+  '(and|so|ok)? (how much|what) (was|did) (it|that|i|we|they) (get|earn|make|pay me)? (before|earlier|previously)( that| then)?',
+  '(and|so|ok)? (how much|what) (more|extra|less) (a|per|in a|every) year (is|does) (it|that) (make|come to)?',
+  '(and|so|ok)? (how much|what) (more|extra|less) (is|does|would) (it|that) (be|make|come to)? (a|per|in a|over a|every) (year|month)',
+  '(was|has) (it|that) (been)? always (been)? (that|so|this) ?(much|high|low)?',
+  '(is|are|was|were|has) (it|that|they|those|both) ((been|all|both|always) )*the same (amount)? ((every|each) (\\S+ )?(months?|times?|weeks?|paychecks?))?',
+)
+
 /** "Did I get a raise this year?" is told by the paychecks: the month that runs may have none yet. */
-export function payRaise({ question, plan, context }: Turn): Answer | null {
-  if (!raise.test(question) || otherRaise.test(question)) return null
+export function payRaise(turn: Turn): Answer | null {
+  const { question, plan, context } = turn
+  const isAsked = raise.test(question) && !otherRaise.test(question)
+  if (!isAsked && !(isBehindPay(turn) && priceBefore.test(question.replace(/[\s?.!]+$/, '')))) return null
   const found = context.nextPay()
   if (!found) return null
-  const { explicit, period } = timeIn(question, plan)
+  const told = toldBefore(turn)
+  const { explicit, period } = timeIn(question, told ? contextAfter(told, plan) : plan)
   const { from, to } = periodRange(period)
   const { steps, lastDate, lastAmount } = found
   const changes = steps
     .slice(1)
     .map((now, at) => ({ before: steps[at].price, now: now.price, since: now.since }))
-  const asked = changes.findLast(({ since }) => !explicit || (from <= since && since <= to))
-  return writtenAnswer(() => {
+  const asked = changes.findLast(({ since }) => !isAsked || !explicit || (from <= since && since <= to))
+  const change = changes.length > mostChanges ? undefined : (asked ?? changes.at(-1))
+  const answer = writtenAnswer(() => {
     const money = (value: number) => formatReceiptMoney(value, 'income')
     const name = `Your salary from ${nameInAnswer(found.payer)}`
     if (changes.length > mostChanges)
       return `${name} is another amount each time. The last was ${money(lastAmount)} on ${plainDayLabel(lastDate)}.`
-    const change = asked ?? changes.at(-1)
     if (!change)
       return `${name} has not changed: it has been ${money(lastAmount)} since ${plainDayLabel(steps[0].since)}, the first in your ledger.`
     const { before, now, since } = change
     const [way, more] = now > before ? ['up', 'more'] : ['down', 'less']
-    const size = money(roundMoney(Math.abs(now - before)))
-    return `${asked ? '' : 'Not in that time. '}${name} went ${way} on ${plainDayLabel(since)}, from ${money(before)} to ${money(now)}: ${size} ${more} each time.`
+    const size = roundMoney(Math.abs(now - before))
+    const inYear = money(roundMoney(size * found.aYear))
+    return `${asked ? '' : 'Not in that time. '}${name} went ${way} on ${plainDayLabel(since)}, from ${money(before)} to ${money(now)}: ${money(size)} ${more} each time, ${inYear} a year.`
   })
+  return change
+    ? { ...answer, state: runWorksheet(besideBefore(found, change.since), context.runQuery).state }
+    : answer
+}
+
+/** The first paycheck of a new size beside the last old one: "in percent?" and "when was that?" go on from it. */
+function besideBefore({ steps }: NextPay, since: string): Worksheet {
+  const before = steps[steps.findIndex((step) => step.since === since) - 1]
+  return { ...salaryIn(onDay(since)), compare: 'previous', compareWith: onDay(before.since) }
+}
+
+function newestPay(): Worksheet {
+  const rows = { groupBy: 'transaction', sort: 'date', pick: { start: 0, count: 1 } } as const
+  return { ...salaryIn({ kind: 'all' }), ...rows }
+}
+
+/** Of nobody by name: "how much do I spend a month?" is about no payer. */
+function salaryIn(period: Period): Worksheet {
+  return { ...plainTotal('credit', { kind: 'all' }, period), rows: 'salary' }
 }
 
 const leftAfter =
-  /\b(?:left|stays?|remains?)\b(?: over)?(?: (?:of|from) (?:it|that|my \w+))? after (?:paying )?(?:(?:my|the|our) )?(?<thing>\S.*?)[\s?.!]*$/i
+  /\b(?:left|stays?|remains?)\b(?: over)?(?: (?:of|from) (?:it|that|(?:my|our|the) \w+))? after (?:paying )?(?:(?:my|the|our) )?(?<thing>\S.*?)[\s?.!]*$/i
 const andAfter =
   /^\s*(?:(?:and|or|what about|how about)\s+)+after (?:(?:my|the|our) )?(?<thing>\S.*?)[\s?.!]*$/i
+const bills = words('and (the|my|our|all|other)? (bills|subscriptions)')
 const pointing = /^(?:that|it|this|those|these|them)$/i
 
 /** "What is left of my salary then?" behind the rent, and "what is left after rent?", are the pay of that time less the rent. */
@@ -121,7 +182,8 @@ function spentOfPay(turn: Turn): { spent: Worksheet; isTold: boolean } | null {
     const told = toldAnswers(history, context.runQuery)[0]?.whole
     return told ? { spent: told, isTold: true } : null
   }
-  if (named) return asSpent(readThing(named, turn))
+  // "Rent and bills" is more than the rent.
+  if (named) return bills.test(named) ? null : asSpent(readThing(named, turn))
   // "And after food?" behind what was left after the rent takes off both.
   const more = andAfter.exec(said)?.groups?.thing
   const [pay, before] = turn.last?.combined ?? []
@@ -159,6 +221,8 @@ function timeOfPay(turn: Turn): Period {
   const told = payBefore(turn) ?? last?.query
   const row = told && toldRow(told, context.runQuery)
   if (row) return { kind: 'month', month: monthOf(row.day) }
-  if (told && (told.period.kind !== 'all' || isMoneyIn(told))) return told.period
+  // The day of a raise is no time to live on.
+  const isOfDay = told?.period.kind === 'range' && told.period.from === told.period.to
+  if (told && !isOfDay && (told.period.kind !== 'all' || isMoneyIn(told))) return told.period
   return { kind: 'month', month: addMonths(plan.screenMonth, -1) }
 }

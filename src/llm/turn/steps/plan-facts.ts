@@ -13,6 +13,7 @@ import {
   asksWhereMonthEnds,
   asksWhetherOver,
   plannedSpend,
+  withoutNearlyUsed,
   withoutUntil,
   withoutWhichMonths,
 } from '../../reader/plan-patterns.ts'
@@ -123,6 +124,14 @@ export function linesOver(turn: Turn): Answer | null {
   const worksheet = readAll(turn) ?? (isOfPlan ? aboutAll(turn, howMuchIsLeft) : null)
   if (!worksheet || !isWholePlan(worksheet) || worksheet.period.kind !== 'month') return null
   return runWorksheet({ ...worksheet, metric: 'remaining', onlyOver: true }, turn.context.runQuery)
+}
+
+/** "Which categories have nothing left?": the lines of the plan, the tightest first. */
+export function linesNear(turn: Turn): Answer | null {
+  const question = withoutNearlyUsed(turn.question)
+  const worksheet = question === null ? null : aboutAll({ ...turn, question }, howMuchIsLeft)
+  if (!worksheet || !isWholePlan(worksheet) || worksheet.period.kind !== 'month') return null
+  return { ...runWorksheet({ ...worksheet, groupBy: 'category' }, turn.context.runQuery), readAs: '' }
 }
 
 export function wholePlan(turn: Turn): Answer | null {

@@ -1,4 +1,5 @@
 import { moneyMentions } from '../../../budget/money/money-text.ts'
+import { numbersInText } from '../../../budget/money/number-text.ts'
 import { type Worksheet, withAllRows } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
@@ -67,13 +68,13 @@ function plainQuestion(question: string): string | null {
 }
 
 const amountAsked =
-  /^\s*(?:what['’]?s|(?:what|which(?: one)?) (?:is|was)|where was|who was|what did (?:i|we) (?:buy|get|pay)(?: for)?)\s+(?:(?:the|that|this|exactly)\s+)?(.*?\d[^\s?!]*(?:\s?[€£$¥円])?)(?:\s+(?:euros?|dollars?|yen|pounds?))?(?:\s+(?:charge|payment|purchase|transaction))?(?=\s|[?.!]|$)(.*)$/i
+  /^\s*(?:(?:and|so) )?(?:what['’]?s|(?:what|which(?: one| purchase| payment| charge| transaction)?) (?:is|was|were)|where was|who was|what did (?:i|we) (?:buy|get|pay)(?: for)?)\s+(?:(?:the|that|this|those|exactly)\s+)?(?<amount>.*?\d[^\s?!]*(?:\s?[€£$¥円])?)(?<word>\s+(?:euros?|dollars?|yen|pounds?))?(?:\s+(?:charge|payment|purchase|transaction))?(?=\s|[?.!]|$)(?<rest>.*)$/i
 
 /** "What was the $42.17 at Costco?": the rows of exactly that amount. */
 function rowsOfAmount(question: string, plan: PlanContext): Worksheet | null {
-  const [, amountText, rest] = amountAsked.exec(question) ?? []
-  const [amount, ...others] = moneyMentions(amountText ?? '')
-  if (!amount?.money || others.length > 0) return null
+  const { amount: text = '', word, rest = '' } = amountAsked.exec(question)?.groups ?? {}
+  const [amount, ...others] = word ? numbersInText(text) : moneyMentions(text).filter(({ money }) => money)
+  if (!amount || others.length > 0) return null
   const worksheet = readQuestionQuery(`Show all my transactions${rest}`, plan, null, { allowDefault: false })
   if (!worksheet) return null
   return {

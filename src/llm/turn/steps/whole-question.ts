@@ -7,6 +7,7 @@ import {
   type Worksheet,
 } from '../../../budget/query/worksheet.ts'
 import type { ReadingHint } from '../../reader/read-question.ts'
+import { yearlyWordsPattern } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
 import { namesPeriod } from '../../worksheet/named-time.ts'
 import { readWorksheetOrAsk, type WorksheetReading } from '../../worksheet/read-or-ask.ts'
@@ -38,7 +39,10 @@ export function readWholeQuestion(
   if (pointsBack(question, worksheet)) return null
   if (!goesOn) return reading
   const earlier = turn.history.findLast(({ state }) => state?.query)?.state?.query
-  const told = { question, worksheet, last: last.query, earlier, hasPeriod: namesPeriod(question, plan) }
+  // "What do we earn in a year?" behind the bonus is about all of it.
+  const isOfYear = isMoneyIn(worksheet) && yearlyWordsPattern.test(question)
+  const hasPeriod = isOfYear || namesPeriod(question, plan)
+  const told = { question, worksheet, last: last.query, earlier, hasPeriod }
   if (changesLast(question, toldBefore(turn), told.hasPeriod) || (last.query && isShopAlone(question, plan)))
     return null
   // A thing that is named can take its measure only from an earlier figure.

@@ -1,10 +1,11 @@
-import { isState } from '../../../budget/query/worksheet.ts'
+import { isExtreme, isState } from '../../../budget/query/worksheet.ts'
 import { words } from '../../reader/wording.ts'
 import { editWorksheet } from '../apply-edit.ts'
 import type { WorksheetEdit } from '../edits.ts'
 import { onlyFillerWords } from '../filler-words.ts'
 import { type FollowUp, hasEdit } from '../follow-up.ts'
 import { asWholeSum } from '../whole-list.ts'
+import { ofTold } from './groupings.ts'
 import { atTheSameShop } from './newest.ts'
 import { allTime, type EditRule, rowWord } from './rule.ts'
 
@@ -37,7 +38,14 @@ const monthly = words('(per|each|every|a|monthly|normal|usual|typical|average) m
 /** "How many times did we go to each?" behind two shops together. */
 function ofEach({ text, told: { query } }: FollowUp): WorksheetEdit[] {
   const kind = query.among?.kind
-  return kind && kind !== 'month' && /\beach\b/.test(text) ? [{ op: 'group', groupBy: kind }] : []
+  return kind && kind !== 'month' && each.test(text) ? [{ op: 'group', groupBy: kind }] : []
+}
+
+const each = words('each')
+
+/** "How many times?" behind the dearest shop counts what was bought there. */
+function ofDearest(followUp: FollowUp): WorksheetEdit[] {
+  return isExtreme(followUp.told.query) && !each.test(followUp.text) ? ofTold(followUp) : []
 }
 
 /** How many, and how much each: these say more than "how much". */
@@ -52,15 +60,16 @@ export const counts: readonly EditRule[] = [
     edits: (followUp, { 0: said }) => [
       // A habit is told by all visits.
       ...(isHabit(followUp, said) ? [allTime] : []),
+      ...ofDearest(followUp),
       { op: 'measure', metric: 'count' },
       ...ofEach(followUp),
     ],
   },
   {
     says: words(
-      `(on average|average|avg|mean|typical|typically|usual|usually|normal|normally)? (per|each|every|a single|a|an|for one) (?<row>transaction|purchase|charge|order|visit|trip|ride|meal|row|payment|time|item|go)`,
+      `(on average|average|avg|mean|typical|typically|usual|usually|normal|normally)? (per|each|every|a single|a|an|for one) (?<row>transaction|purchase|charge|order|visit|trip|ride|meal|row|payment|time|item|go|fill-?up|fill up)`,
       '(?<row>apiece)',
-      '(what|how much) (does|do|did|is|was) (?<row>one)( cost)?(?= *$)',
+      '(what|how much) (does|do|did|is|was) (?<row>one) (cost)? (me|us)?(?= *$)',
       `(average|avg|typical|usual|normal) (?<row>transaction|purchase|charge|order|visit|trip|ride|meal|row|payment|item|bill)`,
       '(on average|average|avg|typical|typically|usual|usually|normal|normally)? (?<month>per month|(?<!\\b(in|for|of) )a month|each month|every month|monthly) (on average)?',
       '(average|avg|typical|usual|normal) (?<month>month)',

@@ -72,6 +72,9 @@ export function whatChanged({ text, told, plan }: FollowUp): PartReading {
     [period, other] = [other, period]
   const sides =
     period.kind === 'month' ? monthsBeside(period.month, other) : other && { period, compareWith: other }
+  // "Is it going up?" behind a year is told by its months.
+  if (!sides && changed && period.kind !== 'range')
+    return { edits: [{ op: 'group', groupBy: 'month' }], rest: rest.replace(changed[0], ' ') }
   if (!sides || sides.period.kind === 'all' || sides.compareWith.kind === 'all') return null
   return {
     edits: [

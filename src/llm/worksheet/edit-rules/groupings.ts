@@ -1,5 +1,5 @@
 import { isTaxonomyParent } from '../../../budget/names/taxonomy.ts'
-import { isExtreme, isOneRow, type Worksheet } from '../../../budget/query/worksheet.ts'
+import { isExtreme, isMoneyIn, isOneRow, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { Dimension } from '../../reader/grouping.ts'
 import { words } from '../../reader/wording.ts'
 import type { WorksheetEdit } from '../edits.ts'
@@ -44,7 +44,13 @@ export const groupings: readonly EditRule[] = [
       'what (did|do|have) (i|we) (spend|spent|pay|paid|buy) (it|that|this|them)? (on|for)',
       'what (was|were|is) (it|that|this|they) (for|on)|what did (it|that) (all)? go (to|for|on)',
     ),
-    edits: (followUp) => partsOf(followUp),
+    // What came in is spent on other things than it came from.
+    edits: (followUp, { 0: said }) => [
+      ...(isMoneyIn(followUp.told.query) && spendsIt.test(said)
+        ? [{ op: 'metric', metric: 'spend' } as const]
+        : []),
+      ...partsOf(followUp),
+    ],
   },
   {
     says: words(
@@ -67,6 +73,7 @@ export const groupings: readonly EditRule[] = [
   },
 ]
 
+const spendsIt = words('spend|spent|buy|go')
 const pointingAtSeveral = words('them|they|those|these')
 
 /** The parts of the last answer, or of what it told: "what did I spend it on?" behind the dearest month. */

@@ -1,6 +1,8 @@
 import { monthOf } from '../../../bridge/days.ts'
+import { accountKindMatches } from '../../../budget/query/row-choice.ts'
 import {
   isMoneyIn,
+  isNamedMerchant,
   isPlan,
   isState,
   type Period,
@@ -18,10 +20,15 @@ import { type FollowUp, hasEdit } from '../follow-up.ts'
 import { isOfCategory, isOfIncome } from '../told.ts'
 import { toldRow } from '../told-part.ts'
 import { asWholeSum } from '../whole-list.ts'
+import { accountOf } from '../with-thing.ts'
 import { allTime, type EditRule } from './rule.ts'
 
 /** All money that came in, went out or was kept, in the time of the last answer. */
-function allMoney({ told, runQuery }: FollowUp, metric: 'income' | 'outflow' | 'net'): WorksheetEdit[] {
+function allMoney(
+  { told, runQuery, plan }: FollowUp,
+  metric: 'income' | 'outflow' | 'net',
+  ofAccount = false,
+): WorksheetEdit[] {
   const { query, earlier } = told
   // "At Costco" means all time by itself; all that was spent is told for all time only where that was asked for.
   const isOfTime = (each: Worksheet) =>
@@ -30,16 +37,45 @@ function allMoney({ told, runQuery }: FollowUp, metric: 'income' | 'outflow' | '
   // "What was left of it?" behind the newest paycheck is about its month.
   const row = dated?.period.kind === 'all' ? toldRow(dated, runQuery) : null
   const period: Period = row ? { kind: 'month', month: monthOf(row.day) } : (dated?.period ?? query.period)
-  const all: Worksheet = { ...plainTotal(metric, { kind: 'all' }, period), limit: query.limit }
+  // "And what came in?" behind what went out of checking is about checking. Nobody is paid onto a card.
+  const accounts = ofAccount ? heldAccounts(query, plan) : []
+  const [account, another] = accounts
+  const all: Worksheet = {
+    ...plainTotal(metric, account && !another ? { kind: 'account', name: account } : { kind: 'all' }, period),
+    ...(another && { among: { kind: 'account', names: accounts } }),
+    limit: query.limit,
+  }
   const isByMonth = query.groupBy === 'month' && query.aggregate === 'total'
   return [{ op: 'delta', query: isByMonth ? { ...all, groupBy: 'month', sort: 'name' } : all }]
+}
+
+/** The accounts with money in them that were told. Balances know the kinds of accounts, rows the accounts themselves. */
+function heldAccounts({ scope, accountKind }: Worksheet, { accounts, accountKinds }: PlanContext): string[] {
+  const isTold = (name: string) =>
+    scope.kind === 'account'
+      ? scope.name === name
+      : accountKind !== undefined && accountKindMatches(accountKinds[name], accountKind)
+  return accounts.filter((name) => isTold(name) && !accountKindMatches(accountKinds[name], 'debt'))
 }
 
 const madeOut = words('payments?|purchases?|transactions?|orders?|visits?|trips?|transfers?')
 const fromThem = words('they|them|he|she|there|from (it|that)')
 
+const whatWasBought = words('what (did|do|have) (i|we)')
+
 /** Read before names: "income" is a category too, and none is meant. */
 export const flows: readonly EditRule[] = [
+  {
+    // "What was the most I ever spent there?" behind what came back
+    says: words(
+      '(?<=\\b(i|we) )(ever|usually|normally|typically|really|actually)? (spend|spent|buy|bought|pay|paid)(?! (back|off|with)\\b)',
+    ),
+    edits: (followUp) => {
+      const { query } = followUp.told
+      const isOther = (query.rows === 'refunds' || isMoneyIn(query)) && !whatWasBought.test(followUp.text)
+      return isOther ? spendingInstead(followUp) : null
+    },
+  },
   {
     says: words('who (has|have)? (paid|pays|sent|sends|gave|gives) (me|us)'),
     edits: (followUp) => [...allMoney(followUp, 'income'), { op: 'group', groupBy: 'merchant' }],
@@ -51,20 +87,20 @@ export const flows: readonly EditRule[] = [
       if (/^ma[dk]/.test(said.trim()) && madeOut.test(followUp.text)) return []
       return fromThem.test(followUp.text)
         ? [{ op: 'metric', metric: 'income' }]
-        : allMoney(followUp, 'income')
+        : allMoney(followUp, 'income', /\bin\s*$/.test(said))
     },
   },
   {
     says: words(
-      '(?<=^(how much )?)out$|money out|(went|go|going|gone) out(?! (to|for) \\S)|outflows?|outgoings?',
+      '(?<=^(how much )?)out$|money out|(went|go|gone|(?<=\\S\\s)(?<!\\b(and|about|for|on|so)\\s)going) out(?! (to|for) \\S)|outflows?|outgoings?',
     ),
-    edits: (followUp) => allMoney(followUp, 'outflow'),
+    edits: (followUp) => allMoney(followUp, 'outflow', true),
   },
   {
     says: words(
       '(net|profit|bottom line|keep|kept|save|saved|saving|(end|ended) up with|put aside|cash flow|(hang|hung|hold|held) on to|(?<left>(have )?left(?! (in|on)\\b)( over)?|remain(s|ed)?)) (after (all)? (my|the|our)? (spending|expenses|bills|costs|everything))?',
     ),
-    edits: (followUp, { groups }) => {
+    edits: (followUp, { 0: said, groups }) => {
       const { told } = followUp
       // "What was left?" behind groceries asks for the plan.
       const isOfPlan =
@@ -74,6 +110,9 @@ export const flows: readonly EditRule[] = [
           (!/have/.test(groups!.left) || isOfCategory(told)))
       // What is left of a balance is no money that came in.
       const isOfBalance = told.query.metric === 'balance' && groups!.left !== undefined
+      // At a shop what counts is net of its refunds.
+      const isOfShop = isNamedMerchant(told.query.scope) && !isOfIncome(told) && /^net/.test(said)
+      if (isOfShop) return spendingInstead(followUp)
       return isOfPlan || isOfBalance ? null : allMoney(followUp, 'net')
     },
   },
@@ -146,9 +185,14 @@ export const measures: readonly EditRule[] = [
     // Behind what is owed: paid off, and not bought with the card.
     says: words(
       '(pay|paid|paying|payments?) (on|off|towards?|to)( (it|them|that|those|these|this))?',
-      '(pay|paid|paying) (it|them|that|those) (off|down)',
+      '(pay|paid|paying) (it|them|that|those) (off|down|back)|(pay|paid|paying) back',
     ),
-    edits: (followUp) => (followUp.told.query.metric === 'balance' ? paidOff(followUp) : null),
+    edits: (followUp, { 0: said }) => {
+      const { told, plan } = followUp
+      if (told.query.metric === 'balance') return paidOff(followUp)
+      const isOfCard = plan.accountKinds[accountOf(told.query) ?? ''] === 'credit'
+      return isOfCard && /off|back|down|toward/.test(said) ? [{ op: 'kind', kind: 'card payments' }] : null
+    },
   },
   {
     says: words('(as|in)? (an?)? (percent|percentage|%)'),
@@ -174,6 +218,10 @@ export const measures: readonly EditRule[] = [
     ),
     edits: (followUp) => {
       const { query } = followUp.told
+      // "Together how much a month?"
+      if (hasEdit(followUp, 'aggregate')) return []
+      if (/\beverything\b/.test(followUp.text) && query.scope.kind !== 'all' && !isState(query))
+        return [{ op: 'scope', scope: { kind: 'all' } }]
       // "And overall?" behind what is left for groceries means the whole plan.
       if (isPlan(query) && query.scope.kind === 'category') return [{ op: 'scope', scope: { kind: 'all' } }]
       if (isState(query)) return [{ op: 'aggregate', aggregate: 'total' }]

@@ -73,14 +73,13 @@ export function newestRows(followUp: FollowUp, count: number, isFirst = false, s
   const told = insideShare(atTheSameShop(followUp))
   // "When did I use it last?" behind what is owed on a card
   const query = told.metric === 'balance' ? spendingBehind(told, followUp.plan) : told
+  const metric = query.metric === 'count' || isState(query) ? 'spend' : query.metric
+  // What came back is no newest purchase.
+  const isPurchase = metric === 'spend' && !query.rows && count === 1 && start === 0 && !isFirst
   return {
     ...withAllRows(withoutComparison(query)),
-    ...{
-      metric: query.metric === 'count' || isState(query) ? 'spend' : query.metric,
-      asCount: undefined,
-      latest: undefined,
-    },
-    ...{ groupBy: 'transaction', sort: 'date', sortAsc: isFirst || undefined, pick: { start, count } },
+    ...{ metric, asCount: undefined, groupBy: 'transaction', sort: 'date', sortAsc: isFirst || undefined },
+    ...(isPurchase ? { latest: true, pick: undefined } : { latest: undefined, pick: { start, count } }),
   }
 }
 

@@ -1,5 +1,6 @@
 import { isPlan, isState, plainTotal, type Worksheet } from '../../../budget/query/worksheet.ts'
 import { words } from '../../reader/wording.ts'
+import { insideShare } from '../apply-scope.ts'
 import { type FollowUp, hasEdit } from '../follow-up.ts'
 import type { EditRule } from './rule.ts'
 
@@ -8,7 +9,8 @@ function ofPlan({ told: { query }, edits }: FollowUp, metric: 'planned' | 'remai
   const period = edits.find(({ op }) => op === 'period')
   const time = period?.op === 'period' ? period.period : query.period
   if (query.scope.kind === 'merchant' || (isState(query) && !isPlan(query))) return null
-  const { scope, category, limit } = query
+  // "Is that under my plan?" behind the share of groceries is about groceries.
+  const { scope, category, limit } = insideShare(query)
   const about: Worksheet['scope'] =
     scope.kind === 'category'
       ? scope
@@ -57,7 +59,8 @@ export const plans: readonly EditRule[] = [
     says: words(
       '(still)? (left|remaining|remains|remained|left over)|(go|went|gone|am|are|was|were|been)? (i|we|it)? (over|under)(?! time) (it|that|by)? (the|my)? (budget|plan|target|limit)?|stay within|within (it|budget|plan)',
     ),
-    edits: (followUp) => ofPlan(followUp, 'remaining'),
+    // "Where am I over?" has asked already.
+    edits: (followUp) => (hasEdit(followUp, 'delta') ? [] : ofPlan(followUp, 'remaining')),
   },
   {
     says: words('(the|my)? (plan|planned|budget|budgeted|target|limit) (for)?'),

@@ -15,6 +15,7 @@ import { isSameFigure } from '../alike-answers.ts'
 import type { WorksheetEdit } from '../edits.ts'
 import { hasEdit } from '../follow-up.ts'
 import type { Told } from '../told.ts'
+import { groupWithin } from './groupings.ts'
 import { newestRows } from './newest.ts'
 import { type EditRule, groupWord, rowWord } from './rule.ts'
 
@@ -23,9 +24,11 @@ const big =
 const small =
   '(smallest|lowest|(less|least) expensive|cheapest|min|minimum|(the )?least(?! expensive)|bottom)'
 const isSmall = words(small)
+const isOfPrice = /expensive|pric|dear|costl|cheap/
 const ordinal = [...ordinalWords.keys()].join('|')
 const count = `(?<many>\\d{1,2}|${numberWords.slice(1).join('|')})`
 const thing = `(${rowWord}|${groupWord})`
+const part = '(parts?|chunks?|shares?|portions?|(?<=\\bmost )of (it|that|this))'
 
 /** What a wording ranks, where it says so. */
 function dimensionOf(text = ''): Dimension | undefined {
@@ -154,6 +157,20 @@ export const rankings: readonly EditRule[] = [
         : [{ op: 'pick', position: { kind: groups!.end as 'first' | 'last', start: 0, count: 1 } }],
   },
   {
+    // "Which one did I go to the most?" counts visits.
+    says: words(
+      '(which|what|where) (?<of>\\S+) (\\S+ ){0,3}?(go|went|been|visit|visited|eat|ate|shop|shopped|order|ordered) (to|at|from|there)? (the)? (?<end>most|least) (often)?',
+    ),
+    edits: ({ told, text }, { groups }) => {
+      const { end, of } = groups!
+      const groupBy = dimensionOf(of) ?? 'merchant'
+      // One shop has its months alone.
+      const isOneShop = told.query.scope.kind === 'merchant' && groupBy !== 'month'
+      if (/\b(?:money|it|that)\b/.test(text) || isOneShop || isState(told.query)) return null
+      return [{ op: 'measure', metric: 'count' }, ranking(end, told.query, 1, groupBy)]
+    },
+  },
+  {
     // "Who got the most", "where did I spend the least"
     says: words(`(who|whom|where) (\\S+ ){0,4}?(?<end>${big}|${small})`),
     edits: ({ told, text }, { groups }) => {
@@ -175,17 +192,26 @@ export const rankings: readonly EditRule[] = [
   },
   {
     // "The biggest one", "the priciest ride"
-    says: words(`(?<end>${big}|${small}) (single)? (?<of>${thing})?`),
+    says: words(
+      `(?<end>${big}|${small}) (single)? (?<part>${part})`,
+      `(?<end>${big}|${small}) (single)? (?<of>${thing})?`,
+    ),
     edits: ({ told, text, plan }, { groups }) => {
-      const { end, of } = groups!
+      const { end, of, part } = groups!
+      // What makes up most of a year's healthcare is no single purchase.
+      if (part !== undefined && isFigure(told.query))
+        return [ranking(end, told.query, 1, groupWithin(told.query))]
       const isOfRows =
         of !== undefined && (dimensionOf(of) ?? 'transaction') === 'transaction' && of !== 'one'
       const found = ranking(end, told.query, 1, isOfRows ? 'transaction' : of)
+      // The most expensive behind a count is not what was bought most often.
+      if (countsRows(told.query) && isOfPrice.test(end)) return [{ op: 'measure', metric: 'money' }, found]
       // A plan and a balance have no purchases, and a refund is none.
       const isPurchase =
         isOfRows &&
         (isState(told.query) ||
-          (told.query.rows !== undefined && /thing|purchase|buy|item|expense/.test(of)) ||
+          (told.query.rows !== undefined &&
+            /thing|purchase|buy|item|expense|order|visit|trip|meal/.test(of)) ||
           // Behind what was saved, the biggest expense is no salary.
           ((told.query.metric === 'net' || isMoneyIn(told.query)) && /purchase|buy|expense/.test(of)))
       if (isPurchase) return [{ op: 'metric', metric: 'spend' }, found]

@@ -1,11 +1,13 @@
-import { isExtreme, isOneRow } from '../../../budget/query/worksheet.ts'
+import { hasGroups, isExtreme, isOneRow } from '../../../budget/query/worksheet.ts'
 import { noGroupsByDay } from '../../reader/period.ts'
 import { words } from '../../reader/wording.ts'
 import type { WorksheetEdit } from '../edits.ts'
 import type { FollowUp } from '../follow-up.ts'
+import { asWholeList } from '../whole-list.ts'
 import { ofTold } from './groupings.ts'
 import { allTime, type EditRule, rowWord } from './rule.ts'
 
+const anyRow = words(rowWord)
 const asksWhatTheyAre = words('(which|what) (ones?|(were|are) (they|those|these))')
 const inTimeOrder: WorksheetEdit[] = [{ op: 'rows' }, { op: 'sort', sort: 'date', dir: null }]
 
@@ -60,10 +62,15 @@ export const rows: readonly EditRule[] = [
       if (/^what (?:was|is) (?:it|that)/.test(said) && followUp.edits.length > 0) return []
       const { query } = followUp.told
       const isAll = /\b(?:all|every|each)\b/.test(followUp.text)
+      // "Show all" behind the biggest category is all of these.
+      if (isAll && isExtreme(query) && hasGroups(query) && !anyRow.test(said))
+        return [{ op: 'delta', query: asWholeList(query) }]
       // The table of what repeats has told it already.
       const isListed = query.metric === 'recurring' && asksWhatTheyAre.test(said)
       // "Purchases over $50" behind fees are no fees.
-      const isOther = query.rows !== undefined && /\b(?:purchases|expenses|buys)\b/.test(said)
+      const isOther =
+        (query.rows !== undefined && /\b(?:purchases|expenses|buys)\b/.test(said)) ||
+        (query.rows === 'refunds' && /\b(?:buy|order)\b/.test(said))
       return [
         ...(isOther ? [{ op: 'metric', metric: 'spend' } as const] : []),
         // "List them all" behind the biggest one.

@@ -14,7 +14,7 @@ import { timeAfter } from '../times-after.ts'
 import { accountOf } from '../with-thing.ts'
 import { groupWithin } from './groupings.ts'
 import { newestRows } from './newest.ts'
-import { type EditRule, rowWord } from './rule.ts'
+import { allTime, type EditRule, rowWord } from './rule.ts'
 
 /** "In April", "and now?", "that year". */
 export function timeAsked(followUp: FollowUp): PartReading {
@@ -67,6 +67,16 @@ const inThePresent = '(now|nowadays|these days|currently|today|at the moment)'
 /** Read before the time, which takes the "in" of "what was in May?" and the "now" of a price. */
 export const beforeTimes: readonly EditRule[] = [
   {
+    // "Have I been there before?" asks about no month before.
+    says: /(?<=\b(?:have|had|did|was|were) (?:i|we)\b.*\b(?:there|them|here)\b.*)\bbefore(?: (?:that|this|then))?$/,
+    edits: () => [allTime, { op: 'rows' }],
+  },
+  {
+    // "How much have I paid them in total?" behind a purchase of this week
+    says: /(?<=\bhave (?:i|we)\b.*\b(?:there|them|here)\b.*)\b(?:in total|altogether|in all|overall)$/,
+    edits: () => [allTime],
+  },
+  {
     // "Was that one trip?" behind a shop asks for no travel.
     says: words(
       `(was|is|were|are) (that|it|this|those|they) (all)? (just|only)? (a single|\\d{1,2}|${numberWords.join('|')}) ${rowWord}`,
@@ -77,6 +87,7 @@ export const beforeTimes: readonly EditRule[] = [
     // "How much is on it now?" behind what went there
     says: words(
       `(what|whats|what's|how much) (money)? (is|are|do (i|we) have|have (i|we) got)? (there)? (in|on) (it|there|that account|this account|that card|the account) ${inThePresent}?(?= *$)`,
+      `(what|whats|what's|how much) (is|was)? (the|its) balance ((on|of|in) (it|that|there|this))? ${inThePresent}?(?= *$)`,
     ),
     edits: ({ told: { query } }) => {
       const name = accountOf(query)

@@ -1,0 +1,49 @@
+import fs from 'node:fs'
+import path from 'node:path'
+import type { BankName } from '../src/llm/host/phrase-bank.ts'
+import { timelessPhrase } from '../src/llm/reader/timeless-phrase.ts'
+import { helpEntries } from '../src/llm/written/help-entries.ts'
+import { type NoteSet, noNote, notePhrases, notes } from '../src/llm/written/notes.ts'
+
+/** A phrase as it stands in its bank, and what it leads to: a name, or the place of its text. */
+export type BankPhrase = [label: string | number, phrase: string]
+
+/** What each bank is made of, in its order. */
+export const bankPhrases: Record<BankName, () => BankPhrase[]> = {
+  act: () => labelled(phrasesBelow(readLists('acts'))),
+  intent: () => labelled(readLists('intents'), askedAnyMonth),
+  query: () => labelled(phrasesBelow(readLists('query-shapes')), askedAnyMonth),
+  router: () => labelled(readLists('tools')),
+  help: () =>
+    helpEntries.flatMap(({ examples = [] }, place) => examples.map((each): BankPhrase => [place, each])),
+  concepts: () => phrasesOfNotes('concepts'),
+  tradeoffs: () => [
+    ...phrasesOfNotes('tradeoffs'),
+    ...readLists('other-decisions').map((phrase: string): BankPhrase => [noNote, phrase]),
+  ],
+}
+
+/** A question as the reader's banks are asked with it. */
+export function askedAnyMonth(question: string): string {
+  return timelessPhrase(question, { screenMonth: '2026-06', months: ['2026-06', '2026-05', '2026-04'] })
+}
+
+function readLists(name: string) {
+  return JSON.parse(fs.readFileSync(path.join(import.meta.dirname, `../data/phrases/${name}.json`), 'utf8'))
+}
+
+function phrasesBelow(lists: Record<string, { phrases: string[] }>): Record<string, string[]> {
+  return Object.fromEntries(Object.entries(lists).map(([label, { phrases }]) => [label, phrases]))
+}
+
+function labelled(lists: Record<string, string[]>, asEmbedded = (phrase: string) => phrase): BankPhrase[] {
+  return Object.entries(lists).flatMap(([label, phrases]) =>
+    phrases.map((phrase): BankPhrase => [label, asEmbedded(phrase)]),
+  )
+}
+
+function phrasesOfNotes(set: NoteSet): BankPhrase[] {
+  return notes(set).flatMap((note, place) =>
+    notePhrases(set, note).map((phrase): BankPhrase => [place, phrase]),
+  )
+}

@@ -1,0 +1,79 @@
+import type { Desktop } from '../../platform/desktop.ts'
+import type { ModelFile } from '../../platform/model-download.ts'
+import { llmState } from '../../state/llm-state.ts'
+import { endModelPause, isModelPause, pauseModels } from '../../state/model-pause.ts'
+
+/** How long nothing is asked again of a server that said no. */
+const restDays = 7
+
+/** Fetches these models into their folder, and shows in the application's state how much of them all is there. */
+export function createDownloads(
+  fetchModel: Desktop['fetchModel'],
+  folder: string,
+  models: readonly ModelFile[],
+) {
+  const received = new Map<ModelFile, number>()
+  let control = new AbortController()
+
+  function show(isPaused = false) {
+    const record = {
+      downloadedMB: inMegabytes(sum(received.values())),
+      totalMB: inMegabytes(sum(models.map(({ bytes }) => bytes))),
+      done: models.every((model) => received.get(model) === model.bytes),
+      ...(isPaused && { paused: true }),
+    }
+    const { modelDownload } = llmState.read()
+    // Each change goes to the window with the whole state.
+    if (JSON.stringify(record) !== JSON.stringify(modelDownload)) llmState.change({ modelDownload: record })
+  }
+
+  return {
+    /**
+     * The path of a model's file; null while it is missing and nothing is to be fetched. `recheck` looks through a file that
+     * is there, and replaces a damaged one.
+     */
+    async fetch(model: ModelFile, { recheck = false } = {}): Promise<string | null> {
+      control = new AbortController()
+      const { signal } = control
+      try {
+        const file = await fetchModel(model, folder, {
+          signal,
+          recheck,
+          mayAsk: !isModelPause(),
+          onProgress(bytes) {
+            received.set(model, bytes)
+            show()
+          },
+        })
+        if (file !== null) received.set(model, model.bytes)
+        show(file === null)
+        return file
+      } catch (error) {
+        if (signal.aborted) return null
+        if (error instanceof Error && error.name === 'RefusedRequest') pauseModels(restDays)
+        throw error
+      }
+    },
+
+    /** Ends the download that runs, for good: nothing is fetched by itself any more. */
+    stop() {
+      pauseModels()
+      control.abort()
+      show(true)
+    },
+
+    /** The person wants them after all. */
+    allow: endModelPause,
+
+    /** Ends the download that runs, which the next start of the application goes on with. */
+    abort: () => control.abort(),
+  }
+}
+
+function sum(numbers: Iterable<number>): number {
+  return [...numbers].reduce((total, number) => total + number, 0)
+}
+
+function inMegabytes(bytes: number): number {
+  return Math.round(bytes / 1_000_000)
+}

@@ -1,0 +1,153 @@
+import fs from 'node:fs'
+import path from 'node:path'
+import { embedText } from '../host/embedding.ts'
+import { type Neighbour, nearestPhrases, type PhraseBank, phraseBank } from '../host/phrase-bank.ts'
+import type { ReadingHint } from './read-question.ts'
+import type { PeriodContext } from './time-names.ts'
+import { timelessPhrase } from './timeless-phrase.ts'
+
+/** How far a reading by meaning may be trusted: to act on, to ask back with, or not at all. */
+type Confidence = 'act' | 'ask' | 'unsure'
+
+export type IntentMatch = { intent: string; score: number; runnerUp: string | null; confidence: Confidence }
+
+/** What a worksheet of this kind holds, if the ledger is asked at all. */
+export type QueryShape = { lookup: boolean } & ReadingHint
+export type QueryShapeMatch = {
+  name: string
+  template: QueryShape
+  score: number
+  runnerUp: string | null
+  confidence: Confidence
+}
+
+const neighbours = 5
+/** From here on a reading may be acted on. */
+const actScore = 0.8
+/** By how much the nearest phrase must lead those that stand for something else. */
+const actMargin = 0.03
+const askScore = 0.7
+
+/** What kind of thing a question wants, by the phrases nearest in meaning; null without a vector for it. */
+export async function matchIntent(question: string, plan: PeriodContext): Promise<IntentMatch | null> {
+  const match = await matchBank(phraseBank('intent'), question, plan)
+  if (!match) return null
+  const { label, ...others } = match
+  return { intent: label, ...others }
+}
+
+/** Which kind of worksheet a question asks for, found in the same way. */
+export async function matchQueryShape(
+  question: string,
+  plan: PeriodContext,
+): Promise<QueryShapeMatch | null> {
+  const match = await matchBank(phraseBank('query'), question, plan)
+  if (!match) return null
+  const { label, ...others } = match
+  return { name: label, template: queryShapes()[label].template, ...others }
+}
+
+async function matchBank(bank: PhraseBank | null, question: string, plan: PeriodContext) {
+  const vector = bank && (await embedText(timelessPhrase(question, plan)))
+  return vector && nearestLabel(bank, vector)
+}
+
+/** What the phrases nearest to the vector of a timeless phrase stand for, and how far that may be trusted. */
+export function nearestLabel(bank: PhraseBank, vector: Float32Array) {
+  return labelAmong(nearestPhrases(bank, vector, neighbours))
+}
+
+/** The same for phrases in the order of their nearness. */
+export function labelAmong(nearest: readonly Neighbour<string>[]) {
+  const [best, ...others] = nearest.slice(0, neighbours)
+  const next = others.find(({ label }) => label !== best.label)
+  const isClear = !next || best.score - next.score > actMargin
+  const confidence: Confidence =
+    best.score >= actScore && isClear ? 'act' : best.score >= askScore ? 'ask' : 'unsure'
+  return { label: best.label, score: best.score, runnerUp: next?.label ?? null, confidence }
+}
+
+type QueryShapes = Record<string, { template: QueryShape; phrases: string[] }>
+let shapes: QueryShapes | undefined
+
+/** The kinds of questions to the ledger, and those that are none. */
+export function queryShapes(): QueryShapes {
+  shapes ??= JSON.parse(
+    fs.readFileSync(path.join(import.meta.dirname, '../../../data/phrases/query-shapes.json'), 'utf8'),
+  ) as QueryShapes
+  return shapes
+}
+
+/** What a worksheet holds for a question of each kind; the others ask nothing of the ledger. */
+export const intentWorksheetHints: Readonly<Record<string, ReadingHint | undefined>> = {
+  spend_total: { metric: 'spend' },
+  spend_breakdown: { metric: 'spend', groupBy: 'category' },
+  where_to_save: { metric: 'spend', groupBy: 'category', framing: 'where-to-save' },
+  biggest: { metric: 'spend', groupBy: 'merchant', aggregate: 'max' },
+  compare_months: { metric: 'spend', compare: 'previous' },
+  subscriptions: { metric: 'recurring' },
+  budget_status: { metric: 'remaining', onlyOver: true },
+  remaining: { metric: 'remaining' },
+  cashflow: { metric: 'net' },
+  income: { metric: 'income' },
+  balance: { metric: 'balance' },
+  count: { metric: 'count' },
+}
+
+/** What each kind of question asks for, as an answer of ours words it. */
+export const intentDescriptions: Readonly<Record<string, string>> = {
+  spend_total: 'how much you spent',
+  spend_breakdown: 'where your money went',
+  where_to_save: 'where you could spend less',
+  biggest: 'your biggest charges',
+  compare_months: 'how this month compares to last',
+  subscriptions: 'your recurring charges',
+  budget_status: 'whether you are over your plan',
+  remaining: 'how much is left to spend',
+  cashflow: 'money in against money out',
+  income: 'the money that came in',
+  balance: 'your balances',
+  count: 'how many transactions you have',
+  merchant_charge: 'what a charge on your statement is',
+  concept: 'what a money term means',
+  decision: 'a decision about your money',
+  app_how: 'how Orvel works',
+  capability: 'what Orvel can do',
+  smalltalk: 'a hello',
+}
+
+const first = new Set(
+  'yes|yeah|yep|yup|sure|ok|okay|correct|right|that one|the first|the first one|first|first one|1|option 1|the former'.split(
+    '|',
+  ),
+)
+const second = new Set(
+  'no the second|the second|the second one|second|second one|2|option 2|the other|the other one|no the other|the latter'.split(
+    '|',
+  ),
+)
+
+/** Which of the two kinds that we asked about a reply picks, or null. */
+export function readIntentChoice(
+  reply: string,
+  { intent, runnerUp }: Pick<IntentMatch, 'intent' | 'runnerUp'>,
+): string | null {
+  // "How much I spent" answers "how much you spent?"
+  const said = plainWords(reply.replace(/\bI\b/gi, 'you').replace(/\bmy\b/gi, 'your'))
+  if (said === '') return null
+  if (first.has(said)) return intent
+  if (second.has(said)) return runnerUp
+  // Whole words, or "hi" would stand in "this month".
+  const isSaid = (label: string) => {
+    const description = ` ${plainWords(intentDescriptions[label])} `
+    return description.includes(` ${said} `) || ` ${said} `.includes(description)
+  }
+  return [intent, runnerUp].find((label) => label !== null && isSaid(label)) ?? null
+}
+
+function plainWords(text: string): string {
+  return text
+    .toLowerCase()
+    .replace(/[^a-z0-9]+/g, ' ')
+    .trim()
+}

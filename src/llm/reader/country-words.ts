@@ -1,0 +1,103 @@
+import { namesBonus } from '../../budget/names/bonus-words.ts'
+import { foldWord } from '../../categories/word-folding.ts'
+import { dutch } from '../../categories/words/dutch.ts'
+import { french } from '../../categories/words/french.ts'
+import { german } from '../../categories/words/german.ts'
+import { italian } from '../../categories/words/italian.ts'
+import { japanese } from '../../categories/words/japanese.ts'
+import type { LanguageWords } from '../../categories/words/leaf-words.ts'
+import { portuguese } from '../../categories/words/portuguese.ts'
+import { spanish } from '../../categories/words/spanish.ts'
+
+/**
+ * What an English question calls the everyday things that have these words in a language, by their folded form. The
+ * words of banks stand for whole categories, so a narrower one has its own line before them. Empty for other languages.
+ */
+export function englishOfWords(language: string): ReadonlyMap<string, string> {
+  const english = new Map<string, string>()
+  const tables = languages.get(language) ?? []
+  for (const [name, words] of tables.flatMap((table) => Object.entries(table))) {
+    const named = categoryNames.get(name) ?? name
+    if (named.startsWith('Other ')) continue
+    for (const word of words.trim().split(/,\s+/)) {
+      if (!/\s|&/.test(word) && !namesBonus(word) && !english.has(foldWord(word)))
+        english.set(foldWord(word), named)
+    }
+  }
+  return english
+}
+
+/** What people call the categories whose names say less, or more. */
+const categoryNames = new Map([
+  ['Rent/Mortgage', 'rent'],
+  ['Wages', 'salary'],
+  ['Withdrawal', 'cash withdrawals'],
+  ['Interest & Dividends', 'interest'],
+  ['Other Travel', 'travel'],
+])
+
+const germanThings: LanguageWords = {
+  Rundfunkbeitrag: 'gez, rundfunkgebuhr, rundfunkgebuhren',
+  'tax refund': 'steuererstattung, steuerruckerstattung, steuerruckzahlung',
+  butcher: 'metzger, metzgerei, fleischer, fleischerei',
+  bakery: 'backer, backerei, backereien',
+  vet: 'tierarzt',
+  subscriptions: 'abo, abos, abonnement, abonnements',
+  bills: 'rechnungen, fixkosten',
+  christmas: 'weihnachten',
+  account: 'konto',
+  card: 'karte',
+  car: 'auto',
+  money: 'geld',
+  spending: 'ausgaben',
+  income: 'einkommen, einnahmen',
+  cinema: 'kino',
+  books: 'bucher',
+  toys: 'spielzeug, spielwaren',
+}
+
+/** With the Latin letters in which people write it within English, and what they call the great chains. */
+const japaneseThings: LanguageWords = {
+  // No category holds these alone, so their shops are asked for.
+  konbini: 'コンビニ, コンビニエンスストア',
+  スターバックス: 'スタバ, sutaba',
+  マクドナルド: 'マック, マクド, makku, makudo',
+  ファミリーマート: 'ファミマ, famima',
+  マツモトキヨシ: 'マツキヨ, matsukiyo',
+  無印良品: '無印, muji',
+  東京電力: '東電, tepco, toden',
+  subscriptions: 'サブスク, サブスクリプション, sabusuku',
+  bills: '固定費, 公共料金, 請求書',
+  christmas: 'クリスマス',
+  money: 'お金, okane',
+  spending: '支出, 出費',
+  income: '収入',
+  'tax refund': '還付金, 税金還付',
+  transport: '交通費, kotsuhi',
+  'Rent/Mortgage': 'yachin',
+  'Gas & Electric': 'denki, denkidai, gasudai, denkiryokin',
+  Water: 'suido, suidodai',
+  Phone: 'keitai, keitaidai, denwa, denwadai, sumaho',
+  Groceries: 'shokuhi, shokuryohin',
+  'Restaurants & Bars': 'gaishoku, izakaya, nomikai',
+  Insurance: 'hoken, hokenryo',
+  Doctor: 'byoin, isha',
+  Dental: 'haisha, shika',
+  Pharmacy: 'kusuri, yakkyoku',
+  'Public Transit': 'densha, teiki, teikiken, shinkansen, chikatetsu',
+  Lodging: 'ryokan, minshuku',
+  'Other Travel': 'ryoko, ryokou',
+  Clothing: 'yofuku, youfuku',
+  'Taxes & Government': 'zeikin, juminzei, nenkin',
+  Wages: 'kyuryo, kyuuryou, kyuryou, kyuyo, gekkyu',
+}
+
+const languages = new Map<string, readonly LanguageWords[]>([
+  ['de', [germanThings, german]],
+  ['fr', [french]],
+  ['es', [spanish]],
+  ['it', [italian]],
+  ['nl', [dutch]],
+  ['pt', [portuguese]],
+  ['ja', [japaneseThings, japanese]],
+])

@@ -1,0 +1,58 @@
+import { isDecisionQuestion } from '../../reader/decision-questions.ts'
+import { namesLedgerThing } from '../../reader/named-things.ts'
+import { words } from '../../reader/wording.ts'
+import { namesPeriod } from '../../worksheet/named-time.ts'
+import { appHelpAnswer, appHelpThreshold, matchAppHelp, noHelpNoteText } from '../../written/app-help.ts'
+import { howToPattern, isHowTo, mentionsMoney } from '../../written/help-questions.ts'
+import type { Stage, Turn } from '../turn.ts'
+import type { Answer } from '../turn-records.ts'
+
+/** Where something is in the window, and how something is done there. */
+export const appHelp: Stage = {
+  name: 'appHelp',
+  when: (turn) => !isDecisionQuestion(turn.said) && !asksOfRows(turn),
+  steps: [byWording, byMeaning],
+}
+
+// "What happens to leftover money next month?" names a time, and asks for no figure.
+const ofEachMonth = words(
+  'hid|hidden|hiding|carr(y|ies|ied)|rolls?|rolled|unspent|leftover|left over|scheduled|dated',
+)
+
+/** "Is the refund bigger than last year?", and "bring back Green Basket" behind a figure. */
+function asksOfRows({ said, last, plan }: Turn): boolean {
+  const isTimed = namesPeriod(said, plan) && !ofEachMonth.test(said)
+  return isTimed || (last?.query !== undefined && namesLedgerThing(said, plan))
+}
+
+/** What is said to the application in no form of a question, or has no written answer. */
+export const noHelp: Stage = { name: 'noHelp', steps: [nearlySo, nothingWritten] }
+
+function byWording({ typed, said, context }: Turn): Answer | null {
+  // Mending slips can make another word of one that an entry is found by.
+  return help(appHelpAnswer(typed, context.mode) ?? appHelpAnswer(said, context.mode))
+}
+
+/** A question that may be about money must be nearer. */
+const certain = 0.8
+
+async function byMeaning({ typed, said, plan, context }: Turn): Promise<Answer | null> {
+  const asksHow = isHowTo(said, plan)
+  if (!asksHow && (!howToPattern.test(said) || mentionsMoney(said))) return null
+  return help(await matchAppHelp(typed, context.mode, asksHow ? appHelpThreshold : certain))
+}
+
+const nearlySame = 0.88
+
+/** "Make the side part smaller" */
+async function nearlySo({ typed, context }: Turn): Promise<Answer | null> {
+  return mentionsMoney(typed) ? null : help(await matchAppHelp(typed, context.mode, nearlySame))
+}
+
+function nothingWritten({ said, plan }: Turn): Answer | null {
+  return isHowTo(said, plan) ? help(noHelpNoteText) : null
+}
+
+function help(text: string | null): Answer | null {
+  return text === null ? null : { path: 'explainer', text, written: text, state: { noReferent: true } }
+}

@@ -1,0 +1,95 @@
+import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
+import { embeddingStatus } from '../../host/embedding.ts'
+import { isReaderWord } from '../../reader/reader-words.ts'
+import { termAsked } from '../../reader/term-questions.ts'
+import { words } from '../../reader/wording.ts'
+import { acceptNote } from '../../written/accept-note.ts'
+import { matchConcept, type NoteMatch } from '../../written/notes.ts'
+import {
+  asksAboutDescription,
+  namesItsTime,
+  noteAnswer,
+  topicInSentence,
+  vectorOf,
+} from '../steps/note-answer.ts'
+import { whatBearsOnIt } from '../steps/what-bears-on-it.ts'
+import { opening } from '../steps/whole-question.ts'
+import type { Stage, Turn } from '../turn.ts'
+import type { Answer } from '../turn-records.ts'
+
+/** What is asked of money as such, in any words: "why do bond prices fall?" */
+export const notes: Stage = { name: 'notes', steps: [whatBearsOnIt, concept, nearNote] }
+
+/** "What is a flux capacitor?", where no note is on it. */
+export const unknownTerms: Stage = { name: 'unknownTerms', steps: [unknownTerm] }
+
+// A note on premiums is no answer to "did my insurance go up?"
+const aboutOwnRows = words(
+  '^(did|was|were|have|has|had|show|list|find|total)',
+  '(?<!why .{0,40})(did|have|had) (i|we)',
+)
+const person = words("my|i|i've|i'm|we|our")
+const ownFigure = words(
+  'net worth|balances?|savings|spend|spent|spending|subscriptions?|recurring|largest|biggest|purchases?|cover|runway',
+  'months? of (expenses|spending)|cash (do)? i have|owe',
+)
+
+/** Whether a question may be about money as such, and not about the person's own. */
+function mayBeGeneral(turn: Turn): boolean {
+  const { typed } = turn
+  const said = typed.trim().split(/\s+/)
+  // "Income" alone asks for a figure.
+  const isFigure = said.length < 3 && said.every(isReaderWord)
+  const isOwn = aboutOwnRows.test(typed) || (person.test(typed) && ownFigure.test(typed))
+  return !isFigure && !isOwn && !namesItsTime(turn)
+}
+
+async function concept(turn: Turn): Promise<Answer | null> {
+  const note = mayBeGeneral(turn) ? matchConcept(await vectorOf(turn)) : null
+  const term = termAsked(turn.typed)
+  // What only sounds like a term is told as the nearest note, and not as its meaning.
+  return note && (term === null || acceptNote(term, note)) ? noteAnswer(turn, 'concept', note) : null
+}
+
+const clearLead = 0.03
+
+/** A note that is likely meant, and said to be no more than that. */
+async function nearNote(turn: Turn): Promise<Answer | null> {
+  const asks = opening.test(turn.typed) || asksAboutDescription(turn)
+  if (!asks || termAsked(turn.typed) !== null || !mayBeGeneral(turn)) return null
+  const near = matchConcept(await vectorOf(turn), nearThreshold)
+  if (!near || near.lead < clearLead) return null
+  return { path: 'concept', text: nearestNote(near), written: nearestNote(near), state: { noReferent: true } }
+}
+
+function nearestNote(near: NoteMatch): string {
+  return `The nearest note I have is on ${topicInSentence(near)}, which may not be what you meant: ${near.short ?? near.answer}`
+}
+
+const nearThreshold = 0.76
+
+/** No definition is made up for a term without a note. */
+async function unknownTerm(turn: Turn): Promise<Answer | null> {
+  const asked = termAsked(turn.typed)
+  if (asked === null) return null
+  const vector = await vectorOf(turn)
+  if (!vector) return withoutModel()
+  const near = matchConcept(vector, nearThreshold)
+  const nearest = near ? ` ${nearestNote(near)}` : ''
+  const text = `I do not have a reviewed note on "${nameInAnswer(asked)}", and Orvel does not write definitions on the fly, so it will not guess one.${nearest}`
+  return { path: 'capability', text, written: text, state: { noReferent: true } }
+}
+
+function withoutModel(): Answer {
+  const text = notesModelMessages[embeddingStatus()]
+  return { path: 'capability', text, written: text, state: { noReferent: true } }
+}
+
+const notesModelMessages = {
+  loading: 'My notes are still loading, a one-time step on first launch. Ask again in a moment.',
+  loaded: 'My notes are still loading, a one-time step on first launch. Ask again in a moment.',
+  missing:
+    'Orvel has not downloaded its notes model (37 MB), so it finds a definition only when it is asked for in a usual way.',
+  failed:
+    'Orvel could not load its notes model, so it finds a definition only when it is asked for in a usual way. It tries again at the next start.',
+}

@@ -1,0 +1,40 @@
+import { embedText } from '../../host/embedding.ts'
+import { namesPeriod } from '../../worksheet/named-time.ts'
+import type { NoteMatch } from '../../written/notes.ts'
+import { isBrief } from '../answer-form.ts'
+import type { Turn } from '../turn.ts'
+import type { Answer } from '../turn-records.ts'
+
+/** Tells a note, which no follow-up can take further. */
+export function noteAnswer(
+  { form }: Turn,
+  path: 'concept' | 'tradeoff',
+  { answer, short = answer }: NoteMatch,
+): Answer {
+  const text = isBrief(form) ? short : answer
+  return { path, text, written: text, state: { noReferent: true } }
+}
+
+/** "…, how does that work?" says no more than that it is a question. */
+const askingTail =
+  /(?<=\S+\s+\S+)[\s,;:]+(?:and )?(?:how (?:does|do|did) (?:it|that|this|they) work|what(?:['’]?s| is| does) (?:it|that|this)(?: called| mean)?|whats (?:it|that)(?: called)?|explained?)[\s?.!]*$/i
+
+/** The meaning of the question as it was typed. */
+export function vectorOf({ typed }: Turn): Promise<Float32Array | null> {
+  return embedText(typed.replace(askingTail, ''))
+}
+
+/** Whether a question describes something, to be told what it is. */
+export function asksAboutDescription({ typed }: Turn): boolean {
+  return askingTail.test(typed)
+}
+
+/** A topic as it reads inside a sentence: "what is an ETF" is "an ETF". */
+export function topicInSentence({ topic }: NoteMatch): string {
+  return topic.replace(/^what is /, '')
+}
+
+/** Whether a question names a time: "apr" is one only behind a word that needs it. */
+export function namesItsTime({ typed, plan }: Turn): boolean {
+  return namesPeriod(typed.replace(/(?<!\b(?:in|for|since|from|until|to|of|this|last) )\bapr\b/gi, ''), plan)
+}

@@ -1,0 +1,231 @@
+import { payoffQuestionPattern } from '../reader/explanation-questions.ts'
+import { monthNamePattern } from '../reader/month-words.ts'
+import { words, wordsSource } from '../reader/wording.ts'
+import { findAnswer, gap, type Mode, type ToldAnswer, type WrittenAnswer } from './written-answer.ts'
+
+/** What Orvel does not do, or where something is done in it; null for a question that asks neither. */
+export function capabilityAnswer(question: string, mode: Mode): ToldAnswer | null {
+  return findAnswer(catalogue, question, mode)
+}
+
+// A figure is the ledger's to tell: "did I change my budget?" and "what is my savings rate?" find nothing here. So most
+// entries take only what asks for something to be done, how it is done, or where it stands.
+
+const polite =
+  '^\\s*((please|pls|ok|okay|hey|hi|orvel|now|so|and|just|can you|could you|will you|would you|go ahead and|(i|we) (want|need|would like) you to)[\\s,]+)*'
+const howTo =
+  '((how|where) (do|can|could|would|should|to) (i|we|you|one)?|(can|could) (i|we)|(want|wants|need|like|trying|wish|way|able|possible) to|let me|help me|(does|can) (it|orvel|this app))'
+const toDo = `(${polite}|${howTo}) (actually|also|just|manually|easily)?`
+const toSee =
+  "(where|how) ((is|are|'s)|(do|can|could|would|to) (i|we)? (see|find|check|track|keep track of|view|look at|look up|get|know|tell)( if| whether)?)"
+
+const rows = '(transactions?|charges?|purchases?|payments?|expenses?|rows?)'
+
+/** Whether the chat is told to set or change a plan. What opens with a question word asks how, or about the plan itself. */
+export const setBudgetPattern: RegExp = new RegExp(
+  String.raw`^(?!\s*(?:how|what|which|when|where|why|who|did|do|does|is|are|am|was|were|will|has|have|show|list)\b)(?=.*${wordsSource(
+    `(set|change|update|make|put|adjust|raise|lower|increase|decrease|move|bump|cap) (?!(it|me|sure|up)\\b)${gap} (budget|target|plan|limit|allowance) ${gap} (to|at|of|by)`,
+    `(put|set|move|add) \\S{0,3}\\d\\S* (in|into|to|on|for) ${gap} (budget|target|plan)`,
+    'set (a|the|my|up a) [\\p{L}&\\s]{0,30}(budget|target|plan)',
+    '(budget|target|plan) [\\p{L}&\\s]{0,30}(to|at) [$€£¥]?\\d\\S*',
+  )})`,
+  'isu',
+)
+
+const sum = '(\\S{0,3}\\d\\S*|(all|some|the|my)* (money|cash|funds|savings|rent|everything))'
+// "Pay in May" and "pay after tax" are about a salary.
+const aboutSalary = `(in|this|last|next|by|per|after|before|for|over|since|vs|versus|from|so|and|or|each|every|during|between|until|to|on|at|less|more|attention|day|went|was|is|has|rose|fell|history|stubs?|slips?|rises?|raises?|cuts?|${monthNamePattern}|\\d{4})`
+const movesMoney = [
+  `pay (?!${aboutSalary}\\b)\\S+`,
+  `(send|transfer|lend|donate) (?!(me|us)\\b)(${gap} )?${sum}`,
+  `move (${sum}|${gap} accounts?)`,
+  '(dispute|block|freeze) (?!of\\b)\\S+',
+].join('|')
+
+/** What Orvel does not do, with the nearest thing that it does. The first that matches answers. */
+export const capabilityLimits: readonly WrittenAnswer[] = [
+  {
+    re: payoffQuestionPattern,
+    text: `Orvel cannot tell on its own when a debt will be paid off: that depends on the interest rate and on what you pay, and a bank's file has neither. Ask with both amounts, as in "How long to pay off 2,000 at 200 a month?", and it works out the months before interest. What you owe is on the Habits screen, under "Accounts and balances".`,
+  },
+  {
+    re: setBudgetPattern,
+    text: 'Orvel does not change your plan from the chat. On the Spending screen, press "Set target" beside a category, or the amount that is there already. "Plan tools" sets your monthly income, or fills in the whole plan at once.',
+  },
+  {
+    re: words(
+      `(connect|link|reconnect|sync|syncing|hook up) ${gap} (banks?|accounts?|cards?|institution|plaid)`,
+      '(sync|connect) my',
+      `${toDo} (add|refresh|update) (a|an|another|my|our|the|new|second|other)* (\\S+ )?(bank|bank accounts?|accounts?|cards?|institution|plaid)(?! (payments?|spending|purchases?|transactions?|balances?|charges?|fees?))`,
+    ),
+    text: {
+      local:
+        'No bank is connected, and Orvel reaches none until you want it to. Press "No bank connected" at the foot of the sidebar, then "Connect a bank": Plaid links it in your browser, and new transactions then arrive by themselves. That works with banks in the United States so far; for any other, save a file from your bank and open it with "Import".',
+      connected:
+        'New transactions arrive by themselves, so there is nothing to refresh. Press the line at the foot of the sidebar to see when each bank last sent some; "Add a bank" there connects another.',
+    },
+  },
+  {
+    re: words(
+      `(share|sharing) (it|this|that|access|with|(my|our|the|an?) (\\S+ )?(ledger|data|budget|plan|account|orvel|app|transactions|finances|spending))(?! of)`,
+      'invite|collaborat\\w*',
+      `(partner|spouse|wife|husband|girlfriend|boyfriend|family|roommate|flatmate|accountant|someone else|both of us|two (people|users|of us)|household) ${gap} (use|log ?in|sign ?in|access|join|see (it|this|my|our)|(its|their|his|her) own (login|account))`,
+      '(joint|shared|household|family|second|multiple|several|more) (ledger|users?|logins?|profiles?)',
+    ),
+    text: 'Orvel is for one person on one machine, so nobody can be invited to it. To show someone your transactions, press "Data & export" in the sidebar and hand over the file. It holds all of them, hidden ones too, and their own Orvel can open it with "Import".',
+  },
+  {
+    re: words(
+      `(remind|reminders?|alerts?|notify|notifications?|push) ${gap} (bills?|payments?|due|when)`,
+      '(do|does|can|will) (you|it|orvel) (send|have|give) (me)? (any)? (reminders?|notifications?|alerts?)',
+      `${toDo} (set|get|have|turn on|add|create|send) ${gap} (reminders?|notifications?|alerts?)`,
+      '(remind|notify|alert) (me|us)(?! (what|how|where|which|who|why)\\b)',
+    ),
+    text: 'Orvel sends no reminders. It does list the bills that it expects in the next 35 days, with their dates: look on the Analysis screen, under "Forecast", or ask "What bills are coming up?"',
+  },
+  {
+    re: words(
+      `${toDo} (cancel|unsubscribe|stop) (?!(counting|showing)\\b)${gap} (bills?|subscriptions?|memberships?|payments?|charges?|cards?)`,
+      `${polite} (cancel|unsubscribe) \\S+`,
+      `${polite} (${movesMoney})`,
+      `(can|does|could) (you|i|we|it|orvel|this app) (${movesMoney}) ${gap} (with|through|from|in|using) (you|orvel|here|this( app)?|the app)`,
+      `(does|can) (it|orvel|this app) (${movesMoney})`,
+    ),
+    text: 'Orvel cannot pay, send or cancel anything: it has no way into your accounts and never moves money. You do that with your bank, or with the company itself. What it can do is list what you pay again and again: ask "Which subscriptions am I paying for?"',
+  },
+  {
+    re: words(
+      `net worth ${gap} (change[ds]?|over time|history|trend|grow|grown|growth|progress)`,
+      `(change|history|trend|growth|progress) (in|of) (my|our) net worth`,
+      'track (my|our)? net worth',
+    ),
+    text: 'Orvel cannot show how your net worth has changed, because it keeps today\'s balances and none from before. Ask "What is my net worth?" for where it is now, or "How long would my savings last?"',
+  },
+  {
+    re: words(
+      `(can|could|do|does|will|would) (you|it|orvel|this app) (\\S+ )?(find|detect|spot|catch|notice|look for|check for|hunt|flag|tell) ${gap} (duplicates?|duplicated|doubled?|twice)`,
+      `how (do|does|are|can) ${gap} (duplicates?|doubled? charges?) (${gap} (found|detected|spotted|handled))?`,
+    ),
+    text: 'Orvel looks for doubled charges by itself: the same amount, from the same merchant on the same account, within three days. Ask "Was I charged twice for anything?" to see them. A file that you import twice only adds the rows that are new.',
+  },
+  {
+    re: words(
+      `(ai|gpt|smart|machine learning) ${gap} categor\\w*`,
+      `categor\\w* ${gap} (ai|gpt|machine learning)`,
+    ),
+    text: 'No AI sorts your transactions. Orvel goes by your rules, the category in the bank\'s file, how you filed the same merchant before, and the words in its name: all on this machine, and with the same result every time. What none of them can place waits on the Transactions screen, under "Needs review".',
+  },
+]
+
+/** Where something is done or stands, and what to do there. The first that matches answers. */
+export const howToAnswers: readonly WrittenAnswer[] = [
+  {
+    re: words(
+      `${toDo} (set|create|make|start|add|edit|change|adjust|update|remove|delete) (?!(it|me|sure|up)\\b)${gap} (budgets?|spending (limit|plan)|targets?|cap)`,
+      '(set|create|make) (a|the|my)? budget for',
+    ),
+    text: 'Targets are on the Spending screen: press "Set target" beside a category and give it an amount. "Plan tools" can also fill them all from what you spent in the last three months, which is the most honest first budget.',
+  },
+  {
+    re: words(
+      `${toSee} ${gap} ((over|under|within|on) (my|our|the)? (budget|plan|limit|target)|(budget|plan) left|left (in|of) (my|our|the) (budget|plan))`,
+    ),
+    text: 'The Spending screen shows what you have spent, what is left of your plan and how many days are to go, with a line for each category below. Ask "How much a day is left?" and Orvel spreads it over those days.',
+  },
+  {
+    re: words(
+      `${toDo} (create|set|track|add|make|start|save for) ${gap} (goals?|savings target)`,
+      'on track (for|with|to (reach|meet|hit)) (my|our) (\\S+ )?goals?',
+      '(savings?|saving) goals?',
+    ),
+    text: 'Savings goals are on the Habits screen, and "New goal" adds one. Give it a name, an amount, what you have put aside and what you add each month; with a date, Orvel says whether you get there in time.',
+  },
+  {
+    re: words(
+      `(export|exporting|back up|backup) ${gap} (data|transactions?|csv|reports?|files?|ledger|everything)`,
+      `${toDo} (download|save|export|back up) (my|our|the|all|a|as)* (\\S+ )?(data|transactions|csv|report|file|ledger)`,
+      'get (all)? (my|our) data out',
+    ),
+    text: 'Press "Data & export" in the sidebar. It saves every transaction as a CSV file, hidden ones too, and "Import" reads that file back in. Your plan, rules, goals and balances are not in it.',
+  },
+  {
+    re: words(
+      `${toDo} (split|divide) (up)? (a|an|one|the|this|that|my|single|big|shared)* ${rows}(?! by)`,
+      `splitting (up)? (a|an|one|the|this|that|my)? ${rows}`,
+    ),
+    text: 'On the Transactions screen, tick the row and press "Split" in the bar that appears. Give each part a category and an amount: together they make up the whole, so what you spent stays the same.',
+  },
+  {
+    re: words(
+      `${toDo} (rename|edit|change|fix|correct) ${gap} (merchants?|payees?|transactions?|categor(y|ies)|names?)`,
+      '(in|under|has|have|got) (the|a) wrong category|wrong category|miscategori[sz]ed|recategori[sz]e',
+    ),
+    text: 'On the Transactions screen, you can pick another category right in the row. To change the merchant or the note too, press "Edit", the three dots at its end. When you pick a new category there, one tick makes the merchant\'s next charges follow, and shows first what would change in past ones.',
+  },
+  {
+    re: words(
+      `(rules?|automations?) ${gap} (merchants?|transactions?|categor\\w*)`,
+      `${toDo} (set up|make|create|add|write|edit|change|delete|remove|turn off) (a|an|another|my|new|the)* (\\S+ )?rules?`,
+      `(automatic|automatically|auto) (tag|categor\\w*|file|sort) ${gap} (merchants?|transactions?|categor\\w*)`,
+    ),
+    text: 'Rules are on the Categories screen, under "Rules". Press "New rule" to file a merchant under a category, or show it by another name, from then on; before you save, you see how many past transactions match. "Edit" on a transaction tells you which rule has set it.',
+  },
+  {
+    re: words(
+      `${toDo} (add|enter|record|log|create|put in|type in) (a|an|my|some|the|new|missing|cash)* (manual)? (transaction|expense|entry|purchase|cash)(?! (to|and|from|in))`,
+      `${toDo} (add|enter|record|log) ${gap} (manually|by hand)`,
+      `${howTo} (add|enter|record|log) ${gap} (payments?|income|salary)`,
+      'manually add',
+    ),
+    text: 'Press "Add" at the top of the Transactions screen. It is meant for cash, or for what your bank\'s file has missed, and the row counts like an imported one.',
+  },
+  {
+    re: words(
+      '(an?|any|some|the|my|pie|bar|line|as|in) (\\S+ )?(charts?|graphs?)',
+      'dashboard|trend line|visuali[sz]\\w*',
+      `${toDo} (plot|chart|graph)`,
+    ),
+    text: 'The charts are on the Analysis screen: "Insights" has the month day by day and where the money went, "History" compares months, and "Cash flow" sets money in against money out. On the Spending screen you see how the month adds up from day to day.',
+  },
+  {
+    re: words(
+      // "Remove rent" leaves it out of the figure before.
+      `${polite} (revert|restore|delete|remove|clear|reset) ${gap} (transactions?|rows?|charges?|purchases?|categor(y|ies)|groups?|accounts?|data|ledger|everything)`,
+      `${howTo} (revert|restore|delete|remove|clear|reset|bring back|get back)`,
+      `${toDo} (start over|restore|bring back)`,
+      'undo',
+      '(deleted|removed|hid) (\\S+ ){0,4}(by (accident|mistake)|accidentally)|accidentally (deleted|removed|hid)',
+    ),
+    text: 'On the Transactions screen, tick the rows. "Hide" takes them out of every total, and "Restore" in the "Hidden" view brings them back; "Delete" removes them for good. A category is deleted on the Categories screen, where you first choose which one takes over its transactions.',
+  },
+  {
+    re: words(
+      `${toSee} ${gap} (income|salary|paychecks?|earnings|money (coming in|came in|in(?! (and|vs|versus)))|deposits?)`,
+    ),
+    text: 'Money in is on the Spending screen, under "Cash movement", and month by month on the Analysis screen, under "Cash flow". Or just ask: "How much came in last month?"',
+  },
+  {
+    re: words(`${toSee} ${gap} (savings?|save) rate`, `how (is|do you|does (it|orvel)) ${gap} savings? rate`),
+    text: 'Your savings rate is on the Analysis screen, under "Cash flow". Only months that are over count: early in a month the pay may be in and the bills still to come, which always looks like a triumph.',
+  },
+  {
+    re: words(`${toSee} ${gap} (cash ?flow|money in (and|vs|versus) (money)? out|in (and|vs) out)`),
+    text: 'On the Analysis screen, "Cash flow" shows what came in, what went out and the difference for the last six months. Money out can be more than spending, since a loan payment leaves your account without being spending, and you see there by how much.',
+  },
+  {
+    re: words(
+      `${toDo} (categori[sz]e|auto.?categori[sz]e|tag|label|classify|sort|file) ((my|the|these|all) |${gap} (transactions?|spending|purchases?|charges?))`,
+    ),
+    text: 'What Orvel could not place waits on the Transactions screen, under "Needs review". Tick the rows that belong together and pick their category in "Move to…": Orvel then remembers it for those merchants.',
+  },
+  {
+    re: words(
+      `when is (my|the) ${gap} (bill|rent|payment) due`,
+      `${toSee} ${gap} (bills?|renewals?)`,
+      'upcoming bills?',
+    ),
+    text: 'The bills that Orvel expects in the next 35 days are on the Analysis screen, under "Forecast", each with its date. The dates follow from when you were charged before; your bank does not send them.',
+  },
+]
+
+const catalogue = [...capabilityLimits, ...howToAnswers]

@@ -1,0 +1,75 @@
+import { words } from '../reader/wording.ts'
+
+/** A yearly figure of the United States that people ask for, or what to say to a question about live prices; else null. */
+export function answerFixedFact(question: string): string | null {
+  return fixedFacts.find(({ isAsked }) => isAsked(question))?.text ?? liveReply(question)
+}
+
+const limit = 'limit|max|maximum'
+const retirementLimit = words(String.raw`401\(?k\)?(?:(?!\?).)*(${limit})`)
+const employerMatch = /^[^?]*\bmatch/i
+
+type FixedFact = { isAsked(question: string): boolean; text: string }
+const fact = (pattern: RegExp, text: string): FixedFact => ({ isAsked: (each) => pattern.test(each), text })
+
+const fixedFacts: readonly FixedFact[] = [
+  {
+    isAsked: (question) => retirementLimit.test(question) && !employerMatch.test(question),
+    text: 'The 401(k) employee contribution limit is $24,500 for 2026 ($23,500 in 2025), with an extra $8,000 catch-up at 50 or older (IRS, announced November 2025). Employer contributions do not count toward it.',
+  },
+  fact(
+    words(`ira(?:(?!\\?).)*(${limit})`),
+    'The IRA contribution limit is $7,500 for 2026 ($7,000 in 2025), plus a $1,100 catch-up at 50 or older (IRS). Roth eligibility phases out above income thresholds that also move yearly.',
+  ),
+  fact(
+    words(`hsa(?:(?!\\?).)*(${limit})`),
+    'HSA contribution limits for 2026 are $4,400 for self-only coverage and $8,750 for family coverage, plus $1,000 catch-up at 55 or older (IRS).',
+  ),
+  fact(
+    words(
+      'standard deduction(?:(?!\\?).)*(how much|amount|limit|figure|20\\d\\d)',
+      '(how much|what) is the standard deduction',
+    ),
+    'The standard deduction for 2026 is $16,100 single and $32,200 married filing jointly (IRS inflation adjustment, October 2025).',
+  ),
+  fact(
+    words('fdic(?:(?!\\?).)*(how much|limit|maximum|amount|per depositor|(covered|insured) up to)'),
+    'FDIC insurance covers $250,000 per depositor, per insured bank, per ownership category. Joint accounts get $250,000 per co-owner.',
+  ),
+  fact(
+    words(`(gift tax|annual gift)(?:(?!\\?).)*(how much|amount|exclusion|${limit}|20\\d\\d)`),
+    'The annual gift tax exclusion is $19,000 per recipient for 2026 (IRS). Gifts above that use part of the lifetime exemption; they rarely create tax due.',
+  ),
+]
+
+const live = words(
+  "current|currently|right now|today|today's|latest|now|this week|at the moment|as of now|live",
+)
+const market = words(
+  'price|quote|trading at|stock price|share price|fed funds|federal funds|interest rate|mortgage rate|apy at|exchange rate',
+  'index|s&p|nasdaq|dow|vix|bitcoin|btc|eth|crypto price|return last year|ytd|year to date|news|headline|earnings today',
+  'market (open|close)|closed at',
+)
+const asksValue = words(
+  "(what's|what is|how much (is|are)|where (is|did))(?:(?!\\?).)*(price|trading|close|closed|return|rate|worth)",
+)
+const asksYear = words('last year|this year|ytd')
+const indexes = words('return|s&p|index|market|nasdaq|dow')
+const ownAmount = /\$\s?\d/
+const asOfNow = words('current|right now|today|latest|as of now')
+
+const kindsOfFigures: readonly [RegExp, string][] = [
+  [words('fed funds|federal funds|interest rate|mortgage rate|apy'), 'current rates'],
+  [words('news|headline'), 'news'],
+  [words('return|ytd|year to date|last year'), 'market returns'],
+  [/(?:)/, 'live prices'],
+]
+
+function liveReply(question: string): string | null {
+  // With an amount of its own it is a sum, or about the ledger.
+  if (ownAmount.test(question) && !asOfNow.test(question)) return null
+  const asksMarket = market.test(question) && (live.test(question) || asksValue.test(question))
+  if (!asksMarket && !(asksYear.test(question) && indexes.test(question))) return null
+  const [, kind] = kindsOfFigures.find(([pattern]) => pattern.test(question))!
+  return `I run entirely on this machine and have no internet connection, so I cannot see ${kind}. A brokerage app, the Federal Reserve site or a financial news site has the live figure. I can help with the arithmetic once you have it.`
+}

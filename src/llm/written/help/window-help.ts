@@ -1,0 +1,218 @@
+import { words, wordsSource } from '../../reader/wording.ts'
+import type { HelpEntry } from '../help-entries.ts'
+
+// The window and the application as a whole.
+
+export const startFresh: HelpEntry = {
+  examples: [
+    'How do I begin again with nothing in it?',
+    'How do I get rid of everything that I put in?',
+    'Can I make it like new again?',
+    'How do I remove every last thing I imported?',
+    'Can I make the whole thing blank again?',
+  ],
+  test: words(
+    '(reset|wipe|erase|clear|delete) (the|this|my)? (app|orvel|everything|all of it|all my data|my data|data|ledger)',
+    // "How do I delete it?" is about a row.
+    '(reset|wipe) it|(reset|wipe|erase|clear|delete) it all|wipe all',
+    'start (fresh|over|again|from zero|from scratch|clean)|factory reset',
+    'reset .* (everything|all)',
+    'everything gone|(it|them) all gone|all (of it)? gone',
+  ),
+  answer: {
+    local:
+      '"Start fresh", at the bottom of the sidebar, deletes every transaction, plan, rule, goal and balance on this machine, and the copies made before updates. It asks first. "Data & export", above it, saves your transactions in a file, if you want to keep them.',
+    connected:
+      '"Start fresh", at the bottom of the sidebar, deletes every transaction, plan, rule, goal and balance on this machine, and the copies made before updates. It asks first. A connected bank stays connected and sends its history again, so disconnect it before if that should go too.',
+  },
+}
+
+export const deleteEverything: HelpEntry = {
+  test: words(
+    '(delete|erase|wipe|clear|remove|reset) .* (everything|all (of)? (my)? (data|transactions)|my data|the ledger|all data)',
+  ),
+  answer: startFresh.answer,
+}
+
+export const language: HelpEntry = {
+  examples: ['How do I make it speak my own tongue?', 'Can it talk to me in my mother tongue?'],
+  // Beside 日本語 there need be no blank.
+  test: new RegExp(
+    `日本語|${wordsSource('languages?|japanese|in english|translat(e|ed|ion)|locali[sz]\\p{L}*')}`,
+    'iu',
+  ),
+  answer:
+    'In Settings, under "General", "Language" changes the screens, the buttons and the names of the categories: there are English and Japanese. The chat understands and answers English only.',
+}
+
+export const shortcuts: HelpEntry = {
+  examples: ['What can I press to be faster?', 'How do I use this with just the keys?'],
+  test: words(
+    'shortcuts?|hotkeys?|key (combo|combination|binding)s?',
+    '(jump|get|go|switch) (to|into) (the)? (question|chat|ask|search)\\s?(box|field|bar|rail)',
+    'without (the|a) mouse',
+  ),
+  answer:
+    'From anywhere, / or Ctrl+K leads to the chat, and Ctrl+B hides or shows the sidebar. In the list on Transactions, Space ticks a row and Return opens it.',
+}
+
+const sidebar = '(side ?bar|side ?panel|left panel|navigation)'
+
+export const hideSidebar: HelpEntry = {
+  examples: [
+    'How do I make the side part smaller?',
+    'How do I get the panel out of the way?',
+    'Can the menu on the left go away?',
+    'Where did the menu on the left go?',
+    'Can the strip on the left go away?',
+    'How do I make more room on my screen?',
+  ],
+  test: words(
+    `(collapse|hide|shrink|minimi[sz]e|close|show|open|expand|widen|restore|fold|tuck|toggle) .* ${sidebar}`,
+    `${sidebar} .* (collapsed?|hide|hidden|tucked|folded|away|back|smaller|gone|off|out of (the|my) way|toggle)`,
+  ),
+  answer:
+    'At the top of the sidebar, beside the name, is a button that hides it: "Hide sidebar". "Show sidebar", at the top left of the page, brings it back, and Ctrl+B does both. It has only one width.',
+}
+
+const chat = '(chat|assistant|ask orvel)'
+
+export const hideChat: HelpEntry = {
+  examples: ['How do I get rid of the conversation on the right?', 'How can I put this conversation away?'],
+  test: words(
+    `(close|hide|dismiss|get rid of|minimi[sz]e|shrink|collapse|remove|turn off|open|show|bring back|widen|fold|tuck|toggle) .* ${chat}`,
+    `${chat} .* (close|hide|away|off|back|bigger|wider|gone|out of (the|my) way|toggle)`,
+  ),
+  answer:
+    'At the top right of the chat is an arrow that folds it away: "Hide the chat". The strip that stays at the edge opens it again, and so does / or Ctrl+K. It has only one width.',
+}
+
+export const offline: HelpEntry = {
+  examples: ['Does it need the web?', 'Do I need to be connected to use this?'],
+  test: words(
+    'offline',
+    '(without|no) (the|an?)? (internet|wi-?fi|connection|network|being online)',
+    'on a plane|airplane mode',
+  ),
+  answer:
+    'Orvel Local works without the internet: your ledger is on this machine, and every answer is worked out here. Only bank sync, the check for a newer version and the models that the first start downloads need a connection.',
+}
+
+export const settings: HelpEntry = {
+  examples: ['Where do I adjust how the app behaves?', 'How do I set this up the way I like?'],
+  test: words('settings?|preferences|options|configuration'),
+  answer:
+    '"Settings" is at the bottom of the sidebar, beside your currency. "General" has "Country and currency" and "Language", and "About" has the version and its updates.',
+}
+
+export const somethingBroke: HelpEntry = {
+  test: words(
+    '(something|it|the app|orvel) (breaks|broke|is broken|crashes|crashed|goes wrong|went wrong|stops working)',
+    'who do (i|we) (tell|ask|contact|talk to)',
+  ),
+  answer:
+    '"Send feedback", at the bottom of the sidebar, opens a draft in your own mail program: say what you did and what happened. The version is added if you leave its box ticked, and nothing is sent until you send it.',
+}
+
+export const feedback: HelpEntry = {
+  examples: [
+    'Where can I complain about the app?',
+    'How can I tell the makers something?',
+    'Can I ask for something that the app does not have?',
+    'Something in the app is missing, who can I tell?',
+    'How do I get in touch with the people who make this?',
+    'I have a wish for the app, where do I send it?',
+  ],
+  test: words(
+    'feedback',
+    '(report|tell (you|orvel|someone)|flag|mention|send you|let you know) .* (bug|problem|issue|glitch|crash|error|idea)s?',
+    'contact (you|orvel|support|the (makers?|developers?|team))',
+    // "Can you suggest a budget?" asks for one.
+    '(make|send|have|leave) (an?|my)? suggestions?',
+    'suggest (an?|some)? (new)? (features?|changes?|improvements?|ideas?|something)',
+  ),
+  answer:
+    '"Send feedback", at the bottom of the sidebar, opens a draft in your own mail program. Choose "Something is wrong", "An idea" or "Something else" and write it down; nothing is sent until you send it.',
+}
+
+export const printing: HelpEntry = {
+  examples: ['Can I have a summary to hand to somebody?', 'Can I have this as a document?'],
+  test: words(
+    // "Report a problem" is another matter.
+    'print|pdf|reports?(?!\\s+(an?|the|this|it|something|bugs?|problems?))',
+    '(get|make|create|generate|monthly|yearly|annual) (an?|the|my)? statements?',
+  ),
+  except: words('import|upload|load|drop|credit reports?'),
+  answer:
+    'Orvel does not print, and it makes no PDF. "Data & export", at the bottom of the sidebar, saves every transaction in a CSV file, which any spreadsheet program can open and print.',
+}
+
+export const currency: HelpEntry = {
+  examples: [
+    'How do I switch to euros?',
+    'Can I see this in pounds?',
+    'I moved to another part of the world, what do I change?',
+    'One of my accounts is in yen, does that work?',
+    'Does it convert foreign money?',
+    'Where do I say that I have moved abroad?',
+    'How do I get the pound sign?',
+  ],
+  test: words('currency|currencies|country'),
+  answer:
+    'In Settings, under "General", "Country and currency" sets the currency of your ledger. An account can have its own: the import asks when a file is in another one. Amounts are never converted, and no total adds two currencies.',
+}
+
+export const appearance: HelpEntry = {
+  test: words('(dark|night) (mode|theme)|theme|appearance|colou?r scheme'),
+  answer: 'Orvel Local has one appearance, the light one. There is no dark mode setting.',
+}
+
+export const otherMachines: HelpEntry = {
+  test: words(
+    '(on|for|with|use|an?) (windows|mac|macos|pc|tablet)|linux|android|iphone|ipad|intel mac',
+    'my phone (?!bill|plan|contract|payment)|on (my|an?|the) phone|(phone|mobile) (app|version)',
+  ),
+  answer: 'Orvel Local runs on Linux today. There is no phone version.',
+}
+
+export const stopUpdateCheck: HelpEntry = {
+  examples: ['How do I stop it from looking for new ones?', 'Can I stop it from getting new releases?'],
+  test: words(
+    '(turn off|switch off|disable|stop|opt out of) .* updat\\p{L}*',
+    'update (check|checks|checking) .* (off|disable)',
+  ),
+  answer:
+    'In Settings, under "About", untick "Keep Orvel Local up to date". Orvel then no longer asks whether there is a newer version.',
+}
+
+export const updates: HelpEntry = {
+  examples: [
+    'How do I get the newest one?',
+    'Do I have the latest release?',
+    'How do I get the new features?',
+    'Is mine the most recent one?',
+    'How can I see if mine is old?',
+    'How old is my copy?',
+  ],
+  test: words(
+    // "How do I update my plan?" is about the plan.
+    'updates?(?!\\s+(my|an?|this|the|each|all)\\s+(?!app|software|program|version))',
+    '(new|newer|newest|latest) version|upgrade',
+  ),
+  answer:
+    'In Settings, "About" tells which version you have, and "Check now" asks for a newer one. While "Keep Orvel Local up to date" is ticked, Orvel finds and downloads it by itself. It is installed when you press "Restart to apply".',
+}
+
+export const usingChat: HelpEntry = {
+  examples: [
+    'What sort of things can I type here?',
+    'How do I ask you something?',
+    'What can I write in this box?',
+  ],
+  test: words(
+    '(use|ask|talk to|chat with) (the|this)? (chat|assistant|orvel|ai)',
+    'how does (the|this)? chat',
+  ),
+  answer:
+    'Type your question in the box below the chat; / from anywhere leads there. Ask about your own money, by month, category or shop: "How much did I spend on groceries last month?" Then ask on, with "and by merchant?" or "why?".',
+}

@@ -1,0 +1,36 @@
+import type { ChatFacts } from '../../payloads/chat-facts.ts'
+import type { ChatTurnContext } from '../turn/turn-records.ts'
+
+export type Mode = ChatTurnContext['mode']
+
+/** An answer written in advance, for the questions that its pattern matches. */
+export type WrittenAnswer = {
+  re: RegExp
+  text: string | Record<Mode, string> | ((question: string, mode: Mode) => string)
+  /** Sentences with figures of a month, for behind the text; empty where there is nothing to tell. */
+  figures?: (facts: ChatFacts) => string
+}
+
+/** `written` is the part of the text that stands in our own words: only the rest states figures of the ledger. */
+export type ToldAnswer = { text: string; written: string }
+
+/** The answer of the first entry that a question matches. */
+export function findAnswer(
+  catalogue: readonly WrittenAnswer[],
+  question: string,
+  mode: Mode,
+  facts: ChatFacts | null = null,
+): ToldAnswer | null {
+  const found = catalogue.find(({ re }) => re.test(question))
+  if (!found) return null
+  const written = textFor(found, question, mode)
+  return { text: written + (facts ? (found.figures?.(facts) ?? '') : ''), written }
+}
+
+function textFor({ text }: WrittenAnswer, question: string, mode: Mode): string {
+  if (typeof text === 'string') return text
+  return typeof text === 'function' ? text(question, mode) : text[mode]
+}
+
+/** What may stand between two parts of a wording, within one question. It ends, or a long text would take seconds. */
+export const gap = '[^?]{0,80}?'
