@@ -1,3 +1,5 @@
+import type { ModelFile } from '../platform/model-download.ts'
+
 /** The maker's server: bank sync and the version check. `ORVEL_LOCAL_API` replaces it. */
 export const defaultSyncServer = 'https://sync.orvel-local.example'
 
@@ -12,6 +14,9 @@ export const updateFeed = 'https://orvel-local.example/updates/'
  * one takes no updates.
  */
 export const updatePublicKey: string = ''
+
+/** The web site that holds the help pages too, each under its name. Empty: there is none, and Help leads to none. */
+export const helpSite: string = ''
 
 /** Where feedback goes, by the person's own mail program. */
 export const feedbackAddress = 'feedback@orvel-local.example'
@@ -29,3 +34,20 @@ export const embeddingModel = {
   bytes: 36_806_944,
   sha256: 'ec38e8da142596baa913124ae50550de284b6916bf59577ef2f0cb9660c2f514',
 }
+
+/** Writes what no rule could answer. */
+export const chatModel = {
+  reference: 'Qwen/Qwen3-0.6B-GGUF/Qwen3-0.6B-Q8_0.gguf',
+  revision: '23749fefcc72300e3a2ad315e1317431b06b590a',
+  bytes: 639_446_688,
+  sha256: '9465e63a22add5354d9bb4b99e90117043c7124007664907259bd16d043bb031',
+}
+
+/** In tokens: what the chat model can hold of a conversation, its answer included. */
+export const chatContextSize = 4096
+
+/**
+ * Reads each question a second time, beside the rules; `contextSize` is in tokens. This build has none, and then nothing in
+ * the window speaks of it.
+ */
+export const checkerModel: (ModelFile & { contextSize: number }) | null = null

@@ -38,9 +38,16 @@ function isRpcError(value: unknown): value is RpcError {
   return typeof value === 'object' && value !== null && '__error' in value && value.__error === true
 }
 
+const timeoutTag = `[${callChannel}] timeout`
+
 /** What a call fails with when no answer has come in time. */
 export function timeoutError(method: string): Error {
-  return new Error(`[${callChannel}] timeout on calling "${method}"`)
+  return new Error(`${timeoutTag} on calling "${method}"`)
+}
+
+/** Whether an error says no more than that no answer has come in time. */
+export function saysTimeout(message: string): boolean {
+  return message.startsWith(timeoutTag)
 }
 
 const idAlphabet = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_'

@@ -1,9 +1,10 @@
 import { resolveCategory } from '../budget/names/taxonomy.ts'
-import { leafOfWords } from './leaf-of-words.ts'
+import { isBetweenPeople, leafOfWords } from './leaf-of-words.ts'
 
 /**
  * The category of a bank-feed row: by its detailed code, else by its primary code, else by the words of its text.
- * Gives only names that `known` has, else "Other".
+ * Gives only names that `known` has, else "Other". The feed calls money sent to people a transfer too, and a check: as
+ * one it would leave the month unseen.
  */
 export function leafForFeedCategory(
   primary: string | null,
@@ -12,6 +13,9 @@ export function leafForFeedCategory(
   amount: number,
   known: { has(name: string): boolean },
 ): string {
+  const isSent = amount < 0 && primary === 'TRANSFER_OUT' && !ownMoves.has(detailed ?? '')
+  if (isSent && (isBetweenPeople(text) || check.test(text))) return 'Other'
+
   const leaf = detailed && feedDetailedLeaves.get(detailed)
   if (leaf && known.has(leaf)) return leaf
 
@@ -20,6 +24,15 @@ export function leafForFeedCategory(
 
   return leafOfWords(text, amount, known)
 }
+
+/** What goes to an account of one's own, or is taken out in cash. */
+const ownMoves = new Set([
+  'TRANSFER_OUT_SAVINGS',
+  'TRANSFER_OUT_INVESTMENT_AND_RETIREMENT_FUNDS',
+  'TRANSFER_OUT_WITHDRAWAL',
+])
+
+const check = /^\W*che(?:ck|que)(?: (?:paid|no\b|number)|\W*(?:\d|$))/i
 
 function knownNameOf(group: string, known: { has(name: string): boolean }): string | undefined {
   return [resolveCategory(group), group].find((name) => known.has(name))

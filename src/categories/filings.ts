@@ -1,6 +1,6 @@
 import { leafCategoryId } from '../budget/ledger/category-list.ts'
 import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
-import { readRuleRow, rowKey } from './row-merchant.ts'
+import { type RuleRow, readRuleRow, rowKey } from './row-merchant.ts'
 
 const filingsKeptPerKey = 5
 
@@ -35,4 +35,11 @@ export function recentFilings(key: string, count = 3): number[] {
     .prepare('SELECT category_id FROM merchant_filings WHERE merchant_key = ? ORDER BY id DESC LIMIT ?')
     .pluck()
     .all(key, count) as number[]
+}
+
+/** Whether the person has lately filed rows of this merchant where the row lies. */
+export function isFiledByHand(
+  row: Pick<RuleRow, 'name' | 'merchant' | 'merchant_key' | 'key_source' | 'category_id'>,
+): boolean {
+  return row.category_id !== null && recentFilings(rowKey(row) ?? '').includes(row.category_id)
 }

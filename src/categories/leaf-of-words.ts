@@ -1,7 +1,7 @@
+import { namesCashTaken, namesMachineFee } from '../budget/names/cash-words.ts'
 import { merchantKey } from '../budget/names/merchant-key.ts'
 import { genericWords } from '../budget/names/merchant-key-words.ts'
 import { taxonomyParentOf } from '../budget/names/taxonomy.ts'
-import { narrowLetters } from '../budget/names/wide-letters.ts'
 import { classifyByKeywords, keywordLeaf } from './keywords.ts'
 
 /**
@@ -16,10 +16,8 @@ export function leafOfWords(
   wayOfPaying = '',
 ): string {
   // Behind it stands the street of the machine, or the shop that has it.
-  if (amount < 0 && cashTaken.test(`${wayOfPaying}: ${text}`)) return 'Other'
-  if (amount < 0 && japaneseMachine.test(narrowLetters(text))) {
-    return text.includes(japaneseFee) ? keywordLeaf(japaneseFee, known, amount) : 'Other'
-  }
+  if (amount < 0 && namesCashTaken(text, wayOfPaying)) return 'Other'
+  if (amount < 0 && namesMachineFee(text)) return keywordLeaf('手数料', known, amount)
   const isSent = amount < 0 && taxonomyParentOf(classifyByKeywords(text, amount)) === 'Transfers'
   if (isSent && isBetweenPeople(text)) return 'Other'
   return keywordLeaf(text, known, amount)
@@ -29,15 +27,6 @@ export function leafOfWords(
 export function isBetweenPeople(text: string): boolean {
   return servicesBetweenPeople.test(text) || !(ownAccount.test(text) || namesNobody(text))
 }
-
-/** Cash from a machine, but not what the bank charges for it. */
-const cashTaken =
-  /^(?!\W*comisi|.{0,200}\b(?:fees?|entgelt|frais)\b).{0,100}\b(?:(?:atm|cash)\b.{0,40}\b(?:withdraw(?:al|l)?|withdrwl|wthdrwl|wdl)|cash\b.{0,60}\batm|lnk|cashpoint|(?:atm|cpt|c\/l)(?=:)|bargeld(?:auszahlung|abhebung|bezug)|geldautomat|retrait (?:dab|gab|cb|au|d.esp[eè]ces)|retirada de efectivo|reintegro|cajero)\b/i
-
-/** In Japan the bank names the machine alone, for the cash as for its fee. */
-const japaneseMachine =
-  /^.{0,100}(?:(?<=[\p{Script=Katakana}\p{Script=Han}ー]\s{0,3})atm|atm(?=\s{0,3}[\p{Script=Katakana}\p{Script=Han}]))/iu
-const japaneseFee = '手数料'
 
 /** What people send each other money with. */
 const servicesBetweenPeople = /\b(?:zelle|venmo|cash ?app|paypal|bizum|paylib|wero)\b/i
@@ -51,4 +40,4 @@ function namesNobody(text: string): boolean {
   return words.every((word) => genericWords.has(word) || waysToSend.has(word))
 }
 
-const waysToSend = new Set(['bank', 'internet', 'xfer'])
+const waysToSend = new Set(['bank', 'internet', 'xfer', 'standard', 'instant'])

@@ -23,10 +23,11 @@ export type RuleRow = Pick<
   | 'key_source'
   | 'rule_id'
   | 'rename_rule_id'
+  | 'parent_transaction_id'
 >
 
 const ruleRowColumns = `id, name, merchant, amount, account, type, category_id, needs_review, merchant_key, merchant_raw,
-  key_source, rule_id, rename_rule_id`
+  key_source, rule_id, rename_rule_id, parent_transaction_id`
 
 /** One row, hidden or not. */
 export function readRuleRow(id: number): RuleRow | null {

@@ -28,7 +28,9 @@ function fileRows(rule: RuleRecord, rows: readonly RuleRow[], applyTo: 'all' | '
   const write = ruleFiler(rule)
   let changed = 0
   for (const row of rows) {
-    if (applyTo === 'keep' && filedElsewhere(row, rule.category_id)) continue
+    // Who splits a receipt says that the merchant's usual category does not hold for all of it.
+    const staysFiled = applyTo === 'keep' || row.parent_transaction_id !== null
+    if (staysFiled && filedElsewhere(row, rule.category_id)) continue
     if (onlyFiles && row.category_id === rule.category_id) {
       if (row.rule_id === null) claim.run(rule.id, row.id)
       continue

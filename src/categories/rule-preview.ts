@@ -52,13 +52,15 @@ export function previewRule(request: RuleRequest): RulePreviewResult {
   const rows = readRuleRows()
   const matched = matchedRows({ conditions: conditionsText(draft.conditions), ...bounds }, rows)
 
+  // The parts of a split keep their categories, whatever is chosen for the others.
+  const whole = matched.filter((row) => row.parent_transaction_id === null)
   const conflicts = findRuleConflicts(draft.conditions, stage, { categoryId, renameTo }, request.ruleId)
   if (stage === 'categorise' && request.ruleId == null && renameTo !== '') {
     conflicts.push(...findRuleConflicts(draft.conditions, 'rename', { categoryId: null, renameTo }))
   }
   return {
     matches: matched.length,
-    other: stage === 'categorise' ? matched.filter((row) => filedElsewhere(row, categoryId)).length : 0,
+    other: stage === 'categorise' ? whole.filter((row) => filedElsewhere(row, categoryId)).length : 0,
     conflicts,
     general: widerRule(request, bounds, rows, matched.length),
     label: draft.label,

@@ -61,10 +61,12 @@ function plainName(name: string): string {
 
 /** Gives the accounts of a bank a record in the ledger, where they have none yet. */
 export function recordBankAccounts(accounts: readonly ServerAccount[], names: AccountNames): void {
-  // An import that has landed in an account does not know its kind, nor does a currency that was chosen for it.
+  // An import that has landed in an account does not know its kind, nor does a currency that was chosen for it. A loan
+  // of no kind would count as money that is there, whoever left it without one.
   const record = ledgerDb().prepare(
     `INSERT INTO accounts (name, kind, balance, as_of, has_balance) VALUES (?, ?, ?, ?, ?)
-     ON CONFLICT (name) DO UPDATE SET kind = excluded.kind WHERE kind = 'unknown' AND has_balance = 0`,
+     ON CONFLICT (name) DO UPDATE SET kind = excluded.kind
+     WHERE kind = 'unknown' AND (has_balance = 0 OR excluded.kind = 'loan')`,
   )
   for (const account of accounts) {
     if (!Object.hasOwn(names, account.account_id)) continue
@@ -80,7 +82,7 @@ export function recordBankAccounts(accounts: readonly ServerAccount[], names: Ac
 }
 
 function accountKind({ type, subtype }: ServerAccount): string {
-  if (type === 'credit') return 'credit'
+  if (type === 'credit' || type === 'loan' || type === 'investment') return type
   if (type !== 'depository') return 'unknown'
   return subtype === 'savings' ? 'savings' : 'checking'
 }

@@ -7,27 +7,51 @@ const columns = [
 ]
 const entityColumn = columns.indexOf('Plaid Entity')
 
-/** The table in which new transactions go to the import. `names` are the ledger's accounts, by the bank's ids. */
+/**
+ * The table in which new transactions go to the import. `names` are the ledger's accounts, by the bank's ids; `loans`
+ * those of them that are loans.
+ */
 export function syncRowsToCsv(
   transactions: readonly ServerTransaction[],
   names: Readonly<Record<string, string>>,
+  loans: ReadonlySet<string> = new Set(),
 ): string {
-  const rows = transactions.map((transaction) => [
-    transaction.date,
-    quoteCsvField(transaction.name),
-    quoteCsvField(transaction.merchant_name),
-    ledgerAmount(transaction).toFixed(2),
-    quoteCsvField(accountNameOf(transaction, names) ?? unknownAccount),
-    transaction.pending ? 'Yes' : 'No',
-    quoteCsvField(merchantEntityKey(transaction)),
-    quoteCsvField(transaction.transaction_id),
-    quoteCsvField(transaction.personal_finance_category),
-    quoteCsvField(transaction.personal_finance_category_detailed),
-  ])
+  const rows = transactions.map((transaction) => {
+    const account = accountNameOf(transaction, names) ?? unknownAccount
+    const [category, detail] = categoryCodes(transaction, loans.has(account))
+    return [
+      transaction.date,
+      quoteCsvField(transaction.name),
+      quoteCsvField(transaction.merchant_name),
+      ledgerAmount(transaction).toFixed(2),
+      quoteCsvField(account),
+      transaction.pending ? 'Yes' : 'No',
+      quoteCsvField(merchantEntityKey(transaction)),
+      quoteCsvField(transaction.transaction_id),
+      quoteCsvField(category),
+      quoteCsvField(detail),
+    ]
+  })
   const hasEntities = transactions.some((transaction) => merchantEntityKey(transaction) !== null)
   return [columns, ...rows]
     .map((row) => row.filter((_, column) => hasEntities || column !== entityColumn).join(','))
     .join('\n')
+}
+
+/** What is no purchase on a line of credit, but what the loan itself costs. */
+const loanCosts = ['BANK_FEES', 'LOAN_PAYMENTS']
+
+/**
+ * The category that the bank's service gives. What a loan costs is counted where it is paid from: as a refund, a payment
+ * that the loan received would take that away again, and its interest would count twice. So both are moves.
+ */
+function categoryCodes(transaction: ServerTransaction, isOnLoan: boolean) {
+  const { personal_finance_category: category, personal_finance_category_detailed: detail } = transaction
+  const isPaidBack = ledgerAmount(transaction) > 0
+  if (!isOnLoan || !(isPaidBack || loanCosts.includes(category ?? ''))) return [category, detail]
+  const move = isPaidBack ? 'TRANSFER_IN' : 'TRANSFER_OUT'
+  // Of all transfers, those with savings are surely with an account of one's own.
+  return [move, `${move}_SAVINGS`]
 }
 
 /** Where the rows of an account land that the connection does not know. */

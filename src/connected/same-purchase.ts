@@ -2,7 +2,7 @@ import { ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { readDroppedPending } from '../budget/ledger/pending-marks.ts'
 import { purgeTransactionRows } from '../budget/ledger/transaction-changes.ts'
 import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
-import { recentFilings } from '../categories/filings.ts'
+import { isFiledByHand } from '../categories/filings.ts'
 import { isSameAccount, nameWithoutBank } from './bank-accounts.ts'
 import { recordedAt } from './connections.ts'
 import { accountNameOf, ledgerAmount, unknownAccount } from './new-rows.ts'
@@ -62,8 +62,7 @@ export function joinSamePurchase(transaction: ServerTransaction, row: Transactio
 
 function isByHand(row: TransactionRow): boolean {
   const hasOwnName = row.merchant_raw !== null && row.merchant !== row.merchant_raw
-  const isFiled = row.category_id !== null && recentFilings(row.merchant_key ?? '').includes(row.category_id)
-  return hasOwnName || isFiled || row.notes !== null || row.is_split_parent === 1
+  return hasOwnName || isFiledByHand(row) || row.notes !== null || row.is_split_parent === 1
 }
 
 /** A row that was there before its account became a joint one came from the connection of that time. */

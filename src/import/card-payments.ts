@@ -1,4 +1,6 @@
 import { plainKana } from '../budget/names/wide-letters.ts'
+import { categoryWordMap } from '../categories/category-words.ts'
+import { foldWord } from '../categories/word-folding.ts'
 import type { ImportRow } from './import-records.ts'
 import { wordsOf } from './row-words.ts'
 import { isFriendsThanks, paymentWords, thanks } from './table/bank-thanks.ts'
@@ -17,11 +19,22 @@ const refundWords = wordPattern([
 const cardNames = wordPattern([
   ...['credit card', 'creditcard', 'credit crd', 'card ending', 'american express', 'amex', 'discover'],
   ...['capital one', 'citi card', 'citicard', 'applecard', 'apple card', 'barclaycard', 'kreditkarte*'],
-  ...['american exp', 'mbna', 'vanquis', 'newday', 'mc pymt', 'mc pmt', 'visa pymt', 'visa pmt'],
+  ...[
+    'visa abrechnung',
+    'mastercard abrechnung',
+    'american exp',
+    'mbna',
+    'vanquis',
+    'newday',
+    'mc pymt',
+    'mc pmt',
+    'visa pymt',
+    'visa pmt',
+  ],
   ...['jcb', 'カード', 'クレディセゾン', 'ジェーシービー', 'アメリカンエキスプレス'].map(plainKana),
 ])
 const collectingWords = ['direct debit', 'directdebit', 'dd', 'ddr', 'd/d']
-const collected = wordPattern(collectingWords)
+const collected = wordPattern(collectingWords, ['lastschrift'])
 /** The makers of cards have savings accounts too. */
 const movedToCard = /\btransfer\b.*\bcard\b/i
 const payingWords = wordPattern(
@@ -29,14 +42,17 @@ const payingWords = wordPattern(
     ...['payment', 'payments', 'pmt', 'pymt', 'autopay', 'auto pay', 'auto-pay', 'crcardpmt', 'epayment'],
     ...[...collectingWords, 'epay', 'e-pay', '振替', '引落', '引き落とし'],
   ],
-  ['abrechnung'],
+  ['abrechnung', 'lastschrift'],
 )
 /** What one also pays to the maker of a card, or with a card. */
-const otherDebts = wordPattern([
-  ...['fee', 'fees', 'loan', 'loans', 'mortgage', 'finance', 'purchase', 'refund', 'insurance'],
-  ...['protection', 'interest', 'charge'],
-  ...['ローン', '保険', '年会費', '手数料'],
-])
+const otherDebts = wordPattern(
+  [
+    ...['fee', 'fees', 'loan', 'loans', 'mortgage', 'finance', 'purchase', 'refund', 'insurance'],
+    ...['protection', 'interest', 'charge', 'zinsen'],
+    ...['ローン', '保険', '年会費', '手数料'],
+  ],
+  ['gebühr', 'gebuehr', 'entgelt', 'versicherung'],
+)
 
 /** What tells a payment. */
 export type PaymentRow = Pick<ImportRow, 'name' | 'merchant' | 'amount' | 'rawType' | 'rawCategory'>
@@ -44,11 +60,21 @@ export type PaymentRow = Pick<ImportRow, 'name' | 'merchant' | 'amount' | 'rawTy
 /** Whether a row pays off a credit card: seen from the card, or from the account that pays it. */
 export function isCardPayment(row: PaymentRow, isOnCard: boolean): boolean {
   if (row.amount > 0) return isOnCard ? isCalledPayment(row) : isThankedPayment(row)
+  if (!isOnCard && [row.name, row.merchant].every(saysOnlyCardBill)) return true
   const text = plainKana(wordsOf(row).slice(0, longestText))
   if (!cardNames.test(text) || otherDebts.test(text)) return false
   return (
     payingWords.test(text) || movedToCard.test(text) || collected.test(`${row.rawType} ${row.rawCategory}`)
   )
+}
+
+// The bank's own cards are told by kind and number.
+const kindOrNumber = /\b(?:visa|master ?card|amex|maestro)\b|\S*\d\S*/gi
+
+/** Whether a text names nobody and says in some language what files call the bill of a credit card. */
+function saysOnlyCardBill(text: string): boolean {
+  const words = foldWord(text.slice(0, longestText).replace(kindOrNumber, ' '))
+  return categoryWordMap().get(words) === 'Credit Card Payment'
 }
 
 /** Whether money that came in is a payment that the bank thanks for, as it does only where one owes it money. */
@@ -74,6 +100,8 @@ function isCalledPayment(row: PaymentRow): boolean {
 }
 
 const saleWords = wordPattern(['sale', 'purchase'])
+/** "Payment/Credit": only a card has one label for all that brings down the debt. */
+const paymentsAndCredits = /^\s*payments?\s*(?:\/|&|and)\s*credits?\s*$/i
 
 /** Whether a column calls some of the rows purchases, and money that came in a payment, but never money out. */
 export function listsSalesAndPayments(rows: readonly ImportRow[]): boolean {
@@ -82,7 +110,8 @@ export function listsSalesAndPayments(rows: readonly ImportRow[]): boolean {
     return (
       payments.length > 0 &&
       payments.every((row) => row.amount > 0) &&
-      rows.some((row) => row.amount < 0 && saleWords.test(row[column]))
+      (payments.some((row) => paymentsAndCredits.test(row[column])) ||
+        rows.some((row) => row.amount < 0 && saleWords.test(row[column])))
     )
   })
 }

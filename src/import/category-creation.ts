@@ -1,4 +1,4 @@
-import { clearCategoryCache } from '../budget/ledger/category-list.ts'
+import { categoriesById, clearCategoryCache } from '../budget/ledger/category-list.ts'
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { foldWord } from '../categories/word-folding.ts'
 import type { Category, LedgerCategories } from './file-categories.ts'
@@ -28,13 +28,7 @@ function insertCategory(
     .prepare('INSERT INTO categories (name, parent_id, color, is_system, sort_order) VALUES (?, ?, ?, 0, ?)')
     .run(name, parent?.id ?? null, color, sortOrder)
   clearCategoryCache()
-  const category = {
-    id: Number(lastInsertRowid),
-    name,
-    parentId: parent?.id ?? null,
-    parentName: parent?.name ?? null,
-    isSystem: false,
-  }
+  const category = categoriesById().get(Number(lastInsertRowid))!
   categories.ownCount++
   categories.byId.set(category.id, category)
   if (!categories.idsByName.has(name) || parent) categories.idsByName.set(name, category.id)

@@ -39,6 +39,8 @@ const labelledField = new RegExp(
 const linesWithNumbers = [
   /^(.+?) DES:(.*?) ID:/,
   /^(.+?)(?:\s+\d{4,}\S*)?\s+(?:PPD|WEB|CCD|TEL) ID\b/,
+  /^ORIG CO NAME:(.+?) (?:ORIG ID|DESC DATE|CO ENTRY DESCR):/i,
+  /^(zelle transfer) conf# ?[a-z\d]+; (.+)$/i,
   /^(zelle (?:payment )?(?:to|from) .+?)(?: for "| on \d\d\/\d\d\b|;| conf#| (?=[a-z]*\d)[a-z\d]{8,}$)/i,
   /^(?:purchase|recurring payment) authorized on \d\d\/\d\d (.+?) [SP]\d{12,} CARD \d{4}\b/i,
   /^(.+?)\s+\d\d\/\d\d(?: PURCHASE\b.*)?$/,

@@ -1,3 +1,4 @@
+import { ledgerCurrency, otherCurrencyAccounts } from '../budget/ledger/account-currencies.ts'
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
 import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
 import { addFormulaGuard } from './formula-guard.ts'
@@ -28,6 +29,8 @@ const exportColumns: readonly (readonly [header: string, value: (row: ExportedRo
 
 /** The first line of our own export. */
 export const exportHeader = exportColumns.map(([header]) => header).join(',')
+/** The last column in a ledger where accounts are kept in other currencies. */
+export const exportCurrencyHeader = 'Currency'
 
 /** The whole ledger as one table, hidden rows and the parts of splits included. */
 export function exportCsv(): string {
@@ -38,8 +41,14 @@ export function exportCsv(): string {
        ORDER BY t.date DESC, t.id`,
     )
     .iterate() as Iterable<ExportedRow>
-  const lines = [exportHeader]
-  for (const row of rows) lines.push(exportColumns.map(([, value]) => csvCell(value(row))).join(','))
+  const currencies = otherCurrencyAccounts()
+  const isMixed = currencies.size > 0
+  const lines = [isMixed ? `${exportHeader},${exportCurrencyHeader}` : exportHeader]
+  for (const row of rows) {
+    const values = exportColumns.map(([, value]) => value(row))
+    if (isMixed) values.push(currencies.get(row.account) ?? ledgerCurrency())
+    lines.push(values.map(csvCell).join(','))
+  }
   return lines.join('\n')
 }
 

@@ -49,7 +49,7 @@ export function findFeedOverlap<Row extends DatedAmount>(
   return {
     overlap: {
       matched: matched.size,
-      account: named ?? mostFrequent([...matches.values()]),
+      account: named ?? mostFrequent(Array.from(matches.values(), ({ account }) => account)),
       from: first,
       to: last,
     },
@@ -57,11 +57,11 @@ export function findFeedOverlap<Row extends DatedAmount>(
   }
 }
 
-/** For each file row that bank sync holds, the account it holds it in. Each synced row is taken once. */
-function matchRows<Row extends DatedAmount>(
+/** For each file row that stands among others, the one it is there. Each of the others is taken once. */
+export function matchRows<Row extends DatedAmount, Other extends DatedAmount>(
   fileRows: readonly Row[],
-  synced: readonly DatedAmount[],
-): Map<Row, string> {
+  synced: readonly Other[],
+): Map<Row, Other> {
   const free = new Map<string, number[]>()
   for (const [at, row] of synced.entries()) {
     const key = dayAndCents(row, 0)
@@ -69,12 +69,12 @@ function matchRows<Row extends DatedAmount>(
     if (same) same.push(at)
     else free.set(key, [at])
   }
-  const matches = new Map<Row, string>()
+  const matches = new Map<Row, Other>()
   for (const row of fileRows) {
     for (let days = 0; days <= maxDaysApart && !matches.has(row); days++) {
       const lists = [free.get(dayAndCents(row, -days)), free.get(dayAndCents(row, days))]
       const [nearest] = lists.filter((list) => !!list?.length).sort((a, b) => a![0] - b![0])
-      if (nearest) matches.set(row, synced[nearest.shift()!].account)
+      if (nearest) matches.set(row, synced[nearest.shift()!])
     }
   }
   return matches

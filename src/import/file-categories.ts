@@ -5,7 +5,6 @@ import {
   flatCategories,
   leafCategoryId,
 } from '../budget/ledger/category-list.ts'
-import { categoryKind } from '../budget/names/taxonomy.ts'
 import { categoryPathParts, findLedgerCategoryName, mapBankCategory } from '../categories/bank-categories.ts'
 import { categoryWordMap } from '../categories/category-words.ts'
 import {
@@ -15,11 +14,14 @@ import {
   vagueLabels,
   wayOfPayingLabels,
 } from '../categories/label-words.ts'
+import { isRewardCredit } from '../categories/reward-credits.ts'
 import { foldWord } from '../categories/word-folding.ts'
+import { isRefund } from './card-payments.ts'
 import type { CsvAnalysis, ImportOptions, ImportRow } from './import-records.ts'
+import { wordsOf } from './row-words.ts'
 import type { ExportFormat } from './table/table-records.ts'
 
-export type Category = Pick<CategoryRecord, 'id' | 'name' | 'parentId' | 'parentName' | 'isSystem'>
+export type Category = Pick<CategoryRecord, 'id' | 'name' | 'parentId' | 'parentName' | 'kind' | 'isSystem'>
 
 /** The ledger's categories as an import looks them up. Those it creates join them. */
 export type LedgerCategories = {
@@ -98,6 +100,7 @@ export function fileCategoryResolver(
     if (match.kind === 'own' || (match.via !== 'name' && isEarned(match.leaf) && isOnlySpent(label))) {
       return own(label)
     }
+    if (losesPurchases(match.leaf, label)) return null
     // With "Other" a bank says that it does not know.
     const isSettled = match.leaf === label && label !== 'Other'
     return { id: names.get(match.leaf)!, name: match.leaf, isSettled }
@@ -128,7 +131,17 @@ export function fileCategoryResolver(
   }
 
   function isEarned(leaf: string): boolean {
-    return categoryKind(byId.get(names.get(leaf)!)!) === 'income'
+    return byId.get(names.get(leaf)!)!.kind === 'income'
+  }
+
+  /**
+   * Whether a label of purchases stands for a category of one's own that counts as income: they would be in no sum. The
+   * first rows with that label can have been money back.
+   */
+  function losesPurchases(leaf: string, label: string): boolean {
+    const counts = labels.get(label)
+    const isOwn = !byId.get(names.get(leaf)!)!.isSystem
+    return isOwn && isEarned(leaf) && counts !== undefined && counts.moneyOut > counts.moneyIn
   }
 
   // A word for wages in one language can be a bill in another.
@@ -151,22 +164,32 @@ export function leafCategoryChoices(): CsvAnalysis['categoryChoices'] {
     .map(({ id, name, parentName }) => ({ id, name, group: parentName }))
 }
 
-/** The rows of one category label of the file. */
-export type LabelCounts = { rows: number; moneyIn: number; moneyOut: number; group: string }
+/** The rows of one category label of the file. Of the money that came in, some was spent before. */
+export type LabelCounts = { rows: number; moneyIn: number; earned: number; moneyOut: number; group: string }
 
 /** The category labels of a file's rows. The first group that stands beside a label is that of the label. */
-export function countCategoryLabels(rows: readonly ImportRow[]): Map<string, LabelCounts> {
+export function countCategoryLabels(
+  rows: readonly ImportRow[],
+  cardAccounts: ReadonlySet<string>,
+): Map<string, LabelCounts> {
   const labels = new Map<string, LabelCounts>()
-  for (const { rawCategory, rawGroup, amount } of rows) {
+  for (const row of rows) {
+    const { rawCategory, rawGroup, amount } = row
     if (rawCategory === '') continue
-    const label = labels.get(rawCategory) ?? { rows: 0, moneyIn: 0, moneyOut: 0, group: '' }
+    const label = labels.get(rawCategory) ?? { rows: 0, moneyIn: 0, earned: 0, moneyOut: 0, group: '' }
     label.rows++
     if (amount > 0) label.moneyIn++
+    if (amount > 0 && !isPaidBack(row, cardAccounts)) label.earned++
     if (amount < 0) label.moneyOut++
     label.group ||= rawGroup
     labels.set(rawCategory, label)
   }
   return labels
+}
+
+/** Nobody earns money on a credit card, rewards aside. */
+function isPaidBack(row: ImportRow, cardAccounts: ReadonlySet<string>): boolean {
+  return isRefund(row) || (cardAccounts.has(row.account) && !isRewardCredit(wordsOf(row), row.amount))
 }
 
 /** The group under which a category of the file's own is filed; empty for none. */
@@ -177,11 +200,11 @@ export function groupOfLabel(label: LabelCounts, format: ExportFormat, categorie
 /** The same for a file of other origin: its word for the group, in whatever language, or what the amounts tell. */
 function ownCategoryGroup(
   groupText: string,
-  { moneyIn, moneyOut }: Pick<LabelCounts, 'moneyIn' | 'moneyOut'>,
+  { earned, moneyOut }: Pick<LabelCounts, 'earned' | 'moneyOut'>,
   { byId, idsByName, groupNames }: LedgerCategories,
 ): string {
   const text = groupText.trim()
-  if (text === '') return moneyIn > 0 && moneyOut === 0 ? 'Income' : 'Other'
+  if (text === '') return earned > 0 && moneyOut === 0 ? 'Income' : 'Other'
   const folded = foldWord(text)
   const leaf = categoryWordMap().get(folded) ?? ''
   return groupNames.get(folded) ?? byId.get(idsByName.get(leaf) ?? -1)?.parentName ?? text

@@ -1,4 +1,4 @@
-import { categoryKind, resolveCategory } from '../budget/names/taxonomy.ts'
+import { resolveCategory } from '../budget/names/taxonomy.ts'
 import { type CategoryVote, suggestCategories } from '../categories/history-votes.ts'
 import { keywordLeaf } from '../categories/keywords.ts'
 import { transferLabels } from '../categories/label-words.ts'
@@ -20,6 +20,7 @@ import {
   readLedgerCategories,
 } from './file-categories.ts'
 import type { ImportOptions, ImportRow } from './import-records.ts'
+import { findOwnMoves } from './own-moves.ts'
 import { wordsOf } from './row-words.ts'
 import type { ExportFormat } from './table/table-records.ts'
 
@@ -31,6 +32,8 @@ export type FilingContext = {
   format: ExportFormat
   /** The accounts of the file that are credit cards. */
   cardAccounts: ReadonlySet<string>
+  /** The rows that are moves between accounts of the file. */
+  ownMoves: ReadonlySet<ImportRow>
   /** The category labels of the file. */
   labels: ReadonlyMap<string, LabelCounts>
   /** What a label stands for; null for one that names no category. */
@@ -51,7 +54,7 @@ export function readFiling(
   creates: boolean,
 ): FilingContext {
   const categories = readLedgerCategories()
-  const labels = countCategoryLabels(rows)
+  const labels = countCategoryLabels(rows, cardAccounts)
   const resolve = fileCategoryResolver(categories, labels, options, format)
   return {
     categories,
@@ -59,6 +62,7 @@ export function readFiling(
     votes: suggestCategories(rows.map(({ merchant, name }) => merchant || name)),
     format,
     cardAccounts,
+    ownMoves: findOwnMoves(rows),
     labels,
     resolve,
     fileCategory(row) {
@@ -82,7 +86,7 @@ function nearerCategory(
 ): Category | null {
   const words = wordsOf(row)
   // Cards have one label for all that brings down the debt.
-  if (categoryKind(category) === 'cardPayment' && (isRefund(row) || isRewardCredit(words, row.amount))) {
+  if (category.kind === 'cardPayment' && (isRefund(row) || isRewardCredit(words, row.amount))) {
     return null
   }
   // Banks call what one pays to people a transfer, too. What it was for only the person knows.

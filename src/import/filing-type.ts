@@ -1,17 +1,16 @@
 import type { TransactionType } from '../budget/ledger/transaction-row.ts'
-import { categoryKind, takesOnlyRefunds, typeOfKind } from '../budget/names/taxonomy.ts'
+import { takesOnlyRefunds, typeOfKind } from '../budget/names/taxonomy.ts'
 import { isRefund } from './card-payments.ts'
+import type { Category } from './file-categories.ts'
 import type { ImportFiling } from './filing.ts'
 import type { ImportRow } from './import-records.ts'
 import type { ExportFormat } from './table/table-records.ts'
-
-type CategoryNames = { name: string; parentName: string | null }
 
 /** Whether a new row is money spent, earned or only moved. */
 export function importedRowType(
   row: ImportRow,
   filing: Pick<ImportFiling, 'reward' | 'stated'>,
-  category: CategoryNames | undefined,
+  category: Category | undefined,
   isOnCard: boolean,
   format: ExportFormat,
 ): TransactionType {
@@ -36,11 +35,11 @@ function typeFromPfc(code: string | null, amount: number): TransactionType | nul
 }
 
 /** The type of a row whose category is no guess: money that comes in where money is spent is a refund. */
-export function typeInStatedCategory(category: CategoryNames, amount: number): TransactionType {
+export function typeInStatedCategory(category: Category, amount: number): TransactionType {
   const type = typeIn(category)
   return type === 'income' && amount <= 0 ? 'expense' : type
 }
 
-function typeIn(category: CategoryNames): TransactionType {
-  return typeOfKind(categoryKind(category))
+function typeIn(category: Category): TransactionType {
+  return typeOfKind(category.kind)
 }

@@ -1,5 +1,4 @@
 import { type MerchantIdentity, merchantIdentity } from '../budget/names/merchant-identity.ts'
-import { categoryKind } from '../budget/names/taxonomy.ts'
 import { leafForFeedCategory } from '../categories/feed-categories.ts'
 import { cleanMerchantForVotes, isGenericMerchantText } from '../categories/history-votes.ts'
 import { transferLabels } from '../categories/label-words.ts'
@@ -45,7 +44,9 @@ type Filed = Pick<ImportFiling, 'categoryId' | 'source'> & {
 type Source = (row: ImportRow, context: FilingContext) => Filed | null
 
 /** Where the category of a row that no rule files is looked for, the surest first. */
-const sources: readonly Source[] = [byFile, byReward, byFeedCodes, byCardPayment, byHistory, byKeywords]
+const sources: readonly Source[] = [
+  ...[byFile, byReward, byFeedCodes, byOwnMove, byCardPayment, byHistory, byKeywords],
+]
 
 /** Files a row by the first source that knows a category for it. */
 export function fileCategoryForRow(row: ImportRow, context: FilingContext): ImportFiling {
@@ -62,8 +63,7 @@ export function fileCategoryForRow(row: ImportRow, context: FilingContext): Impo
   const category = context.categories.byId.get(filed?.categoryId ?? -1)
   const stated = filed !== null && !filed.guessed
   // Nobody earns money on a credit card.
-  const isIncome =
-    category !== undefined && categoryKind(category) === 'income' && !context.cardAccounts.has(row.account)
+  const isIncome = category?.kind === 'income' && !context.cardAccounts.has(row.account)
   const ownAnswer = context.format === 'orvel' ? row.review : null
   const review = ownAnswer ?? (filed?.review || (row.amount > 0 && !stated && !isIncome))
   return {
@@ -124,13 +124,17 @@ function byFeedCodes(row: ImportRow, context: FilingContext): Filed | null {
   return leaf === 'Other' ? null : filedUnder(leaf, context, { source: 'file' })
 }
 
+function byOwnMove(row: ImportRow, context: FilingContext): Filed | null {
+  return context.ownMoves.has(row) ? filedUnder('Account Transfer', context, { source: 'file' }) : null
+}
+
 function byHistory(row: ImportRow, { votes, categories }: FilingContext): Filed | null {
   if (votes.size === 0) return null
   const merchant = row.merchant || row.name
   const vote = isGenericMerchantText(merchant) ? undefined : votes.get(cleanMerchantForVotes(merchant))
   if (!vote || vote.confidence < 0.6) return null
   // One buys from one's employer, and pays whom one is paid by.
-  const isIncome = categoryKind(categories.byId.get(vote.categoryId)!) === 'income'
+  const isIncome = categories.byId.get(vote.categoryId)!.kind === 'income'
   const suits = isIncome ? row.amount > 0 : !(row.amount > 0 && wageWords.test(wordsOf(row)))
   return suits ? { categoryId: vote.categoryId, source: 'history' } : null
 }

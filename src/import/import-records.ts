@@ -25,7 +25,9 @@ export type ImportOptions = TableOptions & {
   accountCurrencies?: AccountCurrencies
   /** `plaid`: rows that bank sync pulled. */
   source?: 'csv' | 'plaid'
-  /** False: rows that bank sync already holds are written as well. */
+  /** The rows are those of our own sample. */
+  isSample?: true
+  /** False: rows that bank sync already holds, or another file in other words, are written as well. */
   skipFeedOverlap?: boolean
   /** The currency that the accounts of the file are set to; null for the ledger's own. */
   accountCurrency?: { currency: string | null; accounts: string[] }
@@ -104,8 +106,8 @@ export type PreviewRow = {
   filed: { category: string | null; source: FilingSource }
 }
 
-/** Rows of a file that bank sync already holds. */
-export type FeedOverlap = { matched: number; account: string; from: string; to: string }
+/** Rows of a file that bank sync already holds, or that another file brought in other words. */
+export type FeedOverlap = { matched: number; account: string; from: string; to: string; isOfFile?: true }
 
 /** How a file's currency was found. */
 export type CurrencyEvidence = 'stated' | 'script' | 'dates' | 'country'

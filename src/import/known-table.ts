@@ -1,5 +1,5 @@
 import type { BankTable } from './bank-table.ts'
-import { exportHeader } from './export.ts'
+import { exportCurrencyHeader, exportHeader } from './export.ts'
 import type { ImportOptions } from './import-records.ts'
 import { emptyMapping } from './table/column-mapping.ts'
 import { maxTableRows, splitCsv } from './table/split-csv.ts'
@@ -32,7 +32,9 @@ const knownColumns = new Map<string, ImportField>([
  * bank's own file: signs are as written, and each row is a transaction, whatever it is called.
  */
 export function knownTable(text: string, options: ImportOptions): BankTable | null {
-  const isExport = text.startsWith(`${exportHeader}\n`) && Object.keys(options.mapping ?? {}).length === 0
+  const isExport =
+    (text.startsWith(`${exportHeader}\n`) || text.startsWith(`${exportHeader},${exportCurrencyHeader}\n`)) &&
+    Object.keys(options.mapping ?? {}).length === 0
   if (options.source !== 'plaid' && !isExport) return null
 
   const rows = splitCsv(text)
@@ -61,6 +63,8 @@ export function knownTable(text: string, options: ImportOptions): BankTable | nu
       headerless: false,
       currencyCols: [],
       loneSigned: null,
+      sideSigns: { debit: 1, credit: 1 },
+      outRows: null,
       fee: null,
       cardNamed: false,
       currencySplit: null,

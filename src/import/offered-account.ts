@@ -1,23 +1,26 @@
 import { isMove, isOfOtherKind, isOtherSideOf, sharesPayee } from './account-kinds.ts'
 import { type FileAccount, isOfOtherFiles, lastFileLike } from './file-accounts.ts'
-import type { ImportRow } from './import-records.ts'
+import type { FeedOverlap, ImportRow } from './import-records.ts'
 import { holdersAmong, meetAccounts } from './met-accounts.ts'
 import type { RowFromFile } from './stored-rows.ts'
 import type { CurrencySplit } from './table/table-records.ts'
 
 /**
  * The account that a file is likely of, for its rows that name none: the one that holds them already, the one that the
- * last such file went to, or a new one. `held` tells how many of the rows it holds, where that decided.
+ * last such file went to, or a new one. `held` tells how many of the rows it holds, where that decided. `inOtherWords`
+ * are rows that another file brought under other names.
  */
 export function offerAccount(
   file: FileAccount,
   rows: readonly ImportRow[],
   fromFiles: readonly RowFromFile[],
   currencies: CurrencySplit | null,
+  inOtherWords?: FeedOverlap,
 ): { account: string; held?: number } {
   const met = meetAccounts(rows, fromFiles, currencies)
   const [holder] = holdersAmong(met, rows)
   if (holder) return { account: holder[0], held: holder[1].held.length }
+  if (inOtherWords && !currencies) return { account: inOtherWords.account }
 
   const last = lastFileLike(file)
   const possible = last ? [last.account, ...(last.others ?? [])].filter((name) => !isAnother(name)) : []

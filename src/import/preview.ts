@@ -1,8 +1,10 @@
 import { listRowsAboveTable } from './above-table.ts'
 import { analyseBankTable, missingColumns, unreadableTable } from './bank-table.ts'
 import { dateRangeOf } from './date-range.ts'
+import { withExportedCurrencies } from './exported-currencies.ts'
 import { findFeedOverlap, syncedRows } from './feed-overlap.ts'
 import { type FileAccount, fileAccount, lastFileLike } from './file-accounts.ts'
+import { findFileOverlap } from './file-overlap.ts'
 import type { CsvAnalysis, ImportOptions } from './import-records.ts'
 import { knownTable } from './known-table.ts'
 import { offerAccount } from './offered-account.ts'
@@ -44,12 +46,17 @@ export function analyzeCsv(text: string, fileName: string, options: ImportOption
   if (format !== 'orvel') nameAsStored(rows.usable, fromFiles)
   const whole = wholeRows(rows)
   const nameless = whole.filter(({ account }) => isNameless(account))
-  const { account, held } = offerAccount(file, nameless, fromFiles, analysis.currencySplit)
+  const again = format === 'orvel' ? null : findFileOverlap(whole, fromFiles)
+  const { account, held } = offerAccount(file, nameless, fromFiles, analysis.currencySplit, again?.overlap)
   nameAccount(rows, account)
   const otherNames = nameless.length > 0 ? [account, file.name] : []
   listRowsAboveTable(table, analysis, rows)
   const currency = previewCurrency(bankTable, rows, options)
-  const currencySplit = currencySplitEntries(rows, analysis, options)
+  const currencySplit = currencySplitEntries(
+    rows,
+    analysis,
+    withExportedCurrencies(options, bankTable, rows.usable),
+  )
   const { notes, readingCheck } = checkReading(text, bankTable, rows, options, currency.fileCurrency)
   return {
     headers,
@@ -71,7 +78,7 @@ export function analyzeCsv(text: string, fileName: string, options: ImportOption
     cardSigned,
     ...(readingCheck && { readingCheck }),
     notes,
-    feedOverlap: findFeedOverlap(whole, syncedRows(), otherNames)?.overlap ?? null,
+    feedOverlap: findFeedOverlap(whole, syncedRows(), otherNames)?.overlap ?? again?.overlap ?? null,
     ...withoutDoubtfulCurrency(currency, notes),
     ...(currencySplit && { currencySplit }),
   }

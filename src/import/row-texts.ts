@@ -26,6 +26,8 @@ export function rowName(row: Row, analysis: TableAnalysis): string {
 export function rowMerchant(row: Row, analysis: TableAnalysis, name: string, amount: number): string {
   const shop = shopBehindService(name)
   if (hasLetter(shop)) return shop
+  const kind = textAt(row, analysis.mapping.type)
+  if (isOwnMove(row, analysis) && hasLetter(kind)) return kind
   const merchant = otherSide(row, analysis, amount)
   if (hasLetter(merchant)) return merchant
   const named = merchantNameFromDescription(name)
@@ -37,15 +39,29 @@ export function rowMerchant(row: Row, analysis: TableAnalysis, name: string, amo
   return hasLetter(name) ? name : spareText(row, analysis, hasLetter) || name
 }
 
+/**
+ * Where each payment names both people and this row none, it is the person's own money that moves: its kind says so.
+ * A column for descriptions would tell more.
+ */
+function isOwnMove(row: Row, { parties, nameFromValues }: TableAnalysis): boolean {
+  return nameFromValues && parties !== null && !textAt(row, parties.payer) && !textAt(row, parties.payee)
+}
+
 /** The name in the columns for it; where a table names both sides, the one that is not the person's own. */
 function otherSide(row: Row, analysis: TableAnalysis, amount: number): string {
   const { mapping, parties } = analysis
-  if (parties) return textAt(row, amount > 0 ? parties.payer : parties.payee)
+  if (parties) {
+    const [payer, payee] = [textAt(row, parties.payer), textAt(row, parties.payee)]
+    if (payer !== payee && payee === parties.person) return payer
+    if (payer !== payee && payer === parties.person) return payee
+    return amount > 0 ? payer : payee
+  }
   return textAt(row, mapping.merchant) || (mapping.merchant >= 0 ? spareName(row, analysis) : '')
 }
 
 function textAt(row: Row, column: number): string {
-  return stripFormulaGuard(cellAt(row, column))
+  const text = stripFormulaGuard(cellAt(row, column))
+  return text.toLowerCase() === 'no description' ? '' : text
 }
 
 /** The first name among the spare columns: files with one column for who paid and one for who was paid fill either. */
@@ -71,9 +87,9 @@ function hasLetter(text: string): boolean {
   return text.match(/\p{L}+/gu)!.some((word) => currencyFromCell(word) === null)
 }
 
-/** Whether a text is more than a single number, with or without letters in it. */
+/** Whether a text is more than a single number, with or without letters in it, or the address of a mailbox. */
 function isNoReference(text: string): boolean {
-  return /\s/.test(text) || text.replace(/\D+/g, '').length < 4
+  return /\s/.test(text) || (text.replace(/\D+/g, '').length < 4 && !text.includes('@'))
 }
 
 // What is longer tells more than an account number.

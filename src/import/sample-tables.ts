@@ -55,7 +55,7 @@ export const sampleCategories: readonly (readonly [description: string, category
   ['TROVELANE.SHOP*9K2M', 'Other Shopping'],
   ['IKEA EMERYVILLE', 'Home Goods'],
   ['KAISER PERMANENTE COPAY', 'Other'],
-  ['DELTA AIR LINES', 'Other Transportation'],
+  ['DELTA AIR LINES', 'Flights'],
 ]
 
 /** The statement lines of the sample. */

@@ -25,7 +25,7 @@ export function importSample(): ImportResult {
   return inLedgerTransaction(() => {
     // Where its lines say "Other", that is meant, whatever a merchant's name tells.
     const categoryMap = { Other: categoryIdsByName().get('Other') ?? '' } as const
-    const result = importCsv(sampleFileName, text, sampleAccounts[0].name, { categoryMap })
+    const result = importCsv(sampleFileName, text, sampleAccounts[0].name, { categoryMap, isSample: true })
     for (const { name, kind, balance, creditLimit } of sampleAccounts) {
       const limit = creditLimit && sampleAmount(creditLimit, currency)
       setAccount(name, kind, sampleAmount(balance, currency), limit)

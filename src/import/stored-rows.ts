@@ -41,7 +41,7 @@ export function storedRows(
 }
 
 /** A row that a file brought, known by its fingerprint without the account. */
-export type RowFromFile = Pick<TransactionRow, 'date' | 'account'> & { key: string }
+export type RowFromFile = Pick<TransactionRow, 'date' | 'amount' | 'account' | 'pending'> & { key: string }
 
 /** What earlier files brought on the days of this one. The sample counts for none: it makes room for the first file. */
 export function rowsFromFiles(fileRows: readonly CheckedRow[]): RowFromFile[] {
@@ -49,16 +49,12 @@ export function rowsFromFiles(fileRows: readonly CheckedRow[]): RowFromFile[] {
   if (days === null || holdsOnlySample()) return []
   const present = presentFingerprint()
   return ledgerDb()
-    .prepare<[string, string], Pick<TransactionRow, 'date' | 'account'> & { fingerprint: string }>(
-      `SELECT date, account, fingerprint FROM transactions
+    .prepare<[string, string], Omit<RowFromFile, 'key'> & { fingerprint: string }>(
+      `SELECT date, amount, account, pending, fingerprint FROM transactions
        WHERE date BETWEEN ? AND ? AND source = 'csv' AND fingerprint IS NOT NULL`,
     )
     .all(days.first, days.last)
-    .map(({ date, account, fingerprint }) => ({
-      date,
-      account,
-      key: withoutAccount(present(fingerprint), account),
-    }))
+    .map(({ fingerprint, ...row }) => ({ ...row, key: withoutAccount(present(fingerprint), row.account) }))
 }
 
 /**

@@ -4,8 +4,10 @@ import { todayIso } from '../budget/money/today.ts'
 import { type BankTable, missingColumns, readBankTable } from './bank-table.ts'
 import { findCardAccounts } from './card-accounts.ts'
 import { dateRangeOf } from './date-range.ts'
+import { withExportedCurrencies } from './exported-currencies.ts'
 import { findFeedOverlap, syncedRows } from './feed-overlap.ts'
 import { fileAccount, rememberFile } from './file-accounts.ts'
+import { findFileOverlap } from './file-overlap.ts'
 import type { ImportOptions, ImportResult, ImportRow } from './import-records.ts'
 import { knownTable } from './known-table.ts'
 import { accountRedirect, recordAccounts, setChosenCurrency, setSplitCurrencies } from './landing-accounts.ts'
@@ -41,7 +43,8 @@ export function importCsv(
   const usable = tableRows.usable.map(({ row }) => row)
   const file = usable.some((row) => isNameless(row.account)) ? fileAccount(table, fileName, options) : null
   nameAccount(tableRows, account)
-  const isOwnFile = !isSync && fileName !== sampleFileName
+  const isOwnFile = !isSync && !options.isSample
+  const currencyOptions = withExportedCurrencies(options, bankTable, tableRows.usable)
 
   return inLedgerTransaction(() => {
     // The ledger's own export, with the sample in it, would make that the person's own.
@@ -50,8 +53,11 @@ export function importCsv(
     const fromFiles = isSync || analysis.format === 'orvel' ? [] : rowsFromFiles(tableRows.usable)
     nameAsStored(tableRows.usable, fromFiles)
     const otherNames = file ? [file.name, options.offeredAccount ?? account] : []
-    const fresh = isSync || options.skipFeedOverlap === false ? usable : withoutSyncedRows(usable, otherNames)
-    const alreadySynced = usable.length - fresh.length
+    const takesAll = isSync || options.skipFeedOverlap === false
+    const unsynced = takesAll ? usable : withoutSyncedRows(usable, otherNames)
+    const alreadySynced = usable.length - unsynced.length
+    const again = takesAll ? null : findFileOverlap(unsynced, fromFiles)
+    const fresh = again ? unsynced.filter((row) => !again.matched.has(row)) : unsynced
     const redirect = accountRedirect(options.accountCurrency)
     const cardAccounts = new Set([...findCardAccounts(bankTable, usable, account, options)].map(redirect))
     // Whoever types another name says where the rows belong.
@@ -71,10 +77,10 @@ export function importCsv(
     const { ids, dates, accounts: landed, ...counts } = writer.written
     ledgerDb()
       .prepare('INSERT INTO imports (file, rows, inserted, imported_at) VALUES (?, ?, ?, ?)')
-      .run(fileName, table.rows.length - 1, ids.length, todayIso())
+      .run(recordedName(fileName, isOwnFile), table.rows.length - 1, ids.length, todayIso())
     const accounts = [...landed].sort()
     recordAccounts(accounts, cardAccounts)
-    setSplitCurrencies(accounts, analysis, options)
+    setSplitCurrencies(accounts, analysis, currencyOptions)
     const choice = options.accountCurrency
     const currencySet = choice && {
       currency: choice.currency,
@@ -84,7 +90,7 @@ export function importCsv(
     return {
       file: fileName,
       inserted: ids.length,
-      duplicates: fresh.length - ids.length,
+      duplicates: unsynced.length - ids.length,
       skipped: tableRows.skipped,
       rejected: tableRows.rejected,
       ...counts,
@@ -97,6 +103,11 @@ export function importCsv(
       ...(sampleRemoved && { sampleRemoved }),
     }
   })
+}
+
+/** By its name the sample is known, which makes room for other files. A file of the person's can be called so, too. */
+function recordedName(fileName: string, isOwnFile: boolean): string {
+  return isOwnFile && fileName === sampleFileName ? `own ${fileName}` : fileName
 }
 
 function refuseUnreadColumns({ headers, analysis: { mapping } }: BankTable): void {

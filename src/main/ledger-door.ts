@@ -1,6 +1,7 @@
 import Database from 'better-sqlite3'
 import { errorMessage } from '../bridge/error-message.ts'
 import { ledgerMoment } from '../budget/ledger/kept-answers.ts'
+import { hasRows } from '../budget/ledger/row-operations.ts'
 import { currentRegion } from '../budget/money/regions.ts'
 import { refreshLedgerSummary } from './ledger-line.ts'
 import { type LedgerMethods, ledgerMethods } from './ledger-methods.ts'
@@ -24,17 +25,18 @@ export function createLedgerDoor({ pullBanks, beginNewChat }: AfterCalls): Ledge
     refuseLongTexts(args.toSpliced(fileTextPlaces[name] ?? args.length, 1))
     const before = ledgerMoment()
     const region = currentRegion()
-    let result: unknown
     try {
-      result = method(...args)
+      return method(...args)
     } catch (error) {
       throw new Error(fileFailure(error) ?? ownFault(error) ?? errorMessage(error))
+    } finally {
+      if (ledgerMoment() !== before) refreshLedgerSummary()
+      // Starting fresh can fail with the ledger already empty. The old chat must not outlive its rows then either.
+      const isEmptied = name === 'resetLedger' && !hasRows()
+      if (isEmptied) pullBanks()
+      if (isEmptied || currentRegion() !== region) beginNewChat()
+      readAheadWhenQuiet()
     }
-    if (ledgerMoment() !== before) refreshLedgerSummary()
-    if (name === 'resetLedger') pullBanks()
-    if (name === 'resetLedger' || currentRegion() !== region) beginNewChat()
-    readAheadWhenQuiet()
-    return result
   }
 }
 

@@ -221,9 +221,12 @@ export const ledgerMethods = {
   setAccount(name: string, kind: string, balance: number, creditLimit?: number | null): void {
     checkAccountNames([name])
     checkNumbers(balance, creditLimit)
-    setAccount(name, kind, balance, creditLimit)
+    // Rows of a loan pair in another way.
+    writeAndPair(() => setAccount(name, kind, balance, creditLimit))
   },
-  removeAccount,
+  removeAccount(name: string): void {
+    writeAndPair(() => removeAccount(name))
+  },
   /** Without a currency, the ledger's own. */
   setAccountCurrency(names: readonly string[], currency?: string | null): void {
     checkAccountNames(names)

@@ -1,3 +1,4 @@
+import { checkerModel } from '../bridge/build-settings.ts'
 import { openLedger } from '../budget/ledger/ledger-file.ts'
 import { listItems } from '../connected/connections.ts'
 import type { Desktop, DesktopWindow } from '../platform/desktop.ts'
@@ -41,7 +42,7 @@ export function setUpOnce(
   watchDay(desktop)
   llmState.change({
     uiLanguage: interfaceLanguage(),
-    rewriter: { enabled: isCheckerEnabled(), status: 'off' },
+    ...(checkerModel && { rewriter: { enabled: isCheckerEnabled(), status: 'off' } }),
   })
   setUpdateRecord({})
   startUpdateChecks(desktop)

@@ -26,7 +26,8 @@ export async function startApp(desktop: Desktop, args = process.argv.slice(2)): 
   process.on('uncaughtException', (error) => console.error('[main] uncaught exception', error))
   process.on('unhandledRejection', (reason) => console.error('[main] unhandled rejection', reason))
 
-  const models = createModelHost(desktop, modelsFolder)
+  const ownModel = desktop.isPackaged ? undefined : process.env.ORVEL_LOCAL_MODEL
+  const models = createModelHost(desktop, { modelsFolder, ownModel })
   const quit = createHeldQuit([place.close, () => liveWindow()?.close(), () => models.end()], () => {
     closeLedger()
     desktop.exit()
@@ -40,7 +41,7 @@ export async function startApp(desktop: Desktop, args = process.argv.slice(2)): 
 
   const bankSync = createBankSync({ desktop, dataFolder, window: () => binder.window() })
   const chatSession = createChatSession(answerChatTurn)
-  const api = windowApi({ desktop, dataFolder, bankSync, chatSession })
+  const api = windowApi({ desktop, dataFolder, modelsFolder, bankSync, chatSession, models })
   const binder = createWindowBinder({
     setup: (window) =>
       setUpOnce(window, desktop, {

@@ -15,12 +15,14 @@ import type { UpdateRecord } from '../state/update-record.ts'
 import { restartToApply } from './auto-updater.ts'
 import type { BankMethods, BankSync } from './bank-sync.ts'
 import { createLedgerDoor } from './ledger-door.ts'
+import { type ModelMethods, modelMethods, type WindowModels } from './model-methods.ts'
 import { pickCsv, readDroppedFile, saveCsv } from './picked-files.ts'
 import { setUpdateChecks, sharedUpdateCheck } from './update-checks.ts'
 import { opensInSystem } from './window-guards.ts'
 
 /** The methods that the window calls by name. */
 export type WindowApi = BankMethods &
+  ModelMethods &
   Omit<ChatSession, 'restoreChat'> & {
     /** Everything that the window shows of the application as a whole. Each change of it is pushed to the window. */
     getState(): LlmState
@@ -57,18 +59,23 @@ export type WindowApi = BankMethods &
 export function windowApi({
   desktop,
   dataFolder,
+  modelsFolder,
   bankSync,
   chatSession,
+  models,
 }: {
   desktop: Pick<Desktop, 'pickFile' | 'pickSavePath' | 'showFile' | 'openAddress'>
   dataFolder: string
+  modelsFolder: string
   bankSync: Pick<BankSync, 'methods' | 'pullAfterStartFresh'>
   chatSession: ChatSession
+  models: WindowModels
 }): WindowApi {
   const { restoreChat, ...chatMethods } = chatSession
   return {
     ...bankSync.methods,
     ...chatMethods,
+    ...modelMethods(desktop, models, modelsFolder),
     getState: llmState.read,
     budget: createLedgerDoor({
       pullBanks: bankSync.pullAfterStartFresh,

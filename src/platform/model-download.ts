@@ -35,6 +35,12 @@ export function modelFileName({ reference }: ModelFile): string {
   return `hf_${owner}_${name}`
 }
 
+/** How much of a model is in `folder` already. */
+export function receivedBytes(model: ModelFile, folder: string): number {
+  const file = path.join(folder, modelFileName(model))
+  return sizeOf(file) || sizeOf(`${file}.part`)
+}
+
 /**
  * Gives the path of a model in `folder`, or null when it is missing and may not be fetched. A download goes on from what an
  * earlier one left. Raises an error named "RefusedRequest" where asking again soon would give the same.

@@ -1,15 +1,40 @@
-// The process in which the models run, started by `model-runtime.ts`.
-import { getLlama, type LlamaEmbeddingContext, LlamaLogLevel } from 'node-llama-cpp'
+// The process in which the models run, started by `model-runtime.ts`. Nothing else loads llama.cpp.
+import path from 'node:path'
+import {
+  type ChatHistoryItem,
+  getLlama,
+  LlamaChatSession,
+  type LlamaContextSequence,
+  type LlamaEmbeddingContext,
+  LlamaLogLevel,
+  type Token,
+} from 'node-llama-cpp'
 import { createCallChannel } from '../bridge/call-channel.ts'
+import type { ReadingRequest } from './model-runtime.ts'
 
 /** What this process offers. */
 export type ModelProcess = {
   loadEmbeddingModel(file: string): Promise<void>
   embed(text: string): Promise<number[]>
+  /** Gives the model's name. One that is loaded already makes room. */
+  loadWritingModel(file: string, contextSize: number): Promise<string>
+  countTokens(prompt: string): Promise<number>
+  /** Hands each piece to `wrote` of the other process, and ends with the last one. */
+  write(id: number, prompt: string, maxTokens: number, temperature: number): Promise<void>
+  stopWriting(id: number): void
+  loadCheckingModel(file: string, contextSize: number): Promise<void>
+  unloadCheckingModel(): Promise<void>
+  read(request: ReadingRequest): Promise<string>
 }
+
+/** What it asks of the process that started it. */
+export type ModelListener = { wrote(id: number, piece: string): void }
 
 /** An embedding takes at most 511 tokens, two of which frame the text; more would be an error. */
 const longestText = 509
+/** A prompt is read in steps, for a running step cannot be stopped. */
+const readingStep = 256
+const longestReading = 260
 
 // With the defaults it would clone and build llama.cpp where its binary is missing.
 const llama = getLlama({
@@ -20,23 +45,111 @@ const llama = getLlama({
   logLevel: LlamaLogLevel.error,
 })
 let embedding: LlamaEmbeddingContext | null = null
+let writer: LlamaContextSequence | null = null
+let checker: LlamaContextSequence | null = null
+const stopped = new Set<number>()
+
+/** Loads a model with room for one conversation. All threads together would wait for one another. */
+async function loadSequence(file: string, contextSize: number): Promise<LlamaContextSequence> {
+  const runtime = await llama
+  const model = await runtime.loadModel({ modelPath: file })
+  const threads = Math.max(1, Math.floor(runtime.cpuMathCores / 2))
+  const context = await model.createContext({ contextSize, threads })
+  return context.getSequence()
+}
 
 const served: ModelProcess = {
   async loadEmbeddingModel(file) {
     const model = await (await llama).loadModel({ modelPath: file })
-    // More threads would wait for one another whenever the machine has other work.
     embedding = await model.createEmbeddingContext({ threads: 1 })
   },
+
   async embed(text) {
     const tokens = embedding!.model.tokenize(text).slice(0, longestText)
     return [...(await embedding!.getEmbeddingFor(tokens)).vector]
   },
+
+  async loadWritingModel(file, contextSize) {
+    const before = writer
+    writer = null
+    await before?.model.dispose()
+    writer = await loadSequence(file, contextSize)
+    return path.basename(file)
+  },
+
+  countTokens: async (prompt) => writer!.model.tokenize(prompt, true).length,
+
+  async write(id, prompt, maxTokens, temperature) {
+    const { model } = writer!
+    const tokens = model.tokenize(prompt, true)
+    // What the last prompt began with need not be read again.
+    await writer!.adaptStateToTokens(tokens.slice(0, -1), false)
+    let rest = tokens.slice(writer!.nextTokenIndex)
+    while (rest.length > readingStep && !stopped.has(id)) {
+      await writer!.evaluateWithoutGeneratingNewTokens(rest.slice(0, readingStep))
+      rest = rest.slice(readingStep)
+    }
+    const [turnEnd] = model.tokenize('<|im_end|>', true)
+    const before: Token[] = []
+    let begun: Token[] = []
+    let written = 0
+    if (stopped.has(id)) return void stopped.delete(id)
+    for await (const token of writer!.evaluate(rest, { temperature })) {
+      if (token === turnEnd || stopped.has(id)) break
+      begun.push(token)
+      const text = model.detokenize(begun, true, before)
+      // A character can take several tokens.
+      const isWhole = !text.endsWith('\uFFFD')
+      channel.remote.wrote(id, isWhole ? text : '').catch(() => {})
+      if (isWhole) {
+        before.push(...begun)
+        begun = []
+      }
+      if (++written >= maxTokens) break
+    }
+    stopped.delete(id)
+  },
+
+  stopWriting: (id) => void stopped.add(id),
+
+  async loadCheckingModel(file, contextSize) {
+    checker = await loadSequence(file, contextSize)
+  },
+
+  async unloadCheckingModel() {
+    const before = checker
+    checker = null
+    await before?.model.dispose()
+  },
+
+  async read({ systemPrompt, message, schema, examples = [] }) {
+    const grammar = await (await llama).createGrammarForJsonSchema(schema as { type: 'object' })
+    const session = new LlamaChatSession({
+      contextSequence: checker!,
+      systemPrompt,
+      autoDisposeSequence: false,
+    })
+    try {
+      const earlier = examples.flatMap(({ question, json }): ChatHistoryItem[] => [
+        { type: 'user', text: question },
+        { type: 'model', response: [json] },
+      ])
+      session.setChatHistory([{ type: 'system', text: systemPrompt }, ...earlier])
+      // By default repeated digits and quotes become unlikely.
+      const options = { grammar, maxTokens: longestReading, temperature: 0, repeatPenalty: false } as const
+      return await session.prompt(message, { ...options, budgets: { thoughtTokens: 0 } })
+    } finally {
+      session.dispose()
+    }
+  },
 }
 
-const channel = createCallChannel(
+/** Nothing that it asks for takes time. */
+const patienceMs = 60_000
+const channel = createCallChannel<ModelListener>(
   served,
   (text) => process.send!(text),
-  () => 0,
+  () => patienceMs,
 )
 process.on('message', (text: string) => channel.receive(text))
 process.on('disconnect', () => process.exit())

@@ -1,6 +1,8 @@
 import { Lock } from 'lucide-react'
 import { useState } from 'react'
 import { bankFileExtensions } from '../bridge/file-extensions.ts'
+import { useAppState } from './app-state.ts'
+import { ModelDownload } from './chat/ModelDownload.tsx'
 import { DropZone } from './controls/DropZone.tsx'
 import { ErrorLine } from './controls/ErrorLine.tsx'
 import { FirstRunPreview } from './FirstRunPreview.tsx'
@@ -12,6 +14,7 @@ import { useSingleFlight } from './use-single-flight.ts'
 /** What the page shows while the ledger is empty: the ways in, and in small what they lead to. */
 export function FirstRunView({ onImport, onFiles }: { onImport(): void; onFiles(files: File[]): void }) {
   const texts = uiTexts.common.app.firstRun
+  const isConnected = useAppState((state) => state.connected)
   const sample = useSingleFlight()
   const [sampleLoaded, setSampleLoaded] = useState(false)
   return (
@@ -44,10 +47,14 @@ export function FirstRunView({ onImport, onFiles }: { onImport(): void; onFiles(
       </button>
       <ErrorLine text={sample.error} />
       <FirstRunPreview />
-      <p className="private">
-        <Lock className="icon" />
-        {texts.privacy}
-      </p>
+      {/* What a linked bank sends comes through the server. */}
+      {!isConnected && (
+        <p className="private">
+          <Lock className="icon" />
+          {texts.privacy}
+        </p>
+      )}
+      <ModelDownload />
     </div>
   )
 }

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useReducer, useState } from 'react'
+import { useCallback, useEffect, useLayoutEffect, useReducer, useState } from 'react'
 import { monthOf, newestMonth } from '../bridge/days.ts'
 import type { LedgerStatus } from '../payloads/ledger-status.ts'
 import { today, useAppState } from './app-state.ts'
@@ -9,7 +9,9 @@ import { screenContext } from './chat/screen-context.ts'
 import { EmptyBox } from './controls/EmptyBox.tsx'
 import { ErrorLine } from './controls/ErrorLine.tsx'
 import { FirstRunView } from './FirstRunView.tsx'
+import { HelpView } from './help/HelpView.tsx'
 import { callLedger, useLedgerQuery } from './ledger-query.ts'
+import { OldCheckerNote } from './OldCheckerNote.tsx'
 import { PageHeader } from './PageHeader.tsx'
 import { monthTabs, tabLabel } from './page-tabs.ts'
 import { firstPlace, nextPlace } from './place.ts'
@@ -27,10 +29,10 @@ import { useSingleFlight } from './use-single-flight.ts'
 /** The sidebar, and the page with the screen of the current tab; over them Settings and Start fresh. */
 export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFeedback(): void }) {
   const { navHidden, onToggleNav, onFeedback } = props
-  const status = useLedgerStatus()
+  const { status, error: statusError } = useLedgerStatus()
   const update = useAppState((state) => state.update)
   const [place, go] = useReducer(nextPlace, firstPlace)
-  const { tab } = place
+  const { tab, isHelpOpen } = place
   const [settingsSection, setSettingsSection] = useState<SettingsSection | null>(null)
   const [isStartFreshOpen, setStartFreshOpen] = useState(false)
   /** Open, with the files that it begins with. */
@@ -49,8 +51,11 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
     changeRail({ hasRows })
   }, [tab, month, status])
 
+  // Before anything is painted, or the chat would be seen folding.
+  useLayoutEffect(() => changeRail({ isHelpOpen }), [isHelpOpen])
+
   const sidebar = {
-    tab,
+    place: isHelpOpen ? ('help' as const) : tab,
     onPick: go,
     onToggle: onToggleNav,
     onSettings: () => setSettingsSection('general'),
@@ -61,9 +66,16 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
       <>
         <SideNav {...sidebar} badge={0} />
         <main className="page">
-          <div className="opening">
-            <EmptyBox waiting>{uiTexts.common.app.opening}</EmptyBox>
-          </div>
+          {isHelpOpen ? (
+            <div className="paper bare">
+              <HelpView />
+            </div>
+          ) : (
+            <div className="opening">
+              <EmptyBox waiting>{uiTexts.common.app.opening}</EmptyBox>
+              <ErrorLine text={statusError} />
+            </div>
+          )}
         </main>
       </>
     )
@@ -71,6 +83,7 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
 
   // The month shown can have lost its last row.
   const months = status.months.includes(month) ? status.months : [month, ...status.months].sort().reverse()
+  const exportError = <ErrorLine text={exporting.error} />
   const isNewest = month >= (newestMonth(monthOf(today()), status.months) ?? month)
   return (
     <>
@@ -85,13 +98,16 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
       <main className="page">
         <div className="paper">
           <PageHeader
-            title={tabLabel(tab)}
+            title={isHelpOpen ? uiTexts.help.title : tabLabel(tab)}
             onShowNav={navHidden ? onToggleNav : undefined}
             onImport={openEmptyImport}
-            stepper={monthTabs.includes(tab) ? { months, month, onMonth: pick } : undefined}
+            stepper={!isHelpOpen && monthTabs.includes(tab) ? { months, month, onMonth: pick } : undefined}
           />
-          <div className="pageBody" tabIndex={-1}>
-            <ErrorLine text={exporting.error} />
+          {isHelpOpen && <HelpView>{exportError}</HelpView>}
+          {/* Under Help it stays as it is. */}
+          <div className="pageBody" tabIndex={-1} hidden={isHelpOpen}>
+            <OldCheckerNote />
+            {exportError}
             {/* Who only notes cash begins with the list itself. */}
             {status.isEmpty && tab !== 'transactions' ? (
               <FirstRunView onImport={openEmptyImport} onFiles={(files) => setImportSheet({ files })} />
@@ -117,6 +133,10 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
             setSettingsSection(null)
             onFeedback()
           }}
+          onHelp={() => {
+            setSettingsSection(null)
+            go('help')
+          }}
           onClose={() => setSettingsSection(null)}
         />
       )}
@@ -131,6 +151,7 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
       <StartFreshSheet
         isOpen={isStartFreshOpen}
         onClose={() => setStartFreshOpen(false)}
+        onFailed={() => setStartFreshOpen(true)}
         onDone={() => {
           setStartFreshOpen(false)
           go('spending')
@@ -145,8 +166,11 @@ async function exportLedger(): Promise<void> {
   await saveTable(`orvel-local-${today()}.csv`, await callLedger('exportCsv'))
 }
 
-/** What the ledger holds, read again after every change. All money on screen is written in its style. */
-function useLedgerStatus(): LedgerStatus | null {
+/**
+ * What the ledger holds, read again after every change; until that is known, why it can't be told. All money on screen
+ * is written in its style.
+ */
+function useLedgerStatus(): { status: LedgerStatus | null; error: string | null } {
   const { data, error, loading, reload } = useLedgerQuery('status', [])
 
   // Without a first answer there is nothing to show, so it is asked for until it comes.
@@ -158,5 +182,5 @@ function useLedgerStatus(): LedgerStatus | null {
   }, [mustRetry, reload])
 
   if (data) setLedgerStyle(data.currency, data.otherCurrencies)
-  return data
+  return { status: data, error }
 }

@@ -2,6 +2,7 @@ import {
   Bug,
   ChartColumn,
   ChartPie,
+  CircleQuestionMark,
   Download,
   Eraser,
   Leaf,
@@ -33,8 +34,9 @@ const tabIcons: Record<PageTab, LucideIcon> = {
 
 /** The column on the left: where to go, and what can be done with the whole ledger. */
 export function SideNav(props: {
-  tab: PageTab
-  onPick(tab: PageTab): void
+  /** Where the person is. */
+  place: PageTab | 'help'
+  onPick(place: PageTab | 'help'): void
   /** How many rows need review. */
   badge: number
   onToggle(): void
@@ -76,7 +78,7 @@ export function SideNav(props: {
               key={tab}
               type="button"
               className="place"
-              aria-current={tab === props.tab ? 'page' : undefined}
+              aria-current={tab === props.place ? 'page' : undefined}
               onClick={() => props.onPick(tab)}
             >
               <Icon className="icon" />
@@ -103,6 +105,16 @@ export function SideNav(props: {
             {texts.dataExport}
           </button>
         )}
+        <button
+          type="button"
+          className="place lesser"
+          title={uiTexts.help.navTitle}
+          aria-current={props.place === 'help' ? 'page' : undefined}
+          onClick={() => props.onPick('help')}
+        >
+          <CircleQuestionMark className="icon" />
+          {uiTexts.help.title}
+        </button>
         <button
           type="button"
           className="place lesser"

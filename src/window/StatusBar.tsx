@@ -1,7 +1,7 @@
 import type { LedgerStatus } from '../payloads/ledger-status.ts'
 import { dateSpanLabel } from './texts/dates.ts'
 import { formatNumber } from './texts/money.ts'
-import { fillTemplate, pluralize } from './texts/templates.ts'
+import { pluralize } from './texts/templates.ts'
 import { uiTexts } from './texts/ui-language.ts'
 
 /** Below every screen: what the ledger holds, and what in it waits for the person. */
@@ -9,7 +9,7 @@ export function StatusBar({ status, onReview }: { status: LedgerStatus; onReview
   const texts = uiTexts.common.app
   const { transactions, needsReview, firstDate, lastDate, internal } = status
   const span = firstDate && dateSpanLabel(firstDate, lastDate ?? firstDate)
-  const moves = internal > 0 && fillTemplate(texts.internalExcluded, { n: formatNumber(internal) })
+  const moves = internal > 0 && pluralize(texts.internalExcluded, internal, { n: formatNumber(internal) })
   return (
     <footer className="statusBar">
       <span>
@@ -18,7 +18,7 @@ export function StatusBar({ status, onReview }: { status: LedgerStatus; onReview
           <>
             {' · '}
             <button type="button" className="link" onClick={onReview}>
-              {fillTemplate(texts.needReview, { n: formatNumber(needsReview) })}
+              {pluralize(texts.needReview, needsReview, { n: formatNumber(needsReview) })}
             </button>
           </>
         )}

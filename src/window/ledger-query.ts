@@ -1,10 +1,10 @@
 import { useEffect, useReducer, useState } from 'react'
-import { errorMessage } from '../bridge/error-message.ts'
 import type { LedgerMethods } from '../main/ledger-methods.ts'
 import { appState, type PageState } from './app-state.ts'
 import { keepUnchanged } from './keep-unchanged.ts'
 import { mainRpc } from './main-rpc.ts'
 import { createStore, useStore } from './store.ts'
+import { errorText } from './texts/error-text.ts'
 
 type MethodName = keyof LedgerMethods & string
 type Arguments<Name extends MethodName> = Parameters<LedgerMethods[Name]>
@@ -51,7 +51,7 @@ export function useLedgerQuery<Name extends MethodName>(
       },
       (error) => {
         if (!isWanted) return
-        setFailure({ key, value: errorMessage(error) })
+        setFailure({ key, value: errorText(error) })
         setReading(false)
       },
     )

@@ -7,22 +7,30 @@ export type Place = {
   focusCategory: { id: number; name: string } | null
   /** Counts how often the rows that need review were asked for since Transactions was chosen otherwise. */
   reviewRequest: number
+  /** Help stands over the screen, which waits under it as it is. */
+  isHelpOpen: boolean
 }
 
-export const firstPlace: Place = { tab: 'spending', focusCategory: null, reviewRequest: 0 }
+export const firstPlace: Place = {
+  tab: 'spending',
+  focusCategory: null,
+  reviewRequest: 0,
+  isHelpOpen: false,
+}
 
-/** What can be done to get to a screen: pick it, open a category's rows or those of all, ask for what needs review. */
-export type Way = PageTab | { categoryId: number; name: string } | 'allRows' | 'review'
+/**
+ * What can be done to get somewhere: pick a screen, open a category's rows or those of all, ask for what needs review,
+ * open Help.
+ */
+export type Way = PageTab | { categoryId: number; name: string } | 'allRows' | 'review' | 'help'
 
 /** The place that a way leads to. */
 export function nextPlace(from: Place, way: Way): Place {
-  if (way === 'review') {
-    return { tab: 'transactions', focusCategory: null, reviewRequest: from.reviewRequest + 1 }
-  }
-  if (way === 'allRows') return { tab: 'transactions', focusCategory: null, reviewRequest: 0 }
-  if (typeof way === 'object') {
-    return { tab: 'transactions', focusCategory: { id: way.categoryId, name: way.name }, reviewRequest: 0 }
-  }
+  if (way === 'help') return { ...from, isHelpOpen: true }
+  const rows: Place = { ...firstPlace, tab: 'transactions' }
+  if (way === 'review') return { ...rows, reviewRequest: from.reviewRequest + 1 }
+  if (way === 'allRows') return rows
+  if (typeof way === 'object') return { ...rows, focusCategory: { id: way.categoryId, name: way.name } }
   const staysInRows = way === 'transactions' && from.tab === 'transactions'
-  return { tab: way, focusCategory: staysInRows ? from.focusCategory : null, reviewRequest: 0 }
+  return { ...firstPlace, tab: way, focusCategory: staysInRows ? from.focusCategory : null }
 }

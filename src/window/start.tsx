@@ -8,6 +8,7 @@ import { AppRoot } from './AppRoot.tsx'
 import { guardDoublePress } from './double-press.ts'
 import { trackInputMode } from './input-mode.ts'
 import { keepFocus } from './keep-focus.ts'
+import { mainRpc } from './main-rpc.ts'
 import { refuseDrops } from './refuse-drops.ts'
 import { WindowErrorBoundary } from './WindowErrorBoundary.tsx'
 
@@ -20,4 +21,6 @@ createRoot(document.getElementById('root')!).render(
     <AppRoot />
   </WindowErrorBoundary>,
 )
+// A download that broke off for want of a connection goes on.
+window.addEventListener('online', () => mainRpc.retryModelDownloads().catch(() => {}))
 orvel.subscribe('main-process-message', (_event, text) => console.log(text))

@@ -33,6 +33,13 @@ test('a feed row is filed by its surest code, on a category that the ledger has'
     [null, null, 'HOTEL', builtIn, 'Other Travel'],
     [null, null, 'Seashell Cafe', builtIn, 'Coffee Shops'],
     [null, null, 'ZELLE TO MARIA LOPEZ', builtIn, 'Other'],
+    ['TRANSFER_OUT', 'TRANSFER_OUT_ACCOUNT_TRANSFER', 'ZELLE TO MARIA LOPEZ', builtIn, 'Other'],
+    ['TRANSFER_OUT', 'TRANSFER_OUT_OTHER_TRANSFER_OUT', 'J SMITH RENT', builtIn, 'Other'],
+    ['TRANSFER_OUT', 'TRANSFER_OUT_OTHER_TRANSFER_OUT', 'CHECK #1234', builtIn, 'Other'],
+    ['TRANSFER_OUT', null, 'CHECKING TRANSFER', builtIn, 'Other Transfer'],
+    ['TRANSFER_OUT', 'TRANSFER_OUT_ACCOUNT_TRANSFER', 'TRANSFER TO CARD', builtIn, 'Account Transfer'],
+    ['TRANSFER_OUT', 'TRANSFER_OUT_SAVINGS', 'MARCUS', builtIn, 'Account Transfer'],
+    ['TRANSFER_OUT', 'TRANSFER_OUT_WITHDRAWAL', 'ATM MAIN ST', builtIn, 'Withdrawal'],
     [null, null, 'NETFLIX', new Set<string>(), 'Other'],
   ] as const) {
     equal(leafForFeedCategory(primary, detailed, text, -10, known), category, `${primary} ${text}`)

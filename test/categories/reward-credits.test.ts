@@ -4,6 +4,7 @@ import { categoryIdsByName } from '../../src/budget/ledger/category-list.ts'
 import { getTransaction } from '../../src/budget/ledger/row-operations.ts'
 import { reclassify } from '../../src/budget/ledger/transfers.ts'
 import { fileRewardCreditsAsIncome, isRewardCredit } from '../../src/categories/reward-credits.ts'
+import { addTransaction, editTransaction } from '../../src/categories/transaction-edits.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
 import { addRow } from '../budget/ledger/add-row.ts'
 
@@ -20,6 +21,8 @@ test('money that came in as a reward is told from what only speaks of rewards', 
     ['Reward program fee', false],
     ['REWARDS  CARD PAYMENT', false],
     ['Rewards Members', false],
+    ['TRANSFER FROM REWARDS CHECKING 4471', false],
+    ['Transfer from Cashback Debit', false],
     ['Unrewarding', false],
     ['Cash, back soon', false],
   ] as const) {
@@ -56,4 +59,20 @@ test('rewards filed as transfers become income, and what they were paired with i
   equal(getTransaction(other)?.transfer_group_id, null)
   for (const id of stays) equal(getTransaction(id)?.category_id, transfer)
   equal(fileRewardCreditsAsIncome(), 0)
+})
+
+test('a reward that the person or a rule has filed as a transfer stays one at every start', () => {
+  const transfer = categoryIdsByName().get('Account Transfer')!
+  const imported = addRow({ name: 'CASH BACK 0326', amount: 25, type: 'income' })
+  editTransaction(imported, { categoryId: transfer })
+  const byRule = addRow({ name: 'REWARDS 12', amount: 5, category_id: transfer, rule_id: 1 })
+  const typed = addTransaction({
+    date: '2026-03-05',
+    name: 'Cashback',
+    amount: 9,
+    account: 'Everyday',
+    categoryId: transfer,
+  })
+  equal(fileRewardCreditsAsIncome(), 0)
+  for (const id of [imported, byRule, typed]) equal(getTransaction(id)?.category_id, transfer)
 })

@@ -2,7 +2,8 @@ import { deepEqual, equal, throws } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import { categoryIdsByName } from '../../src/budget/ledger/category-list.ts'
 import { ledgerDb } from '../../src/budget/ledger/ledger-file.ts'
-import { getTransaction } from '../../src/budget/ledger/row-operations.ts'
+import { getTransaction, splitChildren } from '../../src/budget/ledger/row-operations.ts'
+import { splitTransaction } from '../../src/budget/ledger/splits.ts'
 import type { TransactionRow } from '../../src/budget/ledger/transaction-row.ts'
 import { rememberable, reviewSiblings } from '../../src/categories/row-merchant.ts'
 import { previewRule } from '../../src/categories/rule-preview.ts'
@@ -97,6 +98,23 @@ test('rows that the person filed elsewhere can be left alone', () => {
   )
   const [saved] = allRulesInOrder()
   equal(updateRule(saved.id, { isActive: false, applyRetroactive: true }).applied, 1)
+})
+
+test('the parts of a split keep their categories', () => {
+  const [parts, waiting] = [-200, -20].map((amount) =>
+    addRow({ name: 'GRANARY CLUB', amount, needs_review: 1 }),
+  )
+  splitTransaction(parts, [
+    { amount: 150, categoryId: idOf('Groceries') },
+    { amount: 50, categoryId: idOf('Clothing') },
+  ])
+  const request = { fromTransaction: waiting, categoryId: idOf('Groceries') }
+  equal(previewRule(request).other, 0)
+  createRule(request)
+  deepEqual(
+    [...splitChildren(parts), getTransaction(waiting)!].map(({ category_id }) => category_id),
+    ['Groceries', 'Clothing', 'Groceries'].map(idOf),
+  )
 })
 
 test('nothing is lost when a rule cannot be saved', () => {

@@ -51,7 +51,7 @@ test('rows are keyed once, and all of them again for another version', () => {
     stampMerchantKeys((line) => log.push(line)),
     { stamped: 0, rekeyed: 0 },
   )
-  equal(getSetting('merchant_key_version'), '5')
+  equal(getSetting('merchant_key_version'), '6')
   equal(log.length, 2)
 })
 

@@ -45,6 +45,8 @@ test('a shop is known by the line that banks of its country print', () => {
     ['US', 'COSTCO GAS #0482', 'Gas & Fuel'],
     ['US', 'UBER *EATS', 'Restaurants & Bars'],
     ['US', 'UNITED HEALTHCARE PREMIUM', 'Insurance'],
+    ['US', 'UNITED 0162345678901 UNITED.COM', 'Flights'],
+    ['US', 'DELTA AIR 0062345678901 ATLANTA', 'Flights'],
     ['US', 'DEPT EDUCATION STUDENT LN', 'Student Loan'],
     // People shop abroad.
     ['SE', 'ESSELUNGA MILANO', 'Groceries'],
@@ -100,6 +102,7 @@ test('no shop is found in the name of a person, a town or another firm', () => {
 test('wages are money that comes in', () => {
   for (const [country, text] of [
     ['US', 'ACME LABS PAYROLL'],
+    ['US', 'GUSTO PAY 123456'],
     ['DE', 'Gehalt Juli REWE Markt GmbH'],
     ['SE', 'LÖN ACME'],
     ['JP', '給与 ACME'],
@@ -112,6 +115,8 @@ test('wages are money that comes in', () => {
   equal(classifyByKeywords('Zinsen 3. Quartal', 12), 'Interest & Dividends')
   equal(classifyByKeywords('HMRC CHILD BENEFIT', 102.4), 'Other Income')
   equal(classifyByKeywords('LOHN HAUSHALTSHILFE', -200), 'Other')
+  setCurrentRegion('US')
+  equal(classifyByKeywords('SSA TREAS 310 XXSOC SEC', 1650), 'Other Income')
   equal(classifyByKeywords('SECURITY DEPOSIT', -200), 'Other')
 })
 

@@ -1,7 +1,7 @@
 import { deepEqual, equal, throws } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import { setAccountsCurrency } from '../../src/budget/ledger/account-currencies.ts'
-import { listAccounts } from '../../src/budget/ledger/accounts.ts'
+import { listAccounts, setAccount } from '../../src/budget/ledger/accounts.ts'
 import { accountNamesForConnection } from '../../src/connected/bank-accounts.ts'
 import {
   connectionWithId,
@@ -62,12 +62,17 @@ test('a linked bank is recorded with its accounts, and forgotten without them', 
     { account_id: 'b', mask: '2', type: 'depository', subtype: 'savings', balance_current: null },
     { account_id: 'c', mask: '3', type: 'depository', subtype: 'checking' },
     { account_id: 'd', mask: '4', type: 'investment', balance_current: 0 },
+    { account_id: 'e', mask: '5', type: 'loan', subtype: 'mortgage', balance_current: 300 },
+    { account_id: 'f', mask: '6', type: 'other' },
   ]
   const item = recordExchange({ connectionId: 'h', institution: { name: 'Harbor' }, accounts })
   deepEqual(item, {
     connection_id: 'h',
     institution: 'Harbor',
-    accounts: { a: 'Harbor ····1', b: 'Harbor ····2', c: 'Harbor ····3', d: 'Harbor ····4' },
+    accounts: {
+      ...{ a: 'Harbor ····1', b: 'Harbor ····2', c: 'Harbor ····3', d: 'Harbor ····4' },
+      ...{ e: 'Harbor ····5', f: 'Harbor ····6' },
+    },
     cursor: null,
     last_pulled_at: null,
     created_at: '2026-06-20',
@@ -83,14 +88,30 @@ test('a linked bank is recorded with its accounts, and forgotten without them', 
     ['Harbor ····1', 'credit', 20, 1],
     ['Harbor ····2', 'savings', 0, 0],
     ['Harbor ····3', 'checking', 0, 0],
-    ['Harbor ····4', 'unknown', 0, 1],
+    ['Harbor ····4', 'investment', 0, 1],
+    ['Harbor ····5', 'loan', 300, 1],
+    ['Harbor ····6', 'unknown', 0, 0],
   ])
 
   markPullStarted('h')
   equal(connectionWithId('h')?.pull_incomplete, true)
   removeConnection('h')
   deepEqual(listItems(), [])
-  equal(listAccounts().length, 4)
+  equal(listAccounts().length, 6)
+})
+
+test('a bank says which account is a loan, and else leaves the kind that a balance was stored with', () => {
+  setAccount('Harbor ····1', 'unknown', 300)
+  setAccount('Harbor ····2', 'unknown', 20)
+  setAccount('Harbor ····3', 'checking', 10)
+  const accounts = [
+    { account_id: 'a', mask: '1', type: 'loan' },
+    { account_id: 'b', mask: '2', type: 'depository' },
+    { account_id: 'c', mask: '3', type: 'loan' },
+  ]
+  recordExchange({ connectionId: 'h', institution: { name: 'Harbor' }, accounts })
+  const kinds = listAccounts().map(({ name, kind }) => [name.at(-1), kind])
+  deepEqual(Object.fromEntries(kinds), { 1: 'loan', 2: 'unknown', 3: 'checking' })
 })
 
 test('a bank recorded again begins anew, and its accounts keep their names', () => {

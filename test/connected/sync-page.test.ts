@@ -1,5 +1,7 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
+import { flowRows } from '../../src/budget/figures/ledger-rows.ts'
+import { flowsOf } from '../../src/budget/figures/spending.ts'
 import { flatCategories } from '../../src/budget/ledger/category-list.ts'
 import { recordDroppedPending } from '../../src/budget/ledger/pending-marks.ts'
 import { setTransactionsHidden, splitChildren } from '../../src/budget/ledger/row-operations.ts'
@@ -297,4 +299,35 @@ test('rows of an account that was opened after the link move there when the bank
   for (const transaction_id of ['e', 'f']) {
     deepEqual(send([{ transaction_id, ...onNewAccount }], { by: 'third' }), { relinked: 1 })
   }
+})
+
+test('what a loan costs is counted once, where it is paid from', () => {
+  const accounts = [
+    { account_id: 'checking', mask: '1', type: 'depository' },
+    { account_id: 'loan', mask: '2', type: 'loan' },
+  ]
+  recordExchange({ connectionId: 'pier', institution: { name: 'Pier' }, accounts })
+  const mortgage = {
+    personal_finance_category: 'LOAN_PAYMENTS',
+    personal_finance_category_detailed: 'LOAN_PAYMENTS_MORTGAGE_PAYMENT',
+  }
+  const onLoan = { account_id: 'loan', merchant_name: null }
+  send(
+    [
+      { transaction_id: 'paid', name: 'PIER MORTGAGE', merchant_name: null, amount: 1800, ...mortgage },
+      { transaction_id: 'received', name: 'PAYMENT RECEIVED', amount: -1800, ...onLoan, ...mortgage },
+      {
+        ...{ transaction_id: 'interest', name: 'INTEREST CHARGE', amount: 700, ...onLoan },
+        personal_finance_category: 'BANK_FEES',
+      },
+      // From a line of credit something can be bought.
+      {
+        ...{ transaction_id: 'bought', name: 'ROOFER', amount: 50, ...onLoan },
+        personal_finance_category: 'HOME_IMPROVEMENT',
+      },
+    ],
+    { by: 'pier' },
+  )
+  const { spend, expenses, refundCredit, income } = flowsOf(flowRows('2026-03-01', '2026-03-31'))
+  deepEqual([spend, expenses, refundCredit, income], [1850, 1850, 0, 0])
 })

@@ -33,6 +33,11 @@ test('a payee has one name, whatever a bank in the US adds for each payment', ()
     ['Zelle payment to RICK LANDRY for "July rent"; Conf# 4dosh4mfk', 'Zelle payment to RICK LANDRY'],
     ['Zelle payment to RICK LANDRY Conf# 4dosh4mfk', 'Zelle payment to RICK LANDRY'],
     ['ZELLE TO LANDRY RICK ON 07/01 REF #RP04DOSH4M RENT', 'ZELLE TO LANDRY RICK'],
+    ['Zelle Transfer Conf# T0DOSH4MF; LANDRY, RICK', 'Zelle Transfer LANDRY, RICK'],
+    [
+      'ORIG CO NAME:LANDRY HOMES    ORIG ID:9102001001 DESC DATE:260701 CO ENTRY DESCR:WEB PMTS SEC:WEB',
+      'LANDRY HOMES',
+    ],
     ['PG&E             WEBRECURRI 96661946890     WEB ID: 4946009100', 'PG&E WEBRECURRI'],
     ['DEPT EDUCATION   STUDENT LN                 PPD ID: 9102001001', 'DEPT EDUCATION STUDENT LN'],
     ['COMCAST DES:CABLE SVCS ID:XXXXX4364163 INDN:A PERSON CO ID:XXXXX43641 PPD', 'COMCAST CABLE SVCS'],

@@ -1,6 +1,6 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
-import { createCategory } from '../../src/budget/ledger/category-changes.ts'
+import { createCategory, updateCategory } from '../../src/budget/ledger/category-changes.ts'
 import { categoriesById, categoryIdsByName } from '../../src/budget/ledger/category-list.ts'
 import { ledgerDb } from '../../src/budget/ledger/ledger-file.ts'
 import type { TransactionRow } from '../../src/budget/ledger/transaction-row.ts'
@@ -195,6 +195,29 @@ test('a refund is no income: the row says so itself, or the person who files it'
   )
 })
 
+test('purchases stay spending where their label came first with money back', () => {
+  const groups = (rows: string[]) => filed(rows).map(({ group, type }) => `${group}: ${type}`)
+  deepEqual(groups(['ZORBA REFUND,10.00,Zorbing']), ['Other: expense'])
+  emptyLedger()
+  // Nothing tells that this was spent before.
+  deepEqual(groups(['ZORBA,10.00,Zorbing']), ['Income: income'])
+  deepEqual(groups(['ZORBA,-200.00,Zorbing', 'SAFEWAY,-30.00,Zorbing']).slice(-2), [
+    'null: expense',
+    'Food & Dining: expense',
+  ])
+})
+
+test('accounts that name each other moved money, one that is called like a shop does not', () => {
+  const rows = ['Savings,-300.00,Checking', 'Checking,300.00,Savings', 'Amazon,-20.00,Checking']
+  importCsv(
+    'all.csv',
+    ['Date,Payee,Amount,Account', ...rows.map((row) => `2026-09-01,${row}`)].join('\n'),
+    'A',
+  )
+  const names = ledgerDb().prepare('SELECT type FROM transactions ORDER BY id').pluck().all()
+  deepEqual(names, ['transfer', 'transfer', 'expense'])
+})
+
 test('of two categories with one name the import takes the one that was picked', () => {
   const car = createCategory({ name: 'Car' }).id
   const own = createCategory({ name: 'Insurance', parentId: car }).id
@@ -231,4 +254,21 @@ test('any shop can stand behind a payment service, so it has no habit', () => {
   const rows = ['PayPal Europe S.a.r.l.,-5.00,Streaming', 'PayPal Europe S.a.r.l.,-6.00,Streaming']
   filed(rows)
   deepEqual(filed([...rows, 'PayPal Europe S.a.r.l.,-70.00,']).at(-1)?.waits, true)
+})
+
+test('what comes in under a category that the person treats as income is income, before and after they say so', () => {
+  const files = [['ETSY PAYOUT,200.00,Zorbing', 'CLAY,-50.00,Zorbing'], ['ETSY PAYOUT 2,300.00,Zorbing']]
+  const types = () =>
+    ledgerDb().prepare('SELECT type FROM transactions ORDER BY amount').pluck().all() as string[]
+  filed(files[0])
+  deepEqual(types(), ['expense', 'expense'])
+  const zorbing = idOf('Zorbing')
+  updateCategory(zorbing, { treatAsIncome: true })
+  deepEqual(types(), ['expense', 'income'])
+  filed(files[1])
+  deepEqual(types(), ['expense', 'income', 'income'])
+  updateCategory(zorbing, { treatAsIncome: false })
+  deepEqual(types(), ['expense', 'expense', 'expense'])
+  updateCategory(zorbing, { parentId: idOf('Income') })
+  deepEqual(types(), ['expense', 'income', 'income'])
 })

@@ -44,6 +44,25 @@ test('a row is read with every field that the file has for it', () => {
   })
 })
 
+test('of two people in a row, the other one is named, whoever asked for the money', () => {
+  const { usable } = read([
+    'Datetime,Type,Note,From,To,Amount (total),Destination',
+    '2026-03-01T10:00:00,Payment,Rent,Ann Lee,Ben Ray,"+ $1,150.00",',
+    '2026-03-02T10:00:00,Payment,Bagels,Ben Ray,Cleo Fox,- $3.00,',
+    '2026-03-03T10:00:00,Charge,Utilities,Cleo Fox,Ben Ray,- $120.00,',
+    '2026-03-04T10:00:00,Standard Transfer,,,,- $900.00,Visa Debit *8967',
+  ])
+  deepEqual(
+    usable.map(({ row }) => [row.merchant, row.amount]),
+    [
+      ['Ann Lee', 1150],
+      ['Cleo Fox', -3],
+      ['Cleo Fox', -120],
+      ['Standard Transfer', -900],
+    ],
+  )
+})
+
 test('what is no transaction is left out with its reason', () => {
   deepEqual(
     reasons([
@@ -109,6 +128,7 @@ test('a dash on the other side of a row is no amount', () => {
 test('a row without a description is named by its other texts, or else by its kind', () => {
   const { usable } = read([
     'Date,Type,Description,Amount,Info,Transaction ID',
+    '2026-03-01,Withdrawal,,-9.00,ann@example.com,4AB12345CD678900E',
     '2026-03-01,Card,Bakery,-1.00,Weekend bread,4AB12345CD678901E',
     '2026-03-02,Card,,-2.00,Corner shop,4AB12345CD678902E',
     '2026-03-03,Interest,,3.00,,4AB12345CD678903E',
@@ -118,7 +138,7 @@ test('a row without a description is named by its other texts, or else by its ki
   ])
   deepEqual(
     usable.map(({ row }) => row.name),
-    ['Bakery', 'Corner shop', 'Interest', '4AB12345CD678904E', 'Florist', 'Cinema'],
+    ['Withdrawal', 'Bakery', 'Corner shop', 'Interest', '4AB12345CD678904E', 'Florist', 'Cinema'],
   )
 })
 

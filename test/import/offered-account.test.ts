@@ -91,6 +91,17 @@ test('two cards with files of one name get an account each', () => {
   equal(bring('activity.csv', table(rows('CAFE', '06', 28), rows('CAFE', '07', 2, 9)))[0], 'activity')
 })
 
+test('rows that another kind of file brought in other words count once, unless the person wants them', () => {
+  const june = ['01,SAFEWAY 1122 OAKLAND,-25.10', '02,ACME PAYROLL,2500.00', '04,SHELL OIL 57442,-40.20']
+  const other = ['01,POS SAFEWAY 11,-25.10', '02,ACME PAYRO PPD 1,2500.00', '06,SHELL OIL,-40.20']
+  const dated = (list: string[]) => list.map((row) => `2026-06-${row}`)
+  bring('Checking.csv', table(dated([...june, '06,NETFLIX,-15.49'])))
+  const file = table(dated([...other, '06,NETFLIX,-15.49', '07,KIOSK,-3.00']))
+  equal(analyzeCsv(file, 'export.csv').feedOverlap?.matched, 3)
+  deepEqual(bring('export.csv', file), ['Checking', undefined, 1])
+  equal(bring('export.csv', file, undefined, { skipFeedOverlap: false })[2], 3)
+})
+
 test('an account is known by the number that its file states', () => {
   const below = (heading: string, month: string) => `${heading}\n${table(rows('CAFE', month, 1, 2, 3))}`
   for (const [heading, name] of [

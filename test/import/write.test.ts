@@ -1,6 +1,6 @@
 import { deepEqual, equal, throws } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
-import { otherCurrencyAccounts } from '../../src/budget/ledger/account-currencies.ts'
+import { otherCurrencyAccounts, setAccountsCurrency } from '../../src/budget/ledger/account-currencies.ts'
 import { listAccounts, setAccount } from '../../src/budget/ledger/accounts.ts'
 import { categoriesById, categoryIdsByName, flatCategories } from '../../src/budget/ledger/category-list.ts'
 import { ledgerDb } from '../../src/budget/ledger/ledger-file.ts'
@@ -11,6 +11,7 @@ import { setCurrentRegion } from '../../src/budget/money/regions.ts'
 import { createRule } from '../../src/categories/rule-saving.ts'
 import { exportCsv, importHistory } from '../../src/import/export.ts'
 import type { ImportOptions } from '../../src/import/import-records.ts'
+import { analyzeCsv } from '../../src/import/preview.ts'
 import { importSample } from '../../src/import/sample.ts'
 import { syncEntityHeader, syncHeader } from '../../src/import/table/own-tables.ts'
 import { importCsv } from '../../src/import/write.ts'
@@ -70,9 +71,12 @@ test('a file is written once, two equal purchases of one day included', () => {
 
 test('a file is known again after the country has changed, and with it the decimals of an amount', () => {
   importLines(statement)
-  for (const region of ['KW', 'US']) {
+  for (const [region, amount] of [
+    ['KW', -1],
+    ['US', -2],
+  ] as const) {
     setCurrentRegion(region)
-    const { inserted, duplicates } = importLines([...statement, `2026-03-05,NEW IN ${region},-1.00`])
+    const { inserted, duplicates } = importLines([...statement, `2026-03-05,NEW IN ${region},${amount}.00`])
     deepEqual([inserted, duplicates], [1, 5])
   }
 })
@@ -187,6 +191,12 @@ test('rows that bank sync holds stay out under whatever name the person puts the
   }
 })
 
+test('a file of the person stays, even when it is called like the sample', () => {
+  for (const [day, file] of ['transactions-sample.csv', 'june.csv'].entries())
+    importCsv(file, `Date,Description,Amount\n2026-03-0${day + 1},Shop ${day},-${day + 1}.00`, 'Everyday')
+  equal(stored().length, 2)
+})
+
 test('the sample makes room for the first file of the person, and only when that is written', () => {
   importSample()
   addRow({ source: 'manual', name: 'KIOSK', account: 'Checking' })
@@ -249,6 +259,23 @@ test('a ledger comes back whole from its own export, and the export adds nothing
   deepEqual(after.map(kept).sort(), before.map(kept).sort())
   const part = after.find(({ amount }) => amount === -6)!
   equal(part.parent_transaction_id, after.find(({ amount }) => amount === -10)!.id)
+})
+
+test('an account in another currency comes back in it from the export', () => {
+  addRow({ name: 'LIDL', amount: -84, account: 'Euro' })
+  addRow({ name: 'TARGET', amount: -20, account: 'Everyday' })
+  setAccountsCurrency(['Euro'], 'EUR')
+  const text = exportCsv()
+  for (const each of [text, text.replaceAll(',', ';')]) {
+    emptyLedger()
+    ledgerDb().exec('DELETE FROM accounts')
+    deepEqual(analyzeCsv(each, 'export.csv').currencySplit, [
+      { account: 'Euro', currency: 'EUR', rows: 1 },
+      { account: 'Everyday', currency: 'USD', rows: 1 },
+    ])
+    equal(importCsv('export.csv', each, 'Checking').inserted, 2)
+    deepEqual([...otherCurrencyAccounts()], [['Euro', 'EUR']])
+  }
 })
 
 test('a row that the ledger holds whole, or split in its own way, does not count twice with parts of an older export', () => {

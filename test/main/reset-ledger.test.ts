@@ -6,6 +6,7 @@ import { ledgerOpenState } from '../../src/budget/ledger/ledger-file.ts'
 import { ensureLedgerRegion } from '../../src/budget/ledger/ledger-region.ts'
 import { currentRegion, setCurrentRegion } from '../../src/budget/money/regions.ts'
 import { pendingExchangeStore } from '../../src/connected/exchange.ts'
+import { createLedgerDoor } from '../../src/main/ledger-door.ts'
 import { llmState } from '../../src/state/llm-state.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
 import { addRow } from '../budget/ledger/add-row.ts'
@@ -44,14 +45,20 @@ test('starting fresh keeps the country and the banks, which send everything agai
   equal(fs.existsSync(backups), false)
 })
 
-test('copies that cannot be deleted are told of, and no screen goes on showing the rows', (context: TestContext) => {
+test('copies that cannot be deleted are told of, and neither screens nor chat go on showing the rows', (context: TestContext) => {
   addRow()
+  const followed: string[] = []
+  const door = createLedgerDoor({
+    pullBanks: () => followed.push('banks'),
+    beginNewChat: () => followed.push('chat'),
+  })
   const revision = llmState.read().ledgerRevision ?? 0
   context.mock.method(fs, 'rmSync', () => {
     throw new Error('The folder is locked.')
   })
-  throws(() => callFromPage('resetLedger'), {
+  throws(() => door('resetLedger'), {
     message: `The ledger is empty now, but its older copies could not be deleted. They are in ${backups}. The folder is locked.`,
   })
   deepEqual([llmState.read().ledger?.transactions, llmState.read().ledgerRevision], [0, revision + 1])
+  deepEqual(followed, ['banks', 'chat'])
 })

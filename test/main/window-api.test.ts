@@ -14,13 +14,23 @@ import { temporaryFolder } from '../temporary-folder.ts'
 
 const dataFolder = temporaryFolder()
 setDataFolder(dataFolder)
-/** What was asked of the desktop. */
+const modelsFolder = path.join(dataFolder, 'models')
+/** What was asked of the desktop and of the models. */
 const asked: unknown[] = []
 let chosen: string | null = null
 const api = windowApi({
   dataFolder,
   bankSync: { methods: {} as BankMethods, pullAfterStartFresh: async () => {} },
   chatSession: createChatSession(() => Promise.reject(new Error('Nobody asks.'))),
+  modelsFolder,
+  models: {
+    startAnyway: async () => {},
+    retry() {},
+    stopDownload() {},
+    redownloadEmbedding: async () => void asked.push('the notes model'),
+    loadPickedModel: async (file) => void asked.push(file),
+    followCheckerSwitch: async () => {},
+  },
   desktop: {
     pickFile: answerDialog,
     pickSavePath: answerDialog,
@@ -133,4 +143,46 @@ test('the ledger answers by the names of its methods, and the unanswered questio
   appendUnanswered('What is this?', 'model')
   equal(api.unansweredList().total, 1)
   deepEqual(api.clearUnanswered(), { items: [], total: 0 })
+})
+
+test('a model of one’s own is asked for once, however often that is pressed', async () => {
+  asked.length = 0
+  chosen = '/models/own.gguf'
+  await Promise.all([api.selectModelFileAndLoad(), api.selectModelFileAndLoad()])
+  deepEqual(
+    asked.map((each) => (typeof each === 'string' ? each : 'dialog')),
+    ['dialog', '/models/own.gguf'],
+  )
+  chosen = null
+  await api.selectModelFileAndLoad()
+  equal(asked.length, 3)
+})
+
+test('where no model can be written, the notes model is left as it is', async () => {
+  asked.length = 0
+  fs.writeFileSync(modelsFolder, '')
+  equal((await api.redownloadNotesModel()).fault, 'unwritable')
+  deepEqual(asked, [])
+  fs.rmSync(modelsFolder)
+  // The model that stands for ours here neither came nor failed.
+  deepEqual(await api.redownloadNotesModel(), { status: 'loading', fault: null })
+  deepEqual(asked, ['the notes model'])
+})
+
+test('the old checking model is offered for removal until that is answered, and can be removed later', (t) => {
+  const file = path.join(modelsFolder, 'hf_unsloth_Qwen3-4B-Instruct-2507-Q4_K_M.gguf')
+  deepEqual([api.oldChecker(), api.oldCheckerNote(), api.removeOldChecker()], [null, null, true])
+  fs.writeFileSync(file, 'old')
+  const log = t.mock.method(console, 'error', () => {})
+  const removal = t.mock.method(fs, 'rmSync', () => {
+    throw new Error('The folder is read-only.')
+  })
+  deepEqual([api.answerOldCheckerNote(true), api.removeOldChecker()], [false, false])
+  equal(api.oldCheckerNote()?.bytes, 3)
+  removal.mock.restore()
+  log.mock.restore()
+  equal(api.answerOldCheckerNote(false), true)
+  deepEqual([api.oldCheckerNote(), api.oldChecker()?.bytes], [null, 3])
+  equal(api.removeOldChecker(), true)
+  equal(fs.existsSync(file), false)
 })

@@ -44,7 +44,7 @@ test('cash noted in an empty ledger counts, waits, and is filed by confirming it
   await press('Spending')
   await says('$12.50 spent')
 
-  await press('need review')
+  await press('1 needs review')
   await page.locator('.categoryCell button').click()
   await page.keyboard.press('Enter')
   await page.waitForSelector('nav .place > span', { hidden: true })

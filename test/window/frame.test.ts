@@ -5,6 +5,7 @@ import { after, before, test } from 'node:test'
 import { setTimeout as delay } from 'node:timers/promises'
 import type { Page } from 'puppeteer-core'
 import { addMonths } from '../../src/bridge/days.ts'
+import { ledgerDb } from '../../src/budget/ledger/ledger-file.ts'
 import { insertTransaction } from '../../src/budget/ledger/transaction-changes.ts'
 import { currentRegion } from '../../src/budget/money/regions.ts'
 import { currentMonth } from '../../src/budget/money/today.ts'
@@ -93,6 +94,15 @@ test('a slash opens the chat, but not behind a sheet, and in a text it is a slas
   equal(await page.evaluate('document.activeElement.value'), '/')
   await page.locator('[aria-label="Hide the chat"]').click()
   await page.waitForSelector('.rail.folded > :focus')
+})
+
+test('a ledger that cannot be read says why, and shows as soon as it can be', async () => {
+  // What was read before still holds until something has changed.
+  ledgerDb().exec('ALTER TABLE transactions RENAME TO lost; UPDATE categories SET color = color')
+  await page.reload()
+  await page.waitForSelector('.opening [role=alert]')
+  ledgerDb().exec('ALTER TABLE lost RENAME TO transactions')
+  await page.waitForSelector('.pageBody')
 })
 
 test('the sidebar goes and comes by keyboard, and stays as it was left', async () => {

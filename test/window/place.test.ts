@@ -16,3 +16,11 @@ test('each press of “need review” asks anew, and a category opened later sho
   deepEqual([go('review').reviewRequest, go('review', 'review').reviewRequest], [1, 2])
   equal(go('review', 'spending', { categoryId: 7, name: 'Groceries' }).reviewRequest, 0)
 })
+
+test('Help stands over a screen until any is chosen, and then that is as it was left', () => {
+  const groceries = { categoryId: 7, name: 'Groceries' }
+  deepEqual(go(groceries, 'help'), { ...go(groceries), isHelpOpen: true })
+  deepEqual(go(groceries, 'help', 'transactions'), go(groceries))
+  for (const way of ['analysis', 'review', 'allRows', groceries] as const)
+    equal(go('help', way).isHelpOpen, false)
+})

@@ -32,6 +32,8 @@ export type BriefingStream = {
   variable: boolean
   /** Seen too few times to be sure. */
   provisional: boolean
+  /** Whether its merchant charges nothing else. */
+  isAll: boolean
 }
 
 /** What repeats as of a day, the largest charge first. */
@@ -48,7 +50,7 @@ function isCharge({ amount }: LedgerRow): boolean {
   return amount < 0
 }
 
-function detectedStream({ charge, rows }: RecurringStream): BriefingStream {
+function detectedStream({ charge, rows, isAll }: RecurringStream): BriefingStream {
   const { chargeAmount, monthlyAmount } = atLastPrice(charge)
   const charges = rows.filter(isCharge)
   const amounts = charges.map(({ amount }) => -amount)
@@ -69,6 +71,7 @@ function detectedStream({ charge, rows }: RecurringStream): BriefingStream {
     prices: new Set(amounts.map(roundMoney)).size,
     variable: charge.variable,
     provisional: false,
+    isAll,
   }
 }
 
@@ -129,6 +132,7 @@ function provisionalStreams(asOf: string, known: ReadonlySet<string>): BriefingS
       prices: new Set(rows.map((row) => row.amount)).size,
       variable: false,
       provisional: true,
+      isAll: true,
     }
   })
 }

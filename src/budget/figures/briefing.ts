@@ -24,6 +24,7 @@ import { type BriefingStream, briefingStreams } from './briefing-streams.ts'
 import { comparedRows, typicalRows } from './compared-rows.ts'
 import { flowRows, spendRows } from './ledger-rows.ts'
 import { budgetMonth, countedLines } from './month-plan.ts'
+import { isPlanForSpending } from './plan-lines.ts'
 import { nameOfCategory } from './row-category.ts'
 import { computeRunway } from './runway.ts'
 import { flowsOf, monthSpend, sum } from './spending.ts'
@@ -155,7 +156,7 @@ function planFigures(month: string): BriefingPlan | null {
   return {
     planned: totals.plan,
     spentInPlan: totals.plannedSpent,
-    targeted: countedLines(lines).length,
+    targeted: countedLines(lines.filter(({ categoryId }) => isPlanForSpending(categoryId))).length,
     over: lines
       .filter(({ planned, remaining }) => planned > 0 && remaining < 0)
       .sort((one, other) => one.remaining - other.remaining)

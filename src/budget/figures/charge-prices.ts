@@ -30,7 +30,7 @@ export const pricedCharges = keptForLedger((asOf: string): readonly PricedCharge
   )
   return streams.map((stream) => {
     const ofMerchant = byMerchant.get(stream.merchant) ?? []
-    const isOnly = streams.filter(({ merchant }) => merchant === stream.merchant).length === 1
+    const isOnly = stream.isAll && streams.filter(({ merchant }) => merchant === stream.merchant).length === 1
     const charges = isOnly ? ofMerchant : ofMerchant.filter((row) => isNearPrice(row, stream.amount))
     const lastYear = charges.filter(({ date }) => date > addDays(asOf, -365)).map(({ amount }) => -amount)
     return {

@@ -1,4 +1,4 @@
-import { dayOfMonth, daysBetween, monthEnd, monthOf } from '../../bridge/days.ts'
+import { dayOfMonth, daysInMonth, monthOf } from '../../bridge/days.ts'
 import type { Rows } from './ledger-rows.ts'
 import { chargeKeyOf } from './recurring.ts'
 import { mean } from './score-scale.ts'
@@ -7,8 +7,8 @@ import { isSpending, monthSpend, spendTotal, sum } from './spending.ts'
 /** What a month costs, as far as a ledger of a few weeks can tell. */
 export type FirstEstimate = {
   typicalMonth: number
-  /** What a month that has spent so much by a day still takes in the days that are left of it. */
-  stillToCome(spent: number, today: string): number
+  /** What a month that has spent so much still takes in the days that are left of it. */
+  stillToCome(spent: number, month: string, daysLeft: number): number
 }
 
 /** In the last days of a month most of its bills are paid: less and less of a typical month is still to come. */
@@ -23,15 +23,15 @@ export function firstEstimate(expenses: Rows, whole: readonly string[], days: nu
       : Math.max(fullestMonth(expenses), onceAMonth + 30 * everyDay)
   return {
     typicalMonth,
-    stillToCome(spent, today) {
-      const daysLeft = daysBetween(today, monthEnd(monthOf(today)))
+    stillToCome(spent, month, daysLeft) {
       if (daysLeft === 0) return 0
+      const day = daysInMonth(month) - daysLeft
       const missing = typicalMonth - spent
       return Math.max(
         everyDay * daysLeft,
         missing * Math.min(1, daysLeft / lastDays),
         // Some pay their rent at the end.
-        Math.min(missing, fullestMonth(expenses.filter(({ date }) => dayOfMonth(date) > dayOfMonth(today)))),
+        Math.min(missing, fullestMonth(expenses.filter(({ date }) => dayOfMonth(date) > day))),
       )
     },
   }

@@ -1,15 +1,17 @@
-import { addDays, daysInMonth, monthOf, monthStart } from '../../bridge/days.ts'
+import { addDays, addMonths, daysInMonth, monthOf, monthStart } from '../../bridge/days.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { displayMerchant } from '../names/display-name.ts'
-import type { LedgerRow, Rows } from './ledger-rows.ts'
+import { type LedgerRow, newestDays, type Rows } from './ledger-rows.ts'
 import {
   activeCharges,
   atLastPrice,
   type Cadence,
   chargeKeyOf,
   detectRecurring,
+  isNearPrice,
   type RecurringCharge,
 } from './recurring.ts'
+import { recurringStreams } from './recurring-streams.ts'
 import { isSpending, sum } from './spending.ts'
 
 export type UpcomingBill = { date: string; merchant: string; amount: number; cadence: Cadence }
@@ -28,14 +30,39 @@ export type ForecastBill = {
 }
 
 /** A bill that still runs, at the price at which it comes next. */
-export type RunningBill = RecurringCharge & { latest: LedgerRow }
+export type RunningBill = RecurringCharge & {
+  latest: LedgerRow
+  /** Whether its merchant charges nothing else. */
+  isAll: boolean
+}
 
-/** Finds the bills among charges, the largest a month first. */
-export function runningBills(charges: Rows, today: string): RunningBill[] {
-  return activeCharges(detectRecurring(charges), today).map((bill) => {
-    const isLatest = (row: LedgerRow) => row.date.startsWith(bill.lastDate) && chargeKeyOf(row) === bill.key
-    return { ...atLastPrice(bill), latest: charges.find(isLatest)! }
+/**
+ * Finds the bills among charges that run on a day, the largest a month first, then those that come too seldom to show in
+ * these.
+ */
+export function runningBills(charges: Rows, day: string): RunningBill[] {
+  const byMerchant = Map.groupBy(charges, chargeKeyOf)
+  const bills = activeCharges(detectRecurring(charges), day).map((bill) => {
+    const ofMerchant = byMerchant.get(bill.key)!
+    const latest = ofMerchant.find(({ date }) => date.startsWith(bill.lastDate))!
+    return { ...atLastPrice(bill), latest, isAll: bill.occurrences === ofMerchant.length }
   })
+  return [...bills, ...rareBills(new Set(bills.map(({ key }) => key)), day)]
+}
+
+/** Where a merchant charges other amounts too, two that lie a year apart were bought. */
+function rareBills(known: ReadonlySet<string>, day: string): RunningBill[] {
+  return recurringStreams(day)
+    .filter(
+      ({ charge, isAll, hasEnded }) => charge.periodDays > 35 && isAll && !hasEnded && !known.has(charge.key),
+    )
+    .map(({ charge, rows, isAll }) => ({ ...atLastPrice(charge), latest: rows.at(-1)!, isAll }))
+}
+
+/** Whether a row is one of the bills. A shop that also has a subscription sells the rest as one pleases. */
+export function isOfBills(row: LedgerRow, bills: readonly RunningBill[]): boolean {
+  const key = chargeKeyOf(row)
+  return bills.some((bill) => bill.key === key && (bill.isAll || isNearPrice(row, bill.chargeAmount)))
 }
 
 export type ExpectedBills = {
@@ -45,7 +72,13 @@ export type ExpectedBills = {
   dueIn(month: string): number
 }
 
-/** When bills come next, from today on through `lastMonth`. `charges` are the rows they were found in. */
+/** Around a weekend a bill comes so many days late, and in a long month it is expected a day too early. */
+const lateDays = 4
+
+/**
+ * When bills come next, from today on through `lastMonth`. One that is a little late may come today. `charges` are the rows
+ * they were found in.
+ */
 export function expectedBills(
   bills: readonly RunningBill[],
   charges: Rows,
@@ -53,21 +86,29 @@ export function expectedBills(
   lastMonth: string,
 ): ExpectedBills {
   const thisMonth = monthOf(today)
+  const newest = newestDays(monthStart(addMonths(thisMonth, -1)), today)
   const chargesThisMonth = charges.filter(({ date }) => monthOf(date) === thisMonth)
   const billsMade = chargesThisMonth.map((charge) => billOf(charge, bills))
   const expected = bills.map((bill) => ({
     bill,
-    dates: datesOf(bill, today, billMonthEnd(lastMonth)),
+    // Only an account that has gone on without a bill shows that it does not come.
+    dates: datesOf(
+      bill,
+      addDays(newest.get(bill.latest.account) ?? bill.lastDate, -lateDays),
+      billMonthEnd(lastMonth),
+    ),
     made: billsMade.filter((made) => made === bill).length,
   }))
   const dates = expected.flatMap(({ bill, dates }) => {
     const { cadence, chargeAmount } = bill
-    return dates.map((date) => ({
-      date,
-      merchant: billName(bill),
-      amount: roundMoney(chargeAmount),
-      cadence,
-    }))
+    return dates
+      .filter((date) => date >= addDays(today, -lateDays))
+      .map((date) => ({
+        date: date < today ? today : date,
+        merchant: billName(bill),
+        amount: roundMoney(chargeAmount),
+        cadence,
+      }))
   })
   return {
     dates: dates.sort((one, other) => (one.date < other.date ? -1 : Number(one.date > other.date))),
@@ -104,10 +145,10 @@ export function billName({ merchant }: RecurringCharge): string {
   return displayMerchant(merchant) || merchant
 }
 
-function datesOf({ lastDate, periodDays }: RecurringCharge, today: string, end: string): string[] {
+function datesOf({ lastDate, periodDays }: RecurringCharge, from: string, end: string): string[] {
   const dates: string[] = []
   for (let date = addDays(lastDate, periodDays); date <= end; date = addDays(date, periodDays)) {
-    if (date >= today) dates.push(date)
+    if (date >= from) dates.push(date)
   }
   return dates
 }

@@ -46,6 +46,8 @@ export type Surplus = {
   monthlySurplus: number
   avgIncome: number
   forecastAvgSpend: number
+  /** What the loans take: it is no spending, and not left either. */
+  loans: number
   /** The part of the income that is left, from -1 to 1. */
   savingsRate: number
   /** Whether there are months enough to say so. */
@@ -61,11 +63,11 @@ const upcomingDays = 35
 export function forecastMonths(plan: number): Forecast {
   const today = todayIso()
   const month = monthOf(today)
-  const { bills, upcoming, coming, incomes, wholeMonths, isFirstEstimate, daysSoFar } = outlook()
+  const { bills, loans, upcoming, coming, incomes, wholeMonths, isFirstEstimate, daysSoFar } = outlook()
   const months = monthsAround(month)
   const comingTotals = months.filter(({ kind }) => kind === 'forecast').map(({ total }) => total)
   const avgIncome = median(incomes)
-  const surplus = forecastSurplus(avgIncome, comingTotals, incomes.length, wholeMonths)
+  const surplus = forecastSurplus(avgIncome, comingTotals, incomes.length, wholeMonths, loans)
   const budgetTotal = wholeUnits(plan)
   return {
     method: forecastTextsFor().method(bills.length, daysSoFar),
@@ -80,7 +82,7 @@ export function forecastMonths(plan: number): Forecast {
     action:
       budgetTotal > 0
         ? againstPlan(months.find(({ kind }) => kind === 'current')!.total - budgetTotal, daysLeft(today))
-        : againstIncome(mean(comingTotals), avgIncome, surplus.meaningful),
+        : againstIncome(mean(comingTotals) + loans, avgIncome, surplus.meaningful),
     incomeMonths: incomes.length,
     spendMonths: wholeMonths,
     surplus,
@@ -93,14 +95,16 @@ export function forecastSurplus(
   comingTotals: readonly number[],
   incomeMonths: number,
   spendMonths: number,
+  loans = 0,
 ): Surplus {
   const avgSpend = mean(comingTotals)
-  const monthlySurplus = wholeUnits(avgIncome - avgSpend)
+  const monthlySurplus = wholeUnits(avgIncome - avgSpend - loans)
   const rate = avgIncome > 0 ? Math.min(1, Math.max(-1, monthlySurplus / avgIncome)) : 0
   return {
     monthlySurplus,
     avgIncome: wholeUnits(avgIncome),
     forecastAvgSpend: wholeUnits(avgSpend),
+    loans: wholeUnits(loans),
     savingsRate: Math.round(rate * 1000) / 1000 + 0,
     meaningful: incomeMonths >= 2 && spendMonths >= 2,
   }
@@ -152,11 +156,11 @@ function againstPlan(gap: number, days: number): ForecastAction {
 }
 
 /** Headroom is only promised after months enough to tell. */
-function againstIncome(spend: number, income: number, isTold: boolean): ForecastAction | null {
+function againstIncome(out: number, income: number, isTold: boolean): ForecastAction | null {
   if (income <= 0) return null
   const texts = forecastTextsFor()
-  const difference = formatAmountRounded(spend - income)
-  if (spend > income) return { tone: 'amber', text: texts.aboveIncome(difference) }
+  const difference = formatAmountRounded(out - income)
+  if (out > income) return { tone: 'amber', text: texts.aboveIncome(difference) }
   return isTold ? { tone: 'pos', text: texts.belowIncome(difference) } : null
 }
 

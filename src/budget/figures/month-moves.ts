@@ -19,6 +19,8 @@ export type MonthMoves = Change & {
   upTo: { day: string; otherDay: string } | null
   /** The largest change first; those that did not change are left out. */
   categories: Move[]
+  merchants: Move[]
+  accounts: Move[]
   /** The first day of the ledger, where it lies within the other month: that one is then not whole. */
   beginsOn: string | null
 }
@@ -39,6 +41,8 @@ export const monthMoves = keptForLedger((month: string, other: string): MonthMov
     ...change(rows.before, rows.now),
     upTo: isRunning ? { day: lastDayBeside(other, month), otherDay: lastDayBeside(month, other) } : null,
     categories: movesBetween(rows.before, rows.now, categoryName),
+    merchants: movesBetween(rows.before, rows.now, ({ display }) => display),
+    accounts: movesBetween(rows.before, rows.now, ({ account }) => account),
     beginsOn: first !== null && monthOf(first) === other && first > monthStart(other) ? first : null,
   }
 })

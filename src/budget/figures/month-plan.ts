@@ -10,6 +10,7 @@ import {
   defaultAlertThreshold,
   hasBudgetLines,
   linesInTotal,
+  linesThatAddUp,
   type PlanLineRow,
   spentForBudgetLine,
 } from './plan-lines.ts'
@@ -206,7 +207,7 @@ function budgetTotals(
 
 /** Those that make up a sum: a group with a plan of its own stands for the categories in it. */
 export function countedLines(lines: readonly BudgetLine[]): BudgetLine[] {
-  return linesInTotal(
+  return linesThatAddUp(
     lines.map((line) => {
       return { ...line, category_id: line.categoryId, planned_amount: line.planned, rollover_amount: 0 }
     }),

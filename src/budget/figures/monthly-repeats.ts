@@ -27,15 +27,16 @@ export function monthlyRepeats(keepMerchant: (merchant: string) => boolean = () 
   )
   const merchants = new Map<string, { total: number; count: number; lastDate: string; isMonthly: boolean }>()
   for (const row of spendRows(monthStart(months[months.length - 1]), monthEndOrToday(months[0]))) {
-    if (feesAndTaxes.has(row.category_id) || isFlexible(row)) continue
+    // What came back a month later makes no second charge.
+    if (row.amount >= 0 || feesAndTaxes.has(row.category_id) || isFlexible(row)) continue
     const name = repeatingName(merchantText(row))
     if (name === '') continue
     const merchant = merchants.get(name)
     if (merchant === undefined) {
-      merchants.set(name, { total: Math.abs(row.amount), count: 1, lastDate: row.date, isMonthly: true })
+      merchants.set(name, { total: -row.amount, count: 1, lastDate: row.date, isMonthly: true })
     } else if (merchant.isMonthly) {
       merchant.isMonthly = isMonthApart(daysBetween(merchant.lastDate, row.date))
-      merchant.total += Math.abs(row.amount)
+      merchant.total -= row.amount
       merchant.count++
       merchant.lastDate = row.date
     }

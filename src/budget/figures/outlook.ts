@@ -1,14 +1,20 @@
-import { addMonths, dayOfMonth, daysBetween, daysInMonth, monthOf, monthStart } from '../../bridge/days.ts'
+import { addMonths, daysBetween, daysInMonth, monthEnd, monthOf, monthStart } from '../../bridge/days.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { roundToUnit } from '../money/money-format.ts'
 import { todayIso } from '../money/today.ts'
 import { firstEstimate } from './first-estimate.ts'
-import { expectedBills, type RunningBill, runningBills, type UpcomingBill } from './forecast-bills.ts'
+import {
+  expectedBills,
+  isOfBills,
+  type RunningBill,
+  runningBills,
+  type UpcomingBill,
+} from './forecast-bills.ts'
 import { flowRows, type Rows } from './ledger-rows.ts'
 import { monthlyIncome } from './monthly-income.ts'
-import { chargeKeyOf, median, type RecurringCharge } from './recurring.ts'
-import { monthSpend, spendByGroup } from './spending.ts'
-import { ledgerSpan, wholeMonths } from './whole-months.ts'
+import { median } from './recurring.ts'
+import { isOutflow, isSpending, monthSpend, spendByGroup, sum } from './spending.ts'
+import { knownUntil, ledgerSpan, wholeMonths } from './whole-months.ts'
 
 /** What some days are likely to cost: the bills that are known, and everything else. Not rounded. */
 export type Expected = { bills: number; flex: number }
@@ -16,10 +22,12 @@ export type Expected = { bills: number; flex: number }
 /** What the last half-year says of the months to come. */
 export type Outlook = {
   bills: RunningBill[]
+  /** What those of them take a month that pay off loans, and so are no spending. */
+  loans: number
   /** When they come through the third month from now, soonest first. */
   upcoming: UpcomingBill[]
-  /** Of the days that are left of this month. */
-  rest: Expected
+  /** Of the days of this month that the ledger does not hold yet, and how many these are. */
+  rest: Expected & { days: number }
   coming(month: string): Expected
   /** Whether there are too few months to know the bills and what is typical. */
   isFirstEstimate: boolean
@@ -43,40 +51,49 @@ export const outlook = keptForLedger((): Outlook => {
   const expenses = rows.filter(({ type }) => type === 'expense')
   // A refund is no charge: the next bill does not come at its price.
   const charges = expenses.filter(({ amount }) => amount < 0)
-  const bills = runningBills(charges, today)
+  const known = knownUntil(today)
+  const bills = runningBills(charges, known)
   const { dates, dueIn } = expectedBills(bills, charges, today, addMonths(month, 3))
 
   const whole = wholeMonths(firstMonth, month)
   const incomes = monthlyIncome(rows)
-  const known = {
+  const found = {
     bills,
+    loans: sum(
+      bills
+        .filter(({ latest }) => isOutflow(latest) && !isSpending(latest))
+        .map(({ monthlyAmount }) => monthlyAmount),
+    ),
     upcoming: dates,
     incomes: whole.map((each) => incomes.get(each) ?? 0).filter((income) => income > 0),
     wholeMonths: whole.length,
   }
-  const daysLeft = daysInMonth(month) - dayOfMonth(today)
+  const { first, last } = ledgerSpan(today) ?? { first: today, last: today }
+  const days = Math.min(daysInMonth(month), daysBetween(known, monthEnd(month)))
   if (whole.length >= monthsToKnowBills) {
     const flex = typicalFlexibleSpend(expenses, bills, whole.slice(-3))
     return {
-      ...known,
-      rest: { bills: dueIn(month), flex: (flex * daysLeft) / daysInMonth(month) },
+      ...found,
+      rest: { bills: dueIn(month), flex: (flex * days) / daysInMonth(month), days },
       coming: (each) => ({ bills: dueIn(each), flex }),
       isFirstEstimate: false,
       daysSoFar: null,
     }
   }
 
-  const { first, last } = ledgerSpan(today) ?? { first: today, last: today }
   const isNew = first >= monthStart(firstMonth)
-  const days = Math.max(1, daysBetween(isNew ? first : monthStart(firstMonth), last) + 1)
-  const estimate = firstEstimate(expenses, whole, days)
+  const daysSoFar = Math.max(1, daysBetween(isNew ? first : monthStart(firstMonth), last) + 1)
+  const estimate = firstEstimate(expenses, whole, daysSoFar)
   const withBills = (bills: number, total: number) => ({ bills, flex: Math.max(0, total - bills) })
   return {
-    ...known,
-    rest: withBills(dueIn(month), estimate.stillToCome(monthSpend(month).totalSpent, today)),
+    ...found,
+    rest: {
+      ...withBills(dueIn(month), estimate.stillToCome(monthSpend(month).totalSpent, month, days)),
+      days,
+    },
     coming: (each) => withBills(dueIn(each), estimate.typicalMonth),
     isFirstEstimate: true,
-    daysSoFar: isNew && expenses.length > 0 ? days : null,
+    daysSoFar: isNew && expenses.length > 0 ? daysSoFar : null,
   }
 })
 
@@ -89,11 +106,10 @@ export function projectedSpend(): number {
 /** What a typical one of the months takes beside the bills. */
 function typicalFlexibleSpend(
   expenses: Rows,
-  bills: readonly RecurringCharge[],
+  bills: readonly RunningBill[],
   months: readonly string[],
 ): number {
-  const billKeys = new Set(bills.map(({ key }) => key))
-  const flexible = expenses.filter((row) => !billKeys.has(chargeKeyOf(row)))
+  const flexible = expenses.filter((row) => !isOfBills(row, bills))
   const spend = spendByGroup(flexible, ({ date }) => monthOf(date))
   return median(months.map((month) => spend.get(month) ?? 0))
 }

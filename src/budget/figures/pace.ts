@@ -9,6 +9,7 @@ import { type DaySums, dailySums } from './daily-sums.ts'
 import { spendRows } from './ledger-rows.ts'
 import type { BudgetTotals } from './month-plan.ts'
 import { spendOfCategories } from './spending.ts'
+import { knownUntil, lacksCard } from './whole-months.ts'
 
 /** How far a month's spending has gone against its plan. */
 export type MonthPace = {
@@ -80,10 +81,14 @@ function elapsedDays(month: string, today: string): number {
 
 /** The month before, where the ledger holds all of it; null where the comparison would mislead. */
 export function comparableMonthBefore(month: string): string | null {
+  const today = todayIso()
+  // As far as the ledger tells, nothing was spent since its last bank file.
+  if (month === monthOf(today) && knownUntil(today) < today) return null
   const before = addMonths(month, -1)
-  // A month without any row was not thrifty: its files are missing.
+  // A month without any row was not thrifty: its files are missing. So is that of a card in one of the two.
   const hasRows = spendRows(monthStart(before), monthEnd(before)).length > 0
-  return hasRows && ledgerReachesBack(monthStart(before), monthEnd(month)) ? before : null
+  if (!hasRows || lacksCard(before, today) !== lacksCard(month, today)) return null
+  return ledgerReachesBack(monthStart(before), monthEnd(month)) ? before : null
 }
 
 function comparedMonth(month: string, today: string): string | null {

@@ -4,8 +4,10 @@ import { currentMonth } from '../money/today.ts'
 import { planCoverage } from './plan-coverage.ts'
 import {
   type BudgetRow,
+  budgetBefore,
   budgetLines,
   budgetOfMonth,
+  isPlanForSpending,
   linesInTotal,
   type PlanLineRow,
   spentForBudgetLine,
@@ -65,15 +67,15 @@ export type StoredPlan = { month: string; lines: PlanLineRow[] }
 
 /** The latest plan before a month. */
 export function previousPlan(month: string): StoredPlan | null {
-  const budget = ledgerDb()
-    .prepare<[string], BudgetRow>('SELECT * FROM budgets WHERE month < ? ORDER BY month DESC LIMIT 1')
-    .get(month)
+  const budget = budgetBefore(month)
   return budget ? { month: budget.month, lines: budgetLines(budget.id) } : null
 }
 
 /** What the lines of a plan leave to the next one, by category id. Only lines that carry are in it. */
 export function carriedOut(plan: StoredPlan): Map<number, number> {
-  const lines = plan.lines.filter((line) => line.rollover_enabled === 1)
+  const lines = plan.lines.filter(
+    (line) => line.rollover_enabled === 1 && isPlanForSpending(line.category_id),
+  )
   if (lines.length === 0) return new Map()
   const spend = monthSpend(plan.month)
   return new Map(

@@ -2,6 +2,7 @@ import { categoriesById } from '../ledger/category-list.ts'
 import { inLedgerTransaction, ledgerDb } from '../ledger/ledger-file.ts'
 import { formatMonthLabel } from '../money/day-labels.ts'
 import { roundMoney } from '../money/money-format.ts'
+import { currentMonth } from '../money/today.ts'
 import type { MonthSpend } from './spending.ts'
 
 /** The plan of a month as it is stored. */
@@ -79,15 +80,37 @@ export function clearPlanned(month: string, categoryId: number): void {
     .run(categoryId, month)
 }
 
-/** The month's plan, made now if there is none; one that is there keeps its planned income. */
+/**
+ * The month's plan, made now if there is none; one that is there keeps its planned income. A month to come begins with the
+ * plan before it: once it is here it would take over nothing more, and have lost all but what was planned ahead.
+ */
 export function createBudget(month: string, plannedIncome: number | null = null): BudgetRow {
   const existing = budgetOfMonth(month)
   if (existing) return existing
+  const before = month > currentMonth() ? budgetBefore(month) : null
+  return inLedgerTransaction(() => {
+    const budget = ledgerDb()
+      .prepare<unknown[], BudgetRow>(
+        'INSERT INTO budgets (month, name, total_income) VALUES (?, ?, ?) RETURNING *',
+      )
+      .get(month, `Budget - ${formatMonthLabel(month)}`, plannedIncome ?? before?.total_income ?? null)!
+    if (before) copyLines(before.id, budget.id)
+    return budget
+  })
+}
+
+/** Plans in one budget what is planned in another, and gives the number of lines. Of a line that is there the amount changes. */
+export function copyLines(fromBudget: number, toBudget: number): number {
+  // Old ledgers can hold lines of categories that are gone, which the database would refuse.
   return ledgerDb()
-    .prepare<unknown[], BudgetRow>(
-      'INSERT INTO budgets (month, name, total_income) VALUES (?, ?, ?) RETURNING *',
+    .prepare(
+      `INSERT INTO budget_categories
+         (budget_id, category_id, planned_amount, rollover_enabled, alert_threshold, notes)
+       SELECT ?, category_id, planned_amount, rollover_enabled, alert_threshold, notes
+       FROM budget_categories WHERE budget_id = ? AND category_id IN (SELECT id FROM categories)
+       ON CONFLICT (budget_id, category_id) DO UPDATE SET planned_amount = excluded.planned_amount`,
     )
-    .get(month, `Budget - ${formatMonthLabel(month)}`, plannedIncome)!
+    .run(toBudget, fromBudget).changes
 }
 
 /** Stores the planned income of a month. */
@@ -106,6 +129,15 @@ export function budgetOfMonth(month: string): BudgetRow | null {
   return ledgerDb().prepare<[string], BudgetRow>('SELECT * FROM budgets WHERE month = ?').get(month) ?? null
 }
 
+/** The latest stored plan before a month, or null. */
+export function budgetBefore(month: string): BudgetRow | null {
+  return (
+    ledgerDb()
+      .prepare<[string], BudgetRow>('SELECT * FROM budgets WHERE month < ? ORDER BY month DESC LIMIT 1')
+      .get(month) ?? null
+  )
+}
+
 /** The lines of a plan by category id. */
 export function budgetLines(budgetId: number): PlanLineRow[] {
   return ledgerDb()
@@ -115,10 +147,20 @@ export function budgetLines(budgetId: number): PlanLineRow[] {
     .all(budgetId)
 }
 
-/** The lines that make up a plan's total: those with money. A group's line stands for the categories in it. */
-export function linesInTotal<
-  Line extends Pick<PlanLineRow, 'category_id' | 'planned_amount' | 'rollover_amount'>,
->(lines: readonly Line[]): Line[] {
+/** Whether money can be spent against a plan for this category: paying off a loan is no spending. */
+export function isPlanForSpending(categoryId: number): boolean {
+  return categoriesById().get(categoryId)?.excludedFromSpend === false
+}
+
+type PlannedMoney = Pick<PlanLineRow, 'category_id' | 'planned_amount' | 'rollover_amount'>
+
+/** The lines that make up a plan's total. */
+export function linesInTotal<Line extends PlannedMoney>(lines: readonly Line[]): Line[] {
+  return linesThatAddUp(lines.filter((line) => isPlanForSpending(line.category_id)))
+}
+
+/** Those with money, each amount once: a group's line stands for the categories in it. */
+export function linesThatAddUp<Line extends PlannedMoney>(lines: readonly Line[]): Line[] {
   const categories = categoriesById()
   const withMoney = lines.filter((line) => line.planned_amount + line.rollover_amount > 0)
   const planned = new Set<number | null>(withMoney.map((line) => line.category_id))
@@ -131,6 +173,17 @@ export function linesInTotal<
 /** Whether anything is planned in any month. */
 export function hasBudgetLines(): boolean {
   return ledgerDb().prepare('SELECT 1 FROM budget_categories LIMIT 1').get() !== undefined
+}
+
+/** The months in which something is planned, the oldest first. */
+export function plannedMonths(): string[] {
+  return ledgerDb()
+    .prepare<[], string>(
+      `SELECT DISTINCT month FROM budgets JOIN budget_categories ON budget_id = budgets.id
+       WHERE planned_amount > 0 ORDER BY month`,
+    )
+    .pluck()
+    .all()
 }
 
 /** What counts against the plan of a category: for a group, the spend of all that is in it. */

@@ -1,8 +1,8 @@
 import { type CategoryRecord, categoriesById, flatCategories } from '../ledger/category-list.ts'
-import { inLedgerTransaction, ledgerDb } from '../ledger/ledger-file.ts'
+import { inLedgerTransaction } from '../ledger/ledger-file.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { currencyDecimals } from '../money/money-style.ts'
-import { budgetLines, budgetOfMonth, createBudget, setPlanned } from './plan-lines.ts'
+import { budgetLines, budgetOfMonth, copyLines, createBudget, setPlanned } from './plan-lines.ts'
 import type { CategoryAverage } from './spending-series.ts'
 
 /** The methods by which an income can be spread over the categories. */
@@ -131,19 +131,7 @@ function spreadEvenly({ units, categoryIds }: Portion): { categoryId: number; un
 export function copyBudget(sourceMonth: string, targetMonth: string): number {
   const source = budgetOfMonth(sourceMonth)
   if (!source) return 0
-  // Old ledgers can hold lines of categories that are gone, which the database would refuse.
-  return inLedgerTransaction(
-    () =>
-      ledgerDb()
-        .prepare(
-          `INSERT INTO budget_categories
-             (budget_id, category_id, planned_amount, rollover_enabled, alert_threshold, notes)
-           SELECT ?, category_id, planned_amount, rollover_enabled, alert_threshold, notes
-           FROM budget_categories WHERE budget_id = ? AND category_id IN (SELECT id FROM categories)
-           ON CONFLICT (budget_id, category_id) DO UPDATE SET planned_amount = excluded.planned_amount`,
-        )
-        .run(createBudget(targetMonth, source.total_income).id, source.id).changes,
-  )
+  return inLedgerTransaction(() => copyLines(source.id, createBudget(targetMonth, source.total_income).id))
 }
 
 /** Plans for each category what it took on average, and gives the number of lines. Averages below 1 are left out. */

@@ -14,6 +14,8 @@ import {
 export type RecurringStream = {
   charge: RecurringCharge
   rows: Rows
+  /** Whether its merchant charges nothing else. */
+  isAll: boolean
   /** Its account went on without it. */
   hasEnded: boolean
 }
@@ -24,8 +26,11 @@ export const recurringStreams = keptForLedger((asOf: string): readonly Recurring
   const behind = rowsBehind(charges, flowRows(firstDayBefore(asOf), asOf))
   const hasEnded = endedTest(asOf)
   return charges.flatMap((charge) => {
-    const rows = behind.get(charge)!
-    return isRepeated(rows) ? [{ charge, rows, hasEnded: hasEnded(charge, rows.at(-1)!.account) }] : []
+    const ofMerchant = behind.get(charge)!
+    // A shop also sells what one buys as one pleases.
+    const isAll = ofMerchant.filter(({ date }) => date >= charge.firstDate).length <= charge.occurrences
+    const rows = isAll ? ofMerchant : ofMerchant.filter((row) => isNearPrice(row, charge.chargeAmount))
+    return isRepeated(rows) ? [{ charge, rows, isAll, hasEnded: hasEnded(charge, rows.at(-1)!.account) }] : []
   })
 })
 

@@ -1,5 +1,5 @@
 import { addDays, daysBetween } from '../../bridge/days.ts'
-import type { Rows } from './ledger-rows.ts'
+import { newestDays, type Rows } from './ledger-rows.ts'
 import { activeCharges, atLastPrice, chargeKeyOf, detectRecurring } from './recurring.ts'
 import { mean } from './score-scale.ts'
 import { sum } from './spending.ts'
@@ -30,9 +30,12 @@ export function billRecord(rows: Rows, asOf: string): BillRecord {
     charges.filter(({ date }) => date >= checkedFrom),
     chargeKeyOf,
   )
+  // A bank file that is not imported yet makes no bill late.
+  const newest = newestDays(checkedFrom, asOf)
   const shares = bills.map(({ key, periodDays }) => {
-    const dates = (checked.get(key) ?? []).map(({ date }) => date)
-    return shareArrived(dates, periodDays, asOf)
+    const paid = checked.get(key) ?? []
+    const dates = paid.map(({ date }) => date)
+    return shareArrived(dates, periodDays, newest.get(paid.at(-1)?.account ?? '') ?? asOf)
   })
   return {
     count: bills.length,
@@ -42,7 +45,7 @@ export function billRecord(rows: Rows, asOf: string): BillRecord {
 }
 
 /** How many of the charges due since the first of these dates arrived. The dates stand in their order. */
-function shareArrived(dates: readonly string[], periodDays: number, asOf: string): number {
-  const span = Math.max(periodDays, daysBetween(dates[0] ?? asOf, asOf))
+function shareArrived(dates: readonly string[], periodDays: number, until: string): number {
+  const span = Math.max(periodDays, daysBetween(dates[0] ?? until, until))
   return Math.min(1, dates.length / Math.floor(span / periodDays))
 }

@@ -65,8 +65,7 @@ const fullHistory = 9
 const notMeasured = '-'
 
 /** The five pillars in their order, those that cannot be measured without a score. */
-export function scorePillars(facts: ScoreFacts): ScorePillar[] {
-  const texts = scoreTexts()
+export function scorePillars(facts: ScoreFacts, texts: ScoreTexts = scoreTexts()): ScorePillar[] {
   return pillars.map(({ key, weight, measure }) => {
     const { score, headline, detail, improve, stats } = measure(facts, texts)
     const { label, analog } = texts[key]

@@ -14,7 +14,7 @@ function s(count: number): string {
 }
 
 // Money and percentages arrive written. The months of the buffer do too, with one decimal.
-const englishScoreTexts = {
+export const englishScoreTexts = {
   methodologyNote:
     'Computed on this machine from your own transactions and the balances you entered, the way cash-flow underwriters evaluate ability to pay. This is not a credit score: it uses no bureau data, makes no inquiry and has no effect on your credit.',
   notEnoughHistory:

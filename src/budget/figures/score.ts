@@ -7,7 +7,7 @@ import { averageOutflow, recentRows } from './runway.ts'
 import { billRecord } from './score-bills.ts'
 import { type ScoreFacts, type ScorePillar, scorePillars } from './score-pillars.ts'
 import { mean, type ScoreBand, scoreBand } from './score-scale.ts'
-import { scoreTexts } from './score-texts.ts'
+import { type ScoreTexts, scoreTexts } from './score-texts.ts'
 import { spendByGroup, sum } from './spending.ts'
 
 /** A score of money habits, from 0 to 100, with all that explains it in the interface language. */
@@ -30,13 +30,12 @@ const scoredMonths = 12
 const fewestRows = 10
 
 /** The score as of a day, from its twelve months. */
-export function cashFlowScore(asOf: string = todayIso()): ScoreCard {
+export function cashFlowScore(asOf: string = todayIso(), texts: ScoreTexts = scoreTexts()): ScoreCard {
   const rows = flowRows(scoredFrom(asOf), asOf)
-  const texts = scoreTexts()
   const accounts = activeBalanceAccounts()
   const monthsOfData = new Set(rows.map(({ date }) => monthOf(date))).size
   const enough = rows.length >= fewestRows
-  const pillars = enough ? scorePillars(scoreFacts(asOf, rows, accounts, monthsOfData)) : []
+  const pillars = enough ? scorePillars(scoreFacts(asOf, rows, accounts, monthsOfData), texts) : []
   const score = blendedScore(pillars)
   return {
     available: score !== null,

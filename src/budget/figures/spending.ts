@@ -5,6 +5,7 @@ import { keptForLedger } from '../ledger/kept-answers.ts'
 import { roundMoney, roundToUnit } from '../money/money-format.ts'
 import { monthEndOrToday } from '../money/today.ts'
 import { type LedgerRow, type Rows, rowsBetween, spendRows } from './ledger-rows.ts'
+import { nameOfCategory } from './row-category.ts'
 
 /** What was spent in a month, by the ids of categories and of groups. */
 export type MonthSpend = {
@@ -113,6 +114,18 @@ export const monthSpend = keptForLedger((month: string): MonthSpend => {
   const totalSpent = roundMoney(sum([...byCategory.values()]))
   return { totalSpent, byCategory, byParent, transactionCount: rows.length }
 })
+
+/** What was spent in a month by the names of categories, the largest first; those of one name are one. */
+export function spendingByCategory(month: string) {
+  const { byCategory, totalSpent, transactionCount } = monthSpend(month)
+  const byName = new Map<string, number>()
+  for (const [id, spend] of byCategory) {
+    const name = nameOfCategory(id)
+    byName.set(name, roundMoney((byName.get(name) ?? 0) + spend))
+  }
+  const spent = [...byName].filter(([, spend]) => spend > 0).sort(([, one], [, other]) => other - one)
+  return { month, categories: Object.fromEntries(spent), total: totalSpent, transactionCount }
+}
 
 /** The money that came in and went out with these rows, none of them a transfer. */
 export function flowsOf(rows: Rows): PeriodFlows {

@@ -62,6 +62,15 @@ export function listAccounts(): AccountRecord[] {
   })
 }
 
+export function loanAccounts(): ReadonlySet<string> {
+  return new Set(
+    ledgerDb()
+      .prepare<[], string>("SELECT name FROM accounts WHERE kind = 'loan' ORDER BY name")
+      .pluck()
+      .all(),
+  )
+}
+
 export function ledgerCurrencyAccounts(): AccountRecord[] {
   return listAccounts().filter(({ currency }) => currency === undefined)
 }

@@ -9,7 +9,7 @@ import {
 } from './category-list.ts'
 import { inLedgerTransaction, ledgerDb } from './ledger-file.ts'
 import { refiledRowType, typeInCategory } from './row-type.ts'
-import type { TransactionRow } from './transaction-row.ts'
+import type { TransactionRow, TransactionType } from './transaction-row.ts'
 
 export type NewCategory = {
   name: string
@@ -114,26 +114,35 @@ function insertCategory(
 
 /** Files every row of a category elsewhere, hidden ones too, and gives their number. */
 function moveRows(categoryId: number, targetId: number | null): number {
-  // Between categories of one kind a row stays what it is: money paid onto a card may be a transfer in either.
-  if (targetId !== null && typeInCategory(categoryId) !== typeInCategory(targetId)) {
-    retypeRows(categoryId, targetId)
+  if (targetId !== null) {
+    // Between categories of one kind a transfer stays one: money paid onto a card may be one in either. But what came in
+    // under a category of one's own can be a refund in the other.
+    const isOfOneKind = typeInCategory(categoryId) === typeInCategory(targetId)
+    retypeRows(categoryId, targetId, isOfOneKind ? { which: "type = 'income' AND amount > 0" } : {})
   }
   return ledgerDb()
     .prepare('UPDATE transactions SET category_id = ? WHERE category_id = ?')
     .run(targetId, categoryId).changes
 }
 
-/** Gives the rows of a category the types that they have in `targetId`. */
-function retypeRows(categoryId: number, targetId: number): void {
+/**
+ * Gives the rows of a category, or those that meet the condition `which`, the types that they have in `targetId`. They
+ * count as what they are, or `as` another type before.
+ */
+function retypeRows(
+  categoryId: number,
+  targetId: number,
+  { which = 'true', as }: { which?: string; as?: TransactionType } = {},
+): void {
   const db = ledgerDb()
   const setType = db.prepare('UPDATE transactions SET type = ? WHERE id = ?')
   const rows = db
     .prepare<[number], Pick<TransactionRow, 'id' | 'type' | 'amount' | 'account'>>(
-      'SELECT id, type, amount, account FROM transactions WHERE category_id = ?',
+      `SELECT id, type, amount, account FROM transactions WHERE category_id = ? AND ${which}`,
     )
     .all(categoryId)
   for (const row of rows) {
-    const type = refiledRowType(row, targetId)
+    const type = refiledRowType({ ...row, type: as ?? row.type }, targetId)
     if (type !== row.type) setType.run(type, row.id)
   }
 }
@@ -159,7 +168,10 @@ export function updateCategory(id: number, changes: CategoryChanges): CategoryRe
   if (changes.parentId !== undefined && parentId !== null) refuseParent(id, parentId)
   const isMovedIntoGroup = parentId !== null && parentId !== category.parentId
   if (changes.name !== undefined || isMovedIntoGroup) refuseTakenName(name, parentId, id)
-  const heldTransfers = typeInCategory(id) === 'transfer'
+  const family = flatCategories().filter((each) => each.id === id || each.parentId === id)
+  const typesBefore = new Map(family.map((each) => [each.id, typeInCategory(each.id)]))
+  // Whoever takes that back says that what came in was spent there before.
+  const isNoIncome = category.treatAsIncome && changes.treatAsIncome === false
   changeCategories(() => {
     ledgerDb()
       .prepare(
@@ -181,18 +193,23 @@ export function updateCategory(id: number, changes: CategoryChanges): CategoryRe
         treatAsIncome: Number(changes.treatAsIncome ?? category.treatAsIncome),
       })
     clearCategoryCache()
-    if (heldTransfers && countsItsRows(id, name)) retypeRows(id, id)
+    for (const [each, type] of typesBefore) {
+      if (typeInCategory(each) === type || !countsItsRows(each)) continue
+      retypeRows(each, each, { as: isNoIncome ? 'expense' : undefined })
+    }
   })
   return categoriesById().get(id)!
 }
 
 /**
- * Whether the rows of a category are money earned or spent. Then none may stay a transfer, or it would count as spent
- * but not as money out. Built-in transfer categories are never spending, by their names, wherever they are moved.
+ * Whether the rows of a category are money earned or spent. Then each must be of that type: a transfer would count as
+ * spent but not as money out, and a refund among what is earned would count nowhere. Built-in categories outside of
+ * spending stay so by their names, wherever they are moved.
  */
-function countsItsRows(id: number, name: string): boolean {
-  const kind = typeInCategory(id)
-  return kind === 'income' || (kind === 'expense' && !cashflowExcludedName(name))
+function countsItsRows(id: number): boolean {
+  const type = typeInCategory(id)
+  const { name, isSystem } = categoriesById().get(id)!
+  return type === 'income' || (type === 'expense' && !(isSystem && cashflowExcludedName(name)))
 }
 
 function refuseParent(id: number, parentId: number): void {

@@ -6,6 +6,7 @@ import {
   resolveCategory,
   spendExcludedName,
   taxonomyColors,
+  typeOfKind,
 } from '../names/taxonomy.ts'
 import { ledgerDb, transactionsTakenBack } from './ledger-file.ts'
 
@@ -92,13 +93,20 @@ function readCategories(): CategoryRecord[] {
   return rows.map((row) => {
     const parent = row.parent_id === null ? undefined : rowsById.get(row.parent_id)
     const family = parent ? [row, parent] : [row]
-    const flagged = family.some((each) => each.exclude_from_budget === 1 || each.treat_as_income === 1)
+    const isEarned = family.some((each) => each.treat_as_income === 1)
+    const flagged = isEarned || family.some((each) => each.exclude_from_budget === 1)
+    const kind = categoryKind({ name: row.name, parentName: parent?.name ?? null })
+    // The person's own "Deposit" among Housing is money spent, whatever the built-in one of that name is.
+    const isNamesake = (each: CategoryRow) =>
+      kind === 'spending' && each.is_system === 0 && cashflowExcludedName(each.name)
+    const names = family.filter((each) => !isNamesake(each)).map(({ name }) => name)
     return {
       id: row.id,
       name: row.name,
       parentId: row.parent_id,
       parentName: parent?.name ?? null,
-      kind: categoryKind({ name: row.name, parentName: parent?.name ?? null }),
+      // Money that only moves is not earned, whatever else the person says of its category.
+      kind: isEarned && typeOfKind(kind) === 'expense' ? 'income' : kind,
       color: shownColor(row, parent && shownColor(parent)),
       icon: row.icon,
       isSystem: row.is_system === 1,
@@ -106,8 +114,8 @@ function readCategories(): CategoryRecord[] {
       isArchived: row.is_archived === 1,
       excludeFromBudget: row.exclude_from_budget === 1,
       treatAsIncome: row.treat_as_income === 1,
-      excludedFromSpend: flagged || family.some((each) => spendExcludedName(each.name)),
-      excludedFromCashflow: flagged || family.some((each) => cashflowExcludedName(each.name)),
+      excludedFromSpend: flagged || names.some(spendExcludedName),
+      excludedFromCashflow: flagged || names.some(cashflowExcludedName),
     }
   })
 }

@@ -1,5 +1,5 @@
 import { takesOnlyRefunds, typeOfKind } from '../names/taxonomy.ts'
-import { type CategoryRecord, categoriesById } from './category-list.ts'
+import { categoriesById } from './category-list.ts'
 import { ledgerDb } from './ledger-file.ts'
 import type { TransactionType } from './transaction-row.ts'
 
@@ -21,13 +21,7 @@ export function refiledRowType(
 /** Whether all money that comes in under a category was spent there before. */
 function holdsOnlySpending(categoryId: number): boolean {
   const category = categoriesById().get(categoryId)
-  const isEarned = (each: CategoryRecord | undefined) => each?.treatAsIncome === true
-  return (
-    category !== undefined &&
-    takesOnlyRefunds(category) &&
-    !isEarned(category) &&
-    !isEarned(categoriesById().get(category.parentId ?? 0))
-  )
+  return category !== undefined && takesOnlyRefunds(category)
 }
 
 /** Nobody earns money on a credit card: what comes in and is no payment of the card was spent there before. */

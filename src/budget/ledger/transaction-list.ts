@@ -3,6 +3,7 @@ import { rowMerchantLabel } from '../names/display-name.ts'
 import { ledgerCurrency, otherCurrencyAccounts } from './account-currencies.ts'
 import { ledgerDb } from './ledger-file.ts'
 import { droppedPendingRowIds } from './pending-marks.ts'
+import { textsWith } from './text-search.ts'
 import type { TransactionRecord } from './transaction-row.ts'
 import { isWaiting } from './waiting-rows.ts'
 
@@ -86,7 +87,7 @@ type ReadRow = Omit<TransactionRecord, 'display' | 'currency' | 'dropped'>
 type Selection = { where: string; values: Record<string, unknown> }
 
 function selectRows(filter: TransactionFilter, dropped: readonly number[]): Selection {
-  const term = filter.searchTerm?.trim().toLowerCase() ?? ''
+  const term = filter.searchTerm?.trim() ?? ''
   const conditions: [isSet: boolean | undefined, condition: string][] = [
     [true, visibility(filter, dropped)],
     [!filter.includeSplitParents, 'is_split_parent = 0'],
@@ -100,7 +101,10 @@ function selectRows(filter: TransactionFilter, dropped: readonly number[]): Sele
     [filter.uncategorizedOnly, 'category_id IS NULL'],
     [filter.needsReview, isWaiting],
     [filter.account != null, 'account = @account'],
-    [term !== '', searchCondition(term)],
+    [
+      term !== '',
+      'name IN (SELECT value FROM json_each(@texts)) OR merchant IN (SELECT value FROM json_each(@texts))',
+    ],
     [filter.onlyInternal, 'is_internal = 1'],
   ]
   return {
@@ -109,7 +113,7 @@ function selectRows(filter: TransactionFilter, dropped: readonly number[]): Sele
       ...filter,
       categoryIds: JSON.stringify(filter.categoryIds),
       dropped: JSON.stringify(dropped),
-      pattern: `%${term}%`,
+      texts: JSON.stringify(term && textsWith(term)),
     },
   }
 }
@@ -120,14 +124,6 @@ function visibility(filter: TransactionFilter, dropped: readonly number[]): stri
   if (!filter.includeDropped || dropped.length === 0) return 'is_deleted = 0'
   return `is_deleted = 0 OR id IN (SELECT value FROM json_each(@dropped))
     OR parent_transaction_id IN (SELECT value FROM json_each(@dropped))`
-}
-
-/** LIKE takes capitals and small letters for the same in ASCII alone; other letters are folded first, which is slow. */
-function searchCondition(term: string): string {
-  const isAscii = /^\p{ASCII}*$/u.test(term)
-  return isAscii
-    ? 'name LIKE @pattern OR merchant LIKE @pattern'
-    : 'lower_text(name) LIKE @pattern OR lower_text(merchant) LIKE @pattern'
 }
 
 /** Moves between own accounts and hidden rows are money out only where the listing is about them. */

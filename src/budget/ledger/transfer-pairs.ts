@@ -112,8 +112,13 @@ function areHalves(one: TransferCandidate, other: TransferCandidate): boolean {
     Math.abs(one.amount + other.amount) <= transferAmountTolerance &&
     Math.sign(one.amount) !== Math.sign(other.amount) &&
     one.accountId !== other.accountId &&
-    (looksLikeTransfer(one) || looksLikeTransfer(other)) &&
+    (saysItMoved(one) || saysItMoved(other)) &&
     !(one.isCashOrRefund && other.isCashOrRefund) &&
     daysApart(one.date, other.date) <= transferMaxDays
   )
+}
+
+/** A loan calls each payment a move. Only the account that paid tells a mortgage, which is spending, from one. */
+function saysItMoved(row: TransferCandidate): boolean {
+  return looksLikeTransfer(row) && !row.isOnLoan
 }

@@ -12,6 +12,8 @@ export type TransferCandidate = {
   counterpartyType?: string | null
   /** Cash taken from a machine, or money back for something bought: neither says that it came from another account. */
   isCashOrRefund?: boolean
+  /** It stands on the account of a loan. */
+  isOnLoan?: boolean
 }
 
 /** The most days that may lie between the two halves of a transfer. */

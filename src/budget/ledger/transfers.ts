@@ -1,5 +1,6 @@
 import { addDays, isDay } from '../../bridge/days.ts'
 import { otherCurrencyAccounts } from './account-currencies.ts'
+import { loanAccounts } from './accounts.ts'
 import { type CategoryRecord, categoriesById } from './category-list.ts'
 import { type DaySpan, noteAllPaired, noteStoredPairsHold, unpairedDays } from './changed-rows.ts'
 import { inLedgerTransaction, ledgerDb } from './ledger-file.ts'
@@ -60,7 +61,7 @@ const manyMonths = 24
 
 const pairedByKey = 'transfers.pairedBy'
 /** Raise it when rows pair in another way, so that the pairs of every ledger are made anew. */
-const pairingEdition = 2
+const pairingEdition = 3
 
 /** Call it at the start: another version of the application may pair in another way, so an update begins anew. */
 export function pairAtStart(appVersion: string): void {
@@ -79,7 +80,7 @@ export function pairAtStart(appVersion: string): void {
 /** All that decides on pairs besides the rows themselves. */
 function pairingRules(): string {
   const categories = moveCategories().map((category) => [category.id, category.kind, isCash(category)])
-  return JSON.stringify([categories, [...otherCurrencyAccounts()]])
+  return JSON.stringify([categories, [...otherCurrencyAccounts()], [...loanAccounts()]])
 }
 
 /** The categories whose rows are moves by themselves. */
@@ -112,6 +113,7 @@ function readRowsThatMatter(): StoredRow[] {
 /** The visible rows of a part of the table, by date. The parts of a split are left out: they go with it. */
 function readRows(where: string, ...values: string[]): StoredRow[] {
   const categories = categoriesById()
+  const loans = loanAccounts()
   // The "+" keeps the database from going by way of the parents: nearly every row has none.
   const rows = ledgerDb()
     .prepare<string[], StoredColumns>(
@@ -131,6 +133,7 @@ function readRows(where: string, ...values: string[]): StoredRow[] {
       amount,
       accountId: account.trim() === '' ? null : account,
       ...codes,
+      isOnLoan: loans.has(account),
       isCashOrRefund: isRefund || isCash(category),
       isInternal,
       groupId,

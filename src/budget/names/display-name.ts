@@ -1,6 +1,6 @@
 import { isAccountNumber, stripIbans } from './account-numbers.ts'
 import { answersByText } from './answers-by-text.ts'
-import { dayInWords, withoutPurchasePhrases } from './merchant-key.ts'
+import { dayInWords, withoutCardUse, withoutPurchasePhrases } from './merchant-key.ts'
 import { narrowLetters } from './wide-letters.ts'
 
 /**
@@ -12,10 +12,12 @@ export const displayMerchant = answersByText((text) => {
   const line = stripIbans(before(text, text.indexOf(';')))
     .replace(/merchant name:/i, '')
     .trim()
-  let name = withoutCardAndDay(withoutPaymentPrefix(withoutPurchasePhrases(narrowLetters(line))))
+  let name = withoutCardAndDay(
+    withoutPaymentPrefix(withoutCardUse(withoutPurchasePhrases(narrowLetters(line))).trim()),
+  )
   // What ends the name is looked for from its first character on and the blanks before it go with trimEnd: a pattern
   // that begins with a run of blanks takes seconds on a long one.
-  name = before(name, name.search(/\s\d{4}/))
+  name = before(name, name.search(numberBehindName))
   name = before(name, name.search(/#\s*\d/))
   // German banks put the town and the country behind it.
   name = before(name, name.search(/(?<=[\p{L}\d.])\/\/(?=\p{L})/u))
@@ -23,6 +25,9 @@ export const displayMerchant = answersByText((text) => {
   name = tidyBlanks(name)
   return name === name.toUpperCase() ? recase(name) : name
 }, 20_000)
+
+/** The number of a branch, or the telephone number that American card lines give for a shop without one. */
+const numberBehindName = /\s(?:\d{4}|(?:1-)?\d{3}-\d{3}|\+\d{7})/
 
 /** A text without the mark of the payment service that it opens with, as "SQ *" does. */
 export function withoutPaymentPrefix(text: string): string {

@@ -59,10 +59,17 @@ const keysOfText = answersByLine((text): readonly string[] => {
     keyOfLine(line, undefined, false).key,
     keyOfLine(line, storeWords, false).key,
     processor && (key ? `${processor} ${key}` : processor),
-    // Rules that people made before this was known as a phrase have it in their key.
-    key && /^kortk[oö]p\b/i.test(text) ? `kortkop ${key}` : null,
+    key && olderKey(text, key),
   ].filter((each) => each !== null)
 }, 20_000)
+
+/** The key under which people's rules know a text from before these words were known to say nothing of the shop. */
+function olderKey(text: string, key: string): string | null {
+  if (/^kortk[oö]p\b/i.test(text)) return `kortkop ${key}`
+  if (/^internet-(?:ü|u\u0308)berweisung\b/i.test(text)) return `internet uberweisung ${key}`
+  const card = /(?<=\s)k\d(?=\s{1,9}\d\d\.\d\d\.\s{1,9}\d\d:\d\d\s*$)/i.exec(text)
+  return card && `${key} ${card[0].toLowerCase()}`
+}
 
 /** The first word or two of a key that still tell the merchant, for a rule on all that starts with them. */
 export function generalMerchantKey(key: Text): string | null {

@@ -4,14 +4,18 @@ export const keyProcessors: ReadonlySet<string> = listed(`
   venmo, cash app, sqc
 `)
 
-/** Phrases that open a card line, without accents. A longer one stands before its own beginning: the first that fits is cut off. */
+/**
+ * Phrases that open a card line, without accents: テヒット is デビット. A longer one stands before its own beginning: the
+ * first that fits is cut off.
+ */
 export const purchasePhrases: ReadonlySet<string> = listed(`
   recurring payment authorized on, recurring payment authorised on, purchase authorized on,
   purchase authorised on, debit card purchase, check card purchase, checkcard purchase,
   visa debit purchase, pos debit purchase, card purchase with pin, card purchase, debit purchase,
   standing order via faster payment to, bill payment via faster payment to, direct debit payment to,
   card payment to, pos purchase, pos debit, visa debit, visa purchase, debit card, checkcard, chkcard, contactless,
-  paiement par carte, paiement cb, achat cb, kartenzahlung, kortkop, pos, purchase, recurring, merchant name
+  paiement par carte, paiement cb, achat cb, kartenzahlung, internet uberweisung, kortkop, pos, purchase, recurring, merchant name,
+  visaテヒット, テヒット, 振込, 口座振替
 `)
 
 /** Words that say nothing about which shop it is. */

@@ -22,7 +22,7 @@ export function merchantKey(text: string | null | undefined, keep = noWords, dro
 }
 
 /** The version of the keys made here. Stored keys and rules are made anew when it changes. */
-export const NORMALISER_VERSION = 5
+export const NORMALISER_VERSION = 6
 
 /** Only this much of a text takes part in its key, which bounds the work on any text. */
 export const maxKeyInputChars = 512
@@ -41,7 +41,7 @@ export function cleanLine(text: string): CleanLine {
 
 /** Takes references, dates, times, phone and card numbers off a line. */
 function withoutCodes(line: string): string {
-  return line
+  return withoutCardUse(line)
     .replace(dateTimeStampPattern, ' ')
     .split(/\s+/)
     .map((word) => (isReferenceToken(word) ? ' ' : word))
@@ -115,6 +115,11 @@ export function withoutPurchasePhrases(text: string): string {
   return name
 }
 
+/** A text without the amount, the card and the minute that Austrian banks put before a name or behind it. */
+export function withoutCardUse(text: string): string {
+  return text.replace(cardUsePattern, ' ')
+}
+
 /** The words of a folded text; `filtered` leaves out numbers, codes and the noise words that are not in `keep`. */
 export function keyTokens(folded: string, form: 'filtered' | 'plain', keep = noWords): string[] {
   const tokens: string[] = folded.match(/[\p{L}\p{N}]+/gu) ?? []
@@ -170,6 +175,10 @@ const firstWordPattern = new RegExp(String.raw`^${gap}*[\p{L}\p{N}\p{M}]+${gap}*
 /** Of days with a dash both numbers are written in full: 7-11 is a shop. */
 const day = String.raw`\d{4}-\d{2}-\d{2}|\d{1,2}[/.]\d{1,2}(?:[/.]\d{2,4})?|\d{2}-\d{2}(?:-\d{2,4})?`
 const dayOrNumberPattern = new RegExp(String.raw`^(?:(?:${day})\.?|\d{4,})(?:\s+|$)`)
+
+/** "26,62 AT K2 09.10. 11:16" */
+const cardUsePattern =
+  /(?<![\p{L}\p{N}])(?:\d{1,3}(?:\.?\d{3})?,\d\d\s{1,9}[a-z]{2}\s{1,9})?k\d\s{1,9}\d\d\.\d\d\.\s{1,9}\d\d:\d\d(?!\d)/giu
 
 /** Each pattern stands alone: no letter or digit before or behind it. */
 function standingAlone(pattern: string): RegExp {

@@ -48,6 +48,11 @@ export type ComparedTimes = { label: string; periods: Period[] }
 export function comparedTimes(worksheet: Worksheet): ComparedTimes | string | null {
   const { compare, compareWith, period } = worksheet
   if (compare === 'average') {
+    // A year or a week is always more or less than a month. What one purchase or one month comes to is not.
+    const isOneMonth = period.kind === 'month' || period.kind === 'all'
+    if (!isOneMonth && worksheet.aggregate === 'total') {
+      return `Your average is that of a month, and ${periodRange(period).label} is not one, so I do not set them against each other.`
+    }
     const months = earlierMonths(period)
     if (months.length === 0) return 'There is no earlier month in the ledger to average against.'
     return { label: averageLabel(months), periods: months.map((month) => ({ kind: 'month', month })) }

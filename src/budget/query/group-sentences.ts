@@ -1,4 +1,5 @@
 import { isSameAmount } from '../money/money-format.ts'
+import { currentMonth } from '../money/today.ts'
 import { joinWithAnd } from '../names/joined-names.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
 import { formatWorksheetMoney } from './claims.ts'
@@ -23,8 +24,25 @@ export function tellGroups(result: QueryResult, words: ResultWords): string | nu
     `${headlineSentence(result, words)}${rows.length === 1 ? onlyGroup(result, words) : ''}.`,
     comparisonSentence(result),
     top ? `${top}.` : '',
+    monthsShort(result),
     advice(query),
     note,
+  ])
+}
+
+/** Who asks in which months the money did not last need not look for a minus among twenty rows. */
+function monthsShort({ query, rows }: QueryResult): string | false {
+  const { metric, groupBy, scope } = query
+  if (metric !== 'net' || groupBy !== 'month' || scope.kind !== 'all' || rows.length < 2) return false
+  const isShort = ({ amount }: ResultRow) => amount < 0
+  // Half a month may hold half the income, and all of the rent.
+  const running = rows.find(({ key }) => key === currentMonth())
+  const short = rows.filter((row) => row !== running && isShort(row))
+  const inTime = short.toSorted((one, other) => (one.key! < other.key! ? -1 : 1))
+  const months = short.length > mostToName ? `${short.length} of the ${rows.length} months` : namesOf(inTime)
+  return joinSentences([
+    months ? `In ${months} more went out than came in.` : 'In no whole month did more go out than come in.',
+    running && isShort(running) && `${running.label} is still running.`,
   ])
 }
 

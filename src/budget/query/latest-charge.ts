@@ -4,40 +4,44 @@ import { queryEntities } from './entities.ts'
 import type { QueryAnswer, QueryResult, ResultRow } from './query-records.ts'
 import { resultWords } from './result-words.ts'
 import { runLedgerQuery } from './run.ts'
-import { rowParts, scopePhrase } from './sentence-words.ts'
+import { ordinalWord, rowParts, scopePhrase } from './sentence-words.ts'
 import { isMoneyIn, isNamedMerchant, type Metric, type Worksheet, withAllRows } from './worksheet.ts'
 
 const metricsOfRows: ReadonlySet<Metric> = new Set(['spend', 'outflow', 'income', 'debit', 'credit'])
 
-/** Answers what the newest charge was, or the newest row of another kind. */
+/** Answers what the newest charge was, or the one before it, or such a row of another kind. */
 export function answerLatest(worksheet: Worksheet): QueryAnswer | null {
   if (!worksheet.latest || !metricsOfRows.has(worksheet.metric)) return null
   const listing = listingOf(worksheet)
-  const newest = newestRow(listing)
+  const newest = newestRow(listing, worksheet)
   const { subject, at, tail, when, nouns, kind } = resultWords(listing)
   const isIncome = isMoneyIn(worksheet)
+  const which = `${ordinalWord(worksheet.rank)}latest`
   const noun = kind || isIncome ? nouns[0] : worksheet.metric === 'outflow' ? 'payment' : 'charge'
   const where = (isIncome && !kind ? scopePhrase(worksheet.scope, 'from') : at) + tail
   if (newest) {
     const isOfAll = worksheet.period.kind === 'all'
+    const isNewest = which === 'latest'
     // Of all groceries there is no next one.
     const mayRepeat = isNamedMerchant(worksheet.scope)
     const { date, merchant } = rowParts(newest)
     const isSaid = merchant.toLowerCase() === subject.toLowerCase()
     const what = `${isSaid ? '' : `${merchant}, `}${tellAmount(newest, worksheet, 'latest')}`
     const text =
-      `The latest ${noun}${where}${isOfAll ? '' : ` ${when}`} was ${what} on ${date}.` +
-      (isOfAll && mayRepeat
+      `The ${which} ${noun}${where}${isOfAll ? '' : ` ${when}`} was ${what} on ${date}.` +
+      (isOfAll && mayRepeat && isNewest
         ? ` That is the most recent ${noun} in your ledger, not a confirmation of what the next one will be.`
         : '')
     return answerWith(text, worksheet, { ...listing, rows: [newest] })
   }
 
-  const { scope } = worksheet
+  const { scope, rank } = worksheet
+  if (rank)
+    return answerWith(`There is no ${which} ${noun}${where} ${when}.`, worksheet, { ...listing, rows: [] })
   if (worksheet.metric === 'spend' && !worksheet.rows && isNamedMerchant(scope)) {
     const asIncome: Worksheet = { ...worksheet, metric: 'income' }
     const incomes = listingOf(asIncome)
-    const payment = newestRow(incomes)
+    const payment = newestRow(incomes, asIncome)
     if (payment) {
       const name = resultWords(incomes).subject
       const text =
@@ -66,13 +70,13 @@ function listingOf(worksheet: Worksheet): QueryResult {
         sortAsc: undefined,
       },
     })
-  const newest = list(1)
-  return newest.listed === undefined || newestRow(newest) ? newest : list(100_000)
+  const newest = list(worksheet.rank ?? 1)
+  return newest.listed === undefined || newestRow(newest, worksheet) ? newest : list(100_000)
 }
 
 /** In a listing of spending, money back is below zero. */
-function newestRow({ query, rows }: QueryResult): ResultRow | undefined {
-  return rows.find(({ amount }) => (query.rows === 'refunds' ? amount !== 0 : amount > 0))
+function newestRow({ query, rows }: QueryResult, { rank = 1 }: Worksheet): ResultRow | undefined {
+  return rows.filter(({ amount }) => (query.rows === 'refunds' ? amount !== 0 : amount > 0))[rank - 1]
 }
 
 function tellAmount(row: ResultRow, worksheet: Worksheet, label: string): string {

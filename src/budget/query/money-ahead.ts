@@ -1,7 +1,7 @@
 import { addDays, daysBetween, daysInMonth, monthEnd, monthOf } from '../../bridge/days.ts'
 import { cadences, nextAfter } from '../figures/cadences.ts'
 import { chargeDates, nextAmount, type PriceStep, pricedCharges } from '../figures/charge-prices.ts'
-import { flowRows } from '../figures/ledger-rows.ts'
+import { flowRows, type LedgerRow } from '../figures/ledger-rows.ts'
 import { outlook } from '../figures/outlook.ts'
 import { activeCharges, detectRecurring } from '../figures/recurring.ts'
 import { sum } from '../figures/spending.ts'
@@ -21,13 +21,14 @@ export function likelyNeeded(today: string, until: string): number {
 function everydaySpending(today: string, until: string): number {
   const { rest, coming } = outlook()
   const end = monthEnd(monthOf(today))
-  if (until <= end)
-    return today === end ? 0 : (rest.flex * daysBetween(today, until)) / daysBetween(today, end)
+  // The rest can begin before today, and that money is gone.
+  const flexUntil = (day: string) => (rest.days > 0 ? (rest.flex * daysBetween(today, day)) / rest.days : 0)
+  if (until <= end) return flexUntil(until)
   const next = monthOf(until)
-  return rest.flex + (coming(next).flex * daysBetween(end, until)) / daysInMonth(next)
+  return flexUntil(end) + (coming(next).flex * daysBetween(end, until)) / daysInMonth(next)
 }
 
-/** The salary that comes next, where one comes on a schedule. */
+/** The money that comes in next, where it comes on a schedule. */
 export type NextPay = {
   payer: string
   date: string
@@ -43,22 +44,26 @@ const daysOfPay = 200
 /** Around a weekend it comes so many days late. */
 const late = 3
 
-export const nextPay = keptForLedger((today: string): NextPay | null => {
-  const salaries = flowRows(addDays(today, -daysOfPay), today).filter(isSalary)
-  const [largest] = activeCharges(detectRecurring(salaries), today)
+/** The next salary, or what comes next from a payer. */
+export const nextPay = keptForLedger((today: string, from?: string): NextPay | null => {
+  const isMeant = (row: LedgerRow) =>
+    from === undefined ? isSalary(row) : row.display === from && row.type === 'income'
+  const paid = flowRows(addDays(today, -daysOfPay), today).filter(isMeant)
+  const [largest] = activeCharges(detectRecurring(paid), today)
   if (!largest) return null
-  const { merchant, lastDate, lastAmount, cadence } = largest
+  const { lastDate, lastAmount, cadence } = largest
+  const merchant = from ?? largest.merchant
   let date = nextAfter(lastDate, largest)
   while (date < addDays(today, -late)) date = nextAfter(date, largest)
-  const steps = payOf(merchant, today)
+  const steps = stepsOf(merchant, isMeant, today)
   const { aYear } = cadences.get(cadence.toLowerCase())!
   return { payer: merchant, date: date < today ? today : date, lastDate, lastAmount, aYear, steps }
 })
 
-function payOf(payer: string, today: string): PriceStep[] {
+function stepsOf(payer: string, isMeant: (row: LedgerRow) => boolean, today: string): PriceStep[] {
   const steps: PriceStep[] = []
   for (const row of flowRows(ledgerSpan(today)?.first ?? today, today)) {
-    if (row.display !== payer || !isSalary(row) || steps.at(-1)?.price === row.amount) continue
+    if (row.display !== payer || !isMeant(row) || steps.at(-1)?.price === row.amount) continue
     steps.push({ price: row.amount, since: row.date })
   }
   return steps

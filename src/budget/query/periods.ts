@@ -1,11 +1,14 @@
 import {
+  addDays,
   addMonths,
   dayOfMonth,
+  daysBetween,
   daysInMonth,
   monthOf,
   monthStart,
   monthsFromTo,
   newestMonth,
+  sameDayIn,
 } from '../../bridge/days.ts'
 import { averagedMonths } from '../figures/whole-months.ts'
 import { firstLedgerMonth, ledgerMonths } from '../ledger/row-operations.ts'
@@ -68,12 +71,35 @@ export function monthsOfPeriod(period: Period | undefined): string[] {
   return first <= last ? monthsFromTo(first, last) : [first]
 }
 
-/** The time just before a period, as long as it; null for a range of days and for all time. */
+export function onDay(day: string): Period {
+  return { kind: 'range', from: day, to: day }
+}
+
+/** The day of a period that holds no other. */
+export function onlyDayOf(period: Period): string | null {
+  return period.kind === 'range' && period.from === period.to ? period.from : null
+}
+
+/** The time just before a period, as long as it; null for all time. */
 export function previousPeriod(period: Period): Period | null {
-  if (period.kind === 'month') return { kind: 'month', month: addMonths(period.month, -1) }
-  if (period.kind !== 'months') return null
-  const count = monthsOfPeriod(period).length
-  return { kind: 'months', from: addMonths(period.from, -count), to: addMonths(period.to, -count) }
+  if (period.kind === 'all') return null
+  const months = monthsOfPeriod(period).length
+  if (period.kind !== 'range') return movedBy(period, -months)
+  const { from, to } = period
+  const days = daysBetween(from, to) + 1
+  // The first half of a month is set against that of another. A week can begin on the 1st too.
+  if (from === monthStart(monthOf(from)) && days > 7) {
+    const first = monthStart(addMonths(monthOf(from), -months))
+    return { kind: 'range', from: first, to: sameDayIn(addMonths(monthOf(to), -months), to) }
+  }
+  return { kind: 'range', from: addDays(from, -days), to: addDays(from, -1) }
+}
+
+/** A period so many months later, or earlier for a negative number; days stay as they are. */
+export function movedBy(period: Period, months: number): Period {
+  if (period.kind === 'month') return { kind: 'month', month: addMonths(period.month, months) }
+  if (period.kind !== 'months') return period
+  return { kind: 'months', from: addMonths(period.from, months), to: addMonths(period.to, months) }
 }
 
 const averagedBefore = 12
@@ -113,6 +139,15 @@ export function outsideLedgerNote(period: Period): string | null {
   if (last >= extent.first && first <= extent.last) return null
   const { label } = periodRange(period)
   return `${label} is outside the ledger, which ${extent.covers}, so there is nothing to compare it with.`
+}
+
+/** "May against June" while June runs: one side of a comparison does not hold all of its last month yet. */
+export function sideNote({ period, compare, compareWith }: Worksheet): string | undefined {
+  // Days were chosen so that both sides are as long.
+  if (compare !== 'previous' || compareWith === undefined || compareWith.kind === 'range') return undefined
+  const month = currentMonth()
+  const running = [period, compareWith].filter((side) => monthsOf(side).last === month)
+  return running.length === 1 ? periodNote({ kind: 'month', month }) : undefined
 }
 
 /** What the figure does not hold yet: a month that runs, or months that the ledger does not know. */

@@ -1,4 +1,5 @@
 import { type BudgetLine, budgetMonth, countedLines } from '../figures/month-plan.ts'
+import { isPlanForSpending } from '../figures/plan-lines.ts'
 import { sum } from '../figures/spending.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { currentMonth } from '../money/today.ts'
@@ -14,7 +15,9 @@ export function runPlanQuery(worksheet: Worksheet, base: QueryBase): QueryResult
   const isOnlyOver = onlyOver === true && scope.kind !== 'category'
   const asked = lines.filter(
     (line) =>
-      line.planned > 0 && (isAskedFor?.(line.categoryId) ?? true) && !(isOnlyOver && line.remaining >= 0),
+      line.planned > 0 &&
+      (isAskedFor ?? isPlanForSpending)(line.categoryId) &&
+      !(isOnlyOver && line.remaining >= 0),
   )
   const amountOf = (line: BudgetLine) => (metric === 'planned' ? line.planned : line.remaining)
   // The largest plan comes first, and what is most overspent.

@@ -91,7 +91,7 @@ function measureLabel(worksheet: Worksheet): string {
     name + mark,
     aggregatePart(worksheet),
     yearly && 'as a yearly rate',
-    latest && (metric === 'income' ? 'latest payment' : 'latest charge'),
+    latest && `${ordinalWord(worksheet.rank)}latest ${metric === 'income' ? 'payment' : 'charge'}`,
     onlyOver && 'only past its target',
   ]
   return parts.filter(Boolean).join(', ')

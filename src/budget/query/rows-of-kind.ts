@@ -1,7 +1,9 @@
 import { type LedgerRow, ledgerRows } from '../figures/ledger-rows.ts'
 import { listAccounts } from '../ledger/accounts.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
+import { answersByText } from '../names/answers-by-text.ts'
 import { namesBonus } from '../names/bonus-words.ts'
+import { namesCashTaken } from '../names/cash-words.ts'
 import { merchantText } from '../names/display-name.ts'
 import { namesTax } from '../names/tax-words.ts'
 import { isFee, isInterest } from './merchant-rows.ts'
@@ -28,7 +30,7 @@ const kinds: Readonly<Record<Exclude<RowsOfKind, 'card payments' | 'savings'>, R
   pay: isPay,
   salary: isSalary,
   bonus: isBonus,
-  cash: ({ category }) => category?.name === 'Withdrawal',
+  cash: isCashTaken,
   'loan payments': ({ category }) => category?.kind === 'debt',
 }
 
@@ -45,6 +47,14 @@ export function isSalary(row: LedgerRow): boolean {
 export function isBonus(row: LedgerRow): boolean {
   return isPay(row) && (namesBonus(row.name) || namesBonus(merchantText(row)))
 }
+
+/** Cash from a machine waits under Other, until the person files it by what it bought. */
+function isCashTaken(row: LedgerRow): boolean {
+  if (row.category?.name === 'Withdrawal') return true
+  return row.amount < 0 && tellsCash(`${merchantText(row)} ${row.name}`)
+}
+
+const tellsCash = answersByText(namesCashTaken)
 
 /** Money back on a purchase. */
 export function isRefund({ amount, type, category }: LedgerRow): boolean {

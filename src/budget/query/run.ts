@@ -5,7 +5,7 @@ import { runCreditDebitRows } from './credit-debit.ts'
 import { queryEntities } from './entities.ts'
 import { sumOfListing } from './listings.ts'
 import { shapeResult } from './order.ts'
-import { monthList, periodNote, periodRange } from './periods.ts'
+import { monthList, periodNote, periodRange, sideNote } from './periods.ts'
 import { runPlanQuery } from './plans.ts'
 import type { DateSpan, QueryBase, QueryResult } from './query-records.ts'
 import { runRecurringQuery } from './recurring.ts'
@@ -42,7 +42,7 @@ function runWorksheet(worksheet: Worksheet): QueryResult {
   const { among } = worksheet
   const periodLabel = among?.kind === 'month' && among.names.length > 0 ? monthList(among.names) : span.label
   const result = runners[worksheet.metric](worksheet, { query: worksheet, periodLabel }, span)
-  return isState(worksheet) ? result : withNote(result, periodNote(worksheet.period))
+  return isState(worksheet) ? result : withNote(result, periodNote(worksheet.period) ?? sideNote(worksheet))
 }
 
 /** A count tells its coverage, and keeps its note to itself. */

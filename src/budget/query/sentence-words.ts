@@ -1,6 +1,7 @@
 import { formatAmount, roundMoney } from '../money/money-format.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
 import { formatWorksheetMoney } from './claims.ts'
+import { onlyDayOf } from './periods.ts'
 import type { ResultRow } from './query-records.ts'
 import type { Period, Scope, Worksheet } from './worksheet.ts'
 
@@ -9,7 +10,7 @@ export function periodPreposition(period: Period, worksheet?: Worksheet): 'in' |
   if (worksheet?.among?.kind === 'month') return 'in'
   if (period.kind === 'all') return 'across'
   if (period.kind === 'months') return 'from'
-  if (period.kind === 'range') return period.from === period.to ? 'on' : 'from'
+  if (period.kind === 'range') return onlyDayOf(period) ? 'on' : 'from'
   return 'in'
 }
 

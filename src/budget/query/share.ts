@@ -43,7 +43,9 @@ export function answerShare(worksheet: Worksheet, answer: RunQuery): QueryAnswer
     ? constraintPhrase({ ...asked, scope: { kind: 'all' } })
     : scopePhrase(worksheet.scope) + constraintPhrase(asked)
   const hasRefunds = rows.length < result.rows.length && !result.otherKind
-  const measure = hasRefunds ? 'purchases' : measureWord(wholeAnswer.query)
+  const isSpending = wholeAnswer.query.metric === 'spend'
+  const measured = measureWord(wholeAnswer.query)
+  const measure = !hasRefunds ? measured : isSpending ? 'purchases' : `${measured} before refunds`
   const about = `${measure}${where} ${periodPreposition(period, worksheet)} ${result.periodLabel}`
   const text =
     whole === 0
@@ -62,13 +64,13 @@ export function answerShare(worksheet: Worksheet, answer: RunQuery): QueryAnswer
 }
 
 /**
- * The rows that make up a figure. Of spending these are the purchases: what came back may lie outside the part, and then
- * the part would be more than the whole.
+ * The rows that make up a figure. Of spending and money out these are the charges: what came back may lie outside the
+ * part, and then the part would be more than the whole.
  */
 function countedRows({ query, rows, otherKind }: QueryResult): ResultRow[] {
   if (otherKind) return []
-  const isSpending = query.metric === 'spend' && query.rows !== 'refunds'
-  return rows.filter(({ key, amount }) => key !== undefined && (!isSpending || amount > 0))
+  const isCharged = (query.metric === 'spend' || query.metric === 'outflow') && query.rows !== 'refunds'
+  return rows.filter(({ key, amount }) => key !== undefined && (!isCharged || amount > 0))
 }
 
 /** A merchant within rows that are found by a word, as the fees of one bank, is looked for among those rows. */

@@ -25,7 +25,7 @@ export type Worksheet = {
   sortAsc?: boolean
   among?: Among
   aggregate: 'total' | 'average' | 'max' | 'min'
-  /** With `max` or `min`, the second, third … biggest or smallest; from 2. */
+  /** With `max`, `min` or `latest`, the second, third … biggest, smallest or newest; from 2. */
   rank?: number
   /** A constraint beside the scope, as `category` is. */
   account?: string

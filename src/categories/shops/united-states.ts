@@ -69,8 +69,9 @@ export const unitedStates: ShopWords = {
   'Hair & Beauty': 'ulta, supercuts, great clips, sport clips, massage envy, sally beauty',
   'Other Personal Care': 'bath and body works',
   Flights: `
-    southwes, southwest air, southwest airlines, united airlines, united 0000, american air,
-    american airlines, alaska air, jetblue, spirit airl, frontier airlines, hawaiian air`,
+    southwes, southwest air, southwest airlines, united airlines, united 0000, united 0000000000000,
+    delta air, american air, american airlines, alaska air, jetblue, spirit airl, frontier airlines,
+    frontier ai, hawaiian air`,
   Childcare: 'bright horizons, kindercare, goddard school, care com, urbansitter',
   'Student Loan': 'dept education, nelnet, navient, mohela, student ln, student loan, stdnt loan, aidvantage',
   'Car Payment': `
@@ -88,5 +89,6 @@ export const unitedStates: ShopWords = {
   Donations: `
     american red cross, salvation army, habitat for humanity, goodwill donation, gofundme, united way`,
   'Bank Fees': 'monthly service fee, monthly maintenance fee, overdraft fee, atm fee, service charge US',
-  Lodging: 'best western',
+  Lodging: 'best western, vrbo',
+  Vision: 'warby parker',
 }

@@ -128,7 +128,7 @@ export const dutch: LanguageWords = {
     terugbetaling leningen, terugbetaling krediet, terugbetaling schuld`,
   'Credit Card Payment': `
     creditcard, creditcardbetaling, creditcardafrekening, kredietkaart, creditcardbetalingen,
-    kredietkaarten, incasso creditcard`,
+    kredietkaarten, incasso creditcard, afrekening creditcard`,
   Wages: `
     salaris, loon, inkomen uit werk, vakantiegeld, salarissen, dertiende maand, lonen, bezoldiging,
     inkomsten uit werk, nettoloon, eindejaarspremie, wedde`,

@@ -105,7 +105,8 @@ export const french: LanguageWords = {
     remboursement de dettes`,
   'Credit Card Payment': `
     paiement carte de credit, carte de credit, paiement de carte de credit, remboursement carte de credit,
-    carte a debit differe, debit differe, releve carte de credit, debit mensuel carte`,
+    carte a debit differe, debit differe, releve carte de credit, debit mensuel carte,
+    prelevement carte de credit, debit mensuel carte bleue`,
   Wages: `
     salaire, paie, paye, remuneration, revenus du travail, revenus d'activite, prime de fin d'annee,
     treizieme mois`,

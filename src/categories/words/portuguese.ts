@@ -76,7 +76,7 @@ export const portuguese: LanguageWords = {
     devolucao de emprestimo`,
   'Credit Card Payment': `
     cartao de credito, pagamento cartao de credito, pagamento do cartao de credito, cartoes de credito,
-    pagamento de cartao de credito`,
+    pagamento de cartao de credito, pagto cartao credito, pagto cartao de credito, pagamento cartao credito`,
   Wages: 'ordenado, vencimento, subsidio de ferias, subsidio de natal, remuneracao',
   'Interest & Dividends': 'juros, rendimentos de capital, mais valias',
   'Other Income': `

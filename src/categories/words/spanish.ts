@@ -98,7 +98,8 @@ export const spanish: LanguageWords = {
     reembolso prestamo`,
   'Credit Card Payment': `
     tarjeta de credito, pago tarjeta de credito, liquidacion tarjeta, pago de tarjeta,
-    pago de tarjeta de credito, liquidacion tarjeta de credito, recibo tarjeta`,
+    pago de tarjeta de credito, liquidacion tarjeta de credito, recibo tarjeta, liquidacion tarjeta credito,
+    pago tarjeta, pago tarjeta credito, recibo tarjeta de credito`,
   Wages: 'nomina, sueldo, salario, paga extra, ingresos por trabajo',
   'Interest & Dividends': `
     intereses, dividendos, rendimientos, ingresos financieros, ingresos por inversiones, plusvalias,

@@ -93,7 +93,7 @@ export const swedish: LanguageWords = {
     aterbetalning av lan, aterbetalning lan, billeasing, konsumtionslan, leasing bil`,
   'Credit Card Payment': `
     kreditkort, kreditkortsbetalning, kreditkortsfaktura, kreditkortsrakning, kreditkortsbetalningar,
-    kreditkortsskuld, kortfaktura`,
+    kreditkortsskuld, kortfaktura, betalning kreditkort, kreditkort autogiro`,
   Wages: 'lon, nettolon, loner, loneutbetalning, loneinsattning, inkomst av tjanst',
   'Interest & Dividends': `
     ranta, utdelning, utdelningar, ranteinkomster, rantor, kapitalinkomst, kapitalinkomster, sparranta,

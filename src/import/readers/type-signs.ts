@@ -4,19 +4,16 @@ import { isMoneyOut, isZero, turnedRound } from './statement-amounts.ts'
 /** Whether a transaction type takes money out or brings it in. */
 export type TypeSides = ReadonlyMap<string, 'in' | 'out'>
 
-/** The rows of a statement with the signs that their transaction types tell, and what the person should know of it. */
-export function signByTypes<Row extends { type: string; amount: string }>(
+type TypedRow = { type: string; amount: string; account: string }
+
+/** The rows of a file with the signs that their transaction types tell, and what the person should know of it. */
+export function signByTypes<Row extends TypedRow>(
   rows: readonly Row[],
   sides: TypeSides,
   format: string,
 ): { rows: readonly Row[]; warnings: string[] } {
-  const typed = rows.filter(({ type, amount }) => sides.has(type) && !isZero(amount))
-  const against = typed.filter(({ type, amount }) => isMoneyOut(amount) !== (sides.get(type) === 'out'))
-
-  // Banks also call it INT when they charge interest, so INT alone turns nothing.
-  if (typed.length >= 2 && against.length === typed.length && against.some(({ type }) => type !== 'INT')) {
-    return { rows: rows.map(turnedRow), warnings: [turnedWarning] }
-  }
+  const { typed, against, isTurned } = heldAgainstTypes(rows, sides)
+  if (isTurned) return { rows: rows.map(turnedRow), warnings: [turnedWarning] }
   // Some banks write no sign at all and leave it to the type.
   if (against.length >= 2 && !rows.some(({ amount }) => isMoneyOut(amount))) {
     return {
@@ -27,7 +24,26 @@ export function signByTypes<Row extends { type: string; amount: string }>(
   if (typed.length === 0 && rows.length > 0) {
     return { rows, warnings: [uncheckedSignsWarning(format, 'transaction type')] }
   }
-  return { rows, warnings: against.length > 0 ? [againstWarning(against.length)] : [] }
+  if (against.length === 0) return { rows, warnings: [] }
+  // A card that writes a purchase positive can stand beside an account that does not.
+  const accounts = [...Map.groupBy(rows, ({ account }) => account)]
+  const cards = new Map(accounts.filter(([, own]) => heldAgainstTypes(own, sides).isTurned))
+  const signed = rows.map((row) => (cards.has(row.account) ? turnedRow(row) : row))
+  const left = heldAgainstTypes(signed, sides).against.length
+  return {
+    rows: signed,
+    warnings: [...(cards.size > 0 ? [turnedWarning] : []), ...(left > 0 ? [againstWarning(left)] : [])],
+  }
+}
+
+/** The rows whose types tell a side, those of them with the other sign, and whether that is how all are written. */
+function heldAgainstTypes<Row extends TypedRow>(rows: readonly Row[], sides: TypeSides) {
+  const typed = rows.filter(({ type, amount }) => sides.has(type) && !isZero(amount))
+  const against = typed.filter(({ type, amount }) => isMoneyOut(amount) !== (sides.get(type) === 'out'))
+  // Banks also call it INT when they charge interest, so INT alone turns nothing.
+  const isTurned =
+    typed.length >= 2 && against.length === typed.length && against.some(({ type }) => type !== 'INT')
+  return { typed, against, isTurned }
 }
 
 function turnedRow<Row extends { amount: string }>(row: Row): Row {

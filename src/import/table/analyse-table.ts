@@ -1,4 +1,5 @@
 import type { DecimalMark } from '../../budget/money/number-text.ts'
+import { rowsOutByBalance } from './balance-signs.ts'
 import { bookedCurrency } from './booked-currency.ts'
 import { accountColumnNamesCard, isCardName, isCardSigned, listsCardPurchases } from './card-signs.ts'
 import { parseAmount } from './cell-amounts.ts'
@@ -79,15 +80,25 @@ export function analyseTable(
     headerless,
     currencyCols,
     loneSigned: isPurchaseList && cardSigned ? 'negate' : loneSigns(rows, mapping, decimal),
+    sideSigns: {
+      debit: usualSign(rows, mapping.debit, decimal),
+      credit: usualSign(rows, mapping.credit, decimal),
+    },
+    outRows: null,
     fee: null,
     cardNamed,
     currencySplit:
-      options.splitCurrencies === false ? null : currencySplit(headers, rows, mapping, decimal, currencyCols),
+      // The accounts of our own export are the ledger's, each in its currency.
+      isOwnExport || options.splitCurrencies === false
+        ? null
+        : currencySplit(headers, rows, mapping, decimal, currencyCols),
     pointsCol: pointsColumn(headers, rows, mapping),
     deposit: namesMaturity(headers),
     onlyTransactions: isOwnExport,
   }
-  return isOwnExport ? analysis : { ...analysis, fee: feeOnTop(headers, rows, analysis) }
+  if (isOwnExport) return analysis
+  const signed = { ...analysis, outRows: rowsOutByBalance(headers, rows, analysis) }
+  return { ...signed, fee: feeOnTop(headers, rows, signed) }
 }
 
 function signFlag(
@@ -138,10 +149,20 @@ function loneSigns(
   decimal: DecimalMark | null,
 ): TableAnalysis['loneSigned'] {
   if (amount >= 0 || debit >= 0 === credit >= 0) return null
-  const col = Math.max(debit, credit)
-  const amounts = rows.slice(1).flatMap((row) => parseAmount(cellAt(row, col), decimal) || [])
+  const amounts = amountsIn(rows, Math.max(debit, credit), decimal)
   const negatives = countWhere(amounts, (value) => value < 0)
   if (negatives === 0) return null
   // A debit column with a few negative amounts writes money out positive and what was paid back negative.
   return credit >= 0 || negatives > amounts.length / 2 ? 'asWritten' : 'negate'
+}
+
+/** The sign that most amounts of a column have: some banks write all that goes out, or comes in, with a minus. */
+function usualSign(rows: readonly string[][], col: number, decimal: DecimalMark | null): 1 | -1 {
+  const amounts = amountsIn(rows, col, decimal)
+  return countWhere(amounts, (value) => value < 0) > amounts.length / 2 ? -1 : 1
+}
+
+/** The amounts of a column that move something. */
+function amountsIn(rows: readonly string[][], col: number, decimal: DecimalMark | null): number[] {
+  return rows.slice(1).flatMap((row) => parseAmount(cellAt(row, col), decimal) || [])
 }

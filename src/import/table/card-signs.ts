@@ -142,14 +142,18 @@ export function isCardSigned(
 
 /** Whether most of these texts name what people buy, and not one seller alone: that could be who employs them. */
 function nameShops(texts: readonly string[]): boolean {
-  const shops = texts.filter((text) => {
-    const name = classifyByKeywords(text, -1)
-    return takesOnlyRefunds({ name, parentName: taxonomyParentOf(name) })
-  })
+  const shops = texts.filter(namesPurchase)
   return shops.length >= texts.length / 2 && new Set(shops.map((text) => text.replace(/\d+/g, ''))).size >= 3
 }
 
-function holdsOwnMoney(headers: readonly string[], mapping: ColumnMapping): boolean {
+/** Whether a text names what people buy, or where. */
+export function namesPurchase(text: string): boolean {
+  const name = classifyByKeywords(text, -1)
+  return takesOnlyRefunds({ name, parentName: taxonomyParentOf(name) })
+}
+
+/** Whether a table has a running balance of money that one has, not of what one owes. */
+export function holdsOwnMoney(headers: readonly string[], mapping: ColumnMapping): boolean {
   const col = balanceColumn(headers, mapping)
   return col >= 0 && !owedWord.test(headers[col])
 }

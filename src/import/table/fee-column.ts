@@ -13,7 +13,12 @@ const feeWord = wordPattern([
   ...['комиссия', 'комісія', '手数料', '手续费', '手續費', '수수료'],
 ])
 
-/** The column of fees that the amounts leave out. Only the running balance can prove it; null where it does not. */
+const totalWord = wordPattern(['net', 'netto', 'total'])
+
+/**
+ * The column of fees that the amounts leave out. Only the running balance can prove it, or a column with the totals; null
+ * where neither does.
+ */
 export function feeOnTop(
   headers: readonly string[],
   rows: readonly string[][],
@@ -22,9 +27,10 @@ export function feeOnTop(
   const balanceCol = balanceColumn(headers, analysis.mapping)
   const money = moneyColumns(analysis.mapping)
   const col = headers.findIndex((header, at) => !money.includes(at) && feeWord.test(normalizeHeader(header)))
-  if (balanceCol < 0 || col < 0) return null
-
+  if (col < 0) return null
   const read = (row: readonly string[], at: number) => parseAmount(cellAt(row, at), analysis.decimal)
+  if (balanceCol < 0) return feeByTotals(headers, rows, analysis, col)
+
   const booked = rows.slice(1).flatMap((row) => {
     const balance = read(row, balanceCol)
     return balance === null ? [] : { row, balance }
@@ -43,4 +49,27 @@ export function feeOnTop(
   }
   if (Math.max(moves.less, moves.more) <= moves.alone) return null
   return { col, sign: moves.more > moves.less ? 1 : -1 }
+}
+
+/** The fees where a column gives each amount together with its fee, beside the one that was taken for the amounts. */
+function feeByTotals(
+  headers: readonly string[],
+  rows: readonly string[][],
+  { mapping, decimal, cardSigned, flag }: TableAnalysis,
+  col: number,
+): FeeColumn | null {
+  const isTotal = (at: number) => totalWord.test(normalizeHeader(headers[at] ?? ''))
+  const totalCol = headers.findIndex((_, at) => at !== mapping.amount && at !== col && isTotal(at))
+  if (mapping.amount < 0 || totalCol < 0 || isTotal(mapping.amount) || cardSigned || flag.col >= 0)
+    return null
+  const charged = rows.slice(1).flatMap((row) => {
+    const [amount, fee, total] = [mapping.amount, col, totalCol].map((at) =>
+      parseAmount(cellAt(row, at), decimal),
+    )
+    return amount && fee && total ? { amount, fee, total } : []
+  })
+  const sign = ([1, -1] as const).find((each) =>
+    charged.every(({ amount, fee, total }) => isSame(amount + each * fee, total)),
+  )
+  return charged.length > 0 && sign ? { col, sign } : null
 }

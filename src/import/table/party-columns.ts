@@ -1,9 +1,14 @@
-import { filledCells, mostly, sampleRows } from './column-cells.ts'
-import { headerHolds } from './fold-text.ts'
+import { cellAt, filledCells, mostly, sampleRows } from './column-cells.ts'
+import { headerHolds, normalizeHeader } from './fold-text.ts'
 import { isTextAmongTexts } from './spare-columns.ts'
 
 /** The columns that name who paid and who was paid. One of the two is always the person. */
-export type PartyColumns = { payer: number; payee: number }
+export type PartyColumns = {
+  payer: number
+  payee: number
+  /** How the person is written, where the table tells. Who asks for money can stand where payers do. */
+  person: string | null
+}
 
 const payerWords = [
   ...['payer', 'payer name', 'sender', 'sender name', 'remitter', 'ordering party'],
@@ -24,16 +29,26 @@ const payeeWords = [
 /** Finds these two columns where a table fills both at once; null where each row names only the other side. */
 export function partyColumns(headers: readonly string[], rows: readonly string[][]): PartyColumns | null {
   const sample = sampleRows(rows)
-  const find = (words: readonly string[], others: readonly string[]) =>
+  const find = (words: readonly string[], others: readonly string[], bare: string) =>
     headers.findIndex(
       (header, col) =>
-        headerHolds(header, words) &&
-        !headerHolds(header, others) &&
+        ((headerHolds(header, words) && !headerHolds(header, others)) || normalizeHeader(header) === bare) &&
         mostly(filledCells(sample, col), 0.5, isTextAmongTexts),
     )
-  const payer = find(payerWords, payeeWords)
-  const payee = find(payeeWords, payerWords)
+  const payer = find(payerWords, payeeWords, 'from')
+  const payee = find(payeeWords, payerWords, 'to')
   if (payer < 0 || payee < 0) return null
   const isFilled = (row: readonly string[]) => [payer, payee].every((col) => row[col]?.trim())
-  return mostly(sample, 0.5, isFilled) ? { payer, payee } : null
+  const filled = sample.filter(isFilled)
+  if (filled.length < 0.5 * sample.length || filled.length === 0) return null
+  return { payer, payee, person: personIn(filled, payer, payee) }
+}
+
+/** The name that stands in most rows, on one side here and on the other there. */
+function personIn(rows: readonly string[][], payer: number, payee: number): string | null {
+  const payees = new Set(filledCells(rows, payee))
+  const names = new Set(filledCells(rows, payer)).intersection(payees)
+  const isIn = (name: string) => (row: readonly string[]) =>
+    cellAt(row, payer) === name || cellAt(row, payee) === name
+  return [...names].find((name) => mostly(rows, 0.7, isIn(name))) ?? null
 }

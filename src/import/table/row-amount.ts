@@ -16,7 +16,7 @@ export function readRowAmount(row: readonly string[], analysis: TableAnalysis): 
 }
 
 function oneColumnAmount(row: readonly string[], analysis: TableAnalysis): RowAmount {
-  const { mapping, currencyCols, decimal, flag, cardSigned } = analysis
+  const { mapping, currencyCols, decimal, flag, cardSigned, outRows } = analysis
   const filled = currencyCols.find(({ col }) => cellAt(row, col) !== '')
   const text = cellAt(row, filled?.col ?? mapping.amount)
   const amount = parseAmount(text, decimal)
@@ -26,10 +26,11 @@ function oneColumnAmount(row: readonly string[], analysis: TableAnalysis): RowAm
     if (direction !== null)
       return { amount: direction === 'out' ? -Math.abs(amount) : Math.abs(amount), text }
   }
-  return { amount: cardSigned ? -amount : amount, text }
+  return { amount: cardSigned || outRows?.has(row) ? -amount : amount, text }
 }
 
-function twoColumnAmount(row: readonly string[], { mapping, decimal, loneSigned }: TableAnalysis): RowAmount {
+function twoColumnAmount(row: readonly string[], analysis: TableAnalysis): RowAmount {
+  const { mapping, decimal, loneSigned, sideSigns } = analysis
   const [debitText, creditText] = [cellAt(row, mapping.debit), cellAt(row, mapping.credit)]
   const text = debitText || creditText
   // Of a table without any column of money, no row has an amount.
@@ -40,7 +41,7 @@ function twoColumnAmount(row: readonly string[], { mapping, decimal, loneSigned 
   if (credit === null) return { amount: null, text: creditText }
 
   // A debit and a credit on one row leave their difference.
-  if (loneSigned === null) return { amount: Math.abs(credit) - Math.abs(debit), text }
+  if (loneSigned === null) return { amount: sideSigns.credit * credit - sideSigns.debit * debit, text }
   const amount = debit + credit
   return { amount: loneSigned === 'negate' ? -amount : amount, text }
 }

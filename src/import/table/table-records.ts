@@ -108,6 +108,10 @@ export type TableAnalysis = {
   currencyCols: CurrencyColumn[]
   /** How the signs are taken where a debit or a credit column has signs of its own. */
   loneSigned: 'negate' | 'asWritten' | null
+  /** Where there are both, the sign that each writes most of its amounts with. One with the other sign takes one back. */
+  sideSigns: Record<'debit' | 'credit', 1 | -1>
+  /** The rows that take money out, where only the running balance tells. */
+  outRows: ReadonlySet<readonly string[]> | null
   fee: FeeColumn | null
   /** The file, the account or the account column names a card. */
   cardNamed: boolean

@@ -1,7 +1,7 @@
 import type { AnswerStats, ChatItem } from '../../state/chat-items.ts'
 import { type ChatSessionState, llmState } from '../../state/llm-state.ts'
 import { appendUnanswered } from '../../state/unanswered-log.ts'
-import type { ChatAnswer, ChatTurn, ChatTurnContext } from '../turn/turn-records.ts'
+import type { ChatAnswer, ChatTurn, ChatTurnContext, ModelWork } from '../turn/turn-records.ts'
 import { continuing } from './continuing.ts'
 import { historyWindow } from './history-window.ts'
 import { type Chat, clearSavedChat, loadSavedChat, saveChat } from './saved-chat.ts'
@@ -62,7 +62,7 @@ export function createChatSession(answerChatTurn: AnswerChatTurn) {
     const start = performance.now()
     let given: ChatAnswer
     try {
-      given = await answerChatTurn(turnContext(), chat.history, question, edit)
+      given = await answerChatTurn({ ...turnContext(), signal }, chat.history, question, edit)
     } catch (error) {
       console.error('the answer failed', error)
       // Neither kept nor saved: the next answer takes its place.
@@ -72,18 +72,21 @@ export function createChatSession(answerChatTurn: AnswerChatTurn) {
     }
     if (isOver()) return
 
-    const { path, text, tables, followUps, worksheet, leftOut, newTurns, trail } = given
+    const { path, text, tables, followUps, worksheet, leftOut, newTurns, trail, took = noModel } = given
     if (process.env.PIPELINE_DEBUG) console.error(`[pipeline:${path}]`, question, trail)
-    const took = { ttftMs: 0, tokens: 0, decodeTps: 0, totalMs: Math.round(performance.now() - start) }
+    const stats = { ...took, totalMs: Math.round(performance.now() - start), path }
     if (signal.aborted) {
-      chat = { ...chat, simplified: show(stoppedText, { ...took, path, toolCalls: [] }) }
+      chat = { ...chat, simplified: show(stoppedText, { ...stats, toolCalls: [] }) }
     } else {
-      if (path === 'clarify') appendUnanswered(question, path, text)
-      const stats = { ...took, path, followUps, toolCalls: [], ...(worksheet && { worksheet }) }
+      if (path === 'clarify' || path === 'model') appendUnanswered(question, path, text)
       const turns: ChatTurn[] = [...chat.history, { role: 'user', text: question }, ...newTurns]
       chat = {
         history: historyWindow(turns),
-        simplified: show(text + leftOutNote(leftOut) + tables, stats),
+        simplified: show(text + notCheckedNote(path) + leftOutNote(leftOut) + tables, {
+          ...stats,
+          followUps,
+          ...(worksheet && { worksheet }),
+        }),
       }
     }
     showChat()
@@ -145,9 +148,22 @@ export function createChatSession(answerChatTurn: AnswerChatTurn) {
   }
 }
 
+/** Nearly every answer comes from rules alone. */
+const noModel: ModelWork = { ttftMs: 0, tokens: 0, decodeTps: 0, toolCalls: [] }
+
 function withoutControls(item: ChatItem): ChatItem {
   if (item.type === 'user' || !item.stats?.worksheet?.controls.length) return item
   return { ...item, stats: { ...item.stats, worksheet: { ...item.stats.worksheet, controls: [] } } }
+}
+
+/** While a checking model is to read each question, and cannot yet, the rules answer alone. */
+function notCheckedNote(path: ChatAnswer['path']): string {
+  const { rewriter } = llmState.read()
+  const isFigure = path === 'query' || path === 'budget' || path === 'briefing'
+  if (!rewriter?.enabled || rewriter.status === 'ready' || !isFigure) return ''
+  return rewriter.status === 'error'
+    ? '\n\nNot double-checked: the checking model could not be loaded (see Settings, Understanding questions).'
+    : '\n\nNot double-checked yet: the checking model is still getting ready.'
 }
 
 function leftOutNote(currencies: readonly string[]): string {

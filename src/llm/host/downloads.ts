@@ -1,5 +1,5 @@
 import type { Desktop } from '../../platform/desktop.ts'
-import type { ModelFile } from '../../platform/model-download.ts'
+import { type ModelFile, receivedBytes } from '../../platform/model-download.ts'
 import { llmState } from '../../state/llm-state.ts'
 import { endModelPause, isModelPause, pauseModels } from '../../state/model-pause.ts'
 
@@ -12,7 +12,7 @@ export function createDownloads(
   folder: string,
   models: readonly ModelFile[],
 ) {
-  const received = new Map<ModelFile, number>()
+  const received = new Map(models.map((model) => [model, receivedBytes(model, folder)]))
   let control = new AbortController()
 
   function show(isPaused = false) {
@@ -32,17 +32,23 @@ export function createDownloads(
      * The path of a model's file; null while it is missing and nothing is to be fetched. `recheck` looks through a file that
      * is there, and replaces a damaged one.
      */
-    async fetch(model: ModelFile, { recheck = false } = {}): Promise<string | null> {
+    async fetch(
+      model: ModelFile,
+      { recheck = false, mayAsk = !isModelPause() } = {},
+    ): Promise<string | null> {
       control = new AbortController()
       const { signal } = control
+      // A server can take its time for the first byte.
+      if (mayAsk) show()
       try {
         const file = await fetchModel(model, folder, {
           signal,
           recheck,
-          mayAsk: !isModelPause(),
+          mayAsk,
           onProgress(bytes) {
             received.set(model, bytes)
-            show()
+            // The last piece can come after the download was stopped.
+            if (!signal.aborted) show()
           },
         })
         if (file !== null) received.set(model, model.bytes)
@@ -50,7 +56,10 @@ export function createDownloads(
         return file
       } catch (error) {
         if (signal.aborted) return null
-        if (error instanceof Error && error.name === 'RefusedRequest') pauseModels(restDays)
+        if (error instanceof Error && error.name === 'RefusedRequest') {
+          pauseModels(restDays)
+          show(true)
+        }
         throw error
       }
     },

@@ -31,7 +31,7 @@ const mostRemembered = 100
 export async function embedText(text: string): Promise<Float32Array | null> {
   const plain = plainPhrase(text)
   if (plain === '') return null
-  const known = phraseVectors().get(plain) ?? remembered.get(plain)
+  const known = phraseVectors().get(inOneSpelling(plain)) ?? remembered.get(plain)
   if (known || !runtime) return known ?? null
   try {
     const vector = toUnitLength(await runtime.embed(plain))
@@ -53,6 +53,11 @@ export function plainPhrase(text: string): string {
     .trim()
 }
 
+/** "Amortisation" is amortization. */
+function inOneSpelling(plain: string): string {
+  return plain.replace(/is(?=(?:e[ds]?|ing|ations?)\b)/g, 'iz')
+}
+
 export function toUnitLength(numbers: readonly number[]): Float32Array {
   const length = Math.hypot(...numbers)
   return Float32Array.from(numbers, (number) => number / length)
@@ -67,7 +72,7 @@ function phraseVectors(): Map<string, Float32Array> {
     const bank = phraseBank(name)
     bank?.phrases.forEach((phrase, place) => {
       const at = place * vectorLength
-      ownPhrases!.set(plainPhrase(phrase), bank.vectors.subarray(at, at + vectorLength))
+      ownPhrases!.set(inOneSpelling(plainPhrase(phrase)), bank.vectors.subarray(at, at + vectorLength))
     })
   }
   return ownPhrases

@@ -1,78 +1,134 @@
-import { embeddingModel } from '../../bridge/build-settings.ts'
+import fs from 'node:fs/promises'
+import path from 'node:path'
+import { chatContextSize, chatModel, checkerModel, embeddingModel } from '../../bridge/build-settings.ts'
 import { errorMessage } from '../../bridge/error-message.ts'
 import type { Desktop } from '../../platform/desktop.ts'
+import type { ModelFile } from '../../platform/model-download.ts'
 import type { ModelRuntime } from '../../platform/model-runtime.ts'
+import { isCheckerEnabled } from '../../state/checker-switch.ts'
 import { llmState } from '../../state/llm-state.ts'
+import { type CheckerModel, createCheckerLoader } from './checker.ts'
 import { createDownloads } from './downloads.ts'
-import { setEmbeddingRuntime } from './embedding.ts'
+import { embeddingStatus, setEmbeddingRuntime } from './embedding.ts'
+import { loadedModels } from './loaded-models.ts'
 
 export type ModelHost = ReturnType<typeof createModelHost>
 
 /** A process that ends again and again is not started without end. */
 const mostFailedStarts = 4
+/** Mostly the system has ended the process, to have its memory back. */
+const endedText = 'The language models ended while they were loading. Is there enough free memory?'
 /** Between two tries to fetch what could not be fetched. */
 const retryAfterMs = 60_000
+
+export type ModelHostOptions = {
+  modelsFolder: string
+  /** A chat model to use in place of the one that is fetched. */
+  ownModel?: string
+  checker?: CheckerModel
+}
 
 /** Fetches the models once, and brings them up beside the application: no question waits for them. */
 export function createModelHost(
   { startModelRuntime, fetchModel }: Pick<Desktop, 'startModelRuntime' | 'fetchModel'>,
-  modelsFolder: string,
+  { modelsFolder, ownModel, checker = checkerModel }: ModelHostOptions,
 ) {
-  const downloads = createDownloads(fetchModel, modelsFolder, [embeddingModel])
+  const wanted = ownModel ? [embeddingModel] : [embeddingModel, chatModel]
+  const downloads = createDownloads(fetchModel, modelsFolder, wanted)
+  const checkerLoader = createCheckerLoader(fetchModel, modelsFolder, checker)
   let runtime: ModelRuntime | null = null
   let running: Promise<void> | null = null
   let lastStart = 0
   let failedStarts = 0
   let isQuitting = false
 
-  async function bringUp() {
-    llmState.change({ model: { loaded: false } })
-    try {
-      const file = await downloads.fetch(embeddingModel)
-      if (file === null) setEmbeddingRuntime(null, 'missing')
-      else if (!isQuitting) await load(file)
-    } catch (error) {
-      if (isQuitting) return
-      console.error('[models] they could not be brought up', error)
-      setEmbeddingRuntime(null, 'failed')
-      llmState.change({ model: { loaded: false, error: errorMessage(error) } })
-    }
-  }
-
-  async function load(file: string) {
+  function process(): ModelRuntime {
+    if (runtime) return runtime
     const started = startModelRuntime()
-    runtime = started
     started.onExit(() => {
       runtime = null
       failedStarts++
-      llmState.change({ llama: { loaded: false } })
-      setEmbeddingRuntime(null, 'failed')
+      forgetModels()
+      // The next question finds them again.
+      if (!isQuitting) (running ?? Promise.resolve()).then(start)
     })
-    try {
-      await started.loadEmbeddingModel(file).catch(async (error) => {
-        // A failing disk changes files. One that is as it was will not load the second time either.
-        const whole = await downloads.fetch(embeddingModel, { recheck: true })
-        if (whole === null) throw error
-        await started.loadEmbeddingModel(whole)
-      })
-    } catch (error) {
-      started.end()
-      throw error
-    }
-    failedStarts = 0
-    llmState.change({ llama: { loaded: true } })
+    runtime = started
+    return started
+  }
+
+  /** Has a model loaded; false while its file is missing and nothing is to be fetched. */
+  async function bringUp(model: ModelFile, load: (file: string) => Promise<unknown>): Promise<boolean> {
+    const file = await downloads.fetch(model)
+    if (file === null || isQuitting) return false
+    await load(file).catch(async (error) => {
+      // A failing disk changes files. One that is as it was will not load the second time either.
+      const whole = await downloads.fetch(model, { recheck: true })
+      if (whole === null || isQuitting) throw error
+      await load(whole)
+    })
+    return true
+  }
+
+  async function loadEmbedding(file: string) {
+    const started = process()
+    await started.loadEmbeddingModel(file)
     setEmbeddingRuntime(started)
   }
 
+  async function loadWriter(file: string) {
+    llmState.change({ model: { loaded: false, loadProgress: 0 }, selectedModelFilePath: file })
+    const model = await process().loadWritingModel(file, chatContextSize)
+    loadedModels.model = model
+    loadedModels.modelBytes = (await fs.stat(file)).size
+    const up = { loaded: true }
+    llmState.change({
+      llama: up,
+      context: up,
+      contextSequence: up,
+      model: { loaded: true, loadProgress: 1, name: model.name },
+    })
+    failedStarts = 0
+  }
+
+  /** The small one first: with it notes are found, long before the large one is there. */
+  async function bringUpAll() {
+    const endedBefore = failedStarts
+    try {
+      if (llmState.read().model.error) llmState.change({ model: { loaded: false } })
+      if (embeddingStatus() !== 'loaded') {
+        setEmbeddingRuntime(null, 'loading')
+        if (!(await bringUp(embeddingModel, loadEmbedding))) setEmbeddingRuntime(null, 'missing')
+      }
+      if (!loadedModels.model && !isQuitting) {
+        if (ownModel) await loadWriter(ownModel)
+        else await bringUp(chatModel, loadWriter)
+      }
+      if (!isQuitting) await checkerLoader.bringUp(process)
+    } catch (error) {
+      if (isQuitting) return
+      console.error('[models] they could not be brought up', error)
+      if (embeddingStatus() !== 'loaded') setEmbeddingRuntime(null, 'failed')
+      const hasEnded = failedStarts > endedBefore
+      llmState.change({ model: { loaded: false, error: hasEnded ? endedText : errorMessage(error) } })
+    }
+  }
+
+  function run(work: () => Promise<void>): Promise<void> {
+    lastStart = Date.now()
+    const run = (running ? running.then(work) : work()).finally(() => {
+      if (running === run) running = null
+    })
+    running = run
+    return run
+  }
+
+  const isUp = () =>
+    embeddingStatus() === 'loaded' && loadedModels.model !== undefined && checkerLoader.isUp()
+
   /** Brings up what is not up. One run at a time: whoever asks meanwhile waits for it. */
   function start(): Promise<void> {
-    if (!running && !runtime && !isQuitting && failedStarts < mostFailedStarts) {
-      lastStart = Date.now()
-      running = bringUp().finally(() => {
-        running = null
-      })
-    }
-    return running ?? Promise.resolve()
+    if (running) return running
+    return isQuitting || isUp() || failedStarts >= mostFailedStarts ? Promise.resolve() : run(bringUpAll)
   }
 
   return {
@@ -81,12 +137,64 @@ export function createModelHost(
     retry() {
       if (Date.now() - lastStart >= retryAfterMs) start()
     },
-    stopDownload: downloads.stop,
+    /** The person wants the models after all. */
+    startAnyway(): Promise<void> {
+      downloads.allow()
+      failedStarts = 0
+      // One that was just stopped is still ending.
+      return run(bringUpAll)
+    },
+    stopDownload() {
+      downloads.stop()
+      checkerLoader.abort()
+    },
+    /** Loads the checking model, or frees it, as the person's switch stands now. */
+    async followCheckerSwitch(): Promise<void> {
+      if (isCheckerEnabled()) await run(bringUpAll)
+      else await checkerLoader.unload(runtime)
+    },
+    /** Looks the embedding model's file through, and fetches it where it is missing or damaged. */
+    redownloadEmbedding: (): Promise<void> =>
+      run(async () => {
+        setEmbeddingRuntime(null, 'loading')
+        try {
+          const file = await downloads.fetch(embeddingModel, { recheck: true, mayAsk: true })
+          if (file === null) setEmbeddingRuntime(null, 'missing')
+          else await loadEmbedding(file)
+        } catch (error) {
+          console.error('[models] the notes model could not be fetched again', error)
+          setEmbeddingRuntime(null, 'failed')
+        }
+      }),
+    /** Answers with a chat model of the person's own until the application ends. */
+    loadPickedModel: (file: string): Promise<void> =>
+      run(async () => {
+        try {
+          await loadWriter(path.resolve(file))
+        } catch (error) {
+          delete loadedModels.model
+          llmState.change({ model: { loaded: false, error: errorMessage(error) } })
+        }
+      }),
     /** Ends everything for good. */
     end() {
       isQuitting = true
       downloads.abort()
+      checkerLoader.abort()
       runtime?.end()
     },
   }
+}
+
+function forgetModels() {
+  delete loadedModels.model
+  delete loadedModels.checker
+  setEmbeddingRuntime(null, 'failed')
+  const down = { loaded: false }
+  const { rewriter } = llmState.read()
+  llmState.change({
+    ...{ llama: down, model: down, context: down, contextSequence: down },
+    // Until it is back, nothing is checked, and the answers say so.
+    ...(rewriter?.status === 'ready' && { rewriter: { enabled: rewriter.enabled, status: 'off' } }),
+  })
 }

@@ -214,11 +214,14 @@ const stateFields: Record<keyof TurnState, Test> = {
   noReferent: isFlag,
   declined: isFlag,
   facts: isFlag,
+  imported: isFlag,
   reckoned: hasFields({ question: isText, thing: isText }),
   each: oneOf<NonNullable<TurnState['each']>>({ day: true, week: true }),
   told: hasFields({ about: isText, names: isTexts }),
   working: isText,
   workedFrom: isText,
+  read: hasFields({ question: isText, json: isText }),
+  offered: isTexts,
 }
 
 export function isFields(value: unknown): value is Fields {

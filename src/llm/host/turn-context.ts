@@ -1,10 +1,13 @@
 import { pricedCharges } from '../../budget/figures/charge-prices.ts'
+import { listGoals } from '../../budget/figures/goals.ts'
 import { ledgerSummary } from '../../budget/figures/ledger-summary.ts'
 import { monthMoves } from '../../budget/figures/month-moves.ts'
 import { carryPlans } from '../../budget/figures/plan-carry.ts'
+import { cashFlowScore } from '../../budget/figures/score.ts'
+import { englishScoreTexts } from '../../budget/figures/score-texts.ts'
 import { atOneMoment, keptForLedger } from '../../budget/ledger/kept-answers.ts'
 import { otherCurrencySummary } from '../../budget/ledger/other-currency-rows.ts'
-import { ledgerMonths } from '../../budget/ledger/row-operations.ts'
+import { ledgerMonths, rowCounts } from '../../budget/ledger/row-operations.ts'
 import { todayIso } from '../../budget/money/today.ts'
 import { answerQueryWithClaims } from '../../budget/query/answer.ts'
 import { merchantSummary } from '../../budget/query/merchant-summary.ts'
@@ -16,6 +19,8 @@ import { chatFacts } from '../../payloads/chat-facts.ts'
 import { planContext } from '../../payloads/plan-context.ts'
 import { isConnectedMode } from '../../state/mode-file.ts'
 import type { ChatTurnContext } from '../turn/turn-records.ts'
+import { loadedModels } from './loaded-models.ts'
+import { readReaderLists } from './reader-lists.ts'
 
 /** What a question may look at, from the ledger that is open. Making it reads nothing. */
 export function turnContext(): ChatTurnContext {
@@ -44,10 +49,15 @@ export function turnContext(): ChatTurnContext {
     searchLedger: searchLedgerRows,
     pricedCharges: () => pricedCharges(todayIso()),
     likelyNeeded: (until) => likelyNeeded(todayIso(), until),
-    nextPay: () => nextPay(todayIso()),
+    nextPay: (from) => nextPay(todayIso(), from),
+    habitScore: () => cashFlowScore(todayIso(), englishScoreTexts),
+    goals: () => listGoals(),
+    waitingRows: () => rowCounts().needsReview,
     ledgerFacts: keptSummary,
     otherCurrencies: keptCurrencies,
     todayIso: todayIso(),
+    ...loadedModels,
+    readerLists: readReaderLists,
     mode: isConnectedMode() ? 'connected' : 'local',
   }
 }

@@ -26,12 +26,17 @@ function isTellingKey(key: string): boolean {
   return key.length > 2 || /^[^\p{Script=Latin}\p{N}\s]{2}$/u.test(key)
 }
 
-/** An "Auto Loan" is also asked for as the car loan. */
+/** An "Auto Loan" is also asked for as the car loan, and the other way round. */
 function withLedgersCarWord(key: string, { accounts }: PlanContext): string {
   const accountWords = new Set(accounts.flatMap((account) => plainKey(account).split(' ')))
-  if (accountWords.has('car') || !accountWords.has('auto')) return key
-  return key.replace(/\bcar(?= (?:loans?|notes?|payments?)\b)/g, 'auto')
+  const own = carWords.filter((word) => accountWords.has(word))
+  return own.length === 1
+    ? key.replace(/\b(?:car|auto|vehicle)(?= (?:loans?|notes?|payments?)\b)/g, own[0])
+    : key
 }
+
+/** What a car is called in the name of its loan, and by who asks for it. */
+export const carWords: readonly string[] = ['car', 'auto', 'vehicle']
 
 /** An account by a single word of its own, as in "my visa" or "the chase balance". */
 function accountOfWord(key: string, context: PlanContext): string | null {

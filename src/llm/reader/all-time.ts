@@ -8,7 +8,7 @@ export function saysAllTime(question: string): boolean {
 }
 
 const sinceTheStart = words(
-  'since (we|i) (started|began)',
+  'since (we|i) (started|began|moved in|joined|signed up|opened it)',
   'since the (start|beginning)(?! of\\b)',
   'all time',
   'to date',
@@ -26,7 +26,7 @@ const wholeHistory = everywhere(
   'so far',
   'to date',
   'all time',
-  'since (we|i) (started|began) (tracking|using (this|the app|orvel))?',
+  'since (we|i) (started|began|moved in|joined|signed up|opened it) (tracking|using (this|the app|orvel))?',
   'since the (start|beginning)',
   '(over|in|during) the (whole)? course of',
 )

@@ -26,7 +26,7 @@ export function groupBounded(question: string, context: PeriodContext): Dimensio
 }
 
 const boundedGroup = words(
-  `(which|what|any|in (a|any|one|a single)) (?<group>${groupNouns})`,
+  `(which|what|any|(in|there) (a|any|one|a single)) (?<group>${groupNouns})`,
   '(?<group>categories|merchants|stores|shops|places|accounts|months) (where|with|that|in which|when|over|above|under|below|(i|we) (spent|spend))',
 )
 
@@ -142,6 +142,8 @@ const amountPatterns = byRegion(() => {
     ],
     // "What did I spend $42.17 on?"
     [`(?<=\\b(?:what|where) did (?:i|we) (?:spend|pay) )${priced}${isBound}`, one],
+    // "Who charged me $15.49?"
+    [`\\b(?:charged?|billed?) (?:me|us)\\s+${priced}${isBound}`, one],
     // "Charges of exactly $9.99"
     [`\\bexactly\\s+${money}${isBound}`, one],
     [`\\b(?:charges?|payments?|purchases?|transactions?|amounts?)\\s+(?:of|for)\\s+${priced}${isBound}`, one],

@@ -1,10 +1,10 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { readAccountNamed, tellingWords } from './account-names.ts'
-import { readLoanAccount, readMissingLoan } from './account-questions.ts'
+import { carWords, readAccountNamed, tellingWords } from './account-names.ts'
 import { contentWords } from './content-words.ts'
 import { entityOfQuestion } from './entity-questions.ts'
 import { isExplanationQuestion } from './explanation-questions.ts'
 import { merchantNames } from './ledger-names.ts'
+import { readLoanAccount, readMissingLoan } from './loan-names.ts'
 import { monthWordPattern } from './month-words.ts'
 import { nameLetters, plainKey } from './name-forms.ts'
 import { wordSet } from './reader-words.ts'
@@ -33,7 +33,9 @@ export function readBalanceSubject(question: string, context: PlanContext): Bala
   const loan = account === null ? readLoanAccount(question, context) : null
   if (loan !== null) return asksBalance ? { name: loan, is: 'account' } : null
 
-  const accountWords = new Set([...plainKey(account ?? '').split(' '), ...tellingWords(account ?? '')])
+  const ownWords = plainKey(account ?? '').split(' ')
+  const isOfCar = carWords.some((word) => ownWords.includes(word))
+  const accountWords = new Set([...ownWords, ...tellingWords(account ?? ''), ...(isOfCar ? carWords : [])])
   const remaining = contentWords(question).filter(
     (word) => !accountWords.has(plainKey(word)) && !togetherWords.has(word.toLowerCase()),
   )

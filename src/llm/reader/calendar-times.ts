@@ -163,6 +163,8 @@ function byTurn({ year, yearAhead, turn }: Groups, named: MonthName, moment: Mom
     const isOver = addMonths(first, (named.count ?? 1) - 1) < moment.screenMonth
     return { ...named, year: isOver ? moment.year : moment.year - 1 }
   }
+  // "And this June?" behind June last year
+  if (turn === 'this') return { ...named, usualYear: usualYear(named.index, { ...moment, told: undefined }) }
   if (turn === 'next' || turn === 'coming') {
     return { ...named, year: first > moment.screenMonth ? moment.year : moment.year + 1 }
   }

@@ -2,12 +2,16 @@ import { displayMerchant } from '../../budget/names/display-name.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { readAccountNamed } from './account-names.ts'
 import { balanceQuestion, plainBalanceQuestion } from './account-questions.ts'
+import { findCategory } from './category-names.ts'
 import { entityOfQuestion, type NamedEntity } from './entity-questions.ts'
 import { withCostsForFees } from './fee-names.ts'
 import { monthWordPattern } from './month-words.ts'
 import { nameKey } from './name-forms.ts'
+import { inPlainWords } from './plain-wordings.ts'
 import { isReaderWord } from './reader-words.ts'
+import { readScope } from './scope.ts'
 import { accountsListed } from './several-accounts.ts'
+import { rowKinds } from './unread-parts.ts'
 import { whole, words } from './wording.ts'
 
 type CanonicalRule = (question: string, context: PlanContext) => string | null
@@ -15,10 +19,7 @@ type CanonicalRule = (question: string, context: PlanContext) => string | null
 /** Questions about a balance or "X's total" in the words that the readers know; every other question as it is. */
 export function canonicalQuestion(question: string, context?: PlanContext | null): string {
   if (!context) return question
-  const plain = otherOrders.reduce(
-    (text, [said, order]) => text.replace(said, order),
-    withCostsForFees(question, context),
-  )
+  const plain = inPlainWords(withBothSides(withCostsForFees(question, context), context))
   for (const rule of canonicalRules) {
     const canonical = rule(plain, context)
     if (canonical !== null) return canonical
@@ -26,76 +27,37 @@ export function canonicalQuestion(question: string, context?: PlanContext | null
   return plain
 }
 
-const whichThing =
-  '(?:which|what) (?!(?:do|did|does|have|has|had|can|could|should|would|will|was|were|are|is|if)\\b)\\w+'
-
-/** What people say who think in another language: "how high is my rent", "how much money I have", "what have I left". */
-const otherOrders: readonly [said: RegExp, order: string][] = [
-  // The month that runs may have no pay yet.
-  [/\b(?:how much|what) do (i|we) (earn|make)(?=[\s?.!]*$)/i, 'how much do $1 $2 per month'],
-  [/\b(?:take|bring) home(?! (?:pay|salary|wages?|income)\b)/i, 'earn'],
-  [/\b(?:took|taken|brought) home(?! (?:pay|salary|wages?|income)\b)/i, 'earned'],
-  [/\bhow high (is|are|was|were)\b/i, 'how much $1'],
-  [/\b(what|how much) is (?:still )?free (in|of) (?=(?:my|our|the) (?:budget|plan)\b)/i, '$1 is left $2 '],
-  [/\b(?:am|are) (i|we) in debt\b/i, 'how much do $1 owe'],
-  [/\b(?:is|are) there (?:an? |any |still )*debts?(?=[\s?.!]*$)/i, 'how much do I owe'],
-  [/\bwhat (?:all )?(?:am|are) (i|we) (?:still )?subscribed to\b/i, 'what subscriptions do $1 have'],
-  [
-    /\b(how much(?: money| cash)?) (i|we) have(?= (?:in|on|at|left|now|altogether|together|there)\b|[\s?.!]*$)/i,
-    '$1 do $2 have',
-  ],
-  [
-    /\bhow much is ((?:my|our|the) (?:checking|savings|credit card|bank account|checking account|savings account))(?=[\s?.!]*$)/i,
-    'what is $1 balance',
-  ],
-  [/\b(?:did|do|have) (i|we) used? my ((?:credit |debit )?card)\b/i, 'did $1 spend with my $2'],
-  [
-    /\b((?:pay|paid|spend|spent|buy|bought|goes|go|went)(?: (?!by\b)\S+){0,3}) (?:by|over|via|with) (?:the |an? )?((?:credit |debit )?card)\b/i,
-    '$1 with my $2',
-  ],
-  [/\b(pay|paid|spend|spent|buy|bought) (?:by|on|with) (credit|debit)\b(?! cards?\b)/i, '$1 with my $2 card'],
-  // "Which restaurant I go most?", "when I paid the rent?"
+const place = '(?:on|at|for|in|with|from)'
+const than = '(?:than|compared (?:to|with)) (?:(?:i|we) (?:did|do|spent|paid) )?'
+const higher = '(?:higher|lower|more|less|bigger|smaller|more expensive|dearer|cheaper)'
+const otherSides: readonly [said: RegExp, plain: string][] = [
   [
     new RegExp(
-      `\\b(${whichThing}|when|where|how (?:much|often|many times)) (i|we) (go|visit|pay|buy|eat|shop)\\b`,
+      `\\b(${place} (?:(?!\\b(?:than|compared?)\\b)[^?!]){2,60}?) ${than}(?:${place} )?(?=\\S)`,
       'i',
     ),
-    '$1 do $2 $3',
+    '$1 or ',
   ],
   [
-    new RegExp(`\\b(${whichThing}|when|where) (i|we) (?=(?:went|visited|paid|bought|ate|spent|got)\\b)`, 'i'),
-    '$1 did $2 ',
+    new RegExp(
+      `^\\s*(?:is|are|was|were) ((?:(?!\\b${higher}\\b)[^?!]){2,60}?) ${higher} ${than}(?=\\S)`,
+      'i',
+    ),
+    'How much was spent on $1 or ',
   ],
-  [/\bwhen (?:comes?|came) (?=(?:my|our|the|next)\b)/i, 'when is '],
-  [/\bwhat is ((?:my|our|the) next \S+) (?:date|day)\b/i, 'when is $1'],
-  [
-    /\bwhat costs? (?:me|us) (?!(?:the )?(?:most|least|more|less)\b)(.+?)(?= (?:in|per|an?|each|every)\b|[\s?.!]*$)/i,
-    'how much does $1 cost me',
-  ],
-  [/\bwhat costs? (?:me|us) (?:the )?(most|least)\b/i, 'what do I spend the $1 on'],
-  [
-    /\bwhen was the last time (?:that )?(i|we) (?:was|were|went|have been) (?:at|in|to)\b/i,
-    'when did $1 last go to',
-  ],
-  [/\b(how much(?: money| cash)?|what) have (i|we) (still )?(?:got )?left\b/i, '$1 do $2 have $3left'],
-  [/\bbefore (?:the |any |my )?refunds?\b/i, 'without refunds'],
-  [
-    /\bhow much (?:money )?do (?:i|we) have (?:saved|put aside|set aside|in reserve)(?: up)?(?=(?: (?:so far|now|already))?[\s?.!]*$)/i,
-    'how much is in my savings',
-  ],
-  [
-    /\b(?:who|which (?:companies|shops|merchants|places|firms)|what) (?:else )?(?:(?:charges?|bills?) (?:me|us)|(?:takes?|gets?) money from (?:me|us)|do (?:i|we) pay) (?:each|every) month\b/i,
-    'which subscriptions do I have',
-  ],
-  [/\b(?:(?:automatic|auto|regular) payments|autopays|direct debits|standing orders)\b/i, 'subscriptions'],
-  [/\b(?:did|have|was|were) (i|we) (?:ever )?(?:pay|paid|paying) late\b/i, 'did $1 pay any late fees'],
-  [
-    /\b(?:did|have|was|were) (i|we) (?:ever )?(?:late )?(?:pay|paid|paying) ((?:my|the|our) (?:\S+ )?\S+)(?: bill)? late\b/i,
-    'did $1 pay any late fees on $2',
-  ],
-  [/\b(on|for) take ?out\b/i, '$1 takeout'],
-  [/\buse (.{1,40}?) as (?:the|a|my) (?:comparison|comparator|baseline)\b/i, 'compared with $1'],
 ]
+
+/** "More at Costco than at Trader Joe's" wants both, told one by one. Where the other side is a time, it stays one. */
+function withBothSides(question: string, context: PlanContext): string {
+  // "Were my fees on the Visa higher than on the Mastercard?" is no question about spending.
+  if (rowKinds.test(question)) return question
+  const namesIn = (text: string) => readScope(text.toLowerCase(), context, text).among?.names.length ?? 1
+  for (const [said, plain] of otherSides) {
+    const both = question.replace(said, plain)
+    if (both !== question && namesIn(both) > namesIn(question)) return both
+  }
+  return question
+}
 
 const asks = "(?:what['’]?s|what is|show|show me|tell me)"
 const balanceWordings = [
@@ -155,6 +117,18 @@ function balancesOfSeveral(question: string, context: PlanContext): string | nul
   return listed && `What are my ${listed.accounts.join(' and ')} balances?`
 }
 
+const moreHeld =
+  /^\s*(?:how much more|is there more|(?:do|have) (?:i|we) (?:have |got )?more)(?: money| cash)?(?: is| do (?:i|we) have)? in (?:my |the )?(.+?) (?:than|or)(?: in)?(?: my| the)? (.+?)[\s?.!]*$/i
+
+/** "Do I have more in savings than in checking?" asks for both balances; every other question stays as it is. */
+export function withBothBalances(question: string, context: PlanContext): string {
+  const names = moreHeld.exec(question)?.slice(1) ?? []
+  const isAccount = (name: string) => accountWord.test(name) || readAccountNamed(name, context) !== null
+  return names.length === 2 && names.every(isAccount)
+    ? `What are my ${names.join(' and ')} balances?`
+    : question
+}
+
 const totalOfName =
   /^\s*(?:what['’]?s|what is|what was|what were|show|show me|tell me) (?:the )?"?(.+?)"?(?:['’]s|(?<=s)['’]) (total|spending|spend|charges?|transactions?)\b\s*(.*?)[\s?.!]*$/i
 
@@ -192,15 +166,25 @@ function thingFirst(question: string): string | null {
   return `How much for ${thing}${rest}`
 }
 
+const besidePlan =
+  /^\s*(?:(?:how (?:is|are|was|were|do|does|did)|compare|show)\s+)?(?:(?:my|the|our)\s+)?(?<thing>.+?) (?:compared? )?(?:vs\.?|versus|against|with|to) (?:(?:my|the|our|its|their)\s+)?(?:plan|budget|target)(?<time>(?:\s+(?:in|this|last|for)\b.*)?)[\s?.!]*$/i
+
+/** "Groceries against the budget" asks what is left there. */
+function againstPlan(question: string, context: PlanContext): string | null {
+  const { thing, time } = besidePlan.exec(question)?.groups ?? {}
+  if (thing === undefined || timeWord.test(thing)) return null
+  const category = findCategory(thing.toLowerCase(), context)?.category
+  return category ? `How much is left in ${category}${time}?` : null
+}
+
 /** Asked in this order; the first that answers decides. */
 const canonicalRules: readonly CanonicalRule[] = [
-  ...[
-    throughAccount,
-    balancesOfSeveral,
-    plainBalanceQuestion,
-    balanceOfName,
-    heldInName,
-    possessiveTotal,
-    thingFirst,
-  ],
+  againstPlan,
+  throughAccount,
+  balancesOfSeveral,
+  plainBalanceQuestion,
+  balanceOfName,
+  heldInName,
+  possessiveTotal,
+  thingFirst,
 ]

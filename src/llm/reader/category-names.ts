@@ -37,7 +37,7 @@ export function categoryBesideMerchant(text: string, { categories }: Categories)
   const withColons = ` ${text.toLowerCase().replaceAll('&', ' and ')} `
   // "Coffee at Starbucks", "spent on gas at Costco".
   const everyday = findCategory(text, { categories })
-  if (everyday && /^\s+(?:at|from)(?![\p{L}\p{N}])/u.test(text.slice(everyday.end))) return everyday.category
+  if (everyday && atBehindTime.test(text.slice(everyday.end))) return everyday.category
   return longest(
     categories.filter((category) => {
       const name = categoryKey(category)
@@ -50,6 +50,10 @@ export function categoryBesideMerchant(text: string, { categories }: Categories)
   )
 }
 
+/** "Groceries in May at Costco" */
+const betweenTime = '(?:\\s+(?:in|during|this|last)\\s+\\S+(?:\\s+20\\d\\d)?)?'
+const atBehindTime = new RegExp(`^${betweenTime}\\s+(?:at|from)(?![\\p{L}\\p{N}])`, 'u')
+
 function besideMerchant(name: string): string {
   const notThings = '(?! (?:month|week|year|day|merchant|account|card)s?\\b)'
   return [
@@ -57,7 +61,7 @@ function besideMerchant(name: string): string {
     `\\b${name} category\\b`,
     `\\b(?:compare|comparing|comparison of|contrast) (?:my |the |our )?${name}\\b`,
     `\\bfor (?:my |the |our )?${name}\\n`,
-    `^(?:my |the |our )?${name} (?:at|from)\\b`,
+    `^(?:my |the |our )?${name}${betweenTime} (?:at|from)\\b`,
     `\\b${name}\\s*:`,
   ].join('|')
 }
@@ -172,7 +176,7 @@ function isMeant(
 }
 
 const beforeThing =
-  /^(?:in|on|for|to|of|under|the|my|our|total|all|whole|show|list|display|see|compare|much|and|or|plus|vs|versus|than)$/
+  /^(?:in|on|for|to|of|under|the|my|our|total|all|whole|show|list|display|see|compare|much|and|or|plus|vs|versus|than|down|itemi[sz]e|spen[dt])$/
 const rowsOfThing = /^(?:spending|expenses|charges|bill|costs?|purchases?|transactions?|payments?|budget)$/
 const timeBefore = new RegExp(
   `^(?:${monthWordPattern}|(?:19|20)\\d\\d|(?:month|quarter|year)s?|monthly|yearly)$`,

@@ -1,6 +1,6 @@
-import { addMonths, monthsFromTo } from '../../bridge/days.ts'
+import { monthsFromTo } from '../../bridge/days.ts'
 import { currencySymbolPattern } from '../../budget/money/money-text.ts'
-import { periodRange } from '../../budget/query/periods.ts'
+import { movedBy, periodRange, previousPeriod } from '../../budget/query/periods.ts'
 import type { Period } from '../../budget/query/worksheet.ts'
 import { setsEarningAgainstSpending } from './metric.ts'
 import { monthWordPattern } from './month-words.ts'
@@ -257,6 +257,8 @@ function settledComparator(subject: Side, comparator: Side, text: string): Side 
   if (isEqual(subject, comparator)) {
     // "This May vs last May", and "May vs last month" in June.
     if (lastNamedMonth.test(text)) return { period: movedBy(asked, -12) }
+    // "Last week compared to the previous week"
+    if (asked.kind === 'range' && previousDays.test(text)) return { period: previousPeriod(asked)! }
     return lastMonth.test(text) && !/\blast month\b.*\blast month\b/.test(text)
       ? { period: movedBy(asked, -1) }
       : comparator
@@ -271,16 +273,10 @@ function settledComparator(subject: Side, comparator: Side, text: string): Side 
 
 const lastNamedMonth = words(`last ${monthWordPattern}`)
 const lastMonth = words('last month')
+const previousDays = words('(previous|prior) (week|weekend|day)')
 
 function isYear(period: Period): period is Extract<Period, { kind: 'months' }> {
   return period.kind === 'months' && isWholeYear(period)
-}
-
-/** A period so many months later, or earlier for a negative number; days stay as they are. */
-export function movedBy(period: Period, months: number): Period {
-  if (period.kind === 'month') return { kind: 'month', month: addMonths(period.month, months) }
-  if (period.kind !== 'months') return period
-  return { kind: 'months', from: addMonths(period.from, months), to: addMonths(period.to, months) }
 }
 
 /** A text in small letters without "more than $50" and the like, whose "than" compares no times. */

@@ -1,3 +1,4 @@
+import { currentRegion } from '../../budget/money/regions.ts'
 import { namesBonus } from '../../budget/names/bonus-words.ts'
 import { foldWord } from '../../categories/word-folding.ts'
 import { dutch } from '../../categories/words/dutch.ts'
@@ -8,6 +9,10 @@ import { japanese } from '../../categories/words/japanese.ts'
 import type { LanguageWords } from '../../categories/words/leaf-words.ts'
 import { portuguese } from '../../categories/words/portuguese.ts'
 import { spanish } from '../../categories/words/spanish.ts'
+import { byRegion } from './wording.ts'
+
+/** The language of the country, as in "de". */
+export const ownLanguage = byRegion(() => new Intl.Locale(currentRegion().locale).language)
 
 /**
  * What an English question calls the everyday things that have these words in a language, by their folded form. The
@@ -47,6 +52,8 @@ const germanThings: LanguageWords = {
   christmas: 'weihnachten',
   account: 'konto',
   card: 'karte',
+  'debit card': 'ec-karte, girocard, girokarte, bankkarte',
+  utilities: 'nebenkosten',
   car: 'auto',
   money: 'geld',
   spending: 'ausgaben',

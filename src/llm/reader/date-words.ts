@@ -40,9 +40,10 @@ const dateWordings: readonly [wording: RegExp, written: string][] = [
   [new RegExp(`(?<=\\b${monthWordPattern})\\s+(?=${monthWordPattern}\\b)`, 'g'), ', '],
   [everywhere('(a )?fortnight'), '2 weeks'],
   // "More than last month at this time?"
+  [everywhere('last (?<unit>month|year) (at|by)? this (time|point|stage)'), 'this time last $<unit>'],
   [
-    everywhere('last (?<unit>month|year) (at|by)? (this|the same|same) (time|point|stage)'),
-    'this time last $<unit>',
+    everywhere('last (?<unit>month|year) (at|by)? (the same|same) (time|point|stage)'),
+    'the same time last $<unit>',
   ],
   // "More in winter or summer?", "winter or summer electricity". "Summer and winter bonus" names the bonuses.
   [

@@ -1,3 +1,5 @@
+import { whole } from './wording.ts'
+
 /** Whether a question asks to be told what to do with money. Orvel shows what is, and leaves that to the person. */
 export function isDecisionQuestion(question: string): boolean {
   const text = question.replace(/[’‘]/g, "'").trim()
@@ -56,3 +58,12 @@ function choosesBetweenActions(text: string): boolean {
     !/\b(?:did|do i)\b/i.test(text)
   )
 }
+
+/** Whether it names nothing of its own: "should I spend that much?" No note can be on that. */
+export function decidesOnLast(question: string): boolean {
+  return onlyPointing.test(question)
+}
+
+const onlyPointing = whole(
+  '((so|and|but|ok|then),? )*(should|shall|can|could) (i|we) (really|still|just|even)? \\S+ (it|this|that|those|these|them|so) (much|many|one)?[?.!]*',
+)

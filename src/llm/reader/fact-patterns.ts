@@ -1,8 +1,8 @@
 import { currencySymbolPattern, currencyWordsPattern } from '../../budget/money/money-text.ts'
 import { numbersInText } from '../../budget/money/number-text.ts'
 import { amountsInDigits } from './amount-words.ts'
-import type { Way } from './month-questions.ts'
 import { tidy } from './question-text.ts'
+import { salaryNouns } from './reader-words.ts'
 import { byRegion, everywhere, words } from './wording.ts'
 
 // What people ask about their money without naming anything in the ledger. Each is told by two kinds of words in any
@@ -49,7 +49,7 @@ export function asksWhatIsLeftEachMonth(question: string): boolean {
   )
 }
 
-const earnings = 'salary|pay|income|wages?|pay ?checks?|paycheques?|earnings|earn|earned|make|made'
+const earnings = `${salaryNouns}|pay|income|earnings|earn|earned|make|made`
 const beforeTax = words(
   `gross (\\S+ )?(${earnings})`,
   `(${earnings})\\b[^?]* (before|without) (the|any|my)? (income)? (tax(es)?|deductions)`,
@@ -67,8 +67,7 @@ const leftAfterAll = words(
   '(left|remains?|remained|over|have) (over)? (\\S+ ){0,3}after (all)? (of)? (my|our|the)? (expenses|bills|spending|costs|everything|outgoings|paying everything)',
 )
 
-const ownPay =
-  '(my|our|the|that|this)? (\\S+)? (salary|salaries|wages?|pay|pay ?checks?|paycheques?|income|earnings)'
+const ownPay = `(my|our|the|that|this)? (\\S+)? (${salaryNouns}|pay|income|earnings)`
 const leftOfPay = words(
   `(left|remain|remains|remained|remaining) (over)? (of|from|out of|in) ${ownPay}`,
   `of ${ownPay} (is|was|were|do (i|we) have|did (i|we) have|have (i|we) got)? (still)? (left|remaining|remains)`,
@@ -126,6 +125,7 @@ const eachMonth = byRegion(() => {
 })
 
 const limitUse = words(
+  "(what is|what's|whats|what are|how (high|much|big) (is|are)) (my|our) (\\S+)? (credit|card) limits?",
   'utili[sz]ation',
   'utili[sz]ed',
   'how much credit (\\S+ ){0,3}(left|remaining|used)',
@@ -151,54 +151,4 @@ const madeUp = everywhere(
 export function plainBreakdown(question: string): string | null {
   const plain = question.replace(madeUp, 'break down ')
   return plain === question ? null : tidy(plain)
-}
-
-const rising = words(
-  'up|higher|more|much|expensive|high|grew|grown|rose|risen|increas\\w*|climb\\w*|jump\\w*|spik\\w*|dear(er)?|cost(ly)? so',
-)
-const falling = words(
-  'down|lower|less|little|cheap|cheaper|low|dropp?\\w*|fell|fallen|decreas\\w*|shr[aiu]nk\\w*|sank',
-)
-const changing = words('chang\\w*|different|moved|compare|compared|comparison|ahead|behind|better|worse')
-const whatOrWhy = words('what|which (categor\\w*|things?|areas?)|why|how come|reasons?|compare|explain|where')
-const othersThanSpending = words(
-  'bills?|subscriptions?|prices?|charges?|fees?|interest|income|earn\\w*|(i|we) (made|make)|salary|wages|paychecks?|saved?|savings?|balances?|owe|worth|plan|budget|target|money (in|out)|cash flow|came in|went out|payments?|refunds?|transactions?|purchases?|usual|usually|average|typical|normal|counts?|(which|expensive|cheapest|biggest|largest) months?|(every|each) year|credit lines?|else',
-  'how (much|many|often)|cost me|spend the (most|least)|(most|least) (expensive|costly)',
-)
-
-const unusual = words(
-  'anything (unusual|odd|strange|out of the ordinary)',
-  'biggest (money)? (leaks?|changes?)',
-  '(?<=^) *spending (going|gone)? (up|down)',
-)
-
-const reason = words('why|how come|reasons?|explain|drove|drives|caused|causes|made')
-
-export function asksForReason(question: string): boolean {
-  return reason.test(question)
-}
-
-const besideNow = words(
-  '(am|are|was|were) (i|we) (\\S+)? (ahead|behind|better|worse)',
-  '(am|are) (i|we) (\\S+)? spending (more|less|as much)',
-  '(is|has) (my|our) spending (\\S+)? (up|down|higher|lower|more|less|ahead|behind|rising|falling)',
-)
-const beside = words(
-  '(do|did|have) (i|we) (\\S+)? (spend|spent) (more|less|as much)',
-  '(is|was|were) \\S+ (\\S+)? (more|less) (expensive|costly)',
-)
-
-/** "Am I ahead of last month?" is about the running one. */
-export function setsAgainst(question: string): boolean {
-  return besideNow.test(question)
-}
-
-/** Which way a question about what changed looks: "what went up?", "why was May so cheap?"; null when it is none. */
-export function askedChange(question: string): Way | null {
-  const isBeside = besideNow.test(question) || beside.test(question) || unusual.test(question)
-  if (!(whatOrWhy.test(question) || isBeside) || othersThanSpending.test(question)) return null
-  if (isBeside) return 'any'
-  const [up, down] = [rising.test(question), falling.test(question)]
-  if (up !== down) return up ? 'up' : 'down'
-  return up || changing.test(question) ? 'any' : null
 }

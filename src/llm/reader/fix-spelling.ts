@@ -34,21 +34,32 @@ export function fixSpelling(question: string, context: PlanContext): SpellingFix
   return { text, fixes }
 }
 
+/** The commonest words with what is typed in their place; two letters that changed places come by themselves. */
 const slips = new Map(
   Object.entries({
-    spend: 'spnd spedn sepnd sped',
+    spend: 'spnd sped',
     spent: 'spnt',
-    spending: 'spnding spendign',
+    spending: 'spnding',
     paid: 'payed',
     earned: 'ernd',
-    many: 'mny mnay',
-    much: 'mch mcuh muhc',
-    how: 'hwo hw',
-    what: 'waht wht',
-    month: 'mnth mth monht',
-    please: 'pelase plase plese plaese',
-  }).flatMap(([meant, typed]) => typed.split(' ').map((slip) => [slip, meant] as const)),
+    many: 'mny',
+    much: 'mch',
+    how: 'hw',
+    what: 'wht',
+    month: 'mnth mth',
+    march: '',
+    april: '',
+    june: '',
+    july: 'jully',
+    please: 'plase plese',
+  }).flatMap(([meant, typed]) =>
+    [...typed.split(' '), ...withExchangedLetters(meant)].map((slip) => [slip, meant] as const),
+  ),
 )
+
+function withExchangedLetters(word: string): string[] {
+  return Array.from(word.slice(1), (letter, at) => word.slice(0, at) + letter + word[at] + word.slice(at + 2))
+}
 
 type Holiday = { pattern: RegExp; month: string }
 

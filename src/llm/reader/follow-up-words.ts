@@ -23,6 +23,7 @@ export const correctionPattern = new RegExp(
 const figure = '(number|figure|total|amount|sum)'
 const thatFigure = `(no|but|wait|hm+|huh)? (that|it|this|those|these|that's|thats|it's|that is|it is|this is|(that|the|your) ${figure}s?)`
 const doubts = [
+  '(really|what|seriously|only)? [?!,]* (that|so|this) (much|little|many)',
   '(no|but|wait|hm+|huh)? (are you|you)? (really|absolutely)? (sure|certain|positive) ((about|of) (that|it|this))?',
   `(is|was|are|were) (that|it|this|those|these) ${figure}? (really|actually)? (right|correct|true|accurate|exact|real|legit|reliable)`,
   `${thatFigure}? (can't|cant|cannot|can not|doesn't|doesnt|does not|don't|dont|do not) (be|look|seem|sound) (right|true|correct|possible)`,

@@ -1,6 +1,8 @@
 import { type Grouping, isPlan, type Metric, type Scope } from '../../budget/query/worksheet.ts'
 import { monthWordPattern } from './month-words.ts'
-import { groupNouns, placeNouns, rowNouns, shopNouns, superlatives } from './reader-words.ts'
+import { byYearOrQuarter } from './period.ts'
+import { bestMonth } from './ranking.ts'
+import { everSpent, groupNouns, placeNouns, rowNouns, shopNouns, superlatives } from './reader-words.ts'
 import { words } from './wording.ts'
 
 export type Dimension = Exclude<Grouping, 'none'>
@@ -78,7 +80,7 @@ const listedRows = words(
 const listed = /^\s*(?:please\s+)?list\b/
 
 const rowThing =
-  '(transactions?|charges?|purchases?|payments?|expenses?|items?|deposits?|debits?|credits?|things?|trips?|visits?|orders?|meals?|rides?|receipts?|amounts?|bills?)'
+  '(transactions?|charges?|purchases?|payments?|expenses?|items?|deposits?|debits?|credits?|things?|trips?|visits?|orders?|meals?|rides?|receipts?|amounts?|bills?|hauls?|runs?)'
 const group = '(categor\\w*|merchants?|stores?|shops?|places?|accounts?|months?|groups?)'
 const largestRow = words(
   `(${superlatives}|top|single|one)\\b[^.]{0,12}?\\b${rowThing}(?! ${group}\\b)`,
@@ -88,7 +90,7 @@ const largestRow = words(
 const rankedMonths = rankedGroup(
   'months?(?! to date)',
   '(most|least) (spent|spend|spending) months?',
-  'the most (i|we) (ever|have)? (spent|spend|paid|pay) in a month',
+  `the most ${everSpent} in a month`,
 )
 const rankedAccounts = rankedGroup('accounts?')
 
@@ -100,6 +102,14 @@ function rankedGroup(name: string, ...others: string[]): RegExp {
     ...others,
   )
 }
+
+/** "Did I spend more than I earned in any month?" */
+const anyMonth = words(
+  '(any|some) months?',
+  '(is|are|was|were) there (\\S+ )?months?',
+  '(?<!\\b(this|last|the) )months? (when|where|in which)',
+  '(have|had|did) (i|we) ever',
+)
 
 const overTime = words(
   'by month',
@@ -130,7 +140,7 @@ const byPlace = words(
 
 const whichPlace = words(`(which|what|top) (\\d{1,2}|three|five|ten)? (${placeNouns})`)
 
-const byEachAccount = words('(by|which|what) (account|card)s?')
+const byEachAccount = words('(by|which|what) (account|card)s?', 'rank (all)? (my|our|the)? (accounts|cards)')
 
 const inParts = words(
   'break (it|that|this)? down|broken down|breakdown',
@@ -148,7 +158,7 @@ const spentMost = words(
   '(spend|spent|cost|went|paid|pay)\\b[^.?]{0,20}\\bthe (most|least)',
   'biggest|top',
   'what did i spend the most',
-  'where (is|does|did|has) (all)? my money',
+  'where (is|does|did|has)? ((all|most) (of)?)? my money',
   'where (can|could) (i|we) (make savings|save|cut|trim|reduce)',
   'cut back|trim',
   'where\\b.{0,12}\\bsavings',
@@ -162,10 +172,13 @@ type GroupWording = {
 }
 
 const isNoCount = (metric: Metric) => metric !== 'count'
+const isDifference = (metric: Metric) => metric === 'net'
+const isMoneyKept = (metric: Metric) => metric === 'net' || metric === 'income'
 const isInCategory = (_metric: Metric, scope: Scope) => scope.kind === 'category'
 
 /** Asked in this order; the first that fits decides. */
 const groupWordings: readonly GroupWording[] = [
+  { groupBy: 'month', says: anyMonth, isFor: isDifference },
   // "Show everything by month"
   { groupBy: 'transaction', says: byRow, unless: groupedByName, isFor: isNoCount },
   { groupBy: 'transaction', says: listedRows, unless: groupedByName, isFor: isNoCount },
@@ -175,8 +188,10 @@ const groupWordings: readonly GroupWording[] = [
   { groupBy: 'transaction', says: oldestRow, isFor: isNoCount },
   { groupBy: 'transaction', says: largestRow },
   { groupBy: 'month', says: rankedMonths },
+  { groupBy: 'month', says: bestMonth, isFor: isMoneyKept },
   { groupBy: 'account', says: rankedAccounts },
   { groupBy: 'month', says: overTime },
+  { groupBy: 'month', says: byYearOrQuarter },
   { groupBy: 'merchant', says: byPlace },
   { groupBy: 'merchant', says: whichPlace, isFor: isInCategory },
   { groupBy: 'account', says: byEachAccount },

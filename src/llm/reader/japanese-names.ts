@@ -111,8 +111,6 @@ const syllables: ReadonlyMap<string, string> = new Map([
     'zザジズゼゾ',
     'tタチツテト',
     'dダヂヅデド',
-  ].flatMap(rowOf),
-  ...[
     'nナニヌネノ',
     'hハヒフヘホ',
     'bバビブベボ',

@@ -4,6 +4,7 @@ import { knownMerchantKey } from '../../budget/names/known-merchants.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { isJapanese, isSpokenAs } from './japanese-names.ts'
 import {
+  holdsKey,
   isPlainWord,
   longestName,
   type NameWord,
@@ -173,6 +174,17 @@ export function merchantNamedInText(text: string, context: Pick<PlanContext, 'me
     ({ words }) => words.length > 1 || (words[0].word.length > 1 && !isPlainWord(words[0].word)),
   )
   return found?.merchants[0].name ?? null
+}
+
+/** Whether a merchant, a category or an account has this word in its name. */
+export function isWordOfName(
+  word: string,
+  { merchants, categories, accounts }: Pick<PlanContext, 'merchants' | 'categories' | 'accounts'>,
+): boolean {
+  const others = [...categories, ...accounts]
+  return (
+    merchantNames({ merchants }).byWord.has(word) || others.some((name) => holdsKey(plainKey(name), word))
+  )
 }
 
 const brands = new WeakMap<readonly string[], Map<string, MerchantName[]>>()

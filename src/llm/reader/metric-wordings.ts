@@ -1,6 +1,6 @@
 import type { Metric } from '../../budget/query/worksheet.ts'
 import { monthWordPattern } from './month-words.ts'
-import { groupNouns, numberWords, superlatives } from './reader-words.ts'
+import { groupNouns, numberWords, salaryNouns, superlatives } from './reader-words.ts'
 import { words } from './wording.ts'
 
 /** A text that has one of the wordings of `says`, and none of those of `unless`, asks for `metric`. */
@@ -23,7 +23,7 @@ export const earningAgainstSpending = words(
 
 /** Where money could be saved. */
 export const whereToSave = words(
-  '(how|where|what) (can|could|do|should|would|to) (i|we)? (save|cut|trim|reduce|spend less|lower)',
+  '(how|where|what(?! do (i|we) save\\b)) (can|could|do|should|would|to) (i|we)? (save|cut|trim|reduce|spend less|lower)',
   '(ways?|room) to (save|cut|spend less|reduce)',
   'help me (save|cut|spend less)',
   'where\\b.{0,12}\\b(savings|cuts?)',
@@ -155,7 +155,7 @@ export const metricWordings: readonly MetricWording[] = [
       '(what|which) (\\S+ )?(loans|mortgages|cards|accounts|debts) (do (i|we) have|have (i|we) (got)?)(?= *[?]?$)',
       `(${superlatives}) (loan|mortgage|debt)`,
       `(which|what) (loan|mortgage|debt) (is|was) (my|the|our)? (${superlatives})`,
-      "(?<=^)(what's|whats|what is) in (my|the)? (savings|checking) (accounts?)?(?= *[?]?$)",
+      "(?<=^)(what's|whats|what is) in (my|the)? (savings|checking) (and (my|the)? (savings|checking))? (accounts?)?(?= *[?]?$)",
       `how much (money|cash)? (is|is left|${iHave}) on (all|both)? (of)? (my|our|the) (credit)? cards?(?= *[?]?$)`,
       "(?<=^)(what's|whats|what is) on (my|our|the) (credit)? cards?(?= *[?]?$)",
     ),
@@ -178,7 +178,7 @@ export const metricWordings: readonly MetricWording[] = [
       '(?<!(not|dont|don.t) )count (up)? (all)? (my|our|the) ((\\S+\\s+){0,2})(transactions?|charges?|purchases?|payments?|orders?|visits?|trips?|rides?)',
       'number of ((\\S+\\s+){0,2})(runs?|trips?|visits?|times|orders?|purchases?|rides?|stops?|meals?|fill-?ups?|payments?|deposits?|refunds?)',
       'most (visited|frequented|often)',
-      '(go|went|been|shop|shopped|eat|ate|order|ordered|use|used) (to|at|from|there|out)? (the)? most',
+      '(go|went|been|visit|visited|shop|shopped|eat|ate|order|ordered|use|used) (to|at|from|there|out)? (the)? most',
       'how many(?! (more|fewer|less|times (more|less|as)|months?|days?|weeks?|years?|hours?|accounts?|category|categories|merchants?|stores?|shops?|cards?|loans?|dollars?|percent|people|rules?|budgets?|plans?|goals?|subscriptions?|bills?|streams?)\\b)',
     ),
   },
@@ -252,6 +252,8 @@ export const metricWordings: readonly MetricWording[] = [
       "(how|how's|hows|how (is|are|am|did|do|does|was)) (i|we|it|things?)? (doing|do|did|tracking|going|go|went|looking|look|holding up) (on|with|against|for) (my|the|our) ((\\S+\\s+){0,2})(budget|target|plan|line)",
       "(how's|hows|how (is|was)) (my|the|our) ((\\S+\\s+){0,2})(budget|target|plan|line)",
       'on track\\b.{0,30}\\b(budget|target|plan)',
+      // "Am I on track with groceries?"
+      '(am|are|was|were) (i|we) (still)? on track (with|on|for|in)(?! (\\S+ )?(savings?|retirement|goals?|debts?|loans?|income)\\b)',
       'on (budget|plan|target)(?! (for|is|was)\\b)',
       '[a-z]+ line(?!\\b.*(\\bof credit\\b|\\bitem\\b|\\?.))',
     ),
@@ -266,7 +268,7 @@ export const metricWordings: readonly MetricWording[] = [
       '(budget|budgeted) (for|amount)',
       'what.{0,4}s (my|our|the) (plan|target|budget)',
       'the (plan|target|budget) (for|on)',
-      'how much (did|do|have|had) (i|we) (plan|budget|set aside)(ed)?',
+      '(how much|what) (did|do|have|had) (i|we) (plan|budget|set aside)(ed)?',
       'planned|budgeted',
     ),
   },
@@ -304,7 +306,7 @@ export const metricWordings: readonly MetricWording[] = [
       '(am|are|was|were) (i|we) saving',
       'savings? rate',
       // "Into savings" names a place, and so does "savings account".
-      '(?<!\\b(into|to|from|in|my|our|the) )savings(?! accounts?\\b)',
+      '(?<!\\b(into|to|from|of|in|my|our|the) )savings(?! accounts?\\b)',
       'shortfall|surplus|deficit',
       'cash ?flow',
       'net(?!\\s*w)',
@@ -332,12 +334,11 @@ export const metricWordings: readonly MetricWording[] = [
       'earn|earned|earnings',
       `(how much|what) (money)? (did|do|have|has) (i|we) (make|made)(?! (on|from selling|by selling)\\b)(?! ${noEarning}\\b)`,
       `(did|do|have) (i|we) (make|made) (more|less|money|anything)(?! ${noEarning}\\b)`,
-      'paychecks?|paycheques?',
       'money (came|coming|comes) in',
       '(what|how much) (money)? (came|comes|has come|come) in(?! (under|over|below|above|at|on budget)\\b)',
       'paid (me|us)',
       'deposits?',
-      'salary|salaries|wages?',
+      salaryNouns,
       '(get|got|gotten|receive|receives|received|collect|collected) from',
       'came in from',
       'how much (\\S+)? (did|do|have|has) (i|we) (get|got|receive|received)(?! (back|charged|billed|spent|for|at)\\b)',

@@ -1,7 +1,7 @@
 import { monthOf } from '../../bridge/days.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { expandedCategoryAliases } from './category-words.ts'
-import { merchantNames } from './ledger-names.ts'
+import { isWordOfName } from './ledger-names.ts'
 import {
   isDateWordsOnly,
   misspelledMonthIndex,
@@ -11,7 +11,6 @@ import {
   nearestMonthIndex,
   yearOfBareMonth,
 } from './month-words.ts'
-import { plainKey } from './name-forms.ts'
 import { isReaderWord, wordSet } from './reader-words.ts'
 import { type TimeName, timeNames } from './time-names.ts'
 import { everywhere, words } from './wording.ts'
@@ -27,9 +26,6 @@ type MonthMention = {
   /** The misspelled word that was read as this month. */
   readFrom?: string
 }
-
-/** `guess` is null where the word is no month. */
-type ComparedMonthGuess = { word: string; guess: string | null }
 
 /** Every single month that a question names, in the order of the text. */
 export function monthMentions(
@@ -101,7 +97,7 @@ const comparedWith = 'than|vs\\.?|versus|against|compared? (with|to)'
 
 /** What stands just before the month that another is set against. */
 const comparedBefore = new RegExp(
-  `${words(`${comparedWith}|compare [^\\s]+( \\d{4})? (with|to)|relative to|up on|down on|over|from|with|since`).source}\\s+$`,
+  `${words(`${comparedWith}|compare [^\\s]+( \\d{4})? (with|to)|relative to|up on|down on|over|from|with|since`).source}(?:\\s+(?:in|during))?\\s+$`,
   'iu',
 )
 
@@ -118,16 +114,13 @@ const comparedSlots = [
   everywhere(`(compare|comparing) ${slot} (with|to|against|and|vs\\.?|versus)`),
   everywhere(`why (is|was|were) ${slot} (higher|lower|more|less|up|down|bigger|smaller|expensive)`),
   everywhere(`${slot} (vs\\.?|versus|against)(?=\\s)`),
+  everywhere(`(${comparedWith}|with|from|to|up on|down on) ${slot}`),
 ]
-const behindComparingWord = everywhere(`(${comparedWith}|with|from|to|up on|down on) ${slot}`)
 
 /** The words that stand where a compared month should, and that no list knows. */
-function slotWords(
-  text: string,
-  wordings: readonly RegExp[] = [...comparedSlots, behindComparingWord],
-): SlotWord[] {
+function slotWords(text: string): SlotWord[] {
   const found = new Map<number, SlotWord>()
-  for (const wording of wordings) {
+  for (const wording of comparedSlots) {
     for (const { groups, indices } of text.matchAll(wording)) {
       const { word, number } = groups!
       if (nonNameWords.has(word) || monthIndexOf(word) !== null) continue
@@ -138,35 +131,14 @@ function slotWords(
   return [...found.values()]
 }
 
-/** The word that stands where a compared month should, and is none, as typed. */
-export function unknownComparedWord(question: string): string | null {
-  for (const { word, at, number } of slotWords(question.toLowerCase(), comparedSlots)) {
-    if (misspelledMonthIndex(word) !== null) continue
-    const typed = question.slice(at, at + word.length)
-    const isName = at > 0 && typed[0] !== word[0]
-    if (isName || (number !== undefined && number.length > 1)) return typed
-  }
-  return null
+/** The number of a question that stands for a year and is none: "June 20266". */
+export function readUnknownYear(question: string, { screenMonth, months }: PlanContext): string | null {
+  const mentions = monthMentions(question, screenMonth, months)
+  // "In May 500 dollars" has an amount.
+  return mentions.find(({ badYear }) => badYear && nearlyYear.test(badYear))?.badYear ?? null
 }
 
-/** A misspelled month that something is compared with; the guess is to be asked about. */
-export function readComparedMonthTypo(
-  question: string,
-  referenceMonth: string,
-  ledgerMonths: readonly string[],
-): ComparedMonthGuess | null {
-  const places = slotWords(question.toLowerCase(), [behindTypoWord]).filter(({ word }) => !isReaderWord(word))
-  if (places.length === 0) return null
-  const [{ word, number }] = places
-  const index = nearestMonthIndex(word)
-  if (index === null) return { word, guess: null }
-  return {
-    word,
-    guess: monthKey(yearIn(number) ?? yearOfBareMonth(index, referenceMonth, ledgerMonths), index),
-  }
-}
-
-const behindTypoWord = everywhere(`(${comparedWith}|with|from|up on|down on) ${slot}`)
+const nearlyYear = /^(?:19|20)\d(?:\d\d)?$/
 
 /** The word of a question that stands for a month and is none, as typed. */
 export function readUnknownMonthWord(question: string, context: PlanContext): string | null {
@@ -184,6 +156,7 @@ export function readUnknownMonthWord(question: string, context: PlanContext): st
 const word = '(?<word>[a-z]{3,9})'
 const year = '(,? 20\\d\\d)?'
 const until = '(to|through|until|till|thru|-|–)'
+const beside = '(with|to|against|and|vs\\.?|versus)'
 const monthPlaces: readonly { wording: RegExp; isMonthLike?: (word: string) => boolean }[] = [
   { wording: everywhere(`(in|during|since|until|before|after) ${word}\\.? 20\\d\\d(?!-\\d)`) },
   // "Vacation 2025" names a thing, and "smarch 2026" a month.
@@ -193,6 +166,15 @@ const monthPlaces: readonly { wording: RegExp; isMonthLike?: (word: string) => b
   },
   { wording: everywhere(`(from|between) ${word}\\.?${year} (${until}|and) ${monthWordPattern}`) },
   { wording: everywhere(`${monthWordPattern}\\.?${year} ${until} ${word}`) },
+  // "Compare June with Smarch", "why is Smarch higher than May?"
+  { wording: everywhere(`compar(e|ing) ${monthWordPattern}${year} ${beside} ${word}(?=${year} *[?.!]*$)`) },
+  {
+    wording: everywhere(
+      `${monthWordPattern}${year} ((\\S+)? than|vs\\.?|versus|against) ${word}(?=${year} *[?.!]*$)`,
+    ),
+  },
+  { wording: everywhere(`compar(e|ing) ${word} ${beside} ${monthWordPattern}`) },
+  { wording: everywhere(`why (is|was) ${word} (\\S+)? (than|vs\\.?|versus|against) ${monthWordPattern}`) },
 ]
 
 const otherTimeWords = wordSet('against versus starting spring summer autumn fall winter christmas eve')
@@ -204,8 +186,5 @@ function isKnownWord(word: string, context: PlanContext): boolean {
   if (monthIndexOf(word) !== null || misspelledMonthIndex(word) !== null) return true
   if (isReaderWord(word) || isDateWordsOnly(word) || otherTimeWords.has(word) || everydayWords.has(word))
     return true
-  const holdsWord = (name: string) => plainKey(name).split(' ').includes(word)
-  return (
-    merchantNames(context).byWord.has(word) || [...context.categories, ...context.accounts].some(holdsWord)
-  )
+  return isWordOfName(word, context)
 }

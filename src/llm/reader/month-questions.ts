@@ -6,7 +6,7 @@ import { words } from './wording.ts'
 // and by what else the question says: a word that none of them knows makes it another question.
 
 export type MonthSubject =
-  'doubled' | 'prices' | 'coming' | 'headed' | 'new' | 'odd' | 'cut' | 'summary' | 'going'
+  'doubled' | 'prices' | 'paid' | 'coming' | 'headed' | 'new' | 'odd' | 'cut' | 'summary' | 'going'
 
 type Kind = {
   subject: MonthSubject
@@ -18,14 +18,17 @@ type Kind = {
 }
 
 const anyQuestion = wordSet(
-  `a all also am an and any anything anywhere are as at be been by can could did do does doing during each else ever for from
-  get gets getting give go goes going gone got had has have having here how how's hows i i'm im i've ive if in into is isn't it it's its
-  just know lately let like look looking looks me mine money month month's months much my near now of ok okay on or our out
-  please quick quickly recently really right said say see seem seems show so some something still such tell that that's thats the
-  their them there there's theres these they thing things this those to today too up us usually was we we're we've well went were what
-  what's whats when when's whens where where's wheres which while who who's why will with would yet you your actually again currently account accounts
-  transaction transactions ledger finances finance financial overall far moment around about happen happened happening
-  happens one ones time times days week weeks next last past coming current already before since after until till end from between`,
+  `a all also am an and any anything anywhere are as at be been by can could did do does doing during each
+  else ever for from get gets getting give go goes going gone got had has have having here how how's hows i
+  i'm im i've ive if in into is isn't it it's its just know lately let like look looking looks me mine
+  money month month's months much my near now of ok okay on or our out please quick quickly recently really
+  right said say see seem seems show so some something still such tell that that's thats the their them think
+  there there's theres these they thing things this those to today too up us usually was we we're we've
+  well went were what what's whats when when's whens where where's wheres which while who who's why will
+  with would yet you your actually again currently account accounts transaction transactions ledger
+  finances finance financial overall far moment around about happen happened happening happens one ones
+  time times days week weeks next last past coming current already before since after until till end
+  between`,
 )
 
 const bills =
@@ -52,10 +55,12 @@ const kinds: readonly Kind[] = [
     ],
     never: words('twice as|double (what|the|my)|how (much|many|often)'),
     beside: wordSet(
-      `twice two 2 2x double doubled charge charged charges charging double-charged double-billed double-paid double-charge double-charges bill billed
-      bills billing pay pays paid paying payment payments took taken debited duplicate duplicates duplicated second same amount purchase
-      purchases entries booked anybody anyone somebody someone shop shops store stores merchant merchants company mistake mistakenly accident
-      accidentally error by check find possible possibly accidental subscription subscriptions card cards bank`,
+      `twice two 2 2x double doubled charge charged charges charging double-charged double-billed
+      double-paid double-charge double-charges bill billed bills billing pay pays paid paying payment
+      payments took taken debited duplicate duplicates duplicated second same amount purchase purchases
+      entries booked anybody anyone somebody someone shop shops store stores merchant merchants company
+      mistake mistakenly accident accidentally error by check find possible possibly accidental
+      subscription subscriptions card cards bank`,
     ),
   },
   {
@@ -70,39 +75,75 @@ const kinds: readonly Kind[] = [
       'spen[dt]\\w*|or|how many|how often|least|than (the|my|our)?(?=\\s*[?.!]*$)|than (in|last|usual|that|this|those|them|it(?! used))|too (high|much)',
     ),
     beside: wordSet(
-      `subscription subscriptions subs membership memberships bill bills charge charges charged charging payment payments renewal renewals standing
-      order orders direct debit debits premium premiums service services contract contracts price prices priced creep creeped creeping crept jump jumped jumps
-      tick ticked edged edging increase increased increases increasing raise raised raises raising rise risen rises rising rose hike hikes hiked hiking
-      higher bumped expensive pricier dearer costlier cost costs costing pay paying take takes taking want wants more extra inflated inflation
-      down cheaper less lower lowered drop dropped drops dropping fell fallen decrease decreased decreasing change changes changed changing different same
-      than used use most always originally high become became monthly regular recurring repeating fixed streaming company companies anyone anybody by rate rates reason come`,
+      `subscription subscriptions subs membership memberships bill bills charge charges charged charging
+      payment payments renewal renewals standing order orders direct debit debits premium premiums service
+      services contract contracts price prices priced creep creeped creeping crept jump jumped jumps tick
+      ticked edged edging increase increased increases increasing raise raised raises raising rise risen
+      rises rising rose hike hikes hiked hiking higher bumped expensive pricier dearer costlier cost costs
+      costing pay paying take takes taking want wants more extra inflated inflation down cheaper less lower
+      lowered drop dropped drops dropping fell fallen decrease decreased decreasing change changes changed
+      changing different same than used use most always originally high become became monthly regular
+      recurring repeating fixed streaming company companies anyone anybody by rate rates reason come`,
+    ),
+  },
+  {
+    subject: 'paid',
+    says: [
+      words(`(which|what|any|all) (\\S+ ){0,2}(${bills}|ones)|which of (them|those|these)`),
+      words('paid|gone (out|off)|(came|come) (out|off)|been (charged|taken|debited)'),
+      words('already|yet|so far|by now'),
+    ],
+    never: words("not|\\S+n't|havent|hasnt|unpaid|how (much|many|often)|(i|we) (been|get|got) paid|when|why"),
+    beside: wordSet(
+      `bill bills subscription subscriptions subs charge charges payment payments paid come came off out gone
+      been charged taken debited regular recurring repeating fixed monthly`,
     ),
   },
   {
     subject: 'coming',
     says: [
       words(
-        `due|upcoming|coming|scheduled|outstanding|renew(s|al|als|ing|ed)?|expect(ed|ing)?|ahead|xaheadx|${bills} (still)? come|${bills} .*left|left (to pay|over to pay)|must (i|we)? (still)? pay|(still|yet) (have|need|got)? to (pay|come)|(have|need|got) to (pay|be paid)|(will|gonna|going to) .*(charg\\w*|bill\\w*|tak\\w+|come|hit|pay|paid|debit\\w*|leave)|comes? out|(go|goes|going) (still)? (out|off)|next|about to|(what|which) (day|date)|unpaid|(haven't|havent|have not|hasn't|not) (\\S+ )?(yet )?(been )?paid|when(('s)| (is|are|does|do|will|must|should))`,
+        'due|upcoming|coming|scheduled|outstanding|renew(s|al|als|ing|ed)?|expect(ed|ing)?|ahead|xaheadx',
+        `${bills} (still)? come|${bills} .*left|left (to pay|over to pay)|must (i|we)? (still)? pay`,
+        '(still|yet) (have|need|got)? to (pay|come|be paid)|(have|need|got) to (pay|be paid)',
+        '(will|gonna|going to) .*(charg\\w*|bill\\w*|tak\\w+|come|hit|pay|paid|debit\\w*|leave)|comes? out',
+        '(go|goes|going) (still)? (out|off)|next|about to|(what|which) (day|date)|unpaid',
+        `(haven't|havent|have not|hasn't|not) (\\S+ )?(yet )?(been )?paid`,
+        `when(('s)| (is|are|does|do|will|must|should))`,
       ),
       words(
-        `${bills}|due|xchargex|upcoming|renew(s|al|als|ing|ed)?|coming up|(what's|whats|what is|anything|something|what) .*coming|comes? out|(go|goes|going) (still)? (out|off)|to pay|must (i|we)? (still)? pay|charged|billed|taken|debited|owe\\b.*\\bxtimex|unpaid|anything .*paid`,
+        `${bills}|due|xchargex|upcoming|renew(s|al|als|ing|ed)?|coming up`,
+        `(what's|whats|what is|anything|something|what) .*coming|comes? out`,
+        '(go|goes|going) (still)? (out|off)|to (be)? (pay|paid)|must (i|we)? (still)? pay|charged|billed|taken|debited',
+        'owe\\b.*\\bxtimex|unpaid|anything .*paid',
       ),
     ],
     never: words(
-      '(?<=^\\W*((and|so|what about|how about|for) )*)going out(?=\\s?[?.!]*$)|(coming|comes?) in(?=\\s?[?.!]*$)|(money|income|anything) coming in|or|how (many|often)|how long (have|has|had|do|does|am|are)|(?<!(n.t|\\bnot) .*)(?<!\\b(be|is|are|gets?)( it| the| my| our)?\\s+)paid|(i|we) (be|get) paid|left after|why|did|was|were|last|spen[dt]\\w*|went|since|to come (up)? with|if',
+      '(?<=^\\W*((and|so|what about|how about|for) )*)going out(?=\\s?[?.!]*$)',
+      '(coming|comes?) in(?=\\s?[?.!]*$)|(money|income|anything) coming in|or|how (many|often)',
+      'how long (have|has|had|do|does|am|are)',
+      '(?<!(n.t|\\bnot) .*)(?<!\\b(be|is|are|gets?)( it| the| my| our)?\\s+)paid|(i|we) (be|get) paid',
+      'left after|why|did|was|were|last|spen[dt]\\w*|went|since|to come (up)? with|if',
     ),
     beside: wordSet(
-      `due soon upcoming scheduled outstanding renew renews renewal renewals renewing renewed expect expected expecting ahead left need to bill
-      bills billed billing subscription subscriptions subs membership memberships charge charges charged charging payment payments standing order orders
-      direct debit debits debited premium premiums service services contract contracts pay paid take taken takes come comes gonna hit hits leave leaving
-      day date unpaid haven't havent hasn't not open soon remaining remain must paid regular recurring repeating fixed others big bigger major other owed few couple shortly list monthly owe long off`,
+      `due soon upcoming scheduled outstanding renew renews renewal renewals renewing renewed expect
+      expected expecting ahead left need to bill bills billed billing subscription subscriptions subs
+      membership memberships charge charges charged charging payment payments standing order orders direct
+      debit debits debited premium premiums service services contract contracts pay paid take taken takes
+      come comes gonna hit hits leave leaving day date unpaid haven't havent hasn't not open remaining
+      remain must regular recurring repeating fixed others big bigger major other owed few couple shortly
+      list monthly owe long off`,
     ),
   },
   {
     subject: 'headed',
     says: [
       words(
-        'head(ed|ing)|on course|(end|ends|ending|finish|finishes|land|come out|turn out|close) (up|at|out)?|project(ed|ion|ions)|forecast\\w*|predict\\w*|estimate\\w*|at this (rate|pace)|on pace|likely|(will|gonna|going to|am i going to) (i|we|be)? (have)? (spend|spent|cost|total|come to)|expected to',
+        'head(ed|ing)|on course',
+        '(end|ends|ending|finish|finishes|land|come out|turn out|close) (up|at|out)?|project(ed|ion|ions)',
+        'forecast\\w*|predict\\w*|estimate\\w*|at this (rate|pace)|on pace|likely',
+        '(will|gonna|going to|am i going to) (i|we|be)? (have)? (spend|spent|cost|total|come to)',
+        'expected to',
       ),
       words('month|spend|spent|spending|i|we|cost|forecast|projection|xtimex'),
     ],
@@ -110,9 +151,10 @@ const kinds: readonly Kind[] = [
       'did|was|were|last|each|every|usually|(will|do) (i|we) (still)? have(?! (spent|paid|used)\\b)',
     ),
     beside: wordSet(
-      `headed heading course end ends ending finish finishing finishes land turn close project projected projection projections forecast forecasted
-      predict predicted prediction estimate estimated rate pace likely gonna spend spent spending cost costs total expected expect total in total
-      track tracking probably roughly altogether more less usual normal than`,
+      `headed heading course end ends ending finish finishing finishes land turn close project projected
+      projection projections forecast forecasted predict predicted prediction estimate estimated rate pace
+      likely gonna spend spent spending cost costs total expected expect in track tracking probably roughly
+      altogether more less usual normal than`,
     ),
   },
   {
@@ -124,18 +166,25 @@ const kinds: readonly Kind[] = [
     subject: 'odd',
     says: [
       words(
-        'odd(ities)?|weird|strange|unusual|suspicious|fishy|funny|off|wrong|dodgy|shady|surpris\\w*|stands? out|stood out|standing out|worr(y|ying|ied|ies)|concern\\w*|red flags?|ordinary|notice\\w*|look(s|ing)? right|not right|noteworthy|notable|worth|attention|problems?|issues?|anomal\\w+|irregular\\w*|unexpected|fraud\\w*|aware|to know|should (know|see|look|check)|spot|recogni[sz]e|unfamiliar',
+        'odd(ities)?|weird|strange|unusual|suspicious|fishy|funny|off|wrong|dodgy|shady|surpris\\w*',
+        'stands? out|stood out|standing out|worr(y|ying|ied|ies)|concern\\w*|red flags?|ordinary',
+        'notice\\w*|look(s|ing)? right|not right|noteworthy|notable|worth|attention|problems?|issues?',
+        'anomal\\w+|irregular\\w*|unexpected|fraud\\w*|aware|to know|should (know|see|look|check)|spot',
+        'recogni[sz]e|unfamiliar',
       ),
     ],
     never: words(
       'how (much|many|often)|which|who|each|list|worth (it|buying)|is (it|that) worth|net worth|take off|turn off|(pay|paid|paying) (\\S+ ){0,3}off|about (it|that|this|those|them)|(is|was|are|were) (it|that|those|they)',
     ),
     beside: wordSet(
-      `odd oddity oddities weird strange unusual suspicious fishy funny off wrong dodgy shady surprise surprises surprising surprised stand stands stood
-      standing worry worrying worried worries concern concerns concerning red flag flags ordinary notice noticed noticeable don't dont doesn't doesnt not
-      aren't should noteworthy notable worth attention paying pay problem problems issue issues anomaly anomalies irregular irregularity irregularities
-      unexpected fraud fraudulent aware spot spotted recognise recognize unfamiliar charge charges charged purchase purchases payment payments spending
-      expenses expense bill bills activity check checking need cause particularly especially bad card statement jump jumps jumped`,
+      `odd oddity oddities weird strange unusual suspicious fishy funny off wrong dodgy shady surprise
+      surprises surprising surprised stand stands stood standing worry worrying worried worries concern
+      concerns concerning red flag flags ordinary notice noticed noticeable don't dont doesn't doesnt not
+      aren't should noteworthy notable worth attention paying pay problem problems issue issues anomaly
+      anomalies irregular irregularity irregularities unexpected fraud fraudulent aware spot spotted
+      recognise recognize unfamiliar charge charges charged purchase purchases payment payments spending
+      expenses expense bill bills activity check checking need cause particularly especially bad card
+      statement jump jumps jumped`,
     ),
   },
   {
@@ -147,32 +196,41 @@ const kinds: readonly Kind[] = [
       words('where|what|which|how|anything|any|is there|biggest|ways?|ideas?|room|places?|things?'),
     ],
     never: words(
-      'did|have i|have we|has|how (much|many|often|long)|rate|should|account|savings account|goal|for an?|over|budget|plan|target|left|how (do|can|could|would|to) (i|we)? (cancel|drop|get rid of)',
+      'did|have i|have we|has|(what|how) do (i|we) save|how (much|many|often|long)|rate|should|account|savings account|goal|for an?|over|budget|plan|target|left|how (do|can|could|would|to) (i|we)? (cancel|drop|get rid of)',
     ),
     beside: wordSet(
-      `cut cutting trim save saving reduce cancel spend spending less waste wasted wasting wasteful leak leaks leaking bleed bleeding drain drains live
-      without not need don't dont rid slack drop economise economize back overspending overspend biggest ways way idea ideas room place places subscription
-      subscriptions subs bill bills expenses expense cost costs easily easy most more bit little fat down unnecessary`,
+      `cut cutting trim save saving reduce cancel spend spending less waste wasted wasting wasteful leak
+      leaks leaking bleed bleeding drain drains live without not need don't dont rid slack drop economise
+      economize back overspending overspend biggest ways way idea ideas room place places subscription
+      subscriptions subs bill bills expenses expense cost costs easily easy most more bit little fat down
+      unnecessary discretionary variable fixed`,
     ),
   },
   {
     subject: 'summary',
     says: [
       words(
-        "summar\\w+|sum (it|things|my \\S+|the \\S+|this|that)? up|recap|overview|highlights?|run-?down|gist|catch me up|brief me|briefing|check-? ?(in|up)|health check|walk me through|how did .*look|report|tell me about|what happened|(what is|what's|whats) (happening|going on)",
+        'summar\\w+|sum (it|things|my \\S+|the \\S+|this|that)? up|recap|overview|highlights?|run-?down',
+        'gist|catch me up|brief me|briefing|check-? ?(in|up)|health check|walk me through|how did .*look',
+        "report|tell me about|what happened|(what is|what's|whats) (happening|going on)",
       ),
     ],
     never: words('how (much|many|often)|which|who|each|every|by|through (it|that|this)'),
     beside: wordSet(
-      `summary summaries summarise summarize summarised summarized sum recap overview highlight highlights rundown run-down run down gist catch brief
-      briefing check check-in checkup check-up health report walk through spending spendings expenses short monthly full`,
+      `summary summaries summarise summarize summarised summarized sum recap overview highlight highlights
+      rundown run-down run down gist catch brief briefing check check-in checkup check-up health report
+      walk through spending spendings expenses short monthly full`,
     ),
   },
   {
     subject: 'going',
     says: [
       words(
-        "how ?('s|s|is|are|am|was|were|did|has|have|do|does|it's) .*(doing|going|go|gone|went|look(s|ing)?|been|shap(e|ing)( up)?|far(e|ing)|month|compar\\w*|stand)|(am|are|is|was|were) .*(ok|okay|fine|alright|all right|good|bad|well|normal|healthy|shape|typical|usual|great|decent|average|terrible|high|expensive|cheap|much|trouble)|what (was|is|did|does) .*(like|look like)|how (was|were)|how did (i|we) do|did (i|we) do (ok|okay|well|good|fine|alright|better|badly)|(what is|what's|whats) (my|the) month|spend(ing)? (too much|more than|less than|a lot)|how is|how's|hows",
+        "how ?('s|s|is|are|am|was|were|did|has|have|do|does|it's) .*(doing|going|go|gone|went|look(s|ing)?|been|shap(e|ing)( up)?|far(e|ing)|month|compar\\w*|stand)",
+        '(am|are|is|was|were) .*(ok|okay|fine|alright|all right|good|bad|well|normal|healthy|shape|typical|usual|great|decent|average|terrible|high|expensive|cheap|much|trouble|(out of|under) (hand|control))',
+        'what (was|is|did|does) .*(like|look like)|how (was|were)|how did (i|we) do',
+        "did (i|we) do (ok|okay|well|good|fine|alright|better|badly)|(what is|what's|whats) (my|the) month",
+        "spend(ing)? (too much|more than|less than|a lot)|how is|how's|hows",
       ),
       words(`i|we|month|money|finances?|spending|${monthNamePattern}|xtimex`),
     ],
@@ -180,8 +238,9 @@ const kinds: readonly Kind[] = [
       'how (much|many|often|long)|which|who|each|every|list|than (in|last)|than(?= *[?.!]*$)|why|good (rate|savings)|if|cheaper|should|it|that|those|they|them',
     ),
     beside: wordSet(
-      `ok fine alright good bad great decent terrible awful normal healthy shape shaping typical usual average fare faring expensive cheap high low spending
-      spend than more less lot everything been stand standing trouble wise compare compared comparing other regular financially overspending under control
+      `ok fine alright good bad great decent terrible awful normal healthy shape shaping typical usual
+      average fare faring expensive cheap high low spending spend than more less lot everything been stand
+      standing trouble wise compare compared comparing other regular financially overspending under control
       track on hand out kind sort expenses holding together better worse life`,
     ),
   },

@@ -4,8 +4,10 @@ import { everywhere, words } from './wording.ts'
 
 const place = `${shopNouns}|businesses|companies`
 const anywhereNew = '(any ?where|anyplace|somewhere|someplace|any ?one|anybody) new'
-const neverBefore =
-  "(never (paid|seen|used|been to|bought from|shopped at)|haven't (paid|seen|used|been to)|havent (paid|seen|used|been to)) (it|them|there)? before"
+const been = '(paid|seen|used|visited|tried|shopped at|bought from|been to|been at|been)'
+const neverBefore = `(never|haven't|havent|hadn't|hadnt) ${been} (it|them|there)? before`
+// "Shops I had never used"
+const neverThere = `(?<=\\b(?:${place})\\s+)(that|where|which)? (i|we|i'd|we'd|i've|we've) (had|have)? (never|haven't|havent|hadn't|hadnt) ${been} (at|to)? (before)?`
 // "Is Blue Finch new this month?", but not "is there a new car in this".
 const isNew =
   '(is|are|was|were) (?!(there|it|that|this|anything|something)\\b)[^?.!]{1,40}? new(?= (in|this|last|since|here|to me|to us)\\b|[\\s?.!]*$)'
@@ -20,6 +22,7 @@ export const newMerchantPattern = words(
   'first(-| )time',
   'when did (i|we) first',
   '(i|we) first (paid|went|shopped|bought|used|visited|tried|spent)',
+  neverThere,
   neverBefore,
   'newly',
   isNew,
@@ -44,6 +47,7 @@ const replacements: readonly (readonly [RegExp, string | ((...match: string[]) =
   [everywhere('newly'), ' '],
   [everywhere(areNew), ' '],
   [everywhere(isNew), (match) => match.replace(/\s+new$/i, '')],
+  [everywhere(neverThere), ' '],
   [everywhere(neverBefore), ' '],
   [/\b(?:at|to|from)\s+(?=(?:at|to|from)\b)/gi, ''],
   [/\s{2,}/g, ' '],

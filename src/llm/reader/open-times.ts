@@ -1,5 +1,5 @@
 import { addDays, addMonths, monthOf, monthStart } from '../../bridge/days.ts'
-import { monthEndOrToday } from '../../budget/money/today.ts'
+import { monthEndOrToday, todayIso } from '../../budget/money/today.ts'
 import type { Period } from '../../budget/query/worksheet.ts'
 import { monthKey, yearOfBareMonth } from './month-words.ts'
 import type { Asked } from './period.ts'
@@ -35,7 +35,7 @@ function withinMonth(span: TimeSpan, name: TimeName, names: readonly TimeName[])
 
 // "Money gone through last month" is what was spent in it.
 const openerBefore =
-  /\b(since|starting|from|before|prior to|after|until|till?|up to|(?<!\b(?:go|going|gone|went|got) )through)\s+(?:on\s+)?(?:the\s+)?(?:(?:very\s+)?(start|beginning|end|middle)\s+of\s+(?:the\s+)?)?$/
+  /\b(since|starting|from|before|prior to|after|until|till?|by|up to|(?<!\b(?:go|going|gone|went|got) )through)\s+(?:on\s+)?(?:the\s+)?(?:(?:very\s+)?(start|beginning|end|middle)\s+of\s+(?:the\s+)?)?$/
 const untilNow =
   /^\s*(?:(?:up\s+)?(?:to|until|till?|through|thru)|-|–)\s*(?:now|today|date|the\s+present|present)\b/
 const onwards = /^\s*(?:and\s+)?(?:onwards?|forwards?|on\s+forward|or\s+later)\b/
@@ -60,6 +60,8 @@ function openedBy(
   }
   if (opener === 'before' || opener === 'prior to') return beforeTime(name, asked)
   if (opener === 'after') return afterTime(name, asked)
+  // "What had I spent by May 10?", but a bill is due by Friday.
+  if (opener === 'by' && (name.unit !== 'day' || name.from !== name.to || name.to >= todayIso())) return null
   return opener === '' ? null : untilTime(name, edge, asked)
 }
 

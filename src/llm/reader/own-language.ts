@@ -1,15 +1,12 @@
 import { monthNames } from '../../budget/money/day-labels.ts'
 import { ledgerDecimalMark } from '../../budget/money/number-text.ts'
 import { currentRegion } from '../../budget/money/regions.ts'
-import { foldWord } from '../../categories/word-folding.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { readQuotedOrAtName } from './at-names.ts'
-import { isCategoryWord, isFalseFriend } from './category-names.ts'
-import { englishOfWords } from './country-words.ts'
-import type { SpellingFixes } from './fix-spelling.ts'
-import { merchantNames } from './ledger-names.ts'
+import { ownLanguage } from './country-words.ts'
+import { isWordOfName, merchantNames } from './ledger-names.ts'
 import { monthNamesLower } from './month-words.ts'
-import { holdsKey, isPlainWord, nameLetters, plainKey, spellingsOf, withoutAccents } from './name-forms.ts'
+import { isPlainWord, nameLetters, plainKey, spellingsOf, withoutAccents } from './name-forms.ts'
 import { numberWords, wordSet } from './reader-words.ts'
 import { byRegion } from './wording.ts'
 
@@ -21,8 +18,8 @@ export function inEnglish(text: string, context: PlanContext): string {
 
 /** "And in der Apotheke?", "beim Friseur": behind other names these words belong to them, as in "Gasthof zum Löwen". */
 function withoutGermanWords(text: string, context: PlanContext): string {
-  if (!isGerman()) return text
-  const joined = isInName('und', context) ? text : text.replace(/(?<![\p{L}\p{N}-])und(?=\s)/giu, 'and')
+  if (ownLanguage() !== 'de') return text
+  const joined = isWordOfName('und', context) ? text : text.replace(/(?<![\p{L}\p{N}-])und(?=\s)/giu, 'and')
   return joined.replace(germanBeforeName, (typed, at: number) => {
     const [before] = /[\p{L}\p{N}]+(?=\s+$)/u.exec(joined.slice(0, at)) ?? []
     if (before !== undefined && !isPlainWord(before)) return typed
@@ -33,7 +30,6 @@ function withoutGermanWords(text: string, context: PlanContext): string {
   })
 }
 
-const isGerman = () => currentRegion().locale.startsWith('de')
 const germanPrepositions = new Map(
   Object.entries({
     für: 'for',
@@ -76,47 +72,12 @@ function withEnglishMonths(text: string, context: PlanContext): string {
   const { names, pattern } = ownMonths()
   return text.replace(pattern, (typed, at: number) => {
     const name = typed.toLowerCase()
-    const isDoubtful = otherMeanings.has(withoutAccents(name)) || isInName(plainKey(name), context)
+    const isDoubtful = otherMeanings.has(withoutAccents(name)) || isWordOfName(plainKey(name), context)
     const [before, after] = [text.slice(0, at), text.slice(at + typed.length)]
     const isMonth = isDoubtful ? isTimeHere(before, after) : !atShop.test(before)
     return isMonth ? monthNames[names.get(name)!] : typed
   })
 }
-
-function isInName(word: string, context: PlanContext): boolean {
-  const others = [...context.categories, ...context.accounts]
-  return merchantNames(context).byWord.has(word) || others.some((name) => holdsKey(plainKey(name), word))
-}
-
-/** The same where everyday things have the names of the country: "Strom", "家賃", "yachin". */
-export function withEnglishThings(text: string, context: PlanContext): SpellingFixes {
-  const fixes: SpellingFixes['fixes'] = []
-  const english = text.replace(ownThings().size > 0 ? anyWord : /(?!)/, (typed, at: number) => {
-    const thing = ownThings().get(foldWord(typed))
-    const word = plainKey(typed)
-    // Nobody gives "handy" a capital who means what is at hand.
-    const isNoun = isGerman() && at > 0 && /^\p{Lu}/u.test(typed)
-    const isEnglish = isPlainWord(word) || (isFalseFriend(word) && !isNoun) || isCategoryWord(word, context)
-    if (thing === undefined || isEnglish || isInName(word, context)) return typed
-    const to = shopOfKind(word, thing, context) ?? thing
-    fixes.push({ from: typed, to })
-    return to
-  })
-  return { text: english, fixes }
-}
-
-/** "Bäcker" is the one Bäckerei of the ledger. */
-function shopOfKind(word: string, thing: string, context: PlanContext): string | undefined {
-  if (word.length < 5) return undefined
-  const shops = [...merchantNames(context).byWord]
-    .filter(([other]) => other.startsWith(word) && ownThings().get(foldWord(other)) === thing)
-    .flatMap(([, merchants]) => merchants.map(({ display }) => display))
-  const [shop, ...others] = new Set(shops)
-  return others.length === 0 ? shop : undefined
-}
-
-const ownThings = byRegion(() => englishOfWords(new Intl.Locale(currentRegion().locale).language))
-const anyWord = /(?<![\p{L}\p{M}\p{N}'’ー-])[\p{L}\p{M}ー]+(?![\p{L}\p{M}\p{N}'’ー-])/gu
 
 /** The long names of the months in the language of the country, in each of its forms. Short ones mean too much else. */
 const ownMonths = byRegion(() => {

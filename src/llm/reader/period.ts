@@ -45,6 +45,7 @@ const periodRules: readonly PeriodRule[] = [
   soFar,
   whichMonth,
   dayOrWeek,
+  yearOrQuarter,
 ]
 
 /** "March to May", "march, april and june", "2024 and 2025". */
@@ -169,6 +170,20 @@ function dayOrWeek({ text, screenMonth }: Asked): ReturnType<PeriodRule> {
     reading: noGroupsByDay,
   }
 }
+
+/** The months of all years are there to read. */
+function yearOrQuarter({ text }: Asked): ReturnType<PeriodRule> {
+  if (!byYearOrQuarter.test(text)) return null
+  return { period: { kind: 'all' }, explicit: false, reading: noGroupsByYear }
+}
+
+/** Asks for groups by year or quarter, which there are not. */
+export const byYearOrQuarter = words(
+  'by (years?|quarters?)(?! end\\b)',
+  'year by year|quarter by quarter',
+  '(which|what) (years?|quarters?) (did|was|were|had|cost|have)',
+)
+const noGroupsByYear = 'Orvel groups by month, category, merchant or account, not by year or quarter.'
 
 /** Asks for groups by day or week, which there are not. */
 export const byDayOrWeek = words(

@@ -71,7 +71,7 @@ const plan = words('budgets?|plans?|planned|targets?|on track|off track')
 const standing = words(
   'on track|off track|over|under|above|below|within|inside|past|beyond|ahead|behind|exceed\\w*|blown|blew|bust\\w*',
   'ok|okay|fine|alright|good|bad|well|holding|hold|held|doing|going|looking|stay|stayed|staying|stick|stuck|keep|kept|keeping|met|meet|hit|manage|managed',
-  'used|used up|spent',
+  'used|used up|spent|against|versus|vs\\.?|compared? (to|with|against)|compare .* (to|with)',
   '(am|are|is|was|were) (i|we|it|that|this|all|everything) (still)? in (my|our|the)?',
 )
 

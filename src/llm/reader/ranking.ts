@@ -2,13 +2,16 @@ import type { Worksheet } from '../../budget/query/worksheet.ts'
 import { monthNamePattern } from './month-words.ts'
 import {
   againstUsualPattern,
+  everSpent,
   groupNouns,
   largestWords,
   numberOf,
   numberWords,
   ordinalWords,
   placeNouns,
+  purchaseNoun,
   rowNouns,
+  salaryNouns,
   smallestWords,
   superlatives,
 } from './reader-words.ts'
@@ -27,18 +30,17 @@ export function readAggregate(question: string): Aggregate {
   return 'total'
 }
 
-const oneRow = '(purchase|transaction|charge|payment|order|visit|trip|ride|meal|run)'
 const averageWording = words(
   'averaged?|avg',
-  `per ${oneRow}`,
+  `per (${purchaseNoun})`,
   'typical|typically|usually|normally',
   '(usual|normal) (\\S+)? (month|amount|spending|bill)',
   '(my|our|the) mean',
-  'per month|(?<!\\bin )a month(?! (ago|earlier|before)\\b)|monthly',
+  'per month|(?<!\\b(in|there) )a month(?! (ago|earlier|before)\\b)|monthly',
   'how much\\b.*\\b(is|are|do|does|costs?|get)\\b.*\\b((each|every|in the) month)(?! (of|so|ago)\\b)',
 )
 const oneMonth = words('(this|last) month')
-const averageRow = words(`(average|avg|typical) (\\S+)? ${oneRow}`, `per ${oneRow}`)
+const averageRow = words(`((average|avg|typical) (\\S+)?|per) (${purchaseNoun})`)
 
 function anAverage(question: string): Aggregate | null {
   // "My biggest monthly expense" is one of them.
@@ -53,14 +55,14 @@ function anAverage(question: string): Aggregate | null {
 const spentWord = 'spend|spent|spending|cost|costs|went|paid|pay|buy|bought'
 const theMost = words(
   `(${spentWord}|blew|blow)\\b[^?.]{0,20}\\bthe most`,
-  'the most (i|we) (ever|have)? (spent|spend|paid|pay)',
+  `the most ${everSpent}`,
   '(buy|bought|spend|spent) most',
   'most (spent|spend|spending) month',
   'most (of)? (our|my)? money',
 )
 const theLeast = words(
   `(${spentWord})\\b[^?.]{0,20}\\bthe least`,
-  'the least (i|we) (ever|have)? (spent|spend|paid|pay)',
+  `the least ${everSpent}`,
   'least (spent|spend|spending) month',
   'least (of)? (our|my)? money',
 )
@@ -200,22 +202,26 @@ type MonthRank = { dir: 'max' | 'min'; words: ReadonlySet<string> }
 /** Whether a "which month" question wants the largest or the smallest month. */
 function readMonthRank(question: string): MonthRank | null {
   const text = question.toLowerCase()
-  if (!/\b(?:which|what)\s+month/.test(text)) return null
+  const isOfIncome = moneyInWords.test(text)
+  if (!/\b(?:which|what)\s+month/.test(text) && !(isOfIncome && bestMonth.test(text))) return null
   const ranks = process.env.ORVEL_MONTH_RANK_SHORT === '1' ? fewRankWords : rankWords
-  for (const { dir, pattern, unless } of ranks) {
+  for (const { dir, pattern, ofIncome = isOfIncome } of ranks) {
     const found = text.match(pattern)
-    if (found && !unless?.test(text))
+    if (found && ofIncome === isOfIncome)
       return { dir, words: new Set(found.flatMap((words) => words.split(/\s+/))) }
   }
   return null
 }
 
 const moneyInWords = words(
-  'incomes?|earn|earned|earnings?|paid (me|us)|paychecks?|payday|salary|salaries|wages?|deposits?|deposited|money in',
+  `incomes?|earn|earned|earnings?|paid (me|us)|payday|${salaryNouns}|deposits?|deposited|money in`,
   '(came|come) in|received?|refunds?|refunded|saved?|saving|savings|kept|keep|net|profit',
 )
 
-type RankWords = { dir: MonthRank['dir']; pattern: RegExp; unless?: RegExp }
+/** "My best month for income" is the one with the most; the best month of spending could be any. */
+export const bestMonth = words('(best|worst) (\\S+)? months?')
+
+type RankWords = { dir: MonthRank['dir']; pattern: RegExp; ofIncome?: boolean }
 
 const rankWords: readonly RankWords[] = [
   { dir: 'min', pattern: everywhere('least expensive|least|smallest|lowest|cheapest|lightest') },
@@ -225,8 +231,10 @@ const rankWords: readonly RankWords[] = [
       'most expensive|most|biggest|largest|highest|top|priciest|costliest|dearest|heaviest|peak',
     ),
   },
-  // The worst month of spending is the dearest, that of income the poorest: nobody knows which is meant.
-  { dir: 'max', pattern: everywhere('worst'), unless: moneyInWords },
+  // The worst month of spending is the dearest, that of income the poorest.
+  { dir: 'max', pattern: everywhere('worst'), ofIncome: false },
+  { dir: 'min', pattern: everywhere('worst'), ofIncome: true },
+  { dir: 'max', pattern: everywhere('best'), ofIncome: true },
 ]
 
 const fewRankWords: readonly RankWords[] = [

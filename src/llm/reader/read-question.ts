@@ -1,10 +1,11 @@
-import { isNamedMerchant, type Metric, type Worksheet } from '../../budget/query/worksheet.ts'
+import { isNamedMerchant, type Metric, type Scope, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { cutNameFromText, readAccountNamed } from './account-names.ts'
 import { plainBalanceQuestion } from './account-questions.ts'
 import { readAmountBounds, withoutAmountBounds } from './amount-bounds.ts'
 import { categoriesOf } from './content-words.ts'
 import { isExplanationQuestion } from './explanation-questions.ts'
+import { merchantNames } from './ledger-names.ts'
 import { cutMerchant, withoutPlainName } from './merchant-words.ts'
 import { readMetric } from './metric.ts'
 import { decideMetric, type MetricDecision, type QuestionReading } from './metric-decision.ts'
@@ -119,7 +120,14 @@ const singleLetter = /\b(?:at|from) ([B-HJ-Z])(?= (?:in|on|for|during|from|this|
 function readThings(lookup: string, question: string, context: PlanContext): ScopeReading {
   const things = readScope(withoutMeasure(withoutUsual(lookup), context), context, question)
   const letter = things.scope.kind === 'all' ? singleLetter.exec(question)?.[1] : undefined
-  return letter ? { ...things, scope: { kind: 'merchant', name: letter } } : things
+  return letter ? { ...things, scope: shopOfLetter(letter, context) } : things
+}
+
+/** "At K" is Circle K, and not every shop that begins with the letter. */
+function shopOfLetter(letter: string, context: PlanContext): Scope {
+  const shops = merchantNames(context).byWord.get(letter.toLowerCase()) ?? []
+  const found = shops.length > 0 ? { members: shops.map(({ name }) => name) } : { exact: true as const }
+  return { kind: 'merchant', name: letter, ...found }
 }
 
 /** "Subscriptions" asks for what repeats, and is no thing unless the ledger has a category of that name. */
@@ -147,6 +155,8 @@ function withoutNames(text: string, things: ScopeReading, context: PlanContext):
   const names = [
     ...(scope.kind === 'account' ? [scope.name] : []),
     ...(account ? [account] : []),
+    // "Cash Back Mastercard" speaks of no cash beside another card either.
+    ...(among?.kind === 'account' ? among.names : []),
     ...categoriesOf(things).filter((name) => !['income', null].includes(readMetric(name.toLowerCase()))),
   ]
   const scopes =

@@ -17,8 +17,8 @@ export const questionStopWords: WordSet = {
 
 const plainStopWords = wordSet(`
   a an the my our your its of on in at for to from with by about per than as and or so but also too just only
-  again still then now through until till thru between what whats which who how much many is are was were be
-  been do does did i im me we us you it that this these those there here have has had got get show tell give
+  again still then now through until till thru between what whats which who wheres whens whos hows how much many is are was were be
+  been do does did i im i've ive we've weve me we us you it that this these those there here have has had got get show tell give
   list see display please thanks thank ok okay yes no one ones them they each every all both any everything
   anything something nothing anyone anybody stuff things thing lot lots balance balances owe owed owing total totals amount
   money worth net value number numbers figure figures higher lower more less bigger smaller up down change
@@ -71,35 +71,36 @@ export const ledgerTermWords: WordSet = inAnyCase(`
   remains over under pace track average avg typical usual normally count number times often latest recent
   newest oldest earliest spending spendings expense expenses cost costs spent outgoing outgoings biggest
   largest smallest single split splits pending scheduled hidden internal transfer transfers moved move
+  import imported recorded
 `)
 
 const plainShapeWords = inAnyCase(`
   land lands landed landing end ended belong belongs show shows showed appear appears appeared count counted
-  takehome take home net gross increase increased decrease decreased rise rose risen drop fall fell fallen grow grew grown calculate
-  calculation compute work figure way ways leave leaves trim room headroom space trip meal meals order orders
-  visit car cars vehicle truck house household family kids hang hung hanging hold held holding onto grab
-  grabbed trips visits stops fill-ups fillups fill ups store stores shop shops shopping market markets place
-  places spot spots stuff run runs chargeback chargebacks dividend dividends reimbursement reimbursements
-  rebate rebates cashback stand standing stands happen happens happened exceed exceeds exceeded beat beats
-  onwards onward forward forwards thereafter afterward share shares percent percentage portion proportion
-  fraction part parts ends ending counting counts sixth seventh eighth ninth tenth eleventh twelfth
-  financially financial finances finance money doing fine healthy shape track briefing brief summary summarise
-  summarize overview recap report snapshot digest highlights update news happening going changed changes
-  picture status state position situation quarter quarters quarterly half halves h1 h2 break breaks breakdown
-  broken down split complete completed incomplete full partial only closed finished calendar fiscal ytd mtd
-  weekend weekends weekday weekdays rolling trailing past running through thru till until between period
-  periods span range whole so far yet after afterwards before during while when where why if into within via
-  across whether back off else recently lately will stay stayed stick stuck would could should can might must
-  let lets get gets got gotten being having cheap cheapest priciest pricey expensive dear least most mostly
-  mainly highest lowest smallest largest biggest nearly almost closest nearest automatic autopays direct debits standing subscribed approx anything something everything none
-  nothing either neither ones single individual each every any much total combined there here thing things wat
-  wut hw u ur r pls plz thx hmm lol gonna wanna kinda like really actually basically approximately roughly
-  about around just even ever anyway date since started start began begin tracking using used beginning
-  altogether overall entire all at some many a lot quick quickly again exactly precisely me us we i you tell
-  know want need see check look looking number numbers gimme rn curious size stack stacks bottom hundred
-  thousand grand twenty thirty forty fifty sixty seventy eighty ninety guys mate rank ranked ranking trend
-  trends actual actuals use uses visited wondering wonder hey hi hello please ok okay yeah yep also now ran
-  come to up add adds added q1 q2 q3 q4
+  takehome take home net gross increase increased decrease decreased rise rose risen drop fall fell fallen
+  grow grew grown calculate calculation compute work figure way ways leave leaves trim room headroom space
+  trip meal meals order orders visit car cars vehicle truck house household family kids hang hung hanging hold
+  held holding onto grab grabbed trips visits stops fill-ups fillups fill ups store stores shop shops shopping
+  market markets place places spot spots stuff run runs chargeback chargebacks dividend dividends
+  reimbursement reimbursements rebate rebates cashback stand standing stands happen happens happened exceed
+  exceeds exceeded beat beats onwards onward forward forwards thereafter afterward share shares percent
+  percentage portion proportion fraction part parts ends ending counting counts sixth seventh eighth ninth
+  tenth eleventh twelfth financially financial finances finance money doing fine healthy shape track briefing
+  brief summary summarise summarize overview recap report snapshot digest highlights update news happening
+  going changed changes picture status state position situation quarter quarters quarterly half halves h1 h2
+  break breaks breakdown broken down split complete completed incomplete full partial only closed finished
+  calendar fiscal ytd mtd weekend weekends weekday weekdays rolling trailing past running through thru till
+  until between period periods span range whole so far yet after afterwards before during while when where why
+  if into within via across whether back off else recently lately will stay stayed stick stuck would could
+  should can might must let lets get gets got gotten being having cheap cheapest priciest pricey expensive
+  dear least most mostly mainly highest lowest smallest largest biggest nearly almost closest nearest
+  automatic autopays direct debits subscribed approx anything something everything none nothing either neither
+  ones single individual each every any much total combined there here thing things wat wut hw u ur r pls plz
+  thx hmm lol gonna wanna kinda like really actually basically approximately roughly about around just even
+  ever anyway date since started start began begin tracking using used beginning altogether overall entire all
+  at some many a lot quick quickly again exactly precisely me us we i you tell know want need see check look
+  looking number numbers gimme rn curious size stack stacks bottom hundred thousand grand twenty thirty forty
+  fifty sixty seventy eighty ninety guys mate rank ranked ranking trend trends actual actuals use uses visited
+  wondering wonder hey hi hello please ok okay yeah yep also now ran come to up add adds added q1 q2 q3 q4
 `)
 
 /** Words that say which figure is asked for, and in which shape; "21st" is one too. */
@@ -161,6 +162,15 @@ export const placeNouns =
 export const groupNouns = `category|categories|accounts?|months?|${shopNouns}`
 export const rowNouns =
   'transactions?|charges?|purchases?|payments?|orders?|visits?|trips?|rides?|expenses?|deposits?|rows?|items?|things?'
+
+/** What a person calls one row of spending. */
+export const purchaseNoun = 'purchase|transaction|charge|payment|order|visit|trip|ride|meal|run'
+
+/** "I've ever spent", as a part of larger patterns. */
+export const everSpent = "(i|we|i'?ve|we'?ve) ((ever|have) )*(spent|spend|paid|pay)"
+
+/** What comes from an employer, as a part of larger patterns. */
+export const salaryNouns = 'salary|salaries|wages?|pay ?checks?|paycheques?'
 
 /** What ranks by size, as parts of larger patterns. */
 export const largestWords = 'biggest|largest|highest|most expensive|priciest'

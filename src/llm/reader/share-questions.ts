@@ -1,6 +1,6 @@
 import { percentTokens } from '../../budget/query/figures-in-text.ts'
 import { tidy } from './question-text.ts'
-import { wordSet } from './reader-words.ts'
+import { salaryNouns, wordSet } from './reader-words.ts'
 import { everywhere, words } from './wording.ts'
 
 // Such a question has three parts in any order: that a share is wanted, of which whole, and what makes it up. The first
@@ -19,8 +19,7 @@ type ShareQuestion = {
   bound?: { percent: number; isOver: boolean }
 }
 
-const incomeWords =
-  'incomes?|pay|paychecks?|paycheques?|salary|salaries|earnings|wages?|take-?home (pay)?|money (that)? (came|comes|coming) in|money in|what (i|we) (earn|earned|make|made|get paid|bring home)'
+const incomeWords = `incomes?|pay|${salaryNouns}|earnings|take-?home (pay)?|money (that)? (came|comes|coming) in|money in|what (i|we) (earn|earned|make|made|get paid|bring home)`
 const spendingWords =
   'spending|expenses|outgoings|expenditures?|costs|money|cash|budget|what (i|we) (spend|spent)|everything (i|we) (spend|spent)'
 const ofAll =
@@ -81,6 +80,14 @@ export function readShareQuestion(text: string): ShareQuestion | null {
     named(before.replace(share, ' | '), behind.replace(share, ' | ')),
     `${before} | ${behind}`,
   )
+}
+
+/** "Of my income" in place of the whole that a share was asked of; null for any other text. */
+export function shareOfOther(question: string, text: string): string | null {
+  const [told] = question.matchAll(whole)
+  const [other] = text.matchAll(whole)
+  if (!told || other?.[0] !== text) return null
+  return question.slice(0, told.index) + text + question.slice(told.index + told[0].length)
 }
 
 const spent = words('spend|spent|spending|expenses|outgoings|goes out|went out|use up')

@@ -9,11 +9,16 @@ import { words } from './wording.ts'
 export function plainMessage(text: string, plan: PlanContext): string {
   const asked = withoutStatement(withoutRemarks(text), plan)
   const plain = asked
+    .replace(contracted, '$1 is')
     .replace(frame, '$1')
     .replace(request, '')
     .replace(slangForSpent, 'spent')
-    .replace(given, 'paid')
+    .replace(given, (_, isPast?: string) => (isPast ? 'paid' : 'pay'))
+    .replace(inMinus, 'how much do I owe ')
+    .replace(afterTax, '')
     .replace(closing, '$1')
+    .replace(andTheLike, '')
+    .replace(namedFirst, '$<before>$<things>$<after>')
     .replace(netOfRefunds, ' ')
     .replace(askedTwice, ' $1 by month')
     .replace(timeInThing, '$<thing> $<cost> $<time>')
@@ -22,15 +27,27 @@ export function plainMessage(text: string, plan: PlanContext): string {
 
 /** "Could you tell me how much …", "I was wondering what …" */
 const frame =
-  /^\s*((?:(?:and|so|but|ok|okay)[\s,]+)*)(?:(?:(?:can|could|would|will) you (?:please )?(?:tell me|let me know|say|happen to know)|do you (?:happen to )?know|i(?:['’]m| am| was)? (?:just )?(?:wondering|curious)|i(?:['’]d| would) (?:like|love) to know|i want to know|tell me|please)[\s,]+(?:if |whether )?)+(?=(?:how|what|where|when|which|who|why|did|do|is|are|was|were|if|my|our)\b)/i
+  /^\s*((?:(?:and|so|but|ok|okay)[\s,]+)*)(?:(?:(?:can|could|would|will) you (?:please )?(?:tell me|let me know|say|happen to know)|do you (?:happen to )?know|i(?:['’]m| am| was)? (?:just )?(?:wondering|curious|trying to (?:(?:figure|find|work) out|see|understand))|i(?:['’]d| would) (?:like|love) to know|i want to know|tell me|please)[\s,]+(?:if |whether )?)+(?=(?:how|what|where|when|which|who|why|did|do|is|are|was|were|if|my|our|the)\b)/i
 const request =
   /^\s*(?:(?:can|could|would) you |please )+(?:(?:look up|check|find out) (?=(?:how|what|where|when|which|who|my|the)\b)|(?=(?:show|list|give|compare)\b))/i
 /** "How much have we blown on takeout?", but not "drop the rent" */
 const slangForSpent =
   /(?<=\b(?:i|we|i['’]ve|we['’]ve) (?:(?:just|already|really|actually|even) )?)(?:blow|blew|blown|splurged?|wast(?:e|ed)|drop|dropped|burn|burned|burnt|shell(?:ed)? out|fork(?:ed)? (?:out|over))(?: (?:money|cash))?(?= (?:on|at|in|for|there|this|last|so far|yesterday|today)\b|[\s?.!]*$)/i
-const given = /(?<=\bhow much (?:money )?(?:have|did|do) (?:i|we) )(?:give|given)\b/i
+const given = /(?<=\bhow much (?:money )?(?:have|did|do) (?:i|we) )give(n)?(?: out)?\b/i
+const inMinus = /\bhow much (?:is|are we|am i) (?:in (?:the )?)?minus (?=on\b)/i
+/** What reaches the account has no tax in it. */
+const afterTax =
+  /(?<=\b(?:salary|pay|wages?|paychecks?|income|earnings|earn|earned|make|made)\b[^?.!]{0,20}) after tax(?:es)?\b/i
+/** "Whens the next one?" */
+const contracted = /^((?:(?:and|so|but|ok|okay)[\s,]+)*(?:when|where|who|how))s(?= )/i
+/** "Clothes, shoes and stuff like that" */
+const andTheLike =
+  / in general(?=[\s?.!]*$)|,? (?:and|or) (?:(?:stuff|things|all|everything) like (?:that|those)|so on|so forth|the like|(?:all )?that (?:stuff|kind of (?:stuff|thing)))(?=[\s,?.!]|$)|,? etc\b\.?/i
+/** "Netflix and Spotify: what do they cost?" */
+const namedFirst =
+  /^\s*(?<things>[^?.!:]{3,60}):\s+(?<before>(?:how|what|when)\b[^?.!]*?)\b(?:they|these|those|it|that)\b(?<after>.*)$/i
 const closing = /[\s,]+(?:pls|plz|please|thx|thanks|thank you)([\s?.!]*)$/i
-const refunds = '(?:(?:the|any|all|my) )*refunds'
+const refunds = '(?:(?:the|any|all|my) )*(?:refunds|returns)'
 const takenOff = '(?:taken off|taken out|deducted|subtracted|removed)'
 const after = '(?:after|net of|minus|(?<!\\b(?:get|got|have|had|received?|there)\\s+)less)'
 /** "Spending in May after refunds": it is always told so. "Did I get less refunds?" counts them. */

@@ -5,8 +5,10 @@ import { everywhere, words } from './wording.ts'
 
 /** What would change, and how: "if I cut restaurants by 20%", "how much would I save without Netflix?" */
 type SupposedChange = {
-  /** As written; empty for all that is spent. */
+  /** As written; empty for all that is spent, and for what was told before. */
   thing: string
+  /** "If I cut that by 20%" */
+  pointsBack: boolean
   isUp: boolean
   /** 50 for "by half", 100 for what stops. */
   percent?: number
@@ -30,6 +32,7 @@ const year = everywhere(
   '(over|in|for)? (a|an|per|each|every|one|the|whole) (whole|full|entire)? year|yearly|annually|annual|in (12|twelve) months',
 )
 const month = everywhere('(in|for)? (a|per|each|every) month|monthly')
+const pointing = words('that|it|this|those|these|them|they')
 
 const down =
   'cut|cuts|cutting|cut back|reduc\\w*|trim\\w*|lower\\w*|slash\\w*|halv\\w*|drop\\w*|f[ae]ll|falls|decreas\\w*|down|less|fewer|cheaper|shr[aiu]nk'
@@ -71,20 +74,22 @@ export function readSupposedChange(text: string): SupposedChange | null {
   const rest = figure ? `${clause.slice(0, figure.start)} | ${clause.slice(figure.end)}` : clause
   const thing = named(rest.replace(changeWords, ' | ').replace(/[$€£¥]/g, ' '))
   if (/\d{3}/.test(thing)) return null
+  const pointsBack = thing === '' && pointing.test(clause)
+  const about = { thing, pointsBack, aYear }
   if (money) {
     // "Went up to $2,000" tells the new price.
     if (/\bto\s+$/i.test(clause.slice(0, money.start))) return null
     const isUp = goesUp(rest)
-    return isUp === null ? null : { thing, isUp, amount: money.value, aYear }
+    return isUp === null ? null : { ...about, isUp, amount: money.value }
   }
   if (told) {
     const isUp = goesUp(rest) ?? (/\bas (?:much|often|many)\b/i.test(rest) ? false : null)
-    return isUp === null ? null : { thing, isUp, percent: told.percent, aYear }
+    return isUp === null ? null : { ...about, isUp, percent: told.percent }
   }
-  if (isHalved || isDoubled) return { thing, isUp: isDoubled, percent: isHalved ? 50 : 100, aYear }
+  if (isHalved || isDoubled) return { ...about, isUp: isDoubled, percent: isHalved ? 50 : 100 }
   // "What did I spend if I leave out rent?" supposes nothing.
-  return stopWords.test(clause) && thing !== '' && asksSaving.test(text)
-    ? { thing, isUp: false, percent: 100, aYear }
+  return stopWords.test(clause) && (thing !== '' || pointsBack) && asksSaving.test(text)
+    ? { ...about, isUp: false, percent: 100 }
     : null
 }
 

@@ -26,3 +26,11 @@ const saysMeaning = new RegExp(String.raw`^\s*${term} (?:meaning|definition|expl
 const notATerm =
   /^(?:this|that|these|those|the|it|they|left|remaining|over|under|owed|due|in|on|at|more|less|higher|lower|up|down|next|new|coming|my|our|going|happening|wrong)\b/i
 const ofPerson = /\b(?:my|mine|i|i['’]ve|i['’]m|me|we|our|us)\b/i
+
+const asksOwnFigure =
+  /^\s*(?:(?:and|so|ok|okay)[\s,]+)*(?:what(?:['’]?s| is| are| was)|how (?:much|high|big) (?:is|are)) (?:my|our) (?<subject>[\p{L}][\p{L}\d '’&-]{2,60}?)[\s?.!]*$/iu
+
+/** What a question wants to know of the person's own: "what is my cost basis?" */
+export function ownFigureAsked(question: string): string | null {
+  return asksOwnFigure.exec(question)?.groups?.subject ?? null
+}

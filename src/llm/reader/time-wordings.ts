@@ -229,7 +229,14 @@ export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][
     ),
     turn,
   ],
-  ['weekend', everywhere('(at|on|over|during|since) the weekend'), (_, { today }) => weekend(today)],
+  [
+    'weekend',
+    everywhere(
+      '(at|on|over|during|since) the weekend',
+      '(?<!\\b(by|until|till|before|for|next|than) )the weekend(?= *[?.!]*$)',
+    ),
+    (_, { today }) => weekend(today),
+  ],
   [
     'weekday',
     everywhere(

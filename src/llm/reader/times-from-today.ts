@@ -36,7 +36,8 @@ export function looksAhead(text: string): boolean {
 // "I was going to the gym in March" looks back.
 const lookingAhead = words(
   "will (i|we|it|they|my|our|the|this|that|there|be)|(i|we|it|they|this|that) (will|won't)|i'll|we'll|it'll|gonna",
-  'would (i|we) (still)? have',
+  // "What would I have saved?" looks back.
+  'would (i|we) (still)? have(?! (saved|spent|paid|had|kept|earned|made|needed|owed|been)\\b)',
   'will (\\S+ ){1,3}(be|cost|go|have|pay|spend|need|come)',
   'going to (spend|pay|need|have|be|cost|get|earn|make|owe|save)',
 )

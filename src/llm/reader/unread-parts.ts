@@ -13,8 +13,8 @@ import { setsEarningAgainstSpending } from './metric.ts'
 import type { MetricDecision, QuestionReading } from './metric-decision.ts'
 import { isDateWordsOnly } from './month-words.ts'
 import { holdsKey, isPlainWord, nameKey, nameWords } from './name-forms.ts'
-import { withoutAskedCount } from './ranking.ts'
-import { spendingVerbWords, wordSet, yearlyWordsPattern } from './reader-words.ts'
+import { bestMonth, withoutAskedCount } from './ranking.ts'
+import { salaryNouns, spendingVerbWords, wordSet, yearlyWordsPattern } from './reader-words.ts'
 import { categoryOf, isAboutEverything, readScope } from './scope.ts'
 import { withoutTimes } from './time-names.ts'
 import { words } from './wording.ts'
@@ -29,9 +29,8 @@ export function leavesPartUnread(reading: QuestionReading, decision: MetricDecis
 
 // Worked out by others from several figures.
 const otherOperation = words(
-  '(excluding|except|besides|without|other than|apart from|aside from|not counting|not including|leaving out|ignoring|but not|minus) (?!(my|our|the)? (spending|expenses|costs|outgoings)\\b)\\S+',
+  '(excluding|except|besides|without|other than|apart from|aside from|not counting|not including|leaving out|ignoring|but not|minus) (?!(my|our|the)? (spending|expenses|costs|outgoings|money out|outflows?)\\b)\\S+',
   '\\S+ aside',
-  '(?<!\\b(which|what)\\b[^?]*)(best|worst) (\\S+)? months?',
   '(previous|last|next) (two|three|four|five|six)(?=\\s*[?.!]*$)',
   'percent|percentage|(?<!ride )share of|proportion|portion of',
   // "How much is rent of my income?"
@@ -57,17 +56,20 @@ const stillToCome = words(
 )
 
 function needsMoreThanLookup({ metricText }: QuestionReading, { metric }: MetricDecision): boolean {
+  const isOfSpending = metric !== 'income' && metric !== 'net'
+  if (isOfSpending && bestMonth.test(metricText) && !/\b(?:which|what)\b/.test(metricText)) return true
   // A repeating charge is told with what it was before.
   if (metric !== 'recurring' && dearerThanBefore.test(metricText)) return true
   return otherOperation.test(metricText) || stillToCome.test(metricText) || /\d\s*%/.test(metricText)
 }
 
-const rowKinds = words(
+/** Fees, refunds, pay and the like, which are rows of many categories. */
+export const rowKinds = words(
   'fees?',
   'interest',
   'refund(s|ed)?',
   '(get|got|gotten|pay|paid|pays|give|gave|money|anything|something) (anything|something|money|it)? back',
-  'salary|salaries|paychecks?|paycheques?|payday|wages?|bonus|bonuses',
+  `${salaryNouns}|payday|bonus|bonuses`,
   '(gross|net|take ?-?home|my|our|how much) pay',
   '(pay|paid|paying|payments?) (off|down|towards?)',
   '(by|with) (an?)? (checks?|cheques?)',
@@ -130,7 +132,7 @@ const plainNoun =
 const nounAsThing = words(
   '(my|our|the) ((checking|current|savings|bank) accounts?|(credit|debit) cards?)',
   '(?<!\\b(i.m|am|just|was|for) )checking',
-  `(?<!\\bbased )(on|for|to|into|towards?) (my|our|the|an?)? ${plainNoun}`,
+  `(?<!\\bbased )(on|for|to|into|towards?|out of) (my|our|the|an?)? ${plainNoun}`,
   `(was|were|is|are) (my|our|the|an?)? ${plainNoun}`,
   `(?<!\\b(last|this|next|the) )${plainNoun} (spending|expenses|costs|purchases)`,
   `did (my|our|the|an?)? ${plainNoun}\\b[^?]*\\bcost|how many ${plainNoun}`,

@@ -6,19 +6,38 @@ import { categoryAliases } from './category-words.ts'
 import { asksForNewest, asksForOldest, readGroupBy } from './grouping.ts'
 import { asksWhereToSave } from './metric.ts'
 import type { QuestionReading } from './metric-decision.ts'
-import { nameKey } from './name-forms.ts'
+import { findName, nameKey } from './name-forms.ts'
 import { readAggregate, readAskedCount, readLimit, readOrdinalRank } from './ranking.ts'
-import { groupNouns, largestWords, smallestWords, superlatives } from './reader-words.ts'
+import {
+  groupNouns,
+  largestWords,
+  placeNouns,
+  purchaseNoun,
+  shopNouns,
+  smallestWords,
+  superlatives,
+} from './reader-words.ts'
 import { withoutTimes } from './time-names.ts'
 import { words } from './wording.ts'
 import type { Lookup } from './write-worksheet.ts'
 
 export function shape(worksheet: Worksheet, { lookup, things }: Lookup): void {
   const text = withoutPlaceNames(withoutCategories(lookup, things), things)
-  worksheet.aggregate = readAggregate(text)
+  const aggregate = readAggregate(text)
+  worksheet.aggregate = aggregate === 'total' ? endOfThing(lookup, things) : aggregate
   const grouping = readGroupBy(text, worksheet.scope, worksheet.metric)
   // "How often do I shop at Costco?": one shop needs no parting by shops.
   worksheet.groupBy = grouping === worksheet.scope.kind && grouping !== 'category' ? 'none' : grouping
+}
+
+const beforeThing = new RegExp(`\\b(?:(?<most>${largestWords})|${smallestWords})\\s+(?:single\\s+)?$`)
+
+/** "The cheapest coffee" is a purchase of it. */
+function endOfThing(text: string, { scope }: QuestionReading['things']): Worksheet['aggregate'] {
+  if (scope.kind !== 'category') return 'total'
+  const places = [scope.name, ...categoryAliases(scope.name)].flatMap((name) => findName(text, name))
+  const found = places.map(({ at }) => beforeThing.exec(text.slice(0, at))).find((match) => match !== null)
+  return found ? (found.groups?.most ? 'max' : 'min') : 'total'
 }
 
 /** "Bills & Utilities" are no bills to be listed; "which coffee shops" still asks for shops. */
@@ -63,7 +82,14 @@ export function countOfIncome(worksheet: Worksheet, { lookup, metric }: Lookup):
   if (isCount && worksheet.metric === 'income' && incomeRows.test(lookup)) worksheet.asCount = true
 }
 
-const rowWord = words('(purchase|transaction|charge|payment|expense|buy|order|visit|trip|ride|meal|run)s?')
+const differentPlaces = words(`how many (different|distinct) (\\S+)? (${placeNouns}|${shopNouns})`)
+
+/** "How many different restaurants did I go to?" counts the places, and not only the visits. */
+export function countOfPlaces(worksheet: Worksheet, { lookup }: Lookup): void {
+  if (differentPlaces.test(lookup)) worksheet.groupBy = 'merchant'
+}
+
+const rowWord = words(`(${purchaseNoun}|expense|buy)s?`)
 // "What does a coffee cost on average?", "whenever I go there".
 const oneOfMany = words(
   '(does|do|did|is|of) an? (\\S+ ){1,2}(cost|costs)',
@@ -184,11 +210,14 @@ export function groupsOfBound(worksheet: Worksheet, { text, context, time }: Loo
   worksheet.reading = `This lists every ${group}, the ${isUpper ? 'smallest' : 'largest'} first.`
 }
 
-/** Several shops or categories are told one by one. */
-export function groupOfNames(worksheet: Worksheet, { things, metric }: Lookup): void {
+const setsSides = words('or|versus|vs\\.?|against|compared?')
+
+/** Several shops or categories are told one by one, and several accounts where one is set against another. */
+export function groupOfNames(worksheet: Worksheet, { things, metric, lookup }: Lookup): void {
   const kind = things.among?.kind
   const isSum = worksheet.groupBy === 'none' && metric !== 'balance' && metric !== 'recurring'
-  if (isSum && (kind === 'merchant' || kind === 'category')) worksheet.groupBy = kind
+  const isOneByOne = kind === 'account' ? setsSides.test(lookup) : kind === 'merchant' || kind === 'category'
+  if (isSum && kind && kind !== 'month' && isOneByOne) worksheet.groupBy = kind
 }
 
 const largestRows = words(

@@ -1,15 +1,17 @@
 import { addMonths } from '../../bridge/days.ts'
-import { monthsOfPeriod } from '../../budget/query/periods.ts'
+import { monthsOfPeriod, movedBy } from '../../budget/query/periods.ts'
 import type { Period, Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { saysAllTime } from './all-time.ts'
-import { movedBy, readCompareMode, readComparisonPeriods, thisYearAndLast } from './comparison.ts'
+import { readCompareMode, readComparisonPeriods, thisYearAndLast } from './comparison.ts'
 import { setsEarningAgainstSpending } from './metric.ts'
 import type { MetricDecision, QuestionReading } from './metric-decision.ts'
 import { byDayOrWeek, noGroupsByDay, readPeriod } from './period.ts'
 import { withoutUsual } from './question-text.ts'
 import { againstUsualPattern, yearlyWordsPattern } from './reader-words.ts'
+import { isAboutEverything } from './scope.ts'
 import { timeNames } from './time-names.ts'
+import { monthsUpTo, periodOf } from './time-spans.ts'
 import { words } from './wording.ts'
 import { averagesRows } from './worksheet-groups.ts'
 import type { Lookup } from './write-worksheet.ts'
@@ -44,14 +46,14 @@ export function averageOverMonths(worksheet: Worksheet, question: Lookup): void 
   )
     return
   if (againstUsualPattern.test(question.lookup)) return
-  worksheet.period = { kind: 'months', from: addMonths(period.month, -5), to: period.month }
+  worksheet.period = periodOf(monthsUpTo(period.month, 6))
 }
 
 /** "What does coffee cost me a year?" is told by the last twelve whole months. */
 export function lastWholeYear(worksheet: Worksheet, question: Lookup): void {
   const { screenMonth } = question.context
   if (!asksForYear(question, question)) return
-  worksheet.period = { kind: 'months', from: addMonths(screenMonth, -12), to: addMonths(screenMonth, -1) }
+  worksheet.period = periodOf(monthsUpTo(addMonths(screenMonth, -1), 12))
   if (worksheet.groupBy === 'month' && worksheet.aggregate === 'average') {
     Object.assign(worksheet, { groupBy: 'none', aggregate: 'total' })
   }
@@ -156,13 +158,16 @@ export function allTime(worksheet: Worksheet, question: Lookup): void {
     (things.scope.kind === 'merchant' && !(things.scope.keyword && !/\d/.test(things.scope.name))) ||
     things.among?.kind === 'merchant'
   const isMerchantEver = isMerchant && !time.explicit && metric !== 'recurring'
-  // "So far" alone means everything, but a named time wins: "charged me in Q1".
-  const namesTime = () => readPeriod(lookup.replace(/\bso far\b/g, ' '), context).explicit
+  // "Paid at Costco so far" means everything, but a named time wins: "charged me in Q1".
+  const rest = lookup.replace(/\bso far\b/g, ' ')
+  const namesTime = () => readPeriod(rest, context).explicit
+  // All that was spent "so far" is that of the month.
+  const isOfMonth = isAboutEverything(things) && !saysAllTime(rest)
   const isOneThing = things.scope.kind === 'category' && !time.explicit && oneThingCost.test(lookup)
   // "The charge of $9.99" is looked for wherever it is.
   const isOneAmount =
     bounds?.minAmount !== undefined && bounds.minAmount === bounds.maxAmount && !time.explicit
-  if (isMerchantEver || isOneThing || isOneAmount || (saysAllTime(lookup) && !namesTime()))
+  if (isMerchantEver || isOneThing || isOneAmount || (saysAllTime(lookup) && !isOfMonth && !namesTime()))
     worksheet.period = { kind: 'all' }
 }
 

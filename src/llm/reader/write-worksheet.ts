@@ -1,7 +1,7 @@
-import { accountKindMatches } from '../../budget/query/row-choice.ts'
 import { isNamedMerchant, type Metric, plainTotal, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { refineBalanceScope } from './account-questions.ts'
+import { accountsWithMoney } from './account-kinds.ts'
+import { refineBalanceScope } from './balance-scope.ts'
 import { merchantScope } from './merchants.ts'
 import { asksWhereToSave } from './metric.ts'
 import type { MetricDecision, QuestionReading } from './metric-decision.ts'
@@ -11,6 +11,7 @@ import { words } from './wording.ts'
 import {
   countOfIncome,
   countOfLargest,
+  countOfPlaces,
   groupOfAggregate,
   groupOfNames,
   groupsOfBound,
@@ -112,7 +113,7 @@ function balanceOfAccount(worksheet: Worksheet, { metric }: Lookup): void {
 
 const whichAccount = words(
   '(which|what) (\\S+ )?(cards?|accounts?|loans?|debts?)',
-  '(highest|biggest|largest|lowest|smallest) (\\S+ )?(loan|mortgage|debt)',
+  '(highest|biggest|largest|lowest|smallest) (\\S+ )?(loan|mortgage|debt|balance)',
   '(who|whom|where|what) (do|did) (i|we) owe',
 )
 const theMost = words('highest|higher|biggest|bigger|largest|larger|most|more')
@@ -130,8 +131,23 @@ function oneOfBalances(worksheet: Worksheet, { lookup, metric, context }: Lookup
   )
   // A mortgage is no account with much money.
   const isOfMoney = !owing.test(lookup) && worksheet.scope.kind === 'all' && !worksheet.among
-  const holding = context.accounts.filter((name) => !accountKindMatches(context.accountKinds[name], 'debt'))
+  const holding = accountsWithMoney(context)
   if (isOfMoney && holding.length > 0) worksheet.among = { kind: 'account', names: holding }
+}
+
+const dearest = words(
+  '(highest|biggest|largest|priciest|dearest|costliest|most expensive|top)( (?<count>\\d+))?',
+  'costs? (me|us)? the most',
+)
+const cheapest = words('lowest|smallest|cheapest|least expensive', 'costs? (me|us)? the least')
+
+/** "What is my biggest subscription?" */
+function someOfRecurring(worksheet: Worksheet, { lookup, metric }: Lookup): void {
+  if (metric !== 'recurring') return
+  const most = dearest.exec(lookup)
+  const limit = Number(most?.groups?.count ?? 1)
+  if (cheapest.test(lookup)) Object.assign(worksheet, { sortAsc: true, pick: { start: 0, count: 1 } })
+  else if (most && limit > 0) Object.assign(worksheet, { ranked: true, limit })
 }
 
 const paymentWords: ReadonlySet<string> = new Set([
@@ -176,6 +192,7 @@ function framing(worksheet: Worksheet, { lookup }: Lookup): void {
 const worksheetSteps: readonly WorksheetStep[] = [
   shape,
   countOfIncome,
+  countOfPlaces,
   averageOverMonths,
   rank,
   groupOfAggregate,
@@ -197,5 +214,6 @@ const worksheetSteps: readonly WorksheetStep[] = [
   groupsOfBound,
   orderOfRows,
   oneOfBalances,
+  someOfRecurring,
   framing,
 ]

@@ -160,11 +160,15 @@ const wordings: readonly FormWording[] = [
 ]
 
 const keyName = '["\'`]?[a-z_]\\w*["\'`]?'
+const nextKey = `(?:,?\\s+and\\s+|,\\s*)${keyName}`
 const json: FormWording = {
   says: everywhere(
-    `${request}(?:(?:as|in|return|output|with)\\s+)?${maybe('only')}${maybe('an?|valid')}json${polite}(?:\\s+object)?(?:\\s+(?:with\\s+)?(?:the\\s+)?keys?:?\\s+(?<keys>${keyName}(?:(?:,?\\s+and\\s+|,\\s*)${keyName})*))?`,
+    `${request}(?:(?:as|in|return|output|with)\\s+)?${maybe('only')}${maybe('an?|valid')}json${polite}(?:\\s+object)?(?:\\s+(?:with\\s+)?(?:the\\s+)?(?:(?:keys?|fields?):?\\s+(?<keys>${keyName}(?:${nextKey})*)|(?<listed>${keyName}(?:${nextKey})+)))?`,
   ),
-  form: ({ keys = '' }) => ({ kind: 'json', keys: keys.split(/\W+(?:and\W+)?/).filter((key) => key !== '') }),
+  form: ({ keys, listed = '' }) => ({
+    kind: 'json',
+    keys: (keys ?? listed).split(/\W+(?:and\W+)?/).filter((key) => key !== ''),
+  }),
 }
 /** "Can I export as JSON?" asks about a file. */
 const aboutFiles = words('export|import|download|upload|save|saved|files?|backup')

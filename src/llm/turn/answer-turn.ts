@@ -3,11 +3,13 @@ import { readPeriod } from '../reader/period.ts'
 import { withoutTimes } from '../reader/time-names.ts'
 import { chosenOption } from '../worksheet/choice-reply.ts'
 import { noFigure, runWorksheet } from '../worksheet/run-worksheet.ts'
+import { checkAgreement } from './agreement.ts'
 import { type AnswerForm, readAnswerForm, stripAnswerForm } from './answer-form.ts'
 import { finishAnswer, hasFigures } from './finish.ts'
 import { checkIntent } from './intent-check.ts'
 import { otherCurrencyRefusal } from './other-currency-refusal.ts'
 import { pickedChange } from './picked-change.ts'
+import { checkRewrite } from './rewrite-check.ts'
 import { stages } from './stages.ts'
 import { createTurn, type Reply, type Turn } from './turn.ts'
 import type { Answer, ChatAnswer, ChatTurn, ChatTurnContext, Option } from './turn-records.ts'
@@ -64,11 +66,25 @@ function refuse(kind: string, text: string): ChatAnswer {
 /** Has a question answered, and lets an answer through only when it is one to what was asked. */
 async function checkedAnswer(turn: Turn, edit: unknown): Promise<ChatAnswer> {
   const changed = pickedChange(turn, edit)
-  const reply = changed ?? pickedOption(turn) ?? (await askStages(turn))
+  const picked = changed ?? pickedOption(turn)
+  const reply = picked ?? (await askStages(turn))
   // What another turn made of the question went through all this by itself.
   const answer =
-    'finished' in reply ? reply.finished : finishAnswer(turn, changed ?? checkIntent(turn, reply))
+    'finished' in reply
+      ? reply.finished
+      : finishAnswer(turn, changed ?? (await checkReply(turn, reply, picked !== null)))
   return { ...answer, trail: [...turn.trail, ...answer.trail] }
+}
+
+/** Holds an answer against the question, and against what models make of that where there are any. */
+async function checkReply(turn: Turn, reply: Answer, wasPicked: boolean): Promise<Answer> {
+  const checked = checkIntent(turn, reply)
+  // Who picks an option has said which reading is meant.
+  if (wasPicked) return checked
+  const answer = await checkAgreement(turn, checked)
+  // The question in other words is read by the rules alone.
+  const context = { ...turn.context, checker: undefined, rewriteComplete: undefined }
+  return checkRewrite(turn, answer, (question) => answerChatTurn(context, [], question))
 }
 
 /** The answer to one of the options that were offered, when the question picks it. */

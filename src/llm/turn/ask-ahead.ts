@@ -18,7 +18,8 @@ const questions = [
  * to be looked up. Other work may go between two steps.
  */
 export async function* askAhead(): AsyncIterable<void> {
-  const context = turnContext()
+  // No model works for nobody.
+  const context = { ...turnContext(), model: undefined, checker: undefined }
   if (context.ledgerFacts().transactions === 0) return
   yield* compilePatterns()
   yield void categoryWordMap()

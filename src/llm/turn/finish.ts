@@ -18,13 +18,17 @@ export function finishAnswer(turn: Turn, given: Answer): ChatAnswer {
   const told = inForm(turn, answer)
   const text = leadOf(turn, answer) + told.text
   const options = path === 'clarify' ? state?.pending?.options : undefined
+  const followUps = options?.map(({ label }) => label) ?? nextQuestions(turn, answer)
+  const left = finalState(answer, turn.last, hasFigures(answer))
   return {
     ...answer,
     text,
     tables: told.tables,
-    followUps: options?.map(({ label }) => label) ?? nextQuestions(turn, answer),
+    followUps,
     ...(state?.query && !state.pending && path !== 'clarify' && { worksheet: summaryOf(turn, state.query) }),
-    newTurns: [{ role: 'assistant', text, state: finalState(answer, turn.last, hasFigures(answer)) }],
+    newTurns: [
+      { role: 'assistant', text, state: turn.context.checker ? { ...left, offered: followUps } : left },
+    ],
     leftOut: [],
     trail: [],
   }
@@ -43,9 +47,9 @@ function summaryOf({ plan, context }: Turn, query: Worksheet): WorksheetSummary 
 
 /** How the question was read, before a figure that could be taken for another. */
 function leadOf(turn: Turn, answer: Answer): string {
-  const { path, lead = turn.spelling } = answer
+  const { lead = turn.spelling } = answer
   if (!isFromLedger(answer)) return ''
-  return screenMonthLead(turn) + (path === 'query' ? lead : '')
+  return screenMonthLead(turn, answer.state?.query) + lead
 }
 
 /** Whether an answer tells what the ledger holds. */

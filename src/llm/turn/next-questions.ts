@@ -29,7 +29,7 @@ function offersBehind(turn: Turn, answer: Answer): string[] {
   const known = new Set(asked.map(plainKey))
   const isNew = (offer: string) => !known.has(plainKey(offer)) && isNews(turn, offer, answer)
   // A question of ours waits for its reply, and anything below it would look like one.
-  if (path === 'clarify') return state?.pending ? [] : starters(turn.context).filter(isNew)
+  if (path === 'clarify') return state?.pending ? [] : (answer.offers ?? starters(turn.context)).filter(isNew)
   if (path !== 'query' && path !== 'budget' && !(path === 'briefing' && query)) return []
   const offers =
     query && !isPlan(query) ? offersAfter(turn, query, state.entities ?? {}) : planOffers(turn, query)

@@ -22,8 +22,8 @@ export function releaseCheck({ context }: Turn, answer: Answer): Answer {
   return { ...answer, state: { ...rest, noReferent: true, facts: true } }
 }
 
-/** Whether one of the figures is what the worksheet comes to, or all of them stand somewhere in its result. */
-function carries({ total, against, claims }: Receipt, figures: readonly number[]): boolean {
+/** Whether one of the figures is what a worksheet comes to, or all of them stand somewhere in its result. */
+export function carries({ total, against, claims }: Receipt, figures: readonly number[]): boolean {
   const isNear = (figure: number) => (value: number) => {
     const size = Math.abs(value)
     return isSameAmount(figure, size) || isSameAmount(figure, Math.round(size))

@@ -1,17 +1,20 @@
 import { appHelp, noHelp } from './stages/app-help.ts'
+import { classified } from './stages/as-json.ts'
 import { balanceFollowUps, namedBalances } from './stages/balances.ts'
 import { briefing } from './stages/briefing.ts'
 import { calculator } from './stages/calculator.ts'
-import { charges } from './stages/charges.ts'
+import { charges, statementLines } from './stages/charges.ts'
 import { countingRules } from './stages/counting-rules.ts'
 import { decisions } from './stages/decisions.ts'
 import { facts } from './stages/facts.ts'
 import { followUps } from './stages/follow-ups.ts'
 import { guesses } from './stages/guesses.ts'
+import { habits } from './stages/habits.ts'
 import { kindsOfRows, shortKindsOfRows } from './stages/kinds-of-rows.ts'
 import { lastTwoAnswers } from './stages/last-two-answers.ts'
 import { ledgerQuestion } from './stages/ledger-question.ts'
 import { merchants, unknownMerchants } from './stages/merchants.ts'
+import { model } from './stages/model.ts'
 import { moneyAhead } from './stages/money-ahead.ts'
 import { namedBefore } from './stages/named-before.ts'
 import { notes, unknownTerms } from './stages/notes.ts'
@@ -19,6 +22,7 @@ import { nothingRead } from './stages/nothing-read.ts'
 import { nothingToChange } from './stages/nothing-to-change.ts'
 import { outOfReach } from './stages/out-of-reach.ts'
 import { replies } from './stages/replies.ts'
+import { secondReading } from './stages/second-reading.ts'
 import { shares } from './stages/shares.ts'
 import { otherSubjects, smallTalk } from './stages/small-talk.ts'
 import { terms } from './stages/terms.ts'
@@ -28,12 +32,18 @@ import type { Stage } from './turn.ts'
 
 /** Asked in this order; the first that answers ends the turn. */
 export const stages: readonly Stage[] = [
+  // The parts of a transaction that the question tells: all others would look for it in the ledger.
+  classified,
   // Takes only what has all its figures in the question, and no question to the ledger has.
   calculator,
   // Each reader below would answer one of them.
   twoQuestions,
+  // "What is my habit score?" wants the score first; what the score is, the next one explains.
+  habits,
   // "Why is money out higher than spending?" asks for no figure, yet most readers below would tell one.
   explainers,
+  // "What is this: INTEREST CHARGED?" is about that line, and not about interest.
+  statementLines,
   // Nor does "what is net worth?", and "my cost basis" is one that no export holds.
   terms,
   // What is asked of a month as a whole, and of what repeats: each reader below would take it for a sum.
@@ -79,6 +89,8 @@ export const stages: readonly Stage[] = [
   unknownTerms,
   nothingToChange,
   noHelp,
+  secondReading,
   guesses,
+  model,
   nothingRead,
 ]

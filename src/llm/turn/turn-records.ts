@@ -1,7 +1,9 @@
 import type { MonthBriefing } from '../../budget/figures/briefing.ts'
 import type { PricedCharge } from '../../budget/figures/charge-prices.ts'
+import type { Goal } from '../../budget/figures/goals.ts'
 import type { LedgerSummary } from '../../budget/figures/ledger-summary.ts'
 import type { MonthMoves } from '../../budget/figures/month-moves.ts'
+import type { ScoreCard } from '../../budget/figures/score.ts'
 import type { OtherCurrencyEntry } from '../../budget/ledger/other-currency-rows.ts'
 import type { merchantSummary } from '../../budget/query/merchant-summary.ts'
 import type { NextPay } from '../../budget/query/money-ahead.ts'
@@ -10,7 +12,10 @@ import type { searchLedgerRows } from '../../budget/query/search-rows.ts'
 import type { Worksheet } from '../../budget/query/worksheet.ts'
 import type { ChatFacts } from '../../payloads/chat-facts.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import type { WorksheetSummary } from '../../state/chat-items.ts'
+import type { CheckingModel, WritingModel } from '../../platform/model-runtime.ts'
+import type { AnswerStats, WorksheetSummary } from '../../state/chat-items.ts'
+import type { ReaderLists } from '../host/reader-lists.ts'
+import type { EarlierReading } from '../host/reader-prompt.ts'
 
 /** What a turn may look at. Making one reads nothing; each of its functions answers from what the ledger has kept. */
 export type ChatTurnContext = {
@@ -30,11 +35,29 @@ export type ChatTurnContext = {
   pricedCharges(): readonly PricedCharge[]
   /** What bills and everyday spending are likely to take through a day of this month or the next. */
   likelyNeeded(until: string): number
-  /** The salary that comes next; null without a schedule. */
-  nextPay(): NextPay | null
+  /** The salary that comes next, or the money from a payer; null without a schedule. */
+  nextPay(from?: string): NextPay | null
+  /** The score of the Habits screen, its texts in English. */
+  habitScore(): ScoreCard
+  /** What the person saves for; only the active ones. */
+  goals(): Goal[]
+  /** How many rows wait for the person. */
+  waitingRows(): number
   ledgerFacts(): LedgerSummary
   otherCurrencies(): OtherCurrencyEntry[]
   todayIso: string
+  /** Answers what no rule could; missing while none is up. */
+  model?: WritingModel
+  /** The size of its file. */
+  modelBytes?: number
+  /** Reads each question a second time; missing in a build without such a model, and until it is up. */
+  checker?: CheckingModel
+  /** What that model is told of the ledger. */
+  readerLists(): ReaderLists
+  /** Has a model write an answer to a message, for the check of follow-ups; no host sets it. */
+  rewriteComplete?(systemPrompt: string, message: string): Promise<string | null>
+  /** Fires when the person stops the answer. */
+  signal?: AbortSignal
   /** Whether banks are linked. */
   mode: 'local' | 'connected'
 }
@@ -58,6 +81,8 @@ export type TurnState = {
   declined?: boolean
   /** The figures came from the month's facts, which no worksheet can open. */
   facts?: boolean
+  /** All that is imported was counted. */
+  imported?: boolean
   /** A share or a supposed change was worked out: the question without its time, and the thing that a follow-up replaces. */
   reckoned?: { question: string; thing: string }
   /** The figure was told by the day or the week. */
@@ -67,6 +92,10 @@ export type TurnState = {
   /** How a figure was worked out that no worksheet holds; with the question, where all its figures stood there. */
   working?: string
   workedFrom?: string
+  /** How the checking model read the last question that it was asked about. */
+  read?: EarlierReading
+  /** The questions offered below the answer, where a checking model judges all others. */
+  offered?: string[]
 }
 
 /** A worksheet to pick by its label. */
@@ -105,6 +134,9 @@ export type AnswerPath =
   | 'smalltalk'
   | 'ledger-meta'
 
+/** The tools that a model called for an answer, and how fast it wrote. */
+export type ModelWork = Pick<AnswerStats, 'ttftMs' | 'tokens' | 'decodeTps' | 'toolCalls'>
+
 /** What a stage gives. */
 export type Answer = {
   path: AnswerPath
@@ -119,10 +151,14 @@ export type Answer = {
   results?: Receipt[]
   /** Further figures that it may state. */
   claims?: Claim[]
+  /** What a model took for it. */
+  took?: ModelWork
   /** What stands before a figure, in place of how slips were read. */
   lead?: string
   /** The question in the plainer words that were read, for the check whether this answers it; empty where all of it was. */
   readAs?: string
+  /** What can be asked instead of a question that could not be read. */
+  offers?: string[]
 }
 
 /** The answer as the chat takes it. */

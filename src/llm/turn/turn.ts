@@ -2,10 +2,13 @@ import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
 import type { Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { lastState } from '../host/continuing.ts'
-import { canonicalQuestion } from '../reader/canonical-question.ts'
+import { canonicalQuestion, withBothBalances } from '../reader/canonical-question.ts'
+import { withoutCountedIn } from '../reader/counted-in.ts'
+import { withEnglishThings } from '../reader/everyday-things.ts'
 import { fixSpelling } from '../reader/fix-spelling.ts'
+import { monthNamesLower } from '../reader/month-words.ts'
 import { normalizeQuotes } from '../reader/name-forms.ts'
-import { inEnglish, withEnglishThings } from '../reader/own-language.ts'
+import { inEnglish } from '../reader/own-language.ts'
 import { readQuestionQuery } from '../reader/read-question.ts'
 import { plainMessage } from '../reader/spoken-text.ts'
 import { type AnswerForm, readAnswerForm, stripAnswerForm } from './answer-form.ts'
@@ -62,7 +65,7 @@ export function createTurn(
   const spelled = fixSpelling(plainMessage(english.text, plan), plan)
   const { text } = spelled
   const fixes = [...english.fixes, ...spelled.fixes]
-  const said = afterToExcluding(text, plan)
+  const said = withBothBalances(withoutCountedIn(afterToExcluding(text, plan), plan), plan)
   const plain = canonicalQuestion(withoutClosingLook(said), plan)
   const question = carryLastMonth(plain, history, plan)
   return {
@@ -105,7 +108,8 @@ function withoutClosingLook(text: string): string {
 
 function spellingNote(fixes: readonly { from: string; to: string }[]): string {
   if (fixes.length === 0) return ''
-  return `Reading ${fixes.map(({ from, to }) => `"${nameInAnswer(from)}" as ${nameInAnswer(to)}`).join(' and ')}. `
+  const asWritten = (to: string) => (monthNamesLower.includes(to) ? to[0].toUpperCase() + to.slice(1) : to)
+  return `Reading ${fixes.map(({ from, to }) => `"${nameInAnswer(from)}" as ${nameInAnswer(asWritten(to))}`).join(' and ')}. `
 }
 
 function once<Value>(work: () => Value): () => Value {

@@ -6,7 +6,7 @@ import { countsRows, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { Answer, TurnState } from '../turn/turn-records.ts'
 import { type CombinedTurns, worksheetOfAll } from './combine-turns.ts'
 import { runWorksheet } from './run-worksheet.ts'
-import { figureText, nameAmong, rowsBehind, type ToldFigure } from './told-figures.ts'
+import { figureText, nameAmong, rowsBehind, type ToldFigure, timeOfAll } from './told-figures.ts'
 
 /** The sum of figures that were told: from one worksheet where one holds them all. */
 export function addFigures(
@@ -67,7 +67,7 @@ function tellSum(counted: readonly ToldFigure[], parts: readonly ToldFigure[], s
   const each = parts.some(({ worksheet }) => worksheet.metric === 'recurring') ? ' a month' : ''
   return {
     path: 'query',
-    text: `Together ${figureText(first, sum)}${each}${counted.length > 1 ? `: ${joinWithAnd(told)}` : ''}.`,
+    text: `Together ${figureText(first, sum)}${each}${timeOfAll(parts)}${counted.length > 1 ? `: ${joinWithAnd(told)}` : ''}.`,
     state,
     results: parts.map(({ result }) => result),
     claims: countsRows(first.worksheet)

@@ -38,11 +38,18 @@ export function applyKind(last: Worksheet, { kind }: KindEdit, plan: PlanContext
     ...(isThere && { account }),
     scope: isOther || scope.kind === 'account' ? { kind: 'all' } : scope,
     category: kind === 'refunds' ? category : undefined,
+    // "Only the refunds" behind what was spent without them brings them back.
+    ...(kind === 'refunds' && { exclude: withoutRefundsLeftOut(rest.exclude) }),
     // "Did I return anything there?" behind the last visit asks for no last one.
     ...(kind === 'refunds' && rest.latest && { latest: undefined, groupBy: 'none', sort: 'amount' }),
     // Fees and loan payments lie in no category of what was bought.
     ...(kind !== 'refunds' && isOfThings(rest.among) && { among: undefined, groupBy: 'none' }),
   })
+}
+
+function withoutRefundsLeftOut(exclude: Worksheet['exclude']): Worksheet['exclude'] {
+  const others = exclude?.filter(({ refunds }) => !refunds)
+  return others?.length ? others : undefined
 }
 
 /** Nobody is paid onto a card, and what is paid to a loan leaves another account. */

@@ -29,17 +29,26 @@ export function applyAggregate(worksheet: Worksheet, edit: OrderEdit<'aggregate'
   }
   // The biggest of the last five purchases is not the biggest ever.
   if (isSlice(worksheet) && worksheet.period.kind === 'all') return { clarify: partOfList }
+  // Nor is the average of the five biggest that of all.
+  const isOfLargest = worksheet.ranked && worksheet.limit > 1 && worksheet.groupBy === 'transaction'
+  if (isOfLargest && aggregate === 'average') return { clarify: partOfList }
   const isByMonth = edit.grain === 'month' || (edit.grain === undefined && hasGroups(whole))
   const groupBy =
     aggregate === 'average'
       ? isByMonth
         ? 'month'
         : 'transaction'
-      : (edit.groupBy ?? (whole.groupBy === 'none' ? 'transaction' : whole.groupBy))
+      : (edit.groupBy ?? rankedByItself(worksheet))
   // Months and shops can have the most visits; a single row counts as one.
   const measured = groupBy === 'transaction' ? ofMoney : whole
   const next = { ...withoutComparison(measured), aggregate, groupBy, ...(rank > 1 && { rank }) }
   return groupBy === 'month' ? overMonths(next) : next
+}
+
+/** "Which is cheapest?" behind what two shops cost a month is about these, and about no month. */
+function rankedByItself({ groupBy, aggregate, among }: Worksheet): Grouping {
+  if (among && among.kind !== 'month' && aggregate === 'average') return among.kind
+  return groupBy === 'none' ? 'transaction' : groupBy
 }
 
 /** Balances, plans and repeating charges are lists that have no rows to rank or to average. */
@@ -67,7 +76,9 @@ function moneyMetric({ metric }: Worksheet): Partial<Worksheet> {
 
 /** The row, or the group, after the one that was told. */
 export function applyNext(worksheet: Worksheet): EditedWorksheet {
-  if (!isState(worksheet) && isExtreme(worksheet)) return { ...worksheet, rank: (worksheet.rank ?? 1) + 1 }
+  // Before the last purchase came another one, and not what was brought back since.
+  if (!isState(worksheet) && (isExtreme(worksheet) || worksheet.latest))
+    return { ...worksheet, rank: (worksheet.rank ?? 1) + 1 }
   const shown = shownSlice(worksheet)
   if (!shown) {
     return {
@@ -91,6 +102,7 @@ export function applyPick(worksheet: Worksheet, { position }: OrderEdit<'pick'>)
     case 'next':
     case 'previous': {
       if (!shown) return { clarify: noList }
+      if (worksheet.latest && count === 1) return applyNext(worksheet)
       // Before the newest row came an older one, and that is the next of the list.
       const isOlder = isNewestFirst(list) && !shown.fromEnd && (shown.count === 1 || shown.start === 0)
       const isBack = kind === 'previous' && !isOlder
@@ -197,7 +209,7 @@ function shownSlice(worksheet: Worksheet): Pick | null {
   if (pick) return pick
   if (ranked) return { start: 0, count: limit, byRank: true }
   if (isState(worksheet)) return { start: 0, count: limit }
-  if (latest) return { start: 0, count: 1 }
+  if (latest) return { start: rank - 1, count: 1 }
   if (isExtreme(worksheet)) return { start: rank - 1, count: 1, ...(aggregate === 'max' && { byRank: true }) }
   if (aggregate === 'average' || groupBy === 'none') return null
   return { start: 0, count: groupBy === 'transaction' ? Math.max(limit, listedAtLeast) : limit }

@@ -1,9 +1,10 @@
 import { isDeepStrictEqual } from 'node:util'
 import { monthsBetween } from '../../bridge/days.ts'
 import { isOnlyTime } from '../../budget/query/measures.ts'
-import { monthsOfPeriod } from '../../budget/query/periods.ts'
+import { monthsOfPeriod, movedBy } from '../../budget/query/periods.ts'
 import { dropMonthAmong } from '../../budget/query/row-choice.ts'
 import {
+  countsRows,
   isPlan,
   isState,
   type Period,
@@ -11,7 +12,6 @@ import {
   withoutComparison,
 } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { movedBy } from '../reader/comparison.ts'
 import type { EditedWorksheet } from './apply-edit.ts'
 import { namesOrMonths, spendingBehind } from './apply-scope.ts'
 import type { WorksheetEdit } from './edits.ts'
@@ -100,6 +100,10 @@ export function applyCompare(last: Worksheet, edit: CompareEdit, plan: PlanConte
   const isFigure = last.groupBy === 'month' || last.latest
   const next = isFigure ? ({ ...asWholeList(last), groupBy: 'none', sort: 'amount' } as const) : last
   const isPrevious = compare === 'previous'
+  // "Is that normal?" behind a quarter: what a month of it came to is set against other months.
+  const isOfMonths = !isPrevious && next.period.kind === 'months' && next.aggregate === 'total'
+  if (isOfMonths && !countsRows(next) && next.groupBy === 'none')
+    return { ...next, aggregate: 'average', groupBy: 'month', compare, compareWith: undefined }
   return {
     ...next,
     period: next.period.kind === 'all' ? comparablePeriod(compareWith, plan) : next.period,

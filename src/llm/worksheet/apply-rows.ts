@@ -51,7 +51,10 @@ export function applyThreshold(last: Worksheet, edit: RowsEdit<'threshold'>): Ed
     bound === 'min'
       ? { minAmount: amount, minInclusive: isInclusive }
       : { maxAmount: amount, maxInclusive: isInclusive }
-  const bounded = { ...last, ...(replace && noBounds), ...limits }
+  // "And under $20?" behind what was over $100: no row is both.
+  const isBetween =
+    bound === 'min' ? amount <= (last.maxAmount ?? amount) : amount >= (last.minAmount ?? amount)
+  const bounded = { ...last, ...((replace || !isBetween) && noBounds), ...limits }
   const isList = last.groupBy === 'transaction' && last.aggregate === 'total' && !last.ranked
   if (isState(last) || last.metric === 'count' || last.asCount || (isList && last.metric !== 'net'))
     return bounded

@@ -1,9 +1,7 @@
 import { isSameName } from '../../budget/ledger/category-list.ts'
 import { isTaxonomyParent } from '../../budget/names/taxonomy.ts'
 import { isOnlyTime } from '../../budget/query/measures.ts'
-import { accountKindMatches } from '../../budget/query/row-choice.ts'
 import {
-  type AccountKind,
   type Among,
   isExtreme,
   isMoneyIn,
@@ -16,6 +14,7 @@ import {
   withoutComparison,
 } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
+import { accountKindNamed, accountsThatAre } from '../reader/account-kinds.ts'
 import type { EditedWorksheet } from './apply-edit.ts'
 import type { ScopeEdit } from './edits.ts'
 import { accountOf, inItsWay, onAccount, withThing } from './with-thing.ts'
@@ -55,16 +54,6 @@ function withoutIdleGroups(worksheet: Worksheet): Worksheet {
     : worksheet
 }
 
-const accountKinds: readonly (readonly [wording: RegExp, kind: AccountKind])[] = [
-  [/^savings(?: accounts?)?$/, 'savings'],
-  [/^(?:checking|current)(?: accounts?)?$/, 'checking'],
-  [/^cash$/, 'cash'],
-  [/^debts?$/, 'debt'],
-  [/^(?:credit|(?:credit )?cards?)$/, 'credit'],
-  [/^loans?$/, 'loan'],
-  [/^investments?$/, 'investment'],
-]
-
 /** "Savings" is the account of that name, else every savings account. */
 function balanceOf(
   last: Worksheet,
@@ -73,12 +62,11 @@ function balanceOf(
   plan: PlanContext,
 ): Worksheet {
   const isAccount = account !== undefined && plan.accounts.some((name) => isSameName(name, account))
-  const kind = isAccount
-    ? undefined
-    : accountKinds.find(([wording]) => wording.test((account ?? '').toLowerCase()))
-  const scope: Scope = account === undefined || kind ? { kind: 'all' } : { kind: 'account', name: account }
+  const accountKind = (isAccount ? null : accountKindNamed(account ?? '')) ?? undefined
+  const scope: Scope =
+    account === undefined || accountKind ? { kind: 'all' } : { kind: 'account', name: account }
   const whole = { account: undefined, pick: undefined, ranked: undefined }
-  return { ...last, ...whole, scope, among, accountKind: kind?.[1] }
+  return { ...last, ...whole, scope, among, accountKind }
 }
 
 /** What was spent there in that time, after an answer that tells how things stand and adds up no rows. */
@@ -87,9 +75,7 @@ export function spendingBehind(worksheet: Worksheet, plan: PlanContext): Workshe
   const { metric, scope, account, category, exclude, among, accountKind, period } = worksheet
   const isOpen = metric === 'balance' || period.kind === 'all'
   const isOneCharge = metric === 'recurring' && scope.kind === 'merchant'
-  const ofKind = plan.accounts.filter(
-    (name) => accountKind && accountKindMatches(plan.accountKinds[name], accountKind),
-  )
+  const ofKind = accountKind ? accountsThatAre(accountKind, plan) : []
   const time: Period = isOneCharge
     ? { kind: 'all' }
     : isOpen
@@ -134,8 +120,11 @@ function withoutThing(worksheet: Worksheet): Worksheet {
   const { among, rows } = worksheet
   const isOfKind = rows !== undefined && rows !== 'refunds'
   const account = accountOf(worksheet)
+  const { compare, compareWith, compareMonths, aggregate, groupBy } = worksheet
+  const isAgainstTime = compare === 'previous' && aggregate === 'total' && groupBy === 'none'
   return {
     ...withoutRank(worksheet),
+    ...(isAgainstTime && { compare, compareWith, compareMonths }),
     // "How much is Netflix?" behind the subscriptions over $20 has one price, whatever it is.
     ...(worksheet.metric === 'recurring' && { minAmount: undefined, maxAmount: undefined }),
     scope: account === undefined ? { kind: 'all' } : { kind: 'account', name: account },

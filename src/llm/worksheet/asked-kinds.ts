@@ -4,6 +4,7 @@ import { isTaxonomyParent, taxonomyParentOf } from '../../budget/names/taxonomy.
 import type { RowsOfKind, Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { nameWords } from '../reader/name-forms.ts'
+import { salaryNouns } from '../reader/reader-words.ts'
 import type { Span } from '../reader/text-spans.ts'
 import { everywhere, whole, words } from '../reader/wording.ts'
 import { namesInQuestion } from './names-in-question.ts'
@@ -80,6 +81,11 @@ const rowsOfAsked: Readonly<Record<AskedKind, Pick<Worksheet, 'metric' | 'rows'>
   savings: { metric: 'credit', rows: 'savings' },
 }
 
+/** Whether a kind is pay, or some of it. */
+export function isPartOfPay(kind: AskedKind | undefined): boolean {
+  return kind === 'pay' || kind === 'salary' || kind === 'bonus'
+}
+
 const paysAccount: ReadonlySet<AskedKind> = new Set(['card payments', 'loan payments', 'savings'])
 
 const own = '(my|our|the)'
@@ -101,7 +107,12 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
       'refunds? (from|of|at) (the|my|our)? (irs|hmrc|finanzamt|tax (office|authority|authorities)|taxes)',
     ),
   ],
-  ['refunds', everywhere('refunds?|money back|chargebacks?|reimbursements?|(?<!tax )returns')],
+  [
+    'refunds',
+    everywhere(
+      'refunds?|money back|chargebacks?|reimbursements?|(?<!tax )returns|(?<=(expensive|biggest|largest|last|latest) )return',
+    ),
+  ],
   [
     'refunds',
     everywhere(
@@ -112,6 +123,7 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
       '(was|were) (it|that|this|they|those|these) (returned|sent back|taken back)',
       '(send|sent|bring|brought|take|took) (anything|something|things|stuff|it|them) back',
       'any(thing)? (returned|sent back|taken back)',
+      '(everything|anything|all|things|stuff) (that)? (i|we) (have)? (returned|(sent|took|brought) back)',
       // What went back is in no ledger.
       '(i|we) (returned|sent back|took back) (\\S+ ){1,3}(?=(at|to|from) )',
       '(what|how much) (did|have) (i|we|they) (return|returned|refund|refunded|(take|send|sent|give|given) back)',
@@ -134,13 +146,13 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
   [
     'salary',
     everywhere(
-      '((gross|net|take ?-?home|normal|usual|regular|monthly) )*(salary|salaries|pay ?checks?|paycheques?|payday|wages?|pay ?slips?)',
+      `((gross|net|take ?-?home|normal|usual|regular|monthly) )*(${salaryNouns}|payday|pay ?slips?)`,
       '((normal|usual|regular|monthly) )+pay',
     ),
   ],
   [
     'pay',
-    everywhere('(?<!\\S\\s*)pay(?= (in|for|last|this|since) )', `((my|our|gross|net|take ?-?home) )+pay`),
+    everywhere('(?<!\\S\\s*)pay(?= (in|for|last|this|since) )', `((the|my|our|gross|net|take ?-?home) )+pay`),
   ],
   [
     'pay',
@@ -184,11 +196,17 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
     ),
     true,
   ],
-  ['loan payments', everywhere('((car|auto|student|personal) )?(loan|debt) (re)?payments?')],
   [
     'loan payments',
     everywhere(
-      `(pay|paid|paying|put|go|goes|went) (off|down|towards?|to|into|on)? ${own} (\\S+ )?(loans?|debts?)`,
+      '((car|auto|student|personal) )?(loan|debt) (re)?payments?',
+      `(re)?payments? (on|for|off|towards?|to) ${own} (\\S+ )?(loans?|debts?)`,
+    ),
+  ],
+  [
+    'loan payments',
+    everywhere(
+      `(pay|paid|paying|put|go|goes|went) (off|down|towards?|to|into|on|for)? ${own} (\\S+ )?(loans?|debts?)`,
     ),
     true,
   ],
@@ -198,9 +216,10 @@ const kindWord = words(
   'fees?|interest|refunds?|deposits?|withdrawals?|payments?|salary|wages?|paychecks?|charges?|cash|atm',
 )
 
-/** "Fees & Charges" is the category, and "fees" are not all that is in it. */
+/** "Fees & Charges" and "Other Fees" are categories, and "fees" are not all that is in them. */
 function isWrittenOut({ kind, name }: { kind: string; name: string }, lower: string): boolean {
-  return kind === 'category' && isTaxonomyParent(name) && lower.includes(name.toLowerCase())
+  const isOfGroup = isTaxonomyParent(name) || name.startsWith('Other ')
+  return kind === 'category' && isOfGroup && lower.includes(name.toLowerCase())
 }
 
 /** "Bank Fees" and a row called "Late Fee" are fees; "Payday Lounge" is a shop. */

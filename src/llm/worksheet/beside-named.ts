@@ -1,10 +1,15 @@
+import { isDeepStrictEqual } from 'node:util'
 import { isMoneyIn, isState, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
+import { accountsThatAre } from '../reader/account-kinds.ts'
 import type { TurnState } from '../turn/turn-records.ts'
-import { isSameFigure, type ToldAnswer } from './alike-answers.ts'
+import { isSameFigure, onlyDifference, type ToldAnswer } from './alike-answers.ts'
 import type { CombinedTurns } from './combine-turns.ts'
+import type { ThingConstraints } from './constraints.ts'
+import { followUpSentences } from './follow-up-text.ts'
 import { namesTime } from './named-time.ts'
 import { resolveThing } from './things.ts'
+import { accountOf, inItsWay } from './with-thing.ts'
 
 const than =
   '(?:more|less|higher|lower|bigger|smaller|larger|greater|cheaper|dearer|(?:more|less) expensive) than'
@@ -27,17 +32,55 @@ export function besideNamed(
   text: string,
   plan: PlanContext,
   last: TurnState,
-  { whole }: Pick<ToldAnswer, 'whole'>,
+  figure: Worksheet,
 ): CombinedTurns | null {
   const first = thingFirst.exec(text)?.groups?.name
   const name = first ?? thingLast.exec(text)?.groups?.name
   if (name === undefined || namesTime(text, plan)) return null
-  const told = firstOfRanking(last) ?? whole
+  const told = firstOfRanking(last) ?? figure
   const thing = resolveThing(name, plan)?.constraints
-  if (!told || !thing || (isState(told) && told.metric !== 'recurring')) return null
-  const { category, account, scope, accountKind } = thing
+  const isOfAccounts = told.metric === 'balance' && Boolean(thing?.account ?? thing?.accountKind)
+  if (!thing || !(addsUp(told) || isOfAccounts)) return null
+  const [account, another] = thing.accountKind ? accountsThatAre(thing.accountKind, plan) : []
+  const other = sameOf(account && !another ? { account } : thing, told)
+  if (isSameFigure(told, other)) return null
+  return { figures: first === undefined ? [told, other] : [other, told], by: 'thing' }
+}
+
+/** "Plus rent", "and with Kindergeld?": the figures that were told, and the same of what comes to them. */
+export function addedNamed(
+  text: string,
+  plan: PlanContext,
+  last: TurnState,
+  { whole, parts }: Pick<ToldAnswer, 'whole' | 'parts'>,
+): CombinedTurns | null {
+  const [sentence, ...others] = followUpSentences(text)
+  if (!sentence?.adds || others.length > 0 || namesTime(text, plan)) return null
+  const figures = last.combined ? parts : whole ? [whole] : []
+  const thing = resolveThing(sentence.text.replace(toTold, ''), plan)?.constraints
+  if (figures.length === 0 || !thing || thing.accountKind || !figures.every(addsUp)) return null
+  // "Add the Visa" behind groceries pays for them with it.
+  if (thing.account && figures.some((each) => !accountOf(each))) return null
+  const other = sameOf(thing, figures[0])
+  // What was left out comes back in.
+  const isBack = figures.some(({ exclude = [] }) =>
+    exclude.some(({ label, period, ...leftOut }) => isDeepStrictEqual(leftOut, thing)),
+  )
+  if (isBack || figures.some((each) => isSameFigure(each, other))) return null
+  const isOfThings = figures.every((each) => onlyDifference(each, other) === 'thing')
+  return { figures: [...figures, other], by: isOfThings ? 'thing' : null }
+}
+
+function addsUp(worksheet: Worksheet): boolean {
+  return !isState(worksheet) || worksheet.metric === 'recurring'
+}
+
+const toTold = /\s+(?:to|on top of) (?:that|it|this|those|them)$/
+
+/** What was asked, of another thing. */
+function sameOf({ category, account, scope, accountKind }: ThingConstraints, told: Worksheet): Worksheet {
   const { among: _, ...rest } = told
-  const other: Worksheet = {
+  return inItsWay({
     ...rest,
     // Who pays rent has no rent coming in, and rides are neither refunds nor fees.
     ...((isMoneyIn(told) || told.rows) && { metric: 'spend', rows: undefined }),
@@ -47,9 +90,7 @@ export function besideNamed(
     accountKind,
     // "Without rent" may be what it is held against.
     exclude: undefined,
-  }
-  if (isSameFigure(told, other)) return null
-  return { figures: first === undefined ? [told, other] : [other, told], by: 'thing' }
+  })
 }
 
 /** "Aldi was the biggest" is about Aldi. */

@@ -4,7 +4,7 @@ import { normalizeDateWords } from '../reader/date-words.ts'
 import { moneyIn as moneyInWords } from '../reader/metric-wordings.ts'
 import { newMerchantPattern } from '../reader/new-merchants.ts'
 import { readPeriod } from '../reader/period.ts'
-import { yearlyWordsPattern } from '../reader/reader-words.ts'
+import { salaryNouns, yearlyWordsPattern } from '../reader/reader-words.ts'
 import { words } from '../reader/wording.ts'
 import type { CheckedReading } from './checked-reading.ts'
 import type { ReadingMismatch } from './reading-check.ts'
@@ -39,7 +39,7 @@ const howMany = words(
 )
 const howOften = words('how often (did|do|have|was|were|am|are)')
 const moneyIn = words(
-  'incomes?|salary|salaries|paychecks?|wages?|earn|earned|earnings|came in',
+  `incomes?|${salaryNouns}|earn|earned|earnings|came in`,
   moneyInWords,
   '(pay|pays|paid) (me|us)|(get|got|getting) paid',
   'how much (money)? (did|do|have) (i|we) (make|made)',

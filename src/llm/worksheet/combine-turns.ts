@@ -54,7 +54,8 @@ function atNamedTime(asked: Combining, told: readonly ToldAnswer[], period: Peri
   return { ...things, figures: things.figures.map((figure) => ({ ...figure, period })) }
 }
 
-function figuresMeant(asked: Combining, told: readonly ToldAnswer[]): CombinedTurns | null {
+function figuresMeant(asked: Combining, answers: readonly ToldAnswer[]): CombinedTurns | null {
+  const told = asked.ask === 'difference' || asked.between === 'period' ? answers : besideEachOther(answers)
   const [newest, ...earlier] = told
   // "Add them up" behind a list means its rows.
   if (!newest) return null
@@ -87,6 +88,18 @@ function figuresMeant(asked: Combining, told: readonly ToldAnswer[]): CombinedTu
   }
   const meant = newestAlike(asked, figures)
   return meant && { ...meant, isByMonth: newest.isByMonth }
+}
+
+/** "Both together" behind groceries in May against April, and restaurants against it too, are the two in May. */
+function besideEachOther(told: readonly ToldAnswer[]): readonly ToldAnswer[] {
+  const isAgainstTime = ({ parts: [one, other] }: Pick<ToldAnswer, 'parts'>) =>
+    one !== undefined && other !== undefined && onlyDifference(one, other) === 'period'
+  const [newest] = told
+  const isOfThings = told.some(({ whole, parts }) => {
+    const isOther = newest.whole && whole && onlyDifference(newest.whole, whole) === 'thing'
+    return isOther && [newest, { parts }].every(isAgainstTime)
+  })
+  return isOfThings ? told.map((each) => (isAgainstTime(each) ? { ...each, parts: [] } : each)) : told
 }
 
 /** No sum of what a ride costs at one and at the other says anything: "both in total" is what was spent. */

@@ -1,3 +1,4 @@
+import { formatMonthLabel } from '../../budget/money/day-labels.ts'
 import type { Period } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
@@ -71,6 +72,7 @@ export function readCombining(text: string, plan: PlanContext): Combining | null
 
 const profit = whole(
   '((and|so|ok),?)? what (did|do) (we|i) (clear|net|profit|make overall|come out with|end up with)',
+  '((and|so|ok),?)? (did|do|have) (we|i) (make|made|come out|came out|turn|turned) (an?|any)? (profit|money|ahead) (there|on (that|it|them))?',
   "((and|so|ok),?)? (what's|whats|what is|what was)? (the|my|our)? (profit|net|take|bottom line) ((of|on|from) (that|it|the two|both))?",
 )
 const numbers = ['two', 'three', 'four', 'five', 'six']
@@ -93,7 +95,7 @@ const knownWords = new Set(
       wording.split('|').flatMap((word) => [word.replace('?', ''), word.replace(/s\?$/, '')]),
     ),
     ...numbers,
-    ...`2 3 4 5 6 both all those these them they their it its it's that that's thats this one ones other each pair
+    ...`2 3 4 5 6 both all everything those these them they their it its it's that that's thats this one ones other each pair
     difference differ diff gap together combined altogether overall total totals sum summed add added adding plus + up down
     and so ok okay well then now but oh hmm a an the is was are were be been by of in on at to for from since between with or out
     what what's whats which how hows big much many often frequently frequent expensive costly per average visit time purchase order trip ride shopping meal where
@@ -164,7 +166,8 @@ function askOf(said: string): Combining['ask'] | null {
   if (isCompared) return yesOrNo.test(said) && comparativeWords.test(said) ? 'difference' : null
   if (sumWords.test(said)) return 'sum'
   // "How much is that for the three days?"
-  return severalWords.test(said) && /\bhow much\b|\btotal\b/.test(said) ? 'sum' : null
+  const isSum = /\bhow much\b|\btotal\b/.test(said) || aMonth.test(said)
+  return severalWords.test(said) && isSum ? 'sum' : null
 }
 
 function countOf(said: string): number | undefined {
@@ -187,8 +190,13 @@ const differenceOf =
 const sumOf =
   /^\s*(?:(?:and|so|ok|okay|in)[\s,]+)*(?<times>.+?) (?:together|combined|altogether|added up)[\s?.!]*$/
 
-/** "The difference to May" as "compared to May", and "April and May together" as "in April and May". */
-export function timesInPlainWords(text: string, plan: PlanContext): string | null {
+const plusTime = /^\s*(?:(?:and|so|ok|okay|now)[\s,]+)*(?:plus|add) (?<time>.+?)[\s?.!]*$/
+
+/**
+ * "The difference to May" as "compared to May", and "April and May together" as "in April and May"; "plus April" as both,
+ * where one month was told.
+ */
+export function timesInPlainWords(text: string, plan: PlanContext, told: Period): string | null {
   const said = text.toLowerCase().replace(/[’`]/g, "'")
   const isOfTimes = (part: string) =>
     /^[\s,]*(?:(?:and|in|the|&)\s*)*$/.test(withoutTimes(normalizeDateWords(part), plan))
@@ -197,6 +205,9 @@ export function timesInPlainWords(text: string, plan: PlanContext): string | nul
     if (joiner !== 'between') return `compared to ${times}`
     return / and /.test(times) ? times.replace(' and ', ' vs ') : null
   }
+  const more = plusTime.exec(said)?.groups?.time
+  if (more && told.kind === 'month' && isOfTimes(more))
+    return `and in ${formatMonthLabel(told.month)} and ${more}`
   const sum = sumOf.exec(said)?.groups?.times
   return sum && isOfTimes(sum) && timeNames(normalizeDateWords(sum), plan).length > 1 ? `and in ${sum}` : null
 }

@@ -51,7 +51,7 @@ function areOfOneKind(parts: readonly ToldFigure[], { ask, aMonth }: Combining):
     if (isState(worksheet) || isState(first)) {
       const isMonthly = [worksheet, first].every(isAMonth)
       if (worksheet.metric !== first.metric && !isMonthly) return false
-      return isPlan(worksheet) || ask === 'sum' || isOwed(other) === isOwed(result)
+      return isPlan(worksheet) || ask !== 'which' || isOwed(other) === isOwed(result)
     }
     if (ask !== 'sum') return true
     const isAveraged = worksheet.aggregate === 'average' || first.aggregate === 'average'
@@ -97,8 +97,11 @@ function compare(
   const whole = sum && runWorksheet(sum, runQuery)
   // "And in April?" goes on from all of them, if one worksheet holds them and nothing else.
   const isAveraged = totals.some((total, at) => total !== figures[at])
+  const isOwed = parts.map(({ result }) => result.rows.some(({ owed }) => owed === true))
   const isWhole =
-    whole?.path === 'query' && (isAveraged || isSameAmount(whole.results![0].total, sumOf(parts)))
+    isOwed.every((each) => each === isOwed[0]) &&
+    whole?.path === 'query' &&
+    (isAveraged || isSameAmount(whole.results![0].total, sumOf(parts)))
   return {
     ...beside,
     path: 'query',

@@ -44,7 +44,13 @@ type ComparisonRule = (asked: Asked) => ComparisonAfter | null
 
 /** Asked in this order; the first that answers decides. */
 const comparisonRules: readonly ComparisonRule[] = [
-  ...[onItsOwn, withUsual, besideNothing, withTime, withAnother, withItself, wasItMore],
+  onItsOwn,
+  withUsual,
+  besideNothing,
+  withTime,
+  withAnother,
+  withItself,
+  wasItMore,
 ]
 
 function onItsOwn({ text }: Asked): ComparisonAfter | null {

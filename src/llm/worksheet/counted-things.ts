@@ -1,5 +1,4 @@
 import {
-  type Among,
   hasGroups,
   isExtreme,
   isNamedMerchant,
@@ -26,7 +25,7 @@ export function countThings(followUp: FollowUp, things: Things, rest: string): T
 }
 
 function editsOf(followUp: FollowUp, things: Things, rest: string): WorksheetEdit[] {
-  const { typed, corrects, isSame, adds, told } = followUp
+  const { typed, corrects, isSame, told } = followUp
   const { query } = told
   if (isWhatItCounts(followUp, things, rest)) {
     // "Which dentist was that?"
@@ -41,8 +40,6 @@ function editsOf(followUp: FollowUp, things: Things, rest: string): WorksheetEdi
       { op: 'kind', kind: 'loan payments' },
     ]
   }
-  const both = adds ? withTold(things, query) : null
-  if (both) return [{ op: 'scope', among: both, replace: true }]
   const isNarrower = !corrects && isNarrowing(typed)
   const other = otherStart(followUp, things, isNarrower)
   return [
@@ -65,14 +62,6 @@ function isOnLoan(followUp: FollowUp, things: Things): boolean {
   return isLoan && !hasEdit(followUp, 'kind') && followUp.told.query.metric !== 'balance'
 }
 
-/** The thing that was told and the one that comes to it. */
-function withTold({ scope, account, category }: Things, query: Worksheet): Among | null {
-  const own = toldThing(query)
-  const isOther = scope !== undefined && scope.kind !== 'all' && !account && !category
-  if (!own || !isOther || scope.kind !== own.kind || scope.name === own.name || isState(query)) return null
-  return { kind: own.kind, names: [own.name, scope.name] }
-}
-
 /** The figure that is asked of the things, where the last one makes no sense of them. */
 function otherStart(followUp: FollowUp, { scope }: Things, isNarrower: boolean): Worksheet | null {
   const { told, plan } = followUp
@@ -83,7 +72,10 @@ function otherStart(followUp: FollowUp, { scope }: Things, isNarrower: boolean):
   if (isNarrower && isExtreme(query) && hasGroups(query) && partOf.test(followUp.typed))
     return asOneFigure(query)
   // "And coffee in May" behind the newest visit to the gym asks for no visit.
-  if (!isNarrower && query.pick !== undefined && hasEdit(followUp, 'period')) return asWholeSum(query)
+  // "How much did they pay me this year?" behind what comes in a month asks for no average.
+  const isOther =
+    query.pick !== undefined || (query.aggregate === 'average' && howMuchDid.test(followUp.typed))
+  if (!isNarrower && isOther && hasEdit(followUp, 'period')) return asWholeSum(query)
   // "Back to coffee" behind a balance goes on from the figure before that.
   const isOfRows = scope !== undefined && scope.kind !== 'account'
   if (!isOfRows || query.metric !== 'balance') return null
@@ -92,13 +84,14 @@ function otherStart(followUp: FollowUp, { scope }: Things, isNarrower: boolean):
 }
 
 const partOf = words('how much of')
+const howMuchDid = words('how much did')
 const whichNoun = words('which|what kind of')
 const countedNoun = words(
   'how many|how often|per|each|every|average|which|last|latest|first|next|newest',
   '(most|least) expensive|biggest|largest|smallest|cheapest|priciest|highest|lowest',
 )
 
-const countsTold = words('how many \\S+ (was|were|is|are) (that|those|it|they|there)')
+const countsTold = words('how many \\S+ (was|were|is|are) (that|those|it|they|there)', 'how many trips')
 
 /** "How many rides is that?" behind Lyft counts the rows of Lyft, and no other rides. */
 function isWhatItCounts({ text, told, runQuery }: FollowUp, things: Things, rest: string): boolean {
@@ -106,9 +99,9 @@ function isWhatItCounts({ text, told, runQuery }: FollowUp, things: Things, rest
   const { query } = told
   if (scope?.kind !== 'category' || account || among || category || isState(query)) return false
   if (rest === text || !countedNoun.test(text)) return false
-  if (query.scope.kind === 'category') return query.scope.name === scope.name
+  // "How many trips was that?" behind groceries or a coffee shop is no travel.
+  if (query.scope.kind === 'category') return query.scope.name === scope.name || countsTold.test(text)
   if (!isNamedMerchant(query.scope)) return false
-  // "How many trips was that?" behind a coffee shop is no travel.
   if (countsTold.test(text)) return true
   const within = runQuery({ ...asOneFigure(query), category: scope.name })
   return within.error === undefined && !within.result.empty

@@ -160,7 +160,7 @@ export const countingRules: readonly CountingRule[] = [
       '(cash|atm) withdrawals?|withdrawals?|(cash|money) i (withdraw|withdrew|took out|take out)|atm',
       '(take|taking|withdraw|withdrawing) (out)? (cash|money) (out)?',
     ),
-    rule: 'Cash you take out is neither spending nor money out; what it bought is not in the ledger.',
+    rule: 'Cash you take out is neither spending nor money out once it is filed under Withdrawal. Until you file it, it counts as spending under Other; what it bought is not in the ledger.',
   },
   {
     test: everywhere('merchant credits?'),

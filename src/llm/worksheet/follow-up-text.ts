@@ -28,7 +28,8 @@ const correction =
   /^(?:no(?=\s*[,.]|\s+(?:i|wait|not|sorry|actually|the|just|which|what|how|when|where|who)\b)|nope|nah|sorry|oops|wait|actually|i (?:only |just )?mean(?:t)?|i was (?:asking|talking|speaking|thinking) (?:about|of)|make (?:that|it)|(?:that was the )?wrong (?:one|month|year|shop|category|account)|rather|instead|correction)(?![\p{L}\p{N}])[\s,.!:-]*/u
 const opener =
   /^(?:and|n(?= \S)|so(?! far)|ok|okay|now(?=[\s,]+\S)|also|then|but|or|well|hm+|huh|wow|oh|ah|alright|right|yes|yeah|thanks|thank you|cool|great|please|pls|(?:can|could|would|will) you(?: please)?|(?:can|could|may) (?:i|we)(?! (?:pay|afford|cover)(?![\p{L}]))|i (?:want|would like|['’]?d like) to|let me|wh?[au]t about|how about|what of|plus|(?:together|along) with|add(?!.*\b(?:back|in|again|up|together)\b)|(?:once more|again)|(?:let['’]?s |let us )?(?:go |going |getting )?back to|i also want to know about|(?:and )?if you look at|no matter|narrow it down to|limit (?:it|that) to|return to|(?:the )?same (?:thing |question )?(?:for|with|in)|tell me|do the same for)(?![\p{L}\p{N}'’])[\s,.!:-]*/u
-const added = /^(?:(?:and|so|now|ok|okay|then)[\s,]+)*(?:add|plus|(?:together|along) with)(?!\p{L})/u
+const added =
+  /^(?:(?:and|so|now|ok|okay|then)[\s,]+)*(?:add|plus|(?:(?:together|along) )?with|incl(?:uding|\.)?)(?!\p{L})/u
 const addedTo = /[\s,]+(?:plus|with|and) (?:that|it|this)$/u
 const sameFor = /(?:^|[\s,])(?:the )?same (?:thing |question |again )?(?:for|with|in|at)\s|same thing$/
 /** "Not Target, Costco", "Target, sorry, Costco" */

@@ -63,6 +63,14 @@ export function inPlainOrder(question: string): string {
   return otherOrders.reduce((text, [order, plain]) => text.replace(order, plain), question)
 }
 
+/** "My Travel Visa payment" is one on that card, and nothing under Travel. */
+export function withPaymentsOnCard(question: string, { accounts, accountKinds }: PlanContext): string {
+  const card = accounts.find((name) => accountKinds[name] === 'credit' && paymentOn(name).test(question))
+  return card === undefined ? question : question.replace(paymentOn(card), `card $1 on my ${card}`)
+}
+
+const paymentOn = (card: string) => new RegExp(`\\b${RegExp.escape(card)}(?: card)? (payments?)\\b`, 'i')
+
 const withBonus = '(?:with|incl(?:uding|\\.)?|plus) (?:(?:the|my|our|all) )*((?:\\w+ )?bonus(?:es)?)\\b'
 
 const otherOrders: readonly (readonly [RegExp, string])[] = [

@@ -1,3 +1,4 @@
+import { movedBy } from '../../budget/query/periods.ts'
 import {
   hasGroups,
   isKeyword,
@@ -8,14 +9,19 @@ import {
 } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { cutNameFromText } from '../reader/account-names.ts'
-import { movedBy } from '../reader/comparison.ts'
 import { unexplainedWords } from '../reader/content-words.ts'
 import { asksWhatIsLeftOfPay } from '../reader/fact-patterns.ts'
 import { readQuestionQuery } from '../reader/read-question.ts'
 import { windowParts } from '../reader/reader-words.ts'
 import { everywhere, words } from '../reader/wording.ts'
 import { type AskedKind, askedKindsIn, worksheetOfKind } from './asked-kinds.ts'
-import { inPlainOrder, standInFor, type WithStandIn, withStandIn } from './kind-stand-in.ts'
+import {
+  inPlainOrder,
+  standInFor,
+  type WithStandIn,
+  withPaymentsOnCard,
+  withStandIn,
+} from './kind-stand-in.ts'
 import { applyExclusions, splitLeftOut } from './left-out.ts'
 import { namedBonus } from './named-bonus.ts'
 import { namesPeriod } from './named-time.ts'
@@ -44,7 +50,7 @@ export function kindWorksheet(question: string, plan: PlanContext, typed = quest
   if (noFigure.test(question) || asksWhatIsLeftOfPay(question)) return null
   // "How much less interest" leaves no interest out.
   const { body, things } = splitLeftOut(question.replace(howMuchLess, 'how much '), plan, typed)
-  const said = inPlainOrder(body)
+  const said = inPlainOrder(withPaymentsOnCard(body, plan))
   const found = askedKindsIn(said, plan)
   // "How much cash do I have?" asks for a balance, and what was bought with cash is in no ledger.
   if (found.every(({ at, end }) => said.slice(at, end).toLowerCase() === 'cash') && otherCash.test(said))
@@ -224,9 +230,13 @@ function inItsTime(
   if (isPlain && (isOne || kind === 'bonus' || (isPay && groupBy === 'none'))) {
     return { ...everyRow, pick: { start: 0, count: 1 } }
   }
-  const isNarrow = aggregate !== 'total' || pick || latest || ranked || isKeyword(scope)
+  // A month has one payment on a loan.
+  const isRare = kind === 'loan payments' && (metric === 'count' || paidSoFar.test(question))
+  const isNarrow = isRare || aggregate !== 'total' || pick || latest || ranked || isKeyword(scope)
   return isNarrow ? whole : worksheet
 }
 
+// "How much have I paid on the car loan?" adds up all of them.
+const paidSoFar = words('how much (money)? (have|has) (i|we) (already)? (paid|put|sent)')
 const howOften = words('how (often|frequently|many times)')
 const newest = words('last|latest|newest|most recent')

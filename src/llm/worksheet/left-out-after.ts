@@ -1,11 +1,10 @@
 import { isSameName } from '../../budget/ledger/category-list.ts'
 import { namesBonus } from '../../budget/names/bonus-words.ts'
-import { taxonomyParentOf } from '../../budget/names/taxonomy.ts'
+import { onDay } from '../../budget/query/periods.ts'
 import type { RunQuery } from '../../budget/query/query-records.ts'
 import {
   isExtreme,
   isMoneyIn,
-  isNamedMerchant,
   type Period,
   plainTotal,
   type Worksheet,
@@ -15,12 +14,14 @@ import {
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { whole, words } from '../reader/wording.ts'
 import { answeredRows } from './answered-rows.ts'
+import { isPartOfPay } from './asked-kinds.ts'
 import type { WorksheetEdit } from './edits.ts'
 import type { FollowUp, PartReading } from './follow-up.ts'
 import { applyExclusions, exclusionOf, splitLeftOut } from './left-out.ts'
 import type { ThingWithPeriod } from './thing-lists.ts'
 import { timeAfter } from './times-after.ts'
-import { partsOfPay, toldRow } from './told-part.ts'
+import { toldRow } from './told-part.ts'
+import { asTotal, isAlike, thingOf, wholeOf } from './whole-of-part.ts'
 
 /** What a follow-up leaves out of the last answer, or brings back into it. */
 export function leftOutAfter(followUp: FollowUp): PartReading {
@@ -45,7 +46,7 @@ function readLeftOut(followUp: FollowUp): PartReading {
 const putBack = whole(
   '(put|add|bring|include|count|with) (the|my)? (?<thing>.+?) (back|back in|again|in|after all)',
   '(put|add|bring) back (in)? (the|my)? (?<thing>.+)',
-  '(include|reinclude|re-include|restore|with|count) (the|my)? (?<thing>.+?) (again)?',
+  '(include|including|reinclude|re-include|restore|with|count|counting) (the|my)? (?<thing>.+?) (again)?',
 )
 
 const rest = whole(
@@ -56,9 +57,10 @@ const elseIn = whole(
   '(and|but|so)? (what|who|anything|something|how much) else (came in|paid (me|us)|(did|do|have) (i|we) (get|got|earn|earned|make|made|receive|received))? (from|for)?',
 )
 
-/** "What else came in?" behind the salary or the bonus. */
+/** "What else came in?" behind the salary or the bonus, and "the rest?" */
 function besidesPay({ text, told: { query } }: FollowUp): PartReading {
-  if (!query.rows || !partsOfPay.has(query.rows) || !elseIn.test(text)) return null
+  if (!isPartOfPay(query.rows) || !(elseIn.test(text) || (rest.test(text) && query.groupBy === 'none')))
+    return null
   const { account } = query
   const income: Worksheet = {
     ...plainTotal('income', { kind: 'all' }, query.period),
@@ -123,6 +125,7 @@ const notCounted = whole(
   "(what)? if (i|we) (don't|dont|do not|didn't) count (?<thing>.+)",
   'no(t)? (?<thing>[^,]+)',
 )
+
 /** "Without rent." */
 function thingsLeftOut(followUp: FollowUp): PartReading {
   const { text, plan, typed, told } = followUp
@@ -241,10 +244,6 @@ function toldMonth({ told }: FollowUp): Worksheet | null {
   return month === undefined ? null : { ...asTotal(query), period: { kind: 'month', month } }
 }
 
-function asTotal(worksheet: Worksheet): Worksheet {
-  return { ...withoutComparison(worksheet), groupBy: 'none', aggregate: 'total', rank: undefined, limit: 8 }
-}
-
 function asBiggest(worksheet: Worksheet): Worksheet {
   return {
     ...withAllRows(withoutComparison(worksheet)),
@@ -257,39 +256,7 @@ function asBiggest(worksheet: Worksheet): Worksheet {
 /** The single row or group that a ranking tells. */
 function biggestRow({ runQuery }: FollowUp, query: Worksheet): ThingWithPeriod | null {
   const row = toldRow(query, runQuery)
-  if (row) return { thing: row.merchant, period: { kind: 'range', from: row.day, to: row.day } }
+  if (row) return { thing: row.merchant, period: onDay(row.day) }
   const group = answeredRows(query, runQuery).at(0)
   return group ? { thing: group.label } : null
-}
-
-/** The newest earlier answer of which the last one told a part. */
-function wholeOf(query: Worksheet, earlier: readonly Worksheet[], runQuery: RunQuery): Worksheet | null {
-  // A shop within restaurants is a part of all restaurants.
-  const { scope, category, ...rest } = query
-  if (scope.kind === 'merchant' && category)
-    return asTotal({ ...rest, scope: { kind: 'category', name: category } })
-  const name = thingOf(query)?.thing
-  if (name === undefined) return null
-  const isWider = (other: Worksheet) => {
-    if (other.scope.kind !== 'category') return other.scope.kind !== 'merchant'
-    if (scope.kind === 'category') return taxonomyParentOf(name) === other.scope.name
-    const inside = runQuery({ ...asTotal(query), category: other.scope.name })
-    return inside.error !== undefined || !inside.result.empty
-  }
-  return (
-    earlier.find((other) => isAlike(other, query) && thingOf(other)?.thing !== name && isWider(other)) ?? null
-  )
-}
-
-/** Whether two answers are about the same rows, be it by their money or their number. */
-function isAlike(one: Worksheet, other: Worksheet): boolean {
-  const [own, others] = [one, other].map(({ metric }) => (metric === 'count' ? 'spend' : metric))
-  return own === others
-}
-
-function thingOf({ scope, category, account }: Worksheet): ThingWithPeriod | null {
-  if (isNamedMerchant(scope) || scope.kind === 'category' || scope.kind === 'account')
-    return { thing: scope.name }
-  const name = category ?? account
-  return name === undefined ? null : { thing: name }
 }

@@ -121,8 +121,15 @@ const parted = words(
   `(?<condition>if (i|we|you))? (?<!\\b(did|do|have|had|can) (i|we) )(${partedVerbs}) (?<clause>\\S.{0,60}?) (out|aside|away)( of (it|that|this|them|those|the (total|figure|number|month)))?(?= *[?.!,]*$)`,
 )
 
-/** "Leave the fees out." */
+const partedFirst = new RegExp(
+  `^(?:(?:and|but|so|ok|okay|now)[\\s,]+)*(?:if (?:i|we|you) )?(?:${partedVerbs})\\s+(?<clause>\\S.{0,40}?)\\s+(?:out|aside|away)(?=${questionStart.source})(?<behind>.+)$`,
+  'iu',
+)
+
+/** "Leave the fees out", "leaving the rent out, what did I spend?" */
 function partedByVerb(text: string): Parts | null {
+  const first = partedFirst.exec(text)?.groups
+  if (first && namesThing(first.clause)) return { before: '', clause: first.clause, behind: first.behind }
   const found = parted.exec(text)
   if (!found) return null
   const { condition, clause } = found.groups!

@@ -12,7 +12,7 @@ export const leavingWords = [
 
 /** Verbs that do so only where nobody does it with their money: "how much cash did I take out". */
 export const leavingVerbs = [
-  'skip(ping)?|drop(ping)?(?! .* out( of (it|that|this))?\\W*$)|remov(e|ing)',
+  'forget(ting)?( about)?|skip(ping)?|drop(ping)?(?! .* out( of (it|that|this))?\\W*$)|remov(e|ing)',
   '(take|taking|cut|cutting) out(?! (food|orders?|meals?|lunch|dinner))|set(ting)? aside|save for',
   // "Of $10 or less with my Visa" leaves out no Visa.
   '(?<!or )less',

@@ -11,6 +11,7 @@ import type { PlanContext } from '../../payloads/plan-context.ts'
 import { withoutAmountBounds } from '../reader/amount-bounds.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
 import { costsThere } from '../reader/fee-names.ts'
+import { salaryNouns } from '../reader/reader-words.ts'
 import { userCapitalisation } from '../reader/spellings.ts'
 import { timeNames } from '../reader/time-names.ts'
 import { whole } from '../reader/wording.ts'
@@ -156,7 +157,7 @@ export function exclusionOf(
   )
 }
 
-const wages = 'salary|salaries|paychecks?|paycheques?|wages?|pay'
+const wages = `${salaryNouns}|pay`
 const wageWords = whole(wages, '(day|main|regular|normal)? job|work')
 
 const kindsOfRows: readonly [wording: RegExp, exclusion: Exclusion][] = [

@@ -1,4 +1,5 @@
 import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
+import { accountKindNamed } from '../reader/account-kinds.ts'
 import { words } from '../reader/wording.ts'
 import type { FollowUp } from './follow-up.ts'
 import { accountOf } from './with-thing.ts'
@@ -6,12 +7,6 @@ import { accountOf } from './with-thing.ts'
 const asked = words(
   '(on|in|from|with)? (the|my|our) (?<which>other|second|2nd) (?<of>(credit|savings|checking|bank)? (card|account)|loan|savings|mortgage|one)',
 )
-const kinds: readonly (readonly [wording: RegExp, kind: string])[] = [
-  [/card/, 'credit'],
-  [/loan|mortgage/, 'loan'],
-  [/savings/, 'savings'],
-  [/checking/, 'checking'],
-]
 
 /**
  * "And the other card?": the account that it means, and the words that say so. A question back where there is none, or
@@ -25,7 +20,8 @@ export function otherAccount(
   const { 0: said, groups } = asked.exec(text) ?? {}
   if (!said || !groups) return null
   const { which, of } = groups
-  const named = kinds.find(([wording]) => wording.test(of))?.[1]
+  // A bank card is one of the cards.
+  const named = accountKindNamed(of.replace(/^.* (?=card)/, ''))
   // "The second account" behind a list of them is one of the list.
   const kind = named ?? (own && accountKinds[own])
   if (!kind || (which !== 'other' && (own === undefined || of === 'one'))) return null

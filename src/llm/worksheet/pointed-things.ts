@@ -1,4 +1,4 @@
-import { hasGroups, isExtreme, isOneRow, isState } from '../../budget/query/worksheet.ts'
+import { hasGroups, isExtreme, isNamedMerchant, isOneRow, isState } from '../../budget/query/worksheet.ts'
 import { ordinalWords } from '../reader/reader-words.ts'
 import { words } from '../reader/wording.ts'
 import { answeredRows } from './answered-rows.ts'
@@ -39,6 +39,10 @@ const toldPlace = words(
   "(?<!\\b(what's|whats|is|was) )(at|from|with|to|by|in|on|for) (it|them|that)",
 )
 
+const sameShop = words(
+  '(at|to|in|from|with|by)? (that|this|the same) (place|merchant|store|shop|company|restaurant)',
+)
+
 /** "There" behind a ranking is the place that it named, and "the first one" behind a list the first of it. */
 export function pointedThing(followUp: FollowUp): ThingsRead | null {
   const { text, told, runQuery } = followUp
@@ -52,6 +56,9 @@ export function pointedThing(followUp: FollowUp): ThingsRead | null {
     const thing = thingNamed({ kind: entities!.set!.kind as Thing['kind'], name: only })
     return { edits: [{ op: 'scope', ...thing, replace: true }], rest: text.replace(toldPlace, ' ') }
   }
+  // "And at that store in April?" behind a shop stays there.
+  if (isNamedMerchant(query.scope) && sameShop.test(text))
+    return { edits: [], rest: text.replace(sameShop, ' ') }
   if (!hasGroups(query) || query.groupBy === 'month') return null
   const kind = query.groupBy as Thing['kind']
   const listed = oneOfList.exec(text)

@@ -7,9 +7,10 @@ import { comparisonAfter, dropsComparison } from './comparison-after.ts'
 import { boundsAsked } from './edit-rules/bounds.ts'
 import { counts } from './edit-rules/counts.ts'
 import { explanations, whatChanged } from './edit-rules/explain.ts'
+import { flows } from './edit-rules/flows.ts'
 import { accountGroups, groupings } from './edit-rules/groupings.ts'
-import { kindAsked } from './edit-rules/kinds.ts'
-import { flows, measures } from './edit-rules/measures.ts'
+import { kindAsked, otherInterest } from './edit-rules/kinds.ts'
+import { measures } from './edit-rules/measures.ts'
 import { newest } from './edit-rules/newest.ts'
 import { plans } from './edit-rules/plans.ts'
 import { rankings } from './edit-rules/rankings.ts'
@@ -23,11 +24,11 @@ import { leftWords, onlyFillerWords } from './filler-words.ts'
 import { type FollowUp, type PartReading, withEdits } from './follow-up.ts'
 import { followUpSentences } from './follow-up-text.ts'
 import { leftOutAfter } from './left-out-after.ts'
+import { paycheckBeside } from './paycheck-beside.ts'
 import { inOtherTime } from './pointed-things.ts'
 import { thingsAfter } from './things-after.ts'
 import { timeAfter } from './times-after.ts'
 import type { Told } from './told.ts'
-import { paycheckBeside } from './told-part.ts'
 import { askForOtherName } from './unknown-names.ts'
 
 /** Reads a follow-up as changes of the last answer; null when it says something that is none. */
@@ -91,7 +92,8 @@ function inOwnYear(
   if (!isNew || times.length !== 1) return edits
   const anew = { ...told, query: { ...told.query, period: { kind: 'all' } }, entities: undefined } as const
   const usual = timeAfter(question.toLowerCase(), anew, plan)
-  return usual
+  // "So far" is the time that was told.
+  return usual && usual.period.kind !== 'all'
     ? edits.map((edit) => (edit.op === 'period' ? { ...edit, period: usual.period } : edit))
     : edits
 }
@@ -157,6 +159,7 @@ const parts: readonly Part[] = [
   shareAsked,
   byRules(beforeTimes),
   timeAsked,
+  otherInterest,
   byRules([...accountGroups, ...flows]),
   kindAsked,
   thingsAfter,

@@ -8,7 +8,7 @@ import { findCategory } from '../reader/category-names.ts'
 import { contentWords } from '../reader/content-words.ts'
 import { readDimensionWord } from '../reader/grouping.ts'
 import { wholeNames } from '../reader/ledger-names.ts'
-import { readUnknownMonthWord } from '../reader/month-mentions.ts'
+import { readUnknownMonthWord, readUnknownYear } from '../reader/month-mentions.ts'
 import { type ReadingHint, readQuestionQuery } from '../reader/read-question.ts'
 import { words } from '../reader/wording.ts'
 import type { PendingChoice } from '../turn/turn-records.ts'
@@ -64,6 +64,13 @@ function pointsBack(thing: string, plan: PlanContext): boolean {
 const balanceByPart = words('(by|per|each|every) (month|category|merchant|store|shop|place)')
 
 function unclearMonth(question: string, plan: PlanContext): QuestionBack | null {
+  const year = readUnknownYear(question, plan)
+  if (year !== null) {
+    return {
+      clarify: `I could not read "${year}" as a year. Which year did you mean?`,
+      pending: { token: year, kind: 'month' },
+    }
+  }
   const token = readUnknownMonthWord(question, plan)
   if (token === null) return null
   return {

@@ -1,6 +1,6 @@
-import { accountKindMatches } from '../../budget/query/row-choice.ts'
 import { type AccountKind, isMoneyIn, isNamedMerchant, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
+import { accountsThatAre } from '../reader/account-kinds.ts'
 import { cutAccountWordRuns, cutNameFromText, cutTellingWords } from '../reader/account-names.ts'
 import { findCategories } from '../reader/category-names.ts'
 import { categoriesOf } from '../reader/content-words.ts'
@@ -27,8 +27,14 @@ export function thingsAfter(followUp: FollowUp): ThingsRead | { clarify: string 
 
 /** Asked in this order; the first that answers decides. */
 const thingRules: readonly ((followUp: FollowUp) => ReturnType<typeof thingsAfter>)[] = [
-  ...[oneOrOther, everythingElse, othersOfKind],
-  ...[otherThing, pointedThing, namedThing, plainThing],
+  oneOrOther,
+  everythingElse,
+  othersOfKind,
+  otherThing,
+  pointedAtNothing,
+  pointedThing,
+  namedThing,
+  plainThing,
 ]
 
 const eitherThing = whole(
@@ -66,7 +72,24 @@ function everythingElse(followUp: FollowUp): ThingsRead | { clarify: string } | 
     ? { ...everything, metric: 'income', groupBy: 'merchant' }
     : { ...everything, metric: 'spend' }
   const all: WorksheetEdit = { op: 'delta', query: rows ? ofAnyKind : everything }
-  return { edits: [all, ...(named?.edits ?? [])], rest: named?.rest ?? narrower.text }
+  const byShop: WorksheetEdit[] = /^\s*(?:who|where)/.test(asked[0])
+    ? [{ op: 'group', groupBy: 'merchant' }]
+    : []
+  return { edits: [all, ...(named?.edits ?? []), ...byShop], rest: named?.rest ?? narrower.text }
+}
+
+const onThat = words(
+  '(spend|spent|pay|paid) (on|for) (that|it)(?= (in|this|last|so far|during|since)\\b| *$)',
+)
+
+/** "How much did I spend on that in May?" behind all that was spent names nothing. */
+function pointedAtNothing({ text, typed, told: { query } }: FollowUp): { clarify: string } | null {
+  const { scope, category, account, among, rows, groupBy, metric } = query
+  const isOfAll = scope.kind === 'all' && !category && !account && !among && !rows && groupBy === 'none'
+  const isAsked = [text, typed.toLowerCase().replace(/[\s?.!]+$/, '')].some((said) => onThat.test(said))
+  return isOfAll && metric === 'spend' && isAsked
+    ? { clarify: 'What do you mean by that? Name the category, the shop or the account.' }
+    : null
 }
 
 const otherOfKind = words('(the|my|our) other (?<kind>\\p{L}+)')
@@ -159,12 +182,8 @@ function plainThing(followUp: FollowUp): ThingsRead | null {
 }
 
 /** Balances know the kinds of accounts; rows lie on the accounts themselves. */
-function accountsOf(
-  kind: AccountKind,
-  { metric }: Worksheet,
-  { accounts, accountKinds }: PlanContext,
-): Things {
+function accountsOf(kind: AccountKind, { metric }: Worksheet, plan: PlanContext): Things {
   if (metric === 'balance') return { account: kind }
-  const names = accounts.filter((name) => accountKindMatches(accountKinds[name], kind))
+  const names = accountsThatAre(kind, plan)
   return names.length === 1 ? { account: names[0] } : { among: { kind: 'account', names } }
 }

@@ -1,6 +1,6 @@
-import { accountKindMatches } from '../../budget/query/row-choice.ts'
 import type { AccountKind } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
+import { accountKindNamed, accountsThatAre } from '../reader/account-kinds.ts'
 import { plainKey } from '../reader/name-forms.ts'
 import { whole } from '../reader/wording.ts'
 import { constraintsInText, type ThingConstraints } from './constraints.ts'
@@ -45,21 +45,21 @@ function wholeAccount(name: string, { accounts }: PlanContext): ResolvedThing | 
   return account === undefined ? null : { constraints: { account }, label: account }
 }
 
-const accountKinds: readonly [wording: RegExp, kind: AccountKind, label: string][] = [
-  [whole('(credit)? cards?'), 'credit', 'the credit cards'],
-  [whole('loans?|mortgages? (accounts?)?'), 'loan', 'the loans'],
-  [whole('savings (accounts?)?'), 'savings', 'the savings accounts'],
-  [whole('(checking|current) (accounts?)?'), 'checking', 'the checking accounts'],
-  [whole('cash (accounts?)?'), 'cash', 'the cash accounts'],
-  [whole('debts?'), 'debt', 'the debts'],
-]
-
 function accountsOfKind(name: string, plan: PlanContext): ResolvedThing | null {
-  const found = accountKinds.find(([wording]) => wording.test(name))
-  if (!found) return null
-  const [, accountKind, label] = found
-  const isHeld = plan.accounts.some((account) => accountKindMatches(plan.accountKinds[account], accountKind))
-  return isHeld ? { constraints: { accountKind }, label } : null
+  const accountKind = accountKindNamed(name)
+  // Investments are a category too.
+  if (accountKind === null || accountKind === 'investment') return null
+  const isHeld = accountsThatAre(accountKind, plan).length > 0
+  return isHeld ? { constraints: { accountKind }, label: kindLabels[accountKind] } : null
+}
+
+const kindLabels: Readonly<Record<Exclude<AccountKind, 'investment'>, string>> = {
+  credit: 'the credit cards',
+  loan: 'the loans',
+  savings: 'the savings accounts',
+  checking: 'the checking accounts',
+  cash: 'the cash accounts',
+  debt: 'the debts',
 }
 
 const trip = whole('trips?|vacations?|holidays?|getaways?|travels?')
@@ -103,6 +103,11 @@ function partOfCategory(name: string, { categories }: PlanContext): ResolvedThin
 
 /** Asked in this order; the first that answers decides. */
 const steps: readonly Step[] = [
-  ...[keywordRows, wholeAccount, accountsOfKind, trips],
-  ...[asSpentOn, wholeCategory, partOfCategory],
+  keywordRows,
+  wholeAccount,
+  accountsOfKind,
+  trips,
+  asSpentOn,
+  wholeCategory,
+  partOfCategory,
 ]

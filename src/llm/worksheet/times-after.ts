@@ -195,10 +195,12 @@ const together = words(
 /** "Did I save anything then?" */
 function backThen({ text, context: { told } }: Asked): TimeAfter | null {
   const span = told.single ?? told.span
-  const match = then.exec(text)
+  const match = saysThen.exec(text)
   if (!span || !match) return null
   const end = match.index + match[0].length
   return { period: periodOf(span), rest: blank(text, { at: end - 'then'.length, end }) }
 }
 
-const then = /\b(?:did|was|were|had|have)\b.*\bthen(?=\s*[?.!]*$)/
+/** "What did I buy then?" is about the time that was told. */
+export const saysThen =
+  /\b(?:did|was|were|had|have|how (?:much|many|often) (?:on|for|at|in))\b.*\bthen(?=\s*[?.!]*$)/i

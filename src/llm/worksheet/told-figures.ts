@@ -74,6 +74,17 @@ export function nameAmong({ worksheet }: ToldFigure, all: readonly ToldFigure[])
   return name ? `${name} ${periodPreposition(worksheet.period)} ${own.time}` : own.time
 }
 
+/** The time that all figures have in common, behind a blank. */
+export function timeOfAll(figures: readonly ToldFigure[]): string {
+  const [time, ...others] = new Set(
+    figures.map(({ worksheet }) => {
+      const { period } = worksheet
+      return isState(worksheet) ? '' : ` ${periodPreposition(period)} ${periodRange(period).label}`
+    }),
+  )
+  return others.length > 0 ? '' : (time ?? '')
+}
+
 function namesOf(worksheet: Worksheet): { measure: string; names: string[]; time: string } {
   const labels = new Map(readingChips(worksheet).map(({ key, label }) => [key, label]))
   const names = isNarrow(worksheet) ? labels.get('scope')!.split(' · ') : []

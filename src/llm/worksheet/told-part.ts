@@ -1,10 +1,10 @@
-import { addDays, daysBetween, monthsFromTo } from '../../bridge/days.ts'
+import { monthsFromTo } from '../../bridge/days.ts'
+import { onDay } from '../../budget/query/periods.ts'
 import type { RunQuery } from '../../budget/query/query-records.ts'
 import {
   hasGroups,
   isExtreme,
   isOneRow,
-  type Period,
   type Worksheet,
   withAllRows,
   withoutComparison,
@@ -54,42 +54,12 @@ export function rowAlone(worksheet: Worksheet, runQuery: RunQuery): Worksheet | 
   const { day, merchant, amount } = row
   const ofDay: Worksheet = {
     ...withAllRows(withoutComparison(worksheet)),
-    ...{ latest: undefined, groupBy: 'transaction', period: { kind: 'range', from: day, to: day } },
+    ...{ latest: undefined, groupBy: 'transaction', period: onDay(day) },
   }
   const there = withThing(ofDay, { kind: 'merchant', name: merchant, members: [merchant] })
   const isAlone = answeredRows(there, runQuery).length === 1
   const bounds = { minAmount: amount, minInclusive: true, maxAmount: amount, maxInclusive: true } as const
   return { ...there, groupBy: 'none', ...(!isAlone && bounds) }
-}
-
-/**
- * The days of a paycheck that was told and of the one to set beside it: "is that more than last year?" Of a time it is the
- * newest; a day has none mostly, and means the one around it.
- */
-export function paycheckBeside(
-  worksheet: Worksheet,
-  other: Period,
-  runQuery: RunQuery,
-): { period: Period; compareWith: Period } | null {
-  const row = worksheet.rows && partsOfPay.has(worksheet.rows) ? toldRow(worksheet, runQuery) : null
-  if (!row) return null
-  const day = other.kind === 'range' && other.from === other.to ? other.from : null
-  const period: Period = day
-    ? { kind: 'range', from: addDays(day, -around), to: addDays(day, around) }
-    : other
-  const all: Worksheet = { ...withAllRows(withoutComparison(worksheet)), period }
-  const days = answeredRows(all, runQuery).flatMap(({ label }) => /^\d{4}-\d\d-\d\d/.exec(label)?.[0] ?? [])
-  const [found] = day
-    ? days.toSorted((one, next) => Math.abs(daysBetween(one, day)) - Math.abs(daysBetween(next, day)))
-    : days.toSorted().reverse()
-  return found ? { period: onDay(row.day), compareWith: onDay(found) } : null
-}
-
-export const partsOfPay: ReadonlySet<string> = new Set(['pay', 'salary', 'bonus'])
-const around = 45
-
-export function onDay(day: string): Period {
-  return { kind: 'range', from: day, to: day }
 }
 
 function inMonths(worksheet: Worksheet, months: string[]): Worksheet {

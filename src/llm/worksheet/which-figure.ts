@@ -1,4 +1,3 @@
-import { addMonths } from '../../bridge/days.ts'
 import { isSameAmount } from '../../budget/money/money-format.ts'
 import type { RunQuery } from '../../budget/query/query-records.ts'
 import {
@@ -10,6 +9,8 @@ import {
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { merchantNames } from '../reader/ledger-names.ts'
 import { holdsKey, isPlainWord, plainKey } from '../reader/name-forms.ts'
+import { salaryNouns } from '../reader/reader-words.ts'
+import { monthsUpTo, periodOf } from '../reader/time-spans.ts'
 import { whole, words } from '../reader/wording.ts'
 import type { Option } from '../turn/turn-records.ts'
 import { namesTime } from './named-time.ts'
@@ -91,7 +92,7 @@ const spendingWord = words(
 const moneyInWord = words(
   '(make|made|makes|making|earn|earned|clear|cleared|take|took|bring|brought)( \\S+){0,2} (from|off|at)',
   'get|got|gotten|receive|received|receives|receiving|refund|refunds|refunded|reimburs\\p{L}*|payouts?',
-  'deposits?|deposited|paychecks?|pay ?cheques?|salary|salaries|wages?|stipend|income|earnings',
+  `deposits?|deposited|${salaryNouns}|stipend|income|earnings`,
   '(came|come|comes|money) in|credited|credits?|(sent|gave|paid|pay) me|back from',
 )
 const rowsOrSides = words(
@@ -106,10 +107,7 @@ export function asMoneyWent(question: string, worksheet: Worksheet, runQuery: Ru
   // Only what is paid is a repeating charge: "Kindergeld per month".
   if (metric === 'recurring' && isNamedMerchant(scope)) {
     const { period } = worksheet
-    const halfYear: Period =
-      period.kind === 'month'
-        ? { kind: 'months', from: addMonths(period.month, -5), to: period.month }
-        : period
+    const halfYear: Period = period.kind === 'month' ? periodOf(monthsUpTo(period.month, 6)) : period
     const average = { metric: 'spend', groupBy: 'month', aggregate: 'average', sort: 'name' } as const
     return asMoneyWent(question, { ...worksheet, ...average, period: halfYear }, runQuery)
   }

@@ -35,7 +35,7 @@ export function readWhyHigher(
   )
   const found = why.exec(undated.replace(overOn, 'why is $<name> $<over>'))?.groups
   const category = found && categoryNamed(found, plan, last)
-  const times = category ? monthsAsked(dated, plan, last) : null
+  const times = category ? monthsAsked({ text: dated, isOver: found.over !== undefined }, plan, last) : null
   if (!found || !category || !times) return null
   const { month, other } = times
   return {
@@ -63,11 +63,15 @@ export function besideMonth(month: string, other: string): { period: Period; com
 
 /** The month that is asked about, by default that of the last answer, and the one it is set against. */
 function monthsAsked(
-  text: string,
+  { text, isOver }: { text: string; isOver: boolean },
   plan: PlanContext,
   last: Worksheet | undefined,
 ): { month: string; other: string } | null {
-  const mentions = monthMentions(text, plan.screenMonth, plan.months)
+  const mentions = monthMentions(text, plan.screenMonth, plan.months).map((mention) => ({
+    ...mention,
+    // "Over in May" is over the plan of May, and no more than May.
+    comparator: mention.comparator && !isOver,
+  }))
   const comparator = mentions.find((mention) => mention.comparator)?.month
   const [named, ...others] = mentions.filter((mention) => !mention.comparator)
   const { explicit } = readPeriod(text, plan)

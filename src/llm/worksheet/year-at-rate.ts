@@ -2,18 +2,18 @@ import { addMonths } from '../../bridge/days.ts'
 import { formatAmount, isSameAmount, roundMoney } from '../../budget/money/money-format.ts'
 import { currentMonth } from '../../budget/money/today.ts'
 import { claimMetric, moneyClaim } from '../../budget/query/claims.ts'
-import { monthsOfPeriod } from '../../budget/query/periods.ts'
+import { monthsOfPeriod, onlyDayOf } from '../../budget/query/periods.ts'
 import type { RunQuery } from '../../budget/query/query-records.ts'
 import { readingChips } from '../../budget/query/reading-chips.ts'
 import {
   countsRows,
   isOneRow,
   isState,
-  type Period,
   type Worksheet,
   withAllRows,
   withoutComparison,
 } from '../../budget/query/worksheet.ts'
+import { monthsUpTo, periodOf } from '../reader/time-spans.ts'
 import type { Answer } from '../turn/turn-records.ts'
 import type { ToldAnswer } from './alike-answers.ts'
 import { runWorksheet } from './run-worksheet.ts'
@@ -26,29 +26,28 @@ export function yearAtRate(
 ): Answer | null {
   if (last.metric === 'recurring') return runWorksheet({ ...last, yearly: true }, runQuery)
   if (isOnePaycheck(last)) return runWorksheet(payOfYear(last), runQuery)
-  if (!whole || isState(whole) || countsRows(whole) || whole.latest || whole.metric === 'net') return null
-  return repeatingCharge(whole, runQuery) ?? timesTwelve(whole, runQuery)
+  if (!whole || isState(whole) || countsRows(whole) || whole.metric === 'net') return null
+  return repeatingCharge(whole, runQuery) ?? (whole.latest ? null : timesTwelve(whole, runQuery))
 }
 
 function isOnePaycheck(last: Worksheet): boolean {
   const { rows, period } = last
-  const isOfDay = period.kind === 'range' && period.from === period.to
-  return (rows === 'salary' || rows === 'pay') && (isOneRow(last) || isOfDay)
+  return (rows === 'salary' || rows === 'pay') && (isOneRow(last) || onlyDayOf(period) !== null)
 }
 
 /** How often it comes is the payer's own way: the last twelve whole months tell it. */
 function payOfYear(last: Worksheet): Worksheet {
-  const now = currentMonth()
-  const period: Period = { kind: 'months', from: addMonths(now, -12), to: addMonths(now, -1) }
+  const period = periodOf(monthsUpTo(addMonths(currentMonth(), -1), 12))
   return { ...withAllRows(withoutComparison(last)), groupBy: 'none', period }
 }
 
 /** What a shop takes every month says more of a year than twelve times this month. */
 function repeatingCharge(whole: Worksheet, runQuery: RunQuery): Answer | null {
   const { scope, period, among, exclude, aggregate } = whole
-  if (scope.kind === 'all' || among || exclude?.length || aggregate !== 'total' || period.kind !== 'month')
-    return null
-  const charges: Worksheet = { ...whole, metric: 'recurring', yearly: true }
+  if (scope.kind === 'all' || among || exclude?.length || aggregate !== 'total') return null
+  if (period.kind !== 'month' && !whole.latest) return null
+  const { latest, rank, ...sum } = whole
+  const charges: Worksheet = { ...sum, groupBy: 'none', metric: 'recurring', yearly: true }
   const [told, known] = [runQuery(whole), runQuery(charges)]
   if (told.error !== undefined || known.error !== undefined) return null
   const isIt = known.result.rows.length === 1 && isSameAmount(known.result.total, told.result.total)

@@ -15,8 +15,18 @@ export const noHelpNoteText =
 /** What the written help says to a question, found by its wording; null for all else. */
 export function appHelpAnswer(question: string, mode: Mode = 'local'): string | null {
   if (isNoHelpQuestion(question) || !(howToPattern.test(question) || isAboutTheApp(question))) return null
-  const entry = helpEntries.find(({ test, except }) => test.test(question) && !except?.test(question))
+  const entry = entryFor(question)
   return entry && suits(entry, question) ? textOf(entry, mode) : null
+}
+
+/** The same for a text in any form, "hide the sidebar", where no figure answers it. */
+export function helpInAnyForm(question: string, mode: Mode): string | null {
+  const entry = isNoHelpQuestion(question) ? undefined : entryFor(question)
+  return entry ? textOf(entry, mode) : null
+}
+
+function entryFor(question: string): HelpEntry | undefined {
+  return helpEntries.find(({ test, except }) => test.test(question) && !except?.test(question))
 }
 
 /** The same found by meaning; null also where no vector is to be had, or where two entries are about as near. */

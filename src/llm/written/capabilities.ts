@@ -56,6 +56,8 @@ export const capabilityLimits: readonly WrittenAnswer[] = [
     re: words(
       `(connect|link|reconnect|sync|syncing|hook up) ${gap} (banks?|accounts?|cards?|institution|plaid)`,
       '(sync|connect) my',
+      `(banks?|plaid) ${gap} (sync|syncs|syncing|synced|connecting|updating|updated)`,
+      `${toDo} (refresh|sync) (my|our|the|all)* (transactions?|ledger|data)`,
       `${toDo} (add|refresh|update) (a|an|another|my|our|the|new|second|other)* (\\S+ )?(bank|bank accounts?|accounts?|cards?|institution|plaid)(?! (payments?|spending|purchases?|transactions?|balances?|charges?|fees?))`,
     ),
     text: {
@@ -79,7 +81,7 @@ export const capabilityLimits: readonly WrittenAnswer[] = [
       `(remind|reminders?|alerts?|notify|notifications?|push) ${gap} (bills?|payments?|due|when)`,
       '(do|does|can|will) (you|it|orvel) (send|have|give) (me)? (any)? (reminders?|notifications?|alerts?)',
       `${toDo} (set|get|have|turn on|add|create|send) ${gap} (reminders?|notifications?|alerts?)`,
-      '(remind|notify|alert) (me|us)(?! (what|how|where|which|who|why)\\b)',
+      '(remind|notify|alert|warn) (me|us)(?! (what|how|where|which|who|why)\\b)',
     ),
     text: 'Orvel sends no reminders. It does list the bills that it expects in the next 35 days, with their dates: look on the Analysis screen, under "Forecast", or ask "What bills are coming up?"',
   },
@@ -98,6 +100,7 @@ export const capabilityLimits: readonly WrittenAnswer[] = [
       `net worth ${gap} (change[ds]?|over time|history|trend|grow|grown|growth|progress)`,
       `(change|history|trend|growth|progress) (in|of) (my|our) net worth`,
       'track (my|our)? net worth',
+      `net worth (in|at|on|for|since|last|by|a) (${gap} )?(${monthNamePattern}|\\d{4}|month|year|quarter|ago)|was (my|our) net worth`,
     ),
     text: 'Orvel cannot show how your net worth has changed, because it keeps today\'s balances and none from before. Ask "What is my net worth?" for where it is now, or "How long would my savings last?"',
   },
@@ -160,7 +163,7 @@ export const howToAnswers: readonly WrittenAnswer[] = [
       `${toDo} (rename|edit|change|fix|correct) ${gap} (merchants?|payees?|transactions?|categor(y|ies)|names?)`,
       '(in|under|has|have|got) (the|a) wrong category|wrong category|miscategori[sz]ed|recategori[sz]e',
     ),
-    text: 'On the Transactions screen, you can pick another category right in the row. To change the merchant or the note too, press "Edit", the three dots at its end. When you pick a new category there, one tick makes the merchant\'s next charges follow, and shows first what would change in past ones.',
+    text: 'On the Transactions screen, you can pick another category right in the row. To change the merchant or the note too, press "Edit", the three dots at its end; its day, its amount and its account stay as they are. When you pick a new category there, one tick makes the merchant\'s next charges follow, and shows first what would change in past ones.',
   },
   {
     re: words(

@@ -6,7 +6,13 @@ export function answerFixedFact(question: string): string | null {
 }
 
 const limit = 'limit|max|maximum'
-const retirementLimit = words(String.raw`401\(?k\)?(?:(?!\?).)*(${limit})`)
+/** "What is the IRA limit?", "how much can I put into an IRA?" */
+const limitOf = (plan: string) =>
+  words(
+    `${plan}(?:(?!\\?).)*(${limit})`,
+    `how much (can|could|may|am) (i|we|you|one) (allowed to)? (put|contribute|pay|save) (\\S+ ){0,5}${plan}`,
+  )
+const retirementLimit = limitOf(String.raw`401\(?k\)?`)
 const employerMatch = /^[^?]*\bmatch/i
 
 type FixedFact = { isAsked(question: string): boolean; text: string }
@@ -18,11 +24,11 @@ const fixedFacts: readonly FixedFact[] = [
     text: 'The 401(k) employee contribution limit is $24,500 for 2026 ($23,500 in 2025), with an extra $8,000 catch-up at 50 or older (IRS, announced November 2025). Employer contributions do not count toward it.',
   },
   fact(
-    words(`ira(?:(?!\\?).)*(${limit})`),
+    limitOf('ira'),
     'The IRA contribution limit is $7,500 for 2026 ($7,000 in 2025), plus a $1,100 catch-up at 50 or older (IRS). Roth eligibility phases out above income thresholds that also move yearly.',
   ),
   fact(
-    words(`hsa(?:(?!\\?).)*(${limit})`),
+    limitOf('hsa'),
     'HSA contribution limits for 2026 are $4,400 for self-only coverage and $8,750 for family coverage, plus $1,000 catch-up at 55 or older (IRS).',
   ),
   fact(
@@ -53,6 +59,13 @@ const market = words(
 const asksValue = words(
   "(what's|what is|how much (is|are)|where (is|did))(?:(?!\\?).)*(price|trading|close|closed|return|rate|worth)",
 )
+/** "What is Tesla stock at?" */
+const asksStanding = words(
+  "(what's|what is|how much is|where is|how is|how's) (?:(?!\\?).)*(stocks?|shares?|bitcoin|gold|silver|oil|ethereum) (at|trading|worth|doing|going for|now|today)",
+  '(how much is|what is|whats|price of) (an?|one)? (\\S+ )?(stocks?|shares?|bitcoin|ethereum)(?= *[?.!]*$)',
+)
+/** "How much do I pay for news?" */
+const ownSpending = words('(i|we) (\\S+ )?(spend|spent|pay|paid|buy|bought)')
 const asksYear = words('last year|this year|ytd')
 const indexes = words('return|s&p|index|market|nasdaq|dow')
 const ownAmount = /\$\s?\d/
@@ -68,7 +81,10 @@ const kindsOfFigures: readonly [RegExp, string][] = [
 function liveReply(question: string): string | null {
   // With an amount of its own it is a sum, or about the ledger.
   if (ownAmount.test(question) && !asOfNow.test(question)) return null
-  const asksMarket = market.test(question) && (live.test(question) || asksValue.test(question))
+  if (ownSpending.test(question)) return null
+  const asksMarket =
+    asksStanding.test(question) ||
+    (market.test(question) && (live.test(question) || asksValue.test(question)))
   if (!asksMarket && !(asksYear.test(question) && indexes.test(question))) return null
   const [, kind] = kindsOfFigures.find(([pattern]) => pattern.test(question))!
   return `I run entirely on this machine and have no internet connection, so I cannot see ${kind}. A brokerage app, the Federal Reserve site or a financial news site has the live figure. I can help with the arithmetic once you have it.`

@@ -1,3 +1,4 @@
+import { plainDayLabel } from '../../budget/money/day-labels.ts'
 import { formatAmount, roundToUnit } from '../../budget/money/money-format.ts'
 import type { ChatFacts } from '../../payloads/chat-facts.ts'
 import { monthNamePattern } from '../reader/month-words.ts'
@@ -7,10 +8,15 @@ import { findAnswer, gap, type Mode, type ToldAnswer, type WrittenAnswer } from 
 
 /**
  * How the application's own figures and rules come about; null for a question about anything else. `facts` are those of
- * the month that the question is about.
+ * the month that the question is about, `firstDay` is that of the ledger.
  */
-export function explainerAnswer(question: string, facts: ChatFacts | null, mode: Mode): ToldAnswer | null {
-  return findAnswer(explainers, question, mode, facts)
+export function explainerAnswer(
+  question: string,
+  facts: ChatFacts | null,
+  mode: Mode,
+  firstDay: string | null = null,
+): ToldAnswer | null {
+  return findAnswer(explainers, question, mode, facts && { facts, firstDay })
 }
 
 const atEnd = '(?=\\s*[?.!]*$)'
@@ -123,7 +129,8 @@ export const explainers: readonly WrittenAnswer[] = [
     re: words(
       `(how|why) (is|does) (this|the|my|your) (\\S+ )?score ${gap} (different|differ|compare) ${gap} credit`,
       '(is|are) (this|the|it|that) (orvel|habit)? (score)? (an?|my|the)? (real|actual|same as (an?|my))? credit score',
-      'not a credit score',
+      "not a credit score|(what is|what's|whats|explain) (the|my|this) habits? score",
+      `how (is|do you|does (orvel|it)) (${gap} )?(this|the|my|habits?) (habits? )?score ${workedOut}`,
       'differences? between (this|the|my|your) (\\S+ )?score and (an?|my) credit score',
     ),
     text: 'The "Habit score" is no credit score and cannot change one: no bureau is asked, and nothing is reported. It is worked out here from how you pay your bills, what you owe, the cash you hold, how your months end and how far back your records go. A credit file sees little of that, and no rent or electricity paid on time. Its weights follow those of the familiar credit score, so that the two can be compared, and that is all they share.',
@@ -171,12 +178,16 @@ export const explainers: readonly WrittenAnswer[] = [
       `what (dates|months|period) (do i have|does (this|it|my ledger|orvel) cover)${atEnd}`,
     ),
     text: 'Orvel goes back as far as what was imported, and no further. The month at the top of the Spending screen opens the list of all months, and the line at the foot of the window shows the first and the last day. For more, get a longer range from your bank and open it with "Import": rows that are there already are left alone.',
+    figures: (_, firstDay) => (firstDay ? ` Your ledger begins on ${plainDayLabel(firstDay)}.` : ''),
   },
   {
     re: words(
       `(why|i|we|there's|there|it|orvel|shows|says) ${gap} only \\d[\\d,.]* (transactions?|rows?)`,
       '(fewer|less) (transactions?|rows?) than (i|we) (have)? imported',
       'where (did|are|is|have) (the|all)* (rest|other|others|missing) (of)? (the|my|our)? (transactions?|rows?)',
+      `(where (did|have|has)|what happened to) (\\S+ ){0,3}(transactions?|rows?) (go|gone)?${atEnd}`,
+      `${why} ${gap} (transactions?|rows?|purchases?|money) (missing|gone|not (there|here|shown|showing|in the list))`,
+      `(transactions?|rows?) (is|are) (missing|gone)${atEnd}`,
       '(imported|uploaded) \\d[\\d,.]* (transactions?|rows?)? but',
       '\\d[\\d,.]* (of|out of) (the|my)? \\d[\\d,.]* (transactions?|rows?)',
     ),
@@ -184,7 +195,7 @@ export const explainers: readonly WrittenAnswer[] = [
   },
   {
     re: words(
-      `why (is|are|was|were|did) (?!there |${gap} ${compared} )[^?]{2,40}? (in|under|filed under|categori[sz]ed as|put in|listed as)\\s+(?!(the)? ${time} )(the)? [\\p{L}\\d&/_\\s-]{3,30}${atEnd}`,
+      `why (is|are|was|were|did) (?!there |${gap} ${compared} )[^?]{2,40}? (in|under|filed under|categori[sz]ed as|put in|listed as)\\s+(?!(the)? ${time} )(the)? [\\p{L}\\d&/_\\s-]{3,30}(,? (and)? not (in|under)? [\\p{L}\\d&/_\\s-]{3,30})?${atEnd}`,
     ),
     text: 'The first that knows a transaction decides: one of your rules, then the category in the bank\'s file, then how you filed that merchant before, and last the words in its name. "Edit" on the Transactions screen, the three dots at the end of the row, tells you if it was a rule. What you change there is for that row; one tick makes it a rule for the merchant.',
   },

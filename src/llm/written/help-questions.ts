@@ -13,7 +13,7 @@ function opening(...wordings: string[]): RegExp {
 
 const happens = [
   'where (does|do|did|is|are|would|will|can|should)',
-  'what happens (to|if|when)',
+  'what happens (to|if|when|with)',
   'what if',
   'can (an?|the|one|it|orvel|this|charges?|transactions?|categories|refunds?)',
   'is there (somewhere|a place|a spot|room)',
@@ -29,8 +29,9 @@ export const howToPattern = opening(
   `(can|could|does|do|will|would) (i|you|we|${app})`,
   "where('s| is| are) (the|my|our)|are there",
   "what('s| is) the way to",
+  "what('s| is) the difference between (hid(e|ing)|delet(e|ing))",
   '(does|do|is|are|can|will) (pending|hidden|unspent|leftover|scheduled)',
-  'what does (the|this|that)? (word)? (pending|needs review|review|internal|split|learned) mean',
+  'what does (the|this|that)? (word)? \\S?(pending|needs review|review|internal|split|learned|left|flexible|preparing|on pace( to finish)?)\\S? mean',
   '(which|what) rule|why .* rules?',
   'how (is|are) (the|my)? \\S+ (changed|set|edited|entered|deleted|merged|renamed|hidden|imported|exported)',
 )
@@ -41,16 +42,18 @@ const someWords = "[\\p{L}\\d'’\\s-]{1,40}"
 
 const asksOfApp = opening(
   `(how|where|when|what|why) (does|do|did|would|will|can) ${app}`,
+  'when (was|were|did) (my|the|our) banks? .* (updated?|sync(ed)?|refresh(ed)?|pulled)',
   `(does|can|will|would|is|are) ${app}`,
   `(does|do|will|would|is|are|can) (an?|the|my|this|every|each|any) (${someWords})? (${rows})`,
   `(is|are|does|do|will|would) (an?|the|my|this) ${someWords} (spending|money (out|in)|income|counted|(count|counted|treated) as|an? (refund|expense|transfer))`,
 )
 
-const marks = '(tag|mark|pill|label|badge|bar|button|icon|dot|flag)s?|numbers? next to'
+const marks =
+  '(tag|mark|pill|label|badge|bar|button|icon|dot|flag|ring|circle)s?|numbers? (\\d+)? (next to|beside)'
 const asksOfMark = opening(
-  `what (is|are|does) (the|an?|that|those|some)? (\\S+)? (${marks})`,
+  `what('s| is| are| does) (the|an?|that|those|some)? (\\S+ ){0,2}(${marks})`,
   // "What is a small business loan?" asks for a term.
-  'what (is|are|does) (the|that|those|some) (\\S+)? (little|small|tiny)',
+  "what('s| is| are| does) (the|that|those|some) (\\S+)? (little|small|tiny)",
   "what('s| is| are) (an?|the)? ((refund credit|internal move|scheduled row|hidden row)s?|the pending pill|needs review|the carry|a split parent)",
 )
 

@@ -7,6 +7,7 @@ import { moneyClaim, percentClaim } from '../../budget/query/claims.ts'
 import type { Claim } from '../../budget/query/query-records.ts'
 import { counted } from '../../budget/query/sentence-words.ts'
 import type { ChatFacts } from '../../payloads/chat-facts.ts'
+import type { MovedThing } from '../reader/change-questions.ts'
 import type { Way } from '../reader/month-questions.ts'
 
 /** A text with the figures that were worked out for it; those of the facts themselves are claimed with the facts. */
@@ -54,21 +55,24 @@ export function cardUse({ accounts }: ChatFacts): FactText | null {
   const limits = sum(limited.map(({ creditLimit }) => creditLimit!))
   const percent = Math.round((owed / limits) * 100)
   const names = limited.map(({ name }) => nameInAnswer(name)).join(' and ')
+  const limit = formatAmount(limits)
   const text =
     limited.length < cards.length
-      ? `${percent}% of the limit of ${names} is used.`
-      : `That is ${percent}% of ${cards.length === 1 ? 'its limit' : 'their limits together'}.`
+      ? `${percent}% of the ${limit} limit of ${names} is used.`
+      : `That is ${percent}% of ${cards.length === 1 ? `its limit of ${limit}` : `their limits, ${limit} together`}.`
   return {
     text,
-    claims: [percentClaim((owed / limits) * 100, { label: 'utilisation' })],
+    claims: [percentClaim((owed / limits) * 100, { label: 'utilisation' }), moneyClaim(limits, 'balance')],
   }
 }
 
 const movesTold = 6
 
-/** How a month's spending changed against another's, and in which categories. */
-export function monthChange(moves: MonthMoves, asked: Way): FactText {
-  const { month, other, now, before, delta, categories, upTo, beginsOn } = moves
+const movesOf = { category: 'categories', merchant: 'merchants', account: 'accounts' } as const
+
+/** How a month's spending changed against another's, and in which categories, at which merchants or on which accounts. */
+export function monthChange(moves: MonthMoves, asked: Way, thing: MovedThing = 'category'): FactText {
+  const { month, other, now, before, delta, upTo, beginsOn } = moves
   const months = [month, other]
   const [label, otherLabel] = months.map((each) => formatMonthLabel(each))
   const size = formatAmount(Math.abs(delta))
@@ -83,7 +87,7 @@ export function monthChange(moves: MonthMoves, asked: Way): FactText {
       : `${label} was ${than} ${otherLabel}: ${sides}.`
   // Who asks why a month was dear, and it was not, is told what made it cheap.
   const way = asked === 'any' ? null : asked
-  const told = categories
+  const told = moves[movesOf[thing]]
     .filter(({ delta }) => way === null || (way === 'up' ? delta > 0 : delta < 0))
     .slice(0, movesTold)
   const list = told.map(({ name, now, before, delta }) => {
@@ -93,7 +97,7 @@ export function monthChange(moves: MonthMoves, asked: Way): FactText {
   const movesText =
     list.length > 0
       ? `${way === null ? 'The biggest changes' : way === 'up' ? 'What went up' : 'What went down'}: ${list.join('; ')}.`
-      : `No category went ${way ?? 'up or down'}.`
+      : `No ${thing} went ${way ?? 'up or down'}.`
   const begins = beginsOn ? ` Your ledger begins on ${plainDayLabel(beginsOn)}.` : ''
   const figures = [
     ...[now, before, Math.abs(delta)],

@@ -1,5 +1,13 @@
 import type { Problem, ProblemFigure } from './problem-figures.ts'
-import { givenPercent, marked, money, percentText, told, type WordProblem } from './problem-text.ts'
+import {
+  askedUnit,
+  givenPercent,
+  marked,
+  money,
+  percentText,
+  told,
+  type WordProblem,
+} from './problem-text.ts'
 import { byTime } from './time-units.ts'
 
 const tip = /\b(?:tips?|tipping|gratuity|trinkgeld)\b/
@@ -221,12 +229,14 @@ export const employerMatch: WordProblem = (problem) => {
   return `${givenPercent(counted)} of ${money(problem, salary.value)} = ${money(problem, base)}; the employer adds ${givenPercent(matched.value)} of that = ${money(problem, (base * matched.value) / 100)} a year.`
 }
 
+const yearly = /\b(?:expense ratio|(?:management|advisory|annual|yearly|fund) fee)\b/
+
 /** "What does a 1% expense ratio cost on $50,000?" Such a fee is taken each year. */
 export const yearlyFee: WordProblem = (problem) => {
   const { text, marks } = problem
   if (
     !/^(?:MP|PR)$/.test(marks) ||
-    !/\b(?:expense ratio|(?:management|advisory|annual|yearly|fund) fee)\b/.test(text)
+    !(yearly.test(text) || (/\bfees?\b/.test(text) && askedUnit(problem) === 'year'))
   )
     return null
   const [{ value: amount }, { value: rate }] = [marked(problem, 'M', 'R')[0], marked(problem, 'P')[0]]

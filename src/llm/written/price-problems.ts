@@ -1,5 +1,15 @@
-import { marked, money, plainNumber, told, type WordProblem } from './problem-text.ts'
-import { byTime } from './time-units.ts'
+import type { Problem } from './problem-figures.ts'
+import {
+  askedUnit,
+  marked,
+  money,
+  oneOfEach,
+  plainNumber,
+  timeText,
+  told,
+  type WordProblem,
+} from './problem-text.ts'
+import { betweenUnits, byTime } from './time-units.ts'
 
 const forOne = /^ (?:each|apiece|a head|a piece|a pop|per [a-z]+|an? [a-z]+|\/ ?[a-z]+)(?![a-z])/
 const asksForOne =
@@ -37,7 +47,7 @@ export const priceAndCount: WordProblem = (problem) => {
   if (isForOne) return `${plainNumber(count)} × ${money(problem, price)} = ${money(problem, count * price)}.`
   if (
     count <= 0 ||
-    !/\bM (?:[a-z'-]+ ){0,3}(?:for|across|over) N\b|\bN (?:[a-z'-]+ ){0,3}(?:for|cost|costs?|were|was|are) M\b/.test(
+    !/\bM (?:[a-z'-]+ ){0,3}(?:for|on|across|over) N\b|\bN (?:[a-z'-]+ ){0,3}(?:for|cost|costs?|were|was|are) M\b/.test(
       text,
     )
   )
@@ -63,7 +73,7 @@ export const severalPrices: WordProblem = (problem) => {
 const adding = /\b(?:sum|plus|total|altogether|all together|together|add|added|in all|combined|add up)\b/
 const average = /\b(?:average|avg|mean)\b/
 const unlike =
-  /\b(?:owe|owed|debts?|loan|earn|make|income|salary|save|saved|left|refund|back|goal|difference|than|net|was|now|worth|percent|from|how long|when|off|each|per)\b|%/
+  /\b(?:owe|owed|debts?|loan|earn|make|income|salary|save|saved|left|refund|back|goal|difference|than|net|was|now|worth|percent|share|fraction|percentage|from|how long|when|off|each|per)\b|%/
 
 /** "The sum of $120, $45 and $18.50"; their average. */
 export const sumOfList: WordProblem = (problem) => {
@@ -72,15 +82,47 @@ export const sumOfList: WordProblem = (problem) => {
   const isAverage = average.test(text)
   if (isAverage === adding.test(text)) return null
   if (figures.some(({ unit }) => unit !== figures[0].unit)) return null
-  // Amounts that are merely mentioned are no list.
-  const gaps = text.match(/[MR][^A-Z]*(?=[MR])/g) ?? []
-  if (!gaps.every((gap) => /[,&+;]|\band\b|\bplus\b/.test(gap))) return null
+  const list = listed(problem)
+  if (!list) return null
   const unit = byTime(figures[0].unit)
-  const total = figures.reduce((sum, { value }) => sum + value, 0)
-  const sum = `${figures.map(({ value }) => money(problem, value)).join(' + ')} = ${money(problem, total)}`
   return isAverage
-    ? `${sum}; ÷ ${figures.length} = ${money(problem, total / figures.length)}${unit} on average.`
-    : `${sum}${unit}.`
+    ? `${list.sum}; ÷ ${figures.length} = ${money(problem, list.total / figures.length)}${unit} on average.`
+    : `${list.sum}${unit}.`
+}
+
+/** "$20, $35 and $50 in three days, how much a day" */
+export const listByTime: WordProblem = (problem) => {
+  const { text, marks } = problem
+  const [time] = marked(problem, 'T')
+  const list = /^M{2,}T$/.test(marks) && !unlike.test(text.replace(/\bper\b/g, ' ')) ? listed(problem) : null
+  if (!list || time.value <= 0 || askedUnit(problem) !== time.unit) return null
+  return `${list.sum}; ÷ ${timeText(time.value, time.unit!)} = ${money(problem, list.total / time.value)}${byTime(time.unit)}.`
+}
+
+/** The sum of several amounts; null where they are merely mentioned. */
+function listed(problem: Problem): { sum: string; total: number } | null {
+  const gaps = problem.text.match(/[MR][^A-Z]*(?=[MR])/g) ?? []
+  if (!gaps.every((gap) => /[,&+;]|\band\b|\bplus\b/.test(gap))) return null
+  const values = marked(problem, 'M', 'R').map(({ value }) => value)
+  const total = values.reduce((sum, value) => sum + value, 0)
+  return {
+    sum: `${values.map((value) => money(problem, value)).join(' + ')} = ${money(problem, total)}`,
+    total,
+  }
+}
+
+/** "$240 last year for 4 subscriptions, how much each a month" */
+export const eachByTime: WordProblem = (problem) => {
+  const { text, marks } = problem
+  const asked = askedUnit(problem)
+  if (!/^(?:MN|NR)$/.test(marks) || !asked || !asksForOne.test(text)) return null
+  if (!/\b[MR] (?:[a-z'-]+ ){0,3}(?:for|on|across|over) N\b/.test(text)) return null
+  const [amount] = marked(problem, 'M', 'R')
+  const [{ value: count }] = oneOfEach(problem, 'N')
+  const unit = amount.unit ?? (/\b(?:last|this|one|whole) year\b/.test(text) ? 'year' : undefined)
+  if (!unit || unit === asked || unit === 'hour' || asked === 'hour' || count <= 0) return null
+  const { factor, steps } = betweenUnits(unit, asked)
+  return `${money(problem, amount.value)}${steps} ÷ ${plainNumber(count)} = ${money(problem, (amount.value * factor) / count)}${byTime(asked)} each.`
 }
 
 /** "The difference between $80 and $65", "how much more is $80 than $65". */

@@ -25,7 +25,8 @@ const whereItGoes = words(
   '(sent|send|sends|sending|goes?|going|shared?|shares|sharing|leak|leaks|leaked|transmit\\w*|sell|sells|selling|sold) (\\S+ ){0,4}(anywhere|anyone|anybody|somewhere|someone|others|companies|advertisers|out|away|off|data|information|info|transactions|ledger)',
   '(leave|leaves|leaving|stay|stays|staying|remain|remains|stored|kept|saved|held|lives?|living|keep|keeps) (\\S+ ){0,3}(machine|mac|computer|laptop|pc|device|local|locally|here|private)',
   '(track|tracks|tracking|spy|spies|spying|watch|watching|collect|collects|collecting) (on)? (me|us|my|our|data|you)(?! (spending|budget|expenses|money)\\b)',
-  '(see|sees|read|reads|access|accesses|look at|looks at) (my|our) (data|transactions?|ledger|info|information|finances|questions?|chats?)',
+  // "Where do I see my transactions?" asks for them.
+  '(?<!\\b(i|we)\\s+)(see|sees|read|reads|access|accesses|look at|looks at) (my|our) (data|transactions?|ledger|info|information|finances|questions?|chats?)',
   'where (is|are|does|do) (my|our|the|all my) (data|transactions?|ledger|info|information|files?) (go|live|stay|stored|kept|saved|end up|located)?$',
 )
 const asksForFigure = words(

@@ -161,9 +161,7 @@ export function comingCharges(
       due: 0,
     }
   }
-  const due = charges
-    .flatMap((charge) => chargeDates(charge, from, to).map((date) => ({ charge, date })))
-    .sort((one, other) => one.date.localeCompare(other.date))
+  const due = dueBetween(charges, from, to)
   const until =
     from === to
       ? `on ${plainDayLabel(to)}`
@@ -208,6 +206,37 @@ export function comingCharges(
     about,
     due: total,
   }
+}
+
+/** Which of the charges have come since a day of the month that runs. */
+export function chargesPaid(charges: readonly PricedCharge[], since: string): Told {
+  const about = charges
+    .filter(({ lastDate }) => lastDate >= since)
+    .sort((one, other) => one.lastDate.localeCompare(other.lastDate))
+  const when = `since ${plainDayLabel(since)}`
+  if (about.length === 0) return { text: `None of the charges that repeat has come ${when}.`, about }
+  const total = roundMoney(about.reduce((sum, { lastAmount }) => sum + lastAmount, 0))
+  const rows = about.map((charge) => [
+    nameOf(charge),
+    shortDayLabel(charge.lastDate),
+    money(charge.lastAmount),
+  ])
+  return {
+    text: `${about.length} of ${counted(charges.length, 'repeating charge')} came ${when}, ${money(total)} in all.`,
+    tables: markdownTable(['Merchant', 'Paid', 'Amount'], rows),
+    about,
+  }
+}
+
+/** Each time that one of the charges is likely to come, in order. */
+export function dueBetween(
+  charges: readonly PricedCharge[],
+  from: string,
+  to: string,
+): { charge: PricedCharge; date: string }[] {
+  return charges
+    .flatMap((charge) => chargeDates(charge, from, to).map((date) => ({ charge, date })))
+    .sort((one, other) => one.date.localeCompare(other.date))
 }
 
 function amountOf(charge: PricedCharge): string {

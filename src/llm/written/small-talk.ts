@@ -4,7 +4,15 @@ import { whole, words } from '../reader/wording.ts'
 import { asksAboutPrivacy, tellPrivacy } from './privacy.ts'
 
 /** What the replies depend on. */
-type Surroundings = { hasRows: boolean; todayIso: string; mode: 'local' | 'connected' }
+type Surroundings = {
+  hasRows: boolean
+  todayIso: string
+  mode: 'local' | 'connected'
+  /** The chat model that is loaded. */
+  model?: { name: string; bytes?: number }
+  /** Whether a second model reads each question too. */
+  isChecked?: boolean
+}
 
 /** The reply to a greeting, to thanks, or to a question about the application itself; null for all else. */
 export function answerSmallTalk(question: string, surroundings: Surroundings): string | null {
@@ -58,17 +66,18 @@ const hello = '(hi|hello|hey|hiya|howdy|yo|greetings|good (morning|afternoon|eve
 const whom = '(there|again|orvel|everyone|all|friend)?'
 const soThen = '(ok|okay|alright|right|well|cool|great|perfect|nice|good|no)?'
 const noted =
-  "(ok|okay|k|cool|nice|great|good|awesome|perfect|excellent|amazing|wonderful|got it|gotcha|makes sense|understood|i see|right|sure|alright|fine|yep|yup|yes|yeah|no|nope|hm+|haha+|lol|wow|ouch|interesting|fair enough|noted|(that's|thats) (good|great|nice|fine|bad|a lot|interesting|crazy|good to know)|good to know)"
+  "(ok|okay|k|cool|nice|great|good|awesome|perfect|excellent|amazing|wonderful|got it|gotcha|makes sense|understood|i see|right|sure|alright|fine|yep|yup|yes|yeah|no|nope|hm+|haha+|lol|wow|ouch|interesting|fair enough|noted|(i'm|im|i am) (doing)? (fine|good|ok|okay|great|well)|(that's|thats) (good|great|nice|fine|bad|a lot|interesting|crazy|good to know)|good to know)"
 
 const asksOwnName = whole("(what's|whats|what is|(do|did) you (know|remember)) my name", 'who am i')
 
 /** "I'm Sam", but neither "I'm broke" nor "I am over". */
 function givenName(text: string): string | null {
-  const [, name] =
-    /^(?:(?:hi|hello|hey) )?(?:my name(?:['’]?s| is)|call me|i['’]?m|i am) (\p{Lu}[\p{L}'’-]{1,20})$/iu.exec(
+  const [, opening, name] =
+    /^(?:(?:hi|hello|hey) )?(my name(?:['’]?s| is)|call me|i['’]?m|i am) (\p{L}[\p{L}'’-]{1,20})$/iu.exec(
       text,
     ) ?? []
-  return name && /^\p{Lu}/u.test(name) && !isReaderWord(name) ? name : null
+  const isName = name && (/^\p{Lu}/u.test(name) || /^(?:my|call)/i.test(opening)) && !isReaderWord(name)
+  return isName ? name[0].toUpperCase() + name.slice(1) : null
 }
 
 // "What day?" alone is about the last answer.
@@ -98,7 +107,7 @@ const replies: readonly Reply[] = [
   },
   {
     said: whole(
-      `${soThen} (many)? (thanks|thank (you|u)|thx|ty|cheers|much appreciated|i appreciate (it|that)) ((so|very) much|a (lot|bunch|million|ton)|again|orvel)? (for (that|this|it|everything|(your|the|all the|all your) help|helping( me)?|the (info|information|answer)))? (that (helps|helped)|that('s| is|s) (great|helpful|all|perfect|good))? (a lot)?`,
+      `${soThen} (many)? (thanks|thank (you|u)|thx|ty|cheers|much appreciated|i appreciate (it|that)) ((so|very) much|a (lot|bunch|million|ton)|again|orvel)? (for (that|this|it|everything|(your|the|all the|all your) help( with (my|the|this|that|our)( \\S+)?)?|helping( me)?|the (info|information|answer)))? (that (helps|helped)|that('s| is|s) (great|helpful|all|perfect|good))? (a lot)?`,
     ),
     reply: 'You are welcome.',
   },
@@ -143,17 +152,19 @@ const replies: readonly Reply[] = [
       `(which|what) (kind of|sort of|language|ai)? (model|llm|ai|gpt) (is|are|do|does|runs?|powers?|am i)`,
       "(what's|whats|what is) (the|your) (model|llm)",
       `(are|is) ${appNames} (a|an|using|based on|running|built on|powered by)? (chatgpt|gpt\\S*|claude|gemini|llama|qwen|copilot|llm|language model)`,
-      'how many parameters',
+      'how many parameters|how (big|large|small) (is|are) (the|your)? (language|chat|ai)? model|what size (is|are) (the|your)? model',
+      `what (are|is) ${appNames} (running|built on|based on|powered by)`,
+      `(do|does) ${appNames} (use|have|need|run on) (an?|any|some)? (ai|artificial intelligence|llm|(language|chat|second)? models?)`,
+      'is (there|this) (an?|any)? (ai|llm|(language|chat|second) model)',
     ),
-    reply:
-      'No language model is loaded. Your questions are read by rules that people wrote, and each figure comes from your ledger.',
+    reply: aboutModel,
   },
   {
     said: words(
       'are you (a|an)? (real|actual)? (person|human|robot|bot|ai|machine|program|alive|real|sentient|conscious)',
       'am i (talking|speaking|chatting) (to|with) (a|an)? (real)? (person|human|robot|bot|ai|machine)',
       'do you (ever)? (sleep|eat|dream|feel|have feelings)',
-      'who (made|built|created|wrote|trained) you',
+      `who (made|built|created|wrote|trained|makes|is behind) ${appNames}`,
     ),
     reply: `I am a program on this machine, not a person. No one else reads what you ask here.`,
   },
@@ -161,6 +172,8 @@ const replies: readonly Reply[] = [
     said: words(
       `how (do|does|did|can) (you|orvel|this app|the app|this|it) (actually)? (work|know|work (it|that|this) out|calculate|compute|(get|find|come up with|arrive at) (the|that|this|my|your|an|its|these)? (answers?|figures?|numbers?))(?! (my|how|if|when|what|much)\\b)`,
       'where (do|does) (the|your|these|those|my)? (answers?|figures?|numbers?) come from',
+      `how (accurate|reliable|exact|certain) (are|is) ${appNames}`,
+      '(what|which|how many) (tools?|skills?|functions?) (do|can|does) (you|orvel|it) (have|use|know)',
     ),
     reply:
       'A question is read as one look-up: what to count, where and when. That look-up runs over your ledger on this machine, and every figure of an answer is checked against it before you see it. What could not be read for certain is asked back, not guessed.',
@@ -178,11 +191,24 @@ const replies: readonly Reply[] = [
     ),
     reply: aboutText,
   },
+  {
+    said: words('bank(ing)? (account)? (password|login|log-?in|pin|credentials)s?'),
+    reply:
+      'Orvel never sees how you log in to your bank. A file from your bank needs no login, and bank sync goes through Plaid, in your browser: Orvel keeps only the token with which it asks for new transactions.',
+  },
+  {
+    said: whole(
+      '(do|must) (i|we) (need|have)? (an|to (have|create|make|open|get) an) account (for|to use|with|in|at)? (this|orvel|it|this app|the app|here)?',
+      '(do|must) (i|we) (need to|have to)? (sign up|register|log ?in|sign in) (for|to|with|here)? (this|orvel|it|use it|use this)?',
+    ),
+    reply: 'No. There is nothing to sign up for: your ledger is a file on this machine.',
+  },
   { said: asksAboutPrivacy, reply: ({ mode }, text) => tellPrivacy(text, mode) },
   {
     said: words(
       '(tell|know|sing|write|give|make) (me|us)? (any|a|an|some|another|up)? (good|funny|short)? (jokes?|riddles?|poems?|songs?|story|stories)',
       'make me laugh',
+      "(what's|whats|what is|how's|how is) the (weather|temperature|time)|what time is it|will it rain",
     ),
     reply: ({ hasRows }) => `I only know about money, and that from your own ledger. ${whatToAsk(hasRows)}`,
   },
@@ -201,6 +227,17 @@ const replies: readonly Reply[] = [
       `I am sorry to hear that. ${hasRows ? 'If money is a part of it, I can show you what went out last month, what repeats every month, or how long your cash would last.' : importFirst}`,
   },
 ]
+
+function aboutModel({ model, isChecked }: Surroundings): string {
+  if (!model) {
+    return 'No chat model is loaded. Your questions are read by rules that people wrote, and each figure comes from your ledger.'
+  }
+  const size = model.bytes ? `, ${(model.bytes / 1e9).toFixed(1)} GB` : ''
+  const second = isChecked
+    ? ' A second model reads each question beside the rules, and a figure is shown only when the two agree.'
+    : ''
+  return `The chat model is ${model.name.replace(/\.gguf$/i, '')}${size}, and it runs on this machine. Few answers need it: your questions are read by rules that people wrote, each figure comes from your ledger, and what explains money was written in advance.${second}`
+}
 
 function wholeDate(day: string): string {
   const options = {

@@ -49,7 +49,7 @@ function knownLine(question: string): string | null {
 
 // An apostrophe inside a word quotes nothing.
 const quoted = /(?<=^|[\s:(])'([^']{3,80})'(?=$|[\s.,;:!?)])|"([^"]{3,80})"/
-const behindColon = /:\s*([\p{L}\d][^?'"]{3,80}?)(?=\s+for\s+\$|\s*\?|$)/u
+const behindColon = /:\s*([\p{L}\d](?:[^?'"]|(?<=\p{L})'(?=\p{L})){3,80}?)(?=\s+for\s+\$|\s*\?|$)/u
 
 /** The line that a question quotes, or puts behind a colon. */
 export function descriptorIn(question: string): string | null {
@@ -69,7 +69,8 @@ const place = /\b([A-Z][A-Z ]{2,20})\s+([A-Z]{2})\s*$/
 /** Names the parts of a line whose sender nobody knows. */
 function readParts(question: string): string | null {
   const descriptor = descriptorIn(question)
-  if (descriptor === null || !asksAboutLine.test(question)) return null
+  // "What does "review" mean?" quotes a word of the window.
+  if (descriptor === null || !/[\p{Lu}\d]/u.test(descriptor) || !asksAboutLine.test(question)) return null
   const [, town, state] = place.exec(descriptor) ?? []
   const isState = state !== undefined && usStateCodes.has(state.toLowerCase()) && state !== 'DC'
   const parts = [

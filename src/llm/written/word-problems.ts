@@ -17,7 +17,15 @@ import {
   shareOfWhole,
   yearlyFee,
 } from './percent-problems.ts'
-import { amongPeople, difference, priceAndCount, severalPrices, sumOfList } from './price-problems.ts'
+import {
+  amongPeople,
+  difference,
+  eachByTime,
+  listByTime,
+  priceAndCount,
+  severalPrices,
+  sumOfList,
+} from './price-problems.ts'
 import { type Problem, readProblem } from './problem-figures.ts'
 import { asksByTime, plainNumber, type WordProblem } from './problem-text.ts'
 import { amountByTime, howOften, overTime, ratesTogether, runway, timeToGoal } from './time-problems.ts'
@@ -27,7 +35,7 @@ import { gain, netWorth, shareOfTotal, whatIsLeft } from './worth-problems.ts'
 const wordProblems: readonly WordProblem[] = [
   ...[expression, employerMatch, netWorth, savingsRate],
   ...[payoffWithInterest, loanPayment, savingWithInterest, interestByTime, growth, yearlyFee],
-  ...[payoff, timeToGoal, runway, amountByTime, howOften, ratesTogether, overTime],
+  ...[payoff, timeToGoal, runway, amountByTime, listByTime, howOften, eachByTime, ratesTogether, overTime],
 ]
 
 /** These give a result that is by no time, and pass over a question that wants one. */
@@ -72,7 +80,7 @@ const isForLedger =
 
 // Each of these is a number that no figure tells, or turns the sum round.
 const changesSum =
-  /\b(?:half|halve[ds]?|halving|doubled?|doubling|twice|triple[ds]?|thrice|thirds?|quarters?|both|the (?:rest|remainder|other half)|split\b.* with W|T (?:an?|per|each|every) (?:day|week|month|year)|dozens?|couple|hundred|thousand|(?<!P )coupons?|except|excluding|includ(?:es|ed|ing)|without|inflation|cents?|weekdays?|workdays?|working days?)\b|¢|\bP (?:[a-z]+ )?(?:monthly|weekly|daily|quarterly|(?:an?|per|each|every) (?:day|week|month|quarter))\b|\b(?:between|and) me\b.*W|W.*\b(?:me|wife|husband|partner)\b/
+  /\b(?:half|halve[ds]?|halving|doubled?|doubling|twice|triple[ds]?|thrice|thirds?|quarters?|both|the (?:rest|remainder|other half)|split\b.* with W|T (?:an?|per|each|every) (?:day|week|month|year)|dozens?|couple|hundred|thousand|(?<!P )coupons?|except|excluding|includ(?:es|ed|ing)|without|inflation|cents?|weekdays?|workdays?|working days?)\b|¢|\bP (?:(?!ap[ry]\b)[a-z]+ )?(?:monthly|weekly|daily|quarterly|(?:an?|per|each|every) (?:day|week|month|quarter))\b|\b(?:between|and) me\b.*W|W.*\b(?:me|wife|husband|partner)\b/
 
 function askWhich([{ text, value, other }]: readonly NumberReading[]): string {
   return `"${text}" can be ${plainNumber(value)} or ${plainNumber(other ?? value)} here. Ask again with it written one of these ways.`

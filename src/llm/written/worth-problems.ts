@@ -91,9 +91,9 @@ const asksShare =
 export const shareOfTotal: WordProblem = (problem) => {
   const { text, marks, figures } = problem
   const [question, name] = asksShare.exec(text) ?? []
-  if (!/^M{2,}$/.test(marks) || !question || /\b(?:income|salary|earn|make|budget|total|owe)\b/.test(text))
-    return null
+  if (!/^M{2,}$/.test(marks) || !question) return null
   const told = text.slice(0, -question.length)
+  if (/\b(?:income|salary|earn|make|budget|total|owe)\b/.test(told)) return null
   const named = figures.filter((_, at) => wordsOf({ ...problem, text: told }, at).includes(` ${name}`))
   const total = figures.reduce((sum, { value }) => sum + value, 0)
   if (named.length !== 1 || total <= 0) return null

@@ -7,8 +7,8 @@ export type Mode = ChatTurnContext['mode']
 export type WrittenAnswer = {
   re: RegExp
   text: string | Record<Mode, string> | ((question: string, mode: Mode) => string)
-  /** Sentences with figures of a month, for behind the text; empty where there is nothing to tell. */
-  figures?: (facts: ChatFacts) => string
+  /** Sentences with figures of a month or of the ledger, for behind the text; empty where there is nothing to tell. */
+  figures?: (facts: ChatFacts, firstDay: string | null) => string
 }
 
 /** `written` is the part of the text that stands in our own words: only the rest states figures of the ledger. */
@@ -19,12 +19,12 @@ export function findAnswer(
   catalogue: readonly WrittenAnswer[],
   question: string,
   mode: Mode,
-  facts: ChatFacts | null = null,
+  known: { facts: ChatFacts; firstDay: string | null } | null = null,
 ): ToldAnswer | null {
   const found = catalogue.find(({ re }) => re.test(question))
   if (!found) return null
   const written = textFor(found, question, mode)
-  return { text: written + (facts ? (found.figures?.(facts) ?? '') : ''), written }
+  return { text: written + (known ? (found.figures?.(known.facts, known.firstDay) ?? '') : ''), written }
 }
 
 function textFor({ text }: WrittenAnswer, question: string, mode: Mode): string {

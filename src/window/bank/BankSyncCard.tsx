@@ -12,6 +12,7 @@ import './bank.css'
 import { firstPress } from '../controls/first-press.ts'
 import { describeConnectError } from './link-outcome.ts'
 import { postSyncMessage } from './sync-messages.ts'
+import { formatAgo } from './sync-status.ts'
 import { useLinkFlow } from './use-link-flow.ts'
 import { useSyncStatus } from './use-sync-status.ts'
 
@@ -52,7 +53,7 @@ export function BankSyncCard({ onDone }: { onDone(): void }) {
             <p key={connection_id}>
               {pluralize(last_pulled_at ? texts.itemPulled : texts.item, Object.keys(accounts).length, {
                 institution,
-                date: last_pulled_at?.slice(0, 10),
+                date: formatAgo(last_pulled_at),
               })}
             </p>
           ))}

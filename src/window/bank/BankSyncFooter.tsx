@@ -60,8 +60,11 @@ export function BankSyncFooter() {
   function restText(): string {
     if (banks.length === 0) return ledgerStyle().region === 'US' ? texts.nothingLeaves : texts.usOnly
     if (health.needsSignIn.length > 0) return texts.signInAgainShort
-    const pulls = banks.map(({ last_pulled_at }) => last_pulled_at ?? '').sort()
-    return fillTemplate(texts.updated, { when: formatAgo(pulls.at(-1) || null) })
+    const [newest] = banks
+      .flatMap(({ last_pulled_at }) => last_pulled_at ?? [])
+      .sort()
+      .reverse()
+    return newest ? fillTemplate(texts.updated, { when: formatAgo(newest) }) : texts.preparing
   }
 }
 

@@ -26,6 +26,8 @@ const twoLinesHeight = 44
 const leastTwoLineBar = 40
 /** What words keep off their bar, and off each other. */
 const gap = 12
+/** What all bars of a column have together at least, so that one can see which are the large ones. */
+const leastForBars = 150
 
 const [nameSize, nameWeight, detailSize] = [13, 650, 12]
 /** What the layout leaves free at the top and at the bottom. */
@@ -37,7 +39,8 @@ export function layoutFlowWithLabels(graph: MoneyFlowGraph, words: FlowWords, sp
   const amountRoom = widestOf(graph, (_, value) => words.amount(value), space)
   const nameRoom = widestOf(graph, (label) => label, space)
   const right = chartWidth - nameRoom - amountRoom - 2 * gap * space.px
-  const flow = layoutFlow(graph, Math.max(560, Math.min(750, right)), height, 14 * Math.max(1, space.px))
+  // Bars that are a line apart have their words beside them, however low they are.
+  const flow = layoutFlow(graph, Math.max(560, Math.min(750, right)), height, lineHeight * space.px)
   const nodesAt = (place: FlowNode['place']) => flow.nodes.filter((node) => node.place === place)
   const [middle, last] = [nodesAt('middle'), nodesAt('last')]
   return {
@@ -55,7 +58,7 @@ function flowHeight({ nodes, links }: MoneyFlowGraph, px: number): number {
   const groups = links.filter(({ source }) => source === nodes[0].id).length
   const categories = nodes.length - 1 - groups
   const height = 40 + Math.max(groups * 44, Math.max(3, categories) * 26)
-  const leastForLabels = Math.max(groups, categories) * lineHeight * px + 2 * margin
+  const leastForLabels = (Math.max(groups, categories) * lineHeight + leastForBars) * px + 2 * margin
   return Math.max(Math.max(260, Math.min(560, height)) * Math.max(1, px), leastForLabels)
 }
 

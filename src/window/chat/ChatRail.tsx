@@ -1,6 +1,5 @@
 import { Bug, ChevronLeft, ChevronRight, SquarePen } from 'lucide-react'
 import { useCallback } from 'react'
-import { flushSync } from 'react-dom'
 import { useAppState } from '../app-state.ts'
 import { ErrorLine } from '../controls/ErrorLine.tsx'
 import { IconButton } from '../controls/IconButton.tsx'
@@ -12,9 +11,11 @@ import { uiTexts } from '../texts/ui-language.ts'
 import { ChatHistory } from './ChatHistory.tsx'
 import './chat.css'
 import { EmptyChat } from './EmptyChat.tsx'
+import { ModelState } from './ModelState.tsx'
+import { modelStage } from './model-stage.ts'
 import { QuestionBox } from './QuestionBox.tsx'
 import type { QuestionEdit } from './question-sender.ts'
-import { askChat, changeRail, questionBox, railStore } from './rail.ts'
+import { questionBox, railStore, toggleRail } from './rail.ts'
 import { type ScreenContext, screenContext } from './screen-context.ts'
 import { useFollowEnd } from './use-follow-end.ts'
 import { useQuestions } from './use-questions.ts'
@@ -33,7 +34,7 @@ export function ChatRail({ onFeedback }: Props) {
   const texts = uiTexts.chat
   return (
     <aside className="rail folded">
-      <button type="button" title={texts.openTitle} aria-label={texts.open} onClick={() => askChat()}>
+      <button type="button" title={texts.openTitle} aria-label={texts.open} onClick={unfoldRail}>
         <ChevronLeft className="icon" />
       </button>
     </aside>
@@ -79,6 +80,7 @@ function OpenRail(props: Props & { context: ScreenContext; questions: ReturnType
         <IconButton icon={ChevronRight} label={texts.hide} title={texts.hide} onClick={foldRail} />
       </header>
       <div ref={feed} className="feed">
+        <ModelState />
         {/* Answers are read out, each when it is complete. What is offered changes with every screen. */}
         <div role="log" aria-live={items.length > 0 ? 'polite' : 'off'} aria-busy={isAnswering}>
           {items.length > 0 ? (
@@ -113,9 +115,15 @@ function OpenRail(props: Props & { context: ScreenContext; questions: ReturnType
   )
 }
 
+/** Opens the chat from its strip. Beside Help, that holds for Help alone. */
+function unfoldRail() {
+  toggleRail()
+  questionBox.current?.focus()
+}
+
 /** Folds the chat, and leaves the focus on what opens it again. */
 function foldRail() {
-  flushSync(() => changeRail('toggle'))
+  toggleRail()
   document.querySelector<HTMLElement>('.rail.folded > button')?.focus()
 }
 
@@ -145,12 +153,15 @@ function ContinuingLine() {
 
 /** Where questions are answered, and what leaves the machine. */
 function Provenance() {
-  const { connected, local } = uiTexts.chat.provenance
+  const { connected, local, notReady } = uiTexts.chat.provenance
   const isConnected = useAppState((state) => state.connected)
+  const stage = useAppState(modelStage)
+  const name = useAppState((state) => state.model.name)
+  const isStarting = stage === 'downloading' || stage === 'loading'
   return (
     <>
-      <i className="state pos" />
-      <small>{isConnected ? connected : local}</small>
+      <i className={stage === 'ready' ? 'state pos' : 'state'} />
+      <small title={name}>{isStarting ? notReady : isConnected ? connected : local}</small>
     </>
   )
 }

@@ -18,7 +18,7 @@ export function WorksheetChips({ worksheet: { chips, controls }, onAsk }: Props)
     .map(([key, label]) => ({ key, label, isOffer: true }))
   return (
     // biome-ignore lint/a11y/useSemanticElements: no form is filled in here.
-    <div className="chips" role="group" aria-label="What this answer counted">
+    <div className="chips" role="group" aria-label={uiTexts.chat.counted}>
       {[...chips.map((chip) => ({ ...chip, isOffer: false })), ...offers].map(({ key, label, isOffer }) => {
         const options = controls.find((control) => control.key === key)?.options ?? []
         if (onAsk && options.length > 0)

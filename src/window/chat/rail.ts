@@ -6,19 +6,36 @@ export type Rail = {
   isOpen: boolean
   /** Whether the ledger held rows when that was last told; null before the first time. */
   hasRows: boolean | null
+  /** Whether it was open when Help was opened, and is to be so again; null while Help is closed. */
+  beforeHelp: boolean | null
+  /** How the person last had it beside Help. */
+  besideHelp: boolean
 }
 
 /** What can happen to the rail; `narrow` is a window that has become too small for both. */
-export type RailEvent = { hasRows: boolean } | 'toggle' | 'open' | 'narrow'
+export type RailEvent = { hasRows: boolean } | { isHelpOpen: boolean } | 'toggle' | 'open' | 'narrow'
+
+export const firstRail: Rail = { isOpen: false, hasRows: null, beforeHelp: null, besideHelp: false }
 
 export function nextRail(rail: Rail, event: RailEvent): Rail {
-  if (event === 'toggle') return { ...rail, isOpen: !rail.isOpen }
-  if (typeof event === 'string') return { ...rail, isOpen: event === 'open' }
+  const { beforeHelp } = rail
+  if (event === 'toggle') {
+    const isOpen = !rail.isOpen
+    return { ...rail, isOpen, besideHelp: beforeHelp === null ? rail.besideHelp : isOpen }
+  }
+  if (typeof event === 'object' && 'isHelpOpen' in event) {
+    if (event.isHelpOpen === (beforeHelp !== null)) return rail
+    if (beforeHelp !== null) return { ...rail, isOpen: beforeHelp, beforeHelp: null }
+    return { ...rail, isOpen: rail.besideHelp, beforeHelp: rail.isOpen }
+  }
+  // Beside Help, what is asked for or has become too narrow holds for the time after it too.
+  const becomes = (isOpen: boolean) => ({ ...rail, isOpen, beforeHelp: beforeHelp === null ? null : isOpen })
+  if (typeof event === 'string') return becomes(event === 'open')
   // Only when the first rows come or the last ones go. Otherwise it stays as the person left it.
-  return event.hasRows === rail.hasRows ? rail : { isOpen: event.hasRows, hasRows: event.hasRows }
+  return event.hasRows === rail.hasRows ? rail : { ...becomes(event.hasRows), hasRows: event.hasRows }
 }
 
-export const railStore = createStore<Rail>({ isOpen: false, hasRows: null })
+export const railStore = createStore(firstRail)
 
 export function changeRail(event: RailEvent): void {
   railStore.replace(nextRail(railStore.read(), event))
@@ -37,6 +54,11 @@ export const questionBox: { current: QuestionBoxHandle | null } = { current: nul
 /** Has the chat drawn at once, so that the question box is there. */
 export function openRail(): void {
   flushSync(() => changeRail('open'))
+}
+
+/** Opens the folded chat, or folds the open one. */
+export function toggleRail(): void {
+  flushSync(() => changeRail('toggle'))
 }
 
 /** Opens the chat for a question. A text given is put into the box, and the person sends it. */

@@ -1,7 +1,5 @@
 import { addDays, isDay, monthStart, weekdayOf } from '../../bridge/days.ts'
-import { dayLabel } from '../texts/dates.ts'
-import { fillTemplate } from '../texts/templates.ts'
-import { uiTexts } from '../texts/ui-language.ts'
+import { dayAndYear } from '../texts/dates.ts'
 
 /** The six weeks that a calendar shows of a month, from the Sunday on or before its first day. */
 export function calendarWeeks(month: string): string[][] {
@@ -14,6 +12,5 @@ export function calendarWeeks(month: string): string[][] {
 
 /** "Mar 1, 2026", and nothing for what is no day. */
 export function fullDayLabel(day: string): string {
-  if (!isDay(day)) return ''
-  return fillTemplate(uiTexts.common.datePicker.fullDay, { day: dayLabel(day), year: day.slice(0, 4) })
+  return isDay(day) ? dayAndYear(day) : ''
 }

@@ -32,12 +32,13 @@ export function writtenMoney(amount: number, style: MoneyStyle): string {
 /** Where the decimal mark stands among digits, points and commas, or their end when there is none. */
 function decimalMarkAt(text: string, style: MoneyStyle): number {
   const writesComma = style.decimal === ','
-  // "1,234.50" can only be meant the English way.
+  // "1,234.50" can only be meant the English way, and "1.234,50" the other, whatever the country writes.
   const isEnglish = /,\d{3}\./.test(text)
+  const isContinental = /\.\d{3},/.test(text)
   // Points part the thousands of "12.400" here, not those of "12.40" or "0.500".
   const lastPoint = new RegExp(`(?<=^-?0*)\\.|\\.(?=\\d{0,${decimalPlaces(style)}}\\.?$)`)
   const mark =
-    writesComma && text.includes(',') && !isEnglish
+    isContinental || (writesComma && text.includes(',') && !isEnglish)
       ? text.indexOf(',')
       : writesComma || style.decimals === 0
         ? text.search(lastPoint)

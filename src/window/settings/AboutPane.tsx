@@ -1,4 +1,5 @@
 import type { UpdateRecord } from '../../state/update-record.ts'
+import { useAppState } from '../app-state.ts'
 import { Checkbox } from '../controls/Checkbox.tsx'
 import { ErrorLine } from '../controls/ErrorLine.tsx'
 import { mainRpc } from '../main-rpc.ts'
@@ -6,14 +7,19 @@ import { fillTemplate, splitTemplate } from '../texts/templates.ts'
 import { uiTexts } from '../texts/ui-language.ts'
 import { useSingleFlight } from '../use-single-flight.ts'
 import { LedgerBackupLine } from './LedgerBackupLine.tsx'
+import { NotesModel } from './NotesModel.tsx'
+import { OldCheckerFile } from './OldCheckerFile.tsx'
 import { timeAgo } from './time-ago.ts'
 
+type Props = { update?: UpdateRecord; onFeedback(): void; onHelp(): void }
+
 /** The version that runs, a newer one where there is one, and whether the application looks for it. */
-export function AboutPane({ update, onFeedback }: { update?: UpdateRecord; onFeedback(): void }) {
+export function AboutPane({ update, onFeedback, onHelp }: Props) {
   const texts = uiTexts.settings.version
   // What came of a call, an error too, arrives with the pushed record.
   const { busy, run } = useSingleFlight()
   const opening = useSingleFlight()
+  const hasChecker = useAppState((state) => state.rewriter !== undefined)
   const [before, after] = splitTemplate(texts.running, 'app')
   const available = update?.available
   // Nothing brings it by itself: the person gets it where it lies.
@@ -70,6 +76,19 @@ export function AboutPane({ update, onFeedback }: { update?: UpdateRecord; onFee
           </button>
           <button type="button" className="link" onClick={onFeedback}>
             {texts.sendFeedback}
+          </button>
+        </p>
+      </div>
+      <div className="setting">
+        <NotesModel />
+        {!hasChecker && <OldCheckerFile />}
+      </div>
+      <div className="setting">
+        <h4>{uiTexts.help.title}</h4>
+        <p className="muted">{uiTexts.help.aboutLine}</p>
+        <p>
+          <button type="button" className="button" onClick={onHelp}>
+            {uiTexts.help.aboutOpen}
           </button>
         </p>
       </div>

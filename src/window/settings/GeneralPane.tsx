@@ -7,7 +7,7 @@ import { ErrorLine } from '../controls/ErrorLine.tsx'
 import { regionOptions } from '../controls/region-options.ts'
 import { useLedgerQuery, writeLedger } from '../ledger-query.ts'
 import { mainRpc } from '../main-rpc.ts'
-import { countryLabel } from '../texts/country-label.ts'
+import { countryInSentence } from '../texts/country-label.ts'
 import { errorText } from '../texts/error-text.ts'
 import { formatMoney } from '../texts/money.ts'
 import { fillTemplate } from '../texts/templates.ts'
@@ -49,7 +49,7 @@ export function GeneralPane({ currency }: { currency: CurrencyStyle }) {
     }
   }
 
-  const region = countryLabel(currency.region)
+  const region = countryInSentence(currency.region)
   const order = writesMonthFirst(currency.region) ? texts.dates.orderMonthFirst : texts.dates.orderDayFirst
   return (
     <>
@@ -74,7 +74,7 @@ export function GeneralPane({ currency }: { currency: CurrencyStyle }) {
         {isSaving && <p role="status">{texts.saving}</p>}
         {reseeded !== null && (
           <p role="status" className="notice">
-            {fillTemplate(texts.country.reseeded, { region: countryLabel(reseeded) })}
+            {fillTemplate(texts.country.reseeded, { region: countryInSentence(reseeded) })}
           </p>
         )}
         <ErrorLine text={error ?? regions.error} />

@@ -2,6 +2,7 @@ import { Shield } from 'lucide-react'
 import { useState } from 'react'
 import type { CurrencyStyle } from '../../budget/money/money-style.ts'
 import type { UpdateRecord } from '../../state/update-record.ts'
+import { useAppState } from '../app-state.ts'
 import { Modal } from '../controls/Modal.tsx'
 import { SheetHead } from '../controls/SheetHead.tsx'
 import { uiTexts } from '../texts/ui-language.ts'
@@ -9,9 +10,10 @@ import { AboutPane } from './AboutPane.tsx'
 import { GeneralPane } from './GeneralPane.tsx'
 import './settings.css'
 import { UnansweredPane } from './UnansweredPane.tsx'
+import { UnderstandingPane } from './UnderstandingPane.tsx'
 
 /** In the order of the rail. */
-export const settingsSections = ['general', 'unanswered', 'updates'] as const
+const settingsSections = ['general', 'understanding', 'unanswered', 'updates'] as const
 
 export type SettingsSection = (typeof settingsSections)[number]
 
@@ -21,12 +23,15 @@ export function SettingsWindow(props: {
   currency: CurrencyStyle
   update?: UpdateRecord
   onFeedback(): void
+  onHelp(): void
   onClose(): void
 }) {
   const texts = uiTexts.settings
   const [section, setSection] = useState(props.initial)
+  const rewriter = useAppState((state) => state.rewriter)
   const titles: Record<SettingsSection, string> = {
     general: texts.nav.general,
+    understanding: texts.followUps.label,
     unanswered: texts.unanswered.label,
     updates: texts.nav.about,
   }
@@ -35,17 +40,19 @@ export function SettingsWindow(props: {
     <Modal title={texts.title} className="settings" onClose={props.onClose}>
       <nav>
         <h2>{texts.title}</h2>
-        {settingsSections.map((name) => (
-          <button
-            key={name}
-            type="button"
-            className="place"
-            aria-current={name === section ? 'page' : undefined}
-            onClick={() => setSection(name)}
-          >
-            {titles[name]}
-          </button>
-        ))}
+        {settingsSections
+          .filter((name) => rewriter || name !== 'understanding')
+          .map((name) => (
+            <button
+              key={name}
+              type="button"
+              className="place"
+              aria-current={name === section ? 'page' : undefined}
+              onClick={() => setSection(name)}
+            >
+              {titles[name]}
+            </button>
+          ))}
         <small>
           <Shield className="icon" />
           {texts.privacy}
@@ -54,8 +61,11 @@ export function SettingsWindow(props: {
       <section aria-label={titles[section]}>
         <SheetHead title={titles[section]} onClose={props.onClose} />
         {section === 'general' && <GeneralPane currency={props.currency} />}
+        {section === 'understanding' && rewriter && <UnderstandingPane rewriter={rewriter} />}
         {section === 'unanswered' && <UnansweredPane onFeedback={props.onFeedback} />}
-        {section === 'updates' && <AboutPane update={props.update} onFeedback={props.onFeedback} />}
+        {section === 'updates' && (
+          <AboutPane update={props.update} onFeedback={props.onFeedback} onHelp={props.onHelp} />
+        )}
       </section>
     </Modal>
   )

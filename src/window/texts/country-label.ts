@@ -4,3 +4,11 @@ import { currentUiLanguage } from './ui-language.ts'
 export function countryLabel(region: string): string {
   return new Intl.DisplayNames(currentUiLanguage(), { type: 'region' }).of(region) ?? region
 }
+
+/** The same within a sentence: "the United States". */
+export function countryInSentence(region: string): string {
+  const name = countryLabel(region)
+  return withArticle.test(name) ? `the ${name}` : name
+}
+
+const withArticle = /^(?:United|Netherlands$|Philippines$|Dominican)/

@@ -21,7 +21,7 @@ const stream = {
   ...{ merchant: 'Streamly', amount: 12, monthly: 12, cadence: 'monthly', count: 6, lastDate: '2026-06-05' },
   lastAmount: 12,
   ...{ nextDate: '2026-07-05', priceFrom: 10, priceSince: '2026-06-05', category: 'Streaming', prices: 2 },
-  ...{ variable: false, provisional: false },
+  ...{ variable: false, provisional: false, isAll: true },
 }
 const over = ['Dining', 'Fuel', 'Fun'].map((name) => ({ name, planned: 50, spent: 80 }))
 

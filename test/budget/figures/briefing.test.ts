@@ -118,6 +118,26 @@ test('a price has moved when it was steady before and has not come back', () => 
   }
 })
 
+test('what a shop sells is no price of its subscription', () => {
+  const months = [...'56789'].map((month) => `2025-0${month}`).concat('2025-10', '2025-11', '2025-12')
+  for (const [place, month] of [...months, '2026-01', '2026-02', '2026-03', '2026-04', '2026-05'].entries()) {
+    storeCharges('Brightcart', 'Other Shopping', {
+      [`${month}-03`]: 15,
+      [`${month}-${10 + ((place * 7) % 17)}`]: 22 + place * place,
+    })
+  }
+  storeCharges('Brightcart', 'Other Shopping', { '2026-06-03': 15, '2026-06-08': 240 })
+  const { streams, notices } = briefingOf('2026-06')
+  deepEqual(
+    streams.map(({ merchant, amount, prices }) => [merchant, amount, prices]),
+    [['Brightcart', 15, 1]],
+  )
+  equal(
+    notices.find(({ kind }) => kind === 'price'),
+    undefined,
+  )
+})
+
 test('two charges repeat when they are about the same', () => {
   const cases: [charges: Record<string, number>, cadence: string | null][] = [
     [{ '2026-05-01': 15, '2026-06-01': 16 }, 'monthly'],

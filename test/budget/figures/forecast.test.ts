@@ -85,6 +85,7 @@ test('a month ends at what is spent, what is due and the rest of a typical month
       monthlySurplus: 660,
       avgIncome: 1900,
       forecastAvgSpend: 1240,
+      loans: 0,
       savingsRate: 0.347,
       meaningful: true,
     },
@@ -115,19 +116,67 @@ test('February has its rent too, although 30 days can pass over it', () => {
   deepEqual(billsOf('2026-02-10').slice(3), [1000, 1000, 1000, 1000])
 })
 
-test('a bill that is due today is still to come, and one long overdue is none', () => {
+test('a bill that is due today or a little late is still to come, and one long overdue is none', () => {
   store(rent, onDays('2026-03-12', '2026-04-11', '2026-05-11'))
+  // The account goes on.
+  store({ amount: -1 }, onDays('2026-06-10', '2026-06-12', '2026-06-20', '2026-07-10'))
   deepEqual(
-    ['2026-06-10', '2026-06-20', '2026-07-10'].map((today) => {
+    ['2026-06-10', '2026-06-12', '2026-06-20', '2026-07-10'].map((today) => {
       const { upcoming, months } = forecast(today)
       return [upcoming[0]?.date, months[3].bills]
     }),
     [
       ['2026-06-10', 1000],
+      ['2026-06-12', 1000],
       ['2026-07-10', 0],
       [undefined, 0],
     ],
   )
+})
+
+test('what a shop sells beside a subscription is no bill', () => {
+  const shop = { category: 'Other Shopping', merchant: 'Brightcart', amount: -15 }
+  store(shop, onDays('2026-03-01', '2026-04-01', '2026-05-01', '2026-06-01'))
+  store(shop, {
+    '2026-03-06': -80,
+    '2026-03-19': -170,
+    '2026-04-21': -250,
+    '2026-05-03': -45,
+    '2026-05-11': -205,
+  })
+  const { months, recurring } = forecast('2026-06-03')
+  deepEqual([recurring[0].chargeAmount, months[4].bills, months[4].flex], [15, 15, 250])
+})
+
+test('a bill of each quarter or year is foreseen, though half a year does not show its rhythm', () => {
+  store(food, { '2026-03-01': -300, '2026-04-05': -300, '2026-05-20': -300, '2026-06-10': -1 })
+  store(
+    { category: 'Water', merchant: 'Springs', amount: -150 },
+    onDays('2025-10-10', '2026-01-10', '2026-04-10'),
+  )
+  store({ category: 'Insurance', merchant: 'Firm Ground' }, { '2024-08-20': -880, '2025-08-20': -900 })
+  const { months, upcoming } = forecast('2026-06-10')
+  deepEqual(
+    months.slice(3).map(({ bills }) => bills),
+    [0, 150, 900, 0],
+  )
+  deepEqual(
+    upcoming.map(({ date, merchant }) => [date, merchant]),
+    [['2026-07-10', 'Springs']],
+  )
+})
+
+test('days whose bank file is not imported yet are still to come, with their bills', () => {
+  store(rent, onDays('2026-03-02', '2026-04-02', '2026-05-02'))
+  store(food, { '2026-03-01': -300, '2026-04-05': -300, '2026-05-31': -300 })
+  const current = (today: string) => {
+    const { total, bills, flex } = forecast(today).months[3] as { total: number; bills: number; flex: number }
+    return [total, bills, flex]
+  }
+  deepEqual(current('2026-06-20'), [1300, 1000, 300])
+  // The account has gone on without the rent, and ten days are left.
+  storeRow({ ...food, date: '2026-06-20', amount: -200 })
+  deepEqual(current('2026-06-20'), [300, 0, 100])
 })
 
 test('a young ledger has a first estimate, in which the rent comes once', () => {
@@ -189,6 +238,12 @@ test('headroom is promised after two whole months', () => {
     'Upcoming months project about $200 a month of headroom under your typical income.',
   )
   equal(forecast('2026-05-31').action, null)
+  // What pays off a loan is no spending, and no room either.
+  const loan = { category: 'Car Payment', merchant: 'Oxbow', amount: -150 }
+  store(loan, onDays('2026-04-03', '2026-05-03', '2026-06-03'))
+  const { action, surplus } = forecast('2026-06-10')
+  equal(action?.text, 'Upcoming months project about $50 a month of headroom under your typical income.')
+  deepEqual([surplus.forecastAvgSpend, surplus.loans, surplus.monthlySurplus], [350, 150, 50])
 })
 
 test('the next bill comes at the last price, and only one that varies at its usual one', () => {

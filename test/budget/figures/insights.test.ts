@@ -40,6 +40,7 @@ test('the recap holds the month so far against the same days of the month before
     [null, []],
   )
   spend('2026-04-30', undefined, 5)
+  spend('2026-06-19', undefined, 5)
   deepEqual(monthInsights('2026-06').recap, {
     saved: 700,
     income: 1000,

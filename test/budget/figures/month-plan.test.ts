@@ -79,15 +79,16 @@ test('a group that is planned stands for its categories, and the others count by
   )
   deepEqual(totals, {
     income: 1000,
-    planned: 540,
+    // Paying off a car is no spending.
+    planned: 340,
     rollover: 0,
-    plan: 540,
+    plan: 340,
     spent: 250,
     // Clothes have no plan, and are more than a tenth of what is spent.
     plannedSpent: 150,
     isPartial: true,
-    remaining: 390,
-    percentUsed: 27.78,
+    remaining: 190,
+    percentUsed: 44.12,
     savingsRate: 75,
   })
   equal(noBudget, false)

@@ -20,6 +20,8 @@ test('what comes about a month apart, from the first time to the last, repeats',
   storeCharges('Nineteen Days', ['2026-01-01', '2026-01-20'])
   storeCharges('Once Late', ['2026-01-01', '2026-02-01', '2026-03-14', '2026-04-14'])
   storeCharges('Once', ['2026-01-01'])
+  storeCharges('Given Back', ['2026-01-01'])
+  storeCharges('Given Back', ['2026-02-01'], { amount: 10 })
   storeCharges('Late Fee', ['2026-01-01', '2026-02-01'])
   storeCharges('City Hall', ['2026-01-01', '2026-02-01'], { category: 'Taxes & Government' })
   storeCharges('Bank', ['2026-01-01', '2026-02-01'], { category: 'Bank Fees' })

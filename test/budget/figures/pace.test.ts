@@ -144,7 +144,9 @@ test('a month is compared only with one that the ledger knows whole', () => {
   equal(ledgerReachesBack('2026-05-01', '2026-05-19'), true)
   storeRow({ date: '2026-05-01', account: 'Linked' })
   equal(ledgerReachesBack('2026-05-01', '2026-06-30'), true)
-  equal(comparableMonthBefore('2026-06'), '2026-05')
-  // Nothing was imported for June.
+  // While the last bank file is missing, June would look thrifty.
+  equal(comparableMonthBefore('2026-06'), null)
   equal(comparableMonthBefore('2026-07'), null)
+  storeRow({ date: '2026-06-09' })
+  equal(comparableMonthBefore('2026-06'), '2026-05')
 })

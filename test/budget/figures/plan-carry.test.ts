@@ -38,6 +38,8 @@ test('a month begins with the latest plan before it, however long ago that was',
   plan('2026-01', 'Parking', 50, false)
   plan('2026-01', 'Clothing', 60)
   plan('2026-01', 'Electronics', 70)
+  // What is paid off is no spending, so nothing is known to be left.
+  plan('2026-01', 'Car Payment', 200)
   setPlanned('2026-01', idOf('Groceries'), { alertThreshold: 90, notes: 'market' })
   setIncome('2026-01', 2000)
   storeRow({ date: '2026-01-31', category: 'Groceries', amount: -120.4 })
@@ -57,6 +59,7 @@ test('a month begins with the latest plan before it, however long ago that was',
     [idOf('Parking')]: 0,
     [idOf('Clothing')]: 0,
     [idOf('Electronics')]: 70,
+    [idOf('Car Payment')]: 0,
   })
   const groceries = budgetLines(budget.id).find((line) => line.category_id === idOf('Groceries'))!
   deepEqual(
@@ -64,6 +67,24 @@ test('a month begins with the latest plan before it, however long ago that was',
     [300, 1, 90, 'market'],
   )
   equal(rollForwardBudget('2026-05'), null)
+})
+
+test('who plans one thing ahead keeps the rest of the plan', () => {
+  plan('2026-06', 'Groceries', 300)
+  plan('2026-06', 'Clothing', 60)
+  setIncome('2026-06', 2000)
+  plan('2026-07', 'Groceries', 350)
+  const { id, total_income } = budgetOfMonth('2026-07')!
+  deepEqual(
+    [total_income, budgetLines(id).map((line) => [line.category_id, line.planned_amount])],
+    [
+      2000,
+      [
+        [idOf('Groceries'), 350],
+        [idOf('Clothing'), 60],
+      ],
+    ],
+  )
 })
 
 test('nothing is carried into a month to come, from an empty plan, or before the first one', () => {

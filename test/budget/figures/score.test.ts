@@ -103,6 +103,9 @@ test('a bill is measured by the charges that were due since its first one', () =
   storeEnoughRows()
   const rent = { name: 'LANDLORD', category: 'Rent/Mortgage', amount: -900 }
   for (const daysAgo of [243, 213, 183, 153, 123, 33]) storeRow({ ...rent, date: addDays(today, -daysAgo) })
+  // While the file of June is not imported, nobody knows that its rent is missing.
+  equal(values(pillar('bills'))[1], '75%')
+  storeRow({ date: today })
   // Of the 182 days that are checked, 153 have passed since the first charge: five were due, three came.
   partialDeepStrictEqual(pillar('bills'), {
     score: 50,

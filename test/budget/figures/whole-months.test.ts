@@ -1,7 +1,10 @@
 import { deepEqual } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
+import { comparableMonthBefore } from '../../../src/budget/figures/pace.ts'
 import { averagedMonths, wholeMonths } from '../../../src/budget/figures/whole-months.ts'
 import { setAccountsCurrency } from '../../../src/budget/ledger/account-currencies.ts'
+import { setAccount } from '../../../src/budget/ledger/accounts.ts'
+import { ledgerDb } from '../../../src/budget/ledger/ledger-file.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
 import { storeRow } from './stored-rows.ts'
 
@@ -44,4 +47,22 @@ test('only the months asked for are given, and only money out that can be added 
   storeRow({ date: '2026-01-01', is_deleted: 1 })
   storeRow({ date: '2026-01-02', type: 'income', amount: 4 })
   deepEqual(wholeMonths('2025-11', '2026-03', '2026-06-10'), ['2026-02', '2026-03'])
+})
+
+test('a month without the file of a card is not whole, as long as others have it', () => {
+  for (const month of ['2026-02', '2026-03', '2026-04', '2026-05']) {
+    storeRow({ date: `${month}-01`, amount: -900 })
+    storeRow({ date: `${month}-03`, amount: -500, category: 'Credit Card Payment', type: 'transfer' })
+    storeRow({ date: `${month}-28` })
+  }
+  const months = () => wholeMonths('2026-02', '2026-05', '2026-06-10')
+  deepEqual(months(), ['2026-02', '2026-03', '2026-04', '2026-05'])
+
+  setAccount('Card', 'credit', -500)
+  for (const day of ['04-02', '04-25', '05-20', '05-30']) storeRow({ date: `2026-${day}`, account: 'Card' })
+  for (const day of ['04-03', '05-03'])
+    storeRow({ date: `2026-${day}`, account: 'Card', amount: 500, is_internal: 1 })
+  ledgerDb().exec("UPDATE transactions SET transfer_group_id = date WHERE amount = -500 AND date > '2026-04'")
+  deepEqual(months(), ['2026-04', '2026-05'])
+  deepEqual(['2026-03', '2026-04', '2026-05'].map(comparableMonthBefore), ['2026-02', null, '2026-04'])
 })

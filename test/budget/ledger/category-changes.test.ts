@@ -91,6 +91,7 @@ test('an update changes what it names and nothing else', () => {
   deepEqual(updateCategory(id, { name: ' Cats ', icon: null, isArchived: true, treatAsIncome: true }), {
     ...before,
     name: 'Cats',
+    kind: 'income',
     icon: null,
     isArchived: true,
     treatAsIncome: true,
@@ -177,8 +178,10 @@ test('rows that change between moved, earned and spent money with their category
     ['Shopping', 'Transfers', 'income', 10, 'transfer'],
     ['Shopping', 'Income', 'expense', 10, 'income'],
     ['Debt Payments', 'Shopping', 'transfer', -10, 'transfer'],
+    [null, 'Shopping', 'income', 10, 'expense'],
+    [null, 'Other', 'income', 10, 'income'],
   ] as const) {
-    const source = add('From here', idOf(from))
+    const source = add('From here', from ? idOf(from) : undefined)
     const target = add('To there', idOf(to))
     const row = addRow({ category_id: source, type, amount })
     mergeCategories(source, target)

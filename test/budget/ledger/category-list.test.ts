@@ -60,12 +60,14 @@ test('what a category is, and what it stays out of, follows the name, the group 
   const savings = store('Savings', { exclude_from_budget: 1 })
   const rainyDay = store('Rainy day', { parent_id: savings })
   const tips = store('Tips', { parent_id: idOf('Income') })
+  const rentDeposit = store('Deposit', { parent_id: idOf('Housing') })
   for (const [id, kind, outsideSpend, outsideCashflow] of [
     [idOf('Car Payment'), 'debt', true, false],
     [idOf('Credit Card Payment'), 'cardPayment', true, true],
     [idOf('Income'), 'income', true, true],
     [idOf('Groceries'), 'spending', false, false],
     [tips, 'income', true, true],
+    [rentDeposit, 'spending', false, false],
     [savings, 'spending', true, true],
     [rainyDay, 'spending', true, true],
   ] as const) {

@@ -92,6 +92,20 @@ test('a search finds a term in either text, whatever its capitals', () => {
   }
 })
 
+test('a search finds what a Japanese bank printed in other letters than people type', () => {
+  const rows = ['ＮＴＴドコモ', 'カ－ド', 'ﾃﾞﾋﾞｯﾄ ｾﾌﾞﾝ', 'サトウ　ユキ', '東京ガス']
+  for (const name of rows) addRow({ name, merchant: null })
+  for (const [searchTerm, expected] of [
+    ['nttドコモ', 'ＮＴＴドコモ'],
+    ['カード', 'カ－ド'],
+    ['セブン', 'ﾃﾞﾋﾞｯﾄ ｾﾌﾞﾝ'],
+    ['サトウ ユキ', 'サトウ　ユキ'],
+    ['東京', '東京ガス'],
+  ]) {
+    deepEqual(names({ searchTerm }), [expected], searchTerm)
+  }
+})
+
 test('by merchant, the statement line stands for a blank merchant and small letters count as capitals', () => {
   addRow({ name: 'x', merchant: 'beta' })
   addRow({ name: 'Delta', merchant: '  ' })

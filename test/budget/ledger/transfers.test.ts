@@ -1,6 +1,7 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import { setAccountsCurrency } from '../../../src/budget/ledger/account-currencies.ts'
+import { setAccount } from '../../../src/budget/ledger/accounts.ts'
 import { categoryIdsByName } from '../../../src/budget/ledger/category-list.ts'
 import { setTransactionsHidden } from '../../../src/budget/ledger/row-operations.ts'
 import { splitTransaction } from '../../../src/budget/ledger/splits.ts'
@@ -47,6 +48,24 @@ test('two rows pair when one left an account, the other reached another, and one
     const ids = [add(out), add(other)]
     deepEqual(reclassify(), pairs ? { internal: 2, paired: 2 } : { internal: 1, paired: 0 }, what)
     deepEqual(marks(), pairs ? [ids.join('_'), ids.join('_')] : [true, false], what)
+  }
+})
+
+test('a payment on a loan is a move only where the account that paid says so', () => {
+  setAccount('Mortgage', 'loan', 300_000)
+  for (const [paid, received, expected] of [
+    ['Rent/Mortgage', 'Account Transfer', [false, true]],
+    ['Account Transfer', 'Account Transfer', 'pair'],
+    ['Account Transfer', undefined, 'pair'],
+  ] as const) {
+    db.exec('DELETE FROM transactions')
+    const ids = [add([1, 'Checking', -1800, paid]), add([2, 'Mortgage', 1800, received])]
+    reclassify()
+    deepEqual(
+      marks(),
+      expected === 'pair' ? [ids.join('_'), ids.join('_')] : expected,
+      `${paid}, ${received}`,
+    )
   }
 })
 

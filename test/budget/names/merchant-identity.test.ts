@@ -48,7 +48,13 @@ test('a rule can know a row by several keys', () => {
     'apple com store austin tx',
   ])
   deepEqual(candidateMerchantKeys('PAYPAL *1234', null), ['paypal'])
-  deepEqual(candidateMerchantKeys('Kortköp 260612 ICA', null), ['ica', 'kortkop ica'])
+  for (const [text, keys] of [
+    ['Kortköp 260612 ICA', ['ica', 'kortkop ica']],
+    ['INTERNET-Überweisung Anna Berg', ['anna berg', 'internet uberweisung anna berg']],
+    ['HOFER DANKT  0527  K2   25.09. 14:28', ['hofer dankt', 'hofer dankt k2']],
+  ] as const) {
+    deepEqual(candidateMerchantKeys(text, null), keys)
+  }
 })
 
 test('a key is shortened only as far as it still tells the merchant', () => {

@@ -21,6 +21,8 @@ test('the same shop has the same key on every statement', () => {
     ['Datum 03.04.2024, 12.34 Uhr REWE', 'rewe'],
     ['REWE 2024-03-04 12:34 pm +1 (555) 123 45 67 xxxx1234 ab-1234', 'rewe'],
     ['REWE card   1234', 'rewe'],
+    ['POS   1.026,62 AT  K2   09.10. 11:16 REWE', 'rewe'],
+    ['REWE   0527  K1   25.09. 14:28', 'rewe'],
     ['POS DEBIT', null],
     ['VISA KORTKÖP', null],
     ['7-11', null],

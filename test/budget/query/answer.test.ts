@@ -91,6 +91,21 @@ test('a figure is told with its time, its comparison and what explains it', () =
   ])
 })
 
+test('months side by side say where more went out than came in', () => {
+  const months = {
+    metric: 'net',
+    groupBy: 'month',
+    period: { kind: 'months', from: '2026-03', to: '2026-05' },
+  } as const
+  const withoutPay = { ...months, exclude: [without('Acme Payroll')] }
+  for (const [query, ending] of [
+    [months, 'In no whole month did more go out than come in.'],
+    // Of May, which runs, nobody knows yet.
+    [withoutPay, 'In March 2026 and April 2026 more went out than came in. May 2026 is still running.'],
+  ] as const)
+    equal(ask(query).text.endsWith(`. ${ending}`), true, ask(query).text)
+})
+
 test('a bound that no row meets is told as it was set', () => {
   const exactly = { minAmount: 7.77, maxAmount: 7.77, minInclusive: true, maxInclusive: true } as const
   tells([[{ ...exactly, groupBy: 'transaction' }, 'No spending of exactly $7.77 in April 2026.']])

@@ -65,7 +65,11 @@ test('a period has its days, its name and its months', () => {
 test('what a period is compared with', () => {
   deepEqual(previousPeriod(month('2026-01')), month('2025-12'))
   deepEqual(previousPeriod(months('2026-03', '2026-05')), months('2025-12', '2026-02'))
-  equal(previousPeriod(range('2026-03-01', '2026-03-31')), null)
+  deepEqual(previousPeriod(range('2026-06-08', '2026-06-14')), range('2026-06-01', '2026-06-07'))
+  deepEqual(previousPeriod(range('2026-06-01', '2026-06-07')), range('2026-05-25', '2026-05-31'))
+  deepEqual(previousPeriod(range('2026-06-01', '2026-06-18')), range('2026-05-01', '2026-05-18'))
+  deepEqual(previousPeriod(range('2026-03-01', '2026-03-31')), range('2026-02-01', '2026-02-28'))
+  equal(previousPeriod({ kind: 'all' }), null)
 
   storeMonths('2024-10', '2026-05')
   deepEqual(earlierMonths(month('2026-05')), monthsFromTo('2025-05', '2026-04'))

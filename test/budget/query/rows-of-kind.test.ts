@@ -28,6 +28,10 @@ const rows: StoredRow[] = [
   { name: 'TAXI KURT', amount: 11, category: 'Other Income', type: 'income' },
   { name: 'ACME PAYROLL', amount: 3000, category: 'Wages', type: 'income' },
   { name: 'BARGELD', amount: -100, category: 'Withdrawal', type: 'transfer', is_internal: 1 },
+  // What nobody has filed yet.
+  { name: 'カ－ド', merchant: 'セブンＡＴＭ', amount: -200, category: 'Other' },
+  { name: '手数料', merchant: 'セブンＡＴＭ', amount: -2, category: 'Bank Fees' },
+  { name: 'ATM WITHDRAWAL 5TH AVE', amount: -60, category: 'Other' },
   { name: 'TO VISA', amount: -250, category: 'Credit Card Payment', ...move('a') },
   { name: 'THANK YOU', amount: 250, category: 'Credit Card Payment', account: 'Visa', ...move('a') },
   // Paid from an account that the ledger does not hold.
@@ -50,14 +54,14 @@ function listed(fields: Partial<Worksheet>): string[] {
 
 test('each kind has its own rows, own moves among them', () => {
   const cases: [Partial<Worksheet>, ...names: string[]][] = [
-    [{ rows: 'fees', metric: 'debit' }, 'ATM手数料', 'KONTOFÜHRUNGSENTGELT'],
+    [{ rows: 'fees', metric: 'debit' }, 'ATM手数料', 'KONTOFÜHRUNGSENTGELT', '手数料'],
     [{ rows: 'interest', metric: 'debit' }, 'SOLLZINSEN'],
     [{ rows: 'interest', metric: 'credit' }, 'HABENZINSEN'],
     [{ rows: 'tax refunds', metric: 'credit' }, 'FINANZAMT ESSEN'],
     [{ rows: 'pay', metric: 'credit' }, 'ACME PAYROLL', 'ACME WEIHNACHTSGELD'],
     [{ rows: 'salary', metric: 'credit' }, 'ACME PAYROLL'],
     [{ rows: 'bonus', metric: 'credit' }, 'ACME WEIHNACHTSGELD'],
-    [{ rows: 'cash', metric: 'debit' }, 'BARGELD'],
+    [{ rows: 'cash', metric: 'debit' }, 'ATM WITHDRAWAL 5TH AVE', 'BARGELD', 'カ－ド'],
     [{ rows: 'card payments', metric: 'debit' }, 'PAYMENT RECEIVED', 'TO VISA'],
     [{ rows: 'card payments', metric: 'debit', account: 'Visa' }, 'THANK YOU'],
     [{ rows: 'loan payments', metric: 'debit' }, 'OXBOW AUTO'],
@@ -72,7 +76,7 @@ test('answers and chips say what was counted, also where there is none', () => {
     const answer = answerQueryWithClaims(worksheetOf(fields))
     return answer.error ?? answer.text
   }
-  equal(text({ rows: 'cash', metric: 'debit' }), 'You took out $100 in cash in June 2026.')
+  equal(text({ rows: 'cash', metric: 'debit' }), 'You took out $360 in cash in June 2026.')
   equal(text({ rows: 'savings', metric: 'credit' }), 'You moved $500 into savings in June 2026.')
   equal(text({ rows: 'cash', metric: 'debit', account: 'Visa' }), 'No cash withdrawals on Visa in June 2026.')
   equal(

@@ -39,6 +39,25 @@ test('a figure that leaves something out comes with the whole one', () => {
   deepEqual(whole({ compare: 'previous' }).slice(1), [undefined, undefined])
 })
 
+test('a comparison tells that one of its sides is still running', () => {
+  process.env.ORVEL_TODAY = '2026-06-18'
+  const compared = (period: Worksheet['period'], compareWith: Worksheet['period']) =>
+    run({ period, compare: 'previous', compareWith }).note
+  const [april, may, june] = ['04', '05', '06'].map((month) => ({
+    kind: 'month' as const,
+    month: `2026-${month}`,
+  }))
+  const running = /^June 2026 is still running, 18 of 30 days in\.$/
+  match(compared(may, june) ?? '', running)
+  match(compared(june, may) ?? '', running)
+  match(
+    compared(april, { kind: 'months', from: '2026-05', to: '2026-06' }) ?? '',
+    /June 2026 is still running/,
+  )
+  equal(compared(may, april), undefined)
+  process.env.ORVEL_TODAY = '2026-06-30'
+})
+
 test('months that the ledger lacks are told', () => {
   const among = { kind: 'month' as const, names: ['2026-06', '2026-03', '2026-04'] }
   const outside = /March 2026 is outside the ledger, which covers April 2026 to June 2026, so that side is/

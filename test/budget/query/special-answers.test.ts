@@ -124,6 +124,10 @@ test('a share tells how much of the whole lies in its parts', () => {
     tell({ share: { parts: [at('Costco')] } }).text,
     '$40 of the $100 of purchases in June 2026 is at Costco: 40%.',
   )
+  equal(
+    tell({ metric: 'outflow', share: { parts: [at('Costco')] } }).text,
+    '$40 of the $100 of money out before refunds in June 2026 is at Costco: 40%.',
+  )
 
   // The rates of a loan are no spending, and the figures are told and claimed as money out.
   buy('Oxbow Auto', 300, '2026-06-01', 'Car Payment')

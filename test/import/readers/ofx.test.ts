@@ -81,6 +81,20 @@ test('transaction types turn a file round, or sign it, only when all of it speak
   }
 })
 
+test('a card that writes purchases positive is turned round beside an account that does not', async () => {
+  const statement = (account: string, ...entries: string[]) =>
+    `<STMTRS><ACCTID>${account}</ACCTID>${entries.join('')}</STMTRS>`
+  const account = statement('11', entry('DEBIT', '-12.00'), entry('CREDIT', '40.00'))
+  const card = statement('22', entry('DEBIT', '5.00'), entry('CREDIT', '-9.00'), entry('OTHER', '3.00'))
+  const { rows, warnings } = await read(`<OFX>${account}${card}</OFX>`)
+  deepEqual(
+    rows.map((row) => row.split(',')[3]),
+    ['-12.00', '40.00', '-5.00', '9.00', '-3.00'],
+  )
+  equal(warnings.length, 1)
+  match(warnings[0], /opposite sign of their transaction types/)
+})
+
 test('rows name their account only where the file holds several', async () => {
   const statement = (account: string, currency: string) =>
     `<STMTRS><CURDEF>${currency}<ACCTID>${account}<BANKTRANLIST>${entry('DEBIT', '-1')}</STMTRS>`

@@ -147,3 +147,24 @@ test('questions that were asked back about are noted, others are not', async () 
   )
   equal(fs.existsSync(path.join(dataFolder, 'gaps.jsonl')), true)
 })
+
+test('a figure says so while the model that is to check it is not there', async () => {
+  const session = startSession(async (_context, _history, question) =>
+    answer('5', { path: question === 'hi' ? 'smalltalk' : 'query', leftOut: [] }),
+  )
+  for (const [status, question, text] of [
+    ['ready', 'sum', '5'],
+    ['loading', 'hi', '5'],
+    ['loading', 'sum', '5\n\nNot double-checked yet: the checking model is still getting ready.'],
+    [
+      'error',
+      'sum',
+      '5\n\nNot double-checked: the checking model could not be loaded (see Settings, Understanding questions).',
+    ],
+  ] as const) {
+    llmState.change({ rewriter: { enabled: true, status } })
+    await session.prompt(question)
+    equal(shown().at(-1), text)
+  }
+  llmState.change({ rewriter: undefined })
+})

@@ -1,57 +1,94 @@
-import { deepEqual, equal, notEqual } from 'node:assert/strict'
+import { deepEqual, equal, notEqual, rejects } from 'node:assert/strict'
 import fs from 'node:fs'
 import path from 'node:path'
 import { test } from 'node:test'
 import { embeddingStatus, embedText } from '../../../src/llm/host/embedding.ts'
+import { loadedModels } from '../../../src/llm/host/loaded-models.ts'
 import { createModelHost } from '../../../src/llm/host/model-host.ts'
 import type { FetchOptions, ModelFile } from '../../../src/platform/model-download.ts'
 import { type ModelRuntime, startModelRuntime } from '../../../src/platform/model-runtime.ts'
+import { setCheckerEnabled } from '../../../src/state/checker-switch.ts'
 import { setDataFolder } from '../../../src/state/data-folder.ts'
 import { llmState } from '../../../src/state/llm-state.ts'
 import { until } from '../../patience.ts'
 import { temporaryFolder } from '../../temporary-folder.ts'
-import { embeddingModel } from '../../tiny-models.mjs'
+import { chatModel, embeddingModel } from '../../tiny-models.mjs'
 
-test('the model is fetched once and gives vectors, and comes back after its process was killed', async (t) => {
+/** What a model writes to a question. */
+async function written(question: string): Promise<string> {
+  const prompt = `<|im_start|>user\n${question}<|im_end|>\n<|im_start|>assistant\n`
+  const pieces = await Array.fromAsync(loadedModels.model!.write(prompt, { maxTokens: 50, temperature: 0 }))
+  return pieces.join('')
+}
+
+test('both models are fetched once and answer, and come back after their process was killed', async (t) => {
   t.mock.method(console, 'error', () => {})
   const folder = temporaryFolder()
   setDataFolder(folder)
-  const file = path.join(folder, 'tiny.gguf')
   const runtimes: ModelRuntime[] = []
+  const fetched: number[] = []
   const host = createModelHost(
     {
       startModelRuntime() {
         runtimes.push(startModelRuntime())
         return runtimes.at(-1)!
       },
-      async fetchModel(model: ModelFile, _: string, { onProgress }: FetchOptions) {
-        onProgress?.(model.bytes / 2)
-        fs.writeFileSync(file, embeddingModel())
+      async fetchModel({ reference, bytes }: ModelFile, _: string, { onProgress }: FetchOptions) {
+        const isEmbedding = reference.includes('bge')
+        const file = path.join(folder, isEmbedding ? 'tiny-bge.gguf' : 'tiny-qwen3.gguf')
+        onProgress?.(bytes / 2)
+        fetched.push(llmState.read().modelDownload!.downloadedMB)
+        fs.writeFileSync(file, isEmbedding ? embeddingModel() : chatModel({ answer: 'お茶は 5.00 でした。' }))
         return file
       },
     },
-    folder,
+    { modelsFolder: folder },
   )
+  // A process that is left behind would keep the tests from ending.
+  t.after(host.end)
   equal(await embedText('xylophone lessons'), null)
   await host.start()
-  const { modelDownload, llama } = llmState.read()
-  deepEqual([modelDownload?.done, llama.loaded, embeddingStatus()], [true, true, 'loaded'])
+  deepEqual(fetched, [18, 37 + 320])
+  const { modelDownload, llama, model } = llmState.read()
+  deepEqual(
+    [modelDownload, llama.loaded, model.name],
+    [{ downloadedMB: 676, totalMB: 676, done: true }, true, 'tiny-qwen3.gguf'],
+  )
   const vector = (await embedText('xylophone lessons'))!
   equal(Math.abs(Math.hypot(...vector) - 1) < 1e-5, true)
   // One vector for a question with its marks and without.
   equal(await embedText('Xylophone  lessons?'), vector)
   // Longer than the model can read.
   notEqual(await embedText('a pasted paragraph '.repeat(300)), null)
+  equal(await written('What was the tea?'), 'お茶は 5.00 でした。')
 
   runtimes[0].end()
-  await until(() => embeddingStatus() !== 'loaded')
-  equal(await embedText('tuba lessons'), null)
-  await host.start()
+  await until(() => runtimes.length === 2 && loadedModels.model !== undefined)
   notEqual(await embedText('tuba lessons'), null)
+  equal(await written('And now?'), 'お茶は 5.00 でした。')
   host.end()
   await until(() => embeddingStatus() !== 'loaded')
   await host.start()
   equal(runtimes.length, 2)
+})
+
+test('a text can be stopped while it is written, and the next one comes whole', async (t) => {
+  const runtime = startModelRuntime()
+  t.after(runtime.end)
+  const file = path.join(temporaryFolder(), 'endless.gguf')
+  fs.writeFileSync(file, chatModel({ answer: 'On and on it goes. ', endless: true }))
+  const model = await runtime.loadWritingModel(file, 2048)
+  const stop = new AbortController()
+  let pieces = 0
+  for await (const _ of model.write('Go on.', { maxTokens: 1900, temperature: 0, signal: stop.signal })) {
+    if (++pieces === 10) stop.abort()
+  }
+  equal(pieces < 1900, true)
+  const next = await Array.fromAsync(model.write('Go on.', { maxTokens: 5, temperature: 0 }))
+  equal(next.join(''), 'On and on it goes. ')
+  runtime.end()
+  await new Promise<void>((resolve) => runtime.onExit(resolve))
+  await rejects(runtime.embed('nobody is there any more'))
 })
 
 test('a download that the person stopped is not begun again by itself', async () => {
@@ -68,15 +105,20 @@ test('a download that the person stopped is not begun again by itself', async ()
         })
       },
     },
-    '',
+    { modelsFolder: '' },
   )
   const started = host.start()
   host.stopDownload()
   await started
   deepEqual([llmState.read().modelDownload?.paused, llmState.read().model.error], [true, undefined])
   await host.start()
-  deepEqual(allowed, [true, false])
+  const timesAsked = () => allowed.filter(Boolean).length
+  equal(timesAsked(), 1)
   equal(embeddingStatus(), 'missing')
+  const again = host.startAnyway()
+  host.stopDownload()
+  await again
+  equal(timesAsked(), 2)
 })
 
 test('a server that refuses is left alone for days, one that cannot be reached is asked again', async (t) => {
@@ -96,11 +138,88 @@ test('a server that refuses is left alone for days, one that cannot be reached i
           throw Object.assign(new Error('The model server answered 403.'), { name })
         },
       },
-      '',
+      { modelsFolder: '' },
     )
     await host.start()
     equal(llmState.read().model.error, 'The model server answered 403.')
     await host.start()
-    deepEqual(allowed, [true, mayAskAgain])
+    equal(allowed.filter(Boolean).length, mayAskAgain ? 2 : 1)
   }
+})
+
+test('models that end their process again and again are left alone, and the person reads why', async (t) => {
+  t.mock.method(console, 'error', () => {})
+  setDataFolder(temporaryFolder())
+  let starts = 0
+  const host = createModelHost(
+    {
+      startModelRuntime() {
+        starts++
+        let tellExit = () => {}
+        const loadEmbeddingModel = () => {
+          tellExit()
+          return Promise.reject(new Error('The other end of the call has gone.'))
+        }
+        const onExit = (listener: () => void) => {
+          tellExit = listener
+        }
+        return { loadEmbeddingModel, onExit } as Partial<ModelRuntime> as ModelRuntime
+      },
+      fetchModel: async () => 'model.gguf',
+    },
+    { modelsFolder: '' },
+  )
+  await host.start()
+  await until(() => starts === 4)
+  await host.start()
+  deepEqual(
+    [starts, llmState.read().model.error],
+    [4, 'The language models ended while they were loading. Is there enough free memory?'],
+  )
+})
+
+test('the checking model is there while the person wants it', async (t) => {
+  const folder = temporaryFolder()
+  setDataFolder(folder)
+  const file = path.join(folder, 'tiny.gguf')
+  fs.writeFileSync(file, chatModel({ answer: '{"act":"lookup"}' }))
+  const checker = {
+    reference: 'a/b/c.gguf',
+    revision: '1',
+    bytes: 400_000_000,
+    sha256: '',
+    contextSize: 2048,
+  }
+  const seen: string[] = []
+  const host = createModelHost(
+    {
+      startModelRuntime,
+      async fetchModel(model: ModelFile, _: string, { onProgress }: FetchOptions) {
+        if (model !== checker) return null
+        onProgress?.(100_000_000)
+        const { rewriter } = llmState.read()
+        seen.push(`${rewriter!.status} ${rewriter!.downloadedMB} of ${rewriter!.totalMB}`)
+        return file
+      },
+    },
+    { modelsFolder: folder, checker },
+  )
+  t.after(host.end)
+  const schema = { type: 'object', properties: { act: { type: 'string' } } }
+  await host.start()
+  deepEqual(
+    [seen, llmState.read().rewriter],
+    [['downloading 100 of 400'], { enabled: true, status: 'ready' }],
+  )
+  equal(
+    await loadedModels.checker!.read({ systemPrompt: 'Read.', message: 'spend', schema }),
+    '{"act":"lookup"}',
+  )
+  setCheckerEnabled(false)
+  await host.followCheckerSwitch()
+  deepEqual([loadedModels.checker, llmState.read().rewriter], [undefined, { enabled: false, status: 'off' }])
+  setCheckerEnabled(true)
+  await host.followCheckerSwitch()
+  equal(llmState.read().rewriter!.status, 'ready')
+  host.end()
 })

@@ -6,12 +6,9 @@ import {
   readAccountNamed,
   readScopeAccount,
 } from '../../../src/llm/reader/account-names.ts'
-import {
-  readBalanceAccount,
-  readLoanAccount,
-  readUnknownAccount,
-  refineBalanceScope,
-} from '../../../src/llm/reader/account-questions.ts'
+import { readBalanceAccount, readUnknownAccount } from '../../../src/llm/reader/account-questions.ts'
+import { refineBalanceScope } from '../../../src/llm/reader/balance-scope.ts'
+import { readLoanAccount } from '../../../src/llm/reader/loan-names.ts'
 import { namesContext } from './names-context.ts'
 
 const ofAccounts = (...accounts: string[]) => ({ ...namesContext, accounts })

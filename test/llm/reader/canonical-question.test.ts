@@ -1,6 +1,6 @@
 import { equal } from 'node:assert/strict'
 import { test } from 'node:test'
-import { canonicalQuestion } from '../../../src/llm/reader/canonical-question.ts'
+import { canonicalQuestion, withBothBalances } from '../../../src/llm/reader/canonical-question.ts'
 import { stripNewMerchantWording } from '../../../src/llm/reader/new-merchants.ts'
 import { namesContext } from './names-context.ts'
 
@@ -32,10 +32,24 @@ test('balances and totals are asked for in one wording, all else stays', () => {
     ['parking fee in May', 'parking costs in May'],
     ['ATM fees in May', 'ATM fees in May'],
     ['How much did I spend in May?', 'How much did I spend in May?'],
+    // Only times are set against each other: two things are told one by one.
+    ['more on groceries than on restaurants in May', 'more on groceries or restaurants in May'],
+    ['more on groceries in May than in April', 'more on groceries in May than in April'],
+    ['did I spend more than I planned in May?', 'was I over budget in May?'],
+    ['did I spend more than my salary in May?', 'did I spend more than I earned in May?'],
   ]) {
     equal(canonicalQuestion(question, namesContext), canonical)
   }
   equal(canonicalQuestion("What's in my rainy day savings?"), "What's in my rainy day savings?")
+})
+
+test('more in one account than in another asks for both balances', () => {
+  for (const [question, plain] of [
+    ['do I have more in savings than in checking?', 'What are my savings and checking balances?'],
+    ['do I have more in May than in April', 'do I have more in May than in April'],
+  ]) {
+    equal(withBothBalances(question, namesContext), plain)
+  }
 })
 
 test('a question about new merchants becomes one about spending', () => {

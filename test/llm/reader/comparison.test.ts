@@ -31,6 +31,7 @@ test('each side of a comparison is the time that it names', () => {
     ['2024 vs 2025', '2024-01..2024-12 | 2025-01..2025-12'],
     ['this quarter or last quarter', '2026-04..2026-06 | 2026-01..2026-03'],
     ['this week vs last week', '2026-06-15..2026-06-18 | 2026-06-08..2026-06-14'],
+    ['last week vs the previous week', '2026-06-08..2026-06-14 | 2026-06-01..2026-06-07'],
     ['this may vs last may', '2026-05 | 2025-05'],
     ['compare this june to last june', '2026-06 | 2025-06'],
     ['june vs june 2025', '2026-06 | 2025-06'],
@@ -103,9 +104,9 @@ test('the kind of comparison and the end of a ranking are read from their words'
     'previous',
   ])
   deepEqual(
-    ['cheapest', 'worst', 'worst for income', 'longest'].map((word) =>
+    ['cheapest', 'worst', 'worst for income', 'best for income', 'best', 'longest'].map((word) =>
       monthRankDirection(`Which month was ${word}?`),
     ),
-    ['min', 'max', null, null],
+    ['min', 'max', 'min', 'max', null, null],
   )
 })

@@ -3,10 +3,11 @@ import { test } from 'node:test'
 import {
   monthMentions,
   monthOfQuestion,
-  readComparedMonthTypo,
-  unknownComparedWord,
+  readUnknownMonthWord,
+  readUnknownYear,
 } from '../../../src/llm/reader/month-mentions.ts'
 import { isDateWordsOnly, misspelledMonthIndex } from '../../../src/llm/reader/month-words.ts'
+import { namesContext } from './names-context.ts'
 
 const march = '2026-03'
 
@@ -43,15 +44,19 @@ test('a slip is a month only when it can be no other word', () => {
   deepEqual(months, [1, 9, 2, null, null, null, null, null])
 })
 
-test('what stands where a compared month should is asked about', () => {
-  equal(unknownComparedWord('Compare Foo with May'), 'Foo')
-  equal(unknownComparedWord('compare foo 2025 with may'), 'foo')
-  equal(unknownComparedWord('compare groceries with May'), null)
-  deepEqual(readComparedMonthTypo('more than in may vs aprll 2025', march, []), {
-    word: 'aprll',
-    guess: '2025-04',
-  })
-  equal(readComparedMonthTypo('more than in april', march, []), null)
+test('what stands where a compared month or a year should is asked about', () => {
+  for (const [question, word] of [
+    ['Compare Smarch with May', 'Smarch'],
+    ['compare may with smarch 2025', 'smarch'],
+    ['why is May higher than Smarch?', 'Smarch'],
+    ['compare groceries with May', null],
+    ['compare May with Costco', null],
+    ['is May higher than usual?', null],
+  ] as const) {
+    equal(readUnknownMonthWord(question, namesContext), word, question)
+  }
+  equal(readUnknownYear('how was June 20266?', namesContext), '20266')
+  equal(readUnknownYear('anything in May 500 or more', namesContext), null)
 })
 
 test('a phrase of date words names nothing else', () => {

@@ -1,7 +1,8 @@
 import { equal } from 'node:assert/strict'
 import { after, test } from 'node:test'
 import { regionTable, setCurrentRegion } from '../../../src/budget/money/regions.ts'
-import { inEnglish, withEnglishThings } from '../../../src/llm/reader/own-language.ts'
+import { withEnglishThings } from '../../../src/llm/reader/everyday-things.ts'
+import { inEnglish } from '../../../src/llm/reader/own-language.ts'
 import { namesContext } from './names-context.ts'
 
 const context = {
@@ -52,6 +53,7 @@ test('everyday things may have the names of the country, and a narrower one is n
   for (const [country, question, english] of [
     ['DE', 'Miete und Strom in May', 'rent und Gas & Electric in May'],
     ['DE', 'my next Gehalt, and the GEZ', 'my next salary, and the Rundfunkbeitrag'],
+    ['DE', 'with the EC-Karte', 'with the debit card'],
     // The one bakery of the ledger, and the accounts and shops that have such a word in their names.
     ['DE', 'at the Bäcker', 'at the Baeckerei Schulz'],
     ['DE', 'Weihnachtsgeld', 'Weihnachtsgeld'],

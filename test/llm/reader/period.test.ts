@@ -85,6 +85,7 @@ test('the time that a question names is the one that a person means', () => {
     ['the week before christmas', '2025-12-18..2025-12-24'],
     ['from the 1st to the 15th', '2026-06-01..2026-06-15'],
     ['until may 15 how much did i spend in may', '2026-05-01..2026-05-15'],
+    ['what had i spent by may 15', '2026-05-01..2026-05-15'],
     ['mid march to mid april', '2026-03-15..2026-04-15'],
     ['late april', '2026-04-21..2026-04-30'],
     ['at the end of may', '2026-05-21..2026-05-31'],
@@ -128,6 +129,10 @@ test('what only looks like a time names none', () => {
     read('how much do i spend per week').reading,
     'Orvel groups by month, category, merchant or account, not by week or day.',
   )
+  deepEqual(read('what did i spend by year'), {
+    ...{ period: 'all', explicit: false },
+    reading: 'Orvel groups by month, category, merchant or account, not by year or quarter.',
+  })
 })
 
 test('a list keeps the months that it leaves out apart', () => {

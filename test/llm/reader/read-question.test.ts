@@ -1,4 +1,4 @@
-import { equal, ok } from 'node:assert/strict'
+import { deepEqual, equal, ok } from 'node:assert/strict'
 import { test } from 'node:test'
 import { monthsFromTo } from '../../../src/bridge/days.ts'
 import { taxonomy } from '../../../src/budget/names/taxonomy.ts'
@@ -49,6 +49,13 @@ test('no category that a question names is lost in a sum of everything', () => {
   }
 })
 
+test('a single letter is a word of a shop, and no beginning of many', () => {
+  const atK = (merchants: string[]) =>
+    readQuestionQuery('How much did I spend at K in May?', { ...context, merchants })?.scope
+  deepEqual(atK(['Kettle & Bean', 'Circle K']), { kind: 'merchant', name: 'K', members: ['Circle K'] })
+  deepEqual(atK(['Kettle & Bean']), { kind: 'merchant', name: 'K', exact: true })
+})
+
 test('a question names its thing, its time and its figure', () => {
   expectAll([
     ['How much did I spend on groceries in May?', 'spend, Groceries, 2026-05'],
@@ -57,10 +64,14 @@ test('a question names its thing, its time and its figure', () => {
     ['How much do I spend at Costco?', 'spend, Costco, all'],
     ['How much has Costco charged me in Q1?', 'spend, Costco, 2026-01..2026-03'],
     ['What did I spend on my Travel Visa in April?', 'spend, Travel Visa, 2026-04'],
-    ['How much did I spend at K in May?', 'spend, K, 2026-05'],
     ["what's in my savings", 'balance, 2026-06, accountKind "savings"'],
     ['Wages in March', 'income, Wages, 2026-03'],
     ['How many deposits in May?', 'income, 2026-05, asCount true'],
+    ['What was the cheapest coffee in May?', 'spend, Coffee Shops, 2026-05, by transaction, min'],
+    ['Am I on track with groceries?', 'remaining, Groceries, 2026-06, by category'],
+    ['What did I plan for groceries?', 'planned, Groceries, 2026-06, by category'],
+    ['What was my best month for income?', 'income, all, by month, max'],
+    ['Which month was the worst for income?', 'income, all, by month, min, sorted by name'],
     ['Which categories did I go over on in May?', 'remaining, 2026-05, by category, onlyOver true'],
     ['Income vs expenses in March', 'net, 2026-03'],
     ['Did I spend more than $500 in April?', 'spend, 2026-04'],
@@ -142,6 +153,10 @@ test('times are set against each other, earnings and spending are not times', ()
     ['Rent vs last year', 'spend, Rent/Mortgage, 2026-01..2026-06, against 2025-01-01..2025-06-18'],
     ['Did I spend more than usual in March?', 'spend, 2026-03, against average'],
     ['Did I spend more than I earned in March?', 'net, 2026-03'],
+    ['Did I spend more than I earned in any month?', 'net, all, by month, sorted by name'],
+    ['Was there a month when I spent more than I made?', 'net, all, by month, sorted by name'],
+    ['Money in minus money out in May', 'net, 2026-05'],
+    ['Rank my accounts by spending', 'spend, 2026-06, by account'],
   ])
 })
 
@@ -160,6 +175,10 @@ test('new merchants are listed, and one of them has its first day', () => {
     ['Did we pay any new stores in May?', 'spend, 2026-05, by merchant, newMerchants true'],
     ['Which shops were new in May?', 'spend, 2026-05, by merchant, newMerchants true'],
     ['When did I first pay Costco?', 'spend, Costco, all, newMerchants true'],
+    [
+      "How much did I spend at places I'd never been before in May?",
+      'spend, 2026-05, by merchant, newMerchants true',
+    ],
   ])
 })
 

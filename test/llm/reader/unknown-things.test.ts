@@ -45,6 +45,7 @@ test('whose balance is asked for', () => {
     ['My $500 balance', { name: '$500', is: 'unknown' }],
     ['What is my 401(k) balance?', { name: '401(k)', is: 'unknown' }],
     ['How much do I owe on the car?', { name: 'Auto Loan', is: 'account' }],
+    ["What's my vehicle loan balance?", { name: 'Auto Loan', is: 'account' }],
     // The car loan is no mortgage, and two cards are no merchant of the name of one.
     ['How much do I owe on my mortgage?', { name: 'mortgage', is: 'unknown' }],
     ['What do I owe on Travel Visa and Cash Back Mastercard?', { name: 'Travel Visa', is: 'account' }],

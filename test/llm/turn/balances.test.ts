@@ -18,6 +18,18 @@ test('what is left on a card is no debt, and what is owed is not left', async ()
     ],
     [['how much is left to pay on my visa', /^Visa: \$300 owed\.$/]],
     [['how much is left on the car loan', /^Car Loan: \$5,000 owed\.$/]],
+    // What is paid for it each month is no balance, nor a note on loans.
+    [
+      ['how much do I owe on the car loan', /^Car Loan: \$5,000 owed\.$/],
+      ['how much do I pay a month for it', /^\$310 a month of loan payments on average/],
+      ['and how much have I paid so far', /^You paid \$1,550 in loan payments .* whole history\.$/],
+      ["what's left on it", /^Car Loan: \$5,000 owed\.$/],
+    ],
+    [
+      ['what do I pay each month on my car loan', /^\$310 a month of loan payments on average/],
+      ['what do I owe on the visa', /^Visa: \$300 owed\.$/],
+      ['is that more than my checking', /^Visa: \$300 owed\. \$600 less than Checking, which was \$900\.$/],
+    ],
     // All that there is has no limit.
     [
       ['what are my balances?', /^Net worth -\$4,400/],

@@ -82,6 +82,9 @@ const conversations: readonly (readonly [question: string, answer: RegExp])[][] 
     ['how much is Streamly', /^Streamly charges/],
     ['and all of them together?', /^Together \$1,588\.99 a month\. .* counted once/],
   ],
+  // An everyday word for a category is no unknown name.
+  [['how much is my tv subscription', /^(?!No repeating charge)/]],
+  [['how much is my electricity bill a month', /^Bright Power|\$/]],
   // "Which one" is one of those told, and "before" is the price, or the time before where each bill differs.
   [
     ['what subscriptions do I have', /recurring charges/],
@@ -104,6 +107,14 @@ const conversations: readonly (readonly [question: string, answer: RegExp])[][] 
     ['what is due in the first week of June', /^3 repeating charges are due/],
     ['and the week after', /from June 8, 2026 to June 14, 2026/],
     ['what other bills are due in June', /^4 repeating charges are due/],
+  ],
+  // Each time one further; behind a list of days what comes after them.
+  [
+    ['what is my next bill', /^Hill Street Homes is due around June 1, 2026/],
+    ['the next one after that', /^Streamly is due around June 5, 2026/],
+    ['and then?', /^Oxbow Auto is due around June 7, 2026/],
+    ['what is due in the first week of June', /^3 repeating charges are due/],
+    ['and the next one after that?', /^Lantern TV is due around June 8, 2026/],
   ],
   [['when is the rent due', /^Hill Street Homes is due around June 1, 2026: \$1,200 a month/]],
   [['bills in march', /^(?!.*\bdue\b)/]],

@@ -1,9 +1,10 @@
 import { equal, match, ok } from 'node:assert/strict'
 import { test } from 'node:test'
+import { saveGoal } from '../../../src/budget/figures/goals.ts'
 import { clearPlanned, setPlanned } from '../../../src/budget/figures/plan-lines.ts'
 import { flatCategories } from '../../../src/budget/ledger/category-list.ts'
 import { openHousehold } from '../../budget/query/household.ts'
-import { converse } from './conversation.ts'
+import { checkAnswers, converse } from './conversation.ts'
 
 openHousehold()
 
@@ -158,7 +159,13 @@ test('what changed is told by category, by the same day while the month runs', a
     ['am I spending more than last month?', /^By May 20, 2026 you had spent .* than by April 20, 2026/],
     ['did I spend more in february?', /^February 2026 was \$21 more than January 2026/],
     ['what went down in april compared with march', /^April 2026 was .* more than .* What went down: /],
+    ['which merchants went up in april?', /What went up: Skyline Air up \$420 from nothing/],
+    ['which account went down since last month?', /^By May 20, 2026 .* What went down: /],
+    ['which shops cost more than in march?', /^By May 20, 2026 .* than by March 20, 2026/],
   ])
+  const [told, byHowMuch] = await ask('am I spending more than last month?', 'by how much?')
+  const [change] = /\$\S+ (?:more|less) than/.exec(told) ?? []
+  ok(change && byHowMuch.includes(`${change} April 1 to 20, 2026`), byHowMuch)
 })
 
 test('what is left, and whether it was too much, is asked of the category that was told', async () => {
@@ -188,4 +195,52 @@ test('a question goes on from the month before it, and a follow-up is no questio
   match(today, /11 days left in May 2026/)
   ok(!/\$/.test(other), other)
   equal((await ask('should I cancel Streamly?'))[0].startsWith('Orvel does not make that call.'), true)
+})
+
+test('what is set against a month, a plan or nothing is told as it was asked', async () => {
+  await checkAnswers([
+    [['compare April with April', /A month against itself is no difference/]],
+    [['compare April with the budget', /^No targets are set for April 2026/]],
+    [['what came in and what went out in April', /came in during April 2026\. .* went out in April 2026/]],
+    [
+      ['what is my biggest subscription', /^1 recurring charge, .* The largest of /],
+      ['when did it start', /^The oldest of \d+ transactions at /],
+    ],
+    [['how many months of expenses do I have', /months?\. That is /]],
+  ])
+})
+
+test('the habit score is told with what it is made of', async () => {
+  await check([
+    ['What is my habit score?', /^Your habit score is \d+ of 100\. It is made of bill reliability \(\d+\)/],
+    ['why is my score 90 and not 100?', /What takes most from it is [a-z ]+: /],
+    ['how can I improve my habit score', /^Your habit score is/],
+    [
+      'what is bill reliability?',
+      /^Bill reliability is one of the measures of your habit score, and stands at/,
+    ],
+    // How it comes about, and that it is no other score, is explained.
+    ['How is my score different from a credit score?', /^The "Habit score" is no credit score/],
+  ])
+})
+
+test('a goal is told with what is still to go', async () => {
+  await check([['how are my goals going?', /^You have no goals yet/]])
+  saveGoal({ name: 'Bike', targetAmount: 1200, currentAmount: 300, monthlyContribution: 100 })
+  saveGoal({ name: 'Trip', targetAmount: 500, currentAmount: 500 })
+  await check([
+    [
+      'How far is my bike goal?',
+      /^Bike: \$300 of \$1,200 is put aside, with \$900 to go\. At \$100 a month it is there around [A-Z][a-z]+ \d+, \d{4}\.$/,
+    ],
+    ['how are my savings goals doing?', /^Bike: .*Trip: \$500 of \$500 is put aside, so it is reached\.$/],
+    ['How do I set a savings goal?', /^(?!Bike)/],
+  ])
+})
+
+test('who asks how many rows wait for review is told that, and not how many there are', async () => {
+  await check([
+    ['how many transactions need review?', /^(None: every|\d+ transactions? needs? review)/],
+    ['how many transactions are there?', /transactions imported/],
+  ])
 })

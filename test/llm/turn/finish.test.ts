@@ -49,10 +49,11 @@ test('small talk leaves the last figure to go on from, and a refusal does not', 
 
 test('with an older month on screen, an answer tells which month "this month" is', async () => {
   rememberMonth('2026-04')
-  const [current, previous, named] = await converse(
+  const [current, previous, named, year] = await converse(
     'How much did I spend this month?',
     'How much did I spend last month?',
     'How much did I spend in March?',
+    'How much did I spend this year?',
   )
   rememberMonth('2026-05')
   match(
@@ -64,4 +65,5 @@ test('with an older month on screen, an answer tells which month "this month" is
     /^"Last month" here is March 2026, the month before April 2026 on your screen\. You spent/,
   )
   match(named.text, /^You spent .* in March 2026\./)
+  match(year.text, /^This ends with April 2026, the month on your screen\. You spent .* to April 2026\./)
 })

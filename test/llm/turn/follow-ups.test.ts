@@ -32,9 +32,16 @@ const conversations: [message: string, answer: string][][] = [
       'is that more than March?',
       'You spent $144 on Groceries in April 2026. $1 more than March 2026, which was $143.',
     ],
-    ['what about coffee', 'You spent $4.50 on Coffee Shops in April 2026.'],
-    ['omg that is a lot. and rent?', 'You spent $1,200 on Rent/Mortgage in April 2026.'],
-    ['and in march, no wait, february', 'You spent $1,200 on Rent/Mortgage in February 2026.'],
+    // What is asked of one thing is asked of the next.
+    ['what about coffee', 'You spent $4.50 on Coffee Shops in April 2026. About the same as March 2026.'],
+    [
+      'omg that is a lot. and rent?',
+      'You spent $1,200 on Rent/Mortgage in April 2026. About the same as March 2026.',
+    ],
+    [
+      'and in march, no wait, february',
+      'You spent $1,200 on Rent/Mortgage in February 2026. About the same as January 2026.',
+    ],
   ],
   [
     ['groceries in April', 'You spent $144 on Groceries in April 2026.'],
@@ -44,9 +51,24 @@ const conversations: [message: string, answer: string][][] = [
     ],
     [
       'which one was higher',
-      'You spent $144 in Groceries in April 2026. $139.50 more than Coffee Shops, which was $4.50.',
+      'You spent $144 on Groceries in April 2026. $139.50 more than Coffee Shops, which was $4.50.',
     ],
     ['in percent?', 'Groceries was $144, Coffee Shops $4.50: 3,100% more.'],
+  ],
+  // What comes to a figure is added to it, and what it has in it already is told as a part.
+  [
+    ['groceries in April', 'You spent $144 on Groceries in April 2026.'],
+    [
+      'plus Hill Street Homes',
+      'Together $1,344 in April 2026: $1,200 (Hill Street Homes) and $144 (Groceries).',
+    ],
+    [
+      'add coffee to that',
+      'Together $1,348.50 in April 2026: $4.50 (Coffee Shops), $1,200 (Hill Street Homes) and $144 (Groceries).',
+    ],
+    ['what did I spend in April', 'You spent $1,866.99 in April 2026.'],
+    ['and with the rent?', '$1,200 of the $1,866.99 of spending in April 2026 is in Rent/Mortgage: 64.3%.'],
+    ['and in March?', 'You spent $1,409.99 in March 2026.'],
   ],
   // What is asked of the dearest shop is no question about all of them.
   [
@@ -486,6 +508,165 @@ const conversations: [message: string, answer: string][][] = [
     [
       'Green Basket per month',
       '$142.50 a month on average at Green Basket across 4 months, from January 2026 to April 2026. May 2026 is still running and is left out of the average.',
+    ],
+  ],
+  // Before the last purchase came another one, and not what was brought back since.
+  [
+    [
+      'When was I last at Corner Books?',
+      'The latest charge at Corner Books was $100 on 2026-05-15. That is the most recent charge in your ledger, not a confirmation of what the next one will be.',
+    ],
+    ['and the time before?', 'The second latest charge at Corner Books was $80 on 2026-04-15.'],
+    ['and before that', 'The third latest charge at Corner Books was $60 on 2026-03-15.'],
+    ['before that?', 'The fourth latest charge at Corner Books was $40 on 2026-02-15.'],
+    [
+      'show them all',
+      '6 transactions at Corner Books across your whole history, $275 in total. Purchases came to $300; $25 came back as refunds.',
+    ],
+  ],
+  // "By how much" goes on from the two times, "together" from the two things.
+  [
+    [
+      'Did I spend more on groceries in April than in March?',
+      'You spent $144 on Groceries in April 2026. $1 more than March 2026, which was $143.',
+    ],
+    [
+      'and at Corner Books?',
+      'You spent $80 at Corner Books in April 2026. $45 more than March 2026, which was $35.',
+    ],
+    ['by how much?', 'You spent $80 at Corner Books in April 2026. $45 more than March 2026, which was $35.'],
+    ['both together', 'Together $224 in April 2026: $144 (Groceries) and $80 (Corner Books).'],
+    ['and in March?', 'Together $178 in March 2026: $143 (Groceries) and $35 (Corner Books).'],
+  ],
+  // The salary is a part of what came in, and not the newest paycheck.
+  [
+    ['How much did I earn in April?', '$3,007 came in during April 2026.'],
+    ['how much was salary', '$3,000 came in as salary during April 2026.'],
+    ['and the rest?', '$7 came in leaving out Wages during April 2026, all of it from First Bank.'],
+  ],
+  // A category and a shop are looked up each by itself, and no row is counted twice.
+  [
+    [
+      'How much did I spend on groceries and Corner Books in April?',
+      'Together $224 in April 2026: $80 (Corner Books) and $144 (Groceries).',
+    ],
+    [
+      'How much did I spend on groceries and Green Basket in April?',
+      'Together $144 in April 2026. Green Basket ($144) lies within Groceries and is counted once.',
+    ],
+  ],
+  [
+    [
+      'what was my second biggest category this year',
+      'Food & Dining was the second biggest category from January 2026 to May 2026 at $737.50 in 15 charges. The largest category inside it was Groceries, $715.',
+    ],
+    [
+      'how much is that a month',
+      '$147 a month on average on Food & Dining across 4 months, from January 2026 to April 2026. May 2026 is still running and is left out of the average.',
+    ],
+  ],
+  [
+    [
+      'what was my biggest purchase in April',
+      'The biggest single transaction in April 2026 was Hill Street Homes, $1,200 on 2026-04-01.',
+    ],
+    [
+      'who else did I buy from that day',
+      'You spent $1,200 on April 1, 2026, all of it at Hill Street Homes.',
+    ],
+  ],
+  [
+    [
+      'groceries and coffee in April',
+      'You spent $148.50 in Groceries and Coffee Shops in April 2026. Groceries was the largest of 2 categories at $144.',
+    ],
+    [
+      'what percent of my income is that',
+      'Groceries and Coffee Shops took $148.50 of the $3,007 that came in in April 2026: 4.9%.',
+    ],
+  ],
+  // What is left out first must not become what the question is about.
+  [
+    [
+      'if I ignore rent, what did I spend in April?',
+      'Leaving out Rent/Mortgage, you spent $666.99 in April 2026: $1,866.99 in all, $1,200 less.',
+    ],
+  ],
+  [
+    [
+      'did I spend more on groceries than on coffee in April?',
+      'You spent $148.50 in Groceries and Coffee Shops in April 2026. Groceries was the largest of 2 categories at $144.',
+    ],
+    [
+      'spending on my Visa vs Checking in April',
+      'You spent $1,866.99 on Visa and Checking in April 2026. Checking was the largest of 2 accounts at $1,707.',
+    ],
+  ],
+  [
+    ['spending in April', 'You spent $1,866.99 in April 2026.'],
+    ['plus March', 'You spent $3,276.98 from March 2026 to April 2026.'],
+  ],
+  [
+    [
+      'Corner Books in March',
+      'You spent $35 at Corner Books in March 2026. Purchases came to $60; $25 came back as refunds.',
+    ],
+    [
+      'without refunds',
+      'Leaving out refunds, you spent $60 at Corner Books in March 2026: $35 with them, $25 more, because those rows are refunds.',
+    ],
+    ['only the refunds', '1 refund at Corner Books in March 2026: $25 on 2026-03-20.'],
+  ],
+  // The average of the biggest is not that of all, and no worksheet tells it.
+  [
+    [
+      'my 3 biggest purchases in April',
+      'The 3 largest of 8 transactions in April 2026 add up to $1,704, out of $1,866.99 in all.',
+    ],
+    [
+      'the average',
+      'My last answer showed a part of its list, and I can only order, rank or average the whole of it. Ask for the whole list first, for example "show all purchases in September 2026".',
+    ],
+  ],
+  // Only a month is set against an average month.
+  [
+    ['spending from February to March', 'You spent $2,811.98 from February 2026 to March 2026.'],
+    [
+      'is that more than usual?',
+      '$1,405.99 a month on average across 2 months, from February 2026 to March 2026. $25 more than January 2026, the only earlier month, when it was $1,380.99.',
+    ],
+  ],
+  [
+    ['spending last week', 'You spent $160 from May 11 to 17, 2026.'],
+    [
+      'is that more than usual?',
+      'You spent $160 from May 11 to 17, 2026. Your average is that of a month, and May 11 to 17, 2026 is not one, so I do not set them against each other.',
+    ],
+  ],
+  [
+    ['what did I get paid in April?', '$3,000 came in as pay during April 2026.'],
+    ['how much of it went to groceries?', 'You spent $144 on Groceries in April 2026.'],
+  ],
+  [
+    ['how much interest did I earn in 2026?', '$7 came in as interest from January 2026 to May 2026.'],
+    [
+      'and how much did I pay?',
+      'No interest charges from January 2026 to May 2026; $7 came in as interest there.',
+    ],
+    ['and earned?', '$7 came in as interest from January 2026 to May 2026.'],
+  ],
+  [
+    ['Green Basket in April', 'You spent $144 at Green Basket in April 2026.'],
+    ['how often was I there?', '2 transactions at Green Basket in April 2026.'],
+    [
+      'how much each?',
+      '$72 per transaction on average at Green Basket in April 2026: $144 across 2 transactions.',
+    ],
+  ],
+  [
+    [
+      'why was groceries over in March?',
+      'You spent $143 on Groceries in March 2026, all of it at Green Basket.',
     ],
   ],
 ]

@@ -16,6 +16,7 @@ test('a share of what came in or was spent, of the last whole month unless a tim
       ['and groceries?', /^Groceries took \$144 of the \$1,866\.99 you spent in April 2026: 7\.7%/],
       ['and in May?', /^Groceries took \$145 of the \$1,464\.99 you spent in May 2026: 9\.9%/],
       ['and as a share of income', /^Groceries took \$145 of the \$3,000 that came in in May 2026: 4\.8%/],
+      ['and of my spending?', /^Groceries took \$145 of the \$1,464\.99 you spent in May 2026: 9\.9%/],
     ],
     [
       [
@@ -64,6 +65,13 @@ test('what a change would come to', async () => {
         /5% more is \$1,260, \$60 more a month at that level\. Over a year that comes to \$720/,
       ],
     ],
+    // "That" is what was told, and never all that is spent.
+    [
+      ['groceries in April', /\$144/],
+      ['what if I cut that by 25%?', /^Groceries was \$144 in April 2026\. 25% less is \$108/],
+      ['and if I cut it by half?', /^Groceries was \$144 in April 2026\. 50% less is \$72/],
+    ],
+    [['what if I cut it by half?', /^I could not tell what would change/]],
     [['how much would I save without Streamly', /^Streamly was \$15\.49 .* \$15\.49 less/]],
     [['what did I spend in May if I leave out rent', /\$264\.99/]],
     // Two changes at once are no single one.
@@ -76,6 +84,21 @@ test('a percentage of a figure', async () => {
     [['What is 15% of my checking balance?', /15% of \$900 is \$135/]],
     [['what is 10% of my income', /10% of \$3,007 is \$300\.70/]],
     [['a third of what I spent on groceries in May', /33\.3% of \$145 is \$48\.33/]],
+    [
+      ['what is my checking balance?', /\$900/],
+      ['half of that', /50% of \$900 is \$450/],
+    ],
+    [
+      ['groceries in May', /\$145/],
+      ['half of that', /50% of \$145 is \$72\.50/],
+      ['and 10%?', /10% of \$145 is \$14\.50/],
+    ],
+    // The sum between them is what "that" means, and no figure of the ledger.
+    [
+      ['groceries in May', /\$145/],
+      ['12 * 14', /168/],
+      ['10% of that', /^(?!.*\$14\.50)/],
+    ],
     [['what is 20% of my unicorns', /^I could not find "unicorns" as one figure/]],
   ])
 })

@@ -12,6 +12,15 @@ const conversations: [question: string, place: string][][] = [
     ['and what about it today?', 'outOfReach › sameAgain'],
   ],
   [['What will I spend in July?', 'outOfReach › futureMonth']],
+  [['How much will my net worth be in 5 years?', 'outOfReach › futureFigure']],
+  [['How much do other people my age spend on food?', 'outOfReach › otherPeople']],
+  [['How much do I spend on essentials?', 'kindsOfRows › byCategory']],
+  [['Did the Zorblax subscription go up?', 'briefing › unknownCharge']],
+  [['How many transactions at Green Basket?', 'ledgerQuestion › figure']],
+  [
+    ['How was April 20266?', 'ledgerQuestion › unreadWord'],
+    ['2026', 'replies › askedTime'],
+  ],
   [['what is the apr on my card?', 'outOfReach › notHeld']],
   [
     ['Is bitcoin up?', 'outOfReach › notHeld'],
@@ -55,9 +64,20 @@ const conversations: [question: string, place: string][][] = [
   [['How do I make the side part smaller?', 'appHelp › byMeaning']],
   [['Why is money out higher than spending?', 'explainers › explained']],
   [['Set my grocery budget to $500', 'writtenAnswers › capability']],
-  [['How many transactions are imported?', 'writtenAnswers › ledgerCount']],
+  [
+    ['How many transactions are imported?', 'writtenAnswers › ledgerCount'],
+    ['and in April?', 'writtenAnswers › countOfTime'],
+  ],
   [['What is the IRA limit?', 'writtenAnswers › datedFact']],
-  [["I don't recognise this charge: TST* LITTLE OWL", 'charges › explained']],
+  [["I don't recognise this charge: TST* LITTLE OWL", 'statementLines › explained']],
+  [
+    ['What is this charge: GREEN BASKET 0423?', 'statementLines › explained'],
+    ['by month', 'followUps › edit'],
+  ],
+  [["Give me JSON with keys merchant, category for 'SQ *LITTLE OWL 12'", 'classified › classify']],
+  [['Hide the sidebar', 'noHelp › inAnyForm']],
+  [['How much did I pay for it?', 'nothingToChange › unknownThing']],
+  [['How much do I pay for news this week?', 'ledgerQuestion › missingThing']],
   [
     ['Groceries in May', 'ledgerQuestion › figure'],
     ['how confident are you', 'followUps › byMeaning'],

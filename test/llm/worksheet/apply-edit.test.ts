@@ -178,18 +178,8 @@ test('the next rows go on from those that were shown', () => {
       pick('nth', 1, 3),
       { ranked: undefined, pick: { start: 3, count: 1, byRank: true } },
     ],
-    [
-      'the one before',
-      latest,
-      pick('previous', 1),
-      { latest: undefined, sort: 'date', pick: { start: 1, count: 1 } },
-    ],
-    [
-      'next, after the latest',
-      latest,
-      { op: 'next' },
-      { latest: undefined, sort: 'date', pick: { start: 1, count: 1 } },
-    ],
+    ['the one before', latest, pick('previous', 1), { rank: 2 }],
+    ['next, after the latest', latest, { op: 'next' }, { rank: 2 }],
     ['the last one', list, pick('last', 1), { pick: { start: 0, count: 1, fromEnd: true } }],
     [
       'the two before the last two',
@@ -254,6 +244,13 @@ test('another measure is one that the thing has', () => {
       { metric: 'net' },
       { op: 'threshold', bound: 'min', amount: 50, inclusive: false },
       { metric: 'any', minAmount: 50, groupBy: 'transaction', limit: 100_000 },
+    ],
+    // No row is over $100 and under $20.
+    [
+      'and under $20?',
+      { groupBy: 'transaction', minAmount: 100 },
+      { op: 'threshold', bound: 'max', amount: 20, inclusive: false },
+      { minAmount: undefined, maxAmount: 20 },
     ],
     [
       'any fees?',

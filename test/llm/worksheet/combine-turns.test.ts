@@ -57,7 +57,7 @@ const conversations: [questions: string[], answer: RegExp][] = [
   // What was bought at Green Basket lies in groceries too.
   [
     ['groceries in April', 'How much did I spend at Green Basket in April?', 'together'],
-    /^Together \$144\. .* lies within .* and is counted once\.$/,
+    /^Together \$144 in April 2026\. .* lies within .* and is counted once\.$/,
   ],
   [
     [

@@ -55,6 +55,7 @@ test('a kind is read with its time and its shape, as a category is', () => {
       'what did I pay towards my Visa in April',
       { rows: 'card payments', metric: 'debit', period: april, account: 'Visa' },
     ],
+    ['my Visa payment in April', { rows: 'card payments', metric: 'debit', period: april, account: 'Visa' }],
     ['interest earned in April', { rows: 'interest', metric: 'credit', period: april }],
     ['what did the bank pay us in interest in April', { rows: 'interest', metric: 'credit', period: april }],
     // It may be either.
@@ -115,6 +116,7 @@ test('a name of the ledger that holds the word of a kind is no kind', () => {
   const named = { ...plan, merchants: [...plan.merchants, 'Payday Lounge', 'Late Fee'] }
   equal(askedKindIn('spent at Payday Lounge', named), null)
   equal(askedKindIn('my late fee', named)?.kind, 'fees')
+  equal(askedKindIn('spent on other fees', named), null)
 })
 
 test('a kind that the ledger lacks this month is told with its whole history, a missing name asked about', async () => {

@@ -41,6 +41,8 @@ test('a follow-up means the time that lies beside the one that was told', () => 
     ['2026-05', 'the year before', '2025-05'],
     ['2026-05', 'the same month last year', '2025-05'],
     ['2025-05', 'same month last year', '2024-05'],
+    ['2025-06', 'this june', '2026-06'],
+    ['2025-06', 'march', '2025-03'],
     ['2026-05', 'in the same time', '2026-05'],
     ['2026-05', 'since then', '2026-05..2026-06'],
     ['2026-01..2026-03', 'in the second so far', '2026-04..2026-06'],

@@ -34,7 +34,24 @@ test('a question on the application finds its entry, the narrow one before the b
     ['Is there a dark mode?', /^Orvel Local has one appearance/],
     ['Can it show 日本語?', /^In Settings/],
     ['What does pending mean?', /^The marks beside a name/],
+    ['What does the ring in the cash runway mean?', /^On Habits, each dot/],
+    ['What are the dots under the habit score?', /^On Habits, each dot/],
+    ['What are the hollow dots on the chart?', /^At the top of Spending/],
+    ['What is the number 10 next to Transactions?', /^On Transactions, "Needs review"/],
+    ['What is the green dot at the bottom left?', /^The dot at the bottom of the sidebar/],
+    ['When did my bank last update?', /^The dot at the bottom of the sidebar/],
+    ['What is the grey circle on the spending chart?', /^At the top of Spending/],
+    ['How do I undo a rule?', /"Turn off" and "Delete"/],
+    ['What is the difference between hide and delete?', /choose "Delete".+choose "Hide"/],
+    ['What does "on pace to finish" mean?', /^On Analysis, "Forecast"/],
+    ['What does "left" mean in the budget?', /^Spending tells it/],
+    ['What happens to my data if I quit?', /^Everything is saved/],
     ['Do I have any rules?', /open "Rules"/],
+    ['Can it read PDF statements?', /^Press "Import"/],
+    ['What does "review" mean?', /^The marks beside a name/],
+    ['What happens with a charge dated after today?', /counts on its day/],
+    ['How do I rename an account?', /keeps that name/],
+    ['Can I attach a receipt?', /^A transaction can have a note, but no receipt/],
     ['Can you tell me where my net worth is?', /^Ask "What is my net worth\?"/],
   ] as const)
     match(appHelpAnswer(question) ?? 'nothing', answer, question)
@@ -58,6 +75,8 @@ test('a question to the ledger, or on money itself, gets no help', () => {
     'Can I get my loan cleared by June?',
     'How do I use the 50/30/20 rule?',
     'How do I delete rows without losing them?',
+    'Do you use AI?',
+    'Do you use AI to categorise?',
     'subscriptions by month',
   ])
     equal(appHelpAnswer(question), null, question)

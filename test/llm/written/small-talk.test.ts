@@ -16,7 +16,10 @@ test('greetings, thanks and questions about the application get their own reply'
     ['What can you do?', /^I am Orvel Local/],
     ['help', /^I am Orvel Local/],
     ['how does this work?', /^A question is read/],
-    ['are you chatgpt?', /^No language model/],
+    ['are you chatgpt?', /^No chat model/],
+    ['do you use AI?', /^No chat model/],
+    ['is my bank password stored?', /^Orvel never sees/],
+    ['my name is sam', /^Nice to meet you, Sam/],
     ['am I talking to a real person', /^I am a program/],
     ['can you help me?', /^I am Orvel Local/],
     ["I'm Sam", /^Nice to meet you, Sam/],
@@ -27,6 +30,11 @@ test('greetings, thanks and questions about the application get their own reply'
   ] as const)
     match(answerSmallTalk(said, local) ?? '', reply, said)
   match(answerSmallTalk('hello', { ...local, hasRows: false })!, /Import a file/)
+  const model = { name: 'Little-Writer.GGUF', bytes: 639_446_688 }
+  const about = answerSmallTalk('how big is the model?', { ...local, model })!
+  match(about, /^The chat model is Little-Writer, 0\.6 GB,/)
+  ok(!about.includes('second model'))
+  match(answerSmallTalk('which model is this?', { ...local, model, isChecked: true })!, /second model reads/)
 })
 
 test('where the data is gets a plain yes or no', () => {

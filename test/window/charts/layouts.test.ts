@@ -93,10 +93,19 @@ function flow(groupCount: number, categoryCount: number) {
 test('a flow is as high as its names need', () => {
   for (const [groups, categories, height] of [
     [1, 0, 260],
-    [5, 4, 560],
-    [10, 4, 888],
+    [5, 4, 598],
+    [10, 4, 1038],
   ]) {
     equal(layoutFlowWithLabels(flow(groups, categories), words, space(1000)).height, height)
+  }
+})
+
+test('each name of a flow stands beside its own bar, below a large one too', () => {
+  const graph = flow(6, 4)
+  graph.links[0].value += 900
+  graph.links.find(({ target }) => target === 'g0c0')!.value += 900
+  for (const { y, node } of layoutFlowWithLabels(graph, words, space(1000)).lastLabels) {
+    ok(Math.abs(y - (node.y0 + node.y1) / 2) <= 22, `${node.id} at ${y}`)
   }
 })
 

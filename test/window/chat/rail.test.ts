@@ -4,7 +4,7 @@ import { isFigureText, isTotalLabel } from '../../../src/window/chat/cell-texts.
 import { formatDuration } from '../../../src/window/chat/duration.ts'
 import { followsOn } from '../../../src/window/chat/follow-end.ts'
 import { ghostText, shownGhost, takenGhost } from '../../../src/window/chat/ghost.ts'
-import { nextRail, type Rail, type RailEvent } from '../../../src/window/chat/rail.ts'
+import { firstRail, nextRail, type RailEvent } from '../../../src/window/chat/rail.ts'
 import type { ScreenContext } from '../../../src/window/chat/screen-context.ts'
 import { startersForContext } from '../../../src/window/chat/starters.ts'
 import { withoutUnfinishedEnd } from '../../../src/window/chat/unfinished-text.ts'
@@ -13,6 +13,8 @@ import { setUiLanguage } from '../../../src/window/texts/ui-language.ts'
 test('the chat opens with the first rows and folds with the last, and else stays as it was left', () => {
   const rows = { hasRows: true }
   const none = { hasRows: false }
+  const help = { isHelpOpen: true }
+  const noHelp = { isHelpOpen: false }
   const cases: [isOpen: boolean, ...RailEvent[]][] = [
     [false, none],
     [true, none, rows],
@@ -21,10 +23,19 @@ test('the chat opens with the first rows and folds with the last, and else stays
     [false, rows, 'toggle', rows],
     [false, rows, 'narrow'],
     [true, rows, 'narrow', 'open'],
+    [false, rows, help],
+    [true, rows, help, help, noHelp, noHelp],
+    // Opened beside Help it is there the next time, and after Help it is as before.
+    [false, none, help, 'toggle', noHelp],
+    [true, none, help, 'toggle', noHelp, help],
+    [false, rows, help, 'toggle', noHelp, 'toggle', help, 'toggle'],
+    // What else happens beside Help holds after it too.
+    [true, none, help, 'open', noHelp],
+    [false, rows, help, 'narrow', noHelp],
+    [true, none, help, rows, noHelp],
   ]
-  const first: Rail = { isOpen: false, hasRows: null }
   for (const [isOpen, ...events] of cases) {
-    equal(events.reduce(nextRail, first).isOpen, isOpen, JSON.stringify(events))
+    equal(events.reduce(nextRail, firstRail).isOpen, isOpen, JSON.stringify(events))
   }
 })
 

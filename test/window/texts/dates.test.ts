@@ -27,16 +27,17 @@ test('months and days are written in the language of the window', () => {
     weekdayInitials().join(''),
     dateSpanLabel('2026-01-04', '2026-03-01'),
     dateSpanLabel('2025-12-30', '2026-01-04'),
+    dateSpanLabel('2026-01-04', '2026-01-04'),
     englishMonthLabel('2026-03'),
   ]
   deepEqual(labels(), [
     ...['March 2026', 'Mar 2026', 'December', 'Dec', 'Mar 1', 'SMTWTFS'],
-    ...['Jan 4 – Mar 1, 2026', 'Dec 30, 2025 – Jan 4, 2026', 'March 2026'],
+    ...['Jan 4 – Mar 1, 2026', 'Dec 30, 2025 – Jan 4, 2026', 'Jan 4, 2026', 'March 2026'],
   ])
   setUiLanguage('ja')
   deepEqual(labels(), [
     ...['2026年3月', '2026年3月', '12月', '12月', '3月1日', '日月火水木金土'],
-    ...['2026年1月4日〜3月1日', '2025年12月30日〜2026年1月4日', 'March 2026'],
+    ...['2026年1月4日〜3月1日', '2025年12月30日〜2026年1月4日', '2026年1月4日', 'March 2026'],
   ])
 })
 

@@ -1,5 +1,6 @@
 import { equal } from 'node:assert/strict'
 import { test } from 'node:test'
+import { timeoutError } from '../../../src/bridge/rpc-messages.ts'
 import { errorText } from '../../../src/window/texts/error-text.ts'
 
 test('whatever was thrown says something to the person', () => {
@@ -12,6 +13,10 @@ test('whatever was thrown says something to the person', () => {
     [new Error('No such Error: 5'), 'No such Error: 5'],
     [new Error(''), retry],
     [new Error('Error: '), retry],
+    [
+      timeoutError('budget'),
+      'This takes longer than usual and may still finish. Look whether it has before you try again.',
+    ],
     [{ message: ' ', error: 'The file is empty.' }, 'The file is empty.'],
     [{ message: 'Said first.', error: 'Said second.' }, 'Said first.'],
     [{ error: 5 }, retry],

@@ -2,8 +2,16 @@ import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { namesLedgerThing } from '../../reader/named-things.ts'
 import { words } from '../../reader/wording.ts'
 import { namesPeriod } from '../../worksheet/named-time.ts'
-import { appHelpAnswer, appHelpThreshold, matchAppHelp, noHelpNoteText } from '../../written/app-help.ts'
+import {
+  appHelpAnswer,
+  appHelpThreshold,
+  helpInAnyForm,
+  matchAppHelp,
+  noHelpNoteText,
+} from '../../written/app-help.ts'
+import { capabilityLimits } from '../../written/capabilities.ts'
 import { howToPattern, isHowTo, mentionsMoney } from '../../written/help-questions.ts'
+import { asksWhereMoneyGoes } from '../steps/reworded-question.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
@@ -16,17 +24,17 @@ export const appHelp: Stage = {
 
 // "What happens to leftover money next month?" names a time, and asks for no figure.
 const ofEachMonth = words(
-  'hid|hidden|hiding|carr(y|ies|ied)|rolls?|rolled|unspent|leftover|left over|scheduled|dated',
+  'hide|hid|hidden|hiding|carr(y|ies|ied)|rolls?|rolled|unspent|leftover|left over|scheduled|dated',
 )
 
 /** "Is the refund bigger than last year?", and "bring back Green Basket" behind a figure. */
 function asksOfRows({ said, last, plan }: Turn): boolean {
   const isTimed = namesPeriod(said, plan) && !ofEachMonth.test(said)
-  return isTimed || (last?.query !== undefined && namesLedgerThing(said, plan))
+  return isTimed || asksWhereMoneyGoes(said) || (last?.query !== undefined && namesLedgerThing(said, plan))
 }
 
 /** What is said to the application in no form of a question, or has no written answer. */
-export const noHelp: Stage = { name: 'noHelp', steps: [nearlySo, nothingWritten] }
+export const noHelp: Stage = { name: 'noHelp', steps: [inAnyForm, nearlySo, nothingWritten] }
 
 function byWording({ typed, said, context }: Turn): Answer | null {
   // Mending slips can make another word of one that an entry is found by.
@@ -37,9 +45,17 @@ function byWording({ typed, said, context }: Turn): Answer | null {
 const certain = 0.8
 
 async function byMeaning({ typed, said, plan, context }: Turn): Promise<Answer | null> {
+  // "Can Orvel move money to savings?" is near to how such moves are counted.
+  if (capabilityLimits.some(({ re }) => re.test(typed))) return null
   const asksHow = isHowTo(said, plan)
   if (!asksHow && (!howToPattern.test(said) || mentionsMoney(said))) return null
   return help(await matchAppHelp(typed, context.mode, asksHow ? appHelpThreshold : certain))
+}
+
+/** "Hide the sidebar", "the app crashed" */
+function inAnyForm({ typed, last, context }: Turn): Answer | null {
+  // Behind a figure "without subscriptions" goes on from it.
+  return last?.query && mentionsMoney(typed) ? null : help(helpInAnyForm(typed, context.mode))
 }
 
 const nearlySame = 0.88

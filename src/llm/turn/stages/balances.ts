@@ -5,9 +5,9 @@ import { moneyClaim } from '../../../budget/query/claims.ts'
 import { accountKindMatches } from '../../../budget/query/row-choice.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { readAccountNamed } from '../../reader/account-names.ts'
-import { withLoanNamed } from '../../reader/account-questions.ts'
 import { readBalanceSubject } from '../../reader/balance-subject.ts'
 import { findCategory } from '../../reader/category-names.ts'
+import { withLoanNamed } from '../../reader/loan-names.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { whole, words } from '../../reader/wording.ts'
 import { hasExclusion } from '../../worksheet/left-out.ts'
@@ -16,6 +16,7 @@ import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { accountOf } from '../../worksheet/with-thing.ts'
 import { askFor, offerChoice, optionLine } from '../asking-back.ts'
 import { accountsIn, afterPayingOff, lessDebt, moreAccounts } from '../steps/balance-sums.ts'
+import { paysLoan } from '../steps/briefing-question.ts'
 import { sumOf } from '../steps/thing-sums.ts'
 import type { Reply, Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
@@ -124,15 +125,18 @@ function cardsMeant(turn: Turn): readonly string[] {
 }
 
 const owedAfter = whole(
-  '(and|so|ok|then|now|but)* (how much|what) (is|do|does|are)? (i|we|that|it)? (still|have)* (left|owe|owed|owing|remaining|remains|outstanding|open|to go|to pay|to pay off)+ (on|of)? (it|that|them|the loan|the card)? (now|then)? [?.!]*',
+  '(and|so|ok|then|now|but)* (how much|what.?s|what) (is|do|does|are)? (i|we|that|it)? (still|have)* (left|owe|owed|owing|remaining|remains|outstanding|open|to go|to pay|to pay off)+ (on|of)? (it|that|them|the loan|the card)? (now|then)? [?.!]*',
 )
 
 /** "How much is left?" behind what was paid on a loan or a card is what is still owed there. */
 function stillOwed({ said, last, plan, context }: Turn): Answer | null {
-  const { rows, scope, account } = last?.query ?? {}
-  const kind = rows === 'loan payments' ? 'loan' : rows === 'card payments' ? 'credit' : null
-  if (!kind || !owedAfter.test(said)) return null
-  const name = scope?.kind === 'account' ? scope.name : account
+  if (!last?.query || !owedAfter.test(said)) return null
+  const { rows, scope, account } = last.query
+  const [payee] = scope.kind === 'merchant' ? (scope.members ?? []) : []
+  const isLender = context.pricedCharges().some((charge) => charge.merchant === payee && paysLoan(charge))
+  const kind = rows === 'loan payments' || isLender ? 'loan' : rows === 'card payments' ? 'credit' : null
+  if (!kind) return null
+  const name = scope.kind === 'account' ? scope.name : account
   // A loan is paid from another account.
   const isDebt = name !== undefined && plan.accountKinds[name] === kind
   const owed = sumOf('spend', { kind: 'month', month: plan.screenMonth })
@@ -216,13 +220,25 @@ const lastPayment = whole(
 )
 const ofAll = /\bof (?:the|my|our) (?:debts?|balances?|total|sum)\b/i
 
+const howLong = whole(
+  '((and|so|ok|then) )*how (long|many (months|years)) (is|does|will|would|are)? (that|it|this)? (still)? (take|left|to go|be)? (at (that|this) rate)?[?.!]*',
+)
+const paidOnIt = whole(
+  '(?<paid>(and|so|ok|then)* (how much|how many|what) [^?]*? (pay|paid|paying|payments?)( (have|did|do) (i|we) (make|made))?( (so far|already|(an?|per|each|every) (month|year)))*)( (on|for|towards?) (it|that|this))?(?<time>( (so far|already|(an?|per|each|every) (month|year)))*)[?.!]*',
+)
+
 /** "How much of the debt is the car?" */
 function inPlainWords(turn: Turn): Promise<Reply> | null {
   const { said, plan, history } = turn
-  const [name, another] = lastPayment.test(said) ? accountsIn(turn.last!.query!, turn) : []
-  // "When was the last payment?" behind what is owed on a card
-  if (name !== undefined && another === undefined)
-    return turn.anew(`When did I last pay my ${name}?`, history)
+  const [name, another] = accountsIn(turn.last!.query!, turn)
+  if (name !== undefined && another === undefined) {
+    // "When was the last payment?" behind what is owed on a card
+    if (lastPayment.test(said)) return turn.anew(`When did I last pay my ${name}?`, history)
+    const { paid, time } = paidOnIt.exec(said)?.groups ?? {}
+    const isLoan = plan.accountKinds[name] === 'loan'
+    if (isLoan && howLong.test(said)) return turn.anew(`When is my ${name} paid off?`, [])
+    if (paid && isLoan) return turn.anew(`${paid}${time} on my ${name}`, [])
+  }
   const plain = went.test(said) ? said : withLoanNamed(said.replace(ofAll, 'of that'), plan)
   return plain === said ? null : turn.anew(plain, history)
 }

@@ -1,7 +1,10 @@
 import { nextAmount } from '../../../budget/figures/charge-prices.ts'
+import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
+import { costsThere } from '../../reader/fee-names.ts'
 import type { MonthSubject } from '../../reader/month-questions.ts'
+import { isPlainWord } from '../../reader/name-forms.ts'
 import { whole, words } from '../../reader/wording.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import {
@@ -12,7 +15,8 @@ import {
   priceDetail,
   pricesOf,
 } from '../../written/repeating-charges.ts'
-import { briefingAnswer, tell, whatComes } from '../steps/briefing-answers.ts'
+import { askFor } from '../asking-back.ts'
+import { briefingAnswer, nextAfterTold, tell, whatComes } from '../steps/briefing-answers.ts'
 import {
   chargesLeftOut,
   comingAsked,
@@ -20,7 +24,7 @@ import {
   readBriefingQuestion,
   readSameOfOther,
 } from '../steps/briefing-question.ts'
-import { soon } from '../steps/briefing-times.ts'
+import { monthAsked, monthBeside, soon } from '../steps/briefing-times.ts'
 import type { Reply, Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
@@ -28,12 +32,52 @@ import type { Answer } from '../turn-records.ts'
 export const briefing: Stage = {
   name: 'briefing',
   when: ({ plan }) => plan.months.length > 0,
-  steps: [moreOfTold, aboutMonth],
+  steps: [moreOfTold, restOfBills, aboutMonth, unknownCharge],
 }
 
-function aboutMonth(turn: Turn): Answer | null {
+function aboutMonth(turn: Turn): Answer | null | Promise<Reply> {
   const asked = readBriefingQuestion(turn)
+  const [month, other] = asked?.subject === 'going' ? [monthAsked(turn, asked), monthBeside(asked)] : []
+  if (month && other && month !== other) {
+    return turn.anew(`Compare ${formatMonthLabel(month)} with ${formatMonthLabel(other)}`, turn.history)
+  }
   return asked && tell[asked.subject](turn, asked)
+}
+
+const stillToCome = whole(
+  '((and|so|ok|but|then) )*(how much|what.?s|what|which( ones)?)( of (it|them|that|those))? (is|are)? ((still|left|yet|there) )*(to come|to pay|to be paid|left|due|coming|open|outstanding|unpaid)( this month)?[?.!]*',
+)
+
+/** "How much is still to come?" behind the list of all that repeats */
+function restOfBills({ said, last, anew }: Turn): Promise<Reply> | null {
+  const isOfBills =
+    last?.query?.metric === 'recurring' || ['paid', 'coming'].includes(last?.told?.about ?? '')
+  return isOfBills && stillToCome.test(said) ? anew('Which bills are still to come this month?', []) : null
+}
+
+const chargeNamed =
+  /\b(?:my|the|our|an?) (?<name>[\p{L}\p{N}][\p{L}\p{N}'’&+-]*(?: [\p{L}\p{N}'’&+-]+)?) (?<kind>subscription|membership|bill|charge|payment)\b/iu
+const listedCharges = 4
+
+/** "Did the acme subscription go up?" To the readers below it would be any subscription. */
+function unknownCharge(turn: Turn): Answer | null {
+  const { said, plan, context } = turn
+  const { name, kind } = chargeNamed.exec(said)?.groups ?? {}
+  if (name === undefined || costsThere(name, plan)) return null
+  const isName = (word: string) => !isPlainWord(word.toLowerCase())
+  if (!name.split(' ').every(isName)) return null
+  const isOfCharges =
+    /^(?:subscription|membership)$/i.test(kind) && !/\b(?:cancel|how do|how to)\b/i.test(said)
+  if (!isOfCharges && !readBriefingQuestion({ ...turn, said: said.replace(`${name} `, '') })) return null
+  const all = context.pricedCharges().map(({ merchant }) => nameInAnswer(merchant))
+  const more = all.length - listedCharges
+  const known = [...all.slice(0, listedCharges), ...(more > 0 ? [`${more} more`] : [])]
+  const those = all.length > 0 ? `Those that repeat are ${joinWithAnd(known)}.` : 'Nothing repeats in it yet.'
+  return {
+    path: 'clarify',
+    text: `No repeating charge in your ledger is called "${nameInAnswer(name)}". ${those}`,
+    state: askFor(turn, { token: name, kind: 'account' }),
+  }
 }
 
 const details: readonly [detail: PriceDetail | 'most', wording: RegExp][] = [
@@ -72,7 +116,7 @@ function moreOfTold(turn: Turn): Reply | null | Promise<Reply> {
     if (same) return briefingAnswer('coming', same)
   }
   if (about === 'coming') {
-    const less = comingWithout(turn, names) ?? dearestOf(turn, names)
+    const less = comingWithout(turn, names) ?? dearestOf(turn, names) ?? nextAfterTold(turn)
     if (less) return less
   }
   const isShort = (text.match(/[\p{L}\p{N}']+/gu) ?? []).every((word) => shortWords.has(word))

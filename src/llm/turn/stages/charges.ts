@@ -1,28 +1,58 @@
+import { joinWithAnd } from '../../../budget/names/joined-names.ts'
+import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { moneyClaim } from '../../../budget/query/claims.ts'
 import { words } from '../../reader/wording.ts'
-import { descriptorIn, explainStatementLine, holdPattern } from '../../written/statement-lines.ts'
+import {
+  descriptorIn,
+  explainStatementLine,
+  holdPattern,
+  type LineRow,
+} from '../../written/statement-lines.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
-/** "What is this charge: WL *VALVE?" Lines of a statement that the ledger's own names do not explain. */
+/** "What is this charge: JOES CAFE 0423?" To the readers of the ledger a line of a statement is a name that it lacks. */
+export const statementLines: Stage = {
+  name: 'statementLines',
+  when: ({ typed }) => asksAboutLine(typed),
+  steps: [explained],
+}
+
+/** Charges that the ledger's own names do not explain, in any words. */
 export const charges: Stage = {
   name: 'charges',
-  when: ({ typed }) => chargeQuestionPattern.test(typed) || holdPattern.test(typed) || quotesLine(typed),
+  when: ({ typed }) =>
+    [chargeQuestionPattern, holdPattern, paidThrough].some((said) => said.test(typed)) || quotesLine(typed),
   steps: [explained],
 }
 
 const rowWords = '(charge|payment|transaction|line|debit|deduction|fee|entry|item|hold)s?'
+const unknown = `((do|did) not|don't|dont|didn't|cannot|can't|cant) (know|recogni[sz]e)|unknown ${rowWords}`
 const chargeQuestionPattern = words(
-  `(what('s| is| was)|whats|explain|who is) (this|that|the|a)? (\\S+ ){0,4}${rowWords}`,
-  `((do|did) not|don't|dont|didn't|cannot|can't|cant) recogni[sz]e|unknown ${rowWords}|is (\\S+ ){1,5}(a)? (scam|fraud|legit|legitimate)`,
-  'on my (statement|card|bill)|what does (\\S+ ){1,6}mean',
+  `(what('s| is| was)|whats|explain|who is) (this|that|the|a)? (\\S+\\s+){0,4}${rowWords}`,
+  `${unknown}|is (\\S+\\s+){1,5}(a)? (scam|fraud|legit|legitimate)`,
+  'on my (statement|card|bill)|what does (\\S+\\s+){1,6}mean',
   `${rowWords} [^?]{0,60}(disappear|vanish|went away|dropped off|pending|reversed)`,
 )
+/** "SQ *CORNER CAFE" */
+const paidThrough = /\b[A-Z]{2,10} ?\*/
 const aboutLine = words(`${rowWords}|statement|shows|says|showing`)
 const asksForList = /^\s*(?:please )?(?:show|list|find|give|tell)(?: me)?(?: my| all| the| every)?\b/i
 
 function quotesLine(question: string): boolean {
   return aboutLine.test(question) && !asksForList.test(question) && descriptorIn(question) !== null
+}
+
+const asksWhatItIs = words("what('s| is| was| does)|whats|who is|explain|mean|is (this|that|it)", unknown)
+const doesNotKnow = words(unknown)
+
+/** Banks write lines in capitals. "What is an ATM?" has some, too, and asks for no line. */
+function asksAboutLine(question: string): boolean {
+  const quoted = descriptorIn(question)
+  const line = quoted ?? inCapitals.exec(question)?.[0]
+  if (line === undefined || !/^[^\p{Ll}]*\p{Lu}{2}[^\p{Ll}]*$/u.test(line)) return false
+  const isLine = quoted !== null || (doesNotKnow.test(question) && aboutLine.test(question))
+  return isLine && asksWhatItIs.test(question)
 }
 
 function explained({ typed, context }: Turn): Answer | null {
@@ -31,14 +61,30 @@ function explained({ typed, context }: Turn): Answer | null {
     .find((found) => found.length > 0)
   const told = explainStatementLine(typed, rows)
   if (!told) return null
-  const sum = (rows ?? []).reduce((total, { amount }) => total + Math.abs(amount), 0)
-  const figures = [...(rows ?? []).map(({ amount }) => Math.abs(amount)), sum]
+  const names = new Set(rows?.map(({ display }) => display))
+  const summary = names.size === 1 ? context.merchantSummary([...names][0]) : null
   return {
     path: 'merchant',
-    ...told,
-    claims: figures.map((figure) => moneyClaim(figure, 'rows', { label: 'charge' })),
-    state: { noReferent: true },
+    text: told.text + (summary ? whereItIs(summary.categories) : ''),
+    written: told.written,
+    claims: claimsOf(rows ?? []),
+    // What is asked next, "by month", is about this merchant.
+    ...(summary
+      ? { state: { query: summary.query, entities: summary.entities }, results: [summary.receipt] }
+      : { state: { noReferent: true } }),
   }
+}
+
+function whereItIs(categories: readonly string[]): string {
+  if (categories.length === 0) return ''
+  const rows = categories.length === 1 ? 'its rows' : 'them'
+  return ` Your ledger records ${rows} under ${joinWithAnd(categories.map(nameInAnswer))}; that is how the rows are categorised, not a check of the business itself.`
+}
+
+function claimsOf(rows: readonly LineRow[]) {
+  const sizes = rows.map(({ amount }) => Math.abs(amount))
+  const sum = sizes.reduce((total, size) => total + size, 0)
+  return [...sizes, sum].map((figure) => moneyClaim(figure, 'rows', { label: 'charge' }))
 }
 
 const processor = /^(?:SQ|TST|PAYPAL|PP|DD|WL|SP|GOOGLE|MSFT) ?\* ?/i

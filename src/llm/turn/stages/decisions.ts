@@ -1,5 +1,5 @@
 import { formatAmount } from '../../../budget/money/money-format.ts'
-import { isDecisionQuestion } from '../../reader/decision-questions.ts'
+import { decidesOnLast, isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { matchConcept } from '../../written/notes.ts'
 import { factsClaims } from '../answer-claims.ts'
 import { noteAnswer, vectorOf } from '../steps/note-answer.ts'
@@ -16,12 +16,15 @@ export const decisions: Stage = {
 
 /** "Should I have a credit report?" leaves little to decide. */
 async function explained(turn: Turn): Promise<Answer | null> {
+  if (decidesOnLast(turn.said)) return null
   const concept = matchConcept(await vectorOf(turn))
   return concept && noteAnswer(turn, 'concept', concept)
 }
 
-function leaveToPerson({ context }: Turn): Answer {
-  const facts = context.budgetFactsFor()
+function leaveToPerson({ context, last }: Turn): Answer {
+  const told = last?.query?.period
+  // What was told of several months has no month beside it.
+  const facts = told && told.kind !== 'month' ? null : context.budgetFactsFor(told?.month)
   // A month that has only begun is no measure.
   const month = facts?.inProgress ? facts.previous : facts
   const scale =

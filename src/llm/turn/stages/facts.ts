@@ -1,20 +1,18 @@
-import { addMonths } from '../../../bridge/days.ts'
+import { addMonths, monthStart } from '../../../bridge/days.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import { askedChange, asksForReason, changedThing, setsAgainst } from '../../reader/change-questions.ts'
 import { unexplainedWords } from '../../reader/content-words.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
 import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import {
   amountEachMonth,
-  askedChange,
   asksCardUse,
-  asksForReason,
   asksHowLongCashLasts,
   asksSavingsRate,
   asksWhatIsLeftAfterAll,
   asksWhatIsLeftEachMonth,
   asksWhatWasPutAside,
   plainBreakdown,
-  setsAgainst,
 } from '../../reader/fact-patterns.ts'
 import { monthMentions } from '../../reader/month-mentions.ts'
 import { timeNames } from '../../reader/time-names.ts'
@@ -46,6 +44,7 @@ export const facts: Stage = {
     linesOver,
     linesNear,
     wholePlan,
+    againstItself,
     whatChanged,
     madeUpOf,
   ],
@@ -118,8 +117,27 @@ function cardsOwed(turn: Turn): Answer | null {
   return { ...answer, text: `${answer.text} ${use.text}`, claims: use.claims }
 }
 
+/** "Compare July with July" */
+function againstItself(turn: Turn): Answer | null {
+  const { question, plan } = turn
+  const [first, second, ...others] = monthMentions(question, plan.screenMonth, plan.months)
+  if (!second?.comparator || others.length > 0 || first.month !== second.month) return null
+  const worksheet = askedChange(question) && aboutAll(turn, 'How much did I spend?')
+  if (!worksheet) return null
+  const period = { kind: 'month', month: first.month } as const
+  const answer = runWorksheet({ ...worksheet, period }, turn.context.runQuery)
+  return {
+    ...answer,
+    text: `${answer.text} A month against itself is no difference: name another one to set it against.`,
+  }
+}
+
+const kindOfDay = words('weekends?|weekdays?|evenings?|mornings?|nights?')
+
 function whatChanged(turn: Turn): Answer | null {
   const { question, context } = turn
+  // "Do I spend more on weekends?" sets no month against another.
+  if (kindOfDay.test(question)) return null
   // "What changed?" behind an answer is about that answer.
   const before = turn.last?.query
   const isWhole =
@@ -133,15 +151,22 @@ function whatChanged(turn: Turn): Answer | null {
   const moves = months && context.monthMoves(...months)
   if (!asked || !moves) return null
   const [month, other] = months
+  const thing = changedThing(question)
   const compared: Worksheet = {
     ...worksheet,
+    ...(thing !== 'category' && { groupBy: thing }),
     period: { kind: 'month', month },
     compare: 'previous',
     ...(other !== addMonths(month, -1) && { compareWith: { kind: 'month', month: other } }),
+    // "By how much?" behind it sets the same days side by side.
+    ...(moves.upTo && {
+      period: { kind: 'range', from: monthStart(month), to: moves.upTo.day },
+      compareWith: { kind: 'range', from: monthStart(other), to: moves.upTo.otherDay },
+    }),
   }
   // Why a month was so dear is no question when it was not.
   const isMistaken = asksForReason(question) && (asked === 'up' ? moves.delta < 0 : moves.delta > 0)
-  const { text, claims } = monthChange(moves, isMistaken ? 'any' : asked)
+  const { text, claims } = monthChange(moves, isMistaken ? 'any' : asked, thing)
   return { path: 'budget', text, claims, state: runWorksheet(compared, context.runQuery).state }
 }
 
@@ -160,6 +185,8 @@ function comparedMonths({ question, plan }: Turn, { period }: Worksheet): [strin
   if (times.some(({ unit, from, to }) => unit !== 'month' || from !== to)) return null
   if (ownAccount.test(question)) return null
   const mentions = monthMentions(question, plan.screenMonth, plan.months)
+  // Of three months two would be told as if there were no third.
+  if (new Set(mentions.map(({ month }) => month)).size > 2) return null
   const [first, second] = mentions.filter(({ comparator }) => !comparator).map(({ month }) => month)
   const comparator = mentions.find((mention) => mention.comparator)?.month
   // "Am I ahead of last month?" is about this one.

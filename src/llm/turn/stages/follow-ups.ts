@@ -159,8 +159,10 @@ const plainActs: Partial<Record<Act, (question: string) => string | null>> = {
   origin: () => 'how did you get that',
   verify: () => 'how did you get that',
   count: () => 'how many',
-  average: () => 'average',
-  grain: (question) => (/week/i.test(question) ? 'by week' : /da(?:y|ily)/i.test(question) ? 'by day' : null),
+  // A year has no average row.
+  average: (question) => (/year|annual/i.test(question) ? null : 'average'),
+  grain: (question) =>
+    /week/i.test(question) ? 'by week' : /da(?:y|ily)/i.test(question) ? 'day by day' : null,
 }
 const longestFollowUp = 8
 

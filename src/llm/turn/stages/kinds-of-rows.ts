@@ -1,9 +1,13 @@
-import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import { formatAmount, roundMoney } from '../../../budget/money/money-format.ts'
+import { moneyClaim } from '../../../budget/query/claims.ts'
+import { countsRows, hasGroups, isMoneyIn, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { isDecisionQuestion } from '../../reader/decision-questions.ts'
+import { readQuestionQuery } from '../../reader/read-question.ts'
+import { everywhere, words } from '../../reader/wording.ts'
 import { type AskedKind, askedKindIn } from '../../worksheet/asked-kinds.ts'
 import { kindWorksheet } from '../../worksheet/kind-worksheet.ts'
-import { namesPeriod } from '../../worksheet/named-time.ts'
+import { namesPeriod, timeIn } from '../../worksheet/named-time.ts'
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { askFor } from '../asking-back.ts'
 import { joinAnswers } from '../steps/joined-answers.ts'
@@ -18,12 +22,13 @@ import type { Answer } from '../turn-records.ts'
  */
 export const kindsOfRows: Stage = {
   name: 'kindsOfRows',
-  when: ({ last, question, plan }) => !last?.query || (opening.test(question) && standsAlone(question, plan)),
-  steps: [figureOfKind],
+  when: ({ last, question, plan }) =>
+    !last?.query || (opening.test(question) && standsAlone(question, plan, last.query)),
+  steps: [figureOfKind, byCategory],
 }
 
 /** Those that changed no answer. */
-export const shortKindsOfRows: Stage = { name: 'shortKindsOfRows', steps: [figureOfKind] }
+export const shortKindsOfRows: Stage = { name: 'shortKindsOfRows', steps: [figureOfKind, byCategory] }
 
 /** Behind an answer these are asked of the shop or the time that it told. */
 const goingOn: ReadonlySet<AskedKind> = new Set([
@@ -35,8 +40,12 @@ const goingOn: ReadonlySet<AskedKind> = new Set([
   'deposits',
 ])
 
-function standsAlone(question: string, plan: PlanContext): boolean {
+function standsAlone(question: string, plan: PlanContext, last: Worksheet): boolean {
   const kind = askedKindIn(question, plan)?.kind
+  // "How much was salary?" behind what came in in May is a part of that.
+  const isOfIncome =
+    isMoneyIn(last) && !last.rows && last.period.kind !== 'all' && /\b(?:was|were)\b/i.test(question)
+  if ((kind === 'salary' || kind === 'pay') && isOfIncome) return namesPeriod(question, plan)
   // "The fees on it this year" are those of the account that was told.
   if (/\bon (?:it|them|that card|those cards)\b/i.test(question)) return false
   // "The same months last year" are those of the last answer.
@@ -54,6 +63,13 @@ function figureOfKind(turn: Turn): Answer | null {
     return { path: 'clarify', text: clarify, state: pending ? askFor(turn, pending) : noFigure }
   }
   const { kinds, isOpen, hasPeriod, readAs } = reading
+  // "Did I return anything there?", where no place was told, is about none.
+  if (
+    !turn.last?.query &&
+    /\bthere[\s?.!]*$/i.test(question) &&
+    kinds.every(({ worksheet }) => worksheet.scope.kind === 'all')
+  )
+    return null
   const timed = kinds.map(({ worksheet }) => (hasPeriod ? worksheet : inLastPeriod(turn, worksheet)))
   const inMonth = timed.map((worksheet) => runWorksheet(worksheet, context.runQuery))
   const isFound = hasPeriod || (isOpen && !inMonth.every(isNothing))
@@ -63,7 +79,26 @@ function figureOfKind(turn: Turn): Answer | null {
       : withHistory(answer, timed[at], turn),
   )
   const found = answers.filter((answer) => !isNothing(answer))
-  return { ...joinAnswers(isOpen && found.length > 0 ? found : answers), readAs }
+  const joined = joinAnswers(isOpen && found.length > 0 ? found : answers)
+  const isCharged = kinds.map(({ kind }) => kind).every((kind) => kind === 'fees' || kind === 'interest')
+  // "And in 2026?" behind fees and interest asks for both.
+  const isOfBoth = !isOpen && kinds.length > 1 && joined.state?.query !== undefined
+  return {
+    ...joined,
+    ...(isCharged && found.length === 2 && inAll(joined)),
+    ...(isOfBoth && { state: { ...joined.state, combined: timed } }),
+    readAs,
+  }
+}
+
+/** "Fees and interest" are what the bank took, and are asked for as one. */
+function inAll({ text, results = [] }: Answer): Partial<Answer> {
+  if (results.some(({ query }) => hasGroups(query) || countsRows(query))) return {}
+  const sum = roundMoney(results.reduce((total, result) => total + Math.abs(result.total), 0))
+  return {
+    text: `${text} Fees and interest together: ${formatAmount(sum)}.`,
+    claims: [moneyClaim(sum, 'rows')],
+  }
 }
 
 function isNothing({ results }: Answer): boolean {
@@ -79,4 +114,31 @@ function withHistory(nothing: Answer, worksheet: Worksheet, { context }: Turn): 
 
 function firstSentence(text: string): string {
   return /^.*?\.(?=\s|$)/s.exec(text)?.[0] ?? text
+}
+
+const judged = '(?<kind>(non-?)?essential|discretionary|variable|(un)?necessary|optional)'
+const judgedKinds = everywhere(
+  `${judged} (\\S+)? (expenses?|costs?|spending|spend|bills|outgoings|purchases)`,
+  'spen[dt](ing)? (\\S+ ){0,3}on (my|our|the)? (?<thing>(non-?)?essentials|needs|wants|necessities|luxuries)',
+)
+const person = words('my|our|i|we')
+const otherAim = words('how (do|can|could|to|should)|why')
+
+/** "How much do I spend on essentials?" No row says what it was to the person. */
+function byCategory(turn: Turn): Answer | null {
+  const { question, said, plan, context } = turn
+  const [found] = question.matchAll(judgedKinds)
+  if (!found || otherAim.test(question) || isDecisionQuestion(said)) return null
+  if (!person.test(question) && !namesPeriod(question, plan)) return null
+  const readAs = 'How much did I spend by category?'
+  const spending = readQuestionQuery(readAs, plan)
+  if (!spending) return null
+  const { explicit, period } = timeIn(question, plan)
+  const answer = runWorksheet(
+    explicit ? { ...spending, period } : inLastPeriod(turn, spending),
+    context.runQuery,
+  )
+  const kind = found.groups!.kind ?? found.groups!.thing
+  const lead = `Which expenses are "${kind}" is not marked in your ledger: Orvel only knows their category. Here are the categories, so that you can judge which count.`
+  return { ...answer, text: `${lead} ${answer.text}`, readAs }
 }

@@ -6,9 +6,10 @@ import {
   isPlan,
   type Worksheet,
 } from '../../../budget/query/worksheet.ts'
+import { lastText } from '../../host/continuing.ts'
 import { whole, words } from '../../reader/wording.ts'
-import { type ToldAnswer, toldAnswers } from '../../worksheet/alike-answers.ts'
-import { besideNamed } from '../../worksheet/beside-named.ts'
+import { namedThings, type ToldAnswer, toldAnswers } from '../../worksheet/alike-answers.ts'
+import { addedNamed, besideNamed } from '../../worksheet/beside-named.ts'
 import { type CombinedTurns, combineTurns } from '../../worksheet/combine-turns.ts'
 import {
   asksForYear,
@@ -18,10 +19,13 @@ import {
 } from '../../worksheet/combine-wording.ts'
 import { combineFigures } from '../../worksheet/combined-figures.ts'
 import { explainDifference } from '../../worksheet/explain-difference.ts'
+import { timeIn } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
+import { isTime } from '../../worksheet/thing-lists.ts'
 import { asMoneyWent } from '../../worksheet/which-figure.ts'
 import { readWhyHigher } from '../../worksheet/why-higher.ts'
 import { yearAtRate } from '../../worksheet/year-at-rate.ts'
+import { joinAnswers } from '../steps/joined-answers.ts'
 import { leftOfPay } from '../steps/pay.ts'
 import type { Reply, Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
@@ -29,7 +33,7 @@ import type { Answer } from '../turn-records.ts'
 /** Works on what was told before: "what's the difference?", "which one was higher?", "all three together". */
 export const lastTwoAnswers: Stage = {
   name: 'lastTwoAnswers',
-  steps: [whyHigher, otherTimes, leftOfPay, combine, setBesideNamed, inAYear],
+  steps: [whyHigher, otherTimes, kindsInOtherTime, leftOfPay, combine, setBesideNamed, addNamed, inAYear],
 }
 
 const byHowMuch = whole('(and|so|ok)* by how much[?.!]*')
@@ -51,8 +55,22 @@ const whyOther =
 
 /** "The difference to May", "April and May together": the last answer at other times, in the words that an edit has. */
 function otherTimes(turn: Turn): Promise<Reply> | null {
-  const edit = turn.last?.query ? timesInPlainWords(turn.said, turn.plan) : null
+  const told = turn.last?.query
+  const edit = told ? timesInPlainWords(turn.said, turn.plan, told.period) : null
   return edit === null ? null : turn.anew(edit, turn.history)
+}
+
+const goesOn = /^\W*(?:(?:and|or|what about|how about)\s+)*|[\s?.!]+$/gi
+
+/** "And in 2026?" behind fees and interest, which were told one after the other. */
+function kindsInOtherTime({ said, plan, last, context }: Turn): Answer | null {
+  const told = last?.query ? (last.combined ?? []) : []
+  const time = said.replace(goesOn, '')
+  if (told.length < 2 || told.some(({ rows }) => rows === undefined) || !isTime(time, plan)) return null
+  const { period } = timeIn(time, plan)
+  const combined = told.map((each) => ({ ...each, period }))
+  const joined = joinAnswers(combined.map((each) => runWorksheet(each, context.runQuery)))
+  return { ...joined, state: { ...joined.state, combined }, readAs: '' }
 }
 
 function combine(turn: Turn): Answer | null {
@@ -76,6 +94,8 @@ function combine(turn: Turn): Answer | null {
   if (last?.query && isOneRow(last.query) && totalAlone.test(said)) return null
   const told = toldAnswers(history, context.runQuery)
   const turns = combineTurns(asked, told)
+  // "Everything together" is all that was told one by one, else all that was spent.
+  if (/\beverything\b/i.test(said) && turns?.by !== 'thing') return null
   if (turns && (asksForOtherTime(said, turns) || (turns.by === 'period' && asksForPlace.test(said))))
     return null
   const answer = turns && combineFigures(turns, asked, context.runQuery)
@@ -154,12 +174,36 @@ const ofTwoKinds =
 
 /** "Is rent higher than that?" */
 function setBesideNamed(turn: Turn): Answer | null {
-  const { said, plan, last, context } = turn
-  const newest = newestTold(turn)
-  const turns = newest && besideNamed(said, plan, last!, newest)
+  const { said, plan, last, history, context } = turn
+  const [newest] = hasFigure(turn) ? toldAnswers(history, context.runQuery) : []
+  // Behind two that were compared "that" is the first.
+  const told = newest?.whole ?? newest?.parts[0]
+  const turns = told ? besideNamed(said, plan, last!, told) : null
   if (!turns) return null
   const figures = turns.figures.map((each) => asMoneyWent(said, each, context.runQuery) ?? each)
   return combineFigures({ ...turns, figures }, { ask: 'difference' }, context.runQuery)
+}
+
+const paidWith = words('(?<!together |along )with')
+
+/** "Plus rent", "and with Kindergeld?" */
+function addNamed(turn: Turn): Answer | null {
+  const { said, plan, last, history, context } = turn
+  // "And with Lidl?" behind what was paid with Aldi asks for the other alone.
+  if (!hasFigure(turn) || [said, lastText(history, 'user') ?? ''].every((text) => paidWith.test(text)))
+    return null
+  const [newest] = toldAnswers(history, context.runQuery)
+  const turns = newest ? addedNamed(said, plan, last!, newest) : null
+  if (!turns) return null
+  const figures = turns.figures.map((each) => asMoneyWent(said, each, context.runQuery) ?? each)
+  const [told] = figures
+  const added = figures.at(-1)!
+  const isInside = figures.length === 2 && !told.rows && told.scope.kind === 'all' && !namedThings(told)
+  if (!isInside || isMoneyIn(added) !== isMoneyIn(told))
+    return combineFigures({ ...turns, figures }, { ask: 'sum' }, context.runQuery)
+  // All that came in has it already, and stays what is talked about.
+  const share = { parts: [{ scope: added.scope, category: added.category }] }
+  return { ...runWorksheet({ ...told, share }, context.runQuery), readAs: '', state: last }
 }
 
 /** "How much is that a year?" */

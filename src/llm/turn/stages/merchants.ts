@@ -16,8 +16,13 @@ export const unknownMerchants: Stage = { name: 'unknownMerchants', steps: [notIn
 const asksWhatItIs =
   /^\s*(?:(?:and|so|ok|okay)[\s,]+)*(?:who|what)(?: exactly)? is (?:(?:this|that|the) )?(?<name>\S.*?)(?: (?:charge|payment|transaction|line|entry))?[\s?.!]*$/i
 
+/** Behind a figure these ask for the same of that shop. */
+const asksAboutIt =
+  /^\s*(?:(?:who|what)['’]?s|(?:tell me|what do you know) about|explain|describe) (?<name>\S.*?)[\s?.!]*$/i
+
 function aboutMerchant({ question, last, plan, context }: Turn): Answer | null {
-  const name = asksWhatItIs.exec(question)?.groups?.name
+  const asked = asksWhatItIs.exec(question) ?? (last?.query ? null : asksAboutIt.exec(question))
+  const name = asked?.groups?.name
   // Behind a figure "Costco" and "what's Costco?" ask for the same of that shop.
   if (name === undefined && last?.query) return null
   const { byLetters, all } = merchantNames(plan)

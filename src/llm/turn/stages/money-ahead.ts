@@ -65,7 +65,7 @@ function clearsDebt(turn: Turn): Answer | null {
   if (!held) return null
   const answer = writtenAnswer(() => {
     if (held.length === 0) return noCashBalance
-    const [cash, due] = [total(held), Math.abs(total(debts))]
+    const [cash, due] = [total(held), totalOwed(debts)]
     const left = roundMoney(cash - due)
     const end = `${formatReceiptMoney(Math.abs(left), 'remaining')} would be ${left < 0 ? 'missing' : 'left'}`
     return joinSentences([
@@ -113,7 +113,10 @@ function coversBills(turn: Turn): Answer | null {
   const asked = isTold ? comingAsked(turn) : readBriefingQuestion({ ...turn, said: `When is ${bills} due?` })
   if (asked?.subject !== 'coming') return null
   const ofTold = context.pricedCharges().filter(({ merchant }) => last?.told?.names.includes(merchant))
-  const tellComing = whatComes(turn, asked, isTold ? ofTold : undefined)
+  const charges = isTold ? ofTold : asked.named?.charges
+  // Of all that repeats, what comes next year is not due now.
+  const isOfList = charges && charges.length > 1
+  const tellComing = whatComes(turn, isOfList ? { ...asked, named: null } : asked, charges)
   const held = cashIn(source ?? account, turn)
   if (!tellComing || !held?.length) return null
   return briefingAnswer('coming', () => {
@@ -160,6 +163,11 @@ function total(of: ChatFacts['accounts']): number {
   return roundMoney(of.reduce((sum, { balance }) => sum + balance, 0))
 }
 
+/** Some people enter a debt with a minus, and one debt must not make up for another. */
+function totalOwed(of: ChatFacts['accounts']): number {
+  return total(of.map((debt) => ({ ...debt, balance: Math.abs(debt.balance) })))
+}
+
 const enough = words('enough', 'last|lasts|make it|get by|get through|suffice|sufficient|run out')
 const thenWord = words('(until|till|til|by) then')
 const pointing = words('that|this(?! month)|it|both(?! \\S+ )|them|those')
@@ -203,7 +211,7 @@ function moneyUntil(
   const held = accounts.filter(({ kind }) => accountKindMatches(kind, 'cash'))
   if (held.length === 0) return noCashBalance
   const cards = accounts.filter(({ kind, balance }) => kind === 'credit' && balance !== 0)
-  const [cash, owed] = [total(held), Math.abs(total(cards))]
+  const [cash, owed] = [total(held), totalOwed(cards)]
   const today = context.todayIso
   // The rent of that day is paid from the new salary.
   const until = payday ? [addDays(payday, -1), today].sort()[1] : monthEnd(monthOf(today))

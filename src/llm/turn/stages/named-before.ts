@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import { isKeyword } from '../../../budget/query/worksheet.ts'
 import { lastText } from '../../host/continuing.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
@@ -62,8 +63,9 @@ function ofStatement(turn: Turn): Promise<Reply | null> | null {
   const { said, plan, last } = turn
   const [, first, asked] = statement.exec(said) ?? []
   if (first !== undefined && standsAlone(first, asked, turn)) return askWith(turn, asked)
-  if (first === undefined || changesQuestion.test(first) || !isAboutEverything(scopeOf(asked, turn)))
-    return null
+  // "If I ignore rent, what did I spend?" is about all but the rent.
+  if (first === undefined || changesQuestion.test(first) || hasExclusion(said)) return null
+  if (!isAboutEverything(scopeOf(asked, turn))) return null
   // "Costco, how much was it?" behind a figure changes that.
   if (last?.query && !/[.!]/.test(said.slice(first.length, first.length + 1))) return null
   // "We got a refund from Target. When?" is about that refund, and not about the shop.
@@ -88,7 +90,10 @@ function isOneOfList(name: string, first: string): boolean {
 /** "My rent is due soon. How much is in checking?" asks about checking, and the rent changes nothing of it. */
 function standsAlone(first: string, asked: string, turn: Turn): boolean {
   const { said, plan } = turn
-  if (!/[.!]/.test(said.slice(first.length, first.length + 1))) return false
+  // "Gas prices are nuts, how much did I spend on gas?" names it twice.
+  const [told, meant] = [first, asked].map((text) => scopeOf(text, turn))
+  const isSame = !isAboutEverything(told) && isDeepStrictEqual(told, meant)
+  if (!isSame && !/[.!]/.test(said.slice(first.length, first.length + 1))) return false
   if (changesQuestion.test(first.replace(/\b(?:got|get|been) paid\b/i, ''))) return false
   if (pointing.some(([wording]) => wording.test(asked))) return false
   const isDated = namesTime(first, plan) && !namesTime(asked, plan)

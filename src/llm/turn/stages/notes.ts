@@ -1,7 +1,7 @@
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { embeddingStatus } from '../../host/embedding.ts'
 import { isReaderWord } from '../../reader/reader-words.ts'
-import { termAsked } from '../../reader/term-questions.ts'
+import { ownFigureAsked, termAsked } from '../../reader/term-questions.ts'
 import { words } from '../../reader/wording.ts'
 import { acceptNote } from '../../written/accept-note.ts'
 import { matchConcept, type NoteMatch } from '../../written/notes.ts'
@@ -18,7 +18,7 @@ import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
 /** What is asked of money as such, in any words: "why do bond prices fall?" */
-export const notes: Stage = { name: 'notes', steps: [whatBearsOnIt, concept, nearNote] }
+export const notes: Stage = { name: 'notes', steps: [choice, concept, nearNote] }
 
 /** "What is a flux capacitor?", where no note is on it. */
 export const unknownTerms: Stage = { name: 'unknownTerms', steps: [unknownTerm] }
@@ -41,14 +41,32 @@ function mayBeGeneral(turn: Turn): boolean {
   // "Income" alone asks for a figure.
   const isFigure = said.length < 3 && said.every(isReaderWord)
   const isOwn = aboutOwnRows.test(typed) || (person.test(typed) && ownFigure.test(typed))
-  return !isFigure && !isOwn && !namesItsTime(turn)
+  // "What percent of my income is that?" is about the figure that was told.
+  const isOfTold = turn.last?.query !== undefined && pointsAtFigure.test(typed)
+  return !isFigure && !isOwn && !isOfTold && !namesItsTime(turn)
+}
+
+const pointsAtFigure = /\b(?:is|was|are|were) (?:that|it|this|those)[\s?.!]*$/i
+const asksForFigure = /^\s*how (?:much|many)\b/i
+
+/** "15 or 30 year mortgage, which is better?" */
+async function choice(turn: Turn): Promise<Answer | null> {
+  return asksForFigure.test(turn.typed) || aboutOwnRows.test(turn.typed) ? null : whatBearsOnIt(turn)
 }
 
 async function concept(turn: Turn): Promise<Answer | null> {
   const note = mayBeGeneral(turn) ? matchConcept(await vectorOf(turn)) : null
   const term = termAsked(turn.typed)
   // What only sounds like a term is told as the nearest note, and not as its meaning.
-  return note && (term === null || acceptNote(term, note)) ? noteAnswer(turn, 'concept', note) : null
+  if (!note || !(term === null || acceptNote(term, note))) return null
+  const own = ownFigureAsked(turn.said)
+  return own && acceptNote(own, note) ? figureNotHeld(own, note) : noteAnswer(turn, 'concept', note)
+}
+
+/** "What is my home equity?" asks for a figure, which a note alone would pass over. */
+function figureNotHeld(name: string, { short, answer }: NoteMatch): Answer {
+  const text = `Orvel cannot tell your ${nameInAnswer(name)}: a bank export does not carry that. What it means: ${short ?? answer}`
+  return { path: 'capability', text, written: text, state: { noReferent: true } }
 }
 
 const clearLead = 0.03
@@ -89,7 +107,7 @@ const notesModelMessages = {
   loading: 'My notes are still loading, a one-time step on first launch. Ask again in a moment.',
   loaded: 'My notes are still loading, a one-time step on first launch. Ask again in a moment.',
   missing:
-    'Orvel has not downloaded its notes model (37 MB), so it finds a definition only when it is asked for in a usual way.',
+    'Orvel could not download its notes model (37 MB), so it finds a definition only when it is asked for in a usual way. Check the connection, then open Settings and press "Re-download" under "Notes model".',
   failed:
-    'Orvel could not load its notes model, so it finds a definition only when it is asked for in a usual way. It tries again at the next start.',
+    'Orvel could not load its notes model, so it finds a definition only when it is asked for in a usual way. Open Settings and press "Re-download" under "Notes model" to fetch it again.',
 }

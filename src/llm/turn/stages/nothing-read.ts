@@ -7,7 +7,7 @@ import { namesLedgerThing } from '../../reader/named-things.ts'
 import { isReaderWord } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
 import { noFigure } from '../../worksheet/run-worksheet.ts'
-import { starters } from '../starters.ts'
+import { nearestStarters } from '../starters.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
@@ -21,7 +21,7 @@ function emptyLedger({ context }: Turn): Answer | null {
   )
 }
 
-function whatToAsk({ question, context, plan, last, history }: Turn): Answer {
+async function whatToAsk({ question, context, plan, last, history }: Turn): Promise<Answer> {
   const before = lastText(history, 'assistant')
   const example = `"Largest purchases in ${formatMonthLabel(plan.screenMonth)}"`
   const wholeQuestion = `I did not understand that. Please ask it as a whole question, with what it is about and when: ${example}, for example.`
@@ -35,9 +35,13 @@ function whatToAsk({ question, context, plan, last, history }: Turn): Answer {
     (contentWords(question).every(isReaderWord) || pointsAtLast(question, plan))
   const state = goesOn ? last : noFigure
   // Who reads the same again has not been heard.
-  if (before !== wholeQuestion && before !== anyQuestion) return askAgain(text, state)
-  const questions = starters(context).map((question) => `"${question}"`)
-  return askAgain(`I did not understand that either. I do understand ${questions.join(' and ')}`, state)
+  const offers = await nearestStarters(question, context)
+  if (before !== wholeQuestion && before !== anyQuestion) return { ...askAgain(text, state), offers }
+  const questions = offers.map((question) => `"${question}"`)
+  return {
+    ...askAgain(`I did not understand that either. I do understand ${questions.join(' and ')}`, state),
+    offers,
+  }
 }
 
 function askAgain(text: string, state = noFigure): Answer {

@@ -1,8 +1,10 @@
 import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
+import { displayMerchant } from '../../../budget/names/display-name.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { whole, words } from '../../reader/wording.ts'
 import type { WorksheetEdit } from '../../worksheet/edits.ts'
+import { namesPeriod } from '../../worksheet/named-time.ts'
 import { readEdit } from '../../worksheet/read-edit.ts'
 import { optionLine } from '../asking-back.ts'
 import { sumOf } from '../steps/thing-sums.ts'
@@ -14,7 +16,7 @@ export const nothingToChange: Stage = {
   name: 'nothingToChange',
   when: ({ plan, question }) =>
     plan.months.length > 0 && question.trim().split(/\s+/).length <= 8 && !asksMeaning.test(question),
-  steps: [stillOpen, noList, noFigure],
+  steps: [stillOpen, noList, unknownThing, noFigure],
 }
 
 /** "What does it mean?" wants no average. */
@@ -58,6 +60,7 @@ const notAList =
   'My last answer was not a list, so there is no first or last row to pick. Ask to list the rows first, for example "show those transactions", or ask with what and when.'
 
 const person = words('i|we|my|our')
+const pointingBack = words('there|it|that|them|they|those')
 const pointing = words('it|that|this|those|these|them|they|there')
 
 /** "What did I order?" is a question of its own that nobody could read. */
@@ -65,9 +68,26 @@ function isOwnQuestion(question: string): boolean {
   return person.test(question) && !pointing.test(question)
 }
 
+const pointsAtThing = words(
+  '(for|on|at|of|about|to|into|paid|pay|spent|cost|costs) (?<word>it|that|them)(?! (month|week|year|quarter|time|day)\\b)',
+)
+
+/** "How much did I pay for it?" where nothing was talked about. */
+function unknownThing({ last, question, plan }: Turn): Answer | null {
+  const word = last?.query ? undefined : pointsAtThing.exec(question)?.groups?.word
+  if (word === undefined) return null
+  const why = last ? ': my last answer gave no figure from your ledger' : ''
+  const [merchant] = plan.merchants
+  const example = merchant === undefined ? 'for groceries' : `at ${displayMerchant(merchant) || merchant}`
+  const text = `I cannot tell what "${word.toLowerCase()}" refers to${why}. Name the merchant or the category, for example "how much have we paid ${nameInAnswer(example)} so far".`
+  return { path: 'clarify', text, state: last }
+}
+
 function noFigure(turn: Turn): Answer | null {
   const { last, question, plan } = turn
   if (last?.query || isOwnQuestion(question)) return null
+  // "Which stores rose this quarter?" goes on from nothing.
+  if (!last && namesPeriod(question, plan) && !pointingBack.test(question)) return null
   const month = { kind: 'month', month: plan.screenMonth } as const
   const edits = editsOf(turn, sumOf('spend', month)).map(verbOf)
   const verb =
@@ -79,7 +99,7 @@ function noFigure(turn: Turn): Answer | null {
   return { path: 'clarify', text, state: last }
 }
 
-function whyNothing({ working, facts, combined }: TurnState, verb: string): string {
+function whyNothing({ working, facts, combined, imported }: TurnState, verb: string): string {
   if (combined)
     return 'My last answer set several figures side by side. Name the one you mean, for example a category, a merchant or an account.'
   if (working) {
@@ -88,6 +108,9 @@ function whyNothing({ working, facts, combined }: TurnState, verb: string): stri
   if (facts) {
     const change = verb === verbs.explain ? 'open' : 'edit'
     return `That answer was worked out from the whole month's figures, not from a worksheet Orvel can ${change}. Ask about a month, a category or a merchant to see a worksheet with its rows.`
+  }
+  if (imported) {
+    return 'That was the count of everything imported. To take it further, ask about a month, a category or a merchant, for example "show my transactions in May".'
   }
   return `My last answer gave no figure, so there is nothing to ${verb}. Ask about a month, a category or a merchant to see your own numbers.`
 }

@@ -18,7 +18,7 @@ import type { Answer, TurnState } from '../turn-records.ts'
 /** Turns away what no ledger can hold, before a reader makes a figure of it. */
 export const outOfReach: Stage = {
   name: 'outOfReach',
-  steps: [pastedRows, futureMonth, otherCurrency, notHeld, notBought, sameAgain],
+  steps: [pastedRows, futureMonth, futureFigure, otherPeople, otherCurrency, notHeld, notBought, sameAgain],
 }
 
 // A date or an amount, and a name.
@@ -44,6 +44,71 @@ function futureMonth(turn: Turn): Answer | null {
   return { path: 'decline', text: answer, state: withoutFigure(turn) ?? noFigure }
 }
 
+const later =
+  "next (month|quarter|year)('s)?|(in|over) (the)? (about)? (next)? (\\d+|an?|one|two|three|five|ten|a few|a couple of) (months?|years?)|(by|at|until) (the)? (end of (the|this|next) year|(the|this)? (year end|year-?end)|christmas)|some day|someday|in the future|rest of the year"
+const figure =
+  'spen[dt]|spending|sav(e|ed|ing|ings)|earn|income|salary|net worth|worth|balances?|interest|expenses?|costs?|fees'
+const asksForGuess = words(
+  `(guess|estimate|ballpark|forecast|predict|project(ed|ion)?|extrapolate) .*(${later})`,
+  `next (month|quarter|year)('s)? (${figure})`,
+  `(${figure}) ((for|in|over) )?next (month|quarter|year)`,
+)
+const laterTime = words(later)
+/** What is set, or asks whether the money does. */
+const asksNoFigure = words('plans?|planned|budgets?|budgeted|targets?|goals?|last|lasts|enough|need|should')
+
+/** "How much will my net worth be in 5 years?", "next year's expenses" */
+function futureFigure(turn: Turn): Answer | null {
+  const text = turn.question.toLowerCase()
+  const isAhead = asksForGuess.test(text) || (looksAhead(text) && laterTime.test(text))
+  if (!isAhead || asksNoFigure.test(text) || !asksAmount.test(text)) return null
+  const [, basis] = bases.find(([wording]) => wording.test(text))!
+  const forecast =
+    basis === spendingByMonth
+      ? ' "Forecast" on the Analysis screen shows how the next three months are likely to end.'
+      : ''
+  return refuse(
+    turn,
+    `Orvel does not guess future figures: it reads what has already happened. A projection would start from ${basis}, and what changes until then is yours to assume.${forecast}`,
+  )
+}
+
+const asksAmount = words(`how (much|many)|what|guess|estimate|forecast|predict|${figure}`)
+
+const spendingByMonth = 'your spending by month'
+
+/** What a projection would start from, by the first wording that a question has. */
+const bases: readonly [RegExp, string][] = [
+  [words('net worth|worth|balances?|owe'), "today's balances"],
+  [words('sav(e|ed|ing|ings)'), 'money in minus money out by month'],
+  [words('income|earn|earnings|salary|paychecks?'), 'your income by month'],
+  [words('interest'), 'the interest you have paid by month, with your balances and rates'],
+  [/(?:)/, spendingByMonth],
+]
+
+const others = words(
+  "(the|an?) (average|typical|normal|median) (\\S+ )?(person|household|family|couple|consumer|student|american|german|brit|japanese|european)('s)?",
+  '(other|most|normal|average) (people|households|families|americans|germans|couples)|everyone else|everybody else|my peers',
+  '(people|others|someone|anyone|somebody|a person) (of|in|at|around|like)? (my|our) (age|situation|position|shoes|bracket)',
+  '(people|others|families|households) like (me|us)|(for|at) (my|our) age|(my|our) age group|nationally|nationwide|national average',
+)
+const inCountry = words('in (the)? (us|u\\.s\\.|uk|u\\.k\\.|states|country|america|germany|japan)')
+const person = words("my|our|mine|i|i'm|i've|we")
+const asksTheirFigure = words(
+  'how much|average|typical|normal|usual|usually|median|what do|what does|spen[dt]|spending|saved|earn|more|less|compared?|better|worse',
+)
+
+/** "How much do other people my age spend on food?" */
+function otherPeople(turn: Turn): Answer | null {
+  const { question } = turn
+  const isOfOthers = others.test(question) || (inCountry.test(question) && !person.test(question))
+  if (!isOfOthers || !asksTheirFigure.test(question)) return null
+  return refuse(turn, noOtherFigures)
+}
+
+const noOtherFigures =
+  'Orvel has no figures about other people: it reads only your own ledger, on this machine, and knows no averages of a country or an age group. It can show your own figures, for example your spending by month.'
+
 /** The question that gets no figure: "and last month?" asks the same of a month that there is. */
 function withoutFigure({ question, plan, strict }: Turn): TurnState | null {
   const query = readQuestionQuery(question, plan)
@@ -67,7 +132,6 @@ function notHeld(turn: Turn): Answer | null {
 }
 
 const creditScore = words('credit score')
-const person = words("my|our|mine|i|i'm|i've|we")
 const rateOfMine = words(
   '(interest rate|(?<!\\b(in|for|during|since|from|to|until|of|this|last)\\s+)apr|(?<!\\b(savings?|spending|exchange)\\s+)rate) (on|of|for) (my|our|the) (?!savings\\b)\\S+',
   "(my|our) (mortgage|loan|card)('s)? (interest)? rate|(what is|what's|whats) (my|our) interest rate",

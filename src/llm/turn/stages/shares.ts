@@ -1,9 +1,15 @@
-import type { Period } from '../../../budget/query/worksheet.ts'
+import { isTimeless, type Period } from '../../../budget/query/worksheet.ts'
 import { withoutAllTime } from '../../reader/all-time.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
+import { asksHowLongCashLasts } from '../../reader/fact-patterns.ts'
 import { readPeriod } from '../../reader/period.ts'
 import { tidy } from '../../reader/question-text.ts'
-import { percentIn, readPercentOfFigure, readShareQuestion } from '../../reader/share-questions.ts'
+import {
+  percentIn,
+  readPercentOfFigure,
+  readShareQuestion,
+  shareOfOther,
+} from '../../reader/share-questions.ts'
 import { readSupposedChange, withoutRate } from '../../reader/supposed-changes.ts'
 import { withoutTimes } from '../../reader/time-names.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
@@ -11,14 +17,16 @@ import { isTime, timeAtEnd } from '../../worksheet/thing-lists.ts'
 import { tellPercent } from '../steps/percent-of-figure.ts'
 import { tellPart, tellShare } from '../steps/share-of-sum.ts'
 import { tellChange } from '../steps/supposed-change.ts'
-import { type Asked, readThing } from '../steps/thing-sums.ts'
+import { type Asked, readThing, sumOfThings } from '../steps/thing-sums.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
-/** Works on from a figure of the ledger: what share it is, what a change of it would come to, a percentage of it. */
+/** Works on from a figure of the ledger: what share it is, what a change of it would come to, a percentage of it, a sum with another. */
 export const shares: Stage = {
   name: 'shares',
-  steps: [sameOfAnother, supposedChange, shareOfAll, shareOfThing, percentOfFigure],
+  // "How many months of spending do I have?" asks for no part of it.
+  when: ({ question }) => !asksHowLongCashLasts(question),
+  steps: [sameOfAnother, supposedChange, shareOfAll, shareOfThing, percentOfFigure, sumOfThings],
 }
 
 function supposedChange(turn: Turn): Answer | null {
@@ -69,23 +77,26 @@ function sameOfAnother(turn: Turn): Answer | null {
     .replace(sameFigure, '')
     .replace(/\s+(?:then|too|instead)$/i, '')
   if (rest === '' || rest.split(/\s+/).length > 5) return null
-  const { period } = last.query
+  // A balance has no time, and is found by that.
+  const period = isTimeless(last.query) ? null : last.query.period
   const told = percentIn(before.question)
   const percent = percentIn(rest)
   if (percent && told && percent.start === 0 && percent.end === rest.length) {
     const { start, end } = told
     return tellAgain(turn, before.question.slice(0, start) + rest + before.question.slice(end), period)
   }
+  const other = shareOfOther(before.question, rest)
+  if (other !== null) return tellAgain(turn, other, period)
   const periodIn = (time: string) => timeIn(time, plan).period
   if (isTime(rest, plan)) return tellAgain(turn, before.question, periodIn(rest))
   if (before.thing === '' || (rest === text && turn.strict())) return null
   const { thing, time } = timeAtEnd(rest, plan)
   if (!readThing(thing, turn)) return null
-  const other = before.question.replace(before.thing, () => thing)
-  return tellAgain(turn, other, time ? periodIn(time) : period)
+  const asked = before.question.replace(before.thing, () => thing)
+  return tellAgain(turn, asked, time ? periodIn(time) : period)
 }
 
-function tellAgain(turn: Turn, text: string, period: Period): Answer | null {
+function tellAgain(turn: Turn, text: string, period: Period | null): Answer | null {
   const asked = { turn, text, period }
   return tellChange(asked, text) ?? tellShare(asked) ?? tellPercent(asked)
 }

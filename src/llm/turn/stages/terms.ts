@@ -1,11 +1,13 @@
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
+import { lastText } from '../../host/continuing.ts'
 import { embedText } from '../../host/embedding.ts'
 import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { namesLedgerThing } from '../../reader/named-things.ts'
-import { termAsked } from '../../reader/term-questions.ts'
+import { ownFigureAsked, termAsked } from '../../reader/term-questions.ts'
 import { acceptNote } from '../../written/accept-note.ts'
-import { conceptThreshold, matchConcept } from '../../written/notes.ts'
-import { whatExportLacks } from '../../written/own-subjects.ts'
+import { appHelpAnswer } from '../../written/app-help.ts'
+import { conceptThreshold, matchConcept, notes } from '../../written/notes.ts'
+import { bareSubject, whatExportLacks } from '../../written/own-subjects.ts'
 import { asksAboutDescription, namesItsTime, noteAnswer, vectorOf } from '../steps/note-answer.ts'
 import { isNarrow } from '../steps/whole-question.ts'
 import type { Stage, Turn } from '../turn.ts'
@@ -18,17 +20,15 @@ export const terms: Stage = {
   steps: [figureElsewhere, term, general],
 }
 
-const asksOwnFigure =
-  /^\s*(?:(?:and|so|ok|okay)[\s,]+)*(?:what(?:['’]?s| is| are| was)|how (?:much|high|big) (?:is|are)) (?:my|our) (?<subject>[\p{L}][\p{L}\d '’&-]{2,60}?)[\s?.!]*$/iu
-
 /** Says what a figure would need, and what it is. */
-async function figureElsewhere({ said }: Turn): Promise<Answer | null> {
-  const subject = asksOwnFigure.exec(said)?.groups?.subject
-  const missing = subject === undefined ? null : whatExportLacks(subject)
-  if (missing === null) return null
-  const name = nameInAnswer(subject!)
+async function figureElsewhere({ said, plan }: Turn): Promise<Answer | null> {
+  const asked = ownFigureAsked(said)
+  const missing = asked && whatExportLacks(asked)
+  if (!missing) return null
+  const subject = bareSubject(asked, plan)
+  const name = nameInAnswer(subject)
   const note = matchConcept(await embedText(`what is ${subject}`), ownThreshold)
-  const about = note && acceptNote(subject!, note) ? ` What it means: ${note.short ?? note.answer}` : ''
+  const about = note && acceptNote(subject, note) ? ` What it means: ${note.short ?? note.answer}` : ''
   const text = `Orvel cannot work out your ${name} from a bank export: that needs ${missing}.${about}`
   return { path: 'capability', text, written: text, state: { noReferent: true } }
 }
@@ -39,14 +39,30 @@ const besideLedger = 0.9
 
 async function term(turn: Turn): Promise<Answer | null> {
   const { typed, plan } = turn
-  const asked = termAsked(typed)
+  const another = termBesideLast(turn)
+  const asked = termAsked(typed) ?? another
   if (asked === null || namesItsTime(turn)) return null
   const strict = turn.strict()
   if (strict && isNarrow(strict)) return null
   const least = namesLedgerThing(asked, plan) ? besideLedger : conceptThreshold
-  const note = matchConcept(await vectorOf(turn), least)
+  const vector = (another ? null : await vectorOf(turn)) ?? (await vectorOfTerm(asked))
+  const note = matchConcept(vector, least)
   return note && acceptNote(asked, note) ? noteAnswer(turn, 'concept', note) : null
 }
+
+/** "What does escrow mean?" is asked as "what is escrow?" in the notes, and that has its vector without any model. */
+async function vectorOfTerm(term: string): Promise<Float32Array | null> {
+  const asked = ['', 'a ', 'an '].map((article) => embedText(`what is ${article}${term}`))
+  return (await Promise.all(asked)).find((vector) => vector !== null) ?? null
+}
+
+/** "And an index fund?" behind the note on another term. */
+function termBesideLast({ typed, history }: Turn): string | null {
+  const isBehindNote = notes('concepts').some(({ answer }) => answer === lastText(history, 'assistant'))
+  return isBehindNote ? (anotherTerm.exec(typed)?.[1] ?? null) : null
+}
+
+const anotherTerm = /^\s*(?:and|or|what about|how about)\s+(?:an?\s+|the\s+)?(\p{L}.{1,40}?)[\s?.!]*$/iu
 
 const opensGeneral =
   /^\s*(?:how(?! (?:much|many|often)\b)|why|when|who|what|which|is|are|do|does|can|if)\b(?:[\s,]+\S+){3,}/i
@@ -54,11 +70,14 @@ const ofPerson = /\b(?:my|mine|i|i['’]ve|i['’]m|me|we|our|us)\b/i
 /** Before any reader of the ledger has seen it, a question must be clearly about money as such. */
 const certain = 0.85
 
+/** "How do you count interest?" may be about what is done here. */
+const asksOrvel = /^\s*how (?:do|does) (?:you|it|orvel|the app|this app)\b/i
 const ofPeople = /\b(?:people|someone|somebody|you)\b/i
 
 /** "Who owns the money in a joint account?" has words that a reader of the ledger would look for in it. */
 async function general(turn: Turn): Promise<Answer | null> {
-  const { typed } = turn
+  const { typed, context } = turn
+  if (asksOrvel.test(typed) && appHelpAnswer(typed, context.mode) !== null) return null
   if (!(opensGeneral.test(typed) || asksAboutDescription(turn)) || ofPerson.test(typed) || namesItsTime(turn))
     return null
   const isClear = ofPeople.test(typed) || asksAboutDescription(turn)

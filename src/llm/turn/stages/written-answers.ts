@@ -1,12 +1,16 @@
+import { withoutAmountBounds } from '../../reader/amount-bounds.ts'
+import { contentWords } from '../../reader/content-words.ts'
 import { namesLedgerThing } from '../../reader/named-things.ts'
 import { readPeriod } from '../../reader/period.ts'
+import { readScope } from '../../reader/scope.ts'
+import { namesPeriod } from '../../worksheet/named-time.ts'
 import { capabilityAnswer, setBudgetPattern } from '../../written/capabilities.ts'
 import { answerFixedFact } from '../../written/dated-facts.ts'
 import { explainerAnswer } from '../../written/explainers.ts'
-import { ledgerCountAnswer } from '../../written/ledger-count.ts'
+import { ledgerCountAnswer, waitingAnswer } from '../../written/ledger-count.ts'
 import type { ToldAnswer } from '../../written/written-answer.ts'
 import { factsClaims } from '../answer-claims.ts'
-import type { Stage, Turn } from '../turn.ts'
+import type { Reply, Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
 /** Why a figure is as it is, and how it comes about. */
@@ -15,7 +19,7 @@ export const explainers: Stage = { name: 'explainers', steps: [explained] }
 /** What Orvel does not do, where in it something is done, and what is imported. */
 export const writtenAnswers: Stage = {
   name: 'writtenAnswers',
-  steps: [capability, ledgerCount, datedFact],
+  steps: [capability, waitingCount, ledgerCount, countOfTime, datedFact],
 }
 
 /** Mending slips can make another word of one that a text of ours is found by. */
@@ -27,7 +31,8 @@ function explained(turn: Turn): Answer | null {
   const { context, question, plan } = turn
   const { period, explicit } = readPeriod(question.toLowerCase(), plan)
   const facts = context.budgetFactsFor(explicit && period.kind === 'month' ? period.month : undefined)
-  const told = fromTexts(turn, (asked) => explainerAnswer(asked, facts, context.mode))
+  const { firstDate } = context.ledgerFacts()
+  const told = fromTexts(turn, (asked) => explainerAnswer(asked, facts, context.mode, firstDate))
   return told && { path: 'explainer', ...told, claims: factsClaims(facts) }
 }
 
@@ -41,13 +46,38 @@ function capability(turn: Turn): Answer | null {
 
 const monthsTold = 6
 
-function ledgerCount({ question, plan, context }: Turn): Answer | null {
-  if (readPeriod(question.toLowerCase(), plan).explicit) return null
-  const text = ledgerCountAnswer(question, context.ledgerFacts(), plan.months.slice(0, monthsTold))
-  return text === null ? null : { path: 'ledger-meta', text }
+function waitingCount({ said, plan, context }: Turn): Answer | null {
+  // Of one month or shop it is another count.
+  if (namesLedgerThing(said, plan) || readPeriod(said.toLowerCase(), plan).explicit) return null
+  const text = waitingAnswer(said, context.waitingRows)
+  return text === null ? null : { path: 'ledger-meta', text, state: { noReferent: true } }
 }
 
-function datedFact({ said }: Turn): Answer | null {
+function ledgerCount({ question, plan, context }: Turn): Answer | null {
+  const asked = question.toLowerCase()
+  // "How many transactions over $100?", "how many at Costco?"
+  const isOfSome =
+    namesLedgerThing(question, plan) ||
+    withoutAmountBounds(asked, plan) !== asked ||
+    /\b(?:at|with)\s/.test(asked)
+  if (isOfSome || readPeriod(asked, plan).explicit) return null
+  const text = ledgerCountAnswer(question, context.ledgerFacts(), plan.months.slice(0, monthsTold))
+  return text === null ? null : { path: 'ledger-meta', text, state: { noReferent: true, imported: true } }
+}
+
+/** "And in May?" behind the count of all. */
+function countOfTime({ question, last, plan, anew }: Turn): Promise<Reply> | null {
+  const isTime = last?.imported && namesPeriod(question, plan) && contentWords(question).length === 0
+  if (!isTime) return null
+  const time = question.replace(/^\s*(?:(?:and|so|what about|how about)\s+)+|[\s?.!]+$/gi, '')
+  return anew(`How many transactions were there ${time}?`, [])
+}
+
+function datedFact({ said, plan }: Turn): Answer | null {
   const text = answerFixedFact(said)
-  return text === null ? null : { path: 'live-data', text, written: text }
+  if (text === null) return null
+  // The price of Netflix is what is paid there.
+  const { scope } = readScope(said.toLowerCase().replace(/['’]s\b/g, ''), plan, said)
+  const isOwn = scope.kind === 'merchant' && scope.members?.length
+  return isOwn ? null : { path: 'live-data', text, written: text }
 }

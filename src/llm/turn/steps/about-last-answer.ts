@@ -1,9 +1,10 @@
 import { displayMerchant } from '../../../budget/names/display-name.ts'
-import { isOneRow, isPlan, type Worksheet } from '../../../budget/query/worksheet.ts'
+import { isExtreme, isOneRow, isPlan, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { nameKey } from '../../reader/name-forms.ts'
 import { withoutUntil } from '../../reader/plan-patterns.ts'
 import { words } from '../../reader/wording.ts'
+import { saysThen } from '../../worksheet/times-after.ts'
 import { isOfCategory, isOfIncome, type Told } from '../../worksheet/told.ts'
 
 /** Whether a question that could stand alone works on what was just told. */
@@ -11,6 +12,8 @@ export function changesLast(question: string, told: Told | null, hasPeriod: bool
   if (onlyChanges.test(question)) return true
   if (!told || hasPeriod) return false
   if (whatIsLeft.test(question) && isOfIncome(told)) return true
+  // The dearest month is another than the one on screen.
+  if (saysThen.test(question) && isExtreme(told.query)) return true
   const last = told.query
   const asksOfPlan = againstPlan.test(question) || (isPlan(last) && ofPlanned.test(question))
   if (asksOfPlan && isOfCategory(told)) return true

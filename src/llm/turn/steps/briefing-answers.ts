@@ -1,13 +1,13 @@
-import { monthOf, monthsFromTo } from '../../../bridge/days.ts'
+import { addDays, monthOf, monthStart, monthsFromTo } from '../../../bridge/days.ts'
 import type { DoubledCharge } from '../../../budget/figures/briefing-charges.ts'
 import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
 import { collectClaims } from '../../../budget/query/claims.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
-import { asksForReason } from '../../reader/fact-patterns.ts'
+import { asksForReason } from '../../reader/change-questions.ts'
 import { type MonthSubject, readWay } from '../../reader/month-questions.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { periodOf } from '../../reader/time-spans.ts'
-import { words } from '../../reader/wording.ts'
+import { whole, words } from '../../reader/wording.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import {
   doubledCharges,
@@ -18,7 +18,9 @@ import {
   whereToSave,
 } from '../../written/month-told.ts'
 import {
+  chargesPaid,
   comingCharges,
+  dueBetween,
   hasMoved,
   mostMoved,
   nextDates,
@@ -30,7 +32,7 @@ import {
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 import { briefingClaims } from './briefing-claims.ts'
-import type { BriefingQuestion } from './briefing-question.ts'
+import { type BriefingQuestion, comingAsked } from './briefing-question.ts'
 import { daysAhead, monthAsked, soon, timeBack } from './briefing-times.ts'
 import { joinAnswers } from './joined-answers.ts'
 import { lastWholeMonth, sumOf } from './thing-sums.ts'
@@ -41,6 +43,7 @@ type Teller = (turn: Turn, asked: BriefingQuestion) => Answer | null
 export const tell: Readonly<Record<MonthSubject, Teller>> = {
   doubled,
   prices,
+  paid,
   coming,
   headed,
   new: newMerchants,
@@ -197,6 +200,14 @@ function prices(turn: Turn, asked: BriefingQuestion): Answer | null {
   return time && briefingAnswer('prices', () => priceChanges(charges, way, time))
 }
 
+/** "Which bills have I paid already?" */
+function paid(turn: Turn, asked: BriefingQuestion): Answer | null {
+  const month = monthOf(turn.context.todayIso)
+  if (monthAsked(turn, asked, month) !== month) return null
+  const charges = asked.named?.charges ?? turn.context.pricedCharges()
+  return briefingAnswer('paid', () => chargesPaid(charges, monthStart(month)))
+}
+
 /** "What's my next bill?" */
 const oneNext = /\bnext (?:\w+ )?(?:one|bill|charge|payment|renewal|subscription)\b|\b(?:is|comes) next\b/
 
@@ -220,4 +231,26 @@ export function whatComes(
   }
   const days = daysAhead(turn, asked)
   return days && (() => comingCharges(charges, days))
+}
+
+const oneFurther = whole(
+  '((and|so|ok|okay|then|what|which|when|is|comes|will be|the|next|one|bill|charge|payment),? )*(after|behind) (that|this|it|those|them)[?.!]*',
+  '(and|so|ok|okay)* (then|(the)? next( one)?)[?.!]*',
+  '(and|so|then) (the|my)? next (bill|charge|payment)[?.!]*',
+)
+
+/** "And the next one after that?" goes on from the charge, or the days, told last: each time it is asked, one further. */
+export function nextAfterTold(turn: Turn): Answer | null {
+  if (!oneFurther.test(turn.said)) return null
+  const { history } = turn
+  const isAsked = ({ role }: (typeof history)[number]) => role === 'user'
+  const start = history.findLastIndex((each) => isAsked(each) && !oneFurther.test(each.text))
+  const asked = comingAsked({ ...turn, history: history.slice(0, start + 1) })
+  if (!asked) return null
+  const isOfOne = asked.times.length === 0 && (asked.named !== null || oneNext.test(asked.text))
+  const days = isOfOne ? null : daysAhead(turn, asked)
+  const from = days ? addDays(days.to, 1) : soon(turn)
+  const due = dueBetween(asked.named?.charges ?? turn.context.pricedCharges(), from, addDays(from, 400))
+  const next = due[history.slice(start + 1).filter(isAsked).length + (isOfOne ? 1 : 0)]
+  return next ? briefingAnswer('coming', () => nextDates([next.charge], next.date)) : null
 }

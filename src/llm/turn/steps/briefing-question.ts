@@ -31,7 +31,7 @@ type Named = { shops: readonly string[]; charges: readonly PricedCharge[] }
 const leavesOut =
   /^\s*(?:(?:and|so|but|ok|okay|then|if i|if we)[\s,]+)*(?:drop(?:ping)?|cut|skip|remove|exclude|leave|take)\b/
 
-const ofCharges: ReadonlySet<MonthSubject> = new Set(['doubled', 'prices', 'coming'])
+const ofCharges: ReadonlySet<MonthSubject> = new Set(['doubled', 'prices', 'paid', 'coming'])
 const pointing = words('it|its|they|their|them|those|these|that|any of (them|those|these)')
 
 /** What the one charge that was told has: "did the price go up?" */

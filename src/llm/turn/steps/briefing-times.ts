@@ -19,6 +19,12 @@ export function monthAsked(
     : null
 }
 
+/** The month that another is held against: "how was May compared with March?" */
+export function monthBeside({ times, text }: BriefingQuestion): string | null {
+  const time = times.find(({ start }) => besideTime.test(text.slice(0, start)))
+  return time?.unit === 'month' && time.from === time.to ? time.from : null
+}
+
 const besideTime = /\b(?:than|vs\.?|versus|against|with|compared? to)\s+(?:the\s+)?$/
 
 const openEnd = /\b(?:since|after|from)\s+$/

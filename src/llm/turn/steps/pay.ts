@@ -4,9 +4,10 @@ import { formatAmount, roundMoney } from '../../../budget/money/money-format.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { formatReceiptMoney, moneyClaim } from '../../../budget/query/claims.ts'
 import type { NextPay } from '../../../budget/query/money-ahead.ts'
-import { periodRange } from '../../../budget/query/periods.ts'
+import { onDay, periodRange } from '../../../budget/query/periods.ts'
 import {
   isMoneyIn,
+  type MerchantScope,
   type Period,
   plainTotal,
   type Worksheet,
@@ -19,8 +20,9 @@ import { worksheetOfKind } from '../../worksheet/asked-kinds.ts'
 import { worksheetOfAll } from '../../worksheet/combine-turns.ts'
 import { namesTime, timeIn } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
+import { resolveThing } from '../../worksheet/things.ts'
 import { contextAfter } from '../../worksheet/times-after.ts'
-import { onDay, toldRow } from '../../worksheet/told-part.ts'
+import { toldRow } from '../../worksheet/told-part.ts'
 import { toldBefore } from '../told-before.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
@@ -29,14 +31,15 @@ import { readThing } from './thing-sums.ts'
 import { isNarrow } from './whole-question.ts'
 
 const pay = '(pay|salary|salaries|wages?|paychecks?|paycheques?)'
-const payday = `(${pay}|payday|pay day|money comes in)`
+const payday = `(${pay} day|${pay}|payday|money comes in)`
 const next = `(next|my|the) (next)? ${payday}`
 
 export const whenPaid = words(
-  `when (is|will|does|do) (i|we)? (get)? (${next}|payday)`,
+  `when (is|will|does|do) (i|we)? (get)? (${next}|payday|${pay} day)`,
   `when (do|will) (i|we) get paid (next|again)?(?= *[?.!]*$)`,
   `(what|which day) (is|will be) ${next} (date|day)`,
   '(do|will) (i|we) get paid (again)? (before|by|until|this|next|soon)',
+  `how (long|many (days|weeks)) (is it|are left|left)? (until|till|til|to|before) ((the|my|next) )*(${pay}|payday|pay day|(i|we) get paid)`,
 )
 export const untilPaid = words(`(until|till|til|to|before|through to) (i get)? (${next}|${payday}|paid)`)
 const whenNext = words(
@@ -46,19 +49,32 @@ const whenNext = words(
   'when (will|does|is) (it|that) (come|arrive|coming|due|here|paid)',
 )
 
-/** "When do I get paid?", and "when is the next one?" behind the last pay. */
+/** "When do I get paid?", "when does the next Kindergeld come?", and "when is the next one?" behind the last pay. */
 export function nextSalary(turn: Turn): Answer | null {
   const { question, context } = turn
-  if (!whenPaid.test(question) && !(isBehindPay(turn) && whenNext.test(question))) return null
-  const found = context.nextPay()
+  const isOfPay = whenPaid.test(question) || (isBehindPay(turn) && whenNext.test(question))
+  const payer = isOfPay ? null : payerAsked(turn)
+  const found = isOfPay || payer ? context.nextPay(payer?.members?.[0]) : null
   if (!found) return null
-  const { payer, date, lastDate, lastAmount } = found
+  const { date, lastDate, lastAmount } = found
   const answer = writtenAnswer(() => {
-    const last = `${formatReceiptMoney(lastAmount, 'income')} came in from ${nameInAnswer(payer)} on ${plainDayLabel(lastDate)}`
-    return `Your next salary is likely around ${plainDayLabel(date)}: the last ${last}.`
+    const last = `${formatReceiptMoney(lastAmount, 'income')} came in from ${nameInAnswer(found.payer)} on ${plainDayLabel(lastDate)}`
+    const what = payer ? `The next money from ${nameInAnswer(payer.name)}` : 'Your next salary'
+    return `${what} is likely around ${plainDayLabel(date)}: the last ${last}.`
   })
+  const newest = payer ? { ...plainTotal('income', payer, { kind: 'all' }), ...newestRow } : newestPay()
   // "What did I get last time?"
-  return { ...answer, state: runWorksheet(newestPay(), context.runQuery).state }
+  return { ...answer, state: runWorksheet(newest, context.runQuery).state }
+}
+
+const whenFromPayer = whole(
+  '(and|so)? when (is|are|will|do|does|comes?|can) (i|we)? (get|receive|expect)? (the|my|our)? (next)? (?<name>\\S.*?) (next|again|soon|paid|be paid|come|coming|come in|arrive|due|be here)*[?.!]*',
+)
+
+function payerAsked({ question, plan }: Turn): MerchantScope | null {
+  const name = whenFromPayer.exec(question)?.groups?.name
+  const scope = name && resolveThing(name, plan)?.constraints.scope
+  return scope && scope.kind === 'merchant' && scope.members?.length === 1 ? scope : null
 }
 
 function isBehindPay({ last, context }: Turn): boolean {
@@ -130,9 +146,10 @@ function besideBefore({ steps }: NextPay, since: string): Worksheet {
 }
 
 function newestPay(): Worksheet {
-  const rows = { groupBy: 'transaction', sort: 'date', pick: { start: 0, count: 1 } } as const
-  return { ...salaryIn({ kind: 'all' }), ...rows }
+  return { ...salaryIn({ kind: 'all' }), ...newestRow }
 }
+
+const newestRow = { groupBy: 'transaction', sort: 'date', pick: { start: 0, count: 1 } } as const
 
 /** Of nobody by name: "how much do I spend a month?" is about no payer. */
 function salaryIn(period: Period): Worksheet {
@@ -140,7 +157,7 @@ function salaryIn(period: Period): Worksheet {
 }
 
 const leftAfter =
-  /\b(?:left|stays?|remains?)\b(?: over)?(?: (?:of|from) (?:it|that|(?:my|our|the) \w+))? after (?:paying )?(?:(?:my|the|our) )?(?<thing>\S.*?)[\s?.!]*$/i
+  /\b(?:left|stays?|remains?)\b(?: over)?(?: (?:of|from) (?:it|that|(?:my|our|the|\w+['’]?s) \w+))? after (?:paying )?(?:(?:my|the|our) )?(?<thing>\S.*?)[\s?.!]*$/i
 const andAfter =
   /^\s*(?:(?:and|or|what about|how about)\s+)+after (?:(?:my|the|our) )?(?<thing>\S.*?)[\s?.!]*$/i
 const bills = words('and (the|my|our|all|other)? (bills|subscriptions)')

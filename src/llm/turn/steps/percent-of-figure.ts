@@ -1,14 +1,14 @@
 import { formatAmount, formatPercent, roundMoney } from '../../../budget/money/money-format.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { claimMetric, claimMonths, moneyClaim, percentClaim } from '../../../budget/query/claims.ts'
-import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import type { Period, Worksheet } from '../../../budget/query/worksheet.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { readPercentOfFigure } from '../../reader/share-questions.ts'
 import { whole } from '../../reader/wording.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import type { Turn } from '../turn.ts'
-import type { Answer } from '../turn-records.ts'
-import { type Asked, incomeWords, readThing, sumOf, usualPeriod } from './thing-sums.ts'
+import type { Answer, TurnState } from '../turn-records.ts'
+import { type Asked, incomeWords, nameOf, readThing, sumOf, toldSum, usualPeriod } from './thing-sums.ts'
 
 /** "What is 15% of my savings?" */
 export function tellPercent(asked: Asked): Answer | null {
@@ -28,7 +28,7 @@ export function tellPercent(asked: Asked): Answer | null {
   return {
     ...answer,
     text: `${answer.text} ${formatPercent(percent)} of ${formatAmount(total)} is ${formatAmount(value)}.`,
-    state: { ...answer.state, reckoned: { question: text, thing: name } },
+    state: { ...answer.state, reckoned: reckonedOf(text, name, worksheet) },
     claims: [
       claim(total, 'pctOf.figure'),
       claim(value, 'pctOf.result'),
@@ -40,6 +40,7 @@ export function tellPercent(asked: Asked): Answer | null {
 
 /** A sum of what was spent or came in, or a balance, which has no time. */
 function readFigure(name: string, { turn, period }: Asked): Worksheet | null {
+  if (pointing.test(name)) return toldFigure(turn, period)
   const time = period ?? usualPeriod(turn)
   if (incomeWords.test(name)) return sumOf('income', time)
   if (spendingWords.test(name)) return sumOf('spend', time)
@@ -51,6 +52,28 @@ function readFigure(name: string, { turn, period }: Asked): Worksheet | null {
   if (balance && (balance.scope.kind === 'account' || balance.accountKind)) return balance
   const thing = readThing(name, turn)
   return thing ? { ...thing, period: time } : balanceAsked(`What is my ${name}?`)
+}
+
+const pointing = whole('that|it|this|those|these|them')
+
+/** "Half of that": the sum or the balance just told. What was worked out from one stands in no worksheet. */
+function toldFigure(turn: Turn, period: Period | null): Worksheet | null {
+  const { last } = turn
+  if (!last?.query || last.reckoned || last.each) return null
+  const { query } = last
+  const isBalance = query.metric === 'balance' && !last.working && !last.declined
+  const told = isBalance ? query : toldSum(turn)
+  return told && (period ? { ...told, period } : told)
+}
+
+/** What "and 20%?" asks again, with a name in place of "that", which by then is another figure. */
+function reckonedOf(question: string, name: string, worksheet: Worksheet): TurnState['reckoned'] {
+  if (!pointing.test(name)) return { question, thing: name }
+  // Several accounts have no name of their own.
+  if (worksheet.metric === 'balance' && worksheet.scope.kind !== 'account') return undefined
+  const thing = nameOf(worksheet).replace(/^Your /, '')
+  const at = question.toLowerCase().lastIndexOf(name.toLowerCase())
+  return { question: question.slice(0, at) + thing + question.slice(at + name.length), thing }
 }
 
 const spendingWords = whole('(total|overall|whole)? (spending|expenses|outgoings|costs)')

@@ -18,6 +18,11 @@ export function readWithRewording(turn: Turn): Reading | null {
   return (isOther ? readReworded(turn) : null) ?? readWholeQuestion(turn) ?? readReworded(turn)
 }
 
+/** "Where does my money disappear to?" asks for no lost row. */
+export function asksWhereMoneyGoes(question: string): boolean {
+  return whereMoneyGoes.test(question)
+}
+
 function readReworded(turn: Turn): Reading | null {
   const { question, said, plan } = turn
   const plain = plainQuestion(question)
@@ -29,13 +34,16 @@ function readReworded(turn: Turn): Reading | null {
 }
 
 const whereMoneyGoes =
-  /^where(?:['’]?s| does| do| did| is| has)?(?: (?:most of|all of|all))? (?:my|the|our) money (?:end(?:s|ing)? up|go(?:es|ing)?|land(?:s|ing)?|went|gone)(?: (?:each|every) month)?/i
+  /^where(?:['’]?s| does| do| did| is| has)?(?: (?:most of|all of|all))? (?:my|the|our) money (?:end(?:s|ing)? up|disappear(?:s|ed|ing)?(?: to)?|vanish(?:es|ed|ing)?(?: to)?|go(?:es|ing)?|land(?:s|ing)?|went|gone)(?: (?:each|every) month)?/i
 const whereItWent = 'Where did my money go'
 const politeStart =
   /^\s*(?:(?:(?:can|could|may|would) (?:i|you|we)|is there (?:a|any) way to|how (?:do|can|could|would) (?:i|we)|where (?:do|can|could) (?:i|we)|(?:i|we)(?:['’]d| would) like to) (?:please )?(?:see|show me|show|list|display|view|get|tell me|tell|know|find out|find|check|look up|look at|figure out|work out)(?: (?:whether|if)(?= ))?|is there (?:anything|something) that|are there any (?:charges|transactions) that)\s+/i
 const repeatsEachMonth =
   /\b(?:repeats?|repeating|recurs?|recurring|comes?(?: (?:up|back|round))?) (?:every|each) (?:month|week)\b/i
 
+const spendingAlone = /^\s*(?:spending|expenses)(?=[\s?.!]*$)/i
+const beyondMeans = /\bliving (?:within|beyond|above|below) (?:my|our) means\b/i
+const moneyAlone = /^\s*(?:money|cash)(?=[\s?.!]*$)/i
 const fixedCosts =
   /\b(?:fixed|regular) (?:(?:monthly|regular|household) )?(?:bills|costs?|expenses?|payments|charges|outgoings)\b/i
 /** Rows without a category count under Other. */
@@ -48,6 +56,10 @@ const asksMoreNow =
 const thanBefore =
   /^(?:(?:so|and) )?(?:is|are|does|do) (?:(?:my|our|the) )?(?<thing>.+?) (?:cost )?(?:more|higher|less|lower|dearer|cheaper|more expensive|pricier) than (?:it|they) used to(?: be| cost)?\b/i
 
+/** "The last vet visit" */
+const newestVisit =
+  /\b(?:the|my|our) (?:last|latest|most recent) (?<thing>\p{L}+(?: \p{L}+)?) (?:visits?|trips?|appointments?|orders?|runs?)\b/iu
+
 /**
  * A question without its politeness, and with a plain word for what is said at length. Null where nothing changes, and no
  * word of it needs a hint.
@@ -55,12 +67,16 @@ const thanBefore =
 function plainQuestion(question: string): string | null {
   const plain = question
     .replace(politeStart, '')
+    .replace(spendingAlone, 'How much did I spend')
+    .replace(beyondMeans, 'spending more than I earn')
+    .replace(moneyAlone, 'How much money do I have')
     .replace(repeatsEachMonth, 'subscriptions')
     .replace(whereMoneyGoes, whereItWent)
     .replace(fixedCosts, 'recurring charges')
     .replace(withoutCategory, 'What is under Other')
     .replace(sinceWhen, 'What was my first $<thing> payment')
     .replace(asksMoreNow, 'How much more did I spend on $<thing> this year than last year')
+    .replace(newestVisit, 'the latest charge at $<thing>')
     .replace(thanBefore, 'How much was $<thing> last month compared with the same month last year')
     .trim()
   const isNews = plain !== question || plain.startsWith(whereItWent)

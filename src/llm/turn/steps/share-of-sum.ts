@@ -22,6 +22,7 @@ import {
   nameOf,
   readThing,
   sumOf,
+  toldSum,
   usualPeriod,
 } from './thing-sums.ts'
 
@@ -113,7 +114,7 @@ function partAsked(
   { turn, period }: Asked,
 ): Worksheet | null {
   if (pointsBack) {
-    const told = turn.last?.query
+    const told = toldSum(turn)
     return told && isPlainSum(told) ? { ...told, period: period ?? told.period } : null
   }
   const time = period ?? usualPeriod(turn)

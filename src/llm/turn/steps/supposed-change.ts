@@ -1,3 +1,4 @@
+import { monthOf } from '../../../bridge/days.ts'
 import { formatAmount, formatPercent, roundMoney } from '../../../budget/money/money-format.ts'
 import { claimMetric, claimMonths, moneyClaim, percentClaim } from '../../../budget/query/claims.ts'
 import { periodPreposition } from '../../../budget/query/sentence-words.ts'
@@ -16,16 +17,21 @@ import {
   nameOf,
   readThing,
   sumOf,
+  toldSum,
+  usualPeriod,
 } from './thing-sums.ts'
 
 /** "What if rent went up by 10%?" `question` still says whether a year is meant. */
 export function tellChange({ turn, text, period }: Asked, question: string): Answer | null {
   const change = readSupposedChange(text)
   if (!change) return null
-  const { thing, isUp, percent, amount } = change
+  const { thing, pointsBack, isUp, percent, amount } = change
   const aYear = readSupposedChange(question)?.aYear ?? false
-  const time = period ?? lastWholeMonth(turn)
-  const read = thing === '' ? allOf(text, time) : readMoney(thing, time, turn)
+  const before = pointsBack ? toldThing(turn) : null
+  // All that is spent would be a figure that nobody asked about.
+  if (pointsBack && !before) return { path: 'clarify', text: whatChanges, state: turn.last }
+  const time = period ?? (before ? wholeTime(turn) : lastWholeMonth(turn))
+  const read = before ?? (thing === '' ? allOf(text, time) : readMoney(thing, time, turn))
   if (!read) return askForThing(thing, 'so there is no figure to work that out from', turn)
   const dated = { ...read, period: time }
   const worksheet = period ? dated : inUsualTime(dated, turn, aYear)
@@ -73,6 +79,23 @@ export function tellChange({ turn, text, period }: Asked, question: string): Ans
   }
 }
 
+const whatChanges =
+  'I could not tell what would change. Name it, for example "What if I cut groceries by half?"'
+
+/** What "it" is in "if I cancel it": the sum that was told, or the charge whose price was. */
+function toldThing(turn: Turn): Worksheet | null {
+  const query = turn.last?.query
+  if (query?.metric !== 'recurring' || query.scope.kind === 'all') return toldSum(turn)
+  return { ...sumOf('spend', query.period), scope: query.scope }
+}
+
+/** The time that was told; of a month that still runs, the one before it. */
+function wholeTime(turn: Turn): Period {
+  const period = usualPeriod(turn)
+  const isRunning = period.kind === 'month' && period.month === monthOf(turn.context.todayIso)
+  return isRunning ? lastWholeMonth(turn) : period
+}
+
 const aboutIncome = words('raise|income|salary|pay rise|pay cut|earn\\w*')
 
 function allOf(text: string, period: Period): Worksheet {
@@ -80,5 +103,7 @@ function allOf(text: string, period: Period): Worksheet {
 }
 
 function readMoney(thing: string, period: Period, turn: Turn): Worksheet | null {
-  return incomeWords.test(thing) ? sumOf('income', period) : readThing(thing, turn)
+  return incomeWords.test(thing) || /^earn(?:ed)?$/i.test(thing)
+    ? sumOf('income', period)
+    : readThing(thing, turn)
 }

@@ -2,17 +2,28 @@ import { addMonths, monthOf } from '../../../bridge/days.ts'
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { monthsOfPeriod } from '../../../budget/query/periods.ts'
-import { isNamedMerchant, isTimeless, type Period, type Worksheet } from '../../../budget/query/worksheet.ts'
+import {
+  isNamedMerchant,
+  isTimeless,
+  type Period,
+  type Worksheet,
+  withoutComparison,
+} from '../../../budget/query/worksheet.ts'
+import { lastText } from '../../host/continuing.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
-import { whole } from '../../reader/wording.ts'
+import { everywhere, whole } from '../../reader/wording.ts'
+import { combineFigures } from '../../worksheet/combined-figures.ts'
 import { exclusionOf } from '../../worksheet/left-out.ts'
+import { timeIn } from '../../worksheet/named-time.ts'
 import { nearNames } from '../../worksheet/near-names.ts'
 import { checkReading } from '../../worksheet/reading-check.ts'
 import { noFigure } from '../../worksheet/run-worksheet.ts'
+import { isTime, thingsWithPeriods } from '../../worksheet/thing-lists.ts'
 import { notInLedger } from '../../worksheet/unknown-names.ts'
 import { optionLine } from '../asking-back.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
+import { inLastPeriod } from './last-period.ts'
 
 /** A question without its time, which the period tells; null where none is named. */
 export type Asked = { turn: Turn; text: string; period: Period | null }
@@ -47,6 +58,45 @@ function readNamed(phrase: string, { plan }: Turn): Worksheet | null {
   return scope && category ? { ...sum, category } : sum
 }
 
+const listing =
+  /^\W*(?:(?:and|so|ok|then) )*(?:how much|what)\b.*?\b(?:spen[dt]|spending|pay|paid|go|goes|went)\b.*? (?:on|at|for|to) (?<things>\S.*?)[\s?.!]*$/i
+const comingTo =
+  /^\W*(?:(?:and|so|ok|then) )*(?:how much|what) (?:did|do|does) (?<things>\S.*?) (?:come to|cost|add up to)(?: me| us)?(?<time>(?: .*?)?)[\s?.!]*$/i
+const asWell = /^\W*(?:(?:and|or|also|what about|how about)\s+)+(?<things>\S.*?)[\s?.!]*$/i
+const inOneSum = everywhere('all together|together|combined|altogether|in total|in all')
+
+/** "Groceries and Starbucks together": no worksheet holds a category and a shop, so each is looked up and added. */
+export function sumOfThings(turn: Turn): Answer | null {
+  const figures = sumInOtherTime(turn) ?? thingsToAdd(turn)
+  return figures && combineFigures({ figures, by: 'thing' }, { ask: 'sum' }, turn.context.runQuery)
+}
+
+function thingsToAdd(turn: Turn): Worksheet[] | null {
+  const { question, plan, last } = turn
+  const plain = question.replace(inOneSum, ' ').replace(/\s+/g, ' ')
+  const goesOn = last?.query !== undefined && isPlainSum(last.query)
+  const asked = comingTo.exec(plain) ?? listing.exec(plain) ?? (goesOn ? asWell.exec(plain) : null)
+  const { things, time = '' } = asked?.groups ?? {}
+  const listed = things ? thingsWithPeriods(things + time, plan) : []
+  // "Groceries in May and Starbucks in April" are two questions.
+  if (listed.length < 2 || listed.slice(0, -1).some((each) => each.period)) return null
+  const inMonth = sumOf('spend', { kind: 'month', month: plan.screenMonth })
+  const period = listed.at(-1)!.period ?? inLastPeriod(turn, inMonth).period
+  const figures = listed.flatMap(({ thing }) => readThing(thing, turn) ?? [])
+  const kinds = new Set(figures.map(({ scope }) => scope.kind))
+  if (figures.length < listed.length || kinds.size < 2 || kinds.has('all')) return null
+  return figures.map((figure) => ({ ...figure, period }))
+}
+
+/** "And in April?" behind such a sum, which no worksheet holds, is that of April. */
+function sumInOtherTime({ question, history, last, plan }: Turn): Worksheet[] | null {
+  const time = question.replace(/^\W*(?:(?:and|or|what about|how about)\s+)*|[\s?.!]+$/gi, '')
+  const isSum = last?.combined && !last.query && /^Together /.test(lastText(history, 'assistant') ?? '')
+  if (!isSum || !isTime(time, plan)) return null
+  const { period } = timeIn(time, plan)
+  return last.combined!.map((figure) => ({ ...figure, period }))
+}
+
 /** Whether it is one sum of what was spent or went out. */
 export function isPlainSum(worksheet: Worksheet): boolean {
   const { metric, groupBy, compare, aggregate, share, pick, latest, asCount } = worksheet
@@ -67,6 +117,15 @@ export function nameOf({ metric, scope, among, category, account }: Worksheet): 
   const on = account && names.length > 0 ? ` on ${nameInAnswer(account)}` : ''
   if (names.length > 0) return joinWithAnd(names.map(nameInAnswer)) + on
   return account ? nameInAnswer(account) : metric === 'income' ? 'Your income' : 'Your spending'
+}
+
+/** The sum that "that" and "it" point at: the one just told, and of a list all that was listed. */
+export function toldSum({ last }: Turn): Worksheet | null {
+  const query = last?.query
+  // A sum over the question's own figures, or of two answers, is in no worksheet.
+  if (!query || last.declined || last.unchecked || last.working || last.combined) return null
+  const told = query.ranked ? query : { ...withoutComparison(query), groupBy: 'none' as const }
+  return isPlainSum(told.metric === 'income' ? { ...told, metric: 'spend' } : told) ? told : null
 }
 
 /** The time of the last answer; without one, what is usual shows in a month that is over. */

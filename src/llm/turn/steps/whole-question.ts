@@ -1,3 +1,4 @@
+import { monthOf } from '../../../bridge/days.ts'
 import {
   hasGroups,
   isExtreme,
@@ -37,6 +38,11 @@ export function readWholeQuestion(
   if (!reading || !('worksheet' in reading)) return reading
   const { worksheet } = reading
   if (pointsBack(question, worksheet)) return null
+  // "Is the rent paid already?" is about now, whatever was told before.
+  if (isNarrow(worksheet) && paidByNow.test(question) && !namesPeriod(question, plan)) {
+    const month = monthOf(turn.context.todayIso)
+    return { worksheet: { ...worksheet, period: { kind: 'month', month } } }
+  }
   if (!goesOn) return reading
   const earlier = turn.history.findLast(({ state }) => state?.query)?.state?.query
   // "What do we earn in a year?" behind the bonus is about all of it.
@@ -56,6 +62,9 @@ export function readWholeQuestion(
       (strict !== null && asksAboutAll(told))
   return isWhole ? { worksheet: told.hasPeriod ? worksheet : inLastPeriod(turn, worksheet) } : null
 }
+
+const paidByNow =
+  /^\W*(?:(?:and|so|but|ok)\s+)*(?:is|are|has|have|did)\b(?=.*\b(?:already|yet)\b).*\b(?:paid|pay)\b/i
 
 const joining = /^\s*(?:(?:and|also|plus|what about|how about)[\s,]+)+/i
 

@@ -1,4 +1,5 @@
-import { isExtreme, isState } from '../../../budget/query/worksheet.ts'
+import { countsRows, hasGroups, isExtreme, isState } from '../../../budget/query/worksheet.ts'
+import { purchaseNoun } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
 import { editWorksheet } from '../apply-edit.ts'
 import type { WorksheetEdit } from '../edits.ts'
@@ -6,7 +7,7 @@ import { onlyFillerWords } from '../filler-words.ts'
 import { type FollowUp, hasEdit } from '../follow-up.ts'
 import { asWholeSum } from '../whole-list.ts'
 import { ofTold } from './groupings.ts'
-import { atTheSameShop } from './newest.ts'
+import { atTheSameShop, pointing } from './newest.ts'
 import { allTime, type EditRule, rowWord } from './rule.ts'
 
 /** Over several months "average" can be that of a purchase or that of a month; null where only one can be meant. */
@@ -66,11 +67,19 @@ export const counts: readonly EditRule[] = [
     ],
   },
   {
+    // "How much each?" behind a number of rides; behind a list each has its own amount.
+    says: words('(how much|what) (\\S+ ){0,3}each( one)?(?= *$)'),
+    edits: ({ told: { query } }) =>
+      countsRows(query) && !hasGroups(query)
+        ? [{ op: 'aggregate', aggregate: 'average', grain: 'transaction' }]
+        : null,
+  },
+  {
     says: words(
-      `(on average|average|avg|mean|typical|typically|usual|usually|normal|normally)? (per|each|every|a single|a|an|for one) (?<row>transaction|purchase|charge|order|visit|trip|ride|meal|row|payment|time|item|go|fill-?up|fill up)`,
+      `(on average|average|avg|mean|typical|typically|usual|usually|normal|normally)? (per|each|every|a single|a|an|for one) (?<row>${purchaseNoun}|row|time|item|go|fill-?up|fill up)`,
       '(?<row>apiece)',
       '(what|how much) (does|do|did|is|was) (?<row>one) (cost)? (me|us)?(?= *$)',
-      `(average|avg|typical|usual|normal) (?<row>transaction|purchase|charge|order|visit|trip|ride|meal|row|payment|item|bill)`,
+      `(average|avg|typical|usual|normal) (?<row>${purchaseNoun}|row|item|bill)`,
       '(on average|average|avg|typical|typically|usual|usually|normal|normally)? (?<month>per month|(?<!\\b(in|for|of) )a month|each month|every month|monthly) (on average)?',
       '(average|avg|typical|usual|normal) (?<month>month)',
       'on average|averaged?|avg|mean|typical|typically|usual|usually|normally|normal',
@@ -87,10 +96,13 @@ export const counts: readonly EditRule[] = [
       const choice = isOpen ? eitherAverage(followUp) : null
       if (choice) return choice
       const there = isByMonth ? atTheSameShop(followUp) : told.query
+      // Behind the second biggest category it is what went there.
+      const isOfGroup = isExtreme(told.query) && told.query.groupBy !== 'month' && pointing.test(text)
       return [
         ...(isHabit(followUp, said) ? [allTime] : []),
         // "How much is that a month?" behind one purchase asks about its shop.
         ...(there === told.query ? [] : [{ op: 'delta', query: asWholeSum(there) } as const]),
+        ...(isOfGroup && there === told.query ? ofTold(followUp) : []),
         { op: 'aggregate', aggregate: 'average', ...(grain && { grain }) },
       ]
     },

@@ -21,7 +21,14 @@ export const accountGroups: readonly EditRule[] = [
       '(on|with|from|by|using|per)? (each|every|which|what) (credit)? (account|card)s?',
       'by (account|card)s?',
     ),
-    edits: (followUp) => partsOf(followUp, 'account'),
+    edits: (followUp, { 0: said }) => {
+      const { metric, scope, accountKind, pick } = followUp.told.query
+      // "On which card the most?" behind all debts is about no loan.
+      const isOfAll = metric === 'balance' && scope.kind === 'all' && accountKind !== 'credit' && !pick
+      return isOfAll && /\bcards?\b/.test(said)
+        ? [{ op: 'scope', account: 'cards' }]
+        : partsOf(followUp, 'account')
+    },
   },
 ]
 

@@ -1,45 +1,43 @@
-import { addMonths } from '../../../bridge/days.ts'
-import { currentMonth } from '../../../budget/money/today.ts'
 import { isMoneyIn, isPlan } from '../../../budget/query/worksheet.ts'
 import { nameOfFee } from '../../reader/fee-names.ts'
 import { nameKey } from '../../reader/name-forms.ts'
 import { blank } from '../../reader/text-spans.ts'
 import { whole, words } from '../../reader/wording.ts'
-import { askedKindsIn, type KindInText } from '../asked-kinds.ts'
+import { askedKindsIn } from '../asked-kinds.ts'
 import type { WorksheetEdit } from '../edits.ts'
 import type { FollowUp, PartReading } from '../follow-up.ts'
 import { meantKinds } from '../kind-worksheet.ts'
-import { namedBonus } from '../named-bonus.ts'
-import { partsOfPay } from '../told-part.ts'
+import { salaryAndBonus, whichBonus, withOtherPay } from './pay.ts'
+
+/** What cash was spent on stands in no row. */
+export const notFromCash =
+  'What was paid in cash is not in the ledger: it holds only the cash that you took out.'
 
 /** "And fees?", "what did I return". */
 export function kindAsked(followUp: FollowUp): PartReading {
-  const { text, typed, told, plan, edits } = followUp
-  const [first, second] = askedKindsIn(text, plan)
-  // "Salary and bonus last year"
-  const areParts = second && partsOfPay.has(first.kind) && partsOfPay.has(second.kind)
-  if (areParts && joins.test(text.slice(first.end, second.at)))
-    return { edits: [{ op: 'kind', kind: 'pay' }], rest: blank(text, { at: first.at, end: second.end }) }
+  const { text, typed, told, plan } = followUp
+  const kinds = askedKindsIn(text, plan)
+  const [first] = kinds
+  const allPay = salaryAndBonus(kinds, text)
+  if (allPay) return { edits: [{ op: 'kind', kind: 'pay' }], rest: blank(text, allPay) }
   const [meant, other] = first ? meantKinds([first.kind], typed, told.query, plan) : []
   // Of what came in "any interest?" is what was earned.
   const found = first && meant && { ...first, kind: (isMoneyIn(told.query) && other) || meant }
   // "And cash?" behind balances means the accounts that hold it.
   if (!found || (found.kind === 'cash' && !found.isVerb && told.query.metric === 'balance')) return null
   if (inCash.test(text)) {
-    return {
-      clarify: 'What was paid in cash is not in the ledger: it holds only the cash that you took out.',
-    }
+    return { clarify: notFromCash }
   }
   // "What were those fees?" behind a plan that is over its Fees & Charges.
   const said = text.slice(found.at, found.end)
   const line = isPlan(told.query) && told.entities?.categories?.find((name) => nameKey(name).includes(said))
   if (line && pointsAtThem.test(text)) {
     const scope = { kind: 'category', name: line } as const
-    const ofLine: WorksheetEdit[] = [
+    const edits: WorksheetEdit[] = [
       { op: 'metric', metric: 'spend' },
       { op: 'scope', scope, replace: true },
     ]
-    return { edits: ofLine, rest: blank(text, found) }
+    return { edits, rest: blank(text, found) }
   }
   const { rows } = told.query
   const isOther = rows !== found.kind && !(rows === 'pay' && found.kind === 'salary')
@@ -54,15 +52,8 @@ export function kindAsked(followUp: FollowUp): PartReading {
   // "Which fees were those?" behind their sum.
   if (whichOnes.test(text.slice(0, found.at)))
     return { edits: [...ofKind, { op: 'rows' }], rest: blank(text, found) }
-  const whole = withOtherPay(found, followUp)
-  if (whole) return 'clarify' in whole ? whole : { ...whole, rest: blank(text, found) }
-  const named = edits.findLast((edit) => edit.op === 'period')
-  const time = named ? { asked: named.period } : { told: told.query.period }
-  const bonus = found.kind === 'bonus' ? namedBonus(said, time) : null
-  if (bonus) {
-    const which: WorksheetEdit = 'scope' in bonus ? { op: 'scope', ...bonus } : { op: 'period', ...bonus }
-    return { edits: [{ op: 'kind', kind: 'bonus' }, which], rest: blank(text, found) }
-  }
+  const ofPay = withOtherPay(found, followUp) ?? whichBonus(found, followUp)
+  if (ofPay) return 'clarify' in ofPay ? ofPay : { ...ofPay, rest: blank(text, found) }
   const fee = found.kind === 'fees' ? nameOfFee(text.slice(0, found.at)) : null
   if (fee) {
     const scope = { kind: 'merchant', name: fee.name, keyword: true } as const
@@ -73,27 +64,16 @@ export function kindAsked(followUp: FollowUp): PartReading {
   return { edits: [{ op: 'kind', kind: found.kind }, ...money], rest: blank(text, found) }
 }
 
-/** "And with the bonus?" behind the salary, or behind all that came in. */
-function withOtherPay(
-  { kind, at }: KindInText,
-  { text, adds, told: { query } }: FollowUp,
-): { edits: WorksheetEdit[]; lead?: string } | { clarify: string } | null {
-  const isAdded = partsOfPay.has(kind) && isMoneyIn(query) && (adds || endsAdding.test(text.slice(0, at)))
-  if (!isAdded) return null
-  if (!query.rows) return { edits: [{ op: 'measure', metric: 'money' }], lead: 'All pay is in it. ' }
-  if (!partsOfPay.has(query.rows)) return null
-  // "Together with the winter bonus": a year holds each of them once.
-  if (kind === 'bonus' && query.rows === 'bonus') {
-    const period = { kind: 'months', from: addMonths(currentMonth(), -11), to: currentMonth() } as const
-    return { edits: [{ op: 'period', period }] }
-  }
-  return query.pick
-    ? { clarify: 'A bonus comes in its own month. Ask for a longer time, for example "my pay last year".' }
-    : { edits: [{ op: 'kind', kind: 'pay' }] }
+/** "And paid?" behind the interest that was earned, "and earned?" behind the other. */
+export function otherInterest({ text, told }: FollowUp): PartReading {
+  if (told.query.rows !== 'interest') return null
+  const kind = paidAlone.test(text) ? 'interest' : earnedAlone.test(text) ? 'interest earned' : null
+  return kind && { edits: [{ op: 'kind', kind }], rest: '' }
 }
 
-const joins = whole('(and|plus|with|&|\\+) (the|my|our)?')
-const endsAdding = /\b(?:with|incl(?:uding|\.)?|plus|add|and also)(?: (?:the|my|our|that|all))*\s*$/
+const paidAlone = whole('(and|but|or|what about)? (i|we)? (pay|paid|charged)')
+const earnedAlone = whole('(and|but|or|what about)? (i|we)? (earn|earned|get|got|receive|received)')
+
 const forThat = words('(for|on|from|of|with) (that|it|those|them|these)')
 const whichOnes = whole('(which|what) (of)? (my|the|our)?')
 const inCash = words(

@@ -1,122 +1,15 @@
-import { monthOf } from '../../../bridge/days.ts'
-import { accountKindMatches } from '../../../budget/query/row-choice.ts'
-import {
-  isMoneyIn,
-  isNamedMerchant,
-  isPlan,
-  isState,
-  type Period,
-  plainTotal,
-  type Worksheet,
-} from '../../../budget/query/worksheet.ts'
+import { isMoneyIn, isPlan, isState, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { currencyWording } from '../../reader/asked-currency.ts'
-import { moneyIn } from '../../reader/metric-wordings.ts'
 import { words } from '../../reader/wording.ts'
 import { answeredRows } from '../answered-rows.ts'
 import { editWorksheet } from '../apply-edit.ts'
 import type { WorksheetEdit } from '../edits.ts'
 import { type FollowUp, hasEdit } from '../follow-up.ts'
-import { isOfCategory, isOfIncome } from '../told.ts'
-import { toldRow } from '../told-part.ts'
 import { asWholeSum } from '../whole-list.ts'
 import { accountOf } from '../with-thing.ts'
+import { spendingInstead } from './flows.ts'
 import { allTime, type EditRule } from './rule.ts'
-
-/** All money that came in, went out or was kept, in the time of the last answer. */
-function allMoney(
-  { told, runQuery, plan }: FollowUp,
-  metric: 'income' | 'outflow' | 'net',
-  ofAccount = false,
-): WorksheetEdit[] {
-  const { query, earlier } = told
-  // "At Costco" means all time by itself; all that was spent is told for all time only where that was asked for.
-  const isOfTime = (each: Worksheet) =>
-    each.metric !== 'balance' && (each.period.kind !== 'all' || each.scope.kind === 'all')
-  const dated = [query, ...earlier].find(isOfTime)
-  // "What was left of it?" behind the newest paycheck is about its month.
-  const row = dated?.period.kind === 'all' ? toldRow(dated, runQuery) : null
-  const period: Period = row ? { kind: 'month', month: monthOf(row.day) } : (dated?.period ?? query.period)
-  // "And what came in?" behind what went out of checking is about checking. Nobody is paid onto a card.
-  const accounts = ofAccount ? heldAccounts(query, plan) : []
-  const [account, another] = accounts
-  const all: Worksheet = {
-    ...plainTotal(metric, account && !another ? { kind: 'account', name: account } : { kind: 'all' }, period),
-    ...(another && { among: { kind: 'account', names: accounts } }),
-    limit: query.limit,
-  }
-  const isByMonth = query.groupBy === 'month' && query.aggregate === 'total'
-  return [{ op: 'delta', query: isByMonth ? { ...all, groupBy: 'month', sort: 'name' } : all }]
-}
-
-/** The accounts with money in them that were told. Balances know the kinds of accounts, rows the accounts themselves. */
-function heldAccounts({ scope, accountKind }: Worksheet, { accounts, accountKinds }: PlanContext): string[] {
-  const isTold = (name: string) =>
-    scope.kind === 'account'
-      ? scope.name === name
-      : accountKind !== undefined && accountKindMatches(accountKinds[name], accountKind)
-  return accounts.filter((name) => isTold(name) && !accountKindMatches(accountKinds[name], 'debt'))
-}
-
-const madeOut = words('payments?|purchases?|transactions?|orders?|visits?|trips?|transfers?')
-const fromThem = words('they|them|he|she|there|from (it|that)')
-
-const whatWasBought = words('what (did|do|have) (i|we)')
-
-/** Read before names: "income" is a category too, and none is meant. */
-export const flows: readonly EditRule[] = [
-  {
-    // "What was the most I ever spent there?" behind what came back
-    says: words(
-      '(?<=\\b(i|we) )(ever|usually|normally|typically|really|actually)? (spend|spent|buy|bought|pay|paid)(?! (back|off|with)\\b)',
-    ),
-    edits: (followUp) => {
-      const { query } = followUp.told
-      const isOther = (query.rows === 'refunds' || isMoneyIn(query)) && !whatWasBought.test(followUp.text)
-      return isOther ? spendingInstead(followUp) : null
-    },
-  },
-  {
-    says: words('who (has|have)? (paid|pays|sent|sends|gave|gives) (me|us)'),
-    edits: (followUp) => [...allMoney(followUp, 'income'), { op: 'group', groupBy: 'merchant' }],
-  },
-  {
-    says: words(`(my)? income|${moneyIn}|(came|come|comes|coming) in|earn|earned|earnings|made|make|making`),
-    edits: (followUp, { 0: said }) => {
-      // "How many payments have I made?"
-      if (/^ma[dk]/.test(said.trim()) && madeOut.test(followUp.text)) return []
-      return fromThem.test(followUp.text)
-        ? [{ op: 'metric', metric: 'income' }]
-        : allMoney(followUp, 'income', /\bin\s*$/.test(said))
-    },
-  },
-  {
-    says: words(
-      '(?<=^(how much )?)out$|money out|(went|go|gone|(?<=\\S\\s)(?<!\\b(and|about|for|on|so)\\s)going) out(?! (to|for) \\S)|outflows?|outgoings?',
-    ),
-    edits: (followUp) => allMoney(followUp, 'outflow', true),
-  },
-  {
-    says: words(
-      '(net|profit|bottom line|keep|kept|save|saved|saving|(end|ended) up with|put aside|cash flow|(hang|hung|hold|held) on to|(?<left>(have )?left(?! (in|on)\\b)( over)?|remain(s|ed)?)) (after (all)? (my|the|our)? (spending|expenses|bills|costs|everything))?',
-    ),
-    edits: (followUp, { 0: said, groups }) => {
-      const { told } = followUp
-      // "What was left?" behind groceries asks for the plan.
-      const isOfPlan =
-        isPlan(told.query) ||
-        (groups!.left !== undefined &&
-          !isOfIncome(told) &&
-          (!/have/.test(groups!.left) || isOfCategory(told)))
-      // What is left of a balance is no money that came in.
-      const isOfBalance = told.query.metric === 'balance' && groups!.left !== undefined
-      // At a shop what counts is net of its refunds.
-      const isOfShop = isNamedMerchant(told.query.scope) && !isOfIncome(told) && /^net/.test(said)
-      if (isOfShop) return spendingInstead(followUp)
-      return isOfPlan || isOfBalance ? null : allMoney(followUp, 'net')
-    },
-  },
-]
 
 /** The sum of what was told, in whatever shape it was: "how much did I pay there?" behind the biggest purchase. */
 function asSum({ told: { query }, edits }: FollowUp): WorksheetEdit[] {
@@ -124,13 +17,6 @@ function asSum({ told: { query }, edits }: FollowUp): WorksheetEdit[] {
   const isOther = edits.some(({ op }) => op === 'scope' || op === 'period')
   if (!isOther) return [{ op: 'aggregate', aggregate: 'total' }]
   return [{ op: 'delta', query: asWholeSum(query) }]
-}
-
-/** What was spent, in the place of what came in. Behind one paycheck that is no purchase, but their sum. */
-function spendingInstead({ told: { query } }: FollowUp): WorksheetEdit[] {
-  const sum: WorksheetEdit[] =
-    query.groupBy === 'transaction' ? [{ op: 'delta', query: asWholeSum(query) }] : []
-  return [...sum, { op: 'metric', metric: 'spend' }]
 }
 
 function isOtherWay({ told: { query } }: FollowUp): boolean {

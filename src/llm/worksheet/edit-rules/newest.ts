@@ -48,7 +48,9 @@ export const newest: readonly EditRule[] = [
       const isEver = /\b(?:when|time)\b/.test(said) && !hasEdit(followUp, 'period')
       // Both are told, so that it can be seen.
       const isBeside = than.test(followUp.text) && toldNewest(told.query)
-      const query = isBeside ? newestRows(followUp, 2) : newestRows(followUp, 1, isFirst, isBefore ? 1 : 0)
+      const query = isBeside
+        ? newestRows(followUp, 2)
+        : newestRows(followUp, 1, isFirst, isBefore ? (told.query.rank ?? 1) : 0)
       return [...(isEver ? [allTime] : []), { op: 'delta', query }]
     },
   },
@@ -56,8 +58,8 @@ export const newest: readonly EditRule[] = [
 
 const than = words('(than|as|to|from|like) (the)? last time')
 
-function toldNewest({ latest, pick, sort, sortAsc }: Worksheet): boolean {
-  return latest === true || (pick?.start === 0 && pick.count === 1 && sort === 'date' && !sortAsc)
+function toldNewest({ latest, rank, pick, sort, sortAsc }: Worksheet): boolean {
+  return (latest === true && !rank) || (pick?.start === 0 && pick.count === 1 && sort === 'date' && !sortAsc)
 }
 
 /** Whether "the first one" is the one on top of a list, and no oldest. The last of several purchases is the newest. */
@@ -75,11 +77,13 @@ export function newestRows(followUp: FollowUp, count: number, isFirst = false, s
   const query = told.metric === 'balance' ? spendingBehind(told, followUp.plan) : told
   const metric = query.metric === 'count' || isState(query) ? 'spend' : query.metric
   // What came back is no newest purchase.
-  const isPurchase = metric === 'spend' && !query.rows && count === 1 && start === 0 && !isFirst
+  const isPurchase = metric === 'spend' && !query.rows && count === 1 && !isFirst
   return {
     ...withAllRows(withoutComparison(query)),
     ...{ metric, asCount: undefined, groupBy: 'transaction', sort: 'date', sortAsc: isFirst || undefined },
-    ...(isPurchase ? { latest: true, pick: undefined } : { latest: undefined, pick: { start, count } }),
+    ...(isPurchase
+      ? { latest: true, pick: undefined, rank: start > 0 ? start + 1 : undefined }
+      : { latest: undefined, pick: { start, count } }),
   }
 }
 

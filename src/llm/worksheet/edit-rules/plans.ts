@@ -45,7 +45,10 @@ export function whatPlanWentTo(followUp: FollowUp) {
 export const plans: readonly EditRule[] = [
   {
     // "Where?" behind "You were over your plan"
-    says: words('where|on what|(which|what) (ones?|categories|category|lines?)|in (which|what)'),
+    says: words(
+      'where|on what|(which|what) (ones?|categories|category|lines?)|in (which|what)',
+      'which (are|is|were|was) over',
+    ),
     edits: (followUp) => (isPlan(followUp.told.query) ? ofPlan(followUp, 'remaining', true) : null),
   },
   {
@@ -69,7 +72,10 @@ export const plans: readonly EditRule[] = [
   },
   {
     // "How much did I actually use?" but not "how much is left to spend?"
-    says: words('(actual|actually)? (spend|spent|spending|use|used|gone|cost|costs|come to|came to)'),
+    says: words(
+      '(actual|actually)? (spend|spent|spending|use|used|gone|cost|costs|come to|came to)',
+      '(the)? actuals?(?= *$)',
+    ),
     edits: (followUp) => {
       if (!isPlan(followUp.told.query)) return null
       return hasEdit(followUp, 'delta') ? [] : [{ op: 'metric', metric: 'spend' }]

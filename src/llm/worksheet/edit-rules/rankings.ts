@@ -1,4 +1,3 @@
-import { accountKindMatches } from '../../../budget/query/row-choice.ts'
 import {
   countsRows,
   hasGroups,
@@ -8,6 +7,7 @@ import {
   type Worksheet,
   withAllRows,
 } from '../../../budget/query/worksheet.ts'
+import { accountsWithMoney } from '../../reader/account-kinds.ts'
 import { type Dimension, readDimensionWord } from '../../reader/grouping.ts'
 import { numberOf, numberWords, ordinalWords } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
@@ -217,7 +217,7 @@ export const rankings: readonly EditRule[] = [
       if (isPurchase) return [{ op: 'metric', metric: 'spend' }, found]
       // What is owed on a card is no little money.
       const isOfMoney = told.query.metric === 'balance' && /\b(?:money|cash)\b/.test(text)
-      const names = plan.accounts.filter((name) => !accountKindMatches(plan.accountKinds[name], 'debt'))
+      const names = accountsWithMoney(plan)
       return isOfMoney ? [{ op: 'scope', among: { kind: 'account', names }, replace: true }, found] : [found]
     },
   },

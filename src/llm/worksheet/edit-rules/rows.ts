@@ -21,7 +21,7 @@ export const rows: readonly EditRule[] = [
   {
     // "By day", "list them for each week", but not "how much a day?"
     says: words(
-      '((split|break|broken|group|grouped|sorted|list|show) (it|that|this|them|those)? (down|up|out)?)? (by|into) (days?|weeks?|weekdays?|hours?)',
+      '((split|break|broken|group|grouped|sorted|list|show) (it|that|this|them|those)? (down|up|out)?)? (by|into) (the|single)? (days?|weeks?|weekdays?|hours?)',
       '(day|week) by (day|week)',
       '(split|break|broken|group|grouped|sorted|list|show) (it|that|this|them|those)? (down|up|out)? (for)? (per|each|every|in|a) (day|week|weekday|hour)s?',
       '(split|break|broken|group|grouped|sorted|list|show) (it|that|this|them|those)? (daily|weekly|hourly)',
@@ -62,6 +62,8 @@ export const rows: readonly EditRule[] = [
       if (/^what (?:was|is) (?:it|that)/.test(said) && followUp.edits.length > 0) return []
       const { query } = followUp.told
       const isAll = /\b(?:all|every|each)\b/.test(followUp.text)
+      // Behind the last purchase these are all of them, the newest first.
+      if (isAll && query.latest) return [{ op: 'delta', query: asWholeList(query) }, { op: 'rows' }]
       // "Show all" behind the biggest category is all of these.
       if (isAll && isExtreme(query) && hasGroups(query) && !anyRow.test(said))
         return [{ op: 'delta', query: asWholeList(query) }]

@@ -19,6 +19,6 @@ export const allTime: WorksheetEdit = { op: 'period', period: { kind: 'all' } }
 
 /** What a single row is called, and the groups that rows are put into, as parts of wordings. */
 export const rowWord =
-  '(transactions?|purchases?|charges?|payments?|expenses?|items?|things?|rows?|entries|entry|orders?|visits?|trips?|rides?|meals?|deposits?|refunds?|fees?|bills?|buys?|amounts?|ones?|times?|cups?|drinks?|pieces?|fill-?ups?|lunch(es)?|dinners?|deliver(y|ies))'
+  '(transactions?|purchases?|charges?|payments?|expenses?|items?|things?|rows?|entries|entry|orders?|visits?|trips?|hauls?|runs?|rides?|meals?|deposits?|refunds?|fees?|bills?|buys?|amounts?|ones?|times?|cups?|drinks?|pieces?|fill-?ups?|lunch(es)?|dinners?|deliver(y|ies))'
 export const groupWord =
   '(months?|category|categories|merchants?|shops?|stores?|places?|restaurants?|payees?|accounts?|cards?)'

@@ -22,17 +22,22 @@ export function timeAsked(followUp: FollowUp): PartReading {
   // "How much at Costco in it?" behind the dearest month.
   const said = told.query.groupBy === 'month' ? text.replace(inIt, 'in that month') : text
   const found =
-    timeAfter(said.replace(itsYear, 'in that year'), told, plan) ??
+    timeAfter(said.replace(itsYear, 'in that year').replace(boughtFrom, 'on'), told, plan) ??
     presentTime(followUp) ??
     onlyTime(followUp)
   if (!found) return null
   const { rest, ...named } = found
   // "Why less in May?" behind May against April goes on from both.
-  const isSame = hasEdit(followUp, 'explain') && isDeepStrictEqual(named, { period: told.query.period })
+  // "How much that time?" behind the last visit names no other time.
+  const isOfRow = isOneRow(told.query) && /\bthat time\b/.test(text)
+  const isSame =
+    isOfRow || (hasEdit(followUp, 'explain') && isDeepStrictEqual(named, { period: told.query.period }))
   return { edits: isSame ? [] : [{ op: 'period', ...named }], rest: rest.replace(toLook, '') }
 }
 
 const itsYear = words('(in|over|for|during|through)? the (whole|entire|full)? year(?= *$)')
+/** "Who did I buy from that day?" is about no time since. */
+const boughtFrom = /(?<=\b(?:buy|bought|order|ordered|get|got) )from(?= (?:that|the same) day\b)/
 const inIt = words('(in|during|of) (it|that|that one|this one)')
 /** "Show me August" wants no list. */
 const toLook = /^\s*(?:show|check|see|look at|try|give|take)(?: me)?\s*$/
@@ -80,6 +85,7 @@ export const beforeTimes: readonly EditRule[] = [
     // "Was that one trip?" behind a shop asks for no travel.
     says: words(
       `(was|is|were|are) (that|it|this|those|they) (all)? (just|only)? (a single|\\d{1,2}|${numberWords.join('|')}) ${rowWord}`,
+      `(just|only) (a single|one|1) ${rowWord}(?= *$)`,
     ),
     edits: () => [{ op: 'measure', metric: 'count' }],
   },

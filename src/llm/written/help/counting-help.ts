@@ -183,7 +183,7 @@ export const chargedTwice: HelpEntry = {
   test: words(
     'same (charge|transaction|purchase|row) twice',
     '(duplicated?|doubled?) (charge|transaction|row|entry|entrie)s?',
-    '(twice|two times) .* (charge|transaction|row)',
+    '(twice|two times) .* (charge|transaction|row)|import(ed)? .* (twice|two times)',
   ),
   answer:
     'Ask "Was I charged twice?" to find such charges. If one is wrong, tick it on Transactions and choose "Hide": it then counts nowhere. A file that you import twice adds only what is new.',
@@ -196,8 +196,8 @@ export const rowMarks: HelpEntry = {
     'What do the words after the shop names mean?',
   ],
   test: words(
-    '(little|small|tiny) (tag|mark|pill|label|badge|flag)s?',
-    'pending (pill|mark|tag|label)|what does pending mean',
+    '(little|small|tiny) (tag|mark|pill|label|badge|flag|number|word)s?',
+    'pending (pill|mark|tag|label)|what does (the word)? \\S?(pending|review|internal|split)\\S? mean',
   ),
   answer:
     'The marks beside a name on Transactions tell what is special about a row: "pending" is not booked by your bank yet, "review" waits for you to check its category, "internal" only moves money between your own accounts, and "split" has been divided into parts.',

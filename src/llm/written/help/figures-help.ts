@@ -9,7 +9,9 @@ export const overPlan: HelpEntry = {
     'How do I know that I have gone past my limits?',
     'Where can I see whether I am sticking to my limits?',
   ],
-  test: words("(past|over|beyond|above) (my|the)? (plan|budget|targets?)|if (i'm|i am|we're|we are) over"),
+  test: words(
+    "(past|over|beyond|above) (my|the)? (plan|budget|targets?)|if (i'm|i am|we're|we are) over|what does \\S?left\\S? mean",
+  ),
   answer:
     'Spending tells it: the line at the top says what is left of the plan for the month, or by how much you are over it. Under "Budget", what is "Left" of a category turns red once it is over its target. Or ask "Am I over my plan?"',
 }
@@ -26,7 +28,7 @@ export const forecast: HelpEntry = {
   test: words(
     'forecast|projection',
     'end of (the|this)? month .* (spend|end up|finish|land)',
-    'how (the|this) month (is going to|will) end',
+    'how (the|this) month (is going to|will) end|on pace|flexible',
   ),
   answer:
     'On Analysis, "Forecast" shows how this month and the next three are likely to end: what is spent already, the bills still to come, and what you usually spend beside them. Or ask "Where is this month headed?"',
@@ -148,11 +150,22 @@ export const netWorth: HelpEntry = {
     'Ask "What is my net worth?" It is what is in your accounts less what you owe, so it needs the balances on Habits, under "Accounts and balances".',
 }
 
+export const habitDots: HelpEntry = {
+  test: words(
+    '(dots?|circles?) .* (runway|habits?|score|measures?|goals?)',
+    '(runway|habits?|score) .* (dots?|circles?)',
+    '(grey|gray|dark|little|small)? ring',
+  ),
+  answer:
+    'On Habits, each dot under "Cash runway" is a month that your cash would cover, and the ring marks the cushion to aim for. Under "Habit score" each dot is one of the 100 points.',
+}
+
 export const topOfSpending: HelpEntry = {
   examples: ['What does the picture at the top show?', 'What does the picture on the first page show?'],
   test: words(
     'bar at the top|progress bar|the bar .* (spending|plan|top)',
-    '(the|those|these) (\\S+)? (dots|circles)',
+    '(the|those|these) (\\S+)? (dots|circles|colou?rs)|(dotted line|line across)',
+    '(dot|circle)s? .* (chart|spending)',
   ),
   answer:
     'At the top of Spending, the dots show how the month adds up, day by day, in the colours of its categories. The hollow ones are last month, and the line across is your plan.',
@@ -220,4 +233,13 @@ export const byCategory: HelpEntry = {
   test: words('(by|per|each) category|spending (in|across) categories|category breakdown'),
   answer:
     'On Spending, "Budget" lists what each category has cost this month, and the arrow beside one opens what is in it. Or ask "What did I spend by category last month?"',
+}
+
+export const changeAccounts: HelpEntry = {
+  test: words(
+    '(rename|remove|delete|merge|combine|get rid of) (an?|the|my|two|one|this|old)* (\\S+ )?accounts?(?! balances?)',
+  ),
+  except: words('from (an?|the|my)? (\\S+ )?account|transactions?'),
+  answer:
+    'An account is called as the import named it, and keeps that name; two of them cannot be joined. On Habits, under "Accounts and balances", "Edit" and then "Remove" forgets the balance of one. Its transactions stay.',
 }

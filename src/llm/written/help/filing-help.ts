@@ -55,6 +55,7 @@ export const needsReview: HelpEntry = {
     'review(ed)?|flag(ged)?|needs? (an?|my)? (look|attention)',
     '(mark|tick|set) .* (as)? (checked|verified|done|cleared|looked at)',
     "(wasn't|weren't|not|isn't|aren't) sure (about|of)|unsure",
+    'numbers? (\\d+)? (next to|beside|behind|by|at|after) (the word)? \\S?transactions',
   ),
   except: words('(bug|problem|issue|glitch|error)s?'),
   answer:
@@ -68,7 +69,8 @@ export const alwaysFile: HelpEntry = {
     `automatic(ally)? .* (put|file|sort|move|place|${category})`,
     `(put|file|filed|sort|sorted|move|place|${category}) .* automatic(ally)?`,
     `(remember|every time) .* ${category}`,
-    '(put|file|sort|move|place) .* (always|every time|each time|from now on|in future)',
+    '(put|file|sort|move|place|make) .* (always|every time|each time|from now on|in future)',
+    'stop (putting|filing|sorting|moving|placing) .* (in|under|into)',
   ),
   answer:
     'On Transactions, open a row of that merchant with "Edit", pick the category and tick "Remember this for …". All its new transactions then go there, and before you save, the sheet shows what changes in the past ones.',
@@ -131,8 +133,18 @@ export const categoryOfCharge: HelpEntry = {
     'wrong (category|bucket|place|group|spot)',
     '(put|file|place|sort) .* (it|an? (charge|transaction|row|purchase)|this) .* (in|under|into) (an?|the|a different|its)? (right|proper|correct|other)? (category|bucket|group|place)',
   ),
+  // That asks who does it.
+  except: words('ai|gpt|machine learning'),
   answer:
     'On Transactions, press the category in the row and pick another one. To have everything from that merchant follow, open the row with "Edit", pick it there and tick "Remember this for …".',
+}
+
+export const changeRule: HelpEntry = {
+  test: words(
+    '(undo|delete|remove|turn off|switch off|edit|change|stop|disable|get rid of) (an?|the|my|that|this|one)? (\\S+ )?rules?',
+  ),
+  answer:
+    'On Categories, under "Rules", each rule has "Edit", "Turn off" and "Delete". What it has filed already stays there until you pick another category for it.',
 }
 
 export const rules: HelpEntry = {

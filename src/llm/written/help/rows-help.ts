@@ -7,6 +7,7 @@ export const connectBank: HelpEntry = {
   test: words(
     '(sync|connect|link|hook up|attach) .* (bank|account|card|plaid)s?',
     '(disconnect|unlink) .* (bank|account|card)s?',
+    'works? with (my|our|the|any|all|every|which|what)? (\\S+ )?banks?|(which|what) banks (are|do|does|can|work)',
     '(talk to|reach|pull from) (my|the|your|an?)? (banks?|plaid)|bank sync|bank directly',
   ),
   answer: {
@@ -14,6 +15,21 @@ export const connectBank: HelpEntry = {
       'At the bottom of the sidebar, press "No bank connected" and choose "Connect a bank". That works with banks in the United States only. For any other one, press "Import" at the top and give it the file that your bank lets you download.',
     connected:
       'At the bottom of the sidebar, press your bank: "Add a bank" links another one, in the United States only, and "Disconnect" ends a link. New transactions come in by themselves.',
+  },
+}
+
+export const bankState: HelpEntry = {
+  test: words(
+    '(green|amber|orange|yellow|red|grey|gray) (dot|light|point|circle)',
+    '(dot|light|point) .* (bank|sidebar|corner|bottom)',
+    'banks? .* (last)? (updated?|sync(ed)?|refresh(ed)?|pulled|up to date)|preparing',
+  ),
+  except: words('charts?|graphs?|spending|habits?|score|runway|goals?|month|categor\\p{L}*'),
+  answer: {
+    local:
+      'The dot at the bottom of the sidebar tells how your banks do. None is connected, so it is grey: your transactions come from the files that you import.',
+    connected:
+      'At the bottom of the sidebar stand your bank and when it was last updated. The dot beside it is green while all is well, and amber when the bank wants you to sign in again. While it says "preparing", the first transactions are on their way.',
   },
 }
 
@@ -54,7 +70,8 @@ export const deleteRows: HelpEntry = {
   test: words(
     `(delete|deleting|deletion|erase|erasing|purge|remove (\\S+)? (for good|permanently)|permanently remove|get rid of) .* (${row}|payments?|entries)`,
     `${row} .* (deleted?|for good|permanently)`,
-    'delete (it|them|this|these)',
+    `delete (it|them|this|these)|deleted ${row}`,
+    'hid(e|ing) .* delet(e|ing)|delet(e|ing) .* hid(e|ing)',
   ),
   except: words('without'),
   answer: {
@@ -130,7 +147,8 @@ export const exportData: HelpEntry = {
   test: words(
     'export|download (my)? (data|transactions)|back ?up',
     '(get|take|move|copy) (my|the)? (data|transactions|ledger|numbers) (out|off|away|elsewhere|with me)|my data out',
-    'if i (leave|quit|stop using|switch|move on)|my numbers .* (leave|keep|take|go)',
+    'if i (leave|quit|stop using|switch|move on)|(lose|lost|break|replace) my (laptop|computer|machine|pc)',
+    'my numbers .* (leave|keep|take|go)',
   ),
   answer:
     '"Data & export", at the bottom of the sidebar, saves every transaction in a CSV file, hidden ones included. Importing that file brings them back; your plans, rules, goals and balances are not in it.',
@@ -148,7 +166,27 @@ export const importFile: HelpEntry = {
     "(load|bring|pull|get|put) (my|in|the|an?)* (bank|bank's)? (file|statement|export)",
     '(load|bring|pull|get|put) (in (my|the)? (transactions|data)|(my|the)? (transactions|data) (in|into|here))',
     'different columns|columns? .* (bank|file|csv|export)',
+    '(read|open|support|accept|take|handle|understand)s? .* (excel|pdf|ofx|qif|mt940|spreadsheet|workbook|statement|file|format)s?',
   ),
   answer:
-    'Press "Import" at the top and drop the file from your bank there, or press "Choose a file". Orvel shows what it read before anything is written, and a file that comes twice adds only what is new.',
+    'Press "Import" at the top and drop the file from your bank there, or press "Choose a file": CSV, Excel, OFX, QIF, MT940 or PDF. Orvel shows what it read before anything is written, and a file that comes twice adds only what is new.',
+}
+
+export const findRows: HelpEntry = {
+  isFigure: true,
+  test: words(
+    '(search|filter|sort|look up) (through|for|in|by)? (an?|the|my|all|old)* (transaction|row|purchase|charge|amount|date|name|merchant)s?',
+    '(how|where) (do|can|could) (i|we) find (an?|the|my|one|old)* (transaction|row|purchase|charge)s?',
+  ),
+  answer:
+    'On Transactions, "Search transactions" finds rows by name, and "All accounts" narrows the list to one account. "Everything imported" looks beyond the month. Or ask "Which purchases were over 50 last month?"',
+}
+
+export const rowNotes: HelpEntry = {
+  test: words(
+    '(add|write|put|leave|make|keep|attach|save|store|upload|scan) (an?|the|my|some)? (note|comment|memo|receipt|photo|picture|attachment|invoice)s?',
+  ),
+  except: words('split'),
+  answer:
+    'A transaction can have a note, but no receipt, picture or other file. On Transactions, open the row with "Edit" and write it under "Note".',
 }

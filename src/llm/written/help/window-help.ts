@@ -135,6 +135,20 @@ export const feedback: HelpEntry = {
     '"Send feedback", at the bottom of the sidebar, opens a draft in your own mail program. Choose "Something is wrong", "An idea" or "Something else" and write it down; nothing is sent until you send it.',
 }
 
+const closed = '(close|closed|closing|quit|quitting|exit|shut|shutting|turn off|switch off|restart)'
+
+export const saving: HelpEntry = {
+  examples: ['Do I have to save before I go?', 'Will it all still be there tomorrow?'],
+  test: words(
+    `(saved?|kept|lost|lose|happens?|gone|there) .* ${closed}`,
+    `${closed} .* (saved?|kept|lost|lose|gone)`,
+    '(do|must|should|need) (i|we)? (have to|need to)? save (it|this|my (work|changes|data))?(?=\\s*[?.!]*$)',
+  ),
+  except: words('account|card|loan|bank'),
+  answer:
+    'Everything is saved on this machine as you go. Close the window whenever you like: the next time all is as you left it, the chat too.',
+}
+
 export const printing: HelpEntry = {
   examples: ['Can I have a summary to hand to somebody?', 'Can I have this as a document?'],
   test: words(
@@ -142,7 +156,7 @@ export const printing: HelpEntry = {
     'print|pdf|reports?(?!\\s+(an?|the|this|it|something|bugs?|problems?))',
     '(get|make|create|generate|monthly|yearly|annual) (an?|the|my)? statements?',
   ),
-  except: words('import|upload|load|drop|credit reports?'),
+  except: words('import|upload|load|drop|read|open|support|accept|credit reports?'),
   answer:
     'Orvel does not print, and it makes no PDF. "Data & export", at the bottom of the sidebar, saves every transaction in a CSV file, which any spreadsheet program can open and print.',
 }
@@ -197,7 +211,7 @@ export const updates: HelpEntry = {
   test: words(
     // "How do I update my plan?" is about the plan.
     'updates?(?!\\s+(my|an?|this|the|each|all)\\s+(?!app|software|program|version))',
-    '(new|newer|newest|latest) version|upgrade',
+    '(new|newer|newest|latest|what|which|this|my) version|upgrade',
   ),
   answer:
     'In Settings, "About" tells which version you have, and "Check now" asks for a newer one. While "Keep Orvel Local up to date" is ticked, Orvel finds and downloads it by itself. It is installed when you press "Restart to apply".',
@@ -213,6 +227,27 @@ export const usingChat: HelpEntry = {
     '(use|ask|talk to|chat with) (the|this)? (chat|assistant|orvel|ai)',
     'how does (the|this)? chat',
   ),
+  // "Do you use AI?" asks what is behind it.
+  except: words('(do|does|did) (you|it|orvel|this|the) (app )?use'),
   answer:
     'Type your question in the box below the chat; / from anywhere leads there. Ask about your own money, by month, category or shop: "How much did I spend on groceries last month?" Then ask on, with "and by merchant?" or "why?".',
+}
+
+export const helpPages: HelpEntry = {
+  test: words(
+    'manual|documentation|docs|help pages?|tutorial|user guide',
+    "(where('s| is)|open|show|find|is there) (me)? (the|any|some)? help",
+  ),
+  except: words('manual (entry|transaction)s?'),
+  answer: '"Help", in the sidebar, opens the pages on this version. They are on this machine, too.',
+}
+
+export const ownPassword: HelpEntry = {
+  test: words(
+    '(set|add|use|have|change|need|forgot|put|lock) (an?|the|my|it|this|orvel|with)* (password|passcode|pin|lock)',
+    '(lock|password.?protect) (the|this|my)? (app|orvel|ledger|data|file)',
+  ),
+  except: words('bank|card'),
+  answer:
+    'Orvel has no password. Whoever can open your files can read your ledger, so lock your screen when you leave.',
 }

@@ -7,7 +7,7 @@ import { percentText } from './amount-texts.ts'
 /** What is left of a typical income after the months to come. */
 export function SurplusCard({ avgIncome, surplus }: Forecast) {
   const texts = uiTexts.analysis
-  const { forecastAvgSpend, monthlySurplus, savingsRate } = surplus
+  const { forecastAvgSpend, loans, monthlySurplus, savingsRate } = surplus
   // After months without an import the forecast is nothing, and the whole income would seem to be left.
   const meaningful = surplus.meaningful && forecastAvgSpend > 0
   return (
@@ -22,6 +22,12 @@ export function SurplusCard({ avgIncome, surplus }: Forecast) {
             <td>{texts.forecastSpending}</td>
             <td className="figure">{formatMoney(forecastAvgSpend)}</td>
           </tr>
+          {loans > 0 && (
+            <tr>
+              <td>{texts.loanPayments}</td>
+              <td className="figure">{formatMoney(loans)}</td>
+            </tr>
+          )}
           {meaningful && (
             <>
               <tr>

@@ -48,7 +48,7 @@ export function CategoriesScreen({ month }: { month: string }) {
   const categories = flat.data ?? []
   const selected = categories.find(({ id }) => id === selectedId)
   const edited = categories.find(({ id }) => id === editedId)
-  const figures = overview.data && selected ? targetFigures(overview.data.groups, selected.id) : null
+  const figures = overview.data && selected ? targetFigures(overview.data, selected.id) : null
   const { edits, changeEdits } = useCategoryEdits(selected, figures)
   // The ledger gives the id of a deleted category out again.
   if (flat.data && selectedId !== null && !selected) select(null)

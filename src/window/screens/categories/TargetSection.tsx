@@ -27,7 +27,8 @@ export function TargetSection({ month, figures, fields, onEdit }: Props) {
   const isOver = Math.round(left * 10 ** decimals) < 0
   const [beforeSpent, afterSpent] = splitTemplate(texts.spent, 'amount')
   return (
-    <fieldset className="monthTarget">
+    // Until the month is known, no target is shown, and saving that would remove the one there is.
+    <fieldset className="monthTarget" disabled={figures === null}>
       <h4>{texts.title}</h4>
       {/* biome-ignore lint/a11y/noLabelWithoutControl: the field for money is one. */}
       <label className="amount">

@@ -1,4 +1,4 @@
-import type { BudgetChildLine, BudgetGroupLine } from '../../../payloads/group-lines.ts'
+import type { MonthOverview } from '../../../payloads/month-overview.ts'
 
 /** What a month holds of a category: its target, and what was spent. */
 export type TargetFigures = {
@@ -10,15 +10,23 @@ export type TargetFigures = {
   spent: number
 }
 
-/** The figures of a category out of a month's overview, which leaves out those with neither plan nor spending. */
-export function targetFigures(groups: readonly BudgetGroupLine[], categoryId: number): TargetFigures {
-  const line: BudgetGroupLine | BudgetChildLine | undefined =
+/**
+ * The figures of a category out of a month's overview. The target is that of the plan: the groups leave out what is no
+ * spending, such as a loan payment, and its target could be neither seen nor removed.
+ */
+export function targetFigures(
+  { groups, summary }: Pick<MonthOverview, 'groups' | 'summary'>,
+  categoryId: number,
+): TargetFigures {
+  const plan = summary.lines.find((line) => line.categoryId === categoryId)
+  const { spent = 0 } =
     groups.find((group) => group.categoryId === categoryId) ??
-    groups.flatMap(({ children }) => children).find(({ id }) => id === categoryId)
+    groups.flatMap(({ children }) => children).find(({ id }) => id === categoryId) ??
+    {}
   return {
-    base: line?.base ?? 0,
-    carried: line?.eligibleCarry ?? 0,
-    rolloverEnabled: line?.rolloverEnabled ?? false,
-    spent: line?.spent ?? 0,
+    base: plan?.plannedAmount ?? 0,
+    carried: plan?.eligibleCarry ?? 0,
+    rolloverEnabled: plan?.rolloverEnabled ?? false,
+    spent,
   }
 }

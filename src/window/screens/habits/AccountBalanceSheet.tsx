@@ -21,6 +21,7 @@ type Props = {
 export function AccountBalanceSheet({ account, accounts, onClose }: Props) {
   const texts = uiTexts.habits.accounts
   const isNew = account.name === ''
+  const hasBalance = accounts.some(({ name, has_balance }) => name === account.name && has_balance === 1)
   const [draft, setDraft] = useState<Partial<AccountEntry>>({})
   const change = (changes: Partial<AccountEntry>) => setDraft((before) => ({ ...before, ...changes }))
 
@@ -36,9 +37,10 @@ export function AccountBalanceSheet({ account, accounts, onClose }: Props) {
       isComplete={name.trim() !== ''}
       onSave={() => writeLedger('setAccount', isNew ? name.trim() : name, kind, balance, newLimit)}
       removal={
-        isNew
-          ? undefined
-          : { label: uiTexts.habits.remove, onRemove: () => writeLedger('removeAccount', account.name) }
+        // What has none yet would stand in the table as before.
+        hasBalance
+          ? { label: uiTexts.habits.remove, onRemove: () => writeLedger('removeAccount', account.name) }
+          : undefined
       }
       onClose={onClose}
     >

@@ -84,8 +84,8 @@ export function GoalSheet({ goal, categories, onClose }: Props) {
           size="lg"
           ariaLabel={texts.fieldKind}
           value={draft.category}
-          options={categories.map((value) => ({ value, label: capitalised(value) }))}
-          placeholder={capitalised(draft.category)}
+          options={categories.map((value) => ({ value, label: goalKind(value) }))}
+          placeholder={goalKind(draft.category)}
           onChange={(category) => change({ category })}
         />
       </LabelledField>
@@ -93,6 +93,8 @@ export function GoalSheet({ goal, categories, onClose }: Props) {
   )
 }
 
-function capitalised(word: string): string {
-  return word.slice(0, 1).toUpperCase() + word.slice(1)
+/** A stored goal may have a kind that is no longer offered. */
+function goalKind(kind: string): string {
+  const kinds: Record<string, string> = uiTexts.habits.goalKinds
+  return Object.hasOwn(kinds, kind) ? kinds[kind] : kind.slice(0, 1).toUpperCase() + kind.slice(1)
 }

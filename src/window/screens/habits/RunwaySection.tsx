@@ -3,7 +3,7 @@ import type { AccountRecord } from '../../../budget/ledger/accounts.ts'
 import { formatMoney } from '../../texts/money.ts'
 import { fillTemplate, pluralize } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { type AccountEntry, missingEntry, newAccount, storedEntry } from './account-entry.ts'
+import { type AccountEntry, firstCashEntry, newAccount, storedEntry } from './account-entry.ts'
 import { Facts } from './Facts.tsx'
 import { RunwayDots } from './HabitDots.tsx'
 
@@ -18,14 +18,17 @@ type Props = {
 export function RunwaySection({ runway, accounts, missingBalances, onEdit }: Props) {
   const texts = uiTexts.habits.runway
   if (!runway.available) {
-    const missing = missingEntry(missingBalances[0] ?? '', accounts)
     return (
       <section>
         <header className="sectionHead">
           <h2>{texts.title}</h2>
           <p>{runway.reason}</p>
         </header>
-        <button type="button" className="link" onClick={() => onEdit(missing)}>
+        <button
+          type="button"
+          className="link"
+          onClick={() => onEdit(firstCashEntry(missingBalances, accounts))}
+        >
           {texts.enterBalance}
         </button>
       </section>

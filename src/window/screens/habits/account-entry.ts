@@ -35,3 +35,9 @@ export function missingEntry(name: string, accounts: readonly AccountRecord[]): 
   if (!stored || stored.kind === 'unknown') return { ...newAccount, name }
   return { ...storedEntry(stored), balance: 0 }
 }
+
+/** The first of the accounts without a balance that can hold the cash of a runway; a new one where all are debts. */
+export function firstCashEntry(names: readonly string[], accounts: readonly AccountRecord[]): AccountEntry {
+  const entries = names.map((name) => missingEntry(name, accounts))
+  return entries.find(({ kind }) => kind === 'checking' || kind === 'savings') ?? newAccount
+}

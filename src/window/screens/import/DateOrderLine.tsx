@@ -1,5 +1,6 @@
+import { writesMonthFirst } from '../../../bridge/days.ts'
 import type { CsvAnalysis } from '../../../import/import-records.ts'
-import { countryLabel } from '../../texts/country-label.ts'
+import { countryInSentence } from '../../texts/country-label.ts'
 import { ledgerStyle } from '../../texts/money.ts'
 import { fillTemplate, splitTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
@@ -15,18 +16,22 @@ type Props = {
 export function DateOrderLine({ analysis: { dateOrder, dayFirst }, choice, onFlip }: Props) {
   if (dateOrder === 'none' || dateOrder === 'iso') return null
   const texts = uiTexts.imports.dateOrder
+  const { region } = ledgerStyle()
   const isOpen = dateOrder === 'ambiguous'
+  const isOfCountry = dayFirst === !writesMonthFirst(region)
   const isChosen = choice !== undefined
   const isOverridden = isChosen && choice !== (dateOrder === 'dmy')
   const text = isOpen
     ? isChosen
       ? texts.chosen
-      : texts.ambiguous
+      : isOfCountry
+        ? texts.ambiguous
+        : texts.likely
     : isOverridden
       ? texts.provedOverride
       : texts.proved
   const [before, after] = splitTemplate(text, 'order').map((part) =>
-    fillTemplate(part, { region: countryLabel(ledgerStyle().region) }),
+    fillTemplate(part, { region: countryInSentence(region) }),
   )
   return (
     <p>

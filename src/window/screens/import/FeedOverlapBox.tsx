@@ -1,8 +1,8 @@
 import type { FeedOverlap } from '../../../import/import-records.ts'
 import { Tabs } from '../../controls/Tabs.tsx'
-import { dayLabel } from '../../texts/dates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { countText } from './count-text.ts'
+import { daySpan } from './day-span.ts'
 
 type Props = {
   overlap: FeedOverlap | null | undefined
@@ -10,14 +10,15 @@ type Props = {
   setSkipFeedOverlap(skip: boolean): void
 }
 
-/** Asks what to do with rows that bank sync holds already. */
+/** Asks what to do with rows that bank sync or another file brought already. */
 export function FeedOverlapBox({ overlap, skipFeedOverlap, setSkipFeedOverlap }: Props) {
   if (!overlap) return null
   const texts = uiTexts.imports
-  const { matched, account, from, to } = overlap
+  const { matched, account, from, to, isOfFile } = overlap
+  const question = isOfFile ? texts.fileOverlap : texts.feedOverlap
   return (
     <div className="notice amber stacked">
-      <p>{countText(texts.feedOverlap, matched, { account, from: dayLabel(from), to: dayLabel(to) })}</p>
+      <p>{countText(question, matched, { account, days: daySpan({ first: from, last: to }) })}</p>
       <Tabs
         names={['skip', 'all']}
         labelOf={(name) =>

@@ -1,9 +1,9 @@
 import { CircleCheck } from 'lucide-react'
 import { useId } from 'react'
-import type { ImportResult } from '../../../import/import-records.ts'
+import type { DateRange, ImportResult } from '../../../import/import-records.ts'
 import { ErrorLine } from '../../controls/ErrorLine.tsx'
 import { takeFocus } from '../../controls/take-focus.ts'
-import { dayLabel } from '../../texts/dates.ts'
+import { dayAndYear, dayLabel } from '../../texts/dates.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { accountList } from './account-list.ts'
@@ -29,10 +29,7 @@ export function ImportDone(props: { result: ImportResult; wizard: ImportWizard; 
           <h4>{texts.title}</h4>
           <p>
             {dateRange && dateRange.first !== dateRange.last
-              ? countText(texts.addedRange, inserted, {
-                  first: dayLabel(dateRange.first),
-                  last: dayLabel(dateRange.last),
-                })
+              ? countText(texts.addedRange, inserted, rangeTexts(dateRange))
               : countText(texts.added, inserted)}
           </p>
         </div>
@@ -92,4 +89,10 @@ export function ImportDone(props: { result: ImportResult; wizard: ImportWizard; 
       </div>
     </div>
   )
+}
+
+/** The years matter only where there are two. */
+function rangeTexts({ first, last }: DateRange): DateRange {
+  const write = first.slice(0, 4) === last.slice(0, 4) ? dayLabel : dayAndYear
+  return { first: write(first), last: write(last) }
 }

@@ -1,9 +1,7 @@
 import { FileSpreadsheet } from 'lucide-react'
-import type { CsvAnalysis, DateRange, OpenedFile } from '../../../import/import-records.ts'
+import type { CsvAnalysis, OpenedFile } from '../../../import/import-records.ts'
 import { takeFocus } from '../../controls/take-focus.ts'
-import { dateSpanLabel, dayLabel } from '../../texts/dates.ts'
-import { useLedgerStyle } from '../../texts/money.ts'
-import { fillTemplate } from '../../texts/templates.ts'
+import { styleForCurrency, useLedgerStyle } from '../../texts/money.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { AccountLine } from './AccountLine.tsx'
 import { CategoryPlanPicker } from './CategoryPlanPicker.tsx'
@@ -12,9 +10,11 @@ import { CountryLine } from './CountryLine.tsx'
 import { Counts } from './Counts.tsx'
 import { CurrencyCard } from './CurrencyCard.tsx'
 import { DateOrderLine } from './DateOrderLine.tsx'
+import { daySpan } from './day-span.ts'
 import { FeedOverlapBox } from './FeedOverlapBox.tsx'
 import { FileNotes } from './FileNotes.tsx'
 import { isStatementFile, type ReadingChoices } from './file-facts.ts'
+import { unnamedCurrencyNote } from './import-currency.ts'
 import { PreviewTable } from './PreviewTable.tsx'
 import { RejectedLines } from './RejectedLines.tsx'
 import { ReviewFoot } from './ReviewFoot.tsx'
@@ -59,7 +59,7 @@ export function ReviewStep({ file, analysis, choices, wizard, onClose }: Props) 
               [texts.stats.rows, analysis.totalRows],
               [texts.stats.usable, analysis.usableRows],
               [texts.stats.skipped, analysis.skippedRows || null],
-              [texts.stats.covers, dateRange && spanText(dateRange)],
+              [texts.stats.covers, dateRange && daySpan(dateRange)],
             ]}
           />
           {!isStatementFile(file) && analysis.headers.length > 0 && (
@@ -78,7 +78,12 @@ export function ReviewStep({ file, analysis, choices, wizard, onClose }: Props) 
             {currency.hasNoCard && <CountryLine {...wizard} />}
             {!file.currency && !fileCurrency && !currencySeen && (
               <p className="muted">
-                {fillTemplate(texts.readNotes.noCurrency, { ledger: currency.ofAccounts ?? ledger.currency })}
+                {resolveReadNote(
+                  unnamedCurrencyNote(
+                    analysis.preview,
+                    styleForCurrency(currency.ofAccounts ?? ledger.currency),
+                  ),
+                )}
               </p>
             )}
           </div>
@@ -99,10 +104,4 @@ export function ReviewStep({ file, analysis, choices, wizard, onClose }: Props) 
       <ReviewFoot wizard={wizard} usableRows={analysis.usableRows} onClose={onClose} />
     </div>
   )
-}
-
-/** The years matter only where there are two. */
-function spanText({ first, last }: DateRange): string {
-  if (first.slice(0, 4) !== last.slice(0, 4)) return dateSpanLabel(first, last)
-  return fillTemplate(uiTexts.imports.range, { first: dayLabel(first), last: dayLabel(last) })
 }

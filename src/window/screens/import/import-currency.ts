@@ -1,5 +1,6 @@
+import type { CurrencyStyle } from '../../../budget/money/money-style.ts'
 import type { CurrencyCard } from '../../../import/currency-card.ts'
-import type { CurrencyEvidence } from '../../../import/import-records.ts'
+import type { CurrencyEvidence, PreviewRow } from '../../../import/import-records.ts'
 import { currentUiLanguage } from '../../texts/ui-language.ts'
 
 /** The person's answer to the currency card: the file's currency, or the ledger's. */
@@ -42,4 +43,14 @@ export function currencyNoteKey(
 ): string | null {
   if (!currency || currency === ledgerCurrency) return null
   return `${currencyNotes[how]}|${JSON.stringify({ currency, ledger: ledgerCurrency })}`
+}
+
+/** What to say of a file that does not name its currency. Yen have no cents: amounts with some are hardly in yen. */
+export function unnamedCurrencyNote(
+  rows: readonly PreviewRow[],
+  { currency, decimals }: Pick<CurrencyStyle, 'currency' | 'decimals'>,
+): string {
+  const withCents = rows.filter(({ amount }) => !Number.isInteger(amount)).length
+  const isLikelyOther = decimals === 0 && withCents > rows.length / 2
+  return `${isLikelyOther ? 'noCurrencyDecimals' : 'noCurrency'}|${JSON.stringify({ ledger: currency })}`
 }

@@ -18,8 +18,15 @@ export function resolveReadNote(note: string): string {
 
 function readValues(json: string): Record<string, string> {
   try {
-    return Object(JSON.parse(json))
+    const values: Record<string, string> = Object(JSON.parse(json))
+    return Object.fromEntries(Object.entries(values).map(([name, value]) => [name, columnInWords(value)]))
   } catch {
     return {}
   }
+}
+
+/** A column without a name comes as "#3". */
+function columnInWords(value: string): string {
+  const [, n] = /^#(\d+)$/.exec(value) ?? []
+  return n === undefined ? value : fillTemplate(uiTexts.imports.columnN, { n })
 }

@@ -9,7 +9,7 @@ import { SheetFoot } from '../../controls/SheetFoot.tsx'
 import { takeFocus } from '../../controls/take-focus.ts'
 import { writeLedger } from '../../ledger-query.ts'
 import { formatNumber } from '../../texts/money.ts'
-import { fillTemplate } from '../../texts/templates.ts'
+import { pluralize } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { useSingleFlight } from '../../use-single-flight.ts'
 import { RulePreview } from './RulePreview.tsx'
@@ -93,7 +93,7 @@ export function AddRuleSheet(props: { categories: readonly CategoryRecord[]; onC
         {request && !hasAction && <p className="muted">{texts.needsAction}</p>}
         {applied !== null && (
           <p ref={bringIntoView} role="status" className="notice pos">
-            {fillTemplate(texts.saved, { n: formatNumber(applied) })}
+            {pluralize(texts.saved, applied, { n: formatNumber(applied) })}
           </p>
         )}
         <SheetFoot

@@ -7,7 +7,7 @@ import type { DropdownOption } from '../../controls/dropdown-options.ts'
 import { IconButton } from '../../controls/IconButton.tsx'
 import { Pill, type Tone } from '../../controls/Pill.tsx'
 import { categoryLabel } from '../../texts/category-label.ts'
-import { dayLabel } from '../../texts/dates.ts'
+import { dayAndYear, dayLabel } from '../../texts/dates.ts'
 import { formatMoney, useLedgerStyle } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts, useUiLanguage } from '../../texts/ui-language.ts'
@@ -26,6 +26,8 @@ export type RowHandlers = {
 
 type Props = RowHandlers & {
   row: TransactionRecord
+  /** Whether its day is written with the year. */
+  withYear: boolean
   /** How many rows above it are not drawn. */
   skipped: number
   selected: boolean
@@ -41,7 +43,7 @@ type Props = RowHandlers & {
 export const TransactionRow = memo(function TransactionRow(props: Props) {
   useUiLanguage()
   useLedgerStyle()
-  const { row, skipped, selected, isCurrent, view, accounts, showSource, options } = props
+  const { row, withYear, skipped, selected, isCurrent, view, accounts, showSource, options } = props
   const { onToggle, onEdit, onPick, onOpenRule } = props
   const texts = uiTexts.transactions
   const tabIndex = isCurrent ? 0 : -1
@@ -63,7 +65,7 @@ export const TransactionRow = memo(function TransactionRow(props: Props) {
         />
       </td>
       <td className="date" title={fullDayLabel(row.date)}>
-        {dayLabel(row.date)}
+        {withYear ? dayAndYear(row.date) : dayLabel(row.date)}
       </td>
       <td className="nameCell">
         <div>

@@ -51,6 +51,11 @@ export const TransactionTable = memo(function TransactionTable({
   )
   // biome-ignore lint/correctness/useExhaustiveDependencies: amounts are written in the ledger's style.
   const widest = useMemo(() => `"${widestAmounts(rows).join('\\A ')}"`, [rows, style])
+  // Where two years meet, "Dec 31" could be of either.
+  const withYear = useMemo(
+    () => rows.some(({ date }) => date.slice(0, 4) !== rows[0].date.slice(0, 4)),
+    [rows],
+  )
 
   /** The row that an element stands in. The menu of a picker stands elsewhere on the page. */
   const rowAt = (target: EventTarget) => {
@@ -73,7 +78,10 @@ export const TransactionTable = memo(function TransactionTable({
   }
 
   return (
-    <table className="rows" style={{ '--widest-amounts': widest } as CSSProperties}>
+    <table
+      className={withYear ? 'rows withYears' : 'rows'}
+      style={{ '--widest-amounts': widest } as CSSProperties}
+    >
       <thead>
         <tr>
           <th>
@@ -111,6 +119,7 @@ export const TransactionTable = memo(function TransactionTable({
               {...forRows}
               key={row.id}
               row={row}
+              withYear={withYear}
               skipped={place - 1 - (places[index - 1] ?? -1)}
               selected={selection.has(row.id)}
               isCurrent={place === focus.place}

@@ -144,7 +144,14 @@ export function TransactionsScreen({
               </button>
             </p>
           ) : page ? (
-            texts.nothingMatches
+            <>
+              {texts.nothingMatches}{' '}
+              {filter.month && filter.searchTerm && (
+                <button type="button" className="link" onClick={() => change({ period: 'all' })}>
+                  {texts.everythingImported}
+                </button>
+              )}
+            </>
           ) : (
             texts.loading
           )}

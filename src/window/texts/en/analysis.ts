@@ -1,4 +1,4 @@
-const flowSub = 'All spending, to its categories. Widths are amounts.'
+const flowSub = 'All spending, to the four largest categories of each group. Widths are amounts.'
 
 const whyProse =
   'Spending is consumption. Money out is everything that left your accounts. The difference is debt paydown: a loan payment builds what you own, so it is not spending, but the money really does leave. Moving cash between your own accounts counts as neither.'
@@ -142,7 +142,7 @@ export const analysis = {
   billsFlex: '{bills} bills, {flexible} flexible',
   billsWeCanName: 'Bills we can name',
   noneYet: 'none yet',
-  perMonthCount: '{n} a month',
+  perMonthCount: '{n}, by the month',
   candidatesNeed: {
     one: '{n} candidate needs one more charge',
     many: '{n} candidates need one more charge',
@@ -156,15 +156,16 @@ export const analysis = {
   legendEstimate: 'estimate',
   upcomingTitle: 'Bills in the next 35 days',
   upcomingSub:
-    'A bill is worked out, not declared: three charges, a regular gap, and a steady amount or one that changed in a single step.',
+    'A bill is worked out, not declared: three charges at a regular gap, or two a year apart, and a steady amount or one that changed in a single step.',
   countOfThree: '{n} of 3',
   candidatesTwice: 'Each has appeared twice about a month apart. One more charge and it is dated.',
   candidatesTimes: 'Each has appeared {n} times about a month apart. One more charge and it is dated.',
   noRecurring: 'Nothing recurring yet. This needs a few months of history to see a pattern.',
   surplusTitle: 'Surplus',
-  surplusSub: 'Typical income against forecast spending.',
+  surplusSub: 'Typical income against forecast spending and loan payments.',
   typicalIncome: 'Typical income',
   forecastSpending: 'Forecast spending',
+  loanPayments: 'Loan payments',
   difference: 'Difference',
   shareKept: 'Share of income kept',
   surplusNotEnough:
@@ -192,6 +193,8 @@ export const analysis = {
   bits: {
     somethingWrong: 'Something went wrong.',
     somethingWrongRetry: 'Something went wrong. Try again.',
+    stillRunning:
+      'This takes longer than usual and may still finish. Look whether it has before you try again.',
     close: 'Close',
     uncategorised: 'Uncategorised',
     categoryAria: 'Category',

@@ -70,8 +70,10 @@ export const categories = {
     mergeNote: 'Every transaction and rule moves across, and this one goes away.',
     merge: 'Merge',
     deleteTitle: 'Before deleting',
-    deleteNote:
-      '{n} transactions use this. They have to go somewhere: deleting a category must never quietly delete the record of money that was spent.',
+    deleteNote: {
+      one: '{n} transaction uses this. It has to go somewhere: deleting a category must never quietly delete the record of money that was spent.',
+      many: '{n} transactions use this. They have to go somewhere: deleting a category must never quietly delete the record of money that was spent.',
+    },
     confirmDelete: 'Really delete it',
     delete: 'Delete',
     cancel: 'Cancel',
@@ -144,7 +146,10 @@ export const categories = {
     renamePlaceholder: 'leave empty to keep the name',
     hide: 'Hide these from the ledger entirely.',
     needsAction: 'Choose a category or a new name.',
-    saved: 'Rule saved and applied to {n} existing transactions.',
+    saved: {
+      one: 'Rule saved and applied to {n} existing transaction.',
+      many: 'Rule saved and applied to {n} existing transactions.',
+    },
     close: 'Close',
     save: 'Save rule',
   },

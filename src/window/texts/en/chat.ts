@@ -19,15 +19,19 @@ export const chat = {
   promptBack: 'It is back in the box.',
   dismiss: 'Dismiss',
   copy: 'Copy',
+  counted: 'What this answer counted',
   // Lists below an answer that changes nothing in what is told already.
   splitUp: 'split up',
   compare: 'compare',
   downloading: 'Downloading the models, once.',
   downloadProgress:
     '{done} of {total} MB. Then, with Better understanding on (the default), a second model of about 400 MB downloads once.',
+  downloadOne: '{done} of {total} MB.',
+  download: 'Download the models ({total} MB)',
+  askNow: 'Most answers need no model, so you can ask now.',
   loading: 'Loading the model…',
   opener:
-    'Ask anything about your money. Questions are answered on this machine, so they are unlimited and cost nothing.',
+    'Ask anything about your money. The models run on this machine, so questions are unlimited and cost nothing.',
   noticesOne: 'One thing worth a look in {month}. Tap one to ask about it.',
   noticesTwo: 'Two things worth a look in {month}. Tap one to ask about it.',
   noticesMany: 'Three things worth a look in {month}. Tap one to ask about it.',

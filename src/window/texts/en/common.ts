@@ -183,8 +183,8 @@ export const common = {
       one: '{n} imported transaction',
       many: '{n} imported transactions',
     },
-    needReview: '{n} need review',
-    internalExcluded: '{n} internal moves excluded',
+    needReview: { one: '{n} needs review', many: '{n} need review' },
+    internalExcluded: { one: '{n} internal move excluded', many: '{n} internal moves excluded' },
     firstRun: {
       title: 'Your money, on your machine.',
       lede: 'Import a bank export. Orvel tells you what changed.',

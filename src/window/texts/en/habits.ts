@@ -89,6 +89,16 @@ export const habits = {
     noDate: 'No date',
     fieldKind: 'Kind',
   },
+  goalKinds: {
+    emergency: 'Emergency',
+    vacation: 'Vacation',
+    home: 'Home',
+    car: 'Car',
+    education: 'Education',
+    retirement: 'Retirement',
+    investment: 'Investment',
+    other: 'Other',
+  },
   goalStatus: {
     done: 'reached',
     'on-track': 'on track',

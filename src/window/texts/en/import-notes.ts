@@ -92,6 +92,8 @@ export const readNotes = {
   likelyCurrencyDates:
     'This file does not name its currency, but it writes its dates month first, as US banks do: its amounts are likely in {currency}, and this ledger is kept in {ledger}. Nothing is converted: change the country first if this account is in {currency}.',
   noCurrency: 'This file does not name its currency; amounts land in {ledger} as written.',
+  noCurrencyDecimals:
+    'This file does not name its currency, and its amounts have decimals, which {ledger} does not have: they are likely in another currency. Nothing is converted: change the country first if this account is not in {ledger}.',
   statementNoRows: 'This file holds no transactions, only balances.',
   statementSignsTurned:
     'The amounts in this statement carry the opposite sign of their transaction types (a debit written positive, as a card writes a purchase), so Orvel turned every row round. Check the signs in the preview.',

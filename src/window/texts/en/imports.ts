@@ -22,8 +22,12 @@ export const imports = {
   filesWait: { one: '{n} more file is waiting.', many: '{n} more files are waiting.' },
   openNext: 'Open the next one',
   feedOverlap: {
-    one: '{n} of these rows looks like a transaction your bank already syncs ({account}, {from} to {to}). Importing it would count it twice.',
-    many: '{n} of these rows look like transactions your bank already syncs ({account}, {from} to {to}). Importing them would count them twice.',
+    one: '{n} of these rows looks like a transaction your bank already syncs ({account}, {days}). Importing it would count it twice.',
+    many: '{n} of these rows look like transactions your bank already syncs ({account}, {days}). Importing them would count them twice.',
+  },
+  fileOverlap: {
+    one: '{n} of these rows looks like a transaction that another file brought under another name ({account}, {days}). Importing it would count it twice.',
+    many: '{n} of these rows look like transactions that another file brought under other names ({account}, {days}). Importing them would count them twice.',
   },
   feedOverlapSkip: { one: 'Skip {n} row', many: 'Skip those {n} rows' },
   feedOverlapAll: 'Import everything anyway',
@@ -65,6 +69,8 @@ export const imports = {
     monthFirst: 'month / day / year',
     ambiguous:
       'Dates are read as {order}, as {region} writes them. Every date in this file could be read either way.',
+    likely:
+      'Dates are read as {order}, as the rest of the file suggests. Every date in it could be read either way.',
     chosen: 'Dates are read as {order}, as you chose. Every date in this file could be read either way.',
     proved: 'Dates are read as {order}, as the file shows.',
     provedOverride: 'Dates are read as {order}, as you chose. The file shows the other order.',

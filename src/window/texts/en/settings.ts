@@ -40,16 +40,17 @@ export const settings = {
     nothingNewer: 'Nothing newer as of {when}.',
     restart: 'Restart to apply',
     keepUpToDate: 'Keep Orvel Local up to date',
-    explain: `Orvel asks ${new URL(defaultSyncServer).hostname} whether a newer version exists and downloads it quietly when there is one. Nothing is installed until you restart. Nothing about you is ever sent: no ledger, no questions, no account, no identifier, and the check is not counted. Switch it off and the app makes no request at all after it collects its models.`,
+    explain: `Orvel asks ${new URL(defaultSyncServer).hostname} whether a newer version exists and downloads it quietly when there is one. Nothing is installed until you restart. Nothing about you is ever sent: no ledger, no questions, no account, no identifier, and the check is not counted. Switch it off and the app makes no request at all after it collects its models, unless a bank is connected.`,
     checkNow: 'Check now',
     checking: 'Checking…',
     sendFeedback: 'Send feedback',
     notesModel: 'Notes model',
     notesLoaded: 'The notes model is loaded. Definitions and written answers are on.',
     notesLoading: 'The notes model is loading.',
-    notesMissing: 'The notes model could not be downloaded. Definitions are off until it is.',
+    notesMissing:
+      'The notes model could not be downloaded. Until it is, a definition is found only when it is asked for in a usual way.',
     notesFailed:
-      'The notes model file is incomplete or damaged. Definitions are off until it is fetched again.',
+      'The notes model file is incomplete or damaged. Until it is fetched again, a definition is found only when it is asked for in a usual way.',
     redownload: 'Re-download',
     redownloading: 'Re-downloading…',
     notesUnwritable:

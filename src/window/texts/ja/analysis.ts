@@ -1,6 +1,7 @@
 import type { analysis as english } from '../en/analysis.ts'
 
-const flowSub = 'すべての支出を、カテゴリごとに分けて示します。帯の太さは金額を表します。'
+const flowSub =
+  'すべての支出を、グループごとに金額の大きい4つまでのカテゴリに分けて示します。帯の太さは金額を表します。'
 
 const whyProse =
   '支出は、消費したお金です。出金は、口座から出ていったお金のすべてです。違いが出るのは、借入の返済があるときです。ローンの返済は資産を増やすため支出には数えませんが、お金は実際に口座から出ていきます。口座間の移動は、どちらにも数えません。'
@@ -144,7 +145,7 @@ export const analysis: typeof english = {
   billsFlex: '定期的な支払い{bills}、変動費{flexible}',
   billsWeCanName: '定期的な支払い',
   noneYet: 'まだなし',
-  perMonthCount: '月{n}件',
+  perMonthCount: '{n}件の月割り',
   candidatesNeed: {
     one: 'あと1回で確定する候補が{n}件',
     many: 'あと1回で確定する候補が{n}件',
@@ -158,15 +159,16 @@ export const analysis: typeof english = {
   legendEstimate: '推定',
   upcomingTitle: '今後35日の支払い予定',
   upcomingSub:
-    '支払い予定は、明細から自動で見つけています。一定の間隔で3回あり、金額が同じか、一度だけ変わったものが対象です。',
+    '支払い予定は、明細から自動で見つけています。一定の間隔で3回（年1回のものは2回）あり、金額が同じか、一度だけ変わったものが対象です。',
   countOfThree: '3回のうち{n}回',
   candidatesTwice: 'どれも約1か月おきに2回、支払いがありました。あと1回で、次の支払日がわかります。',
   candidatesTimes: 'どれも約1か月おきに{n}回、支払いがありました。あと1回で、次の支払日がわかります。',
   noRecurring: '定期的な支払いはまだ見つかっていません。見つけるには数か月分の記録が必要です。',
   surplusTitle: '毎月の余裕',
-  surplusSub: 'いつもの収入と、予測される支出の差です。',
+  surplusSub: 'いつもの収入と、予測される支出やローンの返済との差です。',
   typicalIncome: 'いつもの収入',
   forecastSpending: '予測される支出',
+  loanPayments: 'ローンの返済',
   difference: '差額',
   shareKept: '収入のうち残る割合',
   surplusNotEnough:
@@ -194,6 +196,8 @@ export const analysis: typeof english = {
   bits: {
     somethingWrong: '問題が発生しました。',
     somethingWrongRetry: '問題が発生しました。もう一度お試しください。',
+    stillRunning:
+      'いつもより時間がかかっていますが、このあと完了することがあります。もう一度試す前に、完了していないか確認してください。',
     close: '閉じる',
     uncategorised: '未分類',
     categoryAria: 'カテゴリ',

@@ -71,8 +71,10 @@ export const categories: typeof english = {
     mergeNote: '明細とルールはすべて統合先に移り、このカテゴリはなくなります。',
     merge: '統合',
     deleteTitle: '削除する前に',
-    deleteNote:
-      'このカテゴリには明細が{n}件あります。お金を使った記録まで消えてしまわないよう、移動先を選んでください。',
+    deleteNote: {
+      one: 'このカテゴリには明細が{n}件あります。お金を使った記録まで消えてしまわないよう、移動先を選んでください。',
+      many: 'このカテゴリには明細が{n}件あります。お金を使った記録まで消えてしまわないよう、移動先を選んでください。',
+    },
     confirmDelete: '本当に削除する',
     delete: '削除',
     cancel: 'キャンセル',
@@ -147,7 +149,10 @@ export const categories: typeof english = {
     renamePlaceholder: '空欄なら元の名前のまま',
     hide: '当てはまる明細を家計簿から隠す',
     needsAction: 'カテゴリを選ぶか、新しい表示名を入力してください。',
-    saved: 'ルールを保存し、過去の明細{n}件に適用しました。',
+    saved: {
+      one: 'ルールを保存し、過去の明細{n}件に適用しました。',
+      many: 'ルールを保存し、過去の明細{n}件に適用しました。',
+    },
     close: '閉じる',
     save: 'ルールを保存',
   },

@@ -79,9 +79,10 @@ export const categoryNames: typeof english = {
   'Credit Card Payment': 'クレジットカードの支払い',
   'Other Debt Payment': 'その他の借入返済',
   Transfers: '口座間の移動',
-  'Account Transfer': '口座振替',
-  Deposit: '入金',
-  Withdrawal: '出金',
+  // On statements "口座振替" is a bill drawn from the account, and elsewhere in the window "入金" and "出金" are any money in and out.
+  'Account Transfer': '口座間の振替',
+  Deposit: '預け入れ',
+  Withdrawal: '引き出し',
   'Other Transfer': 'その他の移動',
   Other: 'その他',
 }

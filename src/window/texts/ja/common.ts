@@ -183,8 +183,8 @@ export const common: typeof english = {
       one: '取り込んだ明細{n}件',
       many: '取り込んだ明細{n}件',
     },
-    needReview: '{n}件は確認が必要',
-    internalExcluded: '口座間の移動{n}件を除外',
+    needReview: { one: '{n}件は確認が必要', many: '{n}件は確認が必要' },
+    internalExcluded: { one: '口座間の移動{n}件を除外', many: '口座間の移動{n}件を除外' },
     firstRun: {
       title: 'お金の記録を、自分の端末の中に。',
       lede: '銀行の取引明細を取り込むと、何が変わったかをOrvelがお知らせします。',

@@ -89,6 +89,16 @@ export const habits: typeof english = {
     noDate: '日付なし',
     fieldKind: '種類',
   },
+  goalKinds: {
+    emergency: 'もしもの備え',
+    vacation: '旅行・休暇',
+    home: '住まい',
+    car: '車',
+    education: '教育',
+    retirement: '老後',
+    investment: '投資',
+    other: 'その他',
+  },
   goalStatus: {
     done: '達成',
     'on-track': '順調',

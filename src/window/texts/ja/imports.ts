@@ -27,8 +27,12 @@ export const imports: typeof english = {
   },
   openNext: '次のファイルを開く',
   feedOverlap: {
-    one: 'このうち{n}件は、銀行連携ですでに入っている明細のようです（{account}、{from}〜{to}）。取り込むと二重に数えられます。',
-    many: 'このうち{n}件は、銀行連携ですでに入っている明細のようです（{account}、{from}〜{to}）。取り込むと二重に数えられます。',
+    one: 'このうち{n}件は、銀行連携ですでに入っている明細のようです（{account}、{days}）。取り込むと二重に数えられます。',
+    many: 'このうち{n}件は、銀行連携ですでに入っている明細のようです（{account}、{days}）。取り込むと二重に数えられます。',
+  },
+  fileOverlap: {
+    one: 'このうち{n}件は、別のファイルから別の名前で取り込んだ明細のようです（{account}、{days}）。取り込むと二重に数えられます。',
+    many: 'このうち{n}件は、別のファイルから別の名前で取り込んだ明細のようです（{account}、{days}）。取り込むと二重に数えられます。',
   },
   feedOverlapSkip: { one: 'その{n}件は取り込まない', many: 'その{n}件は取り込まない' },
   feedOverlapAll: 'それでもすべて取り込む',
@@ -37,7 +41,7 @@ export const imports: typeof english = {
   notFound: '見つかりません',
   pickColumns: '列を自分で選ぶ',
   donePicking: '列の選択を終える',
-  notInFile: 'このファイルにはない',
+  notInFile: '該当なし',
   columnN: '{n}列目',
   pickHint:
     '見出しが別の言語で書かれたファイルでも、どの列が何かを選べば、ほかの銀行のファイルと同じように読み取れます。',
@@ -69,6 +73,7 @@ export const imports: typeof english = {
     dayFirst: '日/月/年',
     monthFirst: '月/日/年',
     ambiguous: '日付は{region}の書き方どおり{order}として読みます。このファイルの日付はどちらにも読めます。',
+    likely: '日付はファイルのほかの内容から{order}として読みます。このファイルの日付はどちらにも読めます。',
     chosen: '日付は選んだとおり{order}として読みます。このファイルの日付はどちらにも読めます。',
     proved: '日付はファイルの内容どおり{order}として読みます。',
     provedOverride: '日付は選んだとおり{order}として読みます。ファイルの日付は、もう一方の順になっています。',
@@ -166,8 +171,8 @@ export const imports: typeof english = {
     title: '銀行連携',
     item: { one: '{institution}（{n}口座）', many: '{institution}（{n}口座）' },
     itemPulled: {
-      one: '{institution}（{n}口座、{date}に取得）',
-      many: '{institution}（{n}口座、{date}に取得）',
+      one: '{institution}（{n}口座、最終取得 {date}）',
+      many: '{institution}（{n}口座、最終取得 {date}）',
     },
     regionOff:
       '銀行連携は、今のところ米国の銀行だけに対応しています。この家計簿の通貨は{currency}なので、Plaidは使いません。代わりにCSVを取り込んでください。',

@@ -106,7 +106,7 @@ test('the panel saves name, colour, group and target at once, and keeps what the
 
   const vet = category('Vet & food')!
   deepEqual([vet.color, vet.parentName], ['#00dd99', 'Healthcare'])
-  const figures = () => targetFigures(ledgerMethods.overview('2026-09').groups, vet.id)
+  const figures = () => targetFigures(ledgerMethods.overview('2026-09'), vet.id)
   deepEqual(figures(), { base: 120.5, carried: 0, rolloverEnabled: true, spent: 0 })
   await retype('.monthTarget input', '0')
   await press('Save changes')
@@ -119,7 +119,7 @@ test('the carry box decides what last month adds to the target', async () => {
   const groceries = category('Groceries')!
   ledgerMethods.setPlanned('2026-08', groceries.id, { plannedAmount: 2000, rolloverEnabled: true })
   ledgerMethods.setPlanned('2026-09', groceries.id, { plannedAmount: 100, rolloverEnabled: true })
-  const { carried } = targetFigures(ledgerMethods.overview('2026-09').groups, groceries.id)
+  const { carried } = targetFigures(ledgerMethods.overview('2026-09'), groceries.id)
   await reopen()
   await pickRow('Food & Dining')
   await openGroup()
@@ -129,6 +129,13 @@ test('the carry box decides what last month adds to the target', async () => {
   await shows('surplus is left out; the target is $100.00.')
   await press('Cancel')
   await shows('is added on top')
+})
+
+test('the target of what is no spending can be removed again', async () => {
+  const { id } = category('Car Payment')!
+  ledgerMethods.setPlanned('2026-09', id, { plannedAmount: 300 })
+  equal(targetFigures(ledgerMethods.overview('2026-09'), id).base, 300)
+  ledgerMethods.clearPlanned('2026-09', id)
 })
 
 test('why a long sheet could not be saved comes into view', async () => {

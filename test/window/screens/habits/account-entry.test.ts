@@ -1,6 +1,6 @@
 import { deepEqual } from 'node:assert/strict'
 import { test } from 'node:test'
-import { missingEntry } from '../../../../src/window/screens/habits/account-entry.ts'
+import { firstCashEntry, missingEntry } from '../../../../src/window/screens/habits/account-entry.ts'
 
 test('an account without a balance keeps the kind and the limit that are known of it', () => {
   const stored = { balance: 0, credit_limit: null, as_of: '2026-06-01', is_active: 1, has_balance: 0 }
@@ -12,4 +12,7 @@ test('an account without a balance keeps the kind and the limit that are known o
   deepEqual(entry('Visa'), { name: 'Visa', kind: 'credit', balance: 0, limit: 900 })
   deepEqual(entry('Konto'), { name: 'Konto', kind: 'checking', balance: 0, limit: null })
   deepEqual(entry('Wallet'), { name: 'Wallet', kind: 'checking', balance: 0, limit: null })
+  // A runway asks for cash, which no card holds.
+  deepEqual(firstCashEntry(['Visa', 'Konto'], accounts), entry('Konto'))
+  deepEqual(firstCashEntry(['Visa'], accounts).name, '')
 })

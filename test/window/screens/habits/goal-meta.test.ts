@@ -17,14 +17,14 @@ test('a goal says in one line how it is going', () => {
     created_at: '2025-12-01 10:00:00',
   }
   const cases: [Partial<GoalRow>, string][] = [
-    [{}, '$100 a month meets 2026-11-01 with $750 to go.'],
+    [{}, '$100 a month meets Nov 1, 2026 with $750 to go.'],
     [
       { monthly_contribution: 50 },
-      '$50 a month reaches it around 2027-04-02. $75 a month would meet 2026-11-01.',
+      '$50 a month reaches it around Apr 2, 2027. $75 a month would meet Nov 1, 2026.',
     ],
     [
       { monthly_contribution: 0.001 },
-      '$0 a month reaches it around later. $75 a month would meet 2026-11-01.',
+      '$0 a month reaches it around later. $75 a month would meet Nov 1, 2026.',
     ],
     [{ target_date: '2025-12-01' }, '$750 to go.'],
     [{ monthly_contribution: null }, '$750 to go.'],

@@ -13,6 +13,7 @@ import {
 import {
   currencyNoteKey,
   importAccountCurrency,
+  unnamedCurrencyNote,
 } from '../../../../src/window/screens/import/import-currency.ts'
 import { resolveReadNote } from '../../../../src/window/screens/import/read-notes.ts'
 
@@ -63,6 +64,7 @@ test('a note is a sentence, whatever its code brings', () => {
     ['twoDates|{"used":"$& {other}","other":"Posted"}', /uses "\$& \{other\}"; "Posted" differs/],
     ['twoDates|{"used', /uses "\{used\}"/],
     ['toString', /^toString$/],
+    ['twoDates|{"used":"#1","other":"Valued"}', /uses "column 1"; "Valued" differs/],
     ['Nothing | here.', /^Nothing \| here\.$/],
   ] as const)
     match(resolveReadNote(note), sentence)
@@ -89,4 +91,24 @@ test('the preview is written in the currency that its accounts will have', () =>
     [{ kind: 'none' }, null, null],
   ] satisfies [CurrencyCard, 'file' | 'home' | null, string | null][])
     equal(importAccountCurrency(card, answer), currency)
+})
+
+test('cents tell that an unnamed currency is not one without them', () => {
+  const row = {
+    date: '',
+    name: '',
+    merchant: '',
+    category: '',
+    account: '',
+    filed: { category: null, source: 'review' },
+  } as const
+  const note = (decimals: number, ...amounts: number[]) =>
+    unnamedCurrencyNote(
+      amounts.map((amount) => ({ ...row, amount })),
+      { currency: 'JPY', decimals },
+    ).split('|')[0]
+  equal(note(0, -10.83, -5.5, -1850), 'noCurrencyDecimals')
+  // Interest can have them.
+  equal(note(0, -1083, -550, 0.45), 'noCurrency')
+  equal(note(2, -10.83, -5.5), 'noCurrency')
 })

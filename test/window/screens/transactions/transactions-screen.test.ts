@@ -248,6 +248,18 @@ test('a long list shows 500 rows at a time, and draws only those in view', async
   await shows('11 transactions')
 })
 
+test('what the month does not hold is found in all that is imported, with the year of each row', async () => {
+  await page.reload()
+  await press('Transactions')
+  await page.locator('main input').fill('Metro 36')
+  await shows('Nothing matches.')
+  await press('Everything imported')
+  await shows('11 transactions')
+  // Of 2020 and 2021.
+  await shows('Dec 31, 2020')
+  await shows('Feb 6, 2020')
+})
+
 test('another language reaches the whole screen', async () => {
   await press('Settings')
   await page.locator('dialog [aria-label=Language]').click()

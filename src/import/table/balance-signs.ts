@@ -1,0 +1,71 @@
+import { isBanksThanks } from './bank-thanks.ts'
+import { cardCreditWords, holdsOwnMoney, incomeWord, namesPurchase } from './card-signs.ts'
+import { parseAmount } from './cell-amounts.ts'
+import { cellAt, countWhere } from './column-cells.ts'
+import { foldText } from './fold-text.ts'
+import { balanceColumn } from './spare-columns.ts'
+import type { TableAnalysis } from './table-records.ts'
+import { isSame } from './value-columns.ts'
+
+type Row = readonly string[]
+type BookedRow = { row: Row; amount: number; balance: number }
+
+/**
+ * The rows that take money out, where no amount has a sign and no column tells, but the running balance does; null for
+ * any other table.
+ */
+export function rowsOutByBalance(
+  headers: readonly string[],
+  rows: readonly string[][],
+  { mapping, decimal, flag, cardSigned, cardNamed, currencyCols }: TableAnalysis,
+): ReadonlySet<Row> | null {
+  const isSettled = flag.col >= 0 || cardSigned || cardNamed || currencyCols.length > 0
+  if (mapping.amount < 0 || isSettled || !holdsOwnMoney(headers, mapping)) return null
+  const balanceCol = balanceColumn(headers, mapping)
+  const booked: BookedRow[] = []
+  for (const row of rows.slice(1)) {
+    const text = cellAt(row, mapping.amount)
+    if (/[-−()▲△]/.test(text)) return null
+    const balance = parseAmount(cellAt(row, balanceCol), decimal)
+    if (balance !== null) booked.push({ row, amount: parseAmount(text, decimal) ?? 0, balance })
+  }
+
+  const [oldestFirst, newestFirst] = [changes(booked, -1), changes(booked, 1)]
+  const counts = [oldestFirst, newestFirst].map((all) => countWhere(all, isMove))
+  if (counts[0] === counts[1]) return null
+  const moves = counts[0] > counts[1] ? oldestFirst : newestFirst
+  const steps = countWhere(moves, ({ amount, change }) => amount !== 0 && change !== null)
+  if (Math.max(...counts) < Math.max(2, 0.9 * steps)) return null
+  const fallen = moves.filter(({ change }) => change !== null && change < 0)
+  const risen = moves.filter(({ change }) => change !== null && change > 0)
+  const owed = isOwed(fallen, risen)
+  const first = moves.filter((move) => move.change === null && isFirstSpent(move, owed))
+  return new Set([...first, ...(owed ? risen : fallen)].map(({ row }) => row))
+}
+
+/** Whether the balance is what is owed on a card: it rises with purchases, and falls when the bank gives thanks. */
+function isOwed(fallen: readonly Move[], risen: readonly Move[]): boolean {
+  const countPurchases = (moves: readonly Move[]) =>
+    countWhere(moves.slice(0, 200), ({ row }) => row.some(namesPurchase))
+  return fallen.some(({ row }) => row.some(isBanksThanks)) || countPurchases(risen) > countPurchases(fallen)
+}
+
+type Move = BookedRow & { change: number | null }
+
+/** What each row changes against the balance before it, which stands so many rows below. */
+function changes(booked: readonly BookedRow[], below: 1 | -1): Move[] {
+  return booked.map((each, at) => {
+    const before = booked[at + below]
+    return { ...each, change: before ? each.balance - before.balance : null }
+  })
+}
+
+function isMove({ amount, change }: Move): boolean {
+  return amount !== 0 && change !== null && isSame(Math.abs(change), amount)
+}
+
+/** The first row of all has no balance before it: its words tell, or else it was spent as most are. */
+function isFirstSpent({ row, amount, balance }: Move, owed: boolean): boolean {
+  const text = foldText(row.join(' ').slice(0, 500))
+  return owed ? !cardCreditWords.test(text) : !isSame(balance, amount) && !incomeWord.test(text)
+}

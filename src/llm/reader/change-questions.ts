@@ -1,0 +1,71 @@
+import type { Way } from './month-questions.ts'
+import { words } from './wording.ts'
+
+/** Which way a question about what changed looks: "what went up?", "why was May so cheap?"; null when it is none. */
+export function askedChange(question: string): Way | null {
+  const isBeside = besideNow.test(question) || beside.test(question) || unusual.test(question)
+  if (!(whatOrWhy.test(question) || isBeside) || othersThanSpending.test(question)) return null
+  if (isBeside) return 'any'
+  const [up, down] = [rising.test(question), falling.test(question)]
+  if (up !== down) return up ? 'up' : 'down'
+  return up || changing.test(question) ? 'any' : null
+}
+
+const rising = words(
+  'up|higher|more|much|expensive|high|grew|grown|rose|risen|increas\\w*|climb\\w*|jump\\w*|spik\\w*|dear(er)?|cost(ly)? so',
+)
+const falling = words(
+  'down|lower|less|little|cheap|cheaper|low|dropp?\\w*|fell|fallen|decreas\\w*|shr[aiu]nk\\w*|sank',
+)
+const changing = words('chang\\w*|different|moved|compare|compared|comparison|ahead|behind|better|worse')
+const merchantWords = 'merchants?|shops?|stores?|places?|companies'
+const accountWords = 'accounts?|cards?'
+const whatOrWhy = words(
+  `what|which (categor\\w*|groups?|things?|areas?|${merchantWords}|${accountWords})|why|how come|reasons?|compare|explain|where`,
+  '(biggest|largest) (increases?|rises?|jumps?|drops?|decreases?)',
+)
+const othersThanSpending = words(
+  'bills?|subscriptions?|prices?|charges?|fees?|interest|income|earn\\w*|(i|we) (made|make)|salary|wages',
+  'paychecks?|saved?|savings?|balances?|owe|worth|plan|budget|target|money (in|out)|cash flow|came in',
+  'went out|payments?|refunds?|transactions?|purchases?|usual|usually|average|typical|normal|counts?',
+  '(which|expensive|cheapest|biggest|largest) months?|(every|each) year|credit lines?|else',
+  'how (much|many|often)|cost me|spend the (most|least)|(most|least) (expensive|costly)',
+)
+
+const unusual = words(
+  'anything (unusual|odd|strange|out of the ordinary)',
+  'biggest (money)? (leaks?|changes?)',
+  '(?<=^) *spending (going|gone)? (up|down)',
+)
+const besideNow = words(
+  '(am|are|was|were) (i|we) (\\S+)? (ahead|behind|better|worse)',
+  '(am|are) (i|we) (\\S+)? spending (more|less|as much)',
+  '(is|has) (my|our) spending (\\S+)? (up|down|higher|lower|more|less|ahead|behind|rising|falling)',
+)
+const beside = words(
+  '(do|did|have) (i|we) (\\S+)? (spend|spent) (more|less|as much)',
+  '(is|was|were) \\S+ (\\S+)? (more|less) (expensive|costly)',
+)
+
+/** "Am I ahead of last month?" is about the running one. */
+export function setsAgainst(question: string): boolean {
+  return besideNow.test(question)
+}
+
+const reason = words('why|how come|reasons?|explain|drove|drives|caused|causes|made')
+
+export function asksForReason(question: string): boolean {
+  return reason.test(question)
+}
+
+/** By what a change in spending is told. */
+export type MovedThing = 'category' | 'merchant' | 'account'
+
+const byMerchant = words(`(which|what|compare|by|per) (the|my)? (${merchantWords})`)
+const byAccount = words(`(which|what|compare|by|per) (the|my)? (${accountWords})`)
+
+/** "Which shops went up?" */
+export function changedThing(question: string): MovedThing {
+  if (byMerchant.test(question)) return 'merchant'
+  return byAccount.test(question) ? 'account' : 'category'
+}

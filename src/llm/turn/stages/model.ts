@@ -1,0 +1,112 @@
+import { chatTools } from '../../host/chat-tools.ts'
+import { chatSystemPrompt } from '../../host/system-prompt.ts'
+import { runToolChat, type ToolCall, type ToolChatResult } from '../../host/tool-chat.ts'
+import { routeTools } from '../../host/tool-router.ts'
+import { timeIn } from '../../worksheet/named-time.ts'
+import { noFigure } from '../../worksheet/run-worksheet.ts'
+import { toolResultSentence } from '../../written/tool-sentences.ts'
+import { toolResultTable } from '../../written/tool-tables.ts'
+import { ownWords } from '../steps/own-words.ts'
+import { opening } from '../steps/whole-question.ts'
+import type { Stage, Turn } from '../turn.ts'
+import type { Answer, ModelWork } from '../turn-records.ts'
+
+/** What no rule could read: the chat model chooses a look-up, and what it gave is told in our own words. */
+export const model: Stage = {
+  name: 'model',
+  // A short message behind a figure is about that one, which no tool knows.
+  when: ({ context, said, last }) => context.model !== undefined && (!last?.query || opening.test(said)),
+  steps: [byModel],
+}
+
+const monthsTold = 6
+
+async function byModel(turn: Turn): Promise<Answer | null> {
+  const { typed, plan, history, context } = turn
+  const writer = context.model!
+  const route = await routeTools(typed)
+  const tools = route ? chatTools.filter(({ name }) => route.tools.includes(name)) : chatTools
+  // Only a model that was made for this application may speak for itself.
+  const speaks = /orvel/i.test(writer.name)
+  if (!speaks && tools.length === 0) return null
+  const months = plan.months.slice(0, monthsTold)
+  try {
+    const run = await runToolChat({
+      model: writer,
+      systemPrompt: chatSystemPrompt(context.todayIso, months, context.ledgerFacts()),
+      tools,
+      history,
+      userMessage: typed,
+      month: monthNamed(turn),
+      defaultMonth: plan.screenMonth,
+      months,
+      callsOnly: !speaks,
+      signal: context.signal,
+    })
+    const told = speaks ? ownWords(turn, run) : lookedUp(run, typed)
+    return told && { ...told, path: 'model', state: noFigure, took: workOf(run, route?.label) }
+  } catch (error) {
+    console.error('the chat model did not answer', error)
+    return null
+  }
+}
+
+/** The month of the question, else of the newest one before it that names one. */
+function monthNamed({ typed, history, plan }: Turn): string | null {
+  const asked = [
+    typed,
+    ...history
+      .filter(({ role }) => role === 'user')
+      .map(({ text }) => text)
+      .reverse(),
+  ]
+  for (const question of asked) {
+    const { period, explicit } = timeIn(question, plan)
+    if (explicit) return period.kind === 'month' ? period.month : null
+  }
+  return null
+}
+
+type Told = Pick<Answer, 'text' | 'tables' | 'written'>
+
+/** What the last look-up gave, or the sum that the model had worked out. A small model's own words may be wrong. */
+function lookedUp({ calls }: ToolChatResult, question: string): Told | null {
+  const done = calls.filter(({ result }) => !('error' in result))
+  const lookUp = done.findLast(({ name }) => name !== 'calculate')
+  if (!lookUp) return workedOut(done, question)
+  const sentence = toolResultSentence(lookUp.name, lookUp.result, question)
+  if (sentence === null) return null
+  const text = `I am not certain what you are asking. This is the nearest that I could look up: ${sentence}`
+  return { text, written: text, tables: toolResultTable(lookUp.name, lookUp.result) }
+}
+
+/** The sum itself, where each of its numbers was given: else the model has made one up. */
+function workedOut(calls: readonly ToolCall[], question: string): Told | null {
+  const given = new Set(numbersIn(question))
+  for (const { result } of calls) {
+    const { expression, result: value } = result as { expression: string; result: number }
+    const isGiven = numbersIn(expression).every(
+      (each) => given.has(each) || (each <= 100 && Number.isInteger(each)),
+    )
+    if (!isGiven) return null
+    given.add(value)
+  }
+  const last = calls.at(-1)?.result as { expression: string; result: number } | undefined
+  if (!last) return null
+  const text = `${last.expression} = ${last.result}`
+  return { text, written: text }
+}
+
+function numbersIn(text: string): number[] {
+  return (text.replace(/(?<=\d),(?=\d{3})/g, '').match(/\d+(?:\.\d+)?/g) ?? []).map(Number)
+}
+
+function workOf({ ttftMs, tokens, decodeTps, calls }: ToolChatResult, label?: string): ModelWork {
+  const route = label === undefined ? [] : [{ name: `route:${label}`, args: {}, ms: 0 }]
+  return {
+    ttftMs,
+    tokens,
+    decodeTps,
+    toolCalls: [...route, ...calls.map(({ name, args, ms }) => ({ name, args, ms }))],
+  }
+}

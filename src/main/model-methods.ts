@@ -1,0 +1,87 @@
+import fs from 'node:fs'
+import type { ModelHost } from '../llm/host/model-host.ts'
+import { type NotesModelState, notesModelState, redownloadNotesModel } from '../llm/host/notes-model.ts'
+import {
+  deleteOldCheckerFile,
+  findOldCheckerFile,
+  pendingOldCheckerNote,
+  recordOldCheckerAnswer,
+} from '../llm/host/old-checker.ts'
+import type { Desktop } from '../platform/desktop.ts'
+import { setCheckerEnabled } from '../state/checker-switch.ts'
+import { notSavedText } from '../state/json-file.ts'
+import { type CheckerStatus, llmState } from '../state/llm-state.ts'
+
+/** What the window can do about the models. How they are doing arrives with the pushed state. */
+export type ModelMethods = {
+  /** Fetches the models and brings them up, also where that was stopped. */
+  loadDefaultModel(): Promise<void>
+  /** For a window that is online again: tries anew what failed. */
+  retryModelDownloads(): void
+  /** Ends the download. From now on nothing is fetched by itself. */
+  stopModelDownload(): void
+  notesModelStatus(): NotesModelState
+  /** Gives how the notes model is after the attempt. */
+  redownloadNotesModel(): Promise<NotesModelState>
+  /** Asks for a model's file, which then answers in place of the usual one. */
+  selectModelFileAndLoad(): Promise<void>
+  /** Whether questions are read a second time from now on, in a build with a model for that. */
+  setRewriter(on: boolean): CheckerStatus
+  /** The checking model that an earlier version left, while its file is there. */
+  oldChecker(): { bytes: number } | null
+  /** The same, until the person has answered the note about it. */
+  oldCheckerNote(): { bytes: number } | null
+  /** Gives false when the file was to be removed and could not be. */
+  answerOldCheckerNote(remove: boolean): boolean
+  /** Gives whether the file is gone. */
+  removeOldChecker(): boolean
+}
+
+/** The models, as far as the window reaches them. */
+export type WindowModels = Pick<
+  ModelHost,
+  'startAnyway' | 'retry' | 'stopDownload' | 'redownloadEmbedding' | 'loadPickedModel' | 'followCheckerSwitch'
+>
+
+export function modelMethods(
+  desktop: Pick<Desktop, 'pickFile'>,
+  models: WindowModels,
+  modelsFolder: string,
+): ModelMethods {
+  let picking: Promise<void> | null = null
+
+  async function pickModel() {
+    const file = await desktop.pickFile({
+      title: 'Select a model file',
+      button: 'Open',
+      filters: [{ name: 'Model file', extensions: ['gguf'] }],
+      startAt: fs.existsSync(modelsFolder) ? modelsFolder : undefined,
+    })
+    if (file) await models.loadPickedModel(file)
+  }
+
+  return {
+    loadDefaultModel: models.startAnyway,
+    retryModelDownloads: models.retry,
+    stopModelDownload: models.stopDownload,
+    notesModelStatus: () => notesModelState(modelsFolder),
+    redownloadNotesModel: () => redownloadNotesModel(models, modelsFolder),
+    selectModelFileAndLoad() {
+      picking ??= pickModel().finally(() => {
+        picking = null
+      })
+      return picking
+    },
+    setRewriter(on) {
+      const isSaved = setCheckerEnabled(on)
+      // The download can take long, and shows itself. A process that has gone has freed the model too.
+      models.followCheckerSwitch().catch(() => {})
+      if (!isSaved) throw new Error(notSavedText)
+      return { status: 'off', ...llmState.read().rewriter, enabled: on }
+    },
+    oldChecker: () => findOldCheckerFile(modelsFolder),
+    oldCheckerNote: () => pendingOldCheckerNote(modelsFolder),
+    answerOldCheckerNote: (remove) => recordOldCheckerAnswer(modelsFolder, remove),
+    removeOldChecker: () => deleteOldCheckerFile(modelsFolder),
+  }
+}
