@@ -1,3 +1,4 @@
+import { daysBetween } from '../bridge/days.ts'
 import { plainKana } from '../budget/names/wide-letters.ts'
 import { categoryWordMap } from '../categories/category-words.ts'
 import { foldWord } from '../categories/word-folding.ts'
@@ -60,7 +61,6 @@ export type PaymentRow = Pick<ImportRow, 'name' | 'merchant' | 'amount' | 'rawTy
 /** Whether a row pays off a credit card: seen from the card, or from the account that pays it. */
 export function isCardPayment(row: PaymentRow, isOnCard: boolean): boolean {
   if (row.amount > 0) return isOnCard ? isCalledPayment(row) : isThankedPayment(row)
-  if (!isOnCard && [row.name, row.merchant].every(saysOnlyCardBill)) return true
   const text = plainKana(wordsOf(row).slice(0, longestText))
   if (!cardNames.test(text) || otherDebts.test(text)) return false
   return (
@@ -70,6 +70,30 @@ export function isCardPayment(row: PaymentRow, isOnCard: boolean): boolean {
 
 // The bank's own cards are told by kind and number.
 const kindOrNumber = /\b(?:visa|master ?card|amex|maestro)\b|\S*\d\S*/gi
+
+// Bills are a month apart, but for weekends and the end of February.
+const fewestDaysBetweenBills = 25
+
+/**
+ * The rows of a file that say nothing but that a credit card was paid. What comes more often than a bill tells only how
+ * one paid.
+ */
+export function findCardBills(
+  rows: readonly ImportRow[],
+  cardAccounts: ReadonlySet<string>,
+): ReadonlySet<ImportRow> {
+  const bills = rows.filter(
+    ({ name, merchant, amount, account }) =>
+      amount < 0 && !cardAccounts.has(account) && [name, merchant].every(saysOnlyCardBill),
+  )
+  const alike = Map.groupBy(bills, ({ account, name }) => JSON.stringify([account, name]))
+  return new Set([...alike.values()].filter(areMonthly).flat())
+}
+
+function areMonthly(rows: readonly ImportRow[]): boolean {
+  const days = rows.map(({ date }) => date).sort()
+  return days.every((day, at) => at === 0 || daysBetween(days[at - 1], day) >= fewestDaysBetweenBills)
+}
 
 /** Whether a text names nobody and says in some language what files call the bill of a credit card. */
 function saysOnlyCardBill(text: string): boolean {

@@ -7,7 +7,7 @@ import { isRewardCredit } from '../categories/reward-credits.ts'
 import type { RuleRecord } from '../categories/rule-matching.ts'
 import { activeRulesInOrder } from '../categories/rules.ts'
 import { foldWord } from '../categories/word-folding.ts'
-import { isCardPayment, isRefund } from './card-payments.ts'
+import { findCardBills, isCardPayment, isRefund } from './card-payments.ts'
 import { createFileCategory } from './category-creation.ts'
 import {
   type Category,
@@ -32,6 +32,8 @@ export type FilingContext = {
   format: ExportFormat
   /** The accounts of the file that are credit cards. */
   cardAccounts: ReadonlySet<string>
+  /** The rows that say nothing but that a credit card was paid. */
+  cardBills: ReadonlySet<ImportRow>
   /** The rows that are moves between accounts of the file. */
   ownMoves: ReadonlySet<ImportRow>
   /** The category labels of the file. */
@@ -62,6 +64,7 @@ export function readFiling(
     votes: suggestCategories(rows.map(({ merchant, name }) => merchant || name)),
     format,
     cardAccounts,
+    cardBills: findCardBills(rows, cardAccounts),
     ownMoves: findOwnMoves(rows),
     labels,
     resolve,

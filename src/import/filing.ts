@@ -140,7 +140,7 @@ function byHistory(row: ImportRow, { votes, categories }: FilingContext): Filed 
 }
 
 function byCardPayment(row: ImportRow, context: FilingContext): Filed | null {
-  if (!isCardPayment(row, context.cardAccounts.has(row.account))) return null
+  if (!context.cardBills.has(row) && !isCardPayment(row, context.cardAccounts.has(row.account))) return null
   return filedUnder('Credit Card Payment', context, { source: 'keywords' })
 }
 

@@ -85,6 +85,15 @@ test('a card payment is told by its words, on either side', () => {
   const isCardPayment = categoryNames().map((name) => name === 'Credit Card Payment')
   deepEqual(isCardPayment, [false, ...payments.map(() => true), ...others.map(() => false)])
 
+  // Twice within some days, the card is what purchases were paid with.
+  emptyLedger()
+  importCsv(
+    'a.csv',
+    'Date,Details,Amount\n2026-07-02,Carte de crédit,-9.00\n2026-07-05,Carte de crédit,-8.00',
+    'A',
+  )
+  deepEqual(categoryNames(), ['Other', 'Other'])
+
   // Some banks say only in another column that the card collected it.
   emptyLedger()
   importRows(['MBNA,DD,-212.40', 'MBNA ARENA,DEB,-20.00'], 'Everyday', 'Date,Description,Type,Amount')

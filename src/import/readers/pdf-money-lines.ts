@@ -12,7 +12,14 @@ export type Candidate = {
   tail: RowTail
   /** Its amount stands where those of the transactions do. */
   isInPlace: boolean
+  /** The line of text with a day that may begin it, when it has no day itself. */
+  beginning: Beginning | null
 }
+
+type Beginning = { line: number; dates: string[] }
+
+// What stands further up is the text of another transaction.
+const mostLinesAbove = 3
 
 /** The balances that stand on lines of their own, by their lines. */
 export type StatedBalances = ReadonlyMap<number, Pick<AmountMatch, 'value' | 'sign'>>
@@ -34,16 +41,24 @@ export function moneyLines(lines: readonly Line[], columns: Columns, time: State
   const totals: number[] = []
   let table: Table = 'transactions'
   let sum = 0
+  let beginning: Beginning | null = null
   lines.forEach((line, index) => {
     if (line.isHeading) {
       table = tableBelow(line)
       sum = 0
+      beginning = null
     }
     if (!mayTellMoney(line, table)) return
     const { dates, rest } = withoutDash(line)
     // The second date at the start is the value date already.
     const tail = parseRowTail(rest, dates.length > 1 ? { ...columns, valueDate: false } : columns)
-    if (!tail) return
+    if (!tail) {
+      if (dates.length > 0 && /\p{L}/u.test(rest)) beginning = { line: index, dates }
+      return
+    }
+    const begun =
+      dates.length === 0 && beginning && index - beginning.line <= mostLinesAbove ? beginning : null
+    beginning = null
     const { amount, balance, text } = tail
     const isInPlace = isInColumn(amount) || line.ends === 'amount'
     // A total may stand in the same place, but is the sum of what stands above it.
@@ -53,7 +68,7 @@ export function moneyLines(lines: readonly Line[], columns: Columns, time: State
       if (!balance && balanceWord.test(text) && !words.totalLabel.test(text)) stated.set(index, amount)
       else if (text) totals.push(amount.value)
     } else {
-      candidates.push({ line: index, dates, tail, isInPlace })
+      candidates.push({ line: index, dates, tail, isInPlace, beginning: begun })
       sum += amount.value
     }
   })
@@ -125,10 +140,12 @@ function acceptedOf(
   const left: Candidate[] = []
   const unusual: Candidate[] = []
   for (const each of candidates) {
-    const { dates, tail, isInPlace } = each
-    const belongsToDay = isDayPrintedOnce && accepted.length > 0 && isInPlace
+    const { dates, tail, isInPlace, beginning } = each
+    const belongsToDay = isInPlace && (beginning !== null || (isDayPrintedOnce && accepted.length > 0))
     if (dates.length) (isUsual(each) ? accepted : unusual).push(each)
-    else if (usual?.tail.trailingDate ? tail.trailingDate : belongsToDay) accepted.push(each)
+    else if (usual?.tail.trailingDate && tail.trailingDate) accepted.push({ ...each, beginning: null })
+    else if (!usual?.tail.trailingDate && belongsToDay)
+      accepted.push({ ...each, dates: beginning?.dates ?? [] })
     else if (isInPlace && /\p{L}/u.test(tail.text)) left.push(each)
   }
 

@@ -29,8 +29,11 @@ export function gatherTransactions(
 ): PdfTransaction[] {
   const transactions: PdfTransaction[] = []
   const otherMoney = new Set([...stated.keys(), ...left.map(({ line }) => line)])
+  const beginnings = new Set(Array.from(accepted.values(), ({ beginning }) => beginning?.line))
   let leading: string[] = []
   let section: Section = null
+  /** The lines above the amount of a transaction that begins with its day and its text. */
+  let opening: string[] | null = null
   /** The transaction whose text goes on; none below a heading, a balance or the end of a page. */
   let current: PdfTransaction | null = null
   /** The line just above, when it is text, and the transaction that it was added to. */
@@ -44,12 +47,22 @@ export function gatherTransactions(
       const { text, ...tail } = found.tail
       if (found.dates.length) leading = found.dates
       if (!text) textAbove?.owner?.more.pop()
-      const first = text || (textAbove?.text ?? '')
+      const first = opening ? [...opening, text].join(' ').trim() : text || (textAbove?.text ?? '')
+      opening = null
       current = { ...tail, line: index, leading, first, more: [], section, sign: null, why: null }
       transactions.push(current)
       return
     }
     if (!line.text) return
+    if (beginnings.has(index)) {
+      current = null
+      opening = [line.rest]
+      return
+    }
+    if (opening) {
+      if (!isPageEdge(line)) opening.push(line.text)
+      return
+    }
     // A heading may have a line of its own above it.
     if (line.isHeading) textAbove?.owner?.more.pop()
     const isEdge = isPageEdge(line)

@@ -1,6 +1,6 @@
 import { isBanksThanks } from './bank-thanks.ts'
 import { cardCreditWords, holdsOwnMoney, incomeWord, namesPurchase } from './card-signs.ts'
-import { parseAmount } from './cell-amounts.ts'
+import { isWrittenSigned, parseAmount } from './cell-amounts.ts'
 import { cellAt, countWhere } from './column-cells.ts'
 import { foldText } from './fold-text.ts'
 import { balanceColumn } from './spare-columns.ts'
@@ -25,9 +25,10 @@ export function rowsOutByBalance(
   const booked: BookedRow[] = []
   for (const row of rows.slice(1)) {
     const text = cellAt(row, mapping.amount)
-    if (/[-−()▲△]/.test(text)) return null
+    const amount = parseAmount(text, decimal) ?? 0
+    if (amount < 0 || isWrittenSigned(text)) return null
     const balance = parseAmount(cellAt(row, balanceCol), decimal)
-    if (balance !== null) booked.push({ row, amount: parseAmount(text, decimal) ?? 0, balance })
+    if (balance !== null) booked.push({ row, amount, balance })
   }
 
   const [oldestFirst, newestFirst] = [changes(booked, -1), changes(booked, 1)]
@@ -35,7 +36,7 @@ export function rowsOutByBalance(
   if (counts[0] === counts[1]) return null
   const moves = counts[0] > counts[1] ? oldestFirst : newestFirst
   const steps = countWhere(moves, ({ amount, change }) => amount !== 0 && change !== null)
-  if (Math.max(...counts) < Math.max(2, 0.9 * steps)) return null
+  if (Math.max(...counts) < Math.max(Math.min(2, booked.length - 1), 0.9 * steps)) return null
   const fallen = moves.filter(({ change }) => change !== null && change < 0)
   const risen = moves.filter(({ change }) => change !== null && change > 0)
   const owed = isOwed(fallen, risen)

@@ -9,7 +9,7 @@ import { timelessPhrase } from './timeless-phrase.ts'
 /** How far a reading by meaning may be trusted: to act on, to ask back with, or not at all. */
 type Confidence = 'act' | 'ask' | 'unsure'
 
-export type IntentMatch = { intent: string; score: number; runnerUp: string | null; confidence: Confidence }
+type IntentMatch = { intent: string; score: number; runnerUp: string | null; confidence: Confidence }
 
 /** What a worksheet of this kind holds, if the ledger is asked at all. */
 export type QueryShape = { lookup: boolean } & ReadingHint
@@ -114,40 +114,4 @@ export const intentDescriptions: Readonly<Record<string, string>> = {
   app_how: 'how Orvel works',
   capability: 'what Orvel can do',
   smalltalk: 'a hello',
-}
-
-const first = new Set(
-  'yes|yeah|yep|yup|sure|ok|okay|correct|right|that one|the first|the first one|first|first one|1|option 1|the former'.split(
-    '|',
-  ),
-)
-const second = new Set(
-  'no the second|the second|the second one|second|second one|2|option 2|the other|the other one|no the other|the latter'.split(
-    '|',
-  ),
-)
-
-/** Which of the two kinds that we asked about a reply picks, or null. */
-export function readIntentChoice(
-  reply: string,
-  { intent, runnerUp }: Pick<IntentMatch, 'intent' | 'runnerUp'>,
-): string | null {
-  // "How much I spent" answers "how much you spent?"
-  const said = plainWords(reply.replace(/\bI\b/gi, 'you').replace(/\bmy\b/gi, 'your'))
-  if (said === '') return null
-  if (first.has(said)) return intent
-  if (second.has(said)) return runnerUp
-  // Whole words, or "hi" would stand in "this month".
-  const isSaid = (label: string) => {
-    const description = ` ${plainWords(intentDescriptions[label])} `
-    return description.includes(` ${said} `) || ` ${said} `.includes(description)
-  }
-  return [intent, runnerUp].find((label) => label !== null && isSaid(label)) ?? null
-}
-
-function plainWords(text: string): string {
-  return text
-    .toLowerCase()
-    .replace(/[^a-z0-9]+/g, ' ')
-    .trim()
 }

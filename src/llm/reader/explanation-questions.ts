@@ -1,10 +1,7 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { contentWords } from './content-words.ts'
-import { explainWordsPattern } from './follow-up-words.ts'
 import { merchantNames } from './ledger-names.ts'
 import { setsEarningAgainstSpending } from './metric.ts'
 import { plainKey } from './name-forms.ts'
-import { explainVocabulary } from './reader-words.ts'
 import { readSeveralNames } from './several-names.ts'
 import { timeNames } from './time-names.ts'
 import { words } from './wording.ts'
@@ -97,14 +94,4 @@ const payoffWording = [
 export const payoffQuestionPattern: RegExp = new RegExp(
   String.raw`^(?!\s*how much\b)(?=.*(?:${payoffWording}))(?=.*(?:${timeWording}))`,
   'is',
-)
-
-/** Whether a follow-up asks how the last figure came about. */
-export function isExplainRequest(text: string): boolean {
-  if (!explainWordsPattern.test(text) || groupingWording.test(text)) return false
-  return contentWords(text).every((word) => explainVocabulary.has(word))
-}
-
-const groupingWording = words(
-  '(by|per|each) (months?|category|categories|merchants?|accounts?|days?|weeks?|transactions?|stores?|payees?)',
 )

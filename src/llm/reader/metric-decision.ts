@@ -91,19 +91,12 @@ function isEarned(things: ScopeReading): boolean {
 
 /** The measure of "and groceries in May?", which no word names. */
 function metricWithoutWords(reading: QuestionReading): Metric | null {
-  const { hint, isNamed, time, bounds, text, context } = reading
+  const { hint, isNamed, time, bounds, text, context, options } = reading
   if (asksForCurrentCharge(reading) || asksPlanPeriodsAnew(reading)) return 'spend'
   if (hint?.metric && !isHintIgnored(reading, hint.metric)) return hint.metric
-  if (!isDefaultAllowed(reading) || (!hint?.metric && hasUnexplainedWords(reading))) return null
+  if (options.allowDefault === false || (!hint?.metric && hasUnexplainedWords(reading))) return null
   const asksForGroup = monthRankWords(text).size > 0 || groupBounded(text, context) !== null
   return bounds || asksForGroup || isNamed || time.explicit ? 'spend' : null
-}
-
-function isDefaultAllowed({ options, isNamed, time }: QuestionReading): boolean {
-  if (options.allowDefault === false) return false
-  const vote = options.classifier
-  if (!vote || vote.metric === 'spend' || (isNamed && time.explicit)) return true
-  return !(vote.confidence === 'act' || (vote.confidence === 'ask' && vote.score >= 0.8 && !isNamed))
 }
 
 const explainedHere: ReadonlySet<string> = wordSet(

@@ -23,8 +23,6 @@ type MonthMention = {
   comparator: boolean
   /** The number behind the month that is neither a day nor a year. */
   badYear?: string
-  /** The misspelled word that was read as this month. */
-  readFrom?: string
 }
 
 /** Every single month that a question names, in the order of the text. */
@@ -44,7 +42,7 @@ export function monthMentions(
     const index = misspelledMonthIndex(word)
     if (index === null || named.some(({ start, end }) => start <= at && at < end)) return []
     const year = yearIn(number) ?? yearOfBareMonth(index, referenceMonth, ledgerMonths)
-    return [{ month: monthKey(year, index), at, ...badNumber(number), readFrom: word }]
+    return [{ month: monthKey(year, index), at, ...badNumber(number) }]
   })
   const mentions = [...months, ...slips]
     .sort((one, other) => one.at - other.at)
@@ -57,17 +55,6 @@ export function monthMentions(
     second.comparator = false
   }
   return mentions
-}
-
-/** The first month of a question that nothing is set against. */
-export function monthOfQuestion(
-  question: string,
-  referenceMonth: string,
-  ledgerMonths: readonly string[] = [],
-): string | null {
-  return (
-    monthMentions(question, referenceMonth, ledgerMonths).find(({ comparator }) => !comparator)?.month ?? null
-  )
 }
 
 function isOneMonth({ kind, unit, from, to, monthIndex }: TimeName): boolean {

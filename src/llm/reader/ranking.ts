@@ -177,17 +177,6 @@ function normalizeOrdinalWords(text: string): string {
     .replace(numbered, (_, number: string) => ordinals[numberOf(number.toLowerCase()) - 2])
 }
 
-const bareOrdinal = new RegExp(
-  `^\\s*(?:(?:and|then|now|ok|okay|so)\\s+)?(?:(?:what about|how about|what['’]?s|what is|what was|which is|which was)\\s+)?(?:(?:the|my|our)\\s+)?(${ordinal})(?:\\s+(?:one|${superlatives}))?\\s*[?.!]*\\s*$`,
-  'i',
-)
-
-/** 2 to 10 when the whole follow-up is an ordinal: "and the third one?" */
-export function readBareOrdinal(followUp: string): number | null {
-  const found = bareOrdinal.exec(normalizeOrdinalWords(followUp))
-  return found ? (ordinalWords.get(found[1].toLowerCase()) ?? null) : null
-}
-
 const rankedOrdinal = new RegExp(`\\b(${ordinal})\\s+(?:single\\s+)?(?:${ranked})\\b`)
 
 /** 2 to 10 when the text, in small letters, names the second, third … biggest or smallest. */

@@ -1,4 +1,4 @@
-import { isNamedMerchant, type Metric, type Scope, type Worksheet } from '../../budget/query/worksheet.ts'
+import { isNamedMerchant, type Scope, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { cutNameFromText, readAccountNamed } from './account-names.ts'
 import { plainBalanceQuestion } from './account-questions.ts'
@@ -30,11 +30,7 @@ export type ReadingHint = Partial<
   Pick<Worksheet, 'metric' | 'groupBy' | 'aggregate' | 'compare' | 'onlyOver' | 'framing'>
 > & { period?: 'all' }
 
-/** A measure that a bank of phrases finds likely. It never decides, but can stop "spending" from being assumed. */
-type MetricVote = { metric: Metric; confidence: 'act' | 'ask' | 'unsure'; score: number }
-
 export type ReaderOptions = {
-  classifier?: MetricVote | null
   /** False: a question without a measure is not taken for one about spending. */
   allowDefault?: boolean
 }

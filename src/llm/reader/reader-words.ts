@@ -131,7 +131,7 @@ export const metricNameWords: WordSet = wordSet(`
 `)
 
 /** What a request to explain a figure is made of. */
-export const explainVocabulary: WordSet = inAnyCase(`
+const explainVocabulary: WordSet = inAnyCase(`
   breakdown detail details down how did do does would could get got work worked out calculate calculated
   compute computed arrive come came from figure figured know reach reached made makes make counted added where
   explain explained break split goes into working workings math maths calculation sums itemize itemise behind

@@ -31,6 +31,35 @@ test('statements of many banks come out row by row', () => {
       '2024-03-04 -85.00 NEW BALANCE LEEDS',
       '2024-03-05 20.00 Anna',
     ],
+    // The amount stands in the last line of a text that begins with the day.
+    [
+      `1 June to 30 June 2026
+       Date   Payment type and details   Paid out   Paid in   Balance
+       31 May 26   BALANCE BROUGHT FORWARD   500.00
+       02 Jun 26   VIS   HILL STORES
+       LONDON   25.00 DR   475.00
+       05 Jun 26   CR   ACME LTD   2,000.00 CR   2,475.00
+       07 Jun 26   VIS   CORNER BAKERY
+       LEEDS   5.00 DR
+       SO   LANDLORD   900.00 DR   1,570.00
+       30 Jun 26   BALANCE CARRIED FORWARD   1,570.00`,
+      '2026-06-02 -25.00 VIS HILL STORES LONDON',
+      '2026-06-05 2000.00 CR ACME LTD',
+      '2026-06-07 -5.00 VIS CORNER BAKERY LEEDS',
+      '2026-06-07 -900.00 SO LANDLORD',
+    ],
+    // So it does where others of the same day name it again.
+    [
+      `June 1, 2026 - June 30, 2026
+       Date   Description   Additions   Subtractions   Balance
+       6/1   Purchase authorized on 05/30 Hill Stores
+       Oakland CA Card 1234   25.00 DR   975.00
+       6/3   Payroll   2,500.00 CR
+       6/3   Check   1,200.00 DR   2,275.00`,
+      '2026-06-01 -25.00 Purchase authorized on 05/30 Hill Stores Oakland CA Card 1234',
+      '2026-06-03 2500.00 Payroll',
+      '2026-06-03 -1200.00 Check',
+    ],
     // No day above the twelfth: the month is the number that stays.
     [
       `Date   Description   Amount

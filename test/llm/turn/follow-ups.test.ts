@@ -628,6 +628,14 @@ const conversations: [message: string, answer: string][][] = [
       'My last answer showed a part of its list, and I can only order, rank or average the whole of it. Ask for the whole list first, for example "show all purchases in September 2026".',
     ],
   ],
+  // Both kinds that were told are asked of the other month.
+  [
+    [
+      'fees and refunds in March',
+      'You paid $12 in fees in March 2026. 1 refund in March 2026: Corner Books, $25 on 2026-03-20.',
+    ],
+    ['and in April?', 'You paid $3 in fees in April 2026. No refunds in April 2026.'],
+  ],
   // Only a month is set against an average month.
   [
     ['spending from February to March', 'You spent $2,811.98 from February 2026 to March 2026.'],
@@ -646,6 +654,13 @@ const conversations: [message: string, answer: string][][] = [
   [
     ['what did I get paid in April?', '$3,000 came in as pay during April 2026.'],
     ['how much of it went to groceries?', 'You spent $144 on Groceries in April 2026.'],
+  ],
+  [
+    ['income in April', '$3,007 came in during April 2026.'],
+    [
+      'less rent',
+      '$1,807 is left. $3,007 came in during April 2026. You spent $1,200 on Rent/Mortgage in April 2026.',
+    ],
   ],
   [
     ['how much interest did I earn in 2026?', '$7 came in as interest from January 2026 to May 2026.'],

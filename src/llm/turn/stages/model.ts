@@ -1,7 +1,9 @@
+import { decisionAddendum } from '../../host/advice.ts'
 import { chatTools } from '../../host/chat-tools.ts'
 import { chatSystemPrompt } from '../../host/system-prompt.ts'
 import { runToolChat, type ToolCall, type ToolChatResult } from '../../host/tool-chat.ts'
 import { routeTools } from '../../host/tool-router.ts'
+import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { noFigure } from '../../worksheet/run-worksheet.ts'
 import { toolResultSentence } from '../../written/tool-sentences.ts'
@@ -30,10 +32,11 @@ async function byModel(turn: Turn): Promise<Answer | null> {
   const speaks = /orvel/i.test(writer.name)
   if (!speaks && tools.length === 0) return null
   const months = plan.months.slice(0, monthsTold)
+  const rules = chatSystemPrompt(context.todayIso, months, context.ledgerFacts())
   try {
     const run = await runToolChat({
       model: writer,
-      systemPrompt: chatSystemPrompt(context.todayIso, months, context.ledgerFacts()),
+      systemPrompt: isDecisionQuestion(typed) ? `${rules}\n\n${decisionAddendum}` : rules,
       tools,
       history,
       userMessage: typed,

@@ -54,8 +54,11 @@ async function choice(turn: Turn): Promise<Answer | null> {
   return asksForFigure.test(turn.typed) || aboutOwnRows.test(turn.typed) ? null : whatBearsOnIt(turn)
 }
 
+/** So near a phrase is no other question, whoever it speaks of: "what can I spend HSA money on?" */
+const sameQuestion = 0.95
+
 async function concept(turn: Turn): Promise<Answer | null> {
-  const note = mayBeGeneral(turn) ? matchConcept(await vectorOf(turn)) : null
+  const note = matchConcept(await vectorOf(turn), mayBeGeneral(turn) ? undefined : sameQuestion)
   const term = termAsked(turn.typed)
   // What only sounds like a term is told as the nearest note, and not as its meaning.
   if (!note || !(term === null || acceptNote(term, note))) return null

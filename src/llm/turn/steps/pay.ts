@@ -160,6 +160,11 @@ const leftAfter =
   /\b(?:left|stays?|remains?)\b(?: over)?(?: (?:of|from) (?:it|that|(?:my|our|the|\w+['’]?s) \w+))? after (?:paying )?(?:(?:my|the|our) )?(?<thing>\S.*?)[\s?.!]*$/i
 const andAfter =
   /^\s*(?:(?:and|or|what about|how about)\s+)+after (?:(?:my|the|our) )?(?<thing>\S.*?)[\s?.!]*$/i
+/** "Income in May minus rent" */
+const payLess =
+  /^\s*(?:(?:and|so|what(?:['’]s| is| was))\s+)*(?:(?:my|our|the)\s+)?(?:income|pay|salary|wages|earnings)\b[^?.!]*?\s(?:minus|less)\s+(?:(?:my|the|our)\s+)?(?<thing>\S.*?)[\s?.!]*$/i
+/** "Less rent" behind what came in */
+const less = /^\s*(?:(?:and|so|then)\s+)*(?:minus|less)\s+(?:(?:my|the|our)\s+)?(?<thing>\S.*?)[\s?.!]*$/i
 const bills = words('and (the|my|our|all|other)? (bills|subscriptions)')
 const pointing = /^(?:that|it|this|those|these|them)$/i
 
@@ -177,6 +182,8 @@ export function leftOfPay(turn: Turn): Answer | null {
   const results = answers.flatMap((answer) => answer.results ?? [])
   const [came, went] = results
   if (!went || came.empty) return null
+  // "Less interest" takes off a part of what came in.
+  if (went.empty && less.test(said)) return null
   const left = roundMoney(came.total - went.total)
   const end = `${formatAmount(Math.abs(left))} ${left < 0 ? 'is missing' : 'is left'}.`
   return {
@@ -202,8 +209,12 @@ function spentOfPay(turn: Turn): { spent: Worksheet; isTold: boolean } | null {
   // "Rent and bills" is more than the rent.
   if (named) return bills.test(named) ? null : asSpent(readThing(named, turn))
   // "And after food?" behind what was left after the rent takes off both.
-  const more = andAfter.exec(said)?.groups?.thing
-  const [pay, before] = turn.last?.combined ?? []
+  const { query, combined } = turn.last ?? {}
+  const isOfIncome = query && isMoneyIn(query) && !query.rows
+  const off = (payLess.exec(said) ?? (isOfIncome ? less.exec(said) : null))?.groups?.thing
+  if (off) return asSpent(readThing(off, turn))
+  const more = (andAfter.exec(said) ?? less.exec(said))?.groups?.thing
+  const [pay, before] = combined ?? []
   const spent = more && before && isMoneyIn(pay) ? readThing(more, turn) : null
   return spent && asSpent(worksheetOfAll({ figures: [spent, before], by: 'thing' }))
 }
@@ -226,6 +237,8 @@ function payIn(period: Period, turn: Turn): Worksheet {
   const told = payBefore(turn)
   if (told?.groupBy === 'none' && !asksWhatIsLeftOfPay(turn.said))
     return { ...withoutComparison(told), period }
+  if (payLess.test(turn.said) && /\bincome\b/i.test(turn.said))
+    return plainTotal('income', { kind: 'all' }, period)
   return worksheetOfKind('salary', {
     ...{ metric: 'credit', scope: { kind: 'all' }, period, groupBy: 'none', compare: 'none' },
     ...{ aggregate: 'total', sort: 'amount', limit: 8 },

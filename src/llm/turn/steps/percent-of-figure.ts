@@ -59,7 +59,9 @@ const pointing = whole('that|it|this|those|these|them')
 /** "Half of that": the sum or the balance just told. What was worked out from one stands in no worksheet. */
 function toldFigure(turn: Turn, period: Period | null): Worksheet | null {
   const { last } = turn
-  if (!last?.query || last.reckoned || last.each) return null
+  if (!last?.query || last.reckoned || last.each || last.told) return null
+  // Of two figures side by side nobody says which.
+  if (last.query.compare !== 'none') return null
   const { query } = last
   const isBalance = query.metric === 'balance' && !last.working && !last.declined
   const told = isBalance ? query : toldSum(turn)
