@@ -61,22 +61,10 @@ function misleadingWords(country: string): RegExp {
 }
 
 const wordsForPaying = [
-  ...[
-    'payment',
-    'pymt',
-    'pmt',
-    'bpay',
-    'bill pay(?:ment)?',
-    'transfer',
-    'purchase',
-    'banking',
-    'zahlung',
-    'einkauf',
-    'betaling',
-    'achat',
-  ],
+  ...['payment', 'pymt', 'pmt', 'bpay', 'bill pay(?:ment)?', 'transfer', 'purchase', 'banking'],
+  ...['zahlung', 'einkauf', 'betaling', 'achat', 'paiement', 'pago', 'compra'],
   // Some banks lose the "Ü".
-  ...['paiement', 'pago', 'compra', String.raw`\S{0,3}berweisung`],
+  String.raw`\S{0,3}berweisung`,
 ]
 
 /** Tried before the keywords, in this order, and only as whole words. */

@@ -10,7 +10,8 @@ export const wayOfPayingLabels: ReadonlySet<string> = foldedWords(`
   point of sale, contactless, contactless payment, visa, visa purchase, mastercard, eftpos, eftpos purchase,
   direct debit, direct debits, direct payment, direct credit, standing order, standing orders,
   automatic payment, int, bank giro credit, ach, ach debit, ach credit, ach payment, wire, debit, credit, dep, deb,
-  dd, so, bp, bgc, fpi, fpo, cpt, ddr, eft payment, counter credit, zahlung, kartenzahlung, kartenumsatz, karte, lastschrift,
+  dd, so, bp, bgc, fpi, fpo, cpt, ddr, eft payment, counter credit, zahlung,
+  kartenzahlung, kartenumsatz, karte, lastschrift,
   sepa lastschrift, basislastschrift, folgelastschrift, dauerauftrag, girocard, ec karte, paiement,
   paiement carte, paiement par carte, carte, carte bancaire, achat carte, prelevement, prelevement sepa,
   virement emis, virements emis, virement recu, virements recus, pago,
@@ -42,9 +43,9 @@ export const vagueLabels: ReadonlySet<string> = foldedWords('general, merchandis
 
 /** Labels that say nothing. A check is one, as it tells neither who was paid nor for what. */
 export const emptyLabels: ReadonlySet<string> = foldedWords(`
-  category pending, pending, uncategorized, uncategorised, not categorized, not categorised, unclassified, no category, none,
-  n/a, unassigned, unspecified, unknown, check, checks, cheque, cheques, ohne kategorie, nicht kategorisiert,
-  unkategorisiert, keine kategorie, nicht zugeordnet, sans categorie, non categorise, non classe,
+  category pending, pending, uncategorized, uncategorised, not categorized, not categorised, unclassified,
+  no category, none, n/a, unassigned, unspecified, unknown, check, checks, cheque, cheques,
+  ohne kategorie, nicht kategorisiert, unkategorisiert, keine kategorie, nicht zugeordnet, sans categorie, non categorise, non classe,
   a categoriser, sin categoria, sin categorizar, sin clasificar, senza categoria, non categorizzato,
   da categorizzare, geen categorie, niet gecategoriseerd, ongecategoriseerd, sem categoria, nao categorizado,
   bez kategorii, bez kategorie, nezarazeno, nezatrideno, nieskategoryzowane, okategoriserat, ukategorisert,

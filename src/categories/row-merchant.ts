@@ -5,7 +5,7 @@ import { rowMerchantLabel } from '../budget/names/display-name.ts'
 import { isEntityKey, merchantIdentity } from '../budget/names/merchant-identity.ts'
 import { merchantKey } from '../budget/names/merchant-key.ts'
 import { conditionsText, ruleMatchRow } from './rule-conditions.ts'
-import { ruleMatches } from './rule-matching.ts'
+import { type RuleProbe, ruleMatches } from './rule-matching.ts'
 
 /** A ledger row as far as rules are made from it and matched with it. */
 export type RuleRow = Pick<
@@ -49,6 +49,11 @@ export function readRuleRows({ waiting = false } = {}): RuleRow[] {
     .all() as RuleRow[]
 }
 
+/** Those of the rows that a rule matches. */
+export function matchedRows(probe: RuleProbe, rows: readonly RuleRow[]): RuleRow[] {
+  return rows.filter((row) => ruleMatches(probe, ruleMatchRow(row)))
+}
+
 /** The merchant key by which a row is remembered: the stored one, where the row was keyed. */
 export function rowKey(
   row: Pick<RuleRow, 'name' | 'merchant' | 'merchant_key' | 'key_source'>,
@@ -78,8 +83,6 @@ export function reviewSiblings(id: number): { merchant: string; ids: number[]; k
   const merchant = rowMerchantLabel(row)
   if (!key) return { merchant, ids: [], key: null }
   const probe = { conditions: conditionsText([{ op: 'key_is', value: key }]) }
-  const siblings = readRuleRows({ waiting: true }).filter(
-    (each) => each.id !== id && ruleMatches(probe, ruleMatchRow(each)),
-  )
-  return { merchant, ids: siblings.map((each) => each.id), key }
+  const ids = matchedRows(probe, readRuleRows({ waiting: true })).map((each) => each.id)
+  return { merchant, ids: ids.filter((each) => each !== id), key }
 }

@@ -1,14 +1,12 @@
 import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { refiledRowType } from '../budget/ledger/row-type.ts'
-import { type RuleRow, readRuleRows } from './row-merchant.ts'
-import { ruleMatchRow } from './rule-conditions.ts'
-import { type RuleRecord, ruleMatches, ruleStage } from './rule-matching.ts'
-import { filedElsewhere } from './rule-preview.ts'
+import { matchedRows, type RuleRow, readRuleRows } from './row-merchant.ts'
+import { type RuleRecord, ruleStage } from './rule-matching.ts'
 
 /** Applies a rule to the rows that are there already, all or none, and gives how many it changed. */
 export function applyRuleToPast(rule: RuleRecord, applyTo: 'all' | 'keep' = 'all'): number {
   return inLedgerTransaction(() => {
-    const matched = readRuleRows().filter((row) => ruleMatches(rule, ruleMatchRow(row)))
+    const matched = matchedRows(rule, readRuleRows())
     return ruleStage(rule) === 'rename' ? renameRows(rule, matched) : fileRows(rule, matched, applyTo)
   })
 }
@@ -39,6 +37,19 @@ function fileRows(rule: RuleRecord, rows: readonly RuleRow[], applyTo: 'all' | '
     changed++
   }
   return changed
+}
+
+/** Whether the person filed the row under another category than this one. */
+export function filedElsewhere(
+  row: Pick<RuleRow, 'needs_review' | 'category_id'>,
+  categoryId: number | null,
+): boolean {
+  return (
+    categoryId !== null &&
+    row.needs_review === 0 &&
+    row.category_id !== null &&
+    row.category_id !== categoryId
+  )
 }
 
 /** Does to a row what a rule of the second stage says: category with its type, tags, hiding. It is reviewed then. */

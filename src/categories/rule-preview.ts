@@ -1,13 +1,8 @@
 import { leafCategoryId } from '../budget/ledger/category-list.ts'
-import { keyStartsWithWords } from '../budget/names/merchant-identity.ts'
-import { type RuleRow, readRuleRow, readRuleRows } from './row-merchant.ts'
-import {
-  conditionsText,
-  parseRuleConditions,
-  type RuleCondition,
-  type RuleStage,
-  ruleMatchRow,
-} from './rule-conditions.ts'
+import { matchedRows, type RuleRow, readRuleRow, readRuleRows } from './row-merchant.ts'
+import { filedElsewhere } from './rule-applying.ts'
+import { conditionsText, type RuleStage } from './rule-conditions.ts'
+import { findRuleConflicts, type RuleConflict } from './rule-conflicts.ts'
 import {
   draftRuleConditions,
   merchantStart,
@@ -15,20 +10,8 @@ import {
   type RuleRequest,
   titleCaseWords,
 } from './rule-draft.ts'
-import { type RuleProbe, ruleLabel, ruleMatches, ruleStage } from './rule-matching.ts'
-import { allRulesInOrder, rule } from './rules.ts'
-
-/** An active rule that does something else with rows that the new one would match. */
-export type RuleConflict = {
-  id: number
-  label: string
-  source: string
-  stage: RuleStage
-  categoryId: number | null
-  renameTo: string | null
-  /** Its conditions are the same, so saving the new rule replaces it in any case. */
-  same: boolean
-}
+import { type RuleProbe, ruleStage } from './rule-matching.ts'
+import { rule } from './rules.ts'
 
 export type RulePreviewResult = {
   matches: number
@@ -53,14 +36,16 @@ export function previewRule(request: RuleRequest): RulePreviewResult {
   const matched = matchedRows({ conditions: conditionsText(draft.conditions), ...bounds }, rows)
 
   // The parts of a split keep their categories, whatever is chosen for the others.
-  const whole = matched.filter((row) => row.parent_transaction_id === null)
+  const others = matched.filter(
+    (row) => row.parent_transaction_id === null && filedElsewhere(row, categoryId),
+  )
   const conflicts = findRuleConflicts(draft.conditions, stage, { categoryId, renameTo }, request.ruleId)
   if (stage === 'categorise' && request.ruleId == null && renameTo !== '') {
     conflicts.push(...findRuleConflicts(draft.conditions, 'rename', { categoryId: null, renameTo }))
   }
   return {
     matches: matched.length,
-    other: stage === 'categorise' ? whole.filter((row) => filedElsewhere(row, categoryId)).length : 0,
+    other: stage === 'categorise' ? others.length : 0,
     conflicts,
     general: widerRule(request, bounds, rows, matched.length),
     label: draft.label,
@@ -80,10 +65,6 @@ function previewStage(request: RuleRequest, categoryId: number | null, renameTo:
   return categoryId === null && !request.setHidden && renameTo !== '' ? 'rename' : 'categorise'
 }
 
-function matchedRows(probe: RuleProbe, rows: readonly RuleRow[]): RuleRow[] {
-  return rows.filter((row) => ruleMatches(probe, ruleMatchRow(row)))
-}
-
 function widerRule(
   request: RuleRequest,
   bounds: Omit<RuleProbe, 'conditions'>,
@@ -97,74 +78,4 @@ function widerRule(
   const conditions = conditionsText([{ op: 'key_starts_with_words', value: prefix }])
   const matches = matchedRows({ conditions, ...bounds }, rows).length
   return matches > narrowMatches ? { prefix, label: titleCaseWords(prefix), matches } : null
-}
-
-/** Whether the person filed the row under another category than this one. */
-export function filedElsewhere(
-  row: Pick<RuleRow, 'needs_review' | 'category_id'>,
-  categoryId: number | null,
-): boolean {
-  return (
-    categoryId !== null &&
-    row.needs_review === 0 &&
-    row.category_id !== null &&
-    row.category_id !== categoryId
-  )
-}
-
-/** The active rules of a stage that would match some of the same rows and do something else with them. */
-export function findRuleConflicts(
-  conditions: readonly RuleCondition[],
-  stage: RuleStage,
-  action: { categoryId: number | null; renameTo: string | null },
-  leaveOut?: number | null,
-): RuleConflict[] {
-  const text = conditionsText(conditions)
-  const categoryId = leafCategoryId(action.categoryId)
-  return allRulesInOrder().flatMap((each) => {
-    if (each.id === leaveOut || ruleStage(each) !== stage || each.is_active !== 1) return []
-    const others = parseRuleConditions(each)
-    if (!others || !conditionsOverlap(others, conditions)) return []
-    const doesSame =
-      stage === 'rename'
-        ? (each.rename_merchant_to ?? '') === (action.renameTo ?? '')
-        : each.category_id === categoryId
-    if (doesSame) return []
-    return {
-      id: each.id,
-      label: ruleLabel(each),
-      source: each.source,
-      stage,
-      categoryId: each.category_id,
-      renameTo: each.rename_merchant_to,
-      same: each.conditions === text,
-    }
-  })
-}
-
-/** Whether two lists of conditions can hold for one and the same row, as far as they tell. */
-function conditionsOverlap(a: readonly RuleCondition[], b: readonly RuleCondition[]): boolean {
-  const keysOfB = keyValues(b)
-  const sharesKey = keyValues(a).some((x) =>
-    keysOfB.some(
-      (y) =>
-        x.key === y.key ||
-        (x.isPrefix && keyStartsWithWords(y.key, x.key)) ||
-        (y.isPrefix && keyStartsWithWords(x.key, y.key)),
-    ),
-  )
-  const wordsOfB = new Set(wordRuns(b))
-  return sharesKey || wordRuns(a).some((run) => wordsOfB.has(run))
-}
-
-function keyValues(conditions: readonly RuleCondition[]): { key: string; isPrefix: boolean }[] {
-  return conditions.flatMap(({ op, value }) => {
-    if (op === 'key_one_of') return Array.isArray(value) ? value.map((key) => ({ key, isPrefix: false })) : []
-    if (op !== 'key_is' && op !== 'key_starts_with_words') return []
-    return { key: value, isPrefix: op === 'key_starts_with_words' }
-  })
-}
-
-function wordRuns(conditions: readonly RuleCondition[]): string[] {
-  return conditions.flatMap(({ op, value }) => (op === 'description_contains_words' ? value : []))
 }

@@ -4,9 +4,9 @@ import { writeAndPair } from '../budget/ledger/paired-write.ts'
 import { NORMALISER_VERSION } from '../budget/names/merchant-key.ts'
 import { applyRuleToPast } from './rule-applying.ts'
 import { conditionsText, parseRuleConditions, type RuleStage } from './rule-conditions.ts'
+import { findRuleConflicts, type RuleConflict } from './rule-conflicts.ts'
 import { draftRuleConditions, type RuleDraft, type RuleRequest } from './rule-draft.ts'
 import { type RuleRecord, ruleStage } from './rule-matching.ts'
-import { findRuleConflicts, type RuleConflict } from './rule-preview.ts'
 import { removeRules, rule } from './rules.ts'
 
 /** A saved rule, with the rule that renames when both were written. */

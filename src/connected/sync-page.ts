@@ -1,4 +1,4 @@
-import { loanAccounts } from '../budget/ledger/accounts.ts'
+import { accountsOfKind } from '../budget/ledger/accounts.ts'
 import { inLedgerTransaction } from '../budget/ledger/ledger-file.ts'
 import { pairChangedRows } from '../budget/ledger/transfers.ts'
 import type { ImportResult } from '../import/import-records.ts'
@@ -85,7 +85,7 @@ function importNewRows(
   if (transactions.length === 0) return null
   const file = `plaid:${(institution || connection_id).replace(/[^a-z\d]+/gi, '-').toLowerCase()}`
   const account = Object.values(accounts)[0] ?? unknownAccount
-  const table = syncRowsToCsv(transactions, accounts, loanAccounts())
+  const table = syncRowsToCsv(transactions, accounts, accountsOfKind('loan'))
   const imported = importCsv(file, table, account, { source: 'plaid' })
   // One that no ledger can hold, such as of the year 9999, must not keep out all that the bank sends after it.
   const written = transactions.flatMap(({ transaction_id }) => rowWithReference(transaction_id) ?? [])

@@ -18,14 +18,14 @@ import { wageWords } from './sign-words.ts'
 export function isOfOtherKind(rows: readonly ImportRow[], account: string): boolean {
   const hasWages = rows.some((row) => row.amount > 0 && wageWords.test(wordsOf(row)))
   if (hasWages && listAccounts().some(({ name, kind }) => name === account && kind === 'credit')) return true
-  const stored = ledgerDb().prepare<[string], PaymentRow>(
-    `SELECT name, coalesce(merchant, name) AS merchant, amount, '' AS rawType, '' AS rawCategory FROM transactions
-     WHERE account = ? AND is_deleted = 0`,
-  )
-  const held = stored.all(account)
+  const held = ledgerDb().prepare<[string], PaymentRow>(paymentsOfAccount).all(account)
   const isThanked = rows.some(isThankedPayment)
   return isThanked !== held.some(isThankedPayment) && (isThanked ? held : rows).some(isOwnMoney)
 }
+
+const paymentsOfAccount = `
+  SELECT name, coalesce(merchant, name) AS merchant, amount, '' AS rawType, '' AS rawCategory FROM transactions
+  WHERE account = ? AND is_deleted = 0`
 
 /** Whether money that came in was earned, or moved here from another account, or went out to pay a card. */
 function isOwnMoney(row: PaymentRow): boolean {
@@ -37,8 +37,7 @@ function isOwnMoney(row: PaymentRow): boolean {
 /** Whether an account has the other half of a move of the file: none sends money to itself. */
 export function isOtherSideOf(rows: readonly ImportRow[], account: string): boolean {
   const otherHalves = ledgerDb().prepare<unknown[], PaymentRow>(
-    `SELECT name, coalesce(merchant, name) AS merchant, amount, '' AS rawType, '' AS rawCategory FROM transactions
-     WHERE account = ? AND date BETWEEN ? AND ? AND abs(amount + ?) < 0.005 AND is_deleted = 0`,
+    `${paymentsOfAccount} AND date BETWEEN ? AND ? AND abs(amount + ?) < 0.005`,
   )
   return rows.some(
     (row) =>

@@ -1,14 +1,8 @@
-import { daysBetween } from '../bridge/days.ts'
 import { plainKana } from '../budget/names/wide-letters.ts'
-import { categoryWordMap } from '../categories/category-words.ts'
-import { foldWord } from '../categories/word-folding.ts'
 import type { ImportRow } from './import-records.ts'
-import { wordsOf } from './row-words.ts'
+import { longestText, wordsOf } from './row-words.ts'
 import { isFriendsThanks, paymentWords, thanks } from './table/bank-thanks.ts'
 import { wordPattern } from './table/word-pattern.ts'
-
-// A statement line is far shorter; a hostile one costs no more than this.
-const longestText = 500
 
 const payers = wordPattern(['from', 'von'])
 const refundWords = wordPattern([
@@ -20,18 +14,8 @@ const refundWords = wordPattern([
 const cardNames = wordPattern([
   ...['credit card', 'creditcard', 'credit crd', 'card ending', 'american express', 'amex', 'discover'],
   ...['capital one', 'citi card', 'citicard', 'applecard', 'apple card', 'barclaycard', 'kreditkarte*'],
-  ...[
-    'visa abrechnung',
-    'mastercard abrechnung',
-    'american exp',
-    'mbna',
-    'vanquis',
-    'newday',
-    'mc pymt',
-    'mc pmt',
-    'visa pymt',
-    'visa pmt',
-  ],
+  ...['american exp', 'mbna', 'vanquis', 'newday', 'mc pymt', 'mc pmt', 'visa pymt', 'visa pmt'],
+  ...['visa abrechnung', 'mastercard abrechnung'],
   ...['jcb', 'カード', 'クレディセゾン', 'ジェーシービー', 'アメリカンエキスプレス'].map(plainKana),
 ])
 const collectingWords = ['direct debit', 'directdebit', 'dd', 'ddr', 'd/d']
@@ -66,39 +50,6 @@ export function isCardPayment(row: PaymentRow, isOnCard: boolean): boolean {
   return (
     payingWords.test(text) || movedToCard.test(text) || collected.test(`${row.rawType} ${row.rawCategory}`)
   )
-}
-
-// The bank's own cards are told by kind and number.
-const kindOrNumber = /\b(?:visa|master ?card|amex|maestro)\b|\S*\d\S*/gi
-
-// Bills are a month apart, but for weekends and the end of February.
-const fewestDaysBetweenBills = 25
-
-/**
- * The rows of a file that say nothing but that a credit card was paid. What comes more often than a bill tells only how
- * one paid.
- */
-export function findCardBills(
-  rows: readonly ImportRow[],
-  cardAccounts: ReadonlySet<string>,
-): ReadonlySet<ImportRow> {
-  const bills = rows.filter(
-    ({ name, merchant, amount, account }) =>
-      amount < 0 && !cardAccounts.has(account) && [name, merchant].every(saysOnlyCardBill),
-  )
-  const alike = Map.groupBy(bills, ({ account, name }) => JSON.stringify([account, name]))
-  return new Set([...alike.values()].filter(areMonthly).flat())
-}
-
-function areMonthly(rows: readonly ImportRow[]): boolean {
-  const days = rows.map(({ date }) => date).sort()
-  return days.every((day, at) => at === 0 || daysBetween(days[at - 1], day) >= fewestDaysBetweenBills)
-}
-
-/** Whether a text names nobody and says in some language what files call the bill of a credit card. */
-function saysOnlyCardBill(text: string): boolean {
-  const words = foldWord(text.slice(0, longestText).replace(kindOrNumber, ' '))
-  return categoryWordMap().get(words) === 'Credit Card Payment'
 }
 
 /** Whether money that came in is a payment that the bank thanks for, as it does only where one owes it money. */

@@ -1,6 +1,7 @@
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { nameMerchants } from '../budget/ledger/transaction-changes.ts'
 import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
+import { longestText } from './row-words.ts'
 
 /** The shop that a bank names in a field of its own within the description; empty when there is none. */
 export function merchantNameFromDescription(description: string): string {
@@ -27,8 +28,6 @@ export function shopBehindService(description: string): string {
   return purchaseThrough.exec(description.slice(0, longestText))?.[1].trim() ?? ''
 }
 
-// A statement line is far shorter; a hostile one costs no more than this.
-const longestText = 500
 /** Who stands on the other side, else what was written, where a bank puts all that it knows into one column. */
 const labelledField = new RegExp(
   String.raw`^\s*(?:auftraggeber|empfänger|zahlungspflichtiger|begünstigter|buchungstext):` +

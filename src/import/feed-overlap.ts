@@ -57,13 +57,13 @@ export function findFeedOverlap<Row extends DatedAmount>(
   }
 }
 
-/** For each file row that stands among others, the one it is there. Each of the others is taken once. */
+/** The file rows that are among the others as well, each with the one that it is. No other is taken twice. */
 export function matchRows<Row extends DatedAmount, Other extends DatedAmount>(
   fileRows: readonly Row[],
-  synced: readonly Other[],
+  others: readonly Other[],
 ): Map<Row, Other> {
   const free = new Map<string, number[]>()
-  for (const [at, row] of synced.entries()) {
+  for (const [at, row] of others.entries()) {
     const key = dayAndCents(row, 0)
     const same = free.get(key)
     if (same) same.push(at)
@@ -74,7 +74,7 @@ export function matchRows<Row extends DatedAmount, Other extends DatedAmount>(
     for (let days = 0; days <= maxDaysApart && !matches.has(row); days++) {
       const lists = [free.get(dayAndCents(row, -days)), free.get(dayAndCents(row, days))]
       const [nearest] = lists.filter((list) => !!list?.length).sort((a, b) => a![0] - b![0])
-      if (nearest) matches.set(row, synced[nearest.shift()!])
+      if (nearest) matches.set(row, others[nearest.shift()!])
     }
   }
   return matches

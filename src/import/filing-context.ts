@@ -7,7 +7,8 @@ import { isRewardCredit } from '../categories/reward-credits.ts'
 import type { RuleRecord } from '../categories/rule-matching.ts'
 import { activeRulesInOrder } from '../categories/rules.ts'
 import { foldWord } from '../categories/word-folding.ts'
-import { findCardBills, isCardPayment, isRefund } from './card-payments.ts'
+import { findCardBills } from './card-bills.ts'
+import { isCardPayment, isRefund } from './card-payments.ts'
 import { createFileCategory } from './category-creation.ts'
 import {
   type Category,

@@ -128,6 +128,11 @@ function byOwnMove(row: ImportRow, context: FilingContext): Filed | null {
   return context.ownMoves.has(row) ? filedUnder('Account Transfer', context, { source: 'file' }) : null
 }
 
+function byCardPayment(row: ImportRow, context: FilingContext): Filed | null {
+  if (!context.cardBills.has(row) && !isCardPayment(row, context.cardAccounts.has(row.account))) return null
+  return filedUnder('Credit Card Payment', context, { source: 'keywords' })
+}
+
 function byHistory(row: ImportRow, { votes, categories }: FilingContext): Filed | null {
   if (votes.size === 0) return null
   const merchant = row.merchant || row.name
@@ -137,11 +142,6 @@ function byHistory(row: ImportRow, { votes, categories }: FilingContext): Filed 
   const isIncome = categories.byId.get(vote.categoryId)!.kind === 'income'
   const suits = isIncome ? row.amount > 0 : !(row.amount > 0 && wageWords.test(wordsOf(row)))
   return suits ? { categoryId: vote.categoryId, source: 'history' } : null
-}
-
-function byCardPayment(row: ImportRow, context: FilingContext): Filed | null {
-  if (!context.cardBills.has(row) && !isCardPayment(row, context.cardAccounts.has(row.account))) return null
-  return filedUnder('Credit Card Payment', context, { source: 'keywords' })
 }
 
 function byKeywords(row: ImportRow, context: FilingContext): Filed {

@@ -6,6 +6,7 @@ import {
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { todayIso } from '../budget/money/today.ts'
 import type { ImportOptions } from './import-records.ts'
+import { holdsOnlySample } from './sample-removal.ts'
 import { currencyByAccount, splitAccountName } from './split-accounts.ts'
 import type { TableAnalysis } from './table/table-records.ts'
 
@@ -16,12 +17,21 @@ import type { TableAnalysis } from './table/table-records.ts'
 export function accountRedirect(choice: ImportOptions['accountCurrency']): (account: string) => string {
   if (!choice) return (account) => account
   const currency = choice.currency?.toUpperCase() ?? ledgerCurrency()
-  const otherCurrencies = otherCurrencyAccounts()
-  const withRows = new Set(ledgerDb().prepare('SELECT DISTINCT account FROM transactions').pluck().all())
-  return (account) => {
-    const isKept = withRows.has(account) && (otherCurrencies.get(account) ?? ledgerCurrency()) !== currency
-    return isKept ? splitAccountName(account, currency) : account
-  }
+  const kept = keptCurrencies()
+  return (account) =>
+    (kept.get(account) ?? currency) === currency ? account : splitAccountName(account, currency)
+}
+
+/** The accounts that hold rows, each with its currency. No import gives them another. */
+export function keptCurrencies(): ReadonlyMap<string, string> {
+  const others = otherCurrencyAccounts()
+  // The sample makes room for the first file.
+  const kept = holdsOnlySample() ? "WHERE source <> 'csv'" : ''
+  const accounts = ledgerDb()
+    .prepare<[], string>(`SELECT DISTINCT account FROM transactions ${kept}`)
+    .pluck()
+    .all()
+  return new Map(accounts.map((account) => [account, others.get(account) ?? ledgerCurrency()]))
 }
 
 /** Gives the accounts that new rows landed in a record, where they have none yet, and says which are credit cards. */

@@ -61,6 +61,7 @@ function otherSide(row: Row, analysis: TableAnalysis, amount: number): string {
 
 function textAt(row: Row, column: number): string {
   const text = stripFormulaGuard(cellAt(row, column))
+  // So some banks fill the cells that others leave empty.
   return text.toLowerCase() === 'no description' ? '' : text
 }
 

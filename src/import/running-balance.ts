@@ -1,5 +1,6 @@
 import { currencyDecimals } from '../budget/money/money-style.ts'
 import { type CheckedTable, readNote } from './reading-notes.ts'
+import { owedWords } from './table/card-words.ts'
 import { parseAmount } from './table/cell-amounts.ts'
 import { cellAt, countWhere } from './table/column-cells.ts'
 import { normalizeHeader } from './table/fold-text.ts'
@@ -111,7 +112,7 @@ export function balancesAgree(steps: BalanceSteps | null): boolean {
   return steps?.agree.includes(steps.count) ?? false
 }
 
-const owedWords = wordPattern(['owed', 'owing', 'due', 'outstanding', 'card'])
+const owedBalance = wordPattern([...owedWords, 'card'])
 
 /** The note on rows whose running balance moves the other way from their amounts. */
 export function balanceBrokenNote(
@@ -121,7 +122,7 @@ export function balanceBrokenNote(
   if (!steps) return null
   const header = normalizeHeader(headers[balanceColumn(headers, analysis.mapping)] ?? '')
   const directions = dateDirections(rows)
-  const countsOwed = analysis.cardSigned || owedWords.test(header)
+  const countsOwed = analysis.cardSigned || owedBalance.test(header)
   const ways = countsOwed ? [...directions, ...directions.map((way) => way + 2)] : directions
 
   const best = ways.reduce((most, way) => (steps.agree[way] > steps.agree[most] ? way : most))

@@ -18,7 +18,7 @@ import { createRowWriter } from './row-writer.ts'
 import { holdsOnlySample, removeSample } from './sample-removal.ts'
 import { sampleFileName } from './sample-tables.ts'
 import { isNameless } from './split-accounts.ts'
-import { holdsRows, nameAsStored, rowsFromFiles } from './stored-rows.ts'
+import { holdsRows, nameAsStored, type RowFromFile, rowsFromFiles } from './stored-rows.ts'
 import { mappingCollides } from './table/column-mapping.ts'
 import type { TableAnalysis } from './table/table-records.ts'
 import { nameAccount, readTableRows } from './table-rows.ts'
@@ -56,8 +56,7 @@ export function importCsv(
     const takesAll = isSync || options.skipFeedOverlap === false
     const unsynced = takesAll ? usable : withoutSyncedRows(usable, otherNames)
     const alreadySynced = usable.length - unsynced.length
-    const again = takesAll ? null : findFileOverlap(unsynced, fromFiles)
-    const fresh = again ? unsynced.filter((row) => !again.matched.has(row)) : unsynced
+    const fresh = takesAll ? usable : withoutRowsInOtherWords(unsynced, fromFiles)
     const redirect = accountRedirect(options.accountCurrency)
     const cardAccounts = new Set([...findCardAccounts(bankTable, usable, account, options)].map(redirect))
     // Whoever types another name says where the rows belong.
@@ -149,6 +148,15 @@ function withoutSyncedRows(rows: readonly ImportRow[], otherNames: readonly stri
   return rows.filter(
     (row) => !found.matched.has(row) && !(row.split?.role === 'part' && parents.has(row.split.parent)),
   )
+}
+
+/** Leaves out what another file brought under other names. */
+function withoutRowsInOtherWords(
+  rows: readonly ImportRow[],
+  fromFiles: readonly RowFromFile[],
+): readonly ImportRow[] {
+  const found = findFileOverlap(rows, fromFiles)
+  return found ? rows.filter((row) => !found.matched.has(row)) : rows
 }
 
 /** How many rows are one's own transfers, from the first new one on: each new row has a higher id than those before. */

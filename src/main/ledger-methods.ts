@@ -18,7 +18,6 @@ import { setAccountsCurrency } from '../budget/ledger/account-currencies.ts'
 import { accountNames, listAccounts, removeAccount, setAccount } from '../budget/ledger/accounts.ts'
 import {
   type CategoryChanges,
-  categoryUsage,
   createCategory,
   deleteCategory,
   mergeCategories,
@@ -26,6 +25,7 @@ import {
   reorderCategories,
   updateCategory,
 } from '../budget/ledger/category-changes.ts'
+import { categoryUsage } from '../budget/ledger/category-contents.ts'
 import { categoryTree, flatCategories } from '../budget/ledger/category-list.ts'
 import { writeAndPair } from '../budget/ledger/paired-write.ts'
 import {

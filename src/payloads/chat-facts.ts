@@ -8,7 +8,7 @@ import type { BudgetGroupLine } from './group-lines.ts'
 import { type MonthOverview, monthOverview } from './month-overview.ts'
 
 /** A group, or a category with the group that it belongs to. */
-export type FactsCategory = {
+type FactsCategory = {
   name: string
   planned: number
   spent: number

@@ -1,4 +1,5 @@
 import { addMonths, monthEnd, monthStart } from '../bridge/days.ts'
+import { mean } from '../budget/figures/averages.ts'
 import { type Forecast, forecastMonths } from '../budget/figures/forecast.ts'
 import { flowRows, rowsBetween } from '../budget/figures/ledger-rows.ts'
 import { budgetMonth } from '../budget/figures/month-plan.ts'
@@ -106,6 +107,6 @@ function averageSavingsRate(shown: string, cashflow: readonly CashFlowMonth[]): 
   const averaged = averagedMonths(cashflow[0].month, shown < lastFinished ? shown : lastFinished)
   const completed = cashflow.filter(({ month, income }) => averaged.includes(month) && income > 0)
   const rates = completed.map(({ income, expenses }) => (income - expenses) / income)
-  const rate = rates.length > 0 ? Math.round((sum(rates) / rates.length) * 1000) / 10 + 0 : null
+  const rate = rates.length > 0 ? Math.round(mean(rates) * 1000) / 10 + 0 : null
   return { rate, completedMonths: rates.length }
 }

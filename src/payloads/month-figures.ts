@@ -1,4 +1,5 @@
 import { daysInMonth } from '../bridge/days.ts'
+import { spentOfPlan } from '../budget/figures/plan-coverage.ts'
 import { roundToUnit } from '../budget/money/money-format.ts'
 import type { MonthOverview } from './month-overview.ts'
 
@@ -25,9 +26,9 @@ export function monthFigures({
   summary,
   pace,
 }: Pick<MonthOverview, 'month' | 'summary' | 'pace'>): MonthFigures {
-  const { spent, plannedSpent, isPartial, plan } = summary.totals
+  const { spent, isPartial, plan } = summary.totals
   const planned = roundToUnit(plan)
-  const left = roundToUnit(planned - (isPartial ? plannedSpent : spent))
+  const left = roundToUnit(planned - spentOfPlan(summary.totals, spent))
   const hasPlan = planned > 0
   const length = daysInMonth(month)
   return {

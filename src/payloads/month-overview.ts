@@ -58,7 +58,7 @@ export type MonthOverview = {
   pendingStale?: { count: number; days: number }
 }
 
-export type OverviewPace = MonthPace & {
+type OverviewPace = MonthPace & {
   /** Whether it is the current month. */
   running: boolean
   /** Null in any other month, and where the ledger does not reach back far enough. */

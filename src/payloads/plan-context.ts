@@ -22,7 +22,7 @@ export type PlanContext = {
   merchantOfBankWord?(word: string): BankWord | null
 }
 
-export type BankWord = {
+type BankWord = {
   merchant: string
   /** Whether it stands beside all of its rows: "Kindergeld" does, a bonus in the text of one salary does not. */
   isInAllRows: boolean

@@ -5,7 +5,7 @@ const ivLength = 12
 const tagLength = 16
 
 /** The place that holds the one key, as text. It raises when it is locked or not there. */
-export type KeyStore = {
+type KeyStore = {
   /** Null when it holds none. A locked one asks the person to unlock it, if it may. */
   read(mayAsk: boolean): Promise<string | null>
   write(key: string): Promise<void>

@@ -2,7 +2,7 @@ import { fork } from 'node:child_process'
 import os from 'node:os'
 import path from 'node:path'
 import { createCallChannel, type Remote } from '../bridge/call-channel.ts'
-import type { ModelProcess } from './model-process.ts'
+import type { ModelListener, ModelProcess } from './model-process.ts'
 
 /** A model that writes what comes next. */
 export type WritingModel = {
@@ -60,7 +60,7 @@ export function startModelRuntime(): ModelRuntime {
   const listeners = new Map<number, (piece: string) => void>()
   let lastId = 0
   const channel = createCallChannel<ModelProcess>(
-    { wrote: (id: number, piece: string) => listeners.get(id)?.(piece) },
+    { wrote: (id, piece) => listeners.get(id)?.(piece) } satisfies ModelListener,
     // What is not sent to a process that has gone gets no answer.
     (text) => child.send(text, (error) => error && channel.dropCalls()),
     (method) => (method === 'embed' ? embeddingPatienceMs : patienceMs),

@@ -2,7 +2,7 @@ import os from 'node:os'
 import path from 'node:path'
 
 /** What the launcher of an installed copy adds to the command line. A run from the sources has it not. */
-export const installedArgument = '--installed'
+const installedArgument = '--installed'
 
 /** Whether the launcher of an installed copy started this process. */
 export function isInstalledCopy(): boolean {

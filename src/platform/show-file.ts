@@ -10,7 +10,7 @@ export async function showFile(file: string): Promise<void> {
 }
 
 /** The arguments of the call. The list of addresses is a text in a notation of its own, with quotes around each. */
-export function showItemsCall(file: string): string[] {
+function showItemsCall(file: string): string[] {
   const address = pathToFileURL(file).href.replaceAll("'", '%27')
   return [
     'call',

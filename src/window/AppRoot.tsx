@@ -5,6 +5,7 @@ import { askChat, changeRail } from './chat/rail.ts'
 import { FeedbackSheet } from './FeedbackSheet.tsx'
 import { useLedgerRevisionWatch } from './ledger-query.ts'
 import { MainPage } from './MainPage.tsx'
+import { isSheetOpen, isTyping } from './shortcuts.ts'
 import { useUiLanguage } from './texts/ui-language.ts'
 
 /** The whole window, and what holds in all of it: the language, the sidebar, the chat, the shortcuts, feedback. */
@@ -72,9 +73,7 @@ function useChatShortcuts() {
       const hasCommand = ctrlKey || metaKey
       const isShortcut = hasCommand ? key.toLowerCase() === 'k' : key === '/' && !altKey
       if (!isShortcut || event.isComposing || event.defaultPrevented) return
-      const isTyping = (event.target as Element).closest('input, textarea, select, [contenteditable]')
-      // Behind an open sheet nobody could type.
-      if (isTyping || document.querySelector('dialog[open]')) return
+      if (isTyping(event) || isSheetOpen()) return
       event.preventDefault()
       askChat()
     }

@@ -1,7 +1,6 @@
 import type { LedgerStatus } from '../payloads/ledger-status.ts'
+import { countText } from './texts/count-text.ts'
 import { dateSpanLabel } from './texts/dates.ts'
-import { formatNumber } from './texts/money.ts'
-import { pluralize } from './texts/templates.ts'
 import { uiTexts } from './texts/ui-language.ts'
 
 /** Below every screen: what the ledger holds, and what in it waits for the person. */
@@ -9,16 +8,16 @@ export function StatusBar({ status, onReview }: { status: LedgerStatus; onReview
   const texts = uiTexts.common.app
   const { transactions, needsReview, firstDate, lastDate, internal } = status
   const span = firstDate && dateSpanLabel(firstDate, lastDate ?? firstDate)
-  const moves = internal > 0 && pluralize(texts.internalExcluded, internal, { n: formatNumber(internal) })
+  const moves = internal > 0 && countText(texts.internalExcluded, internal)
   return (
     <footer className="statusBar">
       <span>
-        {pluralize(texts.imported, transactions, { n: formatNumber(transactions) })}
+        {countText(texts.imported, transactions)}
         {needsReview > 0 && (
           <>
             {' · '}
             <button type="button" className="link" onClick={onReview}>
-              {pluralize(texts.needReview, needsReview, { n: formatNumber(needsReview) })}
+              {countText(texts.needReview, needsReview)}
             </button>
           </>
         )}

@@ -29,7 +29,7 @@ export class WindowErrorBoundary extends Component<{ children: ReactNode }, { fa
 }
 
 /** In the element itself, so that the screen stands even where a style sheet was what failed. */
-export const crashScreenStyle: CSSProperties = {
+const crashScreenStyle: CSSProperties = {
   position: 'fixed',
   inset: 0,
   display: 'flex',

@@ -278,6 +278,18 @@ test('an account in another currency comes back in it from the export', () => {
   }
 })
 
+test('the sample, which makes room for an export, leaves its accounts their currencies', () => {
+  addRow({ name: 'LIDL', amount: -84, account: 'Checking' })
+  setAccountsCurrency(['Checking'], 'EUR')
+  const text = exportCsv()
+  emptyLedger()
+  ledgerDb().exec('DELETE FROM accounts')
+  importSample()
+  deepEqual(analyzeCsv(text, 'export.csv').currencySplit, [{ account: 'Checking', currency: 'EUR', rows: 1 }])
+  equal(importCsv('export.csv', text, 'Checking').sampleRemoved, true)
+  deepEqual([...otherCurrencyAccounts()], [['Checking', 'EUR']])
+})
+
 test('a row that the ledger holds whole, or split in its own way, does not count twice with parts of an older export', () => {
   importLines(statement.slice(0, 2))
   const [{ id }] = stored()

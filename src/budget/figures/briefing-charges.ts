@@ -4,7 +4,7 @@ import { type LedgerRow, type Rows, spendRows } from './ledger-rows.ts'
 import { firstSeenByMerchant, inFirstLedgerMonth } from './new-merchants.ts'
 import { isBill, isNearPrice } from './recurring.ts'
 import { categoryName } from './row-category.ts'
-import { sum } from './spending.ts'
+import { mayBeSpending, sum } from './spending.ts'
 
 export type MerchantTotal = {
   merchant: string
@@ -17,7 +17,7 @@ export type MerchantTotal = {
 
 /** What each merchant of the rows got, refunds taken off, the largest first. */
 export function merchantTotals(rows: Rows, month: string): MerchantTotal[] {
-  return [...Map.groupBy(rows.filter(canBeSpending), ({ display }) => display)]
+  return [...Map.groupBy(rows.filter(mayBeSpending), ({ display }) => display)]
     .map(([merchant, ofMerchant]) => ({
       merchant,
       amount: roundMoney(-sum(ofMerchant.map(({ amount }) => amount))),
@@ -34,11 +34,6 @@ function isNewIn(month: string, merchant: string): boolean {
   return first !== undefined && monthStart(month) <= first && !inFirstLedgerMonth(monthStart(month))
 }
 
-/** Rows that nobody has filed take part: they may be the ones to look at. */
-function canBeSpending({ category }: LedgerRow): boolean {
-  return !category?.excludedFromSpend
-}
-
 export type LargestCharge = { merchant: string; amount: number; date: string; category: string }
 
 /** The row with the most money out, the first of equal ones, among those that pass the test. */
@@ -47,7 +42,7 @@ export function largestCharge(
   passes: (row: LedgerRow) => boolean = () => true,
 ): LargestCharge | null {
   const largest = rows
-    .filter((row) => row.amount < 0 && canBeSpending(row))
+    .filter((row) => row.amount < 0 && mayBeSpending(row))
     .sort((one, other) => one.amount - other.amount)
     .find(passes)
   if (!largest) return null

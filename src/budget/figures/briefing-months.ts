@@ -2,13 +2,14 @@ import { monthEnd, monthOf, monthStart } from '../../bridge/days.ts'
 import { formatMonthLabel } from '../money/day-labels.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { todayIso } from '../money/today.ts'
+import { mean } from './averages.ts'
 import { type MerchantTotal, merchantTotals } from './briefing-charges.ts'
 import type { ComparedRows } from './compared-rows.ts'
 import type { Rows } from './ledger-rows.ts'
 import { type Move, movesBetween } from './month-moves.ts'
-import { ledgerReachesBack } from './pace.ts'
 import { groupName } from './row-category.ts'
 import { isSpending, spendTotal, sum } from './spending.ts'
+import { ledgerReachesBack } from './whole-months.ts'
 
 /** The month that a briefing sets its own against. */
 export type ComparedMonth = {
@@ -82,5 +83,5 @@ export function groupMoves(
 
 /** What was spent on average; null of no months. */
 export function meanSpend(months: readonly Rows[]): number | null {
-  return months.length === 0 ? null : roundMoney(sum(months.map((rows) => spendTotal(rows))) / months.length)
+  return months.length === 0 ? null : roundMoney(mean(months.map((rows) => spendTotal(rows))))
 }

@@ -2,7 +2,7 @@ import { addDays, daysBetween } from '../../bridge/days.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { nextAfter } from './cadences.ts'
-import { type LedgerRow, type Rows, spendRows } from './ledger-rows.ts'
+import { type Rows, spendRows } from './ledger-rows.ts'
 import { isMonthApart, namesFeeOrTax } from './monthly-repeats.ts'
 import { firstSeenByMerchant } from './new-merchants.ts'
 import { atLastPrice, chargeKeyOf, isFlexible } from './recurring.ts'
@@ -46,13 +46,9 @@ export const briefingStreams = keptForLedger((asOf: string): readonly BriefingSt
   )
 })
 
-function isCharge({ amount }: LedgerRow): boolean {
-  return amount < 0
-}
-
 function detectedStream({ charge, rows, isAll }: RecurringStream): BriefingStream {
   const { chargeAmount, monthlyAmount } = atLastPrice(charge)
-  const charges = rows.filter(isCharge)
+  const charges = rows.filter(({ amount }) => amount < 0)
   const amounts = charges.map(({ amount }) => -amount)
   const move = charge.variable ? null : priceMove(charges, charge.chargeAmount)
   const latest = rows.at(-1)!
@@ -104,7 +100,7 @@ function priceMove(charges: Rows, usual: number): { from: number; since: number 
 
 /** What came twice, a month apart, at one price: too few times to be found above. */
 function provisionalStreams(asOf: string, known: ReadonlySet<string>): BriefingStream[] {
-  const charges = spendRows(addDays(asOf, -365), asOf).filter(isCharge)
+  const charges = spendRows(addDays(asOf, -365), asOf).filter(({ amount }) => amount < 0)
   const hasEnded = endedTest(asOf)
   return [...Map.groupBy(charges, ({ display }) => display)].flatMap(([merchant, rows]) => {
     if (rows.length !== 2 || !isRepeated(rows) || firstSeenByMerchant().get(merchant)! < rows[0].date)

@@ -21,6 +21,7 @@ import {
 } from './briefing-months.ts'
 import { type BriefingNotice, briefingNotices } from './briefing-notices.ts'
 import { type BriefingStream, briefingStreams } from './briefing-streams.ts'
+import { lateDays } from './cadences.ts'
 import { comparedRows, typicalRows } from './compared-rows.ts'
 import { flowRows, spendRows } from './ledger-rows.ts'
 import { budgetMonth, countedLines } from './month-plan.ts'
@@ -137,9 +138,9 @@ function groupTotals(month: string): MonthBriefing['groups'] {
     .sort((one, other) => other.amount - one.amount)
 }
 
-/** From three days ago, since a bill may come late, to five weeks ahead. */
+/** What is a little late may still come. */
 function dueSoon(today: string): BriefingStream[] {
-  const [first, last] = [addDays(today, -3), addDays(today, 35)]
+  const [first, last] = [addDays(today, -lateDays), addDays(today, 35)]
   return briefingStreams(today)
     .filter(({ nextDate }) => first <= nextDate && nextDate <= last)
     .sort((one, other) => one.nextDate.localeCompare(other.nextDate))

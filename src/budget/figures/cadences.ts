@@ -1,4 +1,9 @@
-import { addDays, addMonths, monthOf, sameDayIn } from '../../bridge/days.ts'
+import { addDays, addMonths, dayOfMonth, monthOf, sameDayIn } from '../../bridge/days.ts'
+
+export type Cadence = 'Weekly' | 'Biweekly' | 'Semimonthly' | 'Monthly' | 'Quarterly' | 'Yearly'
+
+/** How often a charge comes. */
+export type Schedule = { cadence: Cadence; periodDays: number }
 
 /** How each cadence, in small letters, is told behind a price, and how many charges of it a year has. */
 export const cadences: ReadonlyMap<string, { words: string; aYear: number }> = new Map([
@@ -20,4 +25,41 @@ export function nextAfter(
 ): string {
   const { aYear } = cadences.get(cadence.toLowerCase())!
   return aYear > 12 ? addDays(date, periodDays) : sameDayIn(addMonths(monthOf(date), 12 / aYear), lastDate)
+}
+
+const cadenceBands: (Schedule & { from: number; to: number })[] = [
+  { cadence: 'Weekly', periodDays: 7, from: 6, to: 8 },
+  { cadence: 'Biweekly', periodDays: 14, from: 12, to: 16 },
+  { cadence: 'Monthly', periodDays: 30, from: 26, to: 35 },
+  { cadence: 'Quarterly', periodDays: 91, from: 85, to: 95 },
+  { cadence: 'Yearly', periodDays: 365, from: 350, to: 380 },
+]
+
+/** The cadence of charges that lie this many days apart. */
+export function cadenceBand(days: number): Schedule | null {
+  const band = cadenceBands.find(({ from, to }) => from <= days && days <= to)
+  return band ? { cadence: band.cadence, periodDays: band.periodDays } : null
+}
+
+/** How many charges of a cadence a month has on average. */
+export function chargesPerMonth(cadence: Cadence, periodDays: number): number {
+  if (cadence === 'Semimonthly') return 2
+  if (cadence === 'Quarterly') return 1 / 3
+  return 30 / periodDays
+}
+
+/** Whether a charge comes every month or more often. */
+export function comesEachMonth({ periodDays }: Pick<Schedule, 'periodDays'>): boolean {
+  return periodDays <= 35
+}
+
+/** So many days late a bill or the pay may come: it waits for a bank to open. */
+export const lateDays = 3
+
+/** Whether dates, in their order, fall on the same two days of each month: every 14 days, the days would drift. */
+export function isSemimonthly(dates: readonly string[]): boolean {
+  if (dates.length < 5) return false
+  const months = Map.groupBy(dates, monthOf)
+  if ([...months.values()].some((each) => each.length > 2)) return false
+  return dates.every((date, index) => Math.abs(dayOfMonth(date) - dayOfMonth(dates[index % 2])) <= 3)
 }

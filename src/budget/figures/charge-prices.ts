@@ -1,10 +1,12 @@
 import { addDays, daysBetween } from '../../bridge/days.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { roundMoney } from '../money/money-format.ts'
+import { median } from './averages.ts'
 import { type BriefingStream, briefingStreams, isSamePrice, mostListPrices } from './briefing-streams.ts'
 import { nextAfter } from './cadences.ts'
-import { flowRows, type LedgerRow, type Rows } from './ledger-rows.ts'
-import { isNearPrice, median } from './recurring.ts'
+import { flowRows, type Rows } from './ledger-rows.ts'
+import { isNearPrice } from './recurring.ts'
+import { isCharge } from './spending.ts'
 import { ledgerSpan } from './whole-months.ts'
 
 /** A price, and the day of the first charge at it. */
@@ -22,12 +24,10 @@ export type PricedCharge = BriefingStream & {
 export const pricedCharges = keptForLedger((asOf: string): readonly PricedCharge[] => {
   const streams = briefingStreams(asOf)
   const names = new Set(streams.map(({ merchant }) => merchant))
-  const isCharge = ({ type, amount, display }: LedgerRow) =>
-    type === 'expense' && amount < 0 && names.has(display)
-  const byMerchant = Map.groupBy(
-    flowRows(ledgerSpan(asOf)?.first ?? asOf, asOf).filter(isCharge),
-    ({ display }) => display,
+  const charges = flowRows(ledgerSpan(asOf)?.first ?? asOf, asOf).filter(
+    (row) => isCharge(row) && names.has(row.display),
   )
+  const byMerchant = Map.groupBy(charges, ({ display }) => display)
   return streams.map((stream) => {
     const ofMerchant = byMerchant.get(stream.merchant) ?? []
     const isOnly = stream.isAll && streams.filter(({ merchant }) => merchant === stream.merchant).length === 1

@@ -37,7 +37,7 @@ export type ComparedRows = {
   moved: ReadonlyMap<string, number>
 }
 
-/** So many days a bill may move: it waits for a bank to open. */
+/** So many days a bill may move from one month to another. */
 const billSlack = 4
 
 /** The rows of a month beside another one; null when the ledger does not hold that one. */

@@ -1,11 +1,11 @@
 import { dayOfMonth, daysInMonth, monthOf } from '../../bridge/days.ts'
+import { mean } from './averages.ts'
 import type { Rows } from './ledger-rows.ts'
 import { chargeKeyOf } from './recurring.ts'
-import { mean } from './score-scale.ts'
 import { isSpending, monthSpend, spendTotal, sum } from './spending.ts'
 
 /** What a month costs, as far as a ledger of a few weeks can tell. */
-export type FirstEstimate = {
+type FirstEstimate = {
   typicalMonth: number
   /** What a month that has spent so much still takes in the days that are left of it. */
   stillToCome(spent: number, month: string, daysLeft: number): number

@@ -1,11 +1,11 @@
 import { addDays, addMonths, daysInMonth, monthOf, monthStart } from '../../bridge/days.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { displayMerchant } from '../names/display-name.ts'
+import { type Cadence, comesEachMonth, lateDays } from './cadences.ts'
 import { type LedgerRow, newestDays, type Rows } from './ledger-rows.ts'
 import {
   activeCharges,
   atLastPrice,
-  type Cadence,
   chargeKeyOf,
   detectRecurring,
   isNearPrice,
@@ -53,9 +53,9 @@ export function runningBills(charges: Rows, day: string): RunningBill[] {
 /** Where a merchant charges other amounts too, two that lie a year apart were bought. */
 function rareBills(known: ReadonlySet<string>, day: string): RunningBill[] {
   return recurringStreams(day)
-    .filter(
-      ({ charge, isAll, hasEnded }) => charge.periodDays > 35 && isAll && !hasEnded && !known.has(charge.key),
-    )
+    .filter(({ charge, isAll, hasEnded }) => {
+      return isAll && !hasEnded && !comesEachMonth(charge) && !known.has(charge.key)
+    })
     .map(({ charge, rows, isAll }) => ({ ...atLastPrice(charge), latest: rows.at(-1)!, isAll }))
 }
 
@@ -65,15 +65,15 @@ export function isOfBills(row: LedgerRow, bills: readonly RunningBill[]): boolea
   return bills.some((bill) => bill.key === key && (bill.isAll || isNearPrice(row, bill.chargeAmount)))
 }
 
-export type ExpectedBills = {
+type ExpectedBills = {
   /** Soonest first. */
   dates: UpcomingBill[]
   /** What a month is still to spend on them, not rounded. */
   dueIn(month: string): number
 }
 
-/** Around a weekend a bill comes so many days late, and in a long month it is expected a day too early. */
-const lateDays = 4
+/** Months are stepped through as 30 days, so in a long one a bill is expected a day too early. */
+const overdueDays = lateDays + 1
 
 /**
  * When bills come next, from today on through `lastMonth`. One that is a little late may come today. `charges` are the rows
@@ -94,7 +94,7 @@ export function expectedBills(
     // Only an account that has gone on without a bill shows that it does not come.
     dates: datesOf(
       bill,
-      addDays(newest.get(bill.latest.account) ?? bill.lastDate, -lateDays),
+      addDays(newest.get(bill.latest.account) ?? bill.lastDate, -overdueDays),
       billMonthEnd(lastMonth),
     ),
     made: billsMade.filter((made) => made === bill).length,
@@ -102,7 +102,7 @@ export function expectedBills(
   const dates = expected.flatMap(({ bill, dates }) => {
     const { cadence, chargeAmount } = bill
     return dates
-      .filter((date) => date >= addDays(today, -lateDays))
+      .filter((date) => date >= addDays(today, -overdueDays))
       .map((date) => ({
         date: date < today ? today : date,
         merchant: billName(bill),

@@ -1,7 +1,7 @@
 import { interfaceLanguage, type Language } from '../../state/language.ts'
 
 /** The sentences of the forecast. Amounts come written. */
-export type ForecastTexts = {
+type ForecastTexts = {
   /** `days` is how long a ledger is that is too young to know what is typical; else null. */
   method(count: number, days: number | null): string
   overPlan(gap: string, perDay: string): string

@@ -2,11 +2,10 @@ import { addDays, addMonths, dayOfMonth, daysInMonth, monthOf } from '../../brid
 import { formatMonthLabel } from '../money/day-labels.ts'
 import { formatAmountRounded } from '../money/money-format.ts'
 import { todayIso } from '../money/today.ts'
+import { mean, median } from './averages.ts'
 import { type ForecastBill, knownBill, type UpcomingBill } from './forecast-bills.ts'
 import { forecastTextsFor } from './forecast-texts.ts'
 import { outlook, projectedSpend } from './outlook.ts'
-import { median } from './recurring.ts'
-import { mean } from './score-scale.ts'
 import { monthSpend, sum } from './spending.ts'
 
 export type Forecast = {
@@ -40,7 +39,7 @@ export type ForecastMonth = { key: string; label: string; total: number } & (
 )
 
 /** One line of advice: "neg" and "amber" say that too much goes out, "pos" that there is room. */
-export type ForecastAction = { tone: 'neg' | 'pos' | 'amber'; text: string }
+type ForecastAction = { tone: 'neg' | 'pos' | 'amber'; text: string }
 
 export type Surplus = {
   monthlySurplus: number

@@ -2,11 +2,12 @@ import { addDays, daysBetween } from '../../bridge/days.ts'
 import { categoriesById } from '../ledger/category-list.ts'
 import { shortDayLabel } from '../money/day-labels.ts'
 import { formatAmountRounded, roundMoney } from '../money/money-format.ts'
+import { mean } from './averages.ts'
 import { billName } from './forecast-bills.ts'
 import type { Rows } from './ledger-rows.ts'
 import { outlook } from './outlook.ts'
 import { budgetLines, budgetOfMonth } from './plan-lines.ts'
-import { sum } from './spending.ts'
+import { mayBeSpending } from './spending.ts'
 
 export type Tone = 'neg' | 'amber' | 'blue' | 'pos'
 export type Alert = { id: string; tone: Tone; title: string; body: string }
@@ -27,7 +28,7 @@ export type MonthView = {
 }
 
 /** A category of the month's plan with what it may spend and what it has spent, its own categories included. */
-export type PlannedCategory = { id: number; name: string; plan: number; spent: number }
+type PlannedCategory = { id: number; name: string; plan: number; spent: number }
 
 /** The categories for which the month has a plan. */
 export function plannedCategories(view: MonthView): PlannedCategory[] {
@@ -88,17 +89,17 @@ function planAlert(view: MonthView, { id, name, plan, spent }: PlannedCategory):
 function largeCharges(view: MonthView): Alert[] {
   const usual = new Map(
     [...Map.groupBy(view.halfYear, (row) => row.category_id)].map(([id, rows]) => {
-      return [id, { count: rows.length, mean: sum(rows.map((row) => Math.abs(row.amount))) / rows.length }]
+      return [id, { count: rows.length, typical: mean(rows.map((row) => Math.abs(row.amount))) }]
     }),
   )
   return view.charges
     .filter((row) => row.category !== null && row.amount <= -40)
     .map((row) => ({ row, amount: -row.amount, ...usual.get(row.category_id)! }))
-    .filter(({ amount, mean, count }) => count >= 3 && amount / mean >= 2)
+    .filter(({ amount, typical, count }) => count >= 3 && amount / typical >= 2)
     .sort((one, other) => other.amount - one.amount)
     .slice(0, 2)
-    .map(({ row, amount, mean }) => {
-      const times = (amount / mean).toFixed(1)
+    .map(({ row, amount, typical }) => {
+      const times = (amount / typical).toFixed(1)
       return {
         id: `large-${row.date}-${Math.round(amount)}`,
         tone: 'neg',
@@ -112,7 +113,7 @@ function largeCharges(view: MonthView): Alert[] {
 function renewals(view: MonthView): Alert[] {
   if (!view.isRunning) return []
   return outlook()
-    .bills.filter(({ latest }) => !latest.category?.excludedFromSpend)
+    .bills.filter(({ latest }) => mayBeSpending(latest))
     .map((charge) => ({ ...charge, due: addDays(charge.lastDate, charge.periodDays) }))
     .map((charge) => ({ ...charge, wait: daysBetween(view.today, charge.due) }))
     .filter(({ wait }) => wait >= 0 && wait <= 10)

@@ -4,9 +4,9 @@ import { formatAmountRounded, roundMoney } from '../money/money-format.ts'
 import { lastDayBeside, monthEndOrToday, todayIso } from '../money/today.ts'
 import { type Alert, type MonthView, monthAlerts, plannedCategories, type Tone } from './insight-alerts.ts'
 import { flowRows, type Rows } from './ledger-rows.ts'
-import { comparableMonthBefore } from './pace.ts'
 import { chargeKeyOf } from './recurring.ts'
-import { categoryOf, spendByGroup, sum } from './spending.ts'
+import { categoryOf, mayBeSpending, spendByGroup, sum } from './spending.ts'
+import { comparableMonthBefore } from './whole-months.ts'
 
 /** What stands out in a month. */
 export type MonthInsights = {
@@ -30,7 +30,7 @@ export type MonthInsights = {
   grossPurchases: number
 }
 
-export type PaceInsight = { id: string; tag: string; tone: Tone; body: string }
+type PaceInsight = { id: string; tag: string; tone: Tone; body: string }
 
 /** Draws a month's insights from the ledger, up to today while the month runs. */
 export function monthInsights(month: string): MonthInsights {
@@ -75,9 +75,8 @@ export function monthInsights(month: string): MonthInsights {
   }
 }
 
-/** Purchases that are not filed yet are among them. */
 function expensesOf(rows: Rows): Rows {
-  return rows.filter(({ type, category }) => type === 'expense' && !category?.excludedFromSpend)
+  return rows.filter((row) => row.type === 'expense' && mayBeSpending(row))
 }
 
 function datedWithin(rows: Rows, from: string, to: string): Rows {

@@ -2,7 +2,7 @@ import { type CategoryRecord, categoriesById, flatCategories } from '../ledger/c
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { type CarriedPlan, carriedOut, previousPlan } from './plan-carry.ts'
-import { type PlanCoverage, planCoverage } from './plan-coverage.ts'
+import { type PlanCoverage, planCoverage, spentOfPlan } from './plan-coverage.ts'
 import {
   type BudgetRow,
   budgetLines,
@@ -61,7 +61,7 @@ export type BudgetLine = {
   isVirtual: boolean
 }
 
-export type SubcategorySpend = { id: number; name: string; color: string; spent: number }
+type SubcategorySpend = { id: number; name: string; color: string; spent: number }
 
 export type BudgetTotals = PlanCoverage & {
   /** The planned income. */
@@ -191,7 +191,7 @@ function budgetTotals(
   const planned = roundMoney(sum(counted.map((line) => line.planned_amount)))
   const rollover = roundMoney(sum(counted.map((line) => line.rollover_amount)))
   const plan = roundMoney(planned + rollover)
-  const spentOfPlan = coverage.isPartial ? coverage.plannedSpent : totalSpent
+  const counting = spentOfPlan(coverage, totalSpent)
   return {
     ...coverage,
     income,
@@ -199,8 +199,8 @@ function budgetTotals(
     rollover,
     plan,
     spent: totalSpent,
-    remaining: roundMoney(plan - spentOfPlan),
-    percentUsed: percentOf(spentOfPlan, plan),
+    remaining: roundMoney(plan - counting),
+    percentUsed: percentOf(counting, plan),
     savingsRate: percentOf(income - totalSpent, income),
   }
 }

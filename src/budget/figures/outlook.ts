@@ -2,6 +2,7 @@ import { addMonths, daysBetween, daysInMonth, monthEnd, monthOf, monthStart } fr
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { roundToUnit } from '../money/money-format.ts'
 import { todayIso } from '../money/today.ts'
+import { median } from './averages.ts'
 import { firstEstimate } from './first-estimate.ts'
 import {
   expectedBills,
@@ -12,15 +13,14 @@ import {
 } from './forecast-bills.ts'
 import { flowRows, type Rows } from './ledger-rows.ts'
 import { monthlyIncome } from './monthly-income.ts'
-import { median } from './recurring.ts'
-import { isOutflow, isSpending, monthSpend, spendByGroup, sum } from './spending.ts'
+import { isCharge, isOutflow, isSpending, monthSpend, spendByGroup, sum } from './spending.ts'
 import { knownUntil, ledgerSpan, wholeMonths } from './whole-months.ts'
 
 /** What some days are likely to cost: the bills that are known, and everything else. Not rounded. */
-export type Expected = { bills: number; flex: number }
+type Expected = { bills: number; flex: number }
 
 /** What the last half-year says of the months to come. */
-export type Outlook = {
+type Outlook = {
   bills: RunningBill[]
   /** What those of them take a month that pay off loans, and so are no spending. */
   loans: number
@@ -49,8 +49,7 @@ export const outlook = keptForLedger((): Outlook => {
   const firstMonth = addMonths(month, -readMonths)
   const rows = flowRows(monthStart(firstMonth), today)
   const expenses = rows.filter(({ type }) => type === 'expense')
-  // A refund is no charge: the next bill does not come at its price.
-  const charges = expenses.filter(({ amount }) => amount < 0)
+  const charges = expenses.filter(isCharge)
   const known = knownUntil(today)
   const bills = runningBills(charges, known)
   const { dates, dueIn } = expectedBills(bills, charges, today, addMonths(month, 3))

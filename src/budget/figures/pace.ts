@@ -1,15 +1,11 @@
-import { addMonths, dayOfMonth, daysInMonth, monthEnd, monthOf, monthStart } from '../../bridge/days.ts'
-import { inLedgerCurrency, ledgerCurrency } from '../ledger/account-currencies.ts'
+import { dayOfMonth, daysInMonth, monthOf } from '../../bridge/days.ts'
 import { categoriesById } from '../ledger/category-list.ts'
-import { keptForLedger } from '../ledger/kept-answers.ts'
-import { ledgerDb } from '../ledger/ledger-file.ts'
 import { roundMoney, roundToUnit } from '../money/money-format.ts'
 import { lastDayBeside, todayIso } from '../money/today.ts'
 import { type DaySums, dailySums } from './daily-sums.ts'
-import { spendRows } from './ledger-rows.ts'
 import type { BudgetTotals } from './month-plan.ts'
 import { spendOfCategories } from './spending.ts'
-import { knownUntil, lacksCard } from './whole-months.ts'
+import { comparableMonthBefore } from './whole-months.ts'
 
 /** How far a month's spending has gone against its plan. */
 export type MonthPace = {
@@ -79,18 +75,6 @@ function elapsedDays(month: string, today: string): number {
   return month < monthOf(today) ? daysInMonth(month) : 0
 }
 
-/** The month before, where the ledger holds all of it; null where the comparison would mislead. */
-export function comparableMonthBefore(month: string): string | null {
-  const today = todayIso()
-  // As far as the ledger tells, nothing was spent since its last bank file.
-  if (month === monthOf(today) && knownUntil(today) < today) return null
-  const before = addMonths(month, -1)
-  // A month without any row was not thrifty: its files are missing. So is that of a card in one of the two.
-  const hasRows = spendRows(monthStart(before), monthEnd(before)).length > 0
-  if (!hasRows || lacksCard(before, today) !== lacksCard(month, today)) return null
-  return ledgerReachesBack(monthStart(before), monthEnd(month)) ? before : null
-}
-
 function comparedMonth(month: string, today: string): string | null {
   return month === monthOf(today) ? comparableMonthBefore(month) : null
 }
@@ -143,29 +127,6 @@ export function spendLastMonthByNow(month: string, today = todayIso()): LastMont
 function wholeMonth(month: string): readonly DaySums[] {
   return dailySums(month, daysInMonth(month))
 }
-
-/**
- * Whether the ledger's history covers a day as it does a later one, `until`. A bank's feed begins some day: until each of
- * the accounts that have one by then reaches back as far, earlier sums would be too small.
- */
-export const ledgerReachesBack = keptForLedger((day: string, until: string): boolean => {
-  const db = ledgerDb()
-  const earlyRow = db.prepare(`SELECT 1 FROM transactions WHERE ${inLedgerCurrency} AND date <= ? LIMIT 1`)
-  if (earlyRow.get(ledgerCurrency(), day) === undefined) return false
-
-  // An account that begins later has all its rows after the day, and those are few.
-  const fedAccounts = db
-    .prepare<string[], string>(
-      `SELECT DISTINCT account FROM transactions
-       WHERE ${inLedgerCurrency} AND date > ? AND date <= ? AND source = 'plaid'`,
-    )
-    .pluck()
-    .all(ledgerCurrency(), day, until)
-  const earlyRowOf = db.prepare(
-    'SELECT 1 FROM transactions WHERE account = ? AND date <= ? ORDER BY date DESC LIMIT 1',
-  )
-  return fedAccounts.every((account) => earlyRowOf.get(account, day) !== undefined)
-})
 
 /** What each category group, by its id, had spent by the end of each day. */
 function groupSpend(days: readonly DaySums[]): Map<number, number>[] {

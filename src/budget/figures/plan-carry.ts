@@ -1,7 +1,7 @@
 import { inLedgerTransaction, ledgerDb, ledgerOpenState } from '../ledger/ledger-file.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { currentMonth } from '../money/today.ts'
-import { planCoverage } from './plan-coverage.ts'
+import { planCoverage, spentOfPlan } from './plan-coverage.ts'
 import {
   type BudgetRow,
   budgetBefore,
@@ -54,16 +54,14 @@ export function rollForwardBudget(month: string): (CarriedPlan & { budget: Budge
     budget: budgetOfMonth(month)!,
     fromMonth: previous.month,
     prevPlanned: roundMoney(sum(linesInTotal(previous.lines).map((line) => line.planned_amount))),
-    prevSpent: spentAgainstPlan(previous),
+    prevSpent: spentOfPlan(
+      planCoverage(previous.month, previous.lines),
+      monthSpend(previous.month).totalSpent,
+    ),
   }
 }
 
-function spentAgainstPlan({ month, lines }: StoredPlan): number {
-  const { isPartial, plannedSpent } = planCoverage(month, lines)
-  return isPartial ? plannedSpent : monthSpend(month).totalSpent
-}
-
-export type StoredPlan = { month: string; lines: PlanLineRow[] }
+type StoredPlan = { month: string; lines: PlanLineRow[] }
 
 /** The latest plan before a month. */
 export function previousPlan(month: string): StoredPlan | null {

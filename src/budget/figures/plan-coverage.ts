@@ -17,6 +17,11 @@ export type PlanCoverage = {
 /** So much of what is spent lies in a plan that is for the whole. */
 const wholePlanShare = 0.9
 
+/** What counts against a plan, of all that was `spent`. */
+export function spentOfPlan({ isPartial, plannedSpent }: PlanCoverage, spent: number): number {
+  return isPartial ? plannedSpent : spent
+}
+
 /** Looks at the month before as well: in the first days of a month hardly anything is spent yet. */
 export function planCoverage(month: string, lines: readonly PlanLineRow[]): PlanCoverage {
   const counted = linesInTotal(lines)

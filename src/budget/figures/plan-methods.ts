@@ -1,8 +1,15 @@
-import { type CategoryRecord, categoriesById, flatCategories } from '../ledger/category-list.ts'
+import { type CategoryRecord, flatCategories } from '../ledger/category-list.ts'
 import { inLedgerTransaction } from '../ledger/ledger-file.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { currencyDecimals } from '../money/money-style.ts'
-import { budgetLines, budgetOfMonth, copyLines, createBudget, setPlanned } from './plan-lines.ts'
+import {
+  budgetLines,
+  budgetOfMonth,
+  copyLines,
+  createBudget,
+  isPlanForSpending,
+  setPlanned,
+} from './plan-lines.ts'
 import type { CategoryAverage } from './spending-series.ts'
 
 /** The methods by which an income can be spread over the categories. */
@@ -47,7 +54,7 @@ export function budgetBucket(name: string, groupName: string | null): Bucket {
   return needs.has(name) ? 'needs' : 'wants'
 }
 
-export type AppliedTemplate = {
+type AppliedTemplate = {
   written: number
   /** Lines that already had an amount. */
   skipped: number
@@ -136,11 +143,7 @@ export function copyBudget(sourceMonth: string, targetMonth: string): number {
 
 /** Plans for each category what it took on average, and gives the number of lines. Averages below 1 are left out. */
 export function seedFromHistory(month: string, averages: ReadonlyMap<number, CategoryAverage>): number {
-  const categories = categoriesById()
-  const usual = [...averages].filter(([id, { average }]) => {
-    const category = categories.get(id)
-    return category && !category.excludedFromSpend && average >= 1
-  })
+  const usual = [...averages].filter(([id, { average }]) => isPlanForSpending(id) && average >= 1)
   inLedgerTransaction(() => {
     for (const [id, { average }] of usual) {
       setPlanned(month, id, { plannedAmount: roundMoney(average) })

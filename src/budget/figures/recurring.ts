@@ -1,11 +1,10 @@
-import { addMonths, dayOfMonth, daysBetween, monthOf, monthStart } from '../../bridge/days.ts'
+import { addMonths, daysBetween, monthOf, monthStart } from '../../bridge/days.ts'
 import { answersByText } from '../names/answers-by-text.ts'
 import { merchantText, withoutCardAndDay, withoutPaymentPrefix } from '../names/display-name.ts'
 import { withoutPurchasePhrases } from '../names/merchant-key.ts'
+import { median, spread } from './averages.ts'
+import { type Cadence, cadenceBand, chargesPerMonth, isSemimonthly, type Schedule } from './cadences.ts'
 import { flowRows, type LedgerRow } from './ledger-rows.ts'
-import { sum } from './spending.ts'
-
-export type Cadence = 'Weekly' | 'Biweekly' | 'Semimonthly' | 'Monthly' | 'Quarterly' | 'Yearly'
 
 /** A charge that repeats on a schedule. */
 export type RecurringCharge = {
@@ -142,8 +141,6 @@ export function detectCharge(
 // Merchants share the days of their charges, and to read one takes longer than all else here.
 const localMidnight = answersByText((date) => Date.parse(`${date.slice(0, 10)}T00:00`), 10_000)
 
-type Schedule = { cadence: Cadence; periodDays: number }
-
 function findSchedule(dated: readonly { row: ChargeRow; time: number }[]): Schedule | null {
   const gaps = dated.slice(1).map(({ time }, index) => (time - dated[index].time) / 86_400_000)
   const band = cadenceBand(median(gaps))
@@ -157,11 +154,10 @@ function findSchedule(dated: readonly { row: ChargeRow; time: number }[]): Sched
 type Price = Pick<RecurringCharge, 'chargeAmount' | 'priceFrom' | 'priceFromCount' | 'variable'>
 
 function findPrice(amounts: readonly number[], strict: boolean, mayVary: boolean): Price | null {
-  const mean = sum(amounts) / amounts.length
-  if (!(mean > 0)) return null
-  const spread = Math.sqrt(sum(amounts.map((amount) => (amount - mean) ** 2)) / amounts.length) / mean
+  if (amounts.every((amount) => amount === 0)) return null
+  const apart = spread(amounts)
   const usual = { chargeAmount: median(amounts), priceFrom: null, priceFromCount: null, variable: false }
-  if (spread <= (strict ? 0.02 : 0.25)) return usual
+  if (apart <= (strict ? 0.02 : 0.25)) return usual
   if (strict) return null
   const newPrice = priceStep(amounts)
   if (newPrice !== null) {
@@ -169,35 +165,6 @@ function findPrice(amounts: readonly number[], strict: boolean, mayVary: boolean
     return { chargeAmount: newPrice, priceFrom: amounts[0], priceFromCount, variable: false }
   }
   return mayVary ? { ...usual, variable: true } : null
-}
-
-const cadenceBands: (Schedule & { from: number; to: number })[] = [
-  { cadence: 'Weekly', periodDays: 7, from: 6, to: 8 },
-  { cadence: 'Biweekly', periodDays: 14, from: 12, to: 16 },
-  { cadence: 'Monthly', periodDays: 30, from: 26, to: 35 },
-  { cadence: 'Quarterly', periodDays: 91, from: 85, to: 95 },
-  { cadence: 'Yearly', periodDays: 365, from: 350, to: 380 },
-]
-
-/** The cadence of charges that lie this many days apart. */
-export function cadenceBand(days: number): Schedule | null {
-  const band = cadenceBands.find(({ from, to }) => from <= days && days <= to)
-  return band ? { cadence: band.cadence, periodDays: band.periodDays } : null
-}
-
-/** How many charges of a cadence a month has on average. */
-export function chargesPerMonth(cadence: Cadence, periodDays: number): number {
-  if (cadence === 'Semimonthly') return 2
-  if (cadence === 'Quarterly') return 1 / 3
-  return 30 / periodDays
-}
-
-/** The middle of the numbers; 0 of none. */
-export function median(numbers: readonly number[]): number {
-  if (numbers.length === 0) return 0
-  const sorted = numbers.toSorted((one, other) => one - other)
-  const middle = Math.floor(sorted.length / 2)
-  return sorted.length % 2 === 1 ? sorted[middle] : (sorted[middle - 1] + sorted[middle]) / 2
 }
 
 /** The new price of charges that had one price at least twice and then, to this day, another one. */
@@ -237,14 +204,6 @@ export function amountClusters<Row>(rows: readonly Row[], amountOf: (row: Row) =
     }
   }
   return clusters
-}
-
-/** Whether dates, in their order, fall on the same two days of each month: every 14 days, the days would drift. */
-export function isSemimonthly(dates: readonly string[]): boolean {
-  if (dates.length < 5) return false
-  const months = Map.groupBy(dates, monthOf)
-  if ([...months.values()].some((each) => each.length > 2)) return false
-  return dates.every((date, index) => Math.abs(dayOfMonth(date) - dayOfMonth(dates[index % 2])) <= 3)
 }
 
 /** A renewal once a year shows twice only in a span of almost two. */

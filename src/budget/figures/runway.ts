@@ -1,8 +1,8 @@
 import { addMonths, monthOf, monthStart } from '../../bridge/days.ts'
 import { type AccountRecord, activeBalanceAccounts } from '../ledger/accounts.ts'
 import { monthEndOrToday, todayIso } from '../money/today.ts'
+import { mean } from './averages.ts'
 import { flowRows, type Rows } from './ledger-rows.ts'
-import { mean } from './score-scale.ts'
 import { scoreTexts } from './score-texts.ts'
 import { isOutflow, spendByGroup, sum } from './spending.ts'
 import { averagedMonths } from './whole-months.ts'
@@ -25,7 +25,7 @@ export type Runway = {
   basis: { outflowMonths: number; depositoryAccounts: number }
 }
 
-export type AverageOutflow = {
+type AverageOutflow = {
   /** Not rounded; 0 when no month had any outflow. */
   avgOutflow: number
   /** How many months the average covers. */

@@ -1,8 +1,9 @@
 import { addDays, daysBetween } from '../../bridge/days.ts'
+import { mean } from './averages.ts'
+import { comesEachMonth } from './cadences.ts'
 import { newestDays, type Rows } from './ledger-rows.ts'
 import { activeCharges, atLastPrice, chargeKeyOf, detectRecurring } from './recurring.ts'
-import { mean } from './score-scale.ts'
-import { sum } from './spending.ts'
+import { isCharge, sum } from './spending.ts'
 
 /** How reliably the bills are paid. */
 export type BillRecord = {
@@ -14,17 +15,12 @@ export type BillRecord = {
   monthlyLoad: number
 }
 
-/** A bill is charged every month or more often. */
-const longestPeriod = 35
 const checkedDays = 182
 
 /** Finds the bills among a year's rows, and how reliably they were charged in the last six months. */
 export function billRecord(rows: Rows, asOf: string): BillRecord {
-  // A refund is no charge, and its amount no price.
-  const charges = rows.filter(({ type, amount }) => type === 'expense' && amount < 0)
-  const bills = activeCharges(detectRecurring(charges), asOf).filter(
-    ({ periodDays }) => periodDays <= longestPeriod,
-  )
+  const charges = rows.filter(isCharge)
+  const bills = activeCharges(detectRecurring(charges), asOf).filter(comesEachMonth)
   const checkedFrom = addDays(asOf, -checkedDays)
   const checked = Map.groupBy(
     charges.filter(({ date }) => date >= checkedFrom),

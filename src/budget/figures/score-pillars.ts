@@ -1,15 +1,9 @@
 import type { AccountRecord } from '../ledger/accounts.ts'
 import { formatAmount } from '../money/money-format.ts'
+import { mean, spread } from './averages.ts'
 import { liquidAccounts } from './runway.ts'
 import type { BillRecord } from './score-bills.ts'
-import {
-  mean,
-  type PillarBand,
-  percentText,
-  piecewiseLinear,
-  pillarBand,
-  scoreCurves,
-} from './score-scale.ts'
+import { type PillarBand, percentText, piecewiseLinear, pillarBand, scoreCurves } from './score-scale.ts'
 import { type ScoreTexts, scoreTexts } from './score-texts.ts'
 import { sum } from './spending.ts'
 
@@ -223,12 +217,6 @@ function measureHistory(facts: ScoreFacts, { history: texts }: ScoreTexts): Meas
       [texts.statTransactions, String(transactions)],
     ],
   }
-}
-
-/** The standard deviation as a part of the mean. */
-function spread(values: readonly number[]): number {
-  const middle = mean(values)
-  return middle === 0 ? 0 : Math.sqrt(mean(values.map((value) => (value - middle) ** 2))) / middle
 }
 
 function percentOrNone(fraction: number | null): string {

@@ -1,7 +1,5 @@
-import { sum } from './spending.ts'
-
 /** The (x, value) pairs of a curve, in rising x. */
-export type Curve = readonly (readonly [x: number, value: number])[]
+type Curve = readonly (readonly [x: number, value: number])[]
 
 /** What each measure is worth in points. */
 export const scoreCurves = {
@@ -83,9 +81,4 @@ export function scoreBand(score: number): ScoreBand {
 /** A fraction in whole percent. */
 export function percentText(fraction: number): string {
   return `${Math.round(fraction * 100)}%`
-}
-
-/** The mean of the values; 0 of none. */
-export function mean(values: readonly number[]): number {
-  return values.length > 0 ? sum(values) / values.length : 0
 }

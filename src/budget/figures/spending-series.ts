@@ -4,10 +4,9 @@ import { firstLedgerMonth } from '../ledger/row-operations.ts'
 import { roundMoney, roundToUnit } from '../money/money-format.ts'
 import { currentMonth, monthEndOrToday } from '../money/today.ts'
 import { displayMerchant, merchantText } from '../names/display-name.ts'
+import { mean } from './averages.ts'
 import { dailySums } from './daily-sums.ts'
 import { flowRows, type Rows, spendRows } from './ledger-rows.ts'
-import { comparableMonthBefore } from './pace.ts'
-import { mean } from './score-scale.ts'
 import {
   categoryOf,
   flowsOf,
@@ -17,7 +16,7 @@ import {
   spendOfCategories,
   sum,
 } from './spending.ts'
-import { averagedMonths } from './whole-months.ts'
+import { averagedMonths, comparableMonthBefore } from './whole-months.ts'
 
 /** The grey of the "Other" series, which a chart adds beyond its named categories. */
 const otherSeriesColor = '#6B7280'

@@ -35,13 +35,23 @@ export type PeriodFlows = {
 export type CountedAmount = { count: number; amount: number }
 
 /** Whether a row that can be spending is: it is filed, and its category is no exception. */
-export function isSpending({ category_id, category }: LedgerRow): boolean {
-  return category_id !== null && !category?.excludedFromSpend
+export function isSpending(row: LedgerRow): boolean {
+  return row.category_id !== null && mayBeSpending(row)
+}
+
+/** The same where rows that nobody has filed take part: they may be the ones to look at. */
+export function mayBeSpending({ category }: LedgerRow): boolean {
+  return !category?.excludedFromSpend
 }
 
 /** The same for money that goes out: the payments of a loan are in. */
 export function isOutflow({ category_id, category }: LedgerRow): boolean {
   return category_id !== null && !category?.excludedFromCashflow
+}
+
+/** Whether a row took money for something. A refund is an expense too, but no charge, and its amount no price. */
+export function isCharge({ type, amount }: LedgerRow): boolean {
+  return type === 'expense' && amount < 0
 }
 
 /**

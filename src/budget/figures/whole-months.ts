@@ -1,11 +1,11 @@
 import { addDays, addMonths, monthEnd, monthOf, monthStart, monthsFromTo } from '../../bridge/days.ts'
 import { inLedgerCurrency, ledgerCurrency } from '../ledger/account-currencies.ts'
-import { listAccounts } from '../ledger/accounts.ts'
+import { accountsOfKind } from '../ledger/accounts.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { ledgerDb } from '../ledger/ledger-file.ts'
 import { monthEndOrToday, todayIso } from '../money/today.ts'
-import { flowRows, rowsBetween } from './ledger-rows.ts'
-import { sum, unpairedCardPayments } from './spending.ts'
+import { flowRows, rowsBetween, spendRows } from './ledger-rows.ts'
+import { isCharge, sum, unpairedCardPayments } from './spending.ts'
 
 /** So long may a ledger be without rows, and nothing is missing. */
 const quietDays = 7
@@ -32,20 +32,12 @@ export function wholeMonths(first: string, last: string, today = todayIso()): st
  * Whether what a card bought in a month is missing, since the card's file begins after it or ends before: then its payments
  * stand alone. Many banks give a year of an account, and of a card only the last statements.
  */
-export const lacksCard = keptForLedger((month: string, today: string): boolean => {
-  const cards = new Set(
-    listAccounts()
-      .filter(({ kind }) => kind === 'credit')
-      .map(({ name }) => name),
-  )
-  const [start, end] = [
-    addDays(monthStart(month), quietDays),
-    addDays(monthEndOrToday(month, today), -quietDays),
-  ]
-  const hasRows = (from: string, to: string) => {
-    return new Set(rowsBetween(from, to).flatMap(({ account }) => (cards.has(account) ? account : [])))
-  }
-  const [before, after] = [hasRows(monthStart(addMonths(month, -1)), start), hasRows(end, today)]
+const lacksCard = keptForLedger((month: string, today: string): boolean => {
+  const cards = accountsOfKind('credit')
+  const cardsUsed = (from: string, to: string) =>
+    cards.intersection(new Set(rowsBetween(from, to).map(({ account }) => account)))
+  const before = cardsUsed(monthStart(addMonths(month, -1)), addDays(monthStart(month), quietDays))
+  const after = cardsUsed(addDays(monthEndOrToday(month, today), -quietDays), today)
   const isCut = [...before.union(after)].some((card) => !before.has(card) || !after.has(card))
   return isCut && unpairedCardPayments(month).amount > moneyOut(month, today) / 10
 })
@@ -63,10 +55,22 @@ export function averagedMonths(first: string, last: string, today = todayIso()):
     .slice(0, 1)
 }
 
+/** The month before, where the ledger holds all of it; null where the comparison would mislead. */
+export function comparableMonthBefore(month: string): string | null {
+  const today = todayIso()
+  // As far as the ledger tells, nothing was spent since its last bank file.
+  if (month === monthOf(today) && knownUntil(today) < today) return null
+  const before = addMonths(month, -1)
+  // A month without any row was not thrifty: its files are missing. So is that of a card in one of the two.
+  const hasRows = spendRows(monthStart(before), monthEnd(before)).length > 0
+  if (!hasRows || lacksCard(before, today) !== lacksCard(month, today)) return null
+  return ledgerReachesBack(monthStart(before), monthEnd(month)) ? before : null
+}
+
 /** What the rows of a month paid in all. The interest of a savings account alone makes no month. */
 function moneyOut(month: string, today: string): number {
   const rows = flowRows(monthStart(month), monthEndOrToday(month, today))
-  return -sum(rows.filter(({ type, amount }) => type === 'expense' && amount < 0).map(({ amount }) => amount))
+  return -sum(rows.filter(isCharge).map(({ amount }) => amount))
 }
 
 /**
@@ -77,6 +81,29 @@ export function knownUntil(today = todayIso()): string {
   const last = ledgerSpan(today)?.last ?? today
   return addDays(today, -quietDays) <= last ? today : last
 }
+
+/**
+ * Whether the ledger's history covers a day as it does a later one, `until`. A bank's feed begins some day: until each of
+ * the accounts that have one by then reaches back as far, earlier sums would be too small.
+ */
+export const ledgerReachesBack = keptForLedger((day: string, until: string): boolean => {
+  const db = ledgerDb()
+  const earlyRow = db.prepare(`SELECT 1 FROM transactions WHERE ${inLedgerCurrency} AND date <= ? LIMIT 1`)
+  if (earlyRow.get(ledgerCurrency(), day) === undefined) return false
+
+  // An account that begins later has all its rows after the day, and those are few.
+  const fedAccounts = db
+    .prepare<string[], string>(
+      `SELECT DISTINCT account FROM transactions
+       WHERE ${inLedgerCurrency} AND date > ? AND date <= ? AND source = 'plaid'`,
+    )
+    .pluck()
+    .all(ledgerCurrency(), day, until)
+  const earlyRowOf = db.prepare(
+    'SELECT 1 FROM transactions WHERE account = ? AND date <= ? ORDER BY date DESC LIMIT 1',
+  )
+  return fedAccounts.every((account) => earlyRowOf.get(account, day) !== undefined)
+})
 
 /** The days of the first and the last row up to today; null without rows. What is scheduled for later tells nothing. */
 export const ledgerSpan = keptForLedger((today: string): { first: string; last: string } | null => {

@@ -62,12 +62,13 @@ export function listAccounts(): AccountRecord[] {
   })
 }
 
-export function loanAccounts(): ReadonlySet<string> {
+/** The names of the accounts of a kind, in their order. */
+export function accountsOfKind(kind: string): ReadonlySet<string> {
   return new Set(
     ledgerDb()
-      .prepare<[], string>("SELECT name FROM accounts WHERE kind = 'loan' ORDER BY name")
+      .prepare<[string], string>('SELECT name FROM accounts WHERE kind = ? ORDER BY name')
       .pluck()
-      .all(),
+      .all(kind),
   )
 }
 

@@ -1,4 +1,5 @@
-import { cashflowExcludedName, resolveCategory } from '../names/taxonomy.ts'
+import { resolveCategory } from '../names/taxonomy.ts'
+import { categoryUsage, eraseCategories, followTypes, moveRows, moveRules } from './category-contents.ts'
 import {
   type CategoryRecord,
   categoriesById,
@@ -8,8 +9,7 @@ import {
   leafCategoryId,
 } from './category-list.ts'
 import { inLedgerTransaction, ledgerDb } from './ledger-file.ts'
-import { refiledRowType, typeInCategory } from './row-type.ts'
-import type { TransactionRow, TransactionType } from './transaction-row.ts'
+import { typeInCategory } from './row-type.ts'
 
 export type NewCategory = {
   name: string
@@ -29,8 +29,6 @@ export type CategoryChanges = {
   /** Null makes the category top-level. */
   parentId?: number | null
 }
-
-export type CategoryUsage = { transactions: number; rules: number; budgetLines: number; children: number }
 
 /** Adds a category of the person's own: a group, or a category inside the group `parentId`. */
 export function createCategory(wanted: NewCategory): CategoryRecord {
@@ -112,48 +110,6 @@ function insertCategory(
   return Number(lastInsertRowid)
 }
 
-/** Files every row of a category elsewhere, hidden ones too, and gives their number. */
-function moveRows(categoryId: number, targetId: number | null): number {
-  if (targetId !== null) {
-    // Between categories of one kind a transfer stays one: money paid onto a card may be one in either. But what came in
-    // under a category of one's own can be a refund in the other.
-    const isOfOneKind = typeInCategory(categoryId) === typeInCategory(targetId)
-    retypeRows(categoryId, targetId, isOfOneKind ? { which: "type = 'income' AND amount > 0" } : {})
-  }
-  return ledgerDb()
-    .prepare('UPDATE transactions SET category_id = ? WHERE category_id = ?')
-    .run(targetId, categoryId).changes
-}
-
-/**
- * Gives the rows of a category, or those that meet the condition `which`, the types that they have in `targetId`. They
- * count as what they are, or `as` another type before.
- */
-function retypeRows(
-  categoryId: number,
-  targetId: number,
-  { which = 'true', as }: { which?: string; as?: TransactionType } = {},
-): void {
-  const db = ledgerDb()
-  const setType = db.prepare('UPDATE transactions SET type = ? WHERE id = ?')
-  const rows = db
-    .prepare<[number], Pick<TransactionRow, 'id' | 'type' | 'amount' | 'account'>>(
-      `SELECT id, type, amount, account FROM transactions WHERE category_id = ? AND ${which}`,
-    )
-    .all(categoryId)
-  for (const row of rows) {
-    const type = refiledRowType({ ...row, type: as ?? row.type }, targetId)
-    if (type !== row.type) setType.run(type, row.id)
-  }
-}
-
-/** Moves the rules of a category, and the filings by hand from which rules are learned. */
-function moveRules(categoryId: number, targetId: number): void {
-  const db = ledgerDb()
-  db.prepare('UPDATE rules SET category_id = ? WHERE category_id = ?').run(targetId, categoryId)
-  db.prepare('UPDATE merchant_filings SET category_id = ? WHERE category_id = ?').run(targetId, categoryId)
-}
-
 /** Changes the given fields of a category and leaves the others. */
 export function updateCategory(id: number, changes: CategoryChanges): CategoryRecord {
   const category = categoriesById().get(id)
@@ -193,23 +149,9 @@ export function updateCategory(id: number, changes: CategoryChanges): CategoryRe
         treatAsIncome: Number(changes.treatAsIncome ?? category.treatAsIncome),
       })
     clearCategoryCache()
-    for (const [each, type] of typesBefore) {
-      if (typeInCategory(each) === type || !countsItsRows(each)) continue
-      retypeRows(each, each, { as: isNoIncome ? 'expense' : undefined })
-    }
+    followTypes(typesBefore, isNoIncome ? 'expense' : undefined)
   })
   return categoriesById().get(id)!
-}
-
-/**
- * Whether the rows of a category are money earned or spent. Then each must be of that type: a transfer would count as
- * spent but not as money out, and a refund among what is earned would count nowhere. Built-in categories outside of
- * spending stay so by their names, wherever they are moved.
- */
-function countsItsRows(id: number): boolean {
-  const type = typeInCategory(id)
-  const { name, isSystem } = categoriesById().get(id)!
-  return type === 'income' || (type === 'expense' && !(isSystem && cashflowExcludedName(name)))
 }
 
 function refuseParent(id: number, parentId: number): void {
@@ -220,18 +162,6 @@ function refuseParent(id: number, parentId: number): void {
   if (flatCategories().some((category) => category.parentId === id)) {
     throw new Error('Move the children out first. Categories go two levels deep.')
   }
-}
-
-/** What stands in a category: visible rows, rules, planned amounts of every month, categories below it. */
-export function categoryUsage(id: number): CategoryUsage {
-  return ledgerDb()
-    .prepare<{ id: number }, CategoryUsage>(
-      `SELECT (SELECT count(*) FROM transactions WHERE category_id = :id AND is_deleted = 0) AS transactions,
-              (SELECT count(*) FROM rules WHERE category_id = :id) AS rules,
-              (SELECT count(*) FROM budget_categories WHERE category_id = :id) AS budgetLines,
-              (SELECT count(*) FROM categories WHERE parent_id = :id) AS children`,
-    )
-    .get({ id })!
 }
 
 /** Deletes a category. Its visible rows need a category to go to; its children become groups or go with it. */
@@ -260,20 +190,6 @@ export function deleteCategory(
     reassigned: transactions,
     childrenPromoted: deleteChildren ? 0 : childIds.length,
     childrenDeleted: deleteChildren ? childIds.length : 0,
-  }
-}
-
-/** Deletes categories without rows, and all that still names them: the database gives their ids out again. */
-function eraseCategories(ids: readonly number[]): void {
-  const erased = 'IN (SELECT value FROM json_each(?))'
-  for (const statement of [
-    `UPDATE transactions SET rule_id = NULL WHERE rule_id IN (SELECT id FROM rules WHERE category_id ${erased})`,
-    `DELETE FROM rules WHERE category_id ${erased}`,
-    `DELETE FROM merchant_filings WHERE category_id ${erased}`,
-    `DELETE FROM budget_categories WHERE category_id ${erased}`,
-    `DELETE FROM categories WHERE id ${erased}`,
-  ]) {
-    ledgerDb().prepare(statement).run(JSON.stringify(ids))
   }
 }
 

@@ -25,13 +25,13 @@ export type LedgerOpenState = {
   error: string | null
 }
 
-export type LedgerOptions = {
+type LedgerOptions = {
   /** The running application's version. Without it no copy is made, and every failure is raised. */
   appVersion?: string
   log?: (line: string) => void
 }
 
-export type OpenedLedger = { db: Database.Database; state: LedgerOpenState }
+type OpenedLedger = { db: Database.Database; state: LedgerOpenState }
 
 export type ReadOnlyReason = 'damaged' | 'newer' | 'not_writable' | 'backup_failed' | 'migration_failed'
 

@@ -6,7 +6,7 @@ import { readableRows } from './readable-rows.ts'
 /** How many transactions of a damaged file can no longer be read, of all that it had. */
 export type MissingRows = { rows: number; of: number }
 
-export type ReadOnlyCopy = {
+type ReadOnlyCopy = {
   db: Database.Database
   /** The version of the format that the file has. */
   from: number

@@ -1,6 +1,6 @@
 import { takesOnlyRefunds, typeOfKind } from '../names/taxonomy.ts'
+import { accountsOfKind } from './accounts.ts'
 import { categoriesById } from './category-list.ts'
-import { ledgerDb } from './ledger-file.ts'
 import type { TransactionType } from './transaction-row.ts'
 
 /**
@@ -26,13 +26,7 @@ function holdsOnlySpending(categoryId: number): boolean {
 
 /** Nobody earns money on a credit card: what comes in and is no payment of the card was spent there before. */
 function isRefund({ type, account }: { type: TransactionType; account: string }): boolean {
-  return type === 'expense' || (type === 'transfer' && isCreditCard(account))
-}
-
-function isCreditCard(account: string): boolean {
-  return (
-    ledgerDb().prepare("SELECT 1 FROM accounts WHERE name = ? AND kind = 'credit'").get(account) !== undefined
-  )
+  return type === 'expense' || (type === 'transfer' && accountsOfKind('credit').has(account))
 }
 
 /** What the rows of a category are: money that only moves, money earned, or money spent. */

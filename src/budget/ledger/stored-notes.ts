@@ -2,7 +2,7 @@ import { ledgerDb } from './ledger-file.ts'
 import { getSetting } from './settings.ts'
 
 /** A note on a month; its text is empty where the model wrote none that holds. */
-export type StoredNote = { text: string; factsHash: string; model: string; createdAt: string }
+type StoredNote = { text: string; factsHash: string; model: string; createdAt: string }
 
 export function readNote(month: string): StoredNote | null {
   const note = ledgerDb()

@@ -1,6 +1,6 @@
 import { addDays, isDay } from '../../bridge/days.ts'
 import { otherCurrencyAccounts } from './account-currencies.ts'
-import { loanAccounts } from './accounts.ts'
+import { accountsOfKind } from './accounts.ts'
 import { type CategoryRecord, categoriesById } from './category-list.ts'
 import { type DaySpan, noteAllPaired, noteStoredPairsHold, unpairedDays } from './changed-rows.ts'
 import { inLedgerTransaction, ledgerDb } from './ledger-file.ts'
@@ -80,7 +80,7 @@ export function pairAtStart(appVersion: string): void {
 /** All that decides on pairs besides the rows themselves. */
 function pairingRules(): string {
   const categories = moveCategories().map((category) => [category.id, category.kind, isCash(category)])
-  return JSON.stringify([categories, [...otherCurrencyAccounts()], [...loanAccounts()]])
+  return JSON.stringify([categories, [...otherCurrencyAccounts()], [...accountsOfKind('loan')]])
 }
 
 /** The categories whose rows are moves by themselves. */
@@ -113,7 +113,7 @@ function readRowsThatMatter(): StoredRow[] {
 /** The visible rows of a part of the table, by date. The parts of a split are left out: they go with it. */
 function readRows(where: string, ...values: string[]): StoredRow[] {
   const categories = categoriesById()
-  const loans = loanAccounts()
+  const loans = accountsOfKind('loan')
   // The "+" keeps the database from going by way of the parents: nearly every row has none.
   const rows = ledgerDb()
     .prepare<string[], StoredColumns>(

@@ -4,7 +4,7 @@ import { currencyDecimals, moneyStyle } from './money-style.ts'
 export type DecimalMark = ',' | '.'
 
 /** A number as it stands in a text: its own text within a longer one, such as the "12,50" of "12,50 €". */
-export type FoundNumber = { text: string; number: string; start: number; end: number }
+type FoundNumber = { text: string; number: string; start: number; end: number }
 
 export type NumberReading = {
   text: string

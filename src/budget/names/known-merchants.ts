@@ -8,7 +8,7 @@ export function knownMerchantText(text: string, options?: KnownMerchantOptions):
 }
 
 /** `whole` asks for a text that is the name and says nothing more. */
-export type KnownMerchantOptions = { whole?: boolean }
+type KnownMerchantOptions = { whole?: boolean }
 
 /** The name, in small letters, under which the list has the merchant that a text names, or null. */
 export function knownMerchantKey(text: string, { whole = false }: KnownMerchantOptions = {}): string | null {

@@ -28,7 +28,7 @@ export const NORMALISER_VERSION = 6
 export const maxKeyInputChars = 512
 
 /** A merchant text as far as it is the same for every key made from it. */
-export type CleanLine = { tokens: string[]; processor: string | null; source: string }
+type CleanLine = { tokens: string[]; processor: string | null; source: string }
 
 /** Folds a text and takes processor, purchase phrases, references, dates, times, phone and card numbers off it. */
 export function cleanLine(text: string): CleanLine {

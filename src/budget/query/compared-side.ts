@@ -1,4 +1,4 @@
-import { sum } from '../figures/spending.ts'
+import { mean } from '../figures/averages.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { addUpAll, chooseRows } from './measures.ts'
 import {
@@ -36,7 +36,7 @@ export function comparedSide(worksheet: Worksheet): { against?: QueryResult['aga
 }
 
 export function meanOf(figures: readonly number[]): number {
-  return roundMoney(sum(figures) / figures.length)
+  return roundMoney(mean(figures))
 }
 
 export type ComparedTimes = { label: string; periods: Period[] }

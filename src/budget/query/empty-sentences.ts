@@ -169,7 +169,8 @@ export function noBalanceOfKind(kind: AccountKind): string {
   return `No ${accountKindWords[kind] ?? kind} account has a balance entered. ${whereBalancesComeFrom('one')}`
 }
 
-function whereBalancesComeFrom(what: string): string {
+/** How a missing balance gets into the ledger. */
+export function whereBalancesComeFrom(what: string): string {
   return `You can add ${what} on the Habits screen; a bank export carries transactions but not balances.`
 }
 

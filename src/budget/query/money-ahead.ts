@@ -1,5 +1,5 @@
 import { addDays, daysBetween, daysInMonth, monthEnd, monthOf } from '../../bridge/days.ts'
-import { cadences, nextAfter } from '../figures/cadences.ts'
+import { cadences, lateDays, nextAfter } from '../figures/cadences.ts'
 import { chargeDates, nextAmount, type PriceStep, pricedCharges } from '../figures/charge-prices.ts'
 import { flowRows, type LedgerRow } from '../figures/ledger-rows.ts'
 import { outlook } from '../figures/outlook.ts'
@@ -41,8 +41,6 @@ export type NextPay = {
 }
 
 const daysOfPay = 200
-/** Around a weekend it comes so many days late. */
-const late = 3
 
 /** The next salary, or what comes next from a payer. */
 export const nextPay = keptForLedger((today: string, from?: string): NextPay | null => {
@@ -54,7 +52,7 @@ export const nextPay = keptForLedger((today: string, from?: string): NextPay | n
   const { lastDate, lastAmount, cadence } = largest
   const merchant = from ?? largest.merchant
   let date = nextAfter(lastDate, largest)
-  while (date < addDays(today, -late)) date = nextAfter(date, largest)
+  while (date < addDays(today, -lateDays)) date = nextAfter(date, largest)
   const steps = stepsOf(merchant, isMeant, today)
   const { aYear } = cadences.get(cadence.toLowerCase())!
   return { payer: merchant, date: date < today ? today : date, lastDate, lastAmount, aYear, steps }

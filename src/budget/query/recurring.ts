@@ -1,6 +1,7 @@
+import { chargesPerMonth } from '../figures/cadences.ts'
 import { type LedgerRow, spendRows } from '../figures/ledger-rows.ts'
 import { type MonthlyRepeat, monthlyRepeats } from '../figures/monthly-repeats.ts'
-import { atLastPrice, chargesPerMonth } from '../figures/recurring.ts'
+import { atLastPrice } from '../figures/recurring.ts'
 import { endedTest, type RecurringStream, recurringStreams } from '../figures/recurring-streams.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { roundMoney } from '../money/money-format.ts'

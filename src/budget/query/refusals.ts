@@ -6,6 +6,7 @@ import { firstLedgerMonth, ledgerMonths } from '../ledger/row-operations.ts'
 import { formatMonthLabel } from '../money/day-labels.ts'
 import { formatAmount } from '../money/money-format.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
+import { whereBalancesComeFrom } from './empty-sentences.ts'
 import { ledgerExtent, periodRange } from './periods.ts'
 import { findCategory } from './row-choice.ts'
 import { placePrepositions } from './sentence-words.ts'
@@ -99,5 +100,5 @@ function everyMerchantNew({ newMerchants, scope, period }: Worksheet): string | 
 function noBalances({ metric, scope }: Worksheet): string | null {
   if (metric !== 'balance' || scope.kind === 'category' || scope.kind === 'merchant') return null
   if (activeBalanceAccounts().length > 0) return null
-  return 'No account balances are entered. You can add them on the Habits screen; a bank export carries transactions but not balances.'
+  return `No account balances are entered. ${whereBalancesComeFrom('them')}`
 }

@@ -1,5 +1,6 @@
 import { type LedgerRow, ledgerRows } from '../figures/ledger-rows.ts'
-import { listAccounts } from '../ledger/accounts.ts'
+import { mayBeSpending } from '../figures/spending.ts'
+import { accountsOfKind } from '../ledger/accounts.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { answersByText } from '../names/answers-by-text.ts'
 import { namesBonus } from '../names/bonus-words.ts'
@@ -57,8 +58,8 @@ function isCashTaken(row: LedgerRow): boolean {
 const tellsCash = answersByText(namesCashTaken)
 
 /** Money back on a purchase. */
-export function isRefund({ amount, type, category }: LedgerRow): boolean {
-  return amount > 0 && type !== 'income' && type !== 'transfer' && !category?.excludedFromSpend
+export function isRefund(row: LedgerRow): boolean {
+  return row.amount > 0 && row.type === 'expense' && mayBeSpending(row)
 }
 
 function isCardPayment({ category }: LedgerRow): boolean {
@@ -90,7 +91,7 @@ const cardsPaidFromLedger = keptForLedger(
 )
 
 function isMovedToSavings(): RowTest {
-  const savings = new Set(listAccounts().flatMap(({ name, kind }) => (kind === 'savings' ? [name] : [])))
+  const savings = accountsOfKind('savings')
   return ({ amount, account, is_internal, category }) =>
     amount > 0 && savings.has(account) && (is_internal === 1 || category?.kind === 'transfer')
 }

@@ -21,7 +21,8 @@ export const britain: ShopWords = {
   Clothing: 'next retail, next directory, new look GB IE, t k maxx',
   Electronics: 'currys GB IE',
   'Other Shopping': `
-    argos GB IE, amznmktplace, home bargains GB, pets at home, john lewis GB, marks and spencer, poundland, b and m retail, wh smith, whsmith, waterstones`,
+    argos GB IE, amznmktplace, home bargains GB, pets at home, john lewis GB, marks and spencer,
+    poundland, b and m retail, wh smith, whsmith, waterstones`,
   'Other Bills': 'tv licence, tv licensing',
   'Taxes & Government': 'council tax, hmrc, dvla',
   Insurance: 'direct line, bupa, admiral insurance',

@@ -6,7 +6,7 @@ export const earnings: ShopWords = {
     zinsen, habenzinsen, guthabenzinsen, zinsgutschrift, dividende, ertragsgutschrift, interets,
     intereses, 利息, 利子, リソク, 配当金`,
   'Other Income': `
-    treas 310 US, va benef US, casttaxrfd US, edd ui US, child benefit, state pension, universal credit, kindergeld, familienkasse, elterngeld, familienbeihilfe,
-    caf FR, allocations familiales, france travail,
+    treas 310 US, va benef US, casttaxrfd US, edd ui US, child benefit, state pension, universal credit,
+    kindergeld, familienkasse, elterngeld, familienbeihilfe, caf FR, allocations familiales, france travail,
     児童手当, ジドウテアテ, 年金`,
 }

@@ -9,7 +9,7 @@ export type LeafWords = readonly (readonly [leaf: string, words: readonly string
 export type LanguageWords = Readonly<Record<string, string>>
 
 /** Several lists as one, each leaf once. */
-export function mergedLeafWords(lists: readonly LeafWords[]): LeafWords {
+function mergedLeafWords(lists: readonly LeafWords[]): LeafWords {
   const merged = new Map<string, readonly string[]>()
   for (const [leaf, words] of lists.flat()) merged.set(leaf, [...(merged.get(leaf) ?? []), ...words])
   return [...merged]

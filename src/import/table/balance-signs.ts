@@ -1,5 +1,5 @@
 import { isBanksThanks } from './bank-thanks.ts'
-import { cardCreditWords, holdsOwnMoney, incomeWord, namesPurchase } from './card-signs.ts'
+import { cardCreditWords, holdsOwnMoney, namesPurchase, speaksOfIncome } from './card-signs.ts'
 import { isWrittenSigned, parseAmount } from './cell-amounts.ts'
 import { cellAt, countWhere } from './column-cells.ts'
 import { foldText } from './fold-text.ts'
@@ -31,12 +31,8 @@ export function rowsOutByBalance(
     if (balance !== null) booked.push({ row, amount, balance })
   }
 
-  const [oldestFirst, newestFirst] = [changes(booked, -1), changes(booked, 1)]
-  const counts = [oldestFirst, newestFirst].map((all) => countWhere(all, isMove))
-  if (counts[0] === counts[1]) return null
-  const moves = counts[0] > counts[1] ? oldestFirst : newestFirst
-  const steps = countWhere(moves, ({ amount, change }) => amount !== 0 && change !== null)
-  if (Math.max(...counts) < Math.max(Math.min(2, booked.length - 1), 0.9 * steps)) return null
+  const moves = provedMoves(booked)
+  if (!moves) return null
   const fallen = moves.filter(({ change }) => change !== null && change < 0)
   const risen = moves.filter(({ change }) => change !== null && change > 0)
   const owed = isOwed(fallen, risen)
@@ -44,14 +40,19 @@ export function rowsOutByBalance(
   return new Set([...first, ...(owed ? risen : fallen)].map(({ row }) => row))
 }
 
-/** Whether the balance is what is owed on a card: it rises with purchases, and falls when the bank gives thanks. */
-function isOwed(fallen: readonly Move[], risen: readonly Move[]): boolean {
-  const countPurchases = (moves: readonly Move[]) =>
-    countWhere(moves.slice(0, 200), ({ row }) => row.some(namesPurchase))
-  return fallen.some(({ row }) => row.some(isBanksThanks)) || countPurchases(risen) > countPurchases(fallen)
-}
-
 type Move = BookedRow & { change: number | null }
+
+/** What each row changes, by the order of the file in which the balances go by the amounts; null where neither does. */
+function provedMoves(booked: readonly BookedRow[]): Move[] | null {
+  const [oldestFirst, newestFirst] = [changes(booked, -1), changes(booked, 1)]
+  const counts = [oldestFirst, newestFirst].map((all) => countWhere(all, isMove))
+  if (counts[0] === counts[1]) return null
+  const moves = counts[0] > counts[1] ? oldestFirst : newestFirst
+  const steps = countWhere(moves, ({ amount, change }) => amount !== 0 && change !== null)
+  // Of two rows only one has a balance before it.
+  const fewest = Math.min(2, booked.length - 1)
+  return Math.max(...counts) >= Math.max(fewest, 0.9 * steps) ? moves : null
+}
 
 /** What each row changes against the balance before it, which stands so many rows below. */
 function changes(booked: readonly BookedRow[], below: 1 | -1): Move[] {
@@ -65,8 +66,15 @@ function isMove({ amount, change }: Move): boolean {
   return amount !== 0 && change !== null && isSame(Math.abs(change), amount)
 }
 
+/** Whether the balance is what is owed on a card: it rises with purchases, and falls when the bank gives thanks. */
+function isOwed(fallen: readonly Move[], risen: readonly Move[]): boolean {
+  const countPurchases = (moves: readonly Move[]) =>
+    countWhere(moves.slice(0, 200), ({ row }) => row.some(namesPurchase))
+  return fallen.some(({ row }) => row.some(isBanksThanks)) || countPurchases(risen) > countPurchases(fallen)
+}
+
 /** The first row of all has no balance before it: its words tell, or else it was spent as most are. */
 function isFirstSpent({ row, amount, balance }: Move, owed: boolean): boolean {
-  const text = foldText(row.join(' ').slice(0, 500))
-  return owed ? !cardCreditWords.test(text) : !isSame(balance, amount) && !incomeWord.test(text)
+  if (owed) return !row.some((cell) => cardCreditWords.test(foldText(cell)))
+  return !isSame(balance, amount) && !speaksOfIncome(row)
 }

@@ -27,7 +27,7 @@ export const cardCreditWords = wordPattern(cardCreditTexts)
 const cardWord = wordPattern(cardWords)
 const depositWord = wordPattern(depositWords)
 /** Finds in a folded text what only comes into a bank account. */
-export const incomeWord = wordPattern(incomeWords)
+const incomeWord = wordPattern(incomeWords)
 const owedWord = wordPattern(owedWords)
 const purchaseWord = wordPattern(purchaseWords)
 const paymentReceivedWord = wordPattern(paymentReceivedWords)
@@ -151,6 +151,15 @@ export function namesPurchase(text: string): boolean {
   const name = classifyByKeywords(text, -1)
   return takesOnlyRefunds({ name, parentName: taxonomyParentOf(name) })
 }
+
+/** Whether a row speaks of wages or the like. */
+export function speaksOfIncome(row: readonly string[]): boolean {
+  return incomeWord.test(foldText(row.join(' ').slice(0, longestText)).replace(paidInterest, ''))
+}
+
+/** What a card or a loan costs. */
+const paidInterest =
+  /\b(?:purchases?|advances?|debit|loan|overdraft) interest\b|\binterest (?:charge[sd]?|on)\b/g
 
 /** Whether a table has a running balance of money that one has, not of what one owes. */
 export function holdsOwnMoney(headers: readonly string[], mapping: ColumnMapping): boolean {

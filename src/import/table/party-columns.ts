@@ -38,10 +38,9 @@ export function partyColumns(headers: readonly string[], rows: readonly string[]
   const payer = find(payerWords, payeeWords, 'from')
   const payee = find(payeeWords, payerWords, 'to')
   if (payer < 0 || payee < 0) return null
-  const isFilled = (row: readonly string[]) => [payer, payee].every((col) => row[col]?.trim())
-  const filled = sample.filter(isFilled)
-  if (filled.length < 0.5 * sample.length || filled.length === 0) return null
-  return { payer, payee, person: personIn(filled, payer, payee) }
+  const namesBoth = (row: readonly string[]) => cellAt(row, payer) !== '' && cellAt(row, payee) !== ''
+  if (!mostly(sample, 0.5, namesBoth)) return null
+  return { payer, payee, person: personIn(sample.filter(namesBoth), payer, payee) }
 }
 
 /** The name that stands in most rows, on one side here and on the other there. */

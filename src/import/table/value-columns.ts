@@ -1,9 +1,8 @@
 import { isBanksThanks } from './bank-thanks.ts'
-import { incomeWord } from './card-signs.ts'
+import { speaksOfIncome } from './card-signs.ts'
 import { isAmount, parseAmount } from './cell-amounts.ts'
 import { detectDateOrder, isDateLike, parseDate } from './cell-dates.ts'
 import { allColumns, cellAt, countWhere, filledCells, mostly } from './column-cells.ts'
-import { foldText } from './fold-text.ts'
 import type { ColumnMapping } from './table-records.ts'
 
 const rowsLookedAt = 200
@@ -191,13 +190,9 @@ function isThankedSide(column: Numbers, other: Numbers, rows: readonly string[][
 function countIncome({ values }: Numbers, rows: readonly string[][]): number {
   return countWhere(
     rows.filter((_, row) => Boolean(values[row])),
-    (row) => incomeWord.test(foldText(row.join(' ').slice(0, 500)).replace(paidInterest, '')),
+    speaksOfIncome,
   )
 }
-
-/** What a card or a loan costs. */
-const paidInterest =
-  /\b(?:purchases?|advances?|debit|loan|overdraft) interest\b|\binterest (?:charge[sd]?|on)\b/g
 
 function holdsNegatives({ values }: Numbers): boolean {
   return values.some((value) => value !== null && value < 0)

@@ -5,6 +5,7 @@ import type { ModelRuntime } from '../../platform/model-runtime.ts'
 import { isCheckerEnabled } from '../../state/checker-switch.ts'
 import { type CheckerStatus, llmState } from '../../state/llm-state.ts'
 import { isModelPause } from '../../state/model-pause.ts'
+import { inMegabytes } from './downloads.ts'
 import { loadedModels } from './loaded-models.ts'
 
 export type CheckerModel = typeof checkerModel
@@ -26,7 +27,7 @@ export function createCheckerLoader(
   return {
     isUp: () => !isWanted() || loadedModels.checker !== undefined,
 
-    async bringUp(process: () => ModelRuntime) {
+    async bringUp(startedRuntime: () => ModelRuntime) {
       if (!isWanted() || loadedModels.checker) return
       const { bytes, contextSize } = model!
       control = new AbortController()
@@ -39,9 +40,9 @@ export function createCheckerLoader(
         const file = await fetchModel(model!, modelsFolder, options)
         if (file === null || !isWanted()) return show({ status: 'off' })
         show({ status: 'loading' })
-        const checker = await process().loadCheckingModel(file, contextSize)
+        const checker = await startedRuntime().loadCheckingModel(file, contextSize)
         // It can have been switched off meanwhile.
-        if (!isWanted()) return void this.unload(process())
+        if (!isWanted()) return await this.unload(startedRuntime())
         loadedModels.checker = checker
         show({ status: 'ready' })
       } catch (error) {
@@ -61,8 +62,4 @@ export function createCheckerLoader(
       await runtime?.unloadCheckingModel()
     },
   }
-}
-
-function inMegabytes(received: number, total: number) {
-  return { downloadedMB: Math.round(received / 1_000_000), totalMB: Math.round(total / 1_000_000) }
 }

@@ -17,8 +17,7 @@ export function createDownloads(
 
   function show(isPaused = false) {
     const record = {
-      downloadedMB: inMegabytes(sum(received.values())),
-      totalMB: inMegabytes(sum(models.map(({ bytes }) => bytes))),
+      ...inMegabytes(sum(received.values()), sum(models.map(({ bytes }) => bytes))),
       done: models.every((model) => received.get(model) === model.bytes),
       ...(isPaused && { paused: true }),
     }
@@ -83,6 +82,7 @@ function sum(numbers: Iterable<number>): number {
   return [...numbers].reduce((total, number) => total + number, 0)
 }
 
-function inMegabytes(bytes: number): number {
-  return Math.round(bytes / 1_000_000)
+/** How much of a download is there, as the window shows it. */
+export function inMegabytes(received: number, total: number): { downloadedMB: number; totalMB: number } {
+  return { downloadedMB: Math.round(received / 1_000_000), totalMB: Math.round(total / 1_000_000) }
 }

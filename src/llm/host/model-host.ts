@@ -21,7 +21,7 @@ const endedText = 'The language models ended while they were loading. Is there e
 /** Between two tries to fetch what could not be fetched. */
 const retryAfterMs = 60_000
 
-export type ModelHostOptions = {
+type ModelHostOptions = {
   modelsFolder: string
   /** A chat model to use in place of the one that is fetched. */
   ownModel?: string
@@ -42,7 +42,7 @@ export function createModelHost(
   let failedStarts = 0
   let isQuitting = false
 
-  function process(): ModelRuntime {
+  function startedRuntime(): ModelRuntime {
     if (runtime) return runtime
     const started = startModelRuntime()
     started.onExit(() => {
@@ -70,14 +70,14 @@ export function createModelHost(
   }
 
   async function loadEmbedding(file: string) {
-    const started = process()
+    const started = startedRuntime()
     await started.loadEmbeddingModel(file)
     setEmbeddingRuntime(started)
   }
 
   async function loadWriter(file: string) {
     llmState.change({ model: { loaded: false, loadProgress: 0 }, selectedModelFilePath: file })
-    const model = await process().loadWritingModel(file, chatContextSize)
+    const model = await startedRuntime().loadWritingModel(file, chatContextSize)
     loadedModels.model = model
     loadedModels.modelBytes = (await fs.stat(file)).size
     const up = { loaded: true }
@@ -103,7 +103,7 @@ export function createModelHost(
         if (ownModel) await loadWriter(ownModel)
         else await bringUp(chatModel, loadWriter)
       }
-      if (!isQuitting) await checkerLoader.bringUp(process)
+      if (!isQuitting) await checkerLoader.bringUp(startedRuntime)
     } catch (error) {
       if (isQuitting) return
       console.error('[models] they could not be brought up', error)
@@ -115,11 +115,11 @@ export function createModelHost(
 
   function run(work: () => Promise<void>): Promise<void> {
     lastStart = Date.now()
-    const run = (running ? running.then(work) : work()).finally(() => {
-      if (running === run) running = null
+    const newest = (running ? running.then(work) : work()).finally(() => {
+      if (running === newest) running = null
     })
-    running = run
-    return run
+    running = newest
+    return newest
   }
 
   const isUp = () =>

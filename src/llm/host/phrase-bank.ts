@@ -22,9 +22,9 @@ export type BankFile = {
 
 export const vectorLength = 384
 
-export type NamedBank = 'act' | 'intent' | 'query' | 'router'
+type NamedBank = 'act' | 'intent' | 'query' | 'router'
 /** Banks whose phrases lead to written texts. */
-export type TextBank = 'concepts' | 'tradeoffs' | 'help'
+type TextBank = 'concepts' | 'tradeoffs' | 'help'
 export type BankName = NamedBank | TextBank
 export const bankNames: readonly BankName[] = [
   'act',

@@ -72,7 +72,7 @@ export function serializeReaderQuery(reading: ReaderQuery): string {
 }
 
 /** A look-up: a worksheet, or how the price of a merchant's charge has moved. */
-export type LookUp = { query: Worksheet } | { priceOf: MerchantScope }
+type LookUp = { query: Worksheet } | { priceOf: MerchantScope }
 
 /** Gives a merchant with its names in the ledger. */
 type FindMerchant = (name: string) => MerchantScope | null

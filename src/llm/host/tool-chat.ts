@@ -14,12 +14,8 @@ export type ToolChatOptions = {
   /** What was said before, the oldest first. */
   history: readonly ChatTurn[]
   userMessage: string
-  /** The month that the person named: it holds, whatever the model writes. */
-  month?: string | null
-  /** Takes its place where the person named none. */
-  defaultMonth?: string | null
-  /** The months that the model may choose by itself, the newest first; without any, all. */
-  months?: readonly string[]
+  /** The month that each call is about. Models like to take the months of their examples. */
+  month?: string
   /** How much the model may write in one round. */
   maxTokens?: number
   /** Only what the tools give is wanted: whatever the model says besides is not waited for. */
@@ -91,14 +87,19 @@ async function fittingPrompt(
   { model, systemPrompt, tools, history, userMessage, maxTokens = chatMaxTokens }: ToolChatOptions,
   newTurns: readonly ChatTurn[],
 ): Promise<string | null> {
-  // A model that was not made for this application would think for a minute.
-  const skipsThinking = !/orvel/i.test(model.name)
+  // Another one would think for a minute.
+  const skipsThinking = !isOwnModel(model)
   const question: ChatTurn = { role: 'user', text: userMessage }
   for (let earlier = history; ; earlier = withoutOldest(earlier)) {
     const prompt = buildChatPrompt(systemPrompt, tools, [...earlier, question, ...newTurns], skipsThinking)
     if ((await model.countTokens(prompt)) + maxTokens <= chatContextSize) return prompt
     if (earlier.length === 0) return null
   }
+}
+
+/** Whether a model was made for this application. */
+export function isOwnModel({ name }: WritingModel): boolean {
+  return /orvel/i.test(name)
 }
 
 /** A call goes with its result. */
@@ -132,10 +133,10 @@ const callStart = '<tool_call>'
 function carryOut(
   { name, params, handler }: ToolSpec,
   written: ToolArguments,
-  { month, defaultMonth, months = [] }: ToolChatOptions,
+  { month }: ToolChatOptions,
 ): ToolCall {
   const args = { ...written }
-  if (params.properties.month) args.month = month ?? defaultMonth ?? knownMonth(args.month, months)
+  if (month !== undefined && params.properties.month) args.month = month
   const missing = (params.required ?? []).filter((each) => (args[each] ?? '') === '')
   const start = performance.now()
   const result =
@@ -143,11 +144,6 @@ function carryOut(
       ? { error: `missing required argument(s): ${missing.join(', ')}. Call ${name} again with them.` }
       : resultOf(() => handler(args))
   return { name, args, ms: Math.round(performance.now() - start), result }
-}
-
-/** Models like to take the months of their examples. */
-function knownMonth(written: unknown, months: readonly string[]): unknown {
-  return typeof written !== 'string' || months.length === 0 || months.includes(written) ? written : months[0]
 }
 
 function resultOf(run: () => object): object {

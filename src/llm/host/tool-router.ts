@@ -1,7 +1,7 @@
 import { embedText } from './embedding.ts'
 import { nearestPhrases, phraseBank } from './phrase-bank.ts'
 
-export type RouteResult = {
+type RouteResult = {
   /** The tools to offer to the chat model, in order; none when the question needs none. */
   tools: string[]
   /** What the nearest phrases stand for. */

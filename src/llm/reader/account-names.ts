@@ -30,13 +30,12 @@ function isTellingKey(key: string): boolean {
 function withLedgersCarWord(key: string, { accounts }: PlanContext): string {
   const accountWords = new Set(accounts.flatMap((account) => plainKey(account).split(' ')))
   const own = carWords.filter((word) => accountWords.has(word))
-  return own.length === 1
-    ? key.replace(/\b(?:car|auto|vehicle)(?= (?:loans?|notes?|payments?)\b)/g, own[0])
-    : key
+  return own.length === 1 ? key.replace(carOfLoan, own[0]) : key
 }
 
 /** What a car is called in the name of its loan, and by who asks for it. */
 export const carWords: readonly string[] = ['car', 'auto', 'vehicle']
+const carOfLoan = new RegExp(`\\b(?:${carWords.join('|')})(?= (?:loans?|notes?|payments?)\\b)`, 'g')
 
 /** An account by a single word of its own, as in "my visa" or "the chase balance". */
 function accountOfWord(key: string, context: PlanContext): string | null {

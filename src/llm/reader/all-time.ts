@@ -7,12 +7,8 @@ export function saysAllTime(question: string): boolean {
   return (soFar.test(question) || hasEver.test(question)) && !anyPeriod.test(question)
 }
 
-const sinceTheStart = words(
-  'since (we|i) (started|began|moved in|joined|signed up|opened it)',
-  'since the (start|beginning)(?! of\\b)',
-  'all time',
-  'to date',
-)
+const sinceWeStarted = 'since (we|i) (started|began|moved in|joined|signed up|opened it)'
+const sinceTheStart = words(sinceWeStarted, 'since the (start|beginning)(?! of\\b)', 'all time', 'to date')
 const soFar = words('so far(?! (this|in|during)\\b)')
 const hasEver = words("(has|have|'ve) ((\\S+\\s+){0,3})(charged|billed|dinged|hit)", 'ever')
 const anyPeriod = words('(this|last|next) (month|year|week)', monthNamePattern, '(19|20)\\d\\d')
@@ -26,7 +22,7 @@ const wholeHistory = everywhere(
   'so far',
   'to date',
   'all time',
-  'since (we|i) (started|began|moved in|joined|signed up|opened it) (tracking|using (this|the app|orvel))?',
+  `${sinceWeStarted} (tracking|using (this|the app|orvel))?`,
   'since the (start|beginning)',
   '(over|in|during) the (whole)? course of',
 )

@@ -1,6 +1,6 @@
 import type { AccountKind, Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { accountsThatAre } from './account-kinds.ts'
+import { accountsThatAre, kindsInText } from './account-kinds.ts'
 import { cutNameFromText, cutTellingWords, readAccountNamed } from './account-names.ts'
 import { readLoanAccount } from './loan-names.ts'
 import { holdsKey, plainKey } from './name-forms.ts'
@@ -45,7 +45,7 @@ function accountsOfKinds(
   const rest = named.reduce((left, name) => cutTellingWords(cutNameFromText(left, name), name, context), text)
   const isOfKind = (name: string, kind: AccountKind) => context.accountKinds[name] === kind
   // "My visa card" says it twice.
-  const kinds = singleKinds.flatMap(([wording, kind]) =>
+  const kinds = kindsInText.flatMap(([wording, kind]) =>
     wording.test(rest) && !named.some((name) => isOfKind(name, kind)) ? [kind] : [],
   )
   const names = context.accounts.filter(
@@ -64,15 +64,8 @@ function areAllOfKind(names: readonly string[], kind: AccountKind, context: Plan
 
 const worthWithThings = /\bnet worth\b(?=.*\b(?:including|incl|with|counting|plus|and)\b)/
 
-const singleKinds: readonly [RegExp, AccountKind][] = [
-  [words('savings'), 'savings'],
-  [words('checking'), 'checking'],
-  [words('(credit)? cards?'), 'credit'],
-  [words('loans?', 'mortgage'), 'loan'],
-  [words('investments?', 'brokerage'), 'investment'],
-]
-const balanceKinds: readonly [RegExp, AccountKind][] = [
-  ...singleKinds,
+const balanceKinds: typeof kindsInText = [
+  ...kindsInText,
   [words('cash', 'in the bank', 'bank accounts?'), 'cash'],
   [words('debts?', 'owe'), 'debt'],
 ]

@@ -188,6 +188,9 @@ export function half({ place, code, the, ...groups }: Groups, moment: Moment): M
 }
 
 const seasons: Record<string, number> = { spring: 2, summer: 5, autumn: 8, fall: 8, winter: 11 }
+
+/** "Spring|summer" and so on, as a part of larger patterns. */
+export const seasonNames = Object.keys(seasons).join('|')
 const southernRegions = ['AU', 'NZ', 'ZA', 'AR', 'BR', 'CL', 'UY', 'PY']
 
 /** The month, from 0, in which a season begins where the person lives. */

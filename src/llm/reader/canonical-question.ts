@@ -1,18 +1,17 @@
 import { displayMerchant } from '../../budget/names/display-name.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
+import { accountWord } from './account-kinds.ts'
 import { readAccountNamed } from './account-names.ts'
-import { balanceQuestion, plainBalanceQuestion } from './account-questions.ts'
+import { asBalanceQuestion } from './balance-questions.ts'
 import { findCategory } from './category-names.ts'
 import { entityOfQuestion, type NamedEntity } from './entity-questions.ts'
 import { withCostsForFees } from './fee-names.ts'
-import { monthWordPattern } from './month-words.ts'
+import { timeWord } from './month-words.ts'
 import { nameKey } from './name-forms.ts'
 import { inPlainWords } from './plain-wordings.ts'
 import { isReaderWord } from './reader-words.ts'
 import { readScope } from './scope.ts'
-import { accountsListed } from './several-accounts.ts'
 import { rowKinds } from './unread-parts.ts'
-import { whole, words } from './wording.ts'
 
 type CanonicalRule = (question: string, context: PlanContext) => string | null
 
@@ -59,44 +58,6 @@ function withBothSides(question: string, context: PlanContext): string {
   return question
 }
 
-const asks = "(?:what['’]?s|what is|show|show me|tell me)"
-const balanceWordings = [
-  new RegExp(`^\\s*${asks} the (?:current )?balance (?:of|on|in|for) (?:my |the )?(.+?)[\\s?.!]*$`, 'i'),
-  new RegExp(`^\\s*${asks} (?:my |the )?(.+?)['’]s (?:current )?balance[\\s?.!]*$`, 'i'),
-]
-
-function balanceOfName(question: string, context: PlanContext): string | null {
-  const name = balanceWordings.map((wording) => wording.exec(question)?.[1]).find(Boolean)
-  if (name === undefined || pointing.test(name)) return null
-  return balanceQuestion(readAccountNamed(name, context) ?? name)
-}
-
-const pointing = whole('it|that|this|them|those|these|there')
-
-const heldIn =
-  /^\s*how much (?:money |cash )?(?:is|do i have|do we have) (?:in|on) (?:my |the )?(.+?)[\s?.!]*$/i
-const accountWord = words(
-  'savings|checking|cash|cards?|loans?|mortgages?|debts?|investments?|brokerage|accounts?',
-)
-/** "In checking and what is due until Friday" holds a question that no balance answers. */
-const asksMore = words('and (so|then|also)? (what|how|when|which|where|who)')
-const timeWord = words(`${monthWordPattern}|(19|20)\\d\\d|month|week|year|today|yesterday`)
-const planWord = words('budget|plan')
-
-/** "How much is in my emergency fund?" is about a balance, "how much is in Blue Finch?" about a shop. */
-function heldInName(question: string, context: PlanContext): string | null {
-  const name = heldIn.exec(question)?.[1]
-  if (name === undefined || asksMore.test(name)) return null
-  if (name.split(/\s+/).every(isReaderWord)) return null
-  const account = readAccountNamed(name, context)
-  if (account !== null) return balanceQuestion(account)
-  if (accountWord.test(name)) return null
-  const thing = entityOfQuestion(`What is ${name}?`, context)
-  if (thing === null) return timeWord.test(name) ? null : balanceQuestion(name)
-  if (planWord.test(name)) return null
-  return `How much did I spend ${thing.kind === 'merchant' ? 'at' : 'in'} ${name}?`
-}
-
 const through =
   /\b(?:(?:went|go|goes|gone|going|came|come|comes|coming) (out) of|(?:came|come|comes|coming) in ?to) (?!(?:(?:my|the|our) )?savings\b)(?:(?:my|the|our) )?/i
 
@@ -105,28 +66,6 @@ function throughAccount(question: string, context: PlanContext): string | null {
   const plain = question.replace(through, (_, out) => (out ? 'went out on my ' : 'came in on my '))
   const isAccount = accountWord.test(plain) || readAccountNamed(plain, context) !== null
   return plain !== question && isAccount ? plain : null
-}
-
-const heldInSeveral =
-  /^\s*(?:how much (?:money |cash )?(?:is|do i have|do we have)|what['’]?s|what is) (?:in|on) (.+?)[\s?.!]*$/i
-
-/** "How much is on the Mastercard and the Visa?" asks for two balances. */
-function balancesOfSeveral(question: string, context: PlanContext): string | null {
-  const names = heldInSeveral.exec(question)?.[1]
-  const listed = names === undefined || asksMore.test(names) ? null : accountsListed(names, context)
-  return listed && `What are my ${listed.accounts.join(' and ')} balances?`
-}
-
-const moreHeld =
-  /^\s*(?:how much more|is there more|(?:do|have) (?:i|we) (?:have |got )?more)(?: money| cash)?(?: is| do (?:i|we) have)? in (?:my |the )?(.+?) (?:than|or)(?: in)?(?: my| the)? (.+?)[\s?.!]*$/i
-
-/** "Do I have more in savings than in checking?" asks for both balances; every other question stays as it is. */
-export function withBothBalances(question: string, context: PlanContext): string {
-  const names = moreHeld.exec(question)?.slice(1) ?? []
-  const isAccount = (name: string) => accountWord.test(name) || readAccountNamed(name, context) !== null
-  return names.length === 2 && names.every(isAccount)
-    ? `What are my ${names.join(' and ')} balances?`
-    : question
 }
 
 const totalOfName =
@@ -181,10 +120,7 @@ function againstPlan(question: string, context: PlanContext): string | null {
 const canonicalRules: readonly CanonicalRule[] = [
   againstPlan,
   throughAccount,
-  balancesOfSeveral,
-  plainBalanceQuestion,
-  balanceOfName,
-  heldInName,
+  asBalanceQuestion,
   possessiveTotal,
   thingFirst,
 ]

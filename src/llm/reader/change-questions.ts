@@ -1,4 +1,5 @@
 import type { Way } from './month-questions.ts'
+import { shopNouns } from './reader-words.ts'
 import { words } from './wording.ts'
 
 /** Which way a question about what changed looks: "what went up?", "why was May so cheap?"; null when it is none. */
@@ -18,7 +19,7 @@ const falling = words(
   'down|lower|less|little|cheap|cheaper|low|dropp?\\w*|fell|fallen|decreas\\w*|shr[aiu]nk\\w*|sank',
 )
 const changing = words('chang\\w*|different|moved|compare|compared|comparison|ahead|behind|better|worse')
-const merchantWords = 'merchants?|shops?|stores?|places?|companies'
+const merchantWords = `${shopNouns}|companies`
 const accountWords = 'accounts?|cards?'
 const whatOrWhy = words(
   `what|which (categor\\w*|groups?|things?|areas?|${merchantWords}|${accountWords})|why|how come|reasons?|compare|explain|where`,

@@ -1,5 +1,6 @@
 import { categoryKind, isTaxonomyParent, taxonomyParentOf } from '../../budget/names/taxonomy.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
+import { accountWord } from './account-kinds.ts'
 import { readAccountNamed } from './account-names.ts'
 import { findCategory } from './category-names.ts'
 import { readMetric } from './metric.ts'
@@ -33,7 +34,7 @@ export function withoutCountedIn(question: string, context: PlanContext): string
 
 function isPartOf(question: string, name: string, context: PlanContext): boolean {
   const text = question.toLowerCase()
-  if (netWorth.test(text)) return kindOfAccount.test(name) || isAccount(name, context)
+  if (netWorth.test(text)) return accountWord.test(name) || isAccount(name, context)
   if (owed.test(text)) return isAccount(name, context, ['credit', 'loan'])
   const category = findCategory(`on ${name.toLowerCase()}`, context)?.category
   if (category === undefined || readMetric(text) !== 'spend') return false
@@ -46,7 +47,6 @@ function isPartOf(question: string, name: string, context: PlanContext): boolean
 }
 
 const netWorth = words('net worth')
-const kindOfAccount = words('savings|checking|cash|cards?|loans?|debts?|investments?')
 const owed = words(
   '(my|our|total) (total)? debts?|how much (debt )?do (i|we) (owe|have)(?! (on|in|for|to)\\b)',
 )

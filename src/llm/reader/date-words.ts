@@ -1,3 +1,4 @@
+import { seasonNames } from './calendar-times.ts'
 import { writeOutDates } from './date-digits.ts'
 import { monthWordPattern } from './month-words.ts'
 import { countedNoun } from './reader-words.ts'
@@ -20,7 +21,7 @@ const noAmount = '(?<![$€£¥]|\\b(over|under|above|below|than|least|most|and)
 const behindTime = `(?<=\\b(${monthWordPattern}\\.?|${noAmount}(\\d{1,2}(st|nd|rd|th)?|20\\d\\d)|(last|this) (week|month|quarter|year))\\s+)`
 const time = `(${monthWordPattern}\\.?( ${day})?${year}|20\\d\\d|q[1-4]${year}|(last|this|next) (month|quarter|year|week)|yesterday|today)`
 
-const season = '(spring|summer|autumn|fall|winter)'
+const season = `(${seasonNames})`
 
 // "May vs April vs March" wants the three, and nothing is set against another.
 const threeSides = new RegExp(

@@ -1,5 +1,5 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { readAccountNamed } from './account-names.ts'
+import { carWords, readAccountNamed } from './account-names.ts'
 import { holdsKey, plainKey } from './name-forms.ts'
 import { words } from './wording.ts'
 
@@ -49,9 +49,9 @@ function isOfFamily(account: string, family: readonly string[]): boolean {
   return family.some((word) => holdsKey(plainKey(account), word))
 }
 
-const loanFamilies = [
+const loanFamilies: readonly (readonly string[])[] = [
   ['mortgage', 'home', 'house'],
-  ['auto', 'car', 'vehicle'],
+  carWords,
   ['student', 'school'],
 ]
 const loanWord = `(${loanFamilies.flat().join('|')})`

@@ -26,7 +26,7 @@ const anyQuestion = wordSet(
   there there's theres these they thing things this those to today too up us usually was we we're we've
   well went were what what's whats when when's whens where where's wheres which while who who's why will
   with would yet you your actually again currently account accounts transaction transactions ledger
-  finances finance financial overall far moment around about happen happened happening happens one ones
+  finances finance financial overall far moment around about then happen happened happening happens one ones
   time times days week weeks next last past coming current already before since after until till end
   between`,
 )

@@ -1,6 +1,7 @@
 import { monthNames } from '../../budget/money/day-labels.ts'
 import { transpositionDistance } from './letter-distance.ts'
 import { isReaderWord, wordSet } from './reader-words.ts'
+import { words } from './wording.ts'
 
 /** The months in small letters, January first. */
 export const monthNamesLower: readonly string[] = monthNames.map((name) => name.toLowerCase())
@@ -10,6 +11,9 @@ export const monthNamePattern = `(?:${monthNamesLower.join('|')})`
 
 /** The same, or its short form. */
 export const monthWordPattern = `(?:${monthNamesLower.map((name) => `${name}|${name.slice(0, 3)}`).join('|')}|sept)`
+
+/** What says that a text speaks of a time. */
+export const timeWord = words(`${monthWordPattern}|(19|20)\\d\\d|month|week|year|today|yesterday`)
 
 /** The month, 0 to 11, whose name or first three letters or more a word is. */
 export function monthIndexOf(word: string): number | null {

@@ -22,6 +22,10 @@ const plainWordings: readonly [said: RegExp, plain: string][] = [
     '$1 than I earned',
   ],
   [
+    /\b(?:overspen[dt]|spen[dt] (?:over|above|beyond)) (?:my|our) (?:salary|wages?|pay|paychecks?|income|earnings)\b/i,
+    'spend more than I earned',
+  ],
+  [
     /\b(?:did|have) (i|we) (?:spend|spent) (?:more|less)( (?:on|at|for|in) \S.*?)? than (?:my|our|the) (?:budget|plan|target)\b/i,
     'was $1 over budget$2',
   ],

@@ -1,10 +1,11 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { readUnknownAccount } from './account-questions.ts'
 import { holdsAmount, withoutAmountBounds } from './amount-bounds.ts'
 import { readNameCorrection } from './entity-questions.ts'
 import { isExplanationQuestion } from './explanation-questions.ts'
 import { referentWordsPattern } from './follow-up-words.ts'
 import { readUnknownMonthWord } from './month-mentions.ts'
+import { withoutQuoted } from './question-text.ts'
+import { readUnknownAccount } from './unknown-accounts.ts'
 import { words } from './wording.ts'
 
 type Refusal = (text: string, question: string, context: PlanContext) => boolean
@@ -22,12 +23,11 @@ function correctsName(_text: string, question: string, context: PlanContext): bo
   return readNameCorrection(question, context) !== null
 }
 
-const quoted = /["“”„][^"“”„]*["“”„]|(?<![\p{L}\p{N}])'[^']*'(?![\p{L}\p{N}])/gu
 const pricedName = /\b(?:at|from) (?:[$€£¥])\d+ (?=\p{L})/gu
 
 /** "What is $40 at the grocer?": an amount that sets no bound would be lost. */
 function holdsLooseAmount(text: string, _question: string, context: PlanContext): boolean {
-  return holdsAmount(withoutAmountBounds(text, context).replace(quoted, ' ').replace(pricedName, ' '))
+  return holdsAmount(withoutQuoted(withoutAmountBounds(text, context)).replace(pricedName, ' '))
 }
 
 const daysOver = words(

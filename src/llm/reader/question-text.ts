@@ -79,6 +79,13 @@ export function withoutUsual(text: string): string {
   return tidy(text.replace(againstUsualPattern, ' '))
 }
 
+/** A text without the names that stand in quotation marks. */
+export function withoutQuoted(text: string): string {
+  return text.replace(quotedPhrase, ' ')
+}
+
+const quotedPhrase = /["“”„][^"“”„]*["“”„]|(?<![\p{L}\p{N}])'[^']{3,}'(?![\p{L}\p{N}])/gu
+
 /** A text from which words were taken, with its blanks in order again. */
 export function tidy(text: string): string {
   return text

@@ -1,8 +1,8 @@
 import { isNamedMerchant, type Scope, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { cutNameFromText, readAccountNamed } from './account-names.ts'
-import { plainBalanceQuestion } from './account-questions.ts'
 import { readAmountBounds, withoutAmountBounds } from './amount-bounds.ts'
+import { plainBalanceQuestion } from './balance-questions.ts'
 import { categoriesOf } from './content-words.ts'
 import { isExplanationQuestion } from './explanation-questions.ts'
 import { merchantNames } from './ledger-names.ts'
@@ -17,7 +17,7 @@ import {
 } from './new-merchants.ts'
 import { readPeriod } from './period.ts'
 import { isRefused } from './question-refusals.ts'
-import { normalizeQuestion, withoutUsual } from './question-text.ts'
+import { normalizeQuestion, withoutQuoted, withoutUsual } from './question-text.ts'
 import { groupNouns, monthlyWordsPattern, yearlyWordsPattern } from './reader-words.ts'
 import { readScope, type ScopeReading } from './scope.ts'
 import { leavesPartUnread } from './unread-parts.ts'
@@ -142,8 +142,6 @@ function isNamed(text: string, { scope, account, category, among }: ScopeReading
   return cutMerchant(text, scope) !== text
 }
 
-const quotedPhrase = /["“”„][^"“”„]*["“”„]|(?<![\p{L}\p{N}])'[^']{3,}'(?![\p{L}\p{N}])/gu
-
 /** A shop called "Savings Mart" or a category "Water Bill" must not decide what is measured. */
 function withoutNames(text: string, things: ScopeReading, context: PlanContext): string {
   const { scope, account, among } = things
@@ -157,9 +155,9 @@ function withoutNames(text: string, things: ScopeReading, context: PlanContext):
   ]
   const scopes =
     scope.kind === 'merchant' ? [scope] : merchants.map((name) => ({ kind: 'merchant' as const, name }))
-  return names
-    .reduce((rest, name) => cutNameFromText(rest, name, context), scopes.reduce(cutMerchant, text))
-    .replace(quotedPhrase, ' ')
+  return withoutQuoted(
+    names.reduce((rest, name) => cutNameFromText(rest, name, context), scopes.reduce(cutMerchant, text)),
+  )
 }
 
 const person = words("i|me|my|mine|we|us|our|i'm|im|i've|we've")

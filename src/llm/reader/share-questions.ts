@@ -68,7 +68,7 @@ export function readShareQuestion(text: string): ShareQuestion | null {
     const held = text.slice(0, told.start)
     const isOver = over.test(held)
     if (isOver === under.test(held)) return null
-    const part = named(held.replace(over, ' ').replace(under, ' '), behind)
+    const part = namesLeft(held.replace(over, ' ').replace(under, ' '), behind)
     return shareOf(of, part, `${held} | ${behind}`, { percent: told.percent, isOver })
   }
   if (comparing.test(`${before} | ${behind}`)) return null
@@ -77,7 +77,7 @@ export function readShareQuestion(text: string): ShareQuestion | null {
   if (!isShare && !isPartOfWhole) return null
   return shareOf(
     of,
-    named(before.replace(share, ' | '), behind.replace(share, ' | ')),
+    namesLeft(before.replace(share, ' | '), behind.replace(share, ' | ')),
     `${before} | ${behind}`,
   )
 }
@@ -113,7 +113,7 @@ const ofThing = words(
 export function readShareOfThing(text: string): { whole: string; part: string } | null {
   const { whole = '', part = '' } = ofThing.exec(text)?.groups ?? {}
   if (otherAim.test(text) || comparing.test(text)) return null
-  const names = { whole: named(whole), part: named(part.replace(share, ' | ')) }
+  const names = { whole: namesLeft(whole), part: namesLeft(part.replace(share, ' | ')) }
   return names.part === '' || (names.whole === '' && !pointing.test(whole)) ? null : names
 }
 
@@ -147,7 +147,7 @@ const asksAmount =
   /^\s*(?:(?:and|so|ok|okay|then|now|please|show me|tell me|calculate|work out),?\s+)*(?:(?:what|how much)(?:['’]?s| is| was| are| would(?: be)?)?\s*|if (?:i|we) (?:\S+\s+){1,2})?$/i
 
 /** The names that are left of the texts around the words that are known. */
-export function named(...texts: string[]): string {
+export function namesLeft(...texts: string[]): string {
   return tidy(
     texts
       .flatMap((text) => text.split(/[|,;:?!]|\.(?!\S)/))

@@ -8,65 +8,74 @@ import { words } from './wording.ts'
 /** A message without what people say around a question: greetings, remarks, politeness, and what they took back at once. */
 export function plainMessage(text: string, plan: PlanContext): string {
   const asked = withoutStatement(withoutRemarks(text), plan)
-  const plain = asked
-    .replace(contracted, '$1 is')
-    .replace(frame, '$1')
-    .replace(request, '')
-    .replace(slangForSpent, 'spent')
-    .replace(given, (_, isPast?: string) => (isPast ? 'paid' : 'pay'))
-    .replace(inMinus, 'how much do I owe ')
-    .replace(afterTax, '')
-    .replace(closing, '$1')
-    .replace(andTheLike, '')
-    .replace(namedFirst, '$<before>$<things>$<after>')
-    .replace(netOfRefunds, ' ')
-    .replace(askedTwice, ' $1 by month')
-    .replace(timeInThing, '$<thing> $<cost> $<time>')
+  const plain = spokenWordings.reduce((rest, [said, written]) => rest.replace(said, written), asked)
   return withoutTakenBack(plain, plan)
 }
 
-/** "Could you tell me how much …", "I was wondering what …" */
-const frame =
-  /^\s*((?:(?:and|so|but|ok|okay)[\s,]+)*)(?:(?:(?:can|could|would|will) you (?:please )?(?:tell me|let me know|say|happen to know)|do you (?:happen to )?know|i(?:['’]m| am| was)? (?:just )?(?:wondering|curious|trying to (?:(?:figure|find|work) out|see|understand))|i(?:['’]d| would) (?:like|love) to know|i want to know|tell me|please)[\s,]+(?:if |whether )?)+(?=(?:how|what|where|when|which|who|why|did|do|is|are|was|were|if|my|our|the)\b)/i
-const request =
-  /^\s*(?:(?:can|could|would) you |please )+(?:(?:look up|check|find out) (?=(?:how|what|where|when|which|who|my|the)\b)|(?=(?:show|list|give|compare)\b))/i
-/** "How much have we blown on takeout?", but not "drop the rent" */
-const slangForSpent =
-  /(?<=\b(?:i|we|i['’]ve|we['’]ve) (?:(?:just|already|really|actually|even) )?)(?:blow|blew|blown|splurged?|wast(?:e|ed)|drop|dropped|burn|burned|burnt|shell(?:ed)? out|fork(?:ed)? (?:out|over))(?: (?:money|cash))?(?= (?:on|at|in|for|there|this|last|so far|yesterday|today)\b|[\s?.!]*$)/i
-const given = /(?<=\bhow much (?:money )?(?:have|did|do) (?:i|we) )give(n)?(?: out)?\b/i
-const inMinus = /\bhow much (?:is|are we|am i) (?:in (?:the )?)?minus (?=on\b)/i
-/** What reaches the account has no tax in it. */
-const afterTax =
-  /(?<=\b(?:salary|pay|wages?|paychecks?|income|earnings|earn|earned|make|made)\b[^?.!]{0,20}) after tax(?:es)?\b/i
-/** "Whens the next one?" */
-const contracted = /^((?:(?:and|so|but|ok|okay)[\s,]+)*(?:when|where|who|how))s(?= )/i
-/** "Clothes, shoes and stuff like that" */
-const andTheLike =
-  / in general(?=[\s?.!]*$)|,? (?:and|or) (?:(?:stuff|things|all|everything) like (?:that|those)|so on|so forth|the like|(?:all )?that (?:stuff|kind of (?:stuff|thing)))(?=[\s,?.!]|$)|,? etc\b\.?/i
-/** "Netflix and Spotify: what do they cost?" */
-const namedFirst =
-  /^\s*(?<things>[^?.!:]{3,60}):\s+(?<before>(?:how|what|when)\b[^?.!]*?)\b(?:they|these|those|it|that)\b(?<after>.*)$/i
-const closing = /[\s,]+(?:pls|plz|please|thx|thanks|thank you)([\s?.!]*)$/i
 const refunds = '(?:(?:the|any|all|my) )*(?:refunds|returns)'
 const takenOff = '(?:taken off|taken out|deducted|subtracted|removed)'
 const after = '(?:after|net of|minus|(?<!\\b(?:get|got|have|had|received?|there)\\s+)less)'
-/** "Spending in May after refunds": it is always told so. "Did I get less refunds?" counts them. */
-const netOfRefunds = new RegExp(
-  `^\\s*${after} ${refunds},\\s*(?=how|what|which)|` +
-    `(?<=\\S)(?:\\s+${after} ${refunds}|\\s+with ${refunds} ${takenOff}|,\\s+${refunds} ${takenOff})` +
-    '(?=[\\s?.!]*$|,| (?:in|on|at|for|from|by|this|last|during|since)\\b)',
-  'i',
-)
 
-/** "Groceries in April and how much in May" */
-const askedTwice = new RegExp(
-  `(?<=${monthWordPattern}[\\s,]+and) how much (?:was it |did (?:i|we) spend )?(in ${monthWordPattern})(?=[\\s?.!]*$)`,
-  'i',
-)
-
-/** "What did the trip last summer cost?" */
-const timeInThing =
-  /(?<=^\s*(?:(?:and|so) )?(?:what|how much) (?:did|does|do|has|have) )(?<thing>\S.*?) (?<time>(?:last|this) (?:week|month|quarter|year|spring|summer|autumn|fall|winter)) (?<cost>costs?(?: (?:me|us))?)(?=[\s?.!]*$)/i
+const spokenWordings: readonly [said: RegExp, written: string][] = [
+  // "Whens the next one?"
+  [/^((?:(?:and|so|but|ok|okay)[\s,]+)*(?:when|where|who|how))s(?= )/i, '$1 is'],
+  // "Could you tell me how much …", "I was wondering what …"
+  [
+    /^\s*((?:(?:and|so|but|ok|okay)[\s,]+)*)(?:(?:(?:can|could|would|will) you (?:please )?(?:tell me|let me know|say|happen to know)|do you (?:happen to )?know|i(?:['’]m| am| was)? (?:just )?(?:wondering|curious|trying to (?:(?:figure|find|work) out|see|understand))|i(?:['’]d| would) (?:like|love) to know|i want to know|tell me|please)[\s,]+(?:if |whether )?)+(?=(?:how|what|where|when|which|who|why|did|do|is|are|was|were|if|my|our|the)\b)/i,
+    '$1',
+  ],
+  [
+    /^\s*(?:(?:can|could|would) you |please )+(?:(?:look up|check|find out) (?=(?:how|what|where|when|which|who|my|the)\b)|(?=(?:show|list|give|compare)\b))/i,
+    '',
+  ],
+  // "How much have we blown on takeout?", but not "drop the rent"
+  [
+    /(?<=\b(?:i|we|i['’]ve|we['’]ve) (?:(?:just|already|really|actually|even) )?)(?:blow|blew|blown|splurged?|wast(?:e|ed)|drop|dropped|burn|burned|burnt|shell(?:ed)? out|fork(?:ed)? (?:out|over))(?: (?:money|cash))?(?= (?:on|at|in|for|there|this|last|so far|yesterday|today)\b|[\s?.!]*$)/i,
+    'spent',
+  ],
+  [/(?<=\bhow much (?:money )?(?:have|did|do) (?:i|we) )given(?: out)?\b/i, 'paid'],
+  [/(?<=\bhow much (?:money )?(?:have|did|do) (?:i|we) )give(?: out)?\b/i, 'pay'],
+  [/\bhow much (?:is|are we|am i) (?:in (?:the )?)?minus (?=on\b)/i, 'how much do I owe '],
+  // What reaches the account has no tax in it.
+  [
+    /(?<=\b(?:salary|pay|wages?|paychecks?|income|earnings|earn|earned|make|made)\b[^?.!]{0,20}) after tax(?:es)?\b/i,
+    '',
+  ],
+  [/[\s,]+(?:pls|plz|please|thx|thanks|thank you)([\s?.!]*)$/i, '$1'],
+  // "Clothes, shoes and stuff like that"
+  [
+    / in general(?=[\s?.!]*$)|,? (?:and|or) (?:(?:stuff|things|all|everything) like (?:that|those)|so on|so forth|the like|(?:all )?that (?:stuff|kind of (?:stuff|thing)))(?=[\s,?.!]|$)|,? etc\b\.?/i,
+    '',
+  ],
+  // "Netflix and Spotify: what do they cost?"
+  [
+    /^\s*(?<things>[^?.!:]{3,60}):\s+(?<before>(?:how|what|when)\b[^?.!]*?)\b(?:they|these|those|it|that)\b(?<after>.*)$/i,
+    '$<before>$<things>$<after>',
+  ],
+  // "Spending in May after refunds": it is always told so. "Did I get less refunds?" counts them.
+  [
+    new RegExp(
+      `^\\s*${after} ${refunds},\\s*(?=how|what|which)|` +
+        `(?<=\\S)(?:\\s+${after} ${refunds}|\\s+with ${refunds} ${takenOff}|,\\s+${refunds} ${takenOff})` +
+        '(?=[\\s?.!]*$|,| (?:in|on|at|for|from|by|this|last|during|since)\\b)',
+      'i',
+    ),
+    ' ',
+  ],
+  // "Groceries in April and how much in May"
+  [
+    new RegExp(
+      `(?<=${monthWordPattern}[\\s,]+and) how much (?:was it |did (?:i|we) spend )?(in ${monthWordPattern})(?=[\\s?.!]*$)`,
+      'i',
+    ),
+    ' $1 by month',
+  ],
+  // "What did the trip last summer cost?"
+  [
+    /(?<=^\s*(?:(?:and|so) )?(?:what|how much) (?:did|does|do|has|have) )(?<thing>\S.*?) (?<time>(?:last|this) (?:week|month|quarter|year|spring|summer|autumn|fall|winter)) (?<cost>costs?(?: (?:me|us))?)(?=[\s?.!]*$)/i,
+    '$<thing> $<cost> $<time>',
+  ],
+]
 
 /** "That is two visits. What was the average?" asks what its last sentence asks, where the first one names nothing. */
 function withoutStatement(text: string, plan: PlanContext): string {

@@ -1,6 +1,6 @@
 import { moneyMentions } from '../../budget/money/money-text.ts'
 import { numbersInText } from '../../budget/money/number-text.ts'
-import { named, percentIn } from './share-questions.ts'
+import { namesLeft, percentIn } from './share-questions.ts'
 import { everywhere, words } from './wording.ts'
 
 /** What would change, and how: "if I cut restaurants by 20%", "how much would I save without Netflix?" */
@@ -41,6 +41,7 @@ const up =
 const stopping =
   "stop\\w*|quit\\w*|cancel\\w*|drop\\w*|skip\\w*|ditch\\w*|eliminat\\w*|g[ai]ve up|giving up|(got|get|getting) rid of|cut(ting)? out|without|no longer|(didn|don|did not|do not)['’]?t?|never|no more"
 const [downWords, upWords, stopWords] = [words(down), words(up), words(stopping)]
+const doubling = words('doubl\\w*|twice')
 const changeWords = everywhere(
   `(${down}|${up}|${stopping}) (back)? (on)?`,
   'as (much|often|many)|in half|ha(s|d|ve) to|by',
@@ -69,10 +70,10 @@ export function readSupposedChange(text: string): SupposedChange | null {
     amounts.length > 0 || told || /%|percent/.test(clause) ? amounts : numbersInText(clause)
   if (another || (told && money)) return null
   const isHalved = /\bhalv/i.test(clause)
-  const isDoubled = words('doubl\\w*|twice').test(clause)
+  const isDoubled = doubling.test(clause)
   const figure = told ?? money
   const rest = figure ? `${clause.slice(0, figure.start)} | ${clause.slice(figure.end)}` : clause
-  const thing = named(rest.replace(changeWords, ' | ').replace(/[$€£¥]/g, ' '))
+  const thing = namesLeft(rest.replace(changeWords, ' | ').replace(/[$€£¥]/g, ' '))
   if (/\d{3}/.test(thing)) return null
   const pointsBack = thing === '' && pointing.test(clause)
   const about = { thing, pointsBack, aYear }

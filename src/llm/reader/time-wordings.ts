@@ -13,6 +13,7 @@ import {
   partOfMonth,
   quarter,
   season,
+  seasonNames,
   stretchOfMonth,
   weekByNumber,
   weekFromDay,
@@ -62,7 +63,6 @@ const dayEnd = '(?![\\p{L}\\p{N}%]|[.,]\\d)'
 const day = `(?<day>\\d{1,2})(?<mark>st|nd|rd|th)?${dayEnd}`
 const place = '(?<place>first|1st|second|2nd|third|3rd|fourth|4th|last)'
 const holidayNames = "new year'?s'? (eve|day)|christmas (eve|day)|boxing day|valentine'?s day"
-const seasons = 'spring|summer|autumn|fall|winter'
 const count = `(?<count>\\d{1,3}|${numberWords.join('|')}|(a)? couple( of)?|(a)? few|several)`
 
 /** The wordings of times with their readers. What an earlier one has read, a later one passes over. */
@@ -171,8 +171,8 @@ export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][
   [
     'season',
     everywhere(
-      `((?<turn>last|this|next) |(in|during|over|since|of) (the)? |the whole )(?<season>${seasons}) ${year}`,
-      `(?<season>${seasons}) (of)? (?<year>${yearWords})`,
+      `((?<turn>last|this|next) |(in|during|over|since|of) (the)? |the whole )(?<season>${seasonNames}) ${year}`,
+      `(?<season>${seasonNames}) (of)? (?<year>${yearWords})`,
     ),
     season,
   ],

@@ -1,5 +1,5 @@
 import { monthOf } from '../../bridge/days.ts'
-import { comparableMonthBefore } from '../../budget/figures/pace.ts'
+import { comparableMonthBefore } from '../../budget/figures/whole-months.ts'
 import { formatMonthLabel } from '../../budget/money/day-labels.ts'
 import type { QueryEntities } from '../../budget/query/query-records.ts'
 import { isPlan, type Metric, type Period, type Worksheet } from '../../budget/query/worksheet.ts'
@@ -8,7 +8,7 @@ import { readQuestionQuery } from '../reader/read-question.ts'
 import { worksheetHasFigures } from '../worksheet/near-worksheets.ts'
 import { starters } from './starters.ts'
 import type { Turn } from './turn.ts'
-import type { Answer } from './turn-records.ts'
+import type { Answer, TurnState } from './turn-records.ts'
 
 const mostOffers = 3
 
@@ -30,10 +30,26 @@ function offersBehind(turn: Turn, answer: Answer): string[] {
   const isNew = (offer: string) => !known.has(plainKey(offer)) && isNews(turn, offer, answer)
   // A question of ours waits for its reply, and anything below it would look like one.
   if (path === 'clarify') return state?.pending ? [] : (answer.offers ?? starters(turn.context)).filter(isNew)
-  if (path !== 'query' && path !== 'budget' && !(path === 'briefing' && query)) return []
-  const offers =
-    query && !isPlan(query) ? offersAfter(turn, query, state.entities ?? {}) : planOffers(turn, query)
-  return [...new Set(offers)].filter(isNew).slice(0, mostOffers)
+  if (path !== 'query' && path !== 'budget' && path !== 'briefing') return []
+  const ofCharges = state?.told ? chargeOffers(state.told) : []
+  const ofFigure =
+    query && !isPlan(query)
+      ? offersAfter(turn, query, state.entities ?? {})
+      : path === 'briefing'
+        ? []
+        : planOffers(turn, query)
+  return [...new Set([...ofCharges, ...ofFigure])].filter(isNew).slice(0, mostOffers)
+}
+
+/** Behind what was told of repeating charges; none behind what was told of a month. */
+function chargeOffers({ about, names }: NonNullable<TurnState['told']>): string[] {
+  const byMonth = names.slice(0, 2).map((name) => `Show ${name} by month`)
+  const rising = 'Did anything go up in price?'
+  const coming = "What's coming up?"
+  if (about === 'coming' || about === 'paid') return ['Which subscriptions am I paying for?', rising]
+  if (about === 'prices') return [...byMonth, coming]
+  if (about === 'cut') return [coming, rising, ...byMonth]
+  return about === 'doubled' ? names.slice(0, 2).map((name) => `Find all my ${name} transactions`) : []
 }
 
 /** Whether an offer is read, and comes to something else than the answer. Some are answered by no worksheet. */

@@ -1,6 +1,7 @@
 import { appHelp, noHelp } from './stages/app-help.ts'
 import { classified } from './stages/as-json.ts'
-import { balanceFollowUps, namedBalances } from './stages/balances.ts'
+import { balanceFollowUps } from './stages/balance-follow-ups.ts'
+import { namedBalances } from './stages/balances.ts'
 import { briefing } from './stages/briefing.ts'
 import { calculator } from './stages/calculator.ts'
 import { charges, statementLines } from './stages/charges.ts'

@@ -6,7 +6,7 @@ import { phraseBank, similarities } from '../host/phrase-bank.ts'
 /** What a short message asks about the last answer; the last two go on from it, or leave it behind. */
 export type Act = 'origin' | 'verify' | 'count' | 'average' | 'grain' | 'delta' | 'new'
 
-export type ActReading = {
+type ActReading = {
   act: Act
   score: number
   runnerUp: Act | null

@@ -4,9 +4,10 @@ import { claimMetric, moneyClaim } from '../../budget/query/claims.ts'
 import type { RunQuery } from '../../budget/query/query-records.ts'
 import { countsRows, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { Answer, TurnState } from '../turn/turn-records.ts'
-import { type CombinedTurns, worksheetOfAll } from './combine-turns.ts'
+import type { CombinedTurns } from './combine-turns.ts'
 import { runWorksheet } from './run-worksheet.ts'
 import { figureText, nameAmong, rowsBehind, type ToldFigure, timeOfAll } from './told-figures.ts'
+import { worksheetOfAll } from './worksheet-of-all.ts'
 
 /** The sum of figures that were told: from one worksheet where one holds them all. */
 export function addFigures(

@@ -7,7 +7,7 @@ import { applyCompare, applyPeriod } from './apply-period.ts'
 import { applyGroup, applyMeasure, applyRows, applyThreshold } from './apply-rows.ts'
 import { applyScope, insideShare, spendingBehind } from './apply-scope.ts'
 import type { WorksheetEdit } from './edits.ts'
-import { applyExclusions } from './left-out.ts'
+import { applyExclusions, stillLeftOut } from './left-out.ts'
 import { noRows } from './whole-list.ts'
 
 /** The next worksheet, or a question back where an edit makes no sense after the last answer. */
@@ -18,7 +18,7 @@ export function editWorksheet(
   worksheet: Worksheet,
   edits: readonly WorksheetEdit[],
   plan: PlanContext,
-): Worksheet | { clarify: string } {
+): EditedWorksheet {
   let edited = worksheet
   for (const edit of edits) {
     const next = applyEditChecked(edited, edit, plan)
@@ -51,7 +51,7 @@ export function applyEditChecked(
 }
 
 /** The last worksheet with one change. */
-export function applyEdit(worksheet: Worksheet, edit: WorksheetEdit, plan: PlanContext): EditedWorksheet {
+function applyEdit(worksheet: Worksheet, edit: WorksheetEdit, plan: PlanContext): EditedWorksheet {
   if (edit.op === 'explain') return worksheet
   const refusal = worksheet.metric === 'balance' ? balanceRefusal(edit) : null
   if (refusal !== null) return { clarify: refusal }
@@ -109,8 +109,7 @@ const operations: Operations = {
   metric: applyMetric,
   exclude: applyExclude,
   include: (worksheet, { label }) => {
-    const exclude = worksheet.exclude?.filter((each) => each.label !== label)
-    return { ...worksheet, exclude: exclude?.length ? exclude : undefined }
+    return { ...worksheet, exclude: stillLeftOut(worksheet, (each) => each.label !== label) }
   },
   scope: applyScope,
   compare: applyCompare,
@@ -160,7 +159,7 @@ const thing = [
 const bounds = ['minAmount', 'maxAmount', 'minInclusive', 'maxInclusive'] as const
 
 /** What each edit may change. */
-export const editFieldAllowance: Readonly<Record<Op, readonly Field[]>> = {
+const editFieldAllowance: Readonly<Record<Op, readonly Field[]>> = {
   period: ['period', 'among', 'exclude', ...figure],
   measure: figure,
   aggregate: ['period', ...figure],

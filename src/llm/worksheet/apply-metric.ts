@@ -4,6 +4,7 @@ import type { EditedWorksheet } from './apply-edit.ts'
 import { spendingBehind, withoutRank } from './apply-scope.ts'
 import { type AskedKind, worksheetOfKind } from './asked-kinds.ts'
 import type { WorksheetEdit } from './edits.ts'
+import { stillLeftOut } from './left-out.ts'
 import { accountOf, kindOfCategory } from './with-thing.ts'
 
 type MetricEdit = Extract<WorksheetEdit, { op: 'metric' }>
@@ -39,17 +40,12 @@ export function applyKind(last: Worksheet, { kind }: KindEdit, plan: PlanContext
     scope: isOther || scope.kind === 'account' ? { kind: 'all' } : scope,
     category: kind === 'refunds' ? category : undefined,
     // "Only the refunds" behind what was spent without them brings them back.
-    ...(kind === 'refunds' && { exclude: withoutRefundsLeftOut(rest.exclude) }),
+    ...(kind === 'refunds' && { exclude: stillLeftOut(rest, ({ refunds }) => !refunds) }),
     // "Did I return anything there?" behind the last visit asks for no last one.
     ...(kind === 'refunds' && rest.latest && { latest: undefined, groupBy: 'none', sort: 'amount' }),
     // Fees and loan payments lie in no category of what was bought.
     ...(kind !== 'refunds' && isOfThings(rest.among) && { among: undefined, groupBy: 'none' }),
   })
-}
-
-function withoutRefundsLeftOut(exclude: Worksheet['exclude']): Worksheet['exclude'] {
-  const others = exclude?.filter(({ refunds }) => !refunds)
-  return others?.length ? others : undefined
 }
 
 /** Nobody is paid onto a card, and what is paid to a loan leaves another account. */

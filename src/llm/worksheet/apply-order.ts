@@ -8,10 +8,9 @@ import {
   type Worksheet,
   withoutComparison,
 } from '../../budget/query/worksheet.ts'
-import type { Position } from '../reader/positions.ts'
 import type { EditedWorksheet } from './apply-edit.ts'
 import { overMonths } from './apply-period.ts'
-import type { WorksheetEdit } from './edits.ts'
+import type { Position, WorksheetEdit } from './edits.ts'
 import { asWholeList, noRows } from './whole-list.ts'
 
 type OrderEdit<Op extends WorksheetEdit['op']> = Extract<WorksheetEdit, { op: Op }>

@@ -15,6 +15,7 @@ import type { PlanContext } from '../../payloads/plan-context.ts'
 import type { EditedWorksheet } from './apply-edit.ts'
 import { namesOrMonths, spendingBehind } from './apply-scope.ts'
 import type { WorksheetEdit } from './edits.ts'
+import { stillLeftOut } from './left-out.ts'
 import { asWholeList, noRows } from './whole-list.ts'
 
 type PeriodEdit = Extract<WorksheetEdit, { op: 'period' }>
@@ -56,13 +57,13 @@ export function applyPeriod(
 function withPeriod(last: Worksheet, period: Period): Worksheet {
   const isOwn = (other: Period) => isDeepStrictEqual(other, last.period)
   // "Without rent in May", asked of May, leaves out April's in April. A single month leaves out no others.
-  const exclude = last.exclude
-    ?.map(({ period: time, ...each }) => (time && !isOwn(time) ? { ...each, period: time } : each))
-    .filter((each) => period.kind !== 'month' || !isOnlyTime(each))
+  const exclude = last.exclude?.map(({ period: time, ...each }) =>
+    time && !isOwn(time) ? { ...each, period: time } : each,
+  )
   const next = {
     ...withMovedComparison(last, period),
     period,
-    exclude: exclude?.length ? exclude : undefined,
+    exclude: stillLeftOut({ exclude }, (each) => period.kind !== 'month' || !isOnlyTime(each)),
   }
   // A single month is no list of months, and no average of them.
   if (next.groupBy !== 'month' || monthsOfPeriod(period).length !== 1) return next

@@ -17,6 +17,7 @@ import type { PlanContext } from '../../payloads/plan-context.ts'
 import { accountKindNamed, accountsThatAre } from '../reader/account-kinds.ts'
 import type { EditedWorksheet } from './apply-edit.ts'
 import type { ScopeEdit } from './edits.ts'
+import { stillLeftOut } from './left-out.ts'
 import { accountOf, inItsWay, onAccount, withThing } from './with-thing.ts'
 
 /** Who or what is counted: in the place of what was, or within it. */
@@ -111,8 +112,7 @@ function withNamedAgain(worksheet: Worksheet, { scope, account, category, among 
   ]
   const isNamed = (label: string) =>
     names.some((name) => name !== undefined && isSameName(name, label.replace(/ \([^)]*\)$/, '')))
-  const exclude = worksheet.exclude?.filter(({ label }) => !isNamed(label))
-  return { ...worksheet, exclude: exclude?.length ? exclude : undefined }
+  return { ...worksheet, exclude: stillLeftOut(worksheet, ({ label }) => !isNamed(label)) }
 }
 
 /** The question without what it was about. The account stays, and so do its time and its measure. */

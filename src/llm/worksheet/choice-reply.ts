@@ -33,7 +33,7 @@ export function saysYes(reply: string): boolean {
 const places = ['first former 1 1st', 'second latter 2 2nd', 'third 3 3rd'].map((forms) => forms.split(' '))
 
 const smallWords = new Set(
-  'the my our one a an please ok okay that what i we mean meant on in at from for to of it s yes oh thanks'.split(
+  'the my our one a an please ok okay that what i we mean meant on in at from for to of it s yes oh thanks by per each every'.split(
     ' ',
   ),
 )
@@ -43,6 +43,7 @@ const sameWords = new Map([
   ...['last', 'newest', 'recent'].map((word) => [word, 'latest'] as const),
   ...['all', 'altogether', 'everything', 'sum'].map((word) => [word, 'total'] as const),
   ...['year', 'annual', 'annually'].map((word) => [word, 'yearly'] as const),
+  ['monthly', 'month'],
 ])
 
 function tellingWords(key: string): string[] {

@@ -1,14 +1,5 @@
 import { isDeepStrictEqual } from 'node:util'
-import { addDays, addMonths, monthsFromTo } from '../../bridge/days.ts'
-import { isSameName } from '../../budget/ledger/category-list.ts'
-import { joinWithAnd } from '../../budget/names/joined-names.ts'
-import {
-  isExtreme,
-  isMoneyIn,
-  type Period,
-  plainTotal,
-  type Worksheet,
-} from '../../budget/query/worksheet.ts'
+import { isExtreme, isMoneyIn, type Period, type Worksheet } from '../../budget/query/worksheet.ts'
 import { isSameFigure, namedThings, onlyDifference, type ToldAnswer } from './alike-answers.ts'
 import type { Combining } from './combine-wording.ts'
 
@@ -55,20 +46,20 @@ function atNamedTime(asked: Combining, told: readonly ToldAnswer[], period: Peri
 }
 
 function figuresMeant(asked: Combining, answers: readonly ToldAnswer[]): CombinedTurns | null {
-  const told = asked.ask === 'difference' || asked.between === 'period' ? answers : besideEachOther(answers)
+  const isOfTimes = asked.ask === 'difference' || asked.between === 'period'
+  const told = isOfTimes ? answers : besideEachOther(answers)
   const [newest, ...earlier] = told
-  // "Add them up" behind a list means its rows.
   if (!newest) return null
   const { whole, parts, pair } = newest
   const isBeside = (other: ToldAnswer) => (whole && other.whole && onlyDifference(whole, other.whole)) ?? null
   // "Just the cards" behind all that is owed has its two, and is a part of the answer before it.
   const isOfCards = whole?.metric === 'balance' && pair.length > 1
   const isOfAnswers = asked.isOfTwo && !isOfCards && earlier[0] && isBeside(earlier[0]) !== null
+  // "Add them up" behind a list means its rows.
   if (newest.isList && asked.ask !== 'difference' && !asked.count && !asked.between && !isOfAnswers)
     return null
   const before = earlier.find((other) => isBeside(other) === 'period')
   // "Both in April", then "both in May", are two figures of both.
-  const isOfTimes = asked.ask === 'difference' || asked.between === 'period'
   if (parts.length + pair.length > 1 && before && isOfTimes && before.parts.length + before.pair.length > 1) {
     return newestAlike(asked, [whole!, before.whole!])
   }
@@ -81,13 +72,14 @@ function figuresMeant(asked: Combining, answers: readonly ToldAnswer[]): Combine
       sides,
     )
   }
-  const figures: Worksheet[] = []
-  for (const each of told.flatMap(({ whole, parts }) => (parts.length > 1 ? parts : (whole ?? [])))) {
-    const figure = asked.ask === 'sum' && whole && isPerPurchase(whole) ? totalOf(each) : each
-    if (!figures.some((other) => isSameFigure(figure, other))) figures.push(figure)
-  }
-  const meant = newestAlike(asked, figures)
+  const figures = told.flatMap((answer) => (answer.parts.length > 1 ? answer.parts : (answer.whole ?? [])))
+  const isOfTotals = asked.ask === 'sum' && whole !== null && isPerPurchase(whole)
+  const meant = newestAlike(asked, eachOnce(isOfTotals ? figures.map(totalOf) : figures))
   return meant && { ...meant, isByMonth: newest.isByMonth }
+}
+
+function eachOnce(figures: readonly Worksheet[]): Worksheet[] {
+  return figures.filter((figure, at) => figures.findIndex((other) => isSameFigure(figure, other)) === at)
 }
 
 /** "Both together" behind groceries in May against April, and restaurants against it too, are the two in May. */
@@ -122,15 +114,8 @@ function newestAlike(asked: Combining, told: readonly Worksheet[]): CombinedTurn
   if (!newest) return null
   // The biggest purchase on a card lies within what was spent on it.
   const isSum = asked.ask === 'sum' && !isExtreme(newest)
-  const alike =
-    alikeFigures(asked, newest, earlier) ??
-    (isSum
-      ? alikeFigures(
-          asked,
-          newest,
-          earlier.filter((each) => !isExtreme(each)),
-        )
-      : null)
+  const sums = isSum ? earlier.filter((each) => !isExtreme(each)) : []
+  const alike = alikeFigures(asked, newest, earlier) ?? alikeFigures(asked, newest, sums)
   const wanted = asked.count ?? (asked.ask === 'difference' ? 2 : undefined)
   // Groceries and restaurants, "together", are not added to the whole plan that was told before them.
   const whole =
@@ -161,96 +146,4 @@ function alikeFigures(
   if (by === null || !fits(by)) return null
   const end = kinds.findIndex((kind, at) => at > first && kind !== by)
   return { by, figures: [newest, ...earlier.slice(first, end < 0 ? undefined : end)] }
-}
-
-/** One worksheet that counts all of them, and tells each by itself where it can; null where none does. */
-export function worksheetOfAll({ figures, by, isByMonth }: CombinedTurns): Worksheet | null {
-  const [newest] = figures
-  if (figures.some(({ aggregate, latest, asRate }) => aggregate !== 'total' || latest || asRate)) return null
-  if (by === 'thing') {
-    const all = amongThings(newest, figures)
-    return all && isByMonth ? { ...all, groupBy: 'month', sort: 'date' } : all
-  }
-  return by === 'period' ? overPeriods(newest, figures) : null
-}
-
-/** What the shops of several answers brought in less what was spent at them. */
-export function profitOf(figures: readonly Worksheet[]): Worksheet {
-  const shops = figures.flatMap(({ scope }) =>
-    scope.kind === 'merchant' ? (scope.members ?? scope.name) : [],
-  )
-  const members = [...new Set(shops)]
-  return plainTotal('net', { kind: 'merchant', name: sharedName(members), members }, figures[0].period)
-}
-
-/** "Etsy Payout" and "Etsy Shop" are both Etsy. */
-function sharedName(names: readonly string[]): string {
-  const [first, ...others] = names.map((name) => name.split(' '))
-  const isOther = (word: string, at: number) => others.some((other) => !isSameName(other[at] ?? '', word))
-  const end = first.findIndex(isOther)
-  return end === 0 ? joinWithAnd(names) : first.slice(0, end < 0 ? undefined : end).join(' ')
-}
-
-function amongThings(newest: Worksheet, figures: readonly Worksheet[]): Worksheet | null {
-  const things = figures.map(namedThings)
-  const [first] = things
-  if (!first || things.some((thing) => thing?.kind !== first.kind)) return null
-  const names = [...new Set(things.flatMap((thing) => thing!.names))]
-  const { kind } = first
-  const { scope, category, account, ...rest } = newest
-  // "Groceries on my Visa" and "coffee on my Visa" share the card.
-  const isScope = scope.kind === kind
-  return {
-    ...rest,
-    scope: isScope ? { kind: 'all' } : scope,
-    ...(category !== undefined && (isScope || kind !== 'category') && { category }),
-    ...(account !== undefined && (isScope || kind !== 'account') && { account }),
-    among: { kind, names },
-    groupBy: kind,
-  }
-}
-
-function overPeriods(newest: Worksheet, figures: readonly Worksheet[]): Worksheet | null {
-  const { among, ...rest } = newest
-  if (figures.some((figure) => figure.among?.kind === 'month')) return null
-  const kept = among ? { ...rest, among } : rest
-  const months = figures.flatMap(({ period }) => (period.kind === 'month' ? [period.month] : [])).sort()
-  if (months.length === figures.length) {
-    const [from, to] = [months[0], months.at(-1)!]
-    const isRun = monthsFromTo(from, to).length === months.length
-    if (!isRun && among) return null
-    const period: Period = { kind: 'months', from, to }
-    return {
-      ...kept,
-      period,
-      ...(!isRun && { among: { kind: 'month', names: months } }),
-      groupBy: 'month',
-      sort: 'date',
-    }
-  }
-  const [first, ...others] = figures
-    .map(({ period }) => period)
-    .sort((one, other) => (startOf(one) < startOf(other) ? -1 : 1))
-  const period = others.reduce<Period | null>(joined, first)
-  return period && { ...kept, period }
-}
-
-function startOf(period: Period): string {
-  if (period.kind === 'month') return period.month
-  return period.kind === 'all' ? '' : period.from
-}
-
-/** Two periods as one, when the second begins where the first ends. */
-function joined(first: Period | null, second: Period): Period | null {
-  if (first?.kind === 'range' && second.kind === 'range') {
-    return addDays(first.to, 1) === second.from ? { ...first, to: second.to } : null
-  }
-  const [start, end] = [first && monthsOf(first), monthsOf(second)]
-  if (!start || !end || addMonths(start.to, 1) !== end.from) return null
-  return { kind: 'months', from: start.from, to: end.to }
-}
-
-function monthsOf(period: Period): { from: string; to: string } | null {
-  if (period.kind === 'month') return { from: period.month, to: period.month }
-  return period.kind === 'months' ? period : null
 }

@@ -38,7 +38,7 @@ export type Combining = {
  * more than usual?" and "was rent higher?" ask something else.
  */
 export function readCombining(text: string, plan: PlanContext): Combining | null {
-  const dated = normalizeDateWords(text.toLowerCase().replace(/[’`]/g, "'"))
+  const dated = normalizeDateWords(inSmallLetters(text))
   const said = withoutTimes(dated, plan)
   if (profit.test(said.replace(/[?!.]+\s*$/, ''))) return { ask: 'difference', isProfit: true }
   const all = said.split(/[^\p{L}\p{N}'+]+/u).filter(Boolean)
@@ -68,6 +68,10 @@ export function readCombining(text: string, plan: PlanContext): Combining | null
     ...(plainWords.test(said) && { isPlain: true as const }),
     ...(isTime && { period }),
   }
+}
+
+function inSmallLetters(text: string): string {
+  return text.toLowerCase().replace(/[’`]/g, "'")
 }
 
 const profit = whole(
@@ -182,7 +186,7 @@ const yearly =
 
 /** "How much is that a year?" */
 export function asksForYear(text: string): boolean {
-  return yearly.test(text.toLowerCase().replace(/[’`]/g, "'").trim())
+  return yearly.test(inSmallLetters(text).trim())
 }
 
 const differenceOf =
@@ -197,7 +201,7 @@ const plusTime = /^\s*(?:(?:and|so|ok|okay|now)[\s,]+)*(?:plus|add) (?<time>.+?)
  * where one month was told.
  */
 export function timesInPlainWords(text: string, plan: PlanContext, told: Period): string | null {
-  const said = text.toLowerCase().replace(/[’`]/g, "'")
+  const said = inSmallLetters(text)
   const isOfTimes = (part: string) =>
     /^[\s,]*(?:(?:and|in|the|&)\s*)*$/.test(withoutTimes(normalizeDateWords(part), plan))
   const { joiner, times } = differenceOf.exec(said)?.groups ?? {}

@@ -12,10 +12,11 @@ import { capitalizeFirst } from '../../budget/query/sentence-words.ts'
 import { countsRows, isMoneyIn, isPlan, isState, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { Answer } from '../turn/turn-records.ts'
 import { addFigures, sumOf } from './added-figures.ts'
-import { asTotals, type CombinedTurns, profitOf, worksheetOfAll } from './combine-turns.ts'
+import { asTotals, type CombinedTurns } from './combine-turns.ts'
 import type { Combining } from './combine-wording.ts'
 import { runWorksheet } from './run-worksheet.ts'
 import { figureText, nameAmong, rowsBehind, sizeOf, type ToldFigure, toldFigure } from './told-figures.ts'
+import { profitOf, worksheetOfAll } from './worksheet-of-all.ts'
 
 /** Adds the figures of earlier answers, or sets them side by side. Null where they are of two kinds. */
 export function combineFigures(combined: CombinedTurns, asked: Combining, runQuery: RunQuery): Answer | null {

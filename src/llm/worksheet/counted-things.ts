@@ -10,6 +10,7 @@ import { words } from '../reader/wording.ts'
 import type { ScopeEdit, WorksheetEdit } from './edits.ts'
 import { type FollowUp, hasEdit } from './follow-up.ts'
 import { isNarrowing } from './follow-up-text.ts'
+import { stillLeftOut } from './left-out.ts'
 import { asOneFigure, asWholeSum, withoutExactAmount } from './whole-list.ts'
 import { accountOf } from './with-thing.ts'
 
@@ -49,10 +50,10 @@ function editsOf(followUp: FollowUp, things: Things, rest: string): WorksheetEdi
 }
 
 /** The same question about another thing. */
-function sameOf({ category, account, among, exclude, ...last }: Worksheet, things: Things): Worksheet {
+function sameOf({ category, account, among, ...last }: Worksheet, things: Things): Worksheet {
   const { scope = { kind: 'all' } } = things
-  const others = exclude?.filter(({ label }) => scope.kind === 'all' || label !== scope.name)
-  return { ...last, ...things, scope, ...(others?.length && { exclude: others }) }
+  const exclude = stillLeftOut(last, ({ label }) => scope.kind === 'all' || label !== scope.name)
+  return { ...last, ...things, scope, exclude }
 }
 
 /** Nothing is bought on a loan: what is paid to it is meant. */

@@ -1,8 +1,15 @@
 import type { Among, Period, Scope, Worksheet } from '../../budget/query/worksheet.ts'
 import type { Dimension } from '../reader/grouping.ts'
-import type { Position } from '../reader/positions.ts'
 import type { AskedKind } from './asked-kinds.ts'
 import type { ThingWithPeriod } from './thing-lists.ts'
+
+/** Which rows of a list are meant. */
+export type Position = {
+  kind: 'first' | 'last' | 'next' | 'previous' | 'smallest' | 'largest' | 'nth'
+  /** Only `nth` begins further on: 1 for "the second". */
+  start: number
+  count: number
+}
 
 /**
  * One change of the last answer's worksheet. Plain data: the controls below an answer carry one to the window and back.

@@ -30,7 +30,7 @@ function explained(lead: string, answer: Answer): Answer {
 }
 
 /** How the ledger makes such a figure, and the worksheet that lists what this one is made of. */
-export function explainParts(worksheet: Worksheet, runQuery: RunQuery): { lead: string; parts: Worksheet } {
+function explainParts(worksheet: Worksheet, runQuery: RunQuery): { lead: string; parts: Worksheet } {
   const { metric, scope, rows, asRate, newMerchants, compare } = worksheet
   const parts = partsOf(worksheet, runQuery)
   // Which row or which month it was says nothing about how spending is counted.

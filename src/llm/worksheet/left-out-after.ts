@@ -1,27 +1,16 @@
 import { isSameName } from '../../budget/ledger/category-list.ts'
 import { namesBonus } from '../../budget/names/bonus-words.ts'
-import { onDay } from '../../budget/query/periods.ts'
 import type { RunQuery } from '../../budget/query/query-records.ts'
-import {
-  isExtreme,
-  isMoneyIn,
-  type Period,
-  plainTotal,
-  type Worksheet,
-  withAllRows,
-  withoutComparison,
-} from '../../budget/query/worksheet.ts'
+import { isMoneyIn, type Period, plainTotal, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { whole, words } from '../reader/wording.ts'
-import { answeredRows } from './answered-rows.ts'
+import { whole } from '../reader/wording.ts'
 import { isPartOfPay } from './asked-kinds.ts'
-import type { WorksheetEdit } from './edits.ts'
 import type { FollowUp, PartReading } from './follow-up.ts'
 import { applyExclusions, exclusionOf, splitLeftOut } from './left-out.ts'
-import type { ThingWithPeriod } from './thing-lists.ts'
 import { timeAfter } from './times-after.ts'
-import { toldRow } from './told-part.ts'
-import { asTotal, isAlike, thingOf, wholeOf } from './whole-of-part.ts'
+import { toldLeftOut } from './told-left-out.ts'
+import { asOneFigure } from './whole-list.ts'
+import { isAlike, toldName, wholeOf } from './whole-of-part.ts'
 
 /** What a follow-up leaves out of the last answer, or brings back into it. */
 export function leftOutAfter(followUp: FollowUp): PartReading {
@@ -83,20 +72,22 @@ function theRest({ text, told, runQuery }: FollowUp): PartReading {
   const { period } = all
   // "How much was on the Visa?", asked of groceries, leaves the other cards.
   const isOnAccount = account !== undefined && told.earlier[0]?.account === undefined
-  const thing = isOnAccount ? { thing: account } : thingOf(told.query)
-  if (!thing) return null
+  const name = isOnAccount ? account : toldName(told.query)
+  if (name === undefined) return null
   const known = isOnAccount ? all : wholeOf(told.query, told.earlier, runQuery)
-  const whole = known ?? { ...asTotal(all), scope: { kind: 'all' }, category: undefined }
+  const whole = known ?? { ...asOneFigure(all), scope: { kind: 'all' }, category: undefined }
   // A shop within a category brings its whole with it.
   const isOne = isOnAccount || (known !== null && !told.earlier.includes(known))
-  const end = told.earlier.findIndex((each) => each === known || !isAlike(each, all) || !thingOf(each))
+  const end = told.earlier.findIndex(
+    (each) => each === known || !isAlike(each, all) || toldName(each) === undefined,
+  )
   const between = isOne ? [] : told.earlier.slice(0, end < 0 ? undefined : end)
-  const before = between.flatMap((each) => thingOf(each) ?? [])
-  const names = new Set([thing, ...before].map((each) => each.thing))
+  const before = between.flatMap((each) => toldName(each) ?? [])
+  const names = new Set([name, ...before])
   return {
     edits: [
-      { op: 'delta', query: { ...asTotal(whole), metric: all.metric, period } },
-      { op: 'exclude', things: Array.from(names, (name) => ({ thing: name })) },
+      { op: 'delta', query: { ...asOneFigure(whole), metric: all.metric, period } },
+      { op: 'exclude', things: Array.from(names, (thing) => ({ thing })) },
     ],
     rest: '',
   }
@@ -160,14 +151,16 @@ function thingsLeftOut(followUp: FollowUp): PartReading {
 function wholeWithout(thing: string, { told, plan, runQuery }: FollowUp): Worksheet | null {
   const { query, earlier } = told
   if (query.rows === 'bonus' && namesBonus(thing)) {
-    const whole = earlier.find((other) => isMoneyIn(other) && other.rows !== 'bonus' && !thingOf(other))
-    return whole ? { ...asTotal(whole), period: query.period } : null
+    const whole = earlier.find(
+      (other) => isMoneyIn(other) && other.rows !== 'bonus' && toldName(other) === undefined,
+    )
+    return whole ? { ...asOneFigure(whole), period: query.period } : null
   }
-  const name = thingOf(query)?.thing
+  const name = toldName(query)
   const left = exclusionOf(thing, plan)
   const isIt = name !== undefined && left !== null && isSameName(left.label, name)
   const whole = isIt ? wholeOf(query, earlier, runQuery) : null
-  return whole && { ...asTotal(whole), period: query.period }
+  return whole && { ...asOneFigure(whole), period: query.period }
 }
 
 function isPartOf(month: string, period: Period): boolean {
@@ -189,74 +182,9 @@ function moreLeftOut({ text, typed, told, plan, runQuery }: FollowUp): PartReadi
 function takesOff(thing: string, query: Worksheet, plan: PlanContext, runQuery: RunQuery): boolean {
   const less = applyExclusions(query, [{ thing }], plan)
   if ('clarify' in less) return false
-  const [all, rest] = [query, less.worksheet].map((each) => runQuery(asTotal(each)))
+  const [all, rest] = [query, less.worksheet].map((each) => runQuery(asOneFigure(each)))
   return all.error !== undefined || rest.error !== undefined || all.result.total !== rest.result.total
 }
 
 // "And on my Visa" asks what was spent there.
 const joins = /^\s*(?:and|also|plus)\b(?! (?:what|how|on|at|in|with)\b)/i
-
-const told = '(that|this|it|them|those|these)( (one|ones|purchase|thing|row))?'
-const biggest = 'the (?<biggest>biggest|largest|most expensive|priciest|big)( (one|purchase|thing|row))?'
-const pointedOut = words(
-  `(without|except|excluding|ignoring|minus|not counting|besides|other than|apart from) (${told}|${biggest})`,
-  `everything but (${told}|${biggest})`,
-  `(?<!\\b(did|do|have|had|can) (i|we) )(leave|take|cut|drop|remove|exclude|ignore|skip|subtract|deduct) (out)? (${told}|${biggest}) (out|off|away|aside)?`,
-)
-
-/** "Without that", "leave out the biggest one": what was told is taken out of what it was a part of. */
-function toldLeftOut(followUp: FollowUp): PartReading {
-  const { told, runQuery } = followUp
-  const { query, earlier } = told
-  const said = pointedOut.exec(followUp.text)
-  if (!said) return null
-  // Without the thing that made October the dearest month, October is meant.
-  const month = isExtreme(query) && query.groupBy === 'month' ? toldMonth(followUp) : null
-  if (month) {
-    const row = biggestRow(followUp, asBiggest(month))
-    if (!row) return null
-    return {
-      edits: [
-        { op: 'delta', query: month },
-        { op: 'exclude', things: [row] },
-      ],
-      rest: followUp.text.replace(said[0], ' '),
-    }
-  }
-  const whole = isExtreme(query) ? asTotal(query) : wholeOf(query, earlier, runQuery)
-  const isBiggest = said.groups!.biggest !== undefined
-  const thing = isExtreme(query)
-    ? biggestRow(followUp, query)
-    : isBiggest || !whole
-      ? biggestRow(followUp, asBiggest(query))
-      : thingOf(query)
-  if (!thing) return null
-  const edits: WorksheetEdit[] = [
-    { op: 'delta', query: isBiggest && !isExtreme(query) ? query : (whole ?? query) },
-    { op: 'exclude', things: [thing] },
-  ]
-  return { edits, rest: followUp.text.replace(said[0], ' ') }
-}
-
-function toldMonth({ told }: FollowUp): Worksheet | null {
-  const { query, entities } = told
-  const month = entities?.top?.kind === 'month' ? entities.top.name : entities?.months?.[0]
-  return month === undefined ? null : { ...asTotal(query), period: { kind: 'month', month } }
-}
-
-function asBiggest(worksheet: Worksheet): Worksheet {
-  return {
-    ...withAllRows(withoutComparison(worksheet)),
-    groupBy: 'transaction',
-    aggregate: 'max',
-    sort: 'amount',
-  }
-}
-
-/** The single row or group that a ranking tells. */
-function biggestRow({ runQuery }: FollowUp, query: Worksheet): ThingWithPeriod | null {
-  const row = toldRow(query, runQuery)
-  if (row) return { thing: row.merchant, period: onDay(row.day) }
-  const group = answeredRows(query, runQuery).at(0)
-  return group ? { thing: group.label } : null
-}

@@ -26,13 +26,6 @@ export function hasExclusion(text: string): boolean {
   return splitExclusionClause(text).clause !== null
 }
 
-/** Whether a text leaves out something that the ledger has. */
-export function excludesKnownThing(text: string, plan: PlanContext): boolean {
-  const { clause } = splitExclusionClause(text)
-  if (clause === null) return false
-  return thingsWithPeriods(clause, plan).some(({ thing }) => exclusionOf(thing, plan) !== null)
-}
-
 /**
  * A question without its left-out clause, and the things in that. A time behind them belongs to the whole question when
  * it names no other: "spending without rent in May". `typed` is the question as it was spelled by the person.
@@ -78,6 +71,15 @@ function boundBehind(clause: string, plan: PlanContext): { clause: string; bound
   return { clause: `${thing} ${clause.slice(end)}`.trim(), bound: clause.slice(start, end).trim() }
 }
 
+/** What a worksheet still leaves out once some of it no longer holds. */
+export function stillLeftOut(
+  { exclude }: Pick<Worksheet, 'exclude'>,
+  holds: (exclusion: Exclusion) => boolean,
+): Exclusion[] | undefined {
+  const left = exclude?.filter(holds)
+  return left?.length ? left : undefined
+}
+
 /** Without what was left out of another thing and is no part of this one: eating out has no Costco in it. */
 export function withoutIdleExclusions(worksheet: Worksheet, runQuery: RunQuery): Worksheet {
   const { exclude = [], ...all } = worksheet
@@ -87,8 +89,8 @@ export function withoutIdleExclusions(worksheet: Worksheet, runQuery: RunQuery):
     return answer.error === undefined ? answer.result.total : null
   }
   const whole = totalOf(all)
-  const left = exclude.filter((each) => totalOf({ ...all, exclude: [each] }) !== whole)
-  return { ...all, ...(left.length > 0 && { exclude: left }) }
+  const left = stillLeftOut(worksheet, (each) => totalOf({ ...all, exclude: [each] }) !== whole)
+  return { ...all, ...(left && { exclude: left }) }
 }
 
 /** The worksheet with more left out, or a question back about names that the ledger lacks. */

@@ -9,7 +9,7 @@ import { months, periodOf, type TimeSpan } from '../reader/time-spans.ts'
 import { words } from '../reader/wording.ts'
 
 /** Which of the bonuses a wording means: those of a time of the year, or those whose line has its word. */
-export type NamedBonus = { period: Period } | { scope: Scope }
+type NamedBonus = { period: Period } | { scope: Scope }
 
 /**
  * "The summer bonus", "Urlaubsgeld"; null where any bonus is meant. `asked` is the time that the question names, `told`

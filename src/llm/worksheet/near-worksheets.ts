@@ -30,9 +30,9 @@ export function nearKeepsNamed(
   if (!nearResult) return true
   const mergedResult = merged && resultOf(merged, runQuery)
   if (!mergedResult || mergedResult.empty || mergedResult.otherKind) return false
-  if (isSameFigure(mergedResult, nearResult)) return true
+  if (isSameResult(mergedResult, nearResult)) return true
   const answeredResult = resultOf(answered, runQuery)
-  return answeredResult !== null && isSameFigure(mergedResult, answeredResult)
+  return answeredResult !== null && isSameResult(mergedResult, answeredResult)
 }
 
 function namesOf({ scope, category, account, among }: Worksheet): string[] {
@@ -88,7 +88,7 @@ function resultOf(worksheet: Worksheet, runQuery: RunQuery): Receipt | null {
   return answer.error === undefined ? answer.result : null
 }
 
-function isSameFigure(one: Receipt, other: Receipt): boolean {
+function isSameResult(one: Receipt, other: Receipt): boolean {
   return (
     one.empty === other.empty &&
     isSameAmount(one.total, other.total) &&

@@ -62,7 +62,8 @@ export function contextAfter({ query, entities }: Told, plan: PlanContext): Aske
   }
 }
 
-function spanOf(period: Period): TimeSpan | null {
+/** The time of a worksheet as the reader holds it; null for all time. */
+export function spanOf(period: Period): TimeSpan | null {
   if (period.kind === 'all') return null
   if (period.kind === 'month') return months(period.month)
   return period.kind === 'months' ? months(period.from, period.to) : days(period.from, period.to)

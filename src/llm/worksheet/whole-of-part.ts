@@ -1,7 +1,7 @@
 import { taxonomyParentOf } from '../../budget/names/taxonomy.ts'
 import type { RunQuery } from '../../budget/query/query-records.ts'
-import { isNamedMerchant, type Worksheet, withoutComparison } from '../../budget/query/worksheet.ts'
-import type { ThingWithPeriod } from './thing-lists.ts'
+import { isNamedMerchant, type Worksheet } from '../../budget/query/worksheet.ts'
+import { asOneFigure } from './whole-list.ts'
 
 /** The newest earlier answer of which the last one told a part. */
 export function wholeOf(
@@ -12,18 +12,16 @@ export function wholeOf(
   // A shop within restaurants is a part of all restaurants.
   const { scope, category, ...rest } = query
   if (scope.kind === 'merchant' && category)
-    return asTotal({ ...rest, scope: { kind: 'category', name: category } })
-  const name = thingOf(query)?.thing
+    return asOneFigure({ ...rest, scope: { kind: 'category', name: category } })
+  const name = toldName(query)
   if (name === undefined) return null
   const isWider = (other: Worksheet) => {
     if (other.scope.kind !== 'category') return other.scope.kind !== 'merchant'
     if (scope.kind === 'category') return taxonomyParentOf(name) === other.scope.name
-    const inside = runQuery({ ...asTotal(query), category: other.scope.name })
+    const inside = runQuery({ ...asOneFigure(query), category: other.scope.name })
     return inside.error !== undefined || !inside.result.empty
   }
-  return (
-    earlier.find((other) => isAlike(other, query) && thingOf(other)?.thing !== name && isWider(other)) ?? null
-  )
+  return earlier.find((other) => isAlike(other, query) && toldName(other) !== name && isWider(other)) ?? null
 }
 
 /** Whether two answers are about the same rows, be it by their money or their number. */
@@ -33,14 +31,7 @@ export function isAlike(one: Worksheet, other: Worksheet): boolean {
 }
 
 /** What an answer is about by name, if it is about one thing. */
-export function thingOf({ scope, category, account }: Worksheet): ThingWithPeriod | null {
-  if (isNamedMerchant(scope) || scope.kind === 'category' || scope.kind === 'account')
-    return { thing: scope.name }
-  const name = category ?? account
-  return name === undefined ? null : { thing: name }
-}
-
-/** The sum behind an answer, whatever it was told by. */
-export function asTotal(worksheet: Worksheet): Worksheet {
-  return { ...withoutComparison(worksheet), groupBy: 'none', aggregate: 'total', rank: undefined, limit: 8 }
+export function toldName({ scope, category, account }: Worksheet): string | undefined {
+  const isNamed = isNamedMerchant(scope) || scope.kind === 'category' || scope.kind === 'account'
+  return isNamed ? scope.name : (category ?? account)
 }

@@ -1,6 +1,7 @@
 import { flatCategories, isSameName } from '../../budget/ledger/category-list.ts'
 import type { CategoryKind } from '../../budget/names/taxonomy.ts'
 import { isKeyword, isMoneyIn, isState, type Scope, type Worksheet } from '../../budget/query/worksheet.ts'
+import { categoryOf } from '../reader/scope.ts'
 
 /** The account that is counted, whether it stands alone or beside a shop or a category. */
 export function accountOf({ scope, account }: { scope?: Scope; account?: string }): string | undefined {
@@ -9,16 +10,15 @@ export function accountOf({ scope, account }: { scope?: Scope; account?: string 
 
 /** A shop or a category within what was counted. */
 export function withThing(last: Worksheet, thing: Scope): Worksheet {
-  const { scope, category, among } = last
+  const { scope, among } = last
   const worksheet = { ...last, among: among?.kind === thing.kind ? undefined : among }
   if (thing.kind === 'all') return { ...worksheet, scope: thing, category: undefined, account: undefined }
   const isShop = scope.kind === 'merchant' && !isKeyword(scope)
   if (thing.kind === 'category' && isShop) return { ...worksheet, category: thing.name }
-  const inCategory = scope.kind === 'category' ? scope.name : category
   return {
     ...worksheet,
     scope: thing,
-    category: thing.kind === 'category' ? undefined : inCategory,
+    category: thing.kind === 'category' ? undefined : categoryOf(last),
     ...(scope.kind === 'account' && { account: scope.name }),
   }
 }
@@ -40,8 +40,8 @@ export function kindOfCategory(name: string): CategoryKind | undefined {
 
 /** Money is earned, spent or paid off under a category, whichever way the last answer looked. */
 export function inItsWay(worksheet: Worksheet): Worksheet {
-  const { scope, category, metric, rows } = worksheet
-  const name = scope.kind === 'category' ? scope.name : category
+  const { metric, rows } = worksheet
+  const name = categoryOf(worksheet)
   if (name === undefined || isState(worksheet) || rows) return worksheet
   const isCounted = metric === 'count' || worksheet.asCount === true
   const kind = kindOfCategory(name)

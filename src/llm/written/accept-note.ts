@@ -36,7 +36,7 @@ const fillers = everywhere(
 )
 
 /** A question without the words that all such questions have, and its nouns in the singular. */
-export function normalizeNoteQuestion(text: string): string {
+function normalizeNoteQuestion(text: string): string {
   return (
     text
       .toLowerCase()

@@ -13,7 +13,7 @@ export const noHelpNoteText =
   'There is no written note on that. The screens are Spending, Transactions, Categories, Analysis and Habits; Settings, Data & export, Send feedback and Start fresh are in the sidebar. Ask about the screen or the action by its name and I will say where it is if I know.'
 
 /** What the written help says to a question, found by its wording; null for all else. */
-export function appHelpAnswer(question: string, mode: Mode = 'local'): string | null {
+export function appHelpAnswer(question: string, mode: Mode): string | null {
   if (isNoHelpQuestion(question) || !(howToPattern.test(question) || isAboutTheApp(question))) return null
   const entry = entryFor(question)
   return entry && suits(entry, question) ? textOf(entry, mode) : null
@@ -30,11 +30,7 @@ function entryFor(question: string): HelpEntry | undefined {
 }
 
 /** The same found by meaning; null also where no vector is to be had, or where two entries are about as near. */
-export async function matchAppHelp(
-  question: string,
-  mode: Mode = 'local',
-  threshold: number = appHelpThreshold,
-): Promise<string | null> {
+export async function matchAppHelp(question: string, mode: Mode, threshold: number): Promise<string | null> {
   const vector = isNoHelpQuestion(question) ? null : await embedText(question)
   const bank = vector && phraseBank('help')
   if (!bank) return null

@@ -2,7 +2,8 @@ import { words } from '../reader/wording.ts'
 
 /** A yearly figure of the United States that people ask for, or what to say to a question about live prices; else null. */
 export function answerFixedFact(question: string): string | null {
-  return fixedFacts.find(({ isAsked }) => isAsked(question))?.text ?? liveReply(question)
+  const fact = fixedFacts.find(({ test, except }) => test.test(question) && !except?.test(question))
+  return fact?.text ?? liveReply(question)
 }
 
 const limit = 'limit|max|maximum'
@@ -12,40 +13,37 @@ const limitOf = (plan: string) =>
     `${plan}(?:(?!\\?).)*(${limit})`,
     `how much (can|could|may|am) (i|we|you|one) (allowed to)? (put|contribute|pay|save) (\\S+ ){0,5}${plan}`,
   )
-const retirementLimit = limitOf(String.raw`401\(?k\)?`)
-const employerMatch = /^[^?]*\bmatch/i
 
-type FixedFact = { isAsked(question: string): boolean; text: string }
-const fact = (pattern: RegExp, text: string): FixedFact => ({ isAsked: (each) => pattern.test(each), text })
-
-const fixedFacts: readonly FixedFact[] = [
+const fixedFacts: readonly { test: RegExp; except?: RegExp; text: string }[] = [
   {
-    isAsked: (question) => retirementLimit.test(question) && !employerMatch.test(question),
+    test: limitOf(String.raw`401\(?k\)?`),
+    // "What is the limit of my employer's match?"
+    except: /^[^?]*\bmatch/i,
     text: 'The 401(k) employee contribution limit is $24,500 for 2026 ($23,500 in 2025), with an extra $8,000 catch-up at 50 or older (IRS, announced November 2025). Employer contributions do not count toward it.',
   },
-  fact(
-    limitOf('ira'),
-    'The IRA contribution limit is $7,500 for 2026 ($7,000 in 2025), plus a $1,100 catch-up at 50 or older (IRS). Roth eligibility phases out above income thresholds that also move yearly.',
-  ),
-  fact(
-    limitOf('hsa'),
-    'HSA contribution limits for 2026 are $4,400 for self-only coverage and $8,750 for family coverage, plus $1,000 catch-up at 55 or older (IRS).',
-  ),
-  fact(
-    words(
+  {
+    test: limitOf('ira'),
+    text: 'The IRA contribution limit is $7,500 for 2026 ($7,000 in 2025), plus a $1,100 catch-up at 50 or older (IRS). Roth eligibility phases out above income thresholds that also move yearly.',
+  },
+  {
+    test: limitOf('hsa'),
+    text: 'HSA contribution limits for 2026 are $4,400 for self-only coverage and $8,750 for family coverage, plus $1,000 catch-up at 55 or older (IRS).',
+  },
+  {
+    test: words(
       'standard deduction(?:(?!\\?).)*(how much|amount|limit|figure|20\\d\\d)',
       '(how much|what) is the standard deduction',
     ),
-    'The standard deduction for 2026 is $16,100 single and $32,200 married filing jointly (IRS inflation adjustment, October 2025).',
-  ),
-  fact(
-    words('fdic(?:(?!\\?).)*(how much|limit|maximum|amount|per depositor|(covered|insured) up to)'),
-    'FDIC insurance covers $250,000 per depositor, per insured bank, per ownership category. Joint accounts get $250,000 per co-owner.',
-  ),
-  fact(
-    words(`(gift tax|annual gift)(?:(?!\\?).)*(how much|amount|exclusion|${limit}|20\\d\\d)`),
-    'The annual gift tax exclusion is $19,000 per recipient for 2026 (IRS). Gifts above that use part of the lifetime exemption; they rarely create tax due.',
-  ),
+    text: 'The standard deduction for 2026 is $16,100 single and $32,200 married filing jointly (IRS inflation adjustment, October 2025).',
+  },
+  {
+    test: words('fdic(?:(?!\\?).)*(how much|limit|maximum|amount|per depositor|(covered|insured) up to)'),
+    text: 'FDIC insurance covers $250,000 per depositor, per insured bank, per ownership category. Joint accounts get $250,000 per co-owner.',
+  },
+  {
+    test: words(`(gift tax|annual gift)(?:(?!\\?).)*(how much|amount|exclusion|${limit}|20\\d\\d)`),
+    text: 'The annual gift tax exclusion is $19,000 per recipient for 2026 (IRS). Gifts above that use part of the lifetime exemption; they rarely create tax due.',
+  },
 ]
 
 const live = words(

@@ -1,15 +1,16 @@
 import type { LedgerSummary } from '../../budget/figures/ledger-summary.ts'
 import { formatMonthLabel } from '../../budget/money/day-labels.ts'
+import { counted } from '../../budget/query/sentence-words.ts'
 import { words } from '../reader/wording.ts'
 
 // "How many months of expenses do I have?" asks how long the money lasts.
-const counted = 'transactions?|rows|records|months?(?! of\\b)|data'
+const things = 'transactions?|rows|records|months?(?! of\\b)|data'
 const ledger = '(my|our|the|this) (data|ledger|history|records)'
 const whereImported =
   'imported|loaded|(do|have) (you|i) (have|got)|are there|is there|covered|available|in the ledger'
 
-export const ledgerMetaPattern = words(
-  `(how many|number of|count of|what|which) (?:(?!\\?).)*(${counted}) (?:(?!\\?).)*(${whereImported})`,
+const ledgerMetaPattern = words(
+  `(how many|number of|count of|what|which) (?:(?!\\?).)*(${things}) (?:(?!\\?).)*(${whereImported})`,
   'how many transactions|what data do you have|which months are (imported|loaded|covered)',
   'how many accounts (do (i|we) have|are there)',
   `how much (data|history) (do (i|we|you) have|is there)|how (old|new|recent) is ${ledger}`,
@@ -29,7 +30,7 @@ export function ledgerCountAnswer(
   }
   const covered =
     months.length > 0 ? ` Months covered: ${months.map((month) => formatMonthLabel(month)).join(', ')}.` : ''
-  const balances = accounts > 0 ? ` ${accounts} account balance${accounts === 1 ? '' : 's'} set.` : ''
+  const balances = accounts > 0 ? ` ${counted(accounts, 'account balance')} set.` : ''
   return `${transactions} transactions imported, from ${firstDate} to ${lastDate}.${covered}${balances}`
 }
 

@@ -3,7 +3,7 @@ import path from 'node:path'
 import { nearestPhrases, type PhraseBank, phraseBank } from '../host/phrase-bank.ts'
 
 /** A text written in advance, and the questions that it answers. */
-export type NoteEntry = {
+type NoteEntry = {
   /** Shown behind "the nearest note is on". */
   topic: string
   questions: string[]
@@ -60,11 +60,8 @@ export function matchConcept(
 }
 
 /** The same for the notes on decisions. */
-export function matchTradeoff(
-  vector: Float32Array | null,
-  threshold: number = tradeoffThreshold,
-): NoteMatch | null {
-  return matchNote('tradeoffs', vector, threshold)
+export function matchTradeoff(vector: Float32Array | null): NoteMatch | null {
+  return matchNote('tradeoffs', vector, tradeoffThreshold)
 }
 
 function matchNote(set: NoteSet, vector: Float32Array | null, threshold: number): NoteMatch | null {

@@ -1,6 +1,7 @@
 import { syncServer } from '../../state/sync-server.ts'
 import { appNames } from '../reader/reader-words.ts'
 import { words } from '../reader/wording.ts'
+import type { Mode } from './written-answer.ts'
 
 /** Whether a question is where the person's data is and who sees it. */
 export function asksAboutPrivacy(text: string): boolean {
@@ -38,7 +39,7 @@ const asksWhetherItStays = words(
 )
 
 /** Where the data stays; `mode` is whether a bank feed is connected. */
-export function tellPrivacy(question: string, mode: 'local' | 'connected'): string {
+export function tellPrivacy(question: string, mode: Mode): string {
   if (mode === 'connected') {
     return `Your ledger, your questions and every answer stay on this machine. Only your bank feed travels: Orvel calls ${new URL(syncServer()).hostname}, which gets new transactions from Plaid and passes them on, and keeps nothing but the connection token. Besides that Orvel fetches its language models once, and asks whether a newer version is out, which Settings can switch off.`
   }

@@ -38,7 +38,7 @@ export type Problem = {
 }
 
 /** Numbers that can be read in two ways, where the question does not tell which is meant. */
-export type UnclearNumbers = { unclear: readonly NumberReading[] }
+type UnclearNumbers = { unclear: readonly NumberReading[] }
 
 /** Reads a question with each of its numbers; null when one of them tells nothing that a sum can use. */
 export function readProblem(question: string): Problem | UnclearNumbers | null {

@@ -2,12 +2,13 @@ import { doubtPattern } from '../reader/follow-up-words.ts'
 import { appNames, isReaderWord } from '../reader/reader-words.ts'
 import { whole, words } from '../reader/wording.ts'
 import { asksAboutPrivacy, tellPrivacy } from './privacy.ts'
+import type { Mode } from './written-answer.ts'
 
 /** What the replies depend on. */
 type Surroundings = {
   hasRows: boolean
   todayIso: string
-  mode: 'local' | 'connected'
+  mode: Mode
   /** The chat model that is loaded. */
   model?: { name: string; bytes?: number }
   /** Whether a second model reads each question too. */

@@ -8,7 +8,7 @@ import { statementPrefixes } from './statement-prefixes.ts'
 export type LineRow = { date: string; amount: number }
 
 /** What a line of a statement means: `written` is the part that stands in our own texts. */
-export type LineExplanation = { text: string; written: string }
+type LineExplanation = { text: string; written: string }
 
 /** Explains a line of a bank statement from what is known of such lines, and tells how often the ledger has it. */
 export function explainStatementLine(

@@ -1,5 +1,5 @@
 /** What a line of a statement is, by the letters that a payment company or a bank puts into it. */
-export type StatementPrefix = {
+type StatementPrefix = {
   re: RegExp
   /** Completes "… is". */
   what: string

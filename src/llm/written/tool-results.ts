@@ -1,50 +1,31 @@
-/** What the tools of a chat model give; a result comes back from outside, so each field may be missing. */
+import type { ledgerSummary } from '../../budget/figures/ledger-summary.ts'
+import type { spendingByCategory } from '../../budget/figures/spending.ts'
+import type {
+  readLargestPurchases,
+  readMatches,
+  readNetWorth,
+  readRecurringCharges,
+} from '../host/ledger-tools.ts'
+
+/** What the look-ups of the chat model give, by the names that it calls them by. */
 export type ToolResults = {
-  getLargestTransactions: {
-    month?: string
-    transactions?: { date: string; merchant: string; amount: number; category: string }[]
-  }
-  listRecurringCharges: {
-    recurring?: {
-      merchant: string
-      amount: number
-      monthly?: number
-      months?: number
-      lastCharged: string
-    }[]
-  }
-  getSpendingByCategory: {
-    month?: string
-    /** What was spent by the category's name, the largest first. */
-    categories?: Record<string, number>
-    total?: number
-    transactionCount?: number
-  }
-  searchTransactions: {
-    query?: string
-    matches?: { date: string; merchant: string; amount: number; account: string }[]
-  }
-  getLedgerSummary: { transactions?: number; firstDate?: string | null; lastDate?: string | null }
-  getNetWorth: {
-    accounts?: { name: string; balance: number }[]
-    cash?: number
-    investments?: number
-    debts?: number
-    netWorth?: number
-  }
+  getLargestTransactions: ReturnType<typeof readLargestPurchases>
+  listRecurringCharges: ReturnType<typeof readRecurringCharges>
+  getSpendingByCategory: ReturnType<typeof spendingByCategory>
+  searchTransactions: ReturnType<typeof readMatches>
+  getLedgerSummary: ReturnType<typeof ledgerSummary>
+  getNetWorth: ReturnType<typeof readNetWorth>
 }
 
 export type ToolName = keyof ToolResults
 
-/** For each tool, what is made of its result and the question. */
+/** For each look-up, what is made of its result and the question. */
 export type ToolTellers<Told> = {
   [Name in ToolName]: (result: ToolResults[Name], question: string) => Told
 }
 
 /** Whether a result lists more than one row. */
-export function listsSeveralRows(result: unknown): boolean {
-  if (typeof result !== 'object' || result === null) return false
+export function listsSeveralRows(result: object): boolean {
   const { transactions, recurring, matches, accounts } = result as Record<string, unknown>
-  const list = [transactions, recurring, matches, accounts].find((each) => Array.isArray(each))
-  return list !== undefined && list.length > 1
+  return [transactions, recurring, matches, accounts].some((each) => Array.isArray(each) && each.length > 1)
 }

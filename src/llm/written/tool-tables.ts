@@ -4,16 +4,17 @@ import { markdownTable } from '../../budget/query/tables.ts'
 import type { ToolName, ToolTellers } from './tool-results.ts'
 
 /** The rows that a tool of the chat model gave, as a Markdown table; empty where there are none. */
-export function toolResultTable(tool: string, result: unknown): string {
-  if (!Object.hasOwn(tables, tool) || typeof result !== 'object' || result === null) return ''
-  const { headers, rows, last } = tables[tool as ToolName](result as never, '')
-  return rows.length === 0 ? '' : markdownTable(headers, last ? [...rows, last] : rows)
+export function toolResultTable(tool: string, result: object): string {
+  const table = Object.hasOwn(tables, tool) && tables[tool as ToolName](result as never, '')
+  if (!table || table.rows.length === 0) return ''
+  const { headers, rows, last } = table
+  return markdownTable(headers, last ? [...rows, last] : rows)
 }
 
 type Table = { headers: string[]; rows: string[][]; last?: string[] }
 
-const tables: ToolTellers<Table> = {
-  getLargestTransactions: ({ transactions = [] }) => ({
+const tables: ToolTellers<Table | null> = {
+  getLargestTransactions: ({ transactions }) => ({
     headers: ['Date', 'Merchant', 'Amount', 'Category'],
     rows: transactions.map(({ date, merchant, amount, category }) => [
       date,
@@ -23,9 +24,9 @@ const tables: ToolTellers<Table> = {
     ]),
   }),
 
-  listRecurringCharges: ({ recurring = [] }) => ({
+  listRecurringCharges: ({ recurring }) => ({
     headers: ['Merchant', 'Amount', 'Months seen', 'Last charged'],
-    rows: recurring.map(({ merchant, amount, months = '', lastCharged }) => [
+    rows: recurring.map(({ merchant, amount, months, lastCharged }) => [
       nameInAnswer(merchant),
       formatAmount(amount),
       String(months),
@@ -33,15 +34,15 @@ const tables: ToolTellers<Table> = {
     ]),
   }),
 
-  getSpendingByCategory: ({ categories = {}, total }) => ({
+  getSpendingByCategory: ({ categories, total }) => ({
     headers: ['Category', 'Spent'],
     rows: Object.entries(categories)
       .sort(([, one], [, other]) => other - one)
       .map(([name, amount]) => [nameInAnswer(name), formatAmount(amount)]),
-    ...(total !== undefined && { last: ['Total', formatAmount(total)] }),
+    last: ['Total', formatAmount(total)],
   }),
 
-  searchTransactions: ({ matches = [] }) => ({
+  searchTransactions: ({ matches }) => ({
     headers: ['Date', 'Merchant', 'Amount', 'Account'],
     rows: matches.map(({ date, merchant, amount, account }) => [
       date,
@@ -51,11 +52,11 @@ const tables: ToolTellers<Table> = {
     ]),
   }),
 
-  getLedgerSummary: () => ({ headers: [], rows: [] }),
+  getLedgerSummary: () => null,
 
-  getNetWorth: ({ accounts = [], netWorth }) => ({
+  getNetWorth: ({ accounts, netWorth }) => ({
     headers: ['Account', 'Balance'],
     rows: accounts.map(({ name, balance }) => [nameInAnswer(name), formatAmount(balance)]),
-    ...(netWorth !== undefined && { last: ['Net worth', formatAmount(netWorth)] }),
+    last: ['Net worth', formatAmount(netWorth)],
   }),
 }

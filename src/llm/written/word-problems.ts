@@ -44,7 +44,7 @@ const timelessProblems: readonly WordProblem[] = [
   ...[amongPeople, priceAndCount, severalPrices, whatIsLeft, sumOfList],
 ]
 
-export type ArithmeticResult = {
+type ArithmeticResult = {
   /** The working and the result in one line. */
   text: string
   /** Which kind of sum it was; null where a number can be read in two ways, which the text then asks about. */

@@ -2,14 +2,14 @@ import { useEffect, useRef, useState } from 'react'
 import type { ConnectResult } from '../../main/bank-sync.ts'
 import { Card } from '../controls/Card.tsx'
 import { ErrorLine } from '../controls/ErrorLine.tsx'
+import { firstPress } from '../controls/first-press.ts'
 import { bumpDataRevision } from '../ledger-query.ts'
 import { mainRpc } from '../main-rpc.ts'
 import { errorText } from '../texts/error-text.ts'
-import { useLedgerStyle } from '../texts/money.ts'
+import { formatNumber, useLedgerStyle } from '../texts/money.ts'
 import { fillTemplate, pluralize } from '../texts/templates.ts'
 import { uiTexts } from '../texts/ui-language.ts'
 import './bank.css'
-import { firstPress } from '../controls/first-press.ts'
 import { describeConnectError } from './link-outcome.ts'
 import { postSyncMessage } from './sync-messages.ts'
 import { formatAgo } from './sync-status.ts'
@@ -100,7 +100,7 @@ function outcomeText(result: ConnectResult): string {
   if (result.ok) {
     const { added, pending } = result.pull
     return pending === undefined
-      ? fillTemplate(texts.connectedPulled, { institution, added })
+      ? fillTemplate(texts.connectedPulled, { institution, added: formatNumber(added) })
       : fillTemplate(texts.connectedPending, { institution })
   }
   const { error } = result

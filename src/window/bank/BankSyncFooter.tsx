@@ -60,10 +60,10 @@ export function BankSyncFooter() {
   function restText(): string {
     if (banks.length === 0) return ledgerStyle().region === 'US' ? texts.nothingLeaves : texts.usOnly
     if (health.needsSignIn.length > 0) return texts.signInAgainShort
-    const [newest] = banks
+    const newest = banks
       .flatMap(({ last_pulled_at }) => last_pulled_at ?? [])
       .sort()
-      .reverse()
+      .at(-1)
     return newest ? fillTemplate(texts.updated, { when: formatAgo(newest) }) : texts.preparing
   }
 }

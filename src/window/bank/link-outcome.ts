@@ -17,7 +17,7 @@ const failureKinds: Record<string, LinkFailureKind> = {
 }
 
 /** Why a link ended without a bank. A person who closed the page leaves no code. */
-export function linkFailureKind(code: string | null): LinkFailureKind {
+function linkFailureKind(code: string | null): LinkFailureKind {
   if (!code) return 'closed'
   return Object.hasOwn(failureKinds, code) ? failureKinds[code] : 'failed'
 }

@@ -20,7 +20,7 @@ export function linkPhase({ phase, institution }: LinkPhaseMessage): LinkPhase |
   return { phase, text, short, cancellable: ['opening', 'open', 'signIn'].includes(phase) }
 }
 
-export function linkPhaseText(
+function linkPhaseText(
   phase: LinkPhaseMessage['phase'],
   institution: string | null,
   form: 'long' | 'short' = 'long',

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 const shownMs = 8000
 
 /** Those who show what came of a link, wherever it was started. */
-export const syncMessages = new Set<(text: string) => void>()
+const syncMessages = new Set<(text: string) => void>()
 
 export function postSyncMessage(text: string): void {
   for (const listener of syncMessages) listener(text)

@@ -1,4 +1,4 @@
-import { formatMoney } from '../texts/money.ts'
+import { formatMoney, withCents } from '../texts/money.ts'
 import { fillTemplate } from '../texts/templates.ts'
 import { uiTexts } from '../texts/ui-language.ts'
 import { moneyInSteps } from './axis.ts'
@@ -43,8 +43,8 @@ export function CashFlowDots({ months, height = 400 }: Props) {
     bottom: monthY - 20 * px,
     tip: fillTemplate(texts.cashflowTip, {
       label,
-      income: formatMoney(income, { cents: true }),
-      expenses: formatMoney(expenses, { cents: true }),
+      income: withCents(income),
+      expenses: withCents(expenses),
       net: formatMoney(net, { cents: true, sign: true }),
     }),
     tipY: zeroY,

@@ -1,4 +1,4 @@
-import { formatMoney } from '../texts/money.ts'
+import { withCents } from '../texts/money.ts'
 import { fillTemplate } from '../texts/templates.ts'
 import { uiTexts } from '../texts/ui-language.ts'
 import { moneyInSteps } from './axis.ts'
@@ -24,7 +24,7 @@ export function DotColumnChart({ columns, height = 260, showTicks = true, perRow
     width,
     top: top - 4 * px,
     bottom: baseline,
-    tip: tip ?? fillTemplate(texts.dotTip, { label, amount: formatMoney(value, { cents: true }) }),
+    tip: tip ?? fillTemplate(texts.dotTip, { label, amount: withCents(value) }),
     tipY: tops[index],
   }))
   return (

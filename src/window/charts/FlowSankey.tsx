@@ -1,5 +1,5 @@
 import type { MoneyFlowGraph } from '../../payloads/money-flow.ts'
-import { formatMoney } from '../texts/money.ts'
+import { withCents } from '../texts/money.ts'
 import { fillTemplate } from '../texts/templates.ts'
 import { uiTexts } from '../texts/ui-language.ts'
 import { ChartFrame } from './ChartFrame.tsx'
@@ -25,21 +25,20 @@ function Flow({ nodes, links, total, rootLabel, rootSub }: Props) {
   const texts = uiTexts.analysis.charts
   const space = useChartSpace()
   const { px } = space
-  const amount = (value: number) => formatMoney(value, { cents: true })
   const percent = (value: number) => (total > 0 ? Math.round((value / total) * 100) : 0)
   const share = (value: number) => `${percent(value)}%`
-  const chart = layoutFlowWithLabels({ nodes, links }, { amount, share }, space)
+  const chart = layoutFlowWithLabels({ nodes, links }, { amount: withCents, share }, space)
 
   const nameOf = (node: FlowNode) => (node.place === 'root' ? rootLabel : node.label)
   const tipOf = (node: FlowNode) => {
-    const values = { label: nameOf(node), amount: amount(node.value), percent: percent(node.value) }
+    const values = { label: nameOf(node), amount: withCents(node.value), percent: percent(node.value) }
     return fillTemplate(node.place === 'root' ? texts.nodeTip : texts.nodeTipShare, values)
   }
   const ribbonTip = ({ source, target, value }: FlowRibbon) =>
     fillTemplate(texts.ribbonTip, {
       from: nameOf(source),
       to: nameOf(target),
-      amount: amount(value),
+      amount: withCents(value),
       percent: percent(value),
     })
 
@@ -90,8 +89,8 @@ function Flow({ nodes, links, total, rootLabel, rootSub }: Props) {
         <text className="strong" x={rootX} y={root.y0 + 18 * px}>
           {rootLabel}
         </text>
-        <text className={rootFits(amount(total), 20) ? 'total' : 'strong'} x={rootX} y={root.y0 + 40 * px}>
-          {amount(total)}
+        <text className={rootFits(withCents(total), 20) ? 'total' : 'strong'} x={rootX} y={root.y0 + 40 * px}>
+          {withCents(total)}
         </text>
         {rootFits(rootSub, 12) && (
           <text x={rootX} y={root.y0 + 60 * px}>

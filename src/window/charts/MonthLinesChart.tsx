@@ -1,4 +1,4 @@
-import { formatMoney } from '../texts/money.ts'
+import { formatMoney, withCents } from '../texts/money.ts'
 import { fillTemplate } from '../texts/templates.ts'
 import { uiTexts } from '../texts/ui-language.ts'
 import { ChartAxis } from './ChartAxis.tsx'
@@ -33,9 +33,9 @@ export function MonthLinesChart({ height = 230, labels, ...months }: Props) {
       tip: fillTemplate(texts.dayTip, {
         day: index + 1,
         aLabel: labels?.current ?? texts.thisMonth,
-        aValue: own === null ? texts.notYet : formatMoney(own, { cents: true }),
+        aValue: own === null ? texts.notYet : withCents(own),
         bLabel: labels?.previous ?? texts.lastMonth,
-        bValue: last === null ? '—' : formatMoney(last, { cents: true }),
+        bValue: last === null ? '—' : withCents(last),
       }),
       tipY: chart.yOf(own ?? last ?? 0),
     }

@@ -1,6 +1,6 @@
 import './spending-dots.css'
 import { type CSSProperties, useRef } from 'react'
-import { formatMoney } from '../texts/money.ts'
+import { withCents } from '../texts/money.ts'
 import { fillTemplate } from '../texts/templates.ts'
 import { uiTexts } from '../texts/ui-language.ts'
 import { placeBarLabels, type SpendingBarModel } from './spending-bar.ts'
@@ -14,10 +14,9 @@ export function SpendingBar({ model, spent, planned }: Props) {
   const bar = useRef<HTMLDivElement>(null)
   const width = useWidth(bar)
   const texts = uiTexts.spending.bar
-  const money = (amount: number) => formatMoney(amount, { cents: true })
-  const planText = fillTemplate(texts.plan, { amount: money(planned) })
-  const endText = model.end === 'plan' ? planText : model.end === 'spent' ? money(spent) : ''
-  const mergedText = fillTemplate(texts.mergedOver, { spent: money(spent), planned: money(planned) })
+  const planText = fillTemplate(texts.plan, { amount: withCents(planned) })
+  const endText = model.end === 'plan' ? planText : model.end === 'spent' ? withCents(spent) : ''
+  const mergedText = fillTemplate(texts.mergedOver, { spent: withCents(spent), planned: withCents(planned) })
 
   const [tick] = model.ticks
   const planX = tick && planLabelX(width, endText, planText, tick.at)

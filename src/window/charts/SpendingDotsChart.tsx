@@ -1,7 +1,7 @@
 import './spending-dots.css'
 import { type CSSProperties, memo, useMemo, useRef } from 'react'
 import { uiMonthName } from '../texts/dates.ts'
-import { formatMoney } from '../texts/money.ts'
+import { withCents } from '../texts/money.ts'
 import { fillTemplate } from '../texts/templates.ts'
 import { uiTexts } from '../texts/ui-language.ts'
 import { moneyInSteps } from './axis.ts'
@@ -45,7 +45,7 @@ export function SpendingDotsChart(props: Props) {
   const unitText = moneyInSteps(unit, unit)
   const words: Record<keyof DotLabels, string> = {
     oneDot: fillTemplate(texts.oneDot, { amount: unitText }),
-    plan: fillTemplate(texts.planLabel, { amount: formatMoney(plan, { cents: true }) }),
+    plan: fillTemplate(texts.planLabel, { amount: withCents(plan) }),
     today: texts.today,
     one: '1',
     end: String(xs.length),
@@ -58,7 +58,7 @@ export function SpendingDotsChart(props: Props) {
     lastMonth: lastMonth ? uiMonthName(lastMonth) : '',
     texts,
     day: (column: number, isLastMonths: boolean) => dotDayLabel((isLastMonths && lastMonth) || month, column),
-    money: (amount: number) => formatMoney(amount, { cents: true }),
+    money: withCents,
   }
   const spots = xs.map((x, column) => ({
     x: x - pitch / 2,

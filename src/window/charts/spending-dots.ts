@@ -47,7 +47,7 @@ export type DotDay = {
 }
 
 export const dotBaselineY = 196
-export const dotTopY = 18
+const dotTopY = 18
 export const dotAxisLabelY = 222
 export const dotChartHeight = 228
 
@@ -129,7 +129,7 @@ export function groupDotCounts(groups: readonly number[], unit: number): number[
 }
 
 /** Where an amount ends on the chart: the upper edge of the row that its last dot would fill. */
-export function dotValueY(
+function dotValueY(
   { dotPitch, unit, across }: Pick<SpendingDotsLayout, 'dotPitch' | 'unit' | 'across'>,
   amount: number,
 ): number {

@@ -1,5 +1,6 @@
 import { memo } from 'react'
 import type { AnswerStats, ChatItem } from '../../state/chat-items.ts'
+import { ownText } from '../texts/own-text.ts'
 import { fillTemplate } from '../texts/templates.ts'
 import { uiTexts, useUiLanguage } from '../texts/ui-language.ts'
 import { CopyButton } from './CopyButton.tsx'
@@ -87,9 +88,4 @@ function StatsLabels({ stats }: { stats: AnswerStats }) {
       <small>{texts.stats.onThisMachine}</small>
     </div>
   )
-}
-
-/** The text of that name, and nothing that every object has. */
-function ownText(texts: Record<string, string>, name: string): string | undefined {
-  return Object.hasOwn(texts, name) ? texts[name] : undefined
 }

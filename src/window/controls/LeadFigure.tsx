@@ -1,8 +1,8 @@
-import { formatMoney, ledgerStyle } from '../texts/money.ts'
+import { ledgerStyle, withCents } from '../texts/money.ts'
 
 /** An amount that leads a view: large, with its cents in a quieter ink. */
 export function LeadFigure({ amount }: { amount: number }) {
-  const text = formatMoney(amount, { cents: true })
+  const text = withCents(amount)
   const { decimal, decimals } = ledgerStyle()
   const point = decimals > 0 ? text.lastIndexOf(decimal) : -1
   if (point < 0) return <strong className="leadFigure">{text}</strong>

@@ -1,5 +1,4 @@
-import { addDays, isDay, monthStart, weekdayOf } from '../../bridge/days.ts'
-import { dayAndYear } from '../texts/dates.ts'
+import { addDays, monthStart, weekdayOf } from '../../bridge/days.ts'
 
 /** The six weeks that a calendar shows of a month, from the Sunday on or before its first day. */
 export function calendarWeeks(month: string): string[][] {
@@ -8,9 +7,4 @@ export function calendarWeeks(month: string): string[][] {
   return Array.from({ length: 6 }, (_, week) =>
     Array.from({ length: 7 }, (_, day) => addDays(sunday, week * 7 + day)),
   )
-}
-
-/** "Mar 1, 2026", and nothing for what is no day. */
-export function fullDayLabel(day: string): string {
-  return isDay(day) ? dayAndYear(day) : ''
 }

@@ -21,10 +21,24 @@ const helpScoreWeights = { titleExact: 5, bodyExact: 3, titlePrefix: 1.8, bodyPr
 
 /** The index of all help pages. */
 export function buildHelpSearch({ index, weights }: Pick<HelpDocs, 'index' | 'weights'>): HelpIndex {
-  return buildHelpIndex(
-    index,
-    index.map(({ href }) => weights[href] ?? 1),
-  )
+  const postings = new Map<string, Map<number, Place>>()
+  const add = (text: string, entry: number, where: keyof Place) => {
+    for (const word of helpWords(text)) {
+      const places = postings.get(word) ?? new Map<number, Place>()
+      postings.set(word, places)
+      places.set(entry, { ...(places.get(entry) ?? { title: false, body: false }), [where]: true })
+    }
+  }
+  for (const [at, { page, section, text }] of index.entries()) {
+    add(`${page} ${section}`, at, 'title')
+    add(text, at, 'body')
+  }
+  return {
+    entries: index,
+    postings,
+    vocabulary: [...postings.keys()].sort(),
+    weights: index.map(({ href }) => weights[href] ?? 1),
+  }
 }
 
 /** The entries that hold every word of the query, the best first. */
@@ -47,22 +61,6 @@ export function searchHelp(index: HelpIndex, text: string, limit = 8): HelpResul
       const entry = index.entries[at]
       return { entry, score, snippet: helpSnippet(entry.text, query) }
     })
-}
-
-function buildHelpIndex(entries: readonly HelpEntry[], weights: readonly number[]): HelpIndex {
-  const postings = new Map<string, Map<number, Place>>()
-  const add = (text: string, entry: number, where: keyof Place) => {
-    for (const word of helpWords(text)) {
-      const places = postings.get(word) ?? new Map<number, Place>()
-      postings.set(word, places)
-      places.set(entry, { ...(places.get(entry) ?? { title: false, body: false }), [where]: true })
-    }
-  }
-  for (const [at, { page, section, text }] of entries.entries()) {
-    add(`${page} ${section}`, at, 'title')
-    add(text, at, 'body')
-  }
-  return { entries, postings, vocabulary: [...postings.keys()].sort(), weights }
 }
 
 /** The best score of each entry for one word. */

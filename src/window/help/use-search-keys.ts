@@ -1,17 +1,15 @@
 import { type RefObject, useEffect } from 'react'
+import { isSheetOpen, isTyping } from '../shortcuts.ts'
 
 /** "/" and Ctrl+F go to the search box. */
 export function useSearchKeys(search: RefObject<HTMLInputElement | null>) {
   useEffect(() => {
     function onKeyDown(event: KeyboardEvent) {
-      const { key, ctrlKey, metaKey, altKey, shiftKey, target } = event
+      const { key, ctrlKey, metaKey, altKey, shiftKey } = event
       const hasCommand = ctrlKey || metaKey
-      const isTyping =
-        target instanceof Element && target.closest('input, textarea, select, [contenteditable]')
-      const isSlash = key === '/' && !hasCommand && !altKey && !isTyping
+      const isSlash = key === '/' && !hasCommand && !altKey && !isTyping(event)
       const isFind = key.toLowerCase() === 'f' && hasCommand && !altKey && !shiftKey
-      // Behind an open sheet nobody could type.
-      if (!(isSlash || isFind) || event.isComposing || document.querySelector('dialog[open]')) return
+      if (!(isSlash || isFind) || event.isComposing || isSheetOpen()) return
       event.preventDefault()
       search.current?.focus()
       search.current?.select()

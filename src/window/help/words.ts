@@ -2,10 +2,10 @@
 export type HelpQuery = { exact: string[]; prefix: string | null }
 
 /** A run of letters and digits as it is written. An accent can be a character of its own. */
-export const writtenWord = /[\p{L}\p{N}\p{M}]+/gu
+const writtenWord = /[\p{L}\p{N}\p{M}]+/gu
 
 /** The same for "Café", "CAFE" and "cafe". */
-export function foldHelpText(text: string): string {
+function foldHelpText(text: string): string {
   return withoutAccents(text).toLowerCase()
 }
 
@@ -20,7 +20,7 @@ export function parseHelpQuery(text: string): HelpQuery {
   return { exact: isBegun ? exact.slice(0, -1) : exact, prefix: isBegun ? exact.at(-1)! : null }
 }
 
-export function matchesHelpQuery(foldedWord: string, { exact, prefix }: HelpQuery): boolean {
+function matchesHelpQuery(foldedWord: string, { exact, prefix }: HelpQuery): boolean {
   return exact.includes(foldedWord) || (prefix !== null && foldedWord.startsWith(prefix))
 }
 

@@ -9,12 +9,12 @@ import { useLedgerQuery, writeLedger } from '../ledger-query.ts'
 import { mainRpc } from '../main-rpc.ts'
 import { countryInSentence } from '../texts/country-label.ts'
 import { errorText } from '../texts/error-text.ts'
-import { formatMoney } from '../texts/money.ts'
+import { formatMoney, withCents } from '../texts/money.ts'
 import { fillTemplate } from '../texts/templates.ts'
 import { setUiLanguage, uiTexts, useUiLanguage } from '../texts/ui-language.ts'
 
 /** The languages of the window, each by its own name. */
-export const uiLanguageNames: Record<Language, string> = { en: 'English', ja: '日本語' }
+const uiLanguageNames: Record<Language, string> = { en: 'English', ja: '日本語' }
 
 /** The ledger's country, with what follows from it, and the language of the window. */
 export function GeneralPane({ currency }: { currency: CurrencyStyle }) {
@@ -64,9 +64,9 @@ export function GeneralPane({ currency }: { currency: CurrencyStyle }) {
         />
         <p>
           {fillTemplate(texts.country.figuresLead, { region })}
-          <b>{formatMoney(1234.56, { cents: true })}</b>
+          <b>{withCents(1234.56)}</b>
           {comma}
-          <b>{formatMoney(-86.83, { cents: true })}</b>
+          <b>{withCents(-86.83)}</b>
           {comma}
           <b>{formatMoney(2550)}</b>
           {texts.country.figuresTail}

@@ -1,3 +1,4 @@
+import { ownText } from './own-text.ts'
 import { uiTexts } from './ui-language.ts'
 
 /**
@@ -6,7 +7,5 @@ import { uiTexts } from './ui-language.ts'
  */
 export function categoryLabel(name: string | null | undefined): string {
   if (!name) return ''
-  const names: Record<string, string> = uiTexts.categoryNames
-  // A person may call a category "constructor".
-  return Object.hasOwn(names, name) ? names[name] : name
+  return ownText(uiTexts.categoryNames, name) ?? name
 }

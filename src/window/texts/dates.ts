@@ -1,3 +1,4 @@
+import { isDay } from '../../bridge/days.ts'
 import { fillTemplate } from './templates.ts'
 import { currentUiLanguage, uiTexts } from './ui-language.ts'
 
@@ -23,14 +24,15 @@ export function dayLabel(day: string): string {
   return dateFormat(currentUiLanguage(), { month: 'short', day: 'numeric' }).format(date)
 }
 
-/** "Mar 1, 2026". */
-export function dayAndYear(day: string): string {
+/** "Mar 1, 2026", and nothing for what is no day. */
+export function fullDayLabel(day: string): string {
+  if (!isDay(day)) return ''
   return fillTemplate(uiTexts.common.datePicker.fullDay, { day: dayLabel(day), year: day.slice(0, 4) })
 }
 
 /** The span of the ledger's days, with the year once when it is one. */
 export function dateSpanLabel(first: string, last: string): string {
-  if (first === last) return dayAndYear(first)
+  if (first === last) return fullDayLabel(first)
   const { rangeSameYear, rangeCrossYear } = uiTexts.common.app
   const [year, toYear] = [first.slice(0, 4), last.slice(0, 4)]
   const days = { from: dayLabel(first), to: dayLabel(last) }

@@ -27,6 +27,11 @@ export function formatMoney(
   })
 }
 
+/** An amount of the ledger's own money with its decimals. */
+export function withCents(amount: number | null): string {
+  return formatMoney(amount, { cents: true })
+}
+
 /** Several amounts, each in its own currency. */
 export function formatMoneyList(
   items: readonly { amount: number | null; currency?: string | null }[],

@@ -1,15 +1,9 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import { spendRows } from '../../../src/budget/figures/ledger-rows.ts'
-import {
-  comparableMonthBefore,
-  ledgerReachesBack,
-  monthPace,
-  paceDots,
-  paceSeries,
-  spendLastMonthByNow,
-} from '../../../src/budget/figures/pace.ts'
+import { monthPace, paceDots, paceSeries, spendLastMonthByNow } from '../../../src/budget/figures/pace.ts'
 import { monthSpend, spendTotal } from '../../../src/budget/figures/spending.ts'
+import { comparableMonthBefore, ledgerReachesBack } from '../../../src/budget/figures/whole-months.ts'
 import { setAccountsCurrency } from '../../../src/budget/ledger/account-currencies.ts'
 import { roundMoney } from '../../../src/budget/money/money-format.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'

@@ -1,13 +1,12 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import { addDays } from '../../../src/bridge/days.ts'
+import { median } from '../../../src/budget/figures/averages.ts'
+import { cadenceBand, isSemimonthly } from '../../../src/budget/figures/cadences.ts'
 import {
   activeCharges,
   type ChargeRow,
-  cadenceBand,
   detectRecurring,
-  isSemimonthly,
-  median,
   priceStep,
   recurringCharges,
   recurringMerchantKey,

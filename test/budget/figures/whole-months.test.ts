@@ -1,7 +1,10 @@
 import { deepEqual } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
-import { comparableMonthBefore } from '../../../src/budget/figures/pace.ts'
-import { averagedMonths, wholeMonths } from '../../../src/budget/figures/whole-months.ts'
+import {
+  averagedMonths,
+  comparableMonthBefore,
+  wholeMonths,
+} from '../../../src/budget/figures/whole-months.ts'
 import { setAccountsCurrency } from '../../../src/budget/ledger/account-currencies.ts'
 import { setAccount } from '../../../src/budget/ledger/accounts.ts'
 import { ledgerDb } from '../../../src/budget/ledger/ledger-file.ts'

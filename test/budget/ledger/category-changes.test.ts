@@ -1,13 +1,13 @@
 import { deepEqual, equal, throws } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import {
-  categoryUsage,
   createCategory,
   deleteCategory,
   mergeCategories,
   reorderCategories,
   updateCategory,
 } from '../../../src/budget/ledger/category-changes.ts'
+import { categoryUsage } from '../../../src/budget/ledger/category-contents.ts'
 import {
   categoriesById,
   categoryIdsByName,

@@ -55,18 +55,11 @@ test('the model hears what its tool gave, and then answers', async () => {
   equal(asked[1].prompt.includes('{"month":"2026-05","mm":12}'), true)
 })
 
-test('the month is the one that the person named, whatever the model writes', async () => {
-  const months = ['2026-09', '2026-08']
-  const monthOf = async (written: string | undefined, options: Partial<ToolChatOptions>) => {
-    const { calls } = await chat([callOf({ ...mayInRome, month: written }), 'Wet.'], { months, ...options })
-    return calls[0].args.month
+test('a call is about the month that was asked for, whatever the model writes', async () => {
+  for (const written of ['2026-08', undefined]) {
+    const { calls } = await chat([callOf({ ...mayInRome, month: written }), 'Wet.'], { month: '2026-01' })
+    equal(calls[0].args.month, '2026-01')
   }
-  equal(await monthOf('2026-08', { month: '2026-01', defaultMonth: '2026-09' }), '2026-01')
-  equal(await monthOf('2024-01', { defaultMonth: '2025-12' }), '2025-12')
-  equal(await monthOf('2026-08', {}), '2026-08')
-  equal(await monthOf('2024-01', {}), '2026-09')
-  equal(await monthOf('2024-01', { months: [] }), '2024-01')
-  equal(await monthOf(undefined, {}), undefined)
 })
 
 test('a call that fails or lacks something goes back to the model', async () => {

@@ -6,9 +6,10 @@ import {
   readAccountNamed,
   readScopeAccount,
 } from '../../../src/llm/reader/account-names.ts'
-import { readBalanceAccount, readUnknownAccount } from '../../../src/llm/reader/account-questions.ts'
+import { readBalanceAccount } from '../../../src/llm/reader/balance-questions.ts'
 import { refineBalanceScope } from '../../../src/llm/reader/balance-scope.ts'
 import { readLoanAccount } from '../../../src/llm/reader/loan-names.ts'
+import { readUnknownAccount } from '../../../src/llm/reader/unknown-accounts.ts'
 import { namesContext } from './names-context.ts'
 
 const ofAccounts = (...accounts: string[]) => ({ ...namesContext, accounts })

@@ -2,13 +2,7 @@ import { deepEqual, equal, ok } from 'node:assert/strict'
 import { readFileSync } from 'node:fs'
 import { test } from 'node:test'
 import { phraseBank, toVectors } from '../../../src/llm/host/phrase-bank.ts'
-import {
-  matchIntent,
-  matchQueryShape,
-  nearestLabel,
-  queryShapes,
-  readIntentChoice,
-} from '../../../src/llm/reader/banks.ts'
+import { matchIntent, matchQueryShape, nearestLabel, queryShapes } from '../../../src/llm/reader/banks.ts'
 import { readQuestionQuery } from '../../../src/llm/reader/read-question.ts'
 import { namesContext } from './names-context.ts'
 
@@ -51,21 +45,4 @@ test('the words of a phrase never say something else than the kind under which i
       ok(metric === undefined || metric === template.metric || isListing, `${phrase}: ${metric}`)
     }
   }
-})
-
-test('a reply picks one of the two kinds that were asked about', () => {
-  const asked = { intent: 'spend_total', runnerUp: 'compare_months' }
-  for (const [reply, choice] of [
-    ['Yes!', 'spend_total'],
-    ['the first one', 'spend_total'],
-    ['No, the second.', 'compare_months'],
-    ['how much I spent', 'spend_total'],
-    ['spent', 'spend_total'],
-    ['how this month compares to last, please', 'compare_months'],
-    ['hi', null],
-    ['?', null],
-  ] as const) {
-    equal(readIntentChoice(reply, asked), choice, reply)
-  }
-  equal(readIntentChoice('2', { intent: 'balance', runnerUp: null }), null)
 })

@@ -1,6 +1,7 @@
 import { equal } from 'node:assert/strict'
 import { test } from 'node:test'
-import { canonicalQuestion, withBothBalances } from '../../../src/llm/reader/canonical-question.ts'
+import { withBothBalances } from '../../../src/llm/reader/balance-questions.ts'
+import { canonicalQuestion } from '../../../src/llm/reader/canonical-question.ts'
 import { stripNewMerchantWording } from '../../../src/llm/reader/new-merchants.ts'
 import { namesContext } from './names-context.ts'
 

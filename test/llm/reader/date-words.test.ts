@@ -1,7 +1,6 @@
 import { equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import { normalizeDateWords } from '../../../src/llm/reader/date-words.ts'
-import { stripSameRowsWording } from '../../../src/llm/reader/follow-up-words.ts'
 import { readUnknownMonthWord } from '../../../src/llm/reader/month-mentions.ts'
 
 test('dates are written in one way, and all else stays as it is', () => {
@@ -50,9 +49,4 @@ test('a word in the place of a month is asked about only when nothing explains i
   ] as const) {
     equal(readUnknownMonthWord(question, context), word, question)
   }
-})
-
-test('a follow-up loses its words for the rows of before', () => {
-  equal(stripSameRowsWording('those same transactions we were looking at by month'), 'by month')
-  equal(stripSameRowsWording('the ones we saw in may again'), 'in may')
 })

@@ -2,7 +2,6 @@ import { deepEqual, equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import {
   monthMentions,
-  monthOfQuestion,
   readUnknownMonthWord,
   readUnknownYear,
 } from '../../../src/llm/reader/month-mentions.ts'
@@ -26,8 +25,6 @@ test('each month of a question is found, with the side on which it stands', () =
     )
     deepEqual(found, months, question)
   }
-  equal(monthOfQuestion('from january to february', march), '2026-02')
-  equal(monthOfQuestion('more than june', march), null)
 })
 
 test('a number behind a month that is neither day nor year is told', () => {

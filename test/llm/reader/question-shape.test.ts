@@ -1,12 +1,7 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import { normalizeGroupingWords, readDimensionWord, readGroupBy } from '../../../src/llm/reader/grouping.ts'
-import {
-  readAggregate,
-  readBareOrdinal,
-  readLimit,
-  readOrdinalRank,
-} from '../../../src/llm/reader/ranking.ts'
+import { readAggregate, readLimit, readOrdinalRank } from '../../../src/llm/reader/ranking.ts'
 
 test('what a question wants its rows gathered by', () => {
   for (const [question, grouping] of [
@@ -63,12 +58,6 @@ test('how many rows, and which place in a ranking', () => {
       readOrdinalRank,
     ),
     [2, null, 3, null],
-  )
-  deepEqual(
-    ['And the third one?', "what's the 4th", 'number two', 'second place', 'the second in May'].map(
-      readBareOrdinal,
-    ),
-    [3, 4, 2, 2, null],
   )
 })
 

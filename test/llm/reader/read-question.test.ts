@@ -203,18 +203,12 @@ test('a question that would lose something, or asks for no figure, is not read',
   }
 })
 
-test('a hint fills in what the words leave open, and a vote stops a guess', () => {
+test('a hint fills in what the words leave open, and nothing is assumed where that is not wanted', () => {
   const hint = { metric: 'spend', groupBy: 'category', period: 'all' } as const
   equal(short(readQuestionQuery('Costco', context, hint)), 'spend, Costco, all, by category')
   equal(short(readQuestionQuery('Costco in March', context, hint)), 'spend, Costco, 2026-03, by category')
   const left = { metric: 'remaining' } as const
   equal(short(readQuestionQuery('and groceries in March?', context, left)), 'spend, Groceries, 2026-03')
-  const vote = { classifier: { metric: 'income', confidence: 'act', score: 0.9 } } as const
-  equal(short(readQuestionQuery('what about groceries', context, null, vote)), 'null')
-  equal(
-    short(readQuestionQuery('what about groceries in May', context, null, vote)),
-    'spend, Groceries, 2026-05',
-  )
   equal(readQuestionQuery('groceries in May', context, null, { allowDefault: false }), null)
 })
 

@@ -1,11 +1,7 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import { setCurrentRegion } from '../../../src/budget/money/regions.ts'
-import {
-  correctionPattern,
-  explainWordsPattern,
-  referentWordsPattern,
-} from '../../../src/llm/reader/follow-up-words.ts'
+import { referentWordsPattern } from '../../../src/llm/reader/follow-up-words.ts'
 import { transpositionDistance } from '../../../src/llm/reader/letter-distance.ts'
 import { againstUsualPattern, isReaderWord } from '../../../src/llm/reader/reader-words.ts'
 import { whole, words } from '../../../src/llm/reader/wording.ts'
@@ -34,16 +30,10 @@ test('patterns tell the wordings that belong to them from their neighbours', () 
       ['the biggest one in May', 'that month last year', 'for items'],
     ],
     [
-      correctionPattern,
-      ['no, I meant Blue Finch', 'use March as the baseline', 'april instead?'],
-      ['nothing else'],
-    ],
-    [
       againstUsualPattern,
       ['more than usual', 'is this month typical', 'vs. the average month'],
       ['flower shop'],
     ],
-    [explainWordsPattern, ['how was that worked out', "what's in it?", 'breakdown'], ['in summary']],
   ] as const) {
     for (const text of matching) equal(pattern.test(text), true, text)
     for (const text of others) equal(pattern.test(text), false, text)

@@ -1,13 +1,8 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import { readBalanceSubject } from '../../../src/llm/reader/balance-subject.ts'
+import { entityOfQuestion, readNameCorrection } from '../../../src/llm/reader/entity-questions.ts'
 import {
-  entityOfQuestion,
-  isDatedEntityQuestion,
-  readNameCorrection,
-} from '../../../src/llm/reader/entity-questions.ts'
-import {
-  isExplainRequest,
   isExplanationQuestion,
   payoffQuestionPattern,
 } from '../../../src/llm/reader/explanation-questions.ts'
@@ -71,10 +66,6 @@ test('reasons and advice are no look-ups', () => {
   ])
     equal(isExplanationQuestion(question, { ...namesContext, accounts: ['NORD'] }), false, question)
   equal(payoffQuestionPattern.test('How much to pay off my card?'), false)
-  deepEqual(
-    [isExplainRequest('how did you get that'), isExplainRequest('how did you get that by month')],
-    [true, false],
-  )
 })
 
 test('questions about a name', () => {
@@ -84,7 +75,7 @@ test('questions about a name', () => {
   })
   equal(readNameCorrection('orbit is merchant', namesContext), null)
   equal(entityOfQuestion('What is blue finch?', namesContext)?.name, 'Blue Finch Coffee')
-  equal(isDatedEntityQuestion('What is blue finch May?', namesContext), true)
+  equal(entityOfQuestion('What is blue finch May?', namesContext), null)
   deepEqual(
     ['what about costco', 'my visa balance', 'am i on target'].map((text) =>
       namesLedgerThing(text, namesContext),

@@ -15,6 +15,18 @@ charge('2026-04-10', 'Blue Harbor Grill', 46.8, 'Restaurants & Bars')
 
 /** Conversations with what each answer begins with or holds, today being May 20, 2026. */
 const conversations: readonly (readonly [question: string, answer: RegExp])[][] = [
+  // The month that was told is meant until another is named, but "how am I doing?" is about now.
+  [
+    ['How much did I spend in April?', / in April 2026/],
+    ['anything odd?', / in April 2026/],
+    ['what happened then?', /^You spent .* in April 2026/],
+    ['how am I doing?', /^By May 20, 2026 /],
+  ],
+  [
+    ['Which month was the most expensive?', /^April 2026 /],
+    ['what happened there?', /^You spent .* in April 2026/],
+  ],
+
   [
     [
       'Which subscriptions went up?',

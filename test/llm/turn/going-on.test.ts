@@ -78,3 +78,20 @@ test('income, then spending, then "what is left?" is what was kept', async () =>
   )
   match(await lastText('spending in April', "what's left?"), /^No targets are set for April 2026/)
 })
+
+test('the plan behind a figure is that of its time', async () => {
+  for (const question of ['vs budget', 'compared to the plan?', 'over budget?']) {
+    for (const before of ['groceries in April', 'spending in April']) {
+      match(await lastText(before, question), /^No targets are set for April 2026/, `${before} ${question}`)
+    }
+  }
+})
+
+test('where an answer without a figure of the ledger comes from', async () => {
+  for (const [before, origin] of [
+    ['how many transactions are imported?', /^That is the count of every row imported into Orvel, 2026-/],
+    ['What is escrow?', /^That answer was written into Orvel/],
+  ] as const) {
+    match(await lastText(before, 'how did you get that?'), origin)
+  }
+})

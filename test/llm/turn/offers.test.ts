@@ -68,7 +68,7 @@ function fillLedger() {
 
 /** What an answer says, or a failure that names the question. */
 function answered({ path, text, tables, newTurns }: ChatAnswer, question: string): string {
-  ok(['query', 'budget'].includes(path), `${question}: ${path}, ${text}`)
+  ok(['query', 'budget', 'briefing'].includes(path), `${question}: ${path}, ${text}`)
   notEqual(newTurns.at(-1)?.state?.declined, true, question)
   return text + tables
 }
@@ -155,4 +155,8 @@ const firstQuestions = [
   'How much came in during May 2026?',
   'What did I spend on my Visa in May 2026?',
   'How much did I spend on lodging in May 2026?',
+  "What's coming up?",
+  'Did anything go up in price?',
+  'Was I charged twice for anything?',
+  'Where could I save?',
 ]

@@ -5,7 +5,10 @@ import { chosenOption } from '../../../src/llm/worksheet/choice-reply.ts'
 test('a reply picks an option by its label, its place or a word that only it has', () => {
   const sides = ['Paid to Venmo', 'Received from Venmo']
   const accounts = ['Savings', 'Joint Savings']
+  const averages = ['per transaction', 'per month']
   for (const [reply, labels, chosen] of [
+    ['monthly', averages, 'per month'],
+    ['by month', averages, 'per month'],
     ['paid to venmo.', sides, 'Paid to Venmo'],
     ['received', sides, 'Received from Venmo'],
     ['the second one', sides, 'Received from Venmo'],

@@ -1,7 +1,7 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import type { Exclusion, Worksheet } from '../../../src/budget/query/worksheet.ts'
-import { applyExclusions, excludesKnownThing, splitLeftOut } from '../../../src/llm/worksheet/left-out.ts'
+import { applyExclusions, splitLeftOut } from '../../../src/llm/worksheet/left-out.ts'
 import { worksheetOf } from '../../budget/query/worksheets.ts'
 import { namesContext as plan } from '../reader/names-context.ts'
 
@@ -96,10 +96,4 @@ test('a time alone is left out in the year of the answer', () => {
   deepEqual(leftOut('March', lastYear), [
     { period: { kind: 'month', month: '2025-03' }, label: 'March 2025' },
   ])
-})
-
-test('only what the ledger has is known to be left out', () => {
-  equal(excludesKnownThing('spending without Costco', plan), true)
-  equal(excludesKnownThing('spending without zorblax', plan), false)
-  equal(excludesKnownThing('spending at Costco', plan), false)
 })

@@ -2,7 +2,7 @@ import { deepEqual, equal, match, ok } from 'node:assert/strict'
 import { after, test } from 'node:test'
 import { setEmbeddingRuntime } from '../../../src/llm/host/embedding.ts'
 import { phraseBank, vectorLength } from '../../../src/llm/host/phrase-bank.ts'
-import { appHelpAnswer, matchAppHelp } from '../../../src/llm/written/app-help.ts'
+import { appHelpAnswer, appHelpThreshold, matchAppHelp } from '../../../src/llm/written/app-help.ts'
 import { helpEntries } from '../../../src/llm/written/help-entries.ts'
 import { isAboutTheApp, isHowTo } from '../../../src/llm/written/help-questions.ts'
 import { englishTexts } from '../../../src/window/texts/text-tables.ts'
@@ -54,7 +54,7 @@ test('a question on the application finds its entry, the narrow one before the b
     ['Can I attach a receipt?', /^A transaction can have a note, but no receipt/],
     ['Can you tell me where my net worth is?', /^Ask "What is my net worth\?"/],
   ] as const)
-    match(appHelpAnswer(question) ?? 'nothing', answer, question)
+    match(appHelpAnswer(question, 'local') ?? 'nothing', answer, question)
   match(appHelpAnswer('How do I connect my bank?', 'local')!, /"Connect a bank"/)
   match(appHelpAnswer('How do I connect my bank?', 'connected')!, /"Add a bank"/)
 })
@@ -79,7 +79,7 @@ test('a question to the ledger, or on money itself, gets no help', () => {
     'Do you use AI to categorise?',
     'subscriptions by month',
   ])
-    equal(appHelpAnswer(question), null, question)
+    equal(appHelpAnswer(question, 'local'), null, question)
 })
 
 test('what the window and the help itself offer to ask gets no help', () => {
@@ -89,7 +89,7 @@ test('what the window and the help itself offer to ask gets no help', () => {
   ]
   ok(offered.length > 40)
   deepEqual(
-    offered.filter((question) => appHelpAnswer(question) !== null),
+    offered.filter((question) => appHelpAnswer(question, 'local') !== null),
     [],
   )
 })
@@ -140,8 +140,12 @@ test('the stored phrases are the examples, each with the place of its entry', ()
 
 test('other words find an entry by meaning, unless another one is about as near', async () => {
   const sidebar = 'how do i make the side part smaller?!'
-  match((await matchAppHelp(sidebar))!, /"Hide sidebar"/)
-  equal(await matchAppHelp('how can the menu be narrower'), null, 'there is no vector without a model')
+  match((await matchAppHelp(sidebar, 'local', appHelpThreshold))!, /"Hide sidebar"/)
+  equal(
+    await matchAppHelp('how can the menu be narrower', 'local', appHelpThreshold),
+    null,
+    'there is no vector without a model',
+  )
 
   const { phrases, vectors } = phraseBank('help')!
   const vectorOf = (text: string) => {
@@ -150,7 +154,7 @@ test('other words find an entry by meaning, unless another one is about as near'
   }
   const [side, web] = ['How do I make the side part smaller?', 'Does it need the web?'].map(vectorOf)
   const between = (share: number) => Array.from(side, (value, at) => value * share + web[at] * (1 - share))
-  const ask = (share: number, question = 'asked in other words', threshold?: number) => {
+  const ask = (share: number, question = 'asked in other words', threshold = appHelpThreshold) => {
     setEmbeddingRuntime({ embed: async () => between(share) })
     return matchAppHelp(`${question} ${share}`, 'local', threshold)
   }

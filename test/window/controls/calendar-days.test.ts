@@ -1,6 +1,6 @@
-import { deepEqual, equal } from 'node:assert/strict'
+import { deepEqual } from 'node:assert/strict'
 import { test } from 'node:test'
-import { calendarWeeks, fullDayLabel } from '../../../src/window/controls/calendar-days.ts'
+import { calendarWeeks } from '../../../src/window/controls/calendar-days.ts'
 
 test('a calendar shows six weeks from a Sunday, whatever the clocks do', () => {
   for (const [month, first, last] of [
@@ -12,9 +12,4 @@ test('a calendar shows six weeks from a Sunday, whatever the clocks do', () => {
     const days = calendarWeeks(month).flat()
     deepEqual([days.length, new Set(days).size, days[0], days.at(-1)], [42, 42, first, last], month)
   }
-})
-
-test('what is no day has no label', () => {
-  equal(fullDayLabel('2026-03-01'), 'Mar 1, 2026')
-  for (const text of ['', '2026-03', '2026-02-30', 'soon']) equal(fullDayLabel(text), '', text)
 })

@@ -4,6 +4,7 @@ import {
   dateSpanLabel,
   dayLabel,
   englishMonthLabel,
+  fullDayLabel,
   uiMonthLabel,
   uiMonthName,
   weekdayInitials,
@@ -46,6 +47,11 @@ test('what is no month or day is shown as it is', () => {
     deepEqual([uiMonthLabel(key), uiMonthName(key), englishMonthLabel(key)], [key, key, key])
   }
   for (const day of ['2026-13-01', 'soon', '']) equal(dayLabel(day), day)
+})
+
+test('what is no day has no full label', () => {
+  equal(fullDayLabel('2026-03-01'), 'Mar 1, 2026')
+  for (const text of ['', '2026-03', '2026-02-30', 'soon']) equal(fullDayLabel(text), '', text)
 })
 
 test('no time zone moves a date', () => {

@@ -2,23 +2,22 @@ import { formatAmount, roundMoney } from '../../../budget/money/money-format.ts'
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { moneyClaim } from '../../../budget/query/claims.ts'
-import { accountKindMatches } from '../../../budget/query/row-choice.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import type { ChatFacts } from '../../../payloads/chat-facts.ts'
 import { readAccountNamed } from '../../reader/account-names.ts'
 import { readBalanceSubject } from '../../reader/balance-subject.ts'
 import { findCategory } from '../../reader/category-names.ts'
-import { withLoanNamed } from '../../reader/loan-names.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { whole, words } from '../../reader/wording.ts'
 import { hasExclusion } from '../../worksheet/left-out.ts'
-import { namesTime, timeIn } from '../../worksheet/named-time.ts'
+import { namesTime } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { accountOf } from '../../worksheet/with-thing.ts'
 import { askFor, offerChoice, optionLine } from '../asking-back.ts'
-import { accountsIn, afterPayingOff, lessDebt, moreAccounts } from '../steps/balance-sums.ts'
-import { paysLoan } from '../steps/briefing-question.ts'
+import { accountsIn, lessDebt } from '../steps/balance-sums.ts'
+import { paysLoan } from '../steps/charges-meant.ts'
 import { sumOf } from '../steps/thing-sums.ts'
-import type { Reply, Stage, Turn } from '../turn.ts'
+import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
 /** What is left on a card, and a balance of what is no account, or of another day: all balances together would pass for it. */
@@ -27,36 +26,29 @@ export const namedBalances: Stage = {
   steps: [leftOnCard, lessDebt, stillOwed, earlierBalance, balanceOfOther],
 }
 
-/** What follows a balance and no other figure: more accounts to it, what went on the card. */
-export const balanceFollowUps: Stage = {
-  name: 'balanceFollowUps',
-  when: ({ last }) => last?.query?.metric === 'balance' && !last.pending,
-  steps: [inPlainWords, heldMoney, moreAccounts, afterPayingOff, owedOnIt, spentOnIt],
-}
-
 /** "What is left on my Visa?", "how much can I still charge on it?": what is owed must not pass for what is left. */
 function leftOnCard(turn: Turn): Answer | null {
-  const { said, plan, context, history } = turn
+  const names = cardsAsked(turn)
+  const accounts = turn.context.budgetFactsFor()?.accounts ?? []
+  const cards = accounts.filter(({ name, kind }) => kind === 'credit' && names.includes(name))
+  return cards.length > 0 ? { ...roomOn(cards), state: { query: balanceOf(turn, cards) } } : null
+}
+
+/** The cards that a question for what is left on them means; none for any other question. */
+function cardsAsked(turn: Turn): readonly string[] {
+  const { said, plan, history } = turn
   // "And on the visa?" goes on from what is left.
   const card = andOn.exec(said)?.groups?.name
   const before = history.findLast(({ role, text }) => role === 'user' && !andOn.test(text))
   const asked = card === undefined ? said : (before?.text ?? '')
   // "How much can I still spend on groceries?" asks about the plan.
-  if (
-    !left.test(asked) ||
-    toPay.test(said) ||
-    findCategory(said.toLowerCase(), plan) ||
-    namesTime(said, plan)
-  )
-    return null
-  const names =
-    card === undefined
-      ? cardsMeant(turn)
-      : plan.accounts.filter((name) => name === readAccountNamed(`on my ${card}`, plan) || card === 'both')
-  const cards = context
-    .budgetFactsFor()
-    ?.accounts.filter(({ name, kind }) => kind === 'credit' && names.includes(name))
-  if (!cards?.length) return null
+  const isOther = toPay.test(said) || findCategory(said.toLowerCase(), plan) || namesTime(said, plan)
+  if (!left.test(asked) || isOther) return []
+  if (card === undefined) return cardsMeant(turn)
+  return plan.accounts.filter((name) => card === 'both' || name === readAccountNamed(`on my ${card}`, plan))
+}
+
+function roomOn(cards: ChatFacts['accounts']): Answer {
   const owed = roundMoney(cards.reduce((sum, { balance }) => sum + Math.abs(balance), 0))
   const limit = roundMoney(cards.reduce((sum, { creditLimit }) => sum + (creditLimit ?? 0), 0))
   const room = roundMoney(limit - owed)
@@ -75,7 +67,6 @@ function leftOnCard(turn: Turn): Answer | null {
       ...[limit, owed].map((value) => moneyClaim(value, 'balance', { label: 'limit' })),
       ...[room, limit].map((value) => moneyClaim(value, 'remaining', { label: 'left of the limit' })),
     ],
-    state: { query: balanceOf(turn, cards) },
   }
 }
 
@@ -212,85 +203,4 @@ function accountsCarrying(name: string, { plan }: Turn) {
 
 function wordsOf(name: string): string[] {
   return name.toLowerCase().match(/[\p{L}\p{N}]{3,}/gu) ?? []
-}
-
-const lastPayment = whole(
-  '(and|so|ok)* (when|how much|what) (is|was) (the|my) (last|latest|newest) payment( (on|to) (it|that))?[?.!]*',
-  '(and|so|ok)* when did (i|we) last (pay|pay off) (it|that|this)( off)?[?.!]*',
-)
-const ofAll = /\bof (?:the|my|our) (?:debts?|balances?|total|sum)\b/i
-
-const howLong = whole(
-  '((and|so|ok|then) )*how (long|many (months|years)) (is|does|will|would|are)? (that|it|this)? (still)? (take|left|to go|be)? (at (that|this) rate)?[?.!]*',
-)
-const paidOnIt = whole(
-  '(?<paid>(and|so|ok|then)* (how much|how many|what) [^?]*? (pay|paid|paying|payments?)( (have|did|do) (i|we) (make|made))?( (so far|already|(an?|per|each|every) (month|year)))*)( (on|for|towards?) (it|that|this))?(?<time>( (so far|already|(an?|per|each|every) (month|year)))*)[?.!]*',
-)
-
-/** "How much of the debt is the car?" */
-function inPlainWords(turn: Turn): Promise<Reply> | null {
-  const { said, plan, history } = turn
-  const [name, another] = accountsIn(turn.last!.query!, turn)
-  if (name !== undefined && another === undefined) {
-    // "When was the last payment?" behind what is owed on a card
-    if (lastPayment.test(said)) return turn.anew(`When did I last pay my ${name}?`, history)
-    const { paid, time } = paidOnIt.exec(said)?.groups ?? {}
-    const isLoan = plan.accountKinds[name] === 'loan'
-    if (isLoan && howLong.test(said)) return turn.anew(`When is my ${name} paid off?`, [])
-    if (paid && isLoan) return turn.anew(`${paid}${time} on my ${name}`, [])
-  }
-  const plain = went.test(said) ? said : withLoanNamed(said.replace(ofAll, 'of that'), plan)
-  return plain === said ? null : turn.anew(plain, history)
-}
-
-const otherAccounts: readonly [said: RegExp, question: string][] = [
-  [whole('(and|so|ok|but|then)* how much (money|cash) [?.!]*'), 'How much cash do I have?'],
-  [
-    whole(
-      '(and|so|ok|but|then|what about|how about|in|on)* (all|every) (of)? (my|our|the)? accounts? [?.!]*',
-    ),
-    'What are my balances?',
-  ],
-]
-
-/** "And how much money?" behind what is owed, "and all accounts?" behind some of them */
-function heldMoney({ question, plan, context }: Turn): Answer | null {
-  const asked = otherAccounts.find(([said]) => said.test(question))?.[1]
-  const worksheet = asked === undefined ? null : readQuestionQuery(asked, plan)
-  return worksheet && { ...runWorksheet(worksheet, context.runQuery), readAs: '' }
-}
-
-const owing = whole(
-  '(and|so|ok|then)* (how much|what) (do|is) (i|we)? (still)? (owe|owed|owing) (now)? (on)? (it|that|them|there|this) (now)? [?.!]*',
-)
-
-/** "What do I owe on it?" behind what is left of a limit. */
-function owedOnIt(turn: Turn): Answer | null {
-  const { question, last, plan, context } = turn
-  if (!owing.test(question)) return null
-  const names = accountsIn(last!.query!, turn)
-  // What is in checking is owed by nobody.
-  return names.every((name) => accountKindMatches(plan.accountKinds[name], 'debt'))
-    ? { ...runWorksheet(last!.query!, context.runQuery), readAs: '' }
-    : null
-}
-
-const went = words('spend|spent|went|gone|charged?|bought|buy|purchases?|transactions?|put on|used?')
-const onIt = words('(on|with|from) (it|them|that|this|there|those)( card| account)?')
-
-/** "What went on it in June?" */
-function spentOnIt(turn: Turn): Answer | null {
-  const { question, plan, last, context } = turn
-  if (!went.test(question) || !onIt.test(question)) return null
-  const [name, another] = accountsIn(last!.query!, turn)
-  if (name === undefined || another !== undefined) return null
-  const { period, months } = timeIn(question, plan)
-  const asked = question
-    .replace(onIt, () => `on my ${name}`)
-    .replace(/\bwhat went\b/i, 'how much did I spend')
-  const worksheet = readQuestionQuery(asked, plan)
-  if (months || !worksheet || worksheet.metric === 'balance') return null
-  const isOfAccount =
-    worksheet.account === name || (worksheet.scope.kind === 'account' && worksheet.scope.name === name)
-  return isOfAccount ? { ...runWorksheet({ ...worksheet, period }, context.runQuery), readAs: asked } : null
 }

@@ -7,24 +7,13 @@ import type { MonthSubject } from '../../reader/month-questions.ts'
 import { isPlainWord } from '../../reader/name-forms.ts'
 import { whole, words } from '../../reader/wording.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
-import {
-  hasMoved,
-  mostMoved,
-  nextDates,
-  type PriceDetail,
-  priceDetail,
-  pricesOf,
-} from '../../written/repeating-charges.ts'
+import { hasMoved, mostMoved, type PriceDetail, priceDetail, pricesOf } from '../../written/changed-prices.ts'
+import { nextDates } from '../../written/coming-charges.ts'
 import { askFor } from '../asking-back.ts'
 import { briefingAnswer, nextAfterTold, tell, whatComes } from '../steps/briefing-answers.ts'
-import {
-  chargesLeftOut,
-  comingAsked,
-  paysLoan,
-  readBriefingQuestion,
-  readSameOfOther,
-} from '../steps/briefing-question.ts'
+import { comingAsked, readBriefingQuestion, readSameOfOther } from '../steps/briefing-question.ts'
 import { monthAsked, monthBeside, soon } from '../steps/briefing-times.ts'
+import { chargesLeftOut, paysLoan } from '../steps/charges-meant.ts'
 import type { Reply, Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 

@@ -16,7 +16,7 @@ import { changeSum } from '../../written/changed-sum.ts'
 import { asksPayoff, payoffText } from '../../written/payoff.ts'
 import { readProblem } from '../../written/problem-figures.ts'
 import { answerArithmetic } from '../../written/word-problems.ts'
-import { paysLoan } from '../steps/briefing-question.ts'
+import { paysLoan } from '../steps/charges-meant.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 

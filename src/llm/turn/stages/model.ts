@@ -1,7 +1,7 @@
 import { decisionAddendum } from '../../host/advice.ts'
 import { chatTools } from '../../host/chat-tools.ts'
 import { chatSystemPrompt } from '../../host/system-prompt.ts'
-import { runToolChat, type ToolCall, type ToolChatResult } from '../../host/tool-chat.ts'
+import { isOwnModel, runToolChat, type ToolCall, type ToolChatResult } from '../../host/tool-chat.ts'
 import { routeTools } from '../../host/tool-router.ts'
 import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
@@ -29,7 +29,7 @@ async function byModel(turn: Turn): Promise<Answer | null> {
   const route = await routeTools(typed)
   const tools = route ? chatTools.filter(({ name }) => route.tools.includes(name)) : chatTools
   // Only a model that was made for this application may speak for itself.
-  const speaks = /orvel/i.test(writer.name)
+  const speaks = isOwnModel(writer)
   if (!speaks && tools.length === 0) return null
   const months = plan.months.slice(0, monthsTold)
   const rules = chatSystemPrompt(context.todayIso, months, context.ledgerFacts())
@@ -40,9 +40,7 @@ async function byModel(turn: Turn): Promise<Answer | null> {
       tools,
       history,
       userMessage: typed,
-      month: monthNamed(turn),
-      defaultMonth: plan.screenMonth,
-      months,
+      month: monthNamed(turn) ?? plan.screenMonth,
       callsOnly: !speaks,
       signal: context.signal,
     })

@@ -41,12 +41,12 @@ function mayBeGeneral(turn: Turn): boolean {
   // "Income" alone asks for a figure.
   const isFigure = said.length < 3 && said.every(isReaderWord)
   const isOwn = aboutOwnRows.test(typed) || (person.test(typed) && ownFigure.test(typed))
-  // "What percent of my income is that?" is about the figure that was told.
+  // "What percent of my income is that?" and "as a share" are about the figure that was told.
   const isOfTold = turn.last?.query !== undefined && pointsAtFigure.test(typed)
   return !isFigure && !isOwn && !isOfTold && !namesItsTime(turn)
 }
 
-const pointsAtFigure = /\b(?:is|was|are|were) (?:that|it|this|those)[\s?.!]*$/i
+const pointsAtFigure = /\b(?:is|was|are|were) (?:that|it|this|those)[\s?.!]*$|^\W*(?:and )?as an?\b/i
 const asksForFigure = /^\s*how (?:much|many)\b/i
 
 /** "15 or 30 year mortgage, which is better?" */

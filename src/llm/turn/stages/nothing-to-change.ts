@@ -94,12 +94,13 @@ function noFigure(turn: Turn): Answer | null {
     edits.find((each) => each !== furthest) ?? (last && goesOn.test(question) ? edits[0] : undefined)
   if (verb === undefined) return null
   const text = last
-    ? whyNothing(last, verb)
+    ? whyNothing(turn, last, verb)
     : `There is no answer yet to ${verb}. Ask a question first, for example "spending in ${formatMonthLabel(month.month)}", and then "${question.trim()}" works on it.`
   return { path: 'clarify', text, state: last }
 }
 
-function whyNothing({ working, facts, combined, imported }: TurnState, verb: string): string {
+function whyNothing({ context }: Turn, last: TurnState, verb: string): string {
+  const { working, facts, combined, imported, declined } = last
   if (combined)
     return 'My last answer set several figures side by side. Name the one you mean, for example a category, a merchant or an account.'
   if (working) {
@@ -109,8 +110,15 @@ function whyNothing({ working, facts, combined, imported }: TurnState, verb: str
     const change = verb === verbs.explain ? 'open' : 'edit'
     return `That answer was worked out from the whole month's figures, not from a worksheet Orvel can ${change}. Ask about a month, a category or a merchant to see a worksheet with its rows.`
   }
+  if (imported && verb === verbs.explain) {
+    const { firstDate, lastDate } = context.ledgerFacts()
+    return `That is the count of every row imported into Orvel, ${firstDate} to ${lastDate}: purchases, refunds, money in and transfers alike, as the file listed them.`
+  }
   if (imported) {
     return 'That was the count of everything imported. To take it further, ask about a month, a category or a merchant, for example "show my transactions in May".'
+  }
+  if (!declined && verb === verbs.explain) {
+    return 'That answer was written into Orvel, not worked out from your ledger, so there are no figures behind it to show. Ask about a month, a category or a merchant to see your own numbers.'
   }
   return `My last answer gave no figure, so there is nothing to ${verb}. Ask about a month, a category or a merchant to see your own numbers.`
 }

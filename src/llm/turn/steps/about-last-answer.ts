@@ -28,7 +28,7 @@ const theRows =
   '(?:(?:can|could) (?:i|you) |let me )?(?:show|list|see|display|give)(?: me)? (?:all )?(?:the|these|those) (?:individual |single )?(?:transactions|rows|charges|purchases|orders|payments|items)[\\s?.!]*$'
 // "Only what I spent at Costco", "against April", "I mean March", "everything but rent", "show me the transactions".
 const onlyChanges = new RegExp(
-  `${lead}(?:(?:the )?same|only|just|vs\\.?|versus|against|than|compared|more than|less than|higher|lower|(?:(?:in total|together|altogether) )?(?:with|including|plus)|(?:i mean|i meant|no|nope|sorry|oops|wait|actually)(?!,? (?:how|what|when|where|who|which) (?:much|did|do|does|is|are|was|were|has|have))|make (?:it|that)|(?:the |what['’]?s the |what was the )?(?:average|usual|typical|normal) (?:bill|order|visit|purchase|trip|ride|meal|price|amount)[\\s?.!]*$|(?:everything|all) (?:but|except)|${theRows})(?![\\p{L}\\p{N}])`,
+  `${lead}(?:(?:the )?same|only|just|vs\\.?|versus|against|than|compared|more than|less than|higher|lower|(?:(?:in total|together|altogether) )?(?:with|including|plus)|(?:i mean|i meant|no|nope|sorry|oops|wait|actually)(?!,? (?:how|what|when|where|who|which) (?:much|did|do|does|is|are|was|were|has|have))|make (?:it|that)|(?:the |what['’]?s the |what was the )?(?:average|usual|typical|normal) (?:bill|order|visit|purchase|trip|ride|meal|price|amount)[\\s?.!]*$|(?:everything|all) (?:but|except)|(?:over|under|within) (?:my |the )?(?:budget|plan|target)[\\s?.!]*$|${theRows})(?![\\p{L}\\p{N}])`,
   'iu',
 )
 const whatIsLeft = words(
@@ -37,6 +37,7 @@ const whatIsLeft = words(
 const againstPlan = words(
   "(what|whats|what's|how much) (is|was|do (i|we) have|did (i|we) have)? (still)? left (over)? (to spend)? ((for|of|in|on) (it|that))?(?= *[?.!]*$)",
   '(did|have|am|was|are|were|is|has) (i|we|it|that) (go|gone|went)? over (it|that)? ((my|the|its)? (budget|plan|target|limit))?(?= *[?.!]*$)',
+  '(did|have|am|was|are|were|is|has) (i|we|it|that) (still|stay|stayed)? (under|within|inside) (my|the|its)? (budget|plan|target|limit)(?= *[?.!]*$)',
   '(how (far|much)|by how much) (over|under) (am|are|is|was|were)? (i|we|it)?(?= *[?.!]*$)',
 )
 const ofPlanned = words(

@@ -9,6 +9,15 @@ import { readQuestionQuery } from '../../reader/read-question.ts'
 import { periodOf } from '../../reader/time-spans.ts'
 import { whole, words } from '../../reader/wording.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
+import { hasMoved, mostMoved, priceChanges, pricesOf } from '../../written/changed-prices.ts'
+import {
+  chargesPaid,
+  comingCharges,
+  dueBetween,
+  nextDates,
+  soonest,
+  type ToldAhead,
+} from '../../written/coming-charges.ts'
 import {
   doubledCharges,
   monthGoing,
@@ -17,18 +26,6 @@ import {
   standingOut,
   whereToSave,
 } from '../../written/month-told.ts'
-import {
-  chargesPaid,
-  comingCharges,
-  dueBetween,
-  hasMoved,
-  mostMoved,
-  nextDates,
-  priceChanges,
-  pricesOf,
-  soonest,
-  type ToldAhead,
-} from '../../written/repeating-charges.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 import { briefingClaims } from './briefing-claims.ts'

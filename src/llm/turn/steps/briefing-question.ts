@@ -1,20 +1,15 @@
 import { monthOf } from '../../../bridge/days.ts'
-import type { PricedCharge } from '../../../budget/figures/charge-prices.ts'
-import { categoryKind, taxonomyParentOf } from '../../../budget/names/taxonomy.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
-import { findCategories } from '../../reader/category-names.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
 import { asksBeforeTax } from '../../reader/fact-patterns.ts'
 import { doubtPattern } from '../../reader/follow-up-words.ts'
 import { type MonthSubject, readMonthSubject } from '../../reader/month-questions.ts'
-import { isPlainWord, nameWords, plainKey } from '../../reader/name-forms.ts'
-import { namedMerchants } from '../../reader/named-things.ts'
-import { blank } from '../../reader/text-spans.ts'
 import { joinerOf, type TimeName, timeNames } from '../../reader/time-names.ts'
 import { days, firstDay, lastDay, type TimeSpan } from '../../reader/time-spans.ts'
-import { everywhere, words } from '../../reader/wording.ts'
-import { closingWords, leavingWords } from '../../worksheet/left-out-words.ts'
+import { words } from '../../reader/wording.ts'
 import type { Turn } from '../turn.ts'
+import { timesTold } from './briefing-times.ts'
+import { chargesTold, type NamedCharges, namedIn, withoutPlaces } from './charges-meant.ts'
 
 /** What a question says, and the times and charges that it names. */
 export type BriefingQuestion = {
@@ -22,26 +17,14 @@ export type BriefingQuestion = {
   text: string
   times: readonly TimeName[]
   /** The merchants or the categories that are meant; null where none is named. */
-  named: Named | null
+  named: NamedCharges | null
 }
-
-type Named = { shops: readonly string[]; charges: readonly PricedCharge[] }
 
 /** "Drop entertainment" asks for no price that dropped. */
 const leavesOut =
   /^\s*(?:(?:and|so|but|ok|okay|then|if i|if we)[\s,]+)*(?:drop(?:ping)?|cut|skip|remove|exclude|leave|take)\b/
 
 const ofCharges: ReadonlySet<MonthSubject> = new Set(['doubled', 'prices', 'paid', 'coming'])
-const pointing = words('it|its|they|their|them|those|these|that|any of (them|those|these)')
-
-/** What the one charge that was told has: "did the price go up?" */
-const ofTold = words(
-  'the (price|cost|fee|rate|premium|due date)',
-  'the next (one|payment|charge|bill|invoice|renewal|due date)',
-)
-
-/** "Which one got more expensive?" */
-const oneOfTold = words('which|any(?! (bills?|subscriptions?|charges?)\\b)')
 
 /** A question about a month as a whole, or about what repeats; null for any other. */
 export function readBriefingQuestion(turn: Turn): BriefingQuestion | null {
@@ -51,7 +34,7 @@ export function readBriefingQuestion(turn: Turn): BriefingQuestion | null {
   if (last?.query && (leavesOut.test(text) || doubtPattern.test(text))) return null
   // Pay before taxes is no price that there was before.
   if (asksBeforeTax(text)) return null
-  const times = timeNames(text, turn.plan)
+  const times = timeNames(text, timesTold(turn))
   const withoutTime = without(text, times)
   // "Other bills" are not those of the category Other.
   const found = namedIn(
@@ -59,8 +42,7 @@ export function readBriefingQuestion(turn: Turn): BriefingQuestion | null {
     turn,
   )
   const rest = found?.rest ?? withoutTime
-  const pointsBack = [pointing, ofTold, oneOfTold].some((wording) => wording.test(rest))
-  const told = !found && pointsBack ? chargesTold(turn, rest) : null
+  const told = found ? null : chargesTold(turn, rest)
   const subject = readMonthSubject(rest, {
     namesCharge: found !== null || told !== null,
     hasTime: times.length > 0,
@@ -122,112 +104,6 @@ function fromToday({ plan, context }: Turn): PlanContext {
 }
 
 const lookingAhead = 'will be '
-
-/** The merchants and categories that a text names, and what it says beside them. */
-function namedIn(text: string, turn: Turn): (Named & { rest: string }) | null {
-  const { plan, context, said } = turn
-  const typed = said.length === text.length ? said : text
-  const merchants = namedMerchants({ text, typed, context: plan })
-  if (merchants.length > 0) {
-    const shops = new Set(merchants.flatMap(({ merchants }) => merchants.map(({ display }) => display)))
-    const charges = context.pricedCharges().filter(({ merchant }) => shops.has(merchant))
-    const places = merchants.map(({ words }) => ({ at: words[0].at, end: words.at(-1)!.end }))
-    const rest = withoutPlaces(text, places)
-    const others = namedShortly(rest, turn)
-    return {
-      shops: [...shops, ...(others?.shops ?? [])],
-      charges: [...charges, ...(others?.charges ?? [])],
-      rest: others?.rest ?? rest,
-    }
-  }
-  const categories = findCategories(text, plan)
-  if (categories.length === 0) return namedShortly(text, turn)
-  const filed = categories.map(({ category }) => chargesIn(category, turn))
-  // "Is rent higher than groceries?" is about two sums.
-  const charges = filed.every((each) => each.length > 0) ? [...new Set(filed.flat())] : []
-  return { shops: charges.map(({ merchant }) => merchant), charges, rest: withoutPlaces(text, categories) }
-}
-
-function chargesIn(name: string, { context }: Turn): PricedCharge[] {
-  return context.pricedCharges().filter(({ category }) => {
-    return category !== null && [category, taxonomyParentOf(category)].includes(name)
-  })
-}
-
-/** "Oxbow" for Oxbow Auto: who is charged by one of that name each month means no other. */
-function namedShortly(text: string, { context }: Turn): (Named & { rest: string }) | null {
-  const spoken = nameWords(text)
-  const found = context.pricedCharges().flatMap((charge) => {
-    const [first] = plainKey(charge.merchant).split(' ')
-    const places = first.length > 3 && !isPlainWord(first) ? spoken.filter(({ word }) => word === first) : []
-    return places.length > 0 ? [{ charge, places }] : []
-  })
-  if (found.length === 0) return null
-  return {
-    shops: found.map(({ charge }) => charge.merchant),
-    charges: found.map(({ charge }) => charge),
-    rest: withoutPlaces(
-      text,
-      found.flatMap(({ places }) => places),
-    ),
-  }
-}
-
-function withoutPlaces(text: string, places: readonly { at: number; end: number }[]): string {
-  return places.reduce((rest, { at, end }) => blank(rest, { at, end }), text)
-}
-
-/** The repeating charges of the last answer. "Any of them" means the list behind the one that was picked from it. */
-function chargesTold(turn: Turn, text: string): readonly PricedCharge[] | null {
-  const { last, context } = turn
-  const all = context.pricedCharges()
-  const isOneOfTold = !pointing.test(text) && oneOfTold.test(text)
-  if (last?.query?.metric === 'recurring' && last.query.ranked && (isOneOfTold || several.test(text)))
-    return all
-  const { scope, metric } = last?.query ?? {}
-  const shops = scope?.kind === 'merchant' ? (scope.members ?? [scope.name]) : undefined
-  const names = last?.told?.names ?? (metric === 'recurring' ? last?.entities?.merchants : shops)
-  const charges = isOfLoan(turn)
-    ? all.filter(paysLoan)
-    : scope?.kind === 'category' && !names
-      ? chargesIn(scope.name, turn)
-      : all.filter(({ merchant }) => names?.includes(merchant))
-  const isMeant = isOneOfTold
-    ? charges.length > 1
-    : pointing.test(text)
-      ? charges.length > 0
-      : charges.length === 1
-  return isMeant ? charges : null
-}
-
-const several = words('they|them|those|these')
-
-/** "When is it due?" behind what is owed on the car */
-function isOfLoan({ last, plan }: Turn): boolean {
-  const { metric, scope } = last?.query ?? {}
-  return metric === 'balance' && scope?.kind === 'account' && plan.accountKinds[scope.name] === 'loan'
-}
-
-/** Whether a charge pays off a loan, and buys nothing. */
-export function paysLoan({ category }: PricedCharge): boolean {
-  return (
-    category !== null && categoryKind({ name: category, parentName: taxonomyParentOf(category) }) === 'debt'
-  )
-}
-
-const leaving = everywhere(...leavingWords, 'not an?', 'no')
-const besideLeftOut = everywhere(
-  'and|or|so|ok|okay|but|the|my|our|an?|is|are|it|that|this|they|them|those|how much|what|in|all|then',
-  `bills?|charges?|subscriptions?|total|together|altogether|left|${closingWords}`,
-)
-
-/** The charges that a follow-up leaves out, if it says nothing else: "without the hairdresser". */
-export function chargesLeftOut(turn: Turn): readonly PricedCharge[] | null {
-  const text = turn.said.toLowerCase()
-  const named = text.search(leaving) >= 0 ? namedIn(text, turn) : null
-  const rest = named?.rest.replace(leaving, ' ').replace(besideLeftOut, ' ') ?? ''
-  return named && named.charges.length > 0 && !/[\p{L}\p{N}]/u.test(rest) ? named.charges : null
-}
 
 const opener = /^\W*(?:(?:and|so|ok|okay|but|what about|how about|what of|in|for|then)\s+)+/
 const untilEnd = /\b(?:until|till|til|by|before|through|to|at) (?:the )?end of (?:(?:the|this) )?month\b/

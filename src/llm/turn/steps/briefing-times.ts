@@ -1,15 +1,41 @@
 import { addDays, addMonths, monthEnd, monthOf, sameDayIn } from '../../../bridge/days.ts'
 import { formatMonthLabel, plainDayLabel } from '../../../budget/money/day-labels.ts'
-import type { TimeName } from '../../reader/time-names.ts'
+import type { PeriodContext, TimeName } from '../../reader/time-names.ts'
 import { firstDay, lastDay } from '../../reader/time-spans.ts'
+import { words } from '../../reader/wording.ts'
+import { contextAfter } from '../../worksheet/times-after.ts'
+import { toldBefore } from '../told-before.ts'
 import type { Turn } from '../turn.ts'
 import type { BriefingQuestion } from './briefing-question.ts'
 
-/** The month that a question is about, by default the one on screen; null for any other time. */
+/** What tells "that month" after the last answer. */
+export function timesTold(turn: Turn): PeriodContext {
+  const told = toldBefore(turn)
+  return told ? contextAfter(told, turn.plan) : turn.plan
+}
+
+const asksOfNow = words(
+  "how('s| is| are| am)|am i|are we|doing|happening|going on|now|currently|lately|recently|today|so far",
+)
+
+const pointing = words('then|there')
+
+/** "What happened there?" behind the dearest month is about that one, "how am I doing?" about the one on screen. */
+function monthSpokenOf(turn: Turn, text: string): string {
+  const { told: { single, span } = {} } = timesTold(turn)
+  // The day of a single row is only meant where the question points at it.
+  const time = single?.unit === 'month' || pointing.test(text) ? (single ?? span) : span
+  const months = time ? [firstDay(time), lastDay(time)].map(monthOf) : []
+  return months.length > 0 && months[0] === months[1] && !asksOfNow.test(text)
+    ? months[0]
+    : turn.plan.screenMonth
+}
+
+/** The month that a question is about, by default the one that is spoken of; null for any other time. */
 export function monthAsked(
-  { plan }: Turn,
+  turn: Turn,
   { times, text }: BriefingQuestion,
-  usual = plan.screenMonth,
+  usual = monthSpokenOf(turn, text),
 ): string | null {
   // "Compared to last month" is about this one.
   const [time, ...others] = times.filter(({ start }) => !besideTime.test(text.slice(0, start)))

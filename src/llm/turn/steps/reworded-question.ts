@@ -42,7 +42,7 @@ const repeatsEachMonth =
   /\b(?:repeats?|repeating|recurs?|recurring|comes?(?: (?:up|back|round))?) (?:every|each) (?:month|week)\b/i
 
 const spendingAlone = /^\s*(?:spending|expenses)(?=[\s?.!]*$)/i
-const beyondMeans = /\bliving (?:within|beyond|above|below) (?:my|our) means\b/i
+const beyondMeans = /\bliv(?:e|ed|ing) (?:within|beyond|above|below) (?:my|our) means\b/i
 const moneyAlone = /^\s*(?:money|cash)(?=[\s?.!]*$)/i
 const fixedCosts =
   /\b(?:fixed|regular) (?:(?:monthly|regular|household) )?(?:bills|costs?|expenses?|payments|charges|outgoings)\b/i

@@ -10,45 +10,6 @@ import { ofTold } from './groupings.ts'
 import { atTheSameShop, pointing } from './newest.ts'
 import { allTime, type EditRule, rowWord } from './rule.ts'
 
-/** Over several months "average" can be that of a purchase or that of a month; null where only one can be meant. */
-function eitherAverage({ told: { query }, edits, plan }: FollowUp) {
-  const of = (grain: 'transaction' | 'month') =>
-    editWorksheet(query, [...edits, { op: 'aggregate', aggregate: 'average', grain }], plan)
-  const [perRow, perMonth] = [of('transaction'), of('month')]
-  const isOneSum = query.groupBy === 'none' && query.aggregate === 'total' && !isState(query)
-  if (!isOneSum || 'clarify' in perRow || 'clarify' in perMonth) return null
-  if (perRow.period.kind === 'month' || perRow.period.kind === 'range') return null
-  const options = [
-    { label: 'per transaction', query: perRow },
-    { label: 'per month', query: perMonth },
-  ]
-  return { choice: { question: 'Average per transaction, or average per month?', options } }
-}
-
-/** "How often do I go there?" asks about no single month. */
-function isHabit(followUp: FollowUp, said: string): boolean {
-  if (hasEdit(followUp, 'period')) return false
-  return (
-    /usual|normal|typical/.test(said) ||
-    (/how often/.test(said) && /\b(?:do|does) (?:i|we|they)\b/.test(followUp.text))
-  )
-}
-
-const monthly = words('(per|each|every|a|monthly|normal|usual|typical|average) month|monthly')
-
-/** "How many times did we go to each?" behind two shops together. */
-function ofEach({ text, told: { query } }: FollowUp): WorksheetEdit[] {
-  const kind = query.among?.kind
-  return kind && kind !== 'month' && each.test(text) ? [{ op: 'group', groupBy: kind }] : []
-}
-
-const each = words('each')
-
-/** "How many times?" behind the dearest shop counts what was bought there. */
-function ofDearest(followUp: FollowUp): WorksheetEdit[] {
-  return isExtreme(followUp.told.query) && !each.test(followUp.text) ? ofTold(followUp) : []
-}
-
 /** How many, and how much each: these say more than "how much". */
 export const counts: readonly EditRule[] = [
   {
@@ -108,3 +69,42 @@ export const counts: readonly EditRule[] = [
     },
   },
 ]
+
+/** Over several months "average" can be that of a purchase or that of a month; null where only one can be meant. */
+function eitherAverage({ told: { query }, edits, plan }: FollowUp) {
+  const of = (grain: 'transaction' | 'month') =>
+    editWorksheet(query, [...edits, { op: 'aggregate', aggregate: 'average', grain }], plan)
+  const [perRow, perMonth] = [of('transaction'), of('month')]
+  const isOneSum = query.groupBy === 'none' && query.aggregate === 'total' && !isState(query)
+  if (!isOneSum || 'clarify' in perRow || 'clarify' in perMonth) return null
+  if (perRow.period.kind === 'month' || perRow.period.kind === 'range') return null
+  const options = [
+    { label: 'per transaction', query: perRow },
+    { label: 'per month', query: perMonth },
+  ]
+  return { choice: { question: 'Average per transaction, or average per month?', options } }
+}
+
+/** "How often do I go there?" asks about no single month. */
+function isHabit(followUp: FollowUp, said: string): boolean {
+  if (hasEdit(followUp, 'period')) return false
+  return (
+    /usual|normal|typical/.test(said) ||
+    (/how often/.test(said) && /\b(?:do|does) (?:i|we|they)\b/.test(followUp.text))
+  )
+}
+
+const monthly = words('(per|each|every|a|monthly|normal|usual|typical|average) month|monthly')
+
+/** "How many times did we go to each?" behind two shops together. */
+function ofEach({ text, told: { query } }: FollowUp): WorksheetEdit[] {
+  const kind = query.among?.kind
+  return kind && kind !== 'month' && each.test(text) ? [{ op: 'group', groupBy: kind }] : []
+}
+
+const each = words('each')
+
+/** "How many times?" behind the dearest shop counts what was bought there. */
+function ofDearest(followUp: FollowUp): WorksheetEdit[] {
+  return isExtreme(followUp.told.query) && !each.test(followUp.text) ? ofTold(followUp) : []
+}

@@ -12,7 +12,6 @@ import { readAccountNamed } from '../../reader/account-names.ts'
 import { moneyIn } from '../../reader/metric-wordings.ts'
 import { whole, words } from '../../reader/wording.ts'
 import type { WorksheetEdit } from '../edits.ts'
-import { onlyFillerWords } from '../filler-words.ts'
 import { type FollowUp, hasEdit } from '../follow-up.ts'
 import { isOfCategory, isOfIncome } from '../told.ts'
 import { toldRow } from '../told-part.ts'
@@ -27,10 +26,8 @@ export const flows: readonly EditRule[] = [
     says: words(
       '(?<=\\b(i|we) )(ever|usually|normally|typically|really|actually)? (spend|spent|buy|bought|pay|paid)(?! (back|off|with)\\b)',
     ),
-    edits: (followUp, { 0: said }) => {
+    edits: (followUp) => {
       const { query } = followUp.told
-      if (isMoneyIn(query) && /pa(?:y|id)/.test(said) && isOfInterest(followUp, said))
-        return [{ op: 'kind', kind: 'interest' }]
       const isOther = (query.rows === 'refunds' || isMoneyIn(query)) && !whatWasBought.test(followUp.text)
       return isOther ? spendingInstead(followUp) : null
     },
@@ -44,13 +41,6 @@ export const flows: readonly EditRule[] = [
       if (told.query.rows === 'cash') return { clarify: notFromCash }
       return isMoneyIn(told.query) ? spentOfPay(followUp) : null
     },
-  },
-  {
-    says: words('(?<=(i|we) )(get|got|receive|received|earn|earned)'),
-    edits: (followUp, { 0: said }) =>
-      !isMoneyIn(followUp.told.query) && isOfInterest(followUp, said)
-        ? [{ op: 'kind', kind: 'interest earned' }]
-        : null,
   },
   {
     says: words('who (has|have)? (paid|pays|sent|sends|gave|gives) (me|us)'),
@@ -103,11 +93,6 @@ export const flows: readonly EditRule[] = [
 const madeOut = words('payments?|purchases?|transactions?|orders?|visits?|trips?|transfers?')
 const fromThem = words('they|them|he|she|there|from (it|that)')
 const whatWasBought = words('what (did|do|have) (i|we)')
-
-/** Interest is the one kind that goes both ways: "and how much did I pay?" behind what it earned. */
-function isOfInterest({ told, text }: FollowUp, said: string): boolean {
-  return told.query.rows === 'interest' && onlyFillerWords(text.replace(said, ' '))
-}
 
 /** What was spent in the time of the pay; a single paycheck is that of its month. */
 function spentOfPay(followUp: FollowUp): WorksheetEdit[] {

@@ -1,6 +1,7 @@
 import { isTaxonomyParent } from '../../../budget/names/taxonomy.ts'
 import { isExtreme, isMoneyIn, isOneRow, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { Dimension } from '../../reader/grouping.ts'
+import { categoryOf } from '../../reader/scope.ts'
 import { words } from '../../reader/wording.ts'
 import type { WorksheetEdit } from '../edits.ts'
 import { type FollowUp, hasEdit } from '../follow-up.ts'
@@ -103,9 +104,10 @@ export function ofTold(followUp: FollowUp): { op: 'delta'; query: Worksheet }[] 
 }
 
 /** The next finer parts of a figure: categories, then merchants, then rows. */
-export function groupWithin({ scope, category, groupBy, rows }: Worksheet): Dimension {
+export function groupWithin(worksheet: Worksheet): Dimension {
+  const { scope, groupBy, rows } = worksheet
   if (scope.kind === 'merchant' || (groupBy === 'merchant' && scope.kind === 'category')) return 'transaction'
   if (rows !== undefined) return 'merchant'
-  const name = scope.kind === 'category' ? scope.name : category
+  const name = categoryOf(worksheet)
   return name === undefined || isTaxonomyParent(name) ? 'category' : 'merchant'
 }

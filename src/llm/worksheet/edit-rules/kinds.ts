@@ -3,8 +3,9 @@ import { nameOfFee } from '../../reader/fee-names.ts'
 import { nameKey } from '../../reader/name-forms.ts'
 import { blank } from '../../reader/text-spans.ts'
 import { whole, words } from '../../reader/wording.ts'
-import { askedKindsIn } from '../asked-kinds.ts'
+import { askedKindsIn, type KindInText } from '../asked-kinds.ts'
 import type { WorksheetEdit } from '../edits.ts'
+import { onlyFillerWords } from '../filler-words.ts'
 import type { FollowUp, PartReading } from '../follow-up.ts'
 import { meantKinds } from '../kind-worksheet.ts'
 import { salaryAndBonus, whichBonus, withOtherPay } from './pay.ts'
@@ -15,30 +16,17 @@ export const notFromCash =
 
 /** "And fees?", "what did I return". */
 export function kindAsked(followUp: FollowUp): PartReading {
-  const { text, typed, told, plan } = followUp
+  const { text, told, plan } = followUp
   const kinds = askedKindsIn(text, plan)
-  const [first] = kinds
   const allPay = salaryAndBonus(kinds, text)
   if (allPay) return { edits: [{ op: 'kind', kind: 'pay' }], rest: blank(text, allPay) }
-  const [meant, other] = first ? meantKinds([first.kind], typed, told.query, plan) : []
-  // Of what came in "any interest?" is what was earned.
-  const found = first && meant && { ...first, kind: (isMoneyIn(told.query) && other) || meant }
+  const found = kinds[0] && wayMeant(kinds[0], followUp)
   // "And cash?" behind balances means the accounts that hold it.
   if (!found || (found.kind === 'cash' && !found.isVerb && told.query.metric === 'balance')) return null
-  if (inCash.test(text)) {
-    return { clarify: notFromCash }
-  }
-  // "What were those fees?" behind a plan that is over its Fees & Charges.
-  const said = text.slice(found.at, found.end)
-  const line = isPlan(told.query) && told.entities?.categories?.find((name) => nameKey(name).includes(said))
-  if (line && pointsAtThem.test(text)) {
-    const scope = { kind: 'category', name: line } as const
-    const edits: WorksheetEdit[] = [
-      { op: 'metric', metric: 'spend' },
-      { op: 'scope', scope, replace: true },
-    ]
-    return { edits, rest: blank(text, found) }
-  }
+  if (inCash.test(text)) return { clarify: notFromCash }
+  const rest = blank(text, found)
+  const ofLine = lineOfPlan(found, followUp)
+  if (ofLine) return { edits: ofLine, rest }
   const { rows } = told.query
   const isOther = rows !== found.kind && !(rows === 'pay' && found.kind === 'salary')
   // Which fees belong to the cash that was taken out, no row says either.
@@ -50,10 +38,9 @@ export function kindAsked(followUp: FollowUp): PartReading {
   }
   const ofKind: WorksheetEdit[] = isOther ? [{ op: 'kind', kind: found.kind }] : []
   // "Which fees were those?" behind their sum.
-  if (whichOnes.test(text.slice(0, found.at)))
-    return { edits: [...ofKind, { op: 'rows' }], rest: blank(text, found) }
+  if (whichOnes.test(text.slice(0, found.at))) return { edits: [...ofKind, { op: 'rows' }], rest }
   const ofPay = withOtherPay(found, followUp) ?? whichBonus(found, followUp)
-  if (ofPay) return 'clarify' in ofPay ? ofPay : { ...ofPay, rest: blank(text, found) }
+  if (ofPay) return 'clarify' in ofPay ? ofPay : { ...ofPay, rest }
   const fee = found.kind === 'fees' ? nameOfFee(text.slice(0, found.at)) : null
   if (fee) {
     const scope = { kind: 'merchant', name: fee.name, keyword: true } as const
@@ -61,18 +48,50 @@ export function kindAsked(followUp: FollowUp): PartReading {
   }
   // "Any fees for that?" behind a number of rows asks how much they were.
   const money: WorksheetEdit[] = howMany.test(text) ? [] : [{ op: 'measure', metric: 'money' }]
-  return { edits: [{ op: 'kind', kind: found.kind }, ...money], rest: blank(text, found) }
+  return { edits: [{ op: 'kind', kind: found.kind }, ...money], rest }
 }
 
-/** "And paid?" behind the interest that was earned, "and earned?" behind the other. */
-export function otherInterest({ text, told }: FollowUp): PartReading {
-  if (told.query.rows !== 'interest') return null
-  const kind = paidAlone.test(text) ? 'interest' : earnedAlone.test(text) ? 'interest earned' : null
-  return kind && { edits: [{ op: 'kind', kind }], rest: '' }
+/** Of what came in "any interest?" is what was earned. */
+function wayMeant(found: KindInText, { typed, told: { query }, plan }: FollowUp): KindInText {
+  const [meant, other] = meantKinds([found.kind], typed, query, plan)
+  return { ...found, kind: (isMoneyIn(query) && other) || meant }
 }
 
-const paidAlone = whole('(and|but|or|what about)? (i|we)? (pay|paid|charged)')
-const earnedAlone = whole('(and|but|or|what about)? (i|we)? (earn|earned|get|got|receive|received)')
+/** "What were those fees?" behind a plan that is over its Fees & Charges. */
+function lineOfPlan({ at, end }: KindInText, { text, told }: FollowUp): WorksheetEdit[] | null {
+  if (!isPlan(told.query) || !pointsAtThem.test(text)) return null
+  const said = text.slice(at, end)
+  const name = told.entities?.categories?.find((line) => nameKey(line).includes(said))
+  if (name === undefined) return null
+  return [
+    { op: 'metric', metric: 'spend' },
+    { op: 'scope', scope: { kind: 'category', name }, replace: true },
+  ]
+}
+
+/** Interest is the one kind that goes both ways: "and paid?", "how much did I pay?" behind what it earned. */
+export function otherInterest({ text, told: { query } }: FollowUp): PartReading {
+  if (query.rows !== 'interest') return null
+  for (const [kind, verb] of waysOfInterest) {
+    const said = verb.exec(text)?.[0]
+    if (said === undefined || !onlyFillerWords(text.replace(said, ' '))) continue
+    // Behind what was paid "how much did I pay?" asks for its sum.
+    const isOther = isMoneyIn(query) === (kind === 'interest')
+    return isOther || said === text ? { edits: [{ op: 'kind', kind }], rest: '' } : null
+  }
+  return null
+}
+
+const waysOfInterest = [
+  [
+    'interest',
+    words(
+      '^(pay|paid|charged)$',
+      '(?<=\\b(i|we) )(ever|usually|normally|typically|really|actually)? (pay|paid)(?! (back|off|with)\\b)',
+    ),
+  ],
+  ['interest earned', words('(?<=^|\\b(i|we) )(earn|earned|get|got|receive|received)')],
+] as const
 
 const forThat = words('(for|on|from|of|with) (that|it|those|them|these)')
 const whichOnes = whole('(which|what) (of)? (my|the|our)?')

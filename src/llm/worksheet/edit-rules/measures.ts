@@ -1,5 +1,4 @@
-import { isMoneyIn, isPlan, isState, type Worksheet } from '../../../budget/query/worksheet.ts'
-import type { PlanContext } from '../../../payloads/plan-context.ts'
+import { type AccountKind, isMoneyIn, isPlan, isState } from '../../../budget/query/worksheet.ts'
 import { currencyWording } from '../../reader/asked-currency.ts'
 import { words } from '../../reader/wording.ts'
 import { answeredRows } from '../answered-rows.ts'
@@ -11,61 +10,13 @@ import { accountOf } from '../with-thing.ts'
 import { spendingInstead } from './flows.ts'
 import { allTime, type EditRule } from './rule.ts'
 
-/** The sum of what was told, in whatever shape it was: "how much did I pay there?" behind the biggest purchase. */
-function asSum({ told: { query }, edits }: FollowUp): WorksheetEdit[] {
-  if (isState(query)) return [{ op: 'metric', metric: 'spend' }]
-  const isOther = edits.some(({ op }) => op === 'scope' || op === 'period')
-  if (!isOther) return [{ op: 'aggregate', aggregate: 'total' }]
-  return [{ op: 'delta', query: asWholeSum(query) }]
-}
-
-function isOtherWay({ told: { query } }: FollowUp): boolean {
-  return query.rows === 'refunds' || isMoneyIn(query) || query.metric === 'net' || query.metric === 'outflow'
-}
-
-function isOfLoan({ told: { query }, plan }: FollowUp): boolean {
-  const { metric, scope, accountKind } = query
-  const isNamed = scope.kind === 'account' && plan.accountKinds[scope.name] === 'loan'
-  return metric === 'balance' && (accountKind === 'loan' || isNamed)
-}
-
-/** What went to the debts that were told. No one kind of row holds what went to cards and to loans. */
-function paidOff(followUp: FollowUp): ReturnType<EditRule['edits']> {
-  const { told, plan, runQuery, edits } = followUp
-  const kinds = new Set(
-    answeredRows(told.query, runQuery)
-      .filter(({ owed }) => owed)
-      .map(({ label }) => plan.accountKinds[label]),
-  )
-  const time = hasEdit(followUp, 'period') ? [] : [allTime]
-  if (kinds.size < 2)
-    return [...time, { op: 'kind', kind: kinds.has('loan') ? 'loan payments' : 'card payments' }]
-  const { scope, among, accountKind, ...rest } = told.query
-  const all = { ...rest, scope: { kind: 'all' } } as const
-  const payments = [
-    // Who is paid for a loan need not stand on its account.
-    { label: 'Loan payments', kind: 'loan payments', query: all },
-    { label: 'Card payments', kind: 'card payments', query: { ...all, accountKind: 'credit' } },
-  ] as const
-  const options = payments.flatMap(({ label, kind, query }) => {
-    const changed = editWorksheet(query, [{ op: 'kind', kind }, ...edits, ...time], plan)
-    return 'clarify' in changed ? [] : [{ label, query: changed }]
-  })
-  return { choice: { question: 'What went to the cards, or to the loans?', options } }
-}
-
-function isOfSavings({ metric, scope, accountKind }: Worksheet, { accountKinds }: PlanContext): boolean {
-  const kind = scope.kind === 'account' ? accountKinds[scope.name] : accountKind
-  return metric === 'balance' && kind === 'savings'
-}
-
 export const measures: readonly EditRule[] = [
   {
     // "How much did we put there in May?" behind what is in savings
     says: words(
       '(put|move|moved|transfer|transferred|save|saved|add|added|deposit|deposited) (in|into|to|on)? (it|there|that|them)?',
     ),
-    edits: ({ told, plan }) => (isOfSavings(told.query, plan) ? [{ op: 'kind', kind: 'savings' }] : null),
+    edits: (followUp) => (isBalanceOf('savings', followUp) ? [{ op: 'kind', kind: 'savings' }] : null),
   },
   {
     // Behind what is owed: paid off, and not bought with the card.
@@ -93,7 +44,7 @@ export const measures: readonly EditRule[] = [
     says: words('spend|spent|spending|expenses|paid|pay|paying|sent|send'),
     edits: (followUp, { 0: said }) => {
       // Nobody buys with a loan.
-      if (/^pa/.test(said.trim()) && isOfLoan(followUp)) return paidOff(followUp)
+      if (/^pa/.test(said.trim()) && isBalanceOf('loan', followUp)) return paidOff(followUp)
       return isOtherWay(followUp) ? spendingInstead(followUp) : asSum(followUp)
     },
   },
@@ -130,3 +81,47 @@ export const measures: readonly EditRule[] = [
     },
   },
 ]
+
+/** The sum of what was told, in whatever shape it was: "how much did I pay there?" behind the biggest purchase. */
+function asSum({ told: { query }, edits }: FollowUp): WorksheetEdit[] {
+  if (isState(query)) return [{ op: 'metric', metric: 'spend' }]
+  const isOther = edits.some(({ op }) => op === 'scope' || op === 'period')
+  if (!isOther) return [{ op: 'aggregate', aggregate: 'total' }]
+  return [{ op: 'delta', query: asWholeSum(query) }]
+}
+
+function isOtherWay({ told: { query } }: FollowUp): boolean {
+  return query.rows === 'refunds' || isMoneyIn(query) || query.metric === 'net' || query.metric === 'outflow'
+}
+
+/** Whether the last answer told what lies on an account of a kind, or on all of them. */
+function isBalanceOf(kind: AccountKind, { told: { query }, plan }: FollowUp): boolean {
+  const { metric, scope, accountKind } = query
+  const told = scope.kind === 'account' ? plan.accountKinds[scope.name] : accountKind
+  return metric === 'balance' && told === kind
+}
+
+/** What went to the debts that were told. No one kind of row holds what went to cards and to loans. */
+function paidOff(followUp: FollowUp): ReturnType<EditRule['edits']> {
+  const { told, plan, runQuery, edits } = followUp
+  const kinds = new Set(
+    answeredRows(told.query, runQuery)
+      .filter(({ owed }) => owed)
+      .map(({ label }) => plan.accountKinds[label]),
+  )
+  const time = hasEdit(followUp, 'period') ? [] : [allTime]
+  if (kinds.size < 2)
+    return [...time, { op: 'kind', kind: kinds.has('loan') ? 'loan payments' : 'card payments' }]
+  const { scope, among, accountKind, ...rest } = told.query
+  const all = { ...rest, scope: { kind: 'all' } } as const
+  const payments = [
+    // Who is paid for a loan need not stand on its account.
+    { label: 'Loan payments', kind: 'loan payments', query: all },
+    { label: 'Card payments', kind: 'card payments', query: { ...all, accountKind: 'credit' } },
+  ] as const
+  const options = payments.flatMap(({ label, kind, query }) => {
+    const changed = editWorksheet(query, [{ op: 'kind', kind }, ...edits, ...time], plan)
+    return 'clarify' in changed ? [] : [{ label, query: changed }]
+  })
+  return { choice: { question: 'What went to the cards, or to the loans?', options } }
+}

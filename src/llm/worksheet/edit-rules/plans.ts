@@ -4,6 +4,47 @@ import { insideShare } from '../apply-scope.ts'
 import { type FollowUp, hasEdit } from '../follow-up.ts'
 import type { EditRule } from './rule.ts'
 
+export const plans: readonly EditRule[] = [
+  {
+    // "Where?" behind "You were over your plan"
+    says: words(
+      'where|on what|(which|what) (ones?|categories|category|lines?)|in (which|what)',
+      'which (are|is|were|was) over',
+    ),
+    edits: (followUp) => (isPlan(followUp.told.query) ? ofPlan(followUp, 'remaining', true) : null),
+  },
+  {
+    // "Is that more than my budget?", "compared to the plan?"
+    says: words(
+      '(more|less|over|under|above|below|within|inside|against|vs\\.?|versus|compared?) (than|to|with)? (my|the|its|our)? (budget|plan|target|limit)',
+    ),
+    edits: (followUp) => ofPlan(followUp, 'remaining'),
+  },
+  {
+    says: words(
+      '(still)? (left|remaining|remains|remained|left over)|(go|went|gone|am|are|was|were|been)? (i|we|it)? (over|under)(?! time) (it|that|by)? (the|my)? (budget|plan|target|limit)?|stay within|within (it|budget|plan)',
+    ),
+    // "Where am I over?" has asked already.
+    edits: (followUp) => (hasEdit(followUp, 'delta') ? [] : ofPlan(followUp, 'remaining')),
+  },
+  {
+    says: words('(the|my)? (plan|planned|budget|budgeted|target|limit) (for)?'),
+    // "How much is left in that budget?" has asked already.
+    edits: (followUp) => (hasEdit(followUp, 'delta') ? [] : ofPlan(followUp, 'planned')),
+  },
+  {
+    // "How much did I actually use?" but not "how much is left to spend?"
+    says: words(
+      '(actual|actually)? (spend|spent|spending|use|used|gone|cost|costs|come to|came to)',
+      '(the)? actuals?(?= *$)',
+    ),
+    edits: (followUp) => {
+      if (!isPlan(followUp.told.query)) return null
+      return hasEdit(followUp, 'delta') ? [] : [{ op: 'metric', metric: 'spend' }]
+    },
+  },
+]
+
 /** The plan's lines for what the last answer was about; null where it has none. */
 function ofPlan({ told: { query }, edits }: FollowUp, metric: 'planned' | 'remaining', onlyOver?: true) {
   const period = edits.find(({ op }) => op === 'period')
@@ -41,44 +82,3 @@ export function whatPlanWentTo(followUp: FollowUp) {
   }
   return [{ op: 'delta', query: spent } as const]
 }
-
-export const plans: readonly EditRule[] = [
-  {
-    // "Where?" behind "You were over your plan"
-    says: words(
-      'where|on what|(which|what) (ones?|categories|category|lines?)|in (which|what)',
-      'which (are|is|were|was) over',
-    ),
-    edits: (followUp) => (isPlan(followUp.told.query) ? ofPlan(followUp, 'remaining', true) : null),
-  },
-  {
-    // "Is that more than my budget?"
-    says: words(
-      '(more|less|over|under|above|below|within|inside) (than)? (my|the|its|our)? (budget|plan|target|limit)',
-    ),
-    edits: (followUp) => ofPlan(followUp, 'remaining'),
-  },
-  {
-    says: words(
-      '(still)? (left|remaining|remains|remained|left over)|(go|went|gone|am|are|was|were|been)? (i|we|it)? (over|under)(?! time) (it|that|by)? (the|my)? (budget|plan|target|limit)?|stay within|within (it|budget|plan)',
-    ),
-    // "Where am I over?" has asked already.
-    edits: (followUp) => (hasEdit(followUp, 'delta') ? [] : ofPlan(followUp, 'remaining')),
-  },
-  {
-    says: words('(the|my)? (plan|planned|budget|budgeted|target|limit) (for)?'),
-    // "How much is left in that budget?" has asked already.
-    edits: (followUp) => (hasEdit(followUp, 'delta') ? [] : ofPlan(followUp, 'planned')),
-  },
-  {
-    // "How much did I actually use?" but not "how much is left to spend?"
-    says: words(
-      '(actual|actually)? (spend|spent|spending|use|used|gone|cost|costs|come to|came to)',
-      '(the)? actuals?(?= *$)',
-    ),
-    edits: (followUp) => {
-      if (!isPlan(followUp.told.query)) return null
-      return hasEdit(followUp, 'delta') ? [] : [{ op: 'metric', metric: 'spend' }]
-    },
-  },
-]

@@ -30,33 +30,6 @@ const count = `(?<many>\\d{1,2}|${numberWords.slice(1).join('|')})`
 const thing = `(${rowWord}|${groupWord})`
 const part = '(parts?|chunks?|shares?|portions?|(?<=\\bmost )of (it|that|this))'
 
-/** What a wording ranks, where it says so. */
-function dimensionOf(text = ''): Dimension | undefined {
-  return /\bcards?\b/.test(text) ? 'account' : (readDimensionWord(text) ?? undefined)
-}
-
-function ranking(end: string | undefined, last: Worksheet, rank: number, named?: string): WorksheetEdit {
-  const isLeast = end === undefined ? last.aggregate === 'min' || isSmallestFirst(last) : isSmall.test(end)
-  const groupBy = dimensionOf(named)
-  return { op: 'aggregate', aggregate: isLeast ? 'min' : 'max', rank, ...(groupBy && { groupBy }) }
-}
-
-function isSmallestFirst({ sort, sortAsc }: Worksheet): boolean {
-  return sort === 'amount' && sortAsc === true
-}
-
-/** Whether the answer was a sum alone, without a row or a group that could have a place. */
-function isFigure(query: Worksheet): boolean {
-  return query.groupBy === 'none' && !isState(query)
-}
-
-/** "How many are there?" behind a list leaves the list to pick from. */
-function listCounted({ query, earlier: [before] }: Told): Worksheet | null {
-  if (before?.groupBy !== 'transaction' || before.aggregate !== 'total' || !countsRows(query)) return null
-  const counted = { ...before, metric: query.metric, asCount: query.asCount, groupBy: query.groupBy }
-  return isSameFigure(query, counted) ? before : null
-}
-
 export const rankings: readonly EditRule[] = [
   {
     // "The last three", "the two newest orders"
@@ -222,3 +195,30 @@ export const rankings: readonly EditRule[] = [
     },
   },
 ]
+
+/** What a wording ranks, where it says so. */
+function dimensionOf(text = ''): Dimension | undefined {
+  return /\bcards?\b/.test(text) ? 'account' : (readDimensionWord(text) ?? undefined)
+}
+
+function ranking(end: string | undefined, last: Worksheet, rank: number, named?: string): WorksheetEdit {
+  const isLeast = end === undefined ? last.aggregate === 'min' || isSmallestFirst(last) : isSmall.test(end)
+  const groupBy = dimensionOf(named)
+  return { op: 'aggregate', aggregate: isLeast ? 'min' : 'max', rank, ...(groupBy && { groupBy }) }
+}
+
+function isSmallestFirst({ sort, sortAsc }: Worksheet): boolean {
+  return sort === 'amount' && sortAsc === true
+}
+
+/** Whether the answer was a sum alone, without a row or a group that could have a place. */
+function isFigure(query: Worksheet): boolean {
+  return query.groupBy === 'none' && !isState(query)
+}
+
+/** "How many are there?" behind a list leaves the list to pick from. */
+function listCounted({ query, earlier: [before] }: Told): Worksheet | null {
+  if (before?.groupBy !== 'transaction' || before.aggregate !== 'total' || !countsRows(query)) return null
+  const counted = { ...before, metric: query.metric, asCount: query.asCount, groupBy: query.groupBy }
+  return isSameFigure(query, counted) ? before : null
+}

@@ -9,6 +9,7 @@ import {
 import { numberWords } from '../../reader/reader-words.ts'
 import { whole, words } from '../../reader/wording.ts'
 import { monthsCounted } from '../answered-rows.ts'
+import type { WorksheetEdit } from '../edits.ts'
 import { type FollowUp, hasEdit, type PartReading } from '../follow-up.ts'
 import { timeAfter } from '../times-after.ts'
 import { accountOf } from '../with-thing.ts'
@@ -27,12 +28,12 @@ export function timeAsked(followUp: FollowUp): PartReading {
     onlyTime(followUp)
   if (!found) return null
   const { rest, ...named } = found
-  // "Why less in May?" behind May against April goes on from both.
   // "How much that time?" behind the last visit names no other time.
   const isOfRow = isOneRow(told.query) && /\bthat time\b/.test(text)
-  const isSame =
-    isOfRow || (hasEdit(followUp, 'explain') && isDeepStrictEqual(named, { period: told.query.period }))
-  return { edits: isSame ? [] : [{ op: 'period', ...named }], rest: rest.replace(toLook, '') }
+  // "Why less in May?" behind May against April goes on from both.
+  const isOfBoth = hasEdit(followUp, 'explain') && isDeepStrictEqual(named, { period: told.query.period })
+  const edits: WorksheetEdit[] = isOfRow || isOfBoth ? [] : [{ op: 'period', ...named }]
+  return { edits, rest: rest.replace(toLook, '') }
 }
 
 const itsYear = words('(in|over|for|during|through)? the (whole|entire|full)? year(?= *$)')

@@ -2,10 +2,10 @@ import type { CSSProperties } from 'react'
 import { Pill } from '../../controls/Pill.tsx'
 import { Progress } from '../../controls/Progress.tsx'
 import { categoryLabel } from '../../texts/category-label.ts'
+import { withCents } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import type { TabProps } from './AnalysisScreen.tsx'
-import { withCents } from './amount-texts.ts'
 import { categoriesUnderPressure, type PressedCategory } from './pressure.ts'
 
 /** The categories that are close to their plan, beyond it, or without one. */

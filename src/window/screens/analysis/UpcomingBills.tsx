@@ -1,10 +1,11 @@
 import type { MonthAnalysis } from '../../../payloads/month-analysis.ts'
 import { EmptyBox } from '../../controls/EmptyBox.tsx'
 import { dayLabel } from '../../texts/dates.ts'
+import { withCents } from '../../texts/money.ts'
+import { ownText } from '../../texts/own-text.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { AnalysisCard } from './AnalysisCard.tsx'
-import { withCents } from './amount-texts.ts'
 import { billCandidates } from './bill-candidates.ts'
 
 /** The bills to come, or what may become one. */
@@ -55,6 +56,5 @@ export function UpcomingBills(analysis: MonthAnalysis) {
 }
 
 function cadenceWord(cadence: string): string {
-  const words: Record<string, string> = uiTexts.analysis.cadences
-  return Object.hasOwn(words, cadence) ? words[cadence] : cadence.toLowerCase()
+  return ownText(uiTexts.analysis.cadences, cadence) ?? cadence.toLowerCase()
 }

@@ -1,11 +1,12 @@
 import type { CSSProperties } from 'react'
 import type { MonthOverview } from '../../../payloads/month-overview.ts'
 import { EmptyBox } from '../../controls/EmptyBox.tsx'
+import { withCents } from '../../texts/money.ts'
 import { fillTemplate, pluralize } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { AnalysisCard } from './AnalysisCard.tsx'
 import type { TabProps } from './AnalysisScreen.tsx'
-import { percentText, withCents } from './amount-texts.ts'
+import { percentText } from './amount-texts.ts'
 
 /** The merchants that took most of the month, with their share of all purchases. */
 export function WhereItWent({ overview, onGo }: TabProps) {

@@ -1,11 +1,7 @@
 import { uiMonthName } from '../../texts/dates.ts'
-import { formatMoney, formatNumber } from '../../texts/money.ts'
+import { formatNumber } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-
-export function withCents(amount: number): string {
-  return formatMoney(amount, { cents: true })
-}
 
 /** A part of something, given in percent. */
 export function percentText(percent: number): string {

@@ -11,6 +11,7 @@ import { writeLedger } from '../../ledger-query.ts'
 import { categoryLabel } from '../../texts/category-label.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { useSingleFlight } from '../../use-single-flight.ts'
+import { writeTarget } from '../write-target.ts'
 import { type CategoryEdits, heldFields, savedEdits } from './category-edits.ts'
 import { TargetSection } from './TargetSection.tsx'
 import type { TargetFigures } from './target-figures.ts'
@@ -51,11 +52,7 @@ export function CategoryDetail(props: Props) {
       await writeLedger('updateCategory', id, isSystem ? { color } : { name, color })
     }
     if ('parentId' in edits) await writeLedger('updateCategory', id, { parentId })
-    if ('target' in edits || 'carries' in edits) {
-      await (target > 0
-        ? writeLedger('setPlanned', month, id, { plannedAmount: target, rolloverEnabled: carries })
-        : writeLedger('clearPlanned', month, id))
-    }
+    if ('target' in edits || 'carries' in edits) await writeTarget(month, id, target, carries)
     onEdits((now) => savedEdits(now, held))
   }
 

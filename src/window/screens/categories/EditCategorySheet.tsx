@@ -9,8 +9,9 @@ import { Sheet } from '../../controls/Sheet.tsx'
 import { SheetFoot } from '../../controls/SheetFoot.tsx'
 import { useLedgerQuery, writeLedger } from '../../ledger-query.ts'
 import { categoryLabel } from '../../texts/category-label.ts'
+import { countText } from '../../texts/count-text.ts'
 import { formatNumber } from '../../texts/money.ts'
-import { fillTemplate, pluralize } from '../../texts/templates.ts'
+import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { useSheetForm } from '../../use-sheet-form.ts'
 
@@ -102,7 +103,7 @@ export function EditCategorySheet({ category, categories, onClose }: Props) {
         {hasRows && (
           <section className="categoryMove" aria-label={texts.deleteTitle}>
             <h4>{texts.deleteTitle}</h4>
-            <p>{pluralize(texts.deleteNote, usage.transactions, { n: formatNumber(usage.transactions) })}</p>
+            <p>{countText(texts.deleteNote, usage.transactions)}</p>
             <CategoryPicker
               categories={others}
               allowNone={false}

@@ -1,7 +1,7 @@
 import { Checkbox } from '../../controls/Checkbox.tsx'
 import { MoneyInput } from '../../controls/MoneyInput.tsx'
 import { uiMonthLabel } from '../../texts/dates.ts'
-import { formatMoney, useLedgerStyle } from '../../texts/money.ts'
+import { useLedgerStyle, withCents } from '../../texts/money.ts'
 import { fillTemplate, splitTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import type { CategoryEdits, CategoryFields } from './category-edits.ts'
@@ -19,7 +19,6 @@ export function TargetSection({ month, figures, fields, onEdit }: Props) {
   const texts = uiTexts.categories.target
   const { symbol, prefix, decimals } = useLedgerStyle()
   const { target, carries } = fields
-  const money = (amount: number) => formatMoney(amount, { cents: true })
 
   const carried = figures?.carried ?? 0
   const available = target + (carries ? carried : 0)
@@ -40,8 +39,8 @@ export function TargetSection({ month, figures, fields, onEdit }: Props) {
       <small>
         {carried > 0 &&
           `${fillTemplate(carries ? texts.carryOn : texts.carryOff, {
-            carried: money(carried),
-            available: money(available),
+            carried: withCents(carried),
+            available: withCents(available),
           })} `}
         {fillTemplate(texts.onlyFor, { month: uiMonthLabel(month, true) })}
       </small>
@@ -52,11 +51,13 @@ export function TargetSection({ month, figures, fields, onEdit }: Props) {
         <p className="spentAndLeft">
           <span>
             {beforeSpent}
-            <b>{money(figures.spent)}</b>
+            <b>{withCents(figures.spent)}</b>
             {afterSpent}
           </span>
           {target > 0 ? (
-            <b className={isOver ? 'neg' : undefined}>{fillTemplate(texts.left, { amount: money(left) })}</b>
+            <b className={isOver ? 'neg' : undefined}>
+              {fillTemplate(texts.left, { amount: withCents(left) })}
+            </b>
           ) : (
             <b>{texts.noTarget}</b>
           )}

@@ -6,6 +6,7 @@ import { LabelledField } from '../../controls/LabelledField.tsx'
 import { MoneyInput } from '../../controls/MoneyInput.tsx'
 import { takeFocus } from '../../controls/take-focus.ts'
 import { writeLedger } from '../../ledger-query.ts'
+import { ownText } from '../../texts/own-text.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { RecordSheet } from './RecordSheet.tsx'
@@ -95,6 +96,5 @@ export function GoalSheet({ goal, categories, onClose }: Props) {
 
 /** A stored goal may have a kind that is no longer offered. */
 function goalKind(kind: string): string {
-  const kinds: Record<string, string> = uiTexts.habits.goalKinds
-  return Object.hasOwn(kinds, kind) ? kinds[kind] : kind.slice(0, 1).toUpperCase() + kind.slice(1)
+  return ownText(uiTexts.habits.goalKinds, kind) ?? kind.slice(0, 1).toUpperCase() + kind.slice(1)
 }

@@ -1,4 +1,5 @@
 import type { AccountRecord } from '../../../budget/ledger/accounts.ts'
+import { ownText } from '../../texts/own-text.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 
 /** What the balance sheet of an account opens with. */
@@ -15,8 +16,7 @@ export const accountKinds = ['checking', 'savings', 'credit', 'investment', 'loa
 
 /** What a kind is called; one that is not ours keeps its name. */
 export function accountKindLabel(kind: string): string {
-  const labels: Record<string, string> = uiTexts.habits.kinds
-  return Object.hasOwn(labels, kind) ? labels[kind] : kind
+  return ownText(uiTexts.habits.kinds, kind) ?? kind
 }
 
 export const newAccount: AccountEntry = { name: '', kind: 'checking', balance: 0, limit: null }

@@ -1,5 +1,5 @@
 import type { Goal } from '../../../budget/figures/goals.ts'
-import { dayAndYear } from '../../texts/dates.ts'
+import { fullDayLabel } from '../../texts/dates.ts'
 import { formatMoney } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
@@ -8,12 +8,12 @@ import { uiTexts } from '../../texts/ui-language.ts'
 export function goalMeta(goal: Goal): string {
   const texts = uiTexts.habits.goals
   const { status, neededPerMonth } = goal
-  const target = goal.target_date && dayAndYear(goal.target_date)
+  const target = goal.target_date && fullDayLabel(goal.target_date)
   const monthly = formatMoney(goal.monthly_contribution ?? 0)
   const remaining = formatMoney(goal.remaining)
   if (status === 'done') return texts.metaDone
   if (status === 'behind' && neededPerMonth !== null) {
-    const projected = goal.projectedDate ? dayAndYear(goal.projectedDate) : texts.later
+    const projected = goal.projectedDate ? fullDayLabel(goal.projectedDate) : texts.later
     return fillTemplate(texts.metaBehind, {
       monthly,
       projected,

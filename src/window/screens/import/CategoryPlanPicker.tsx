@@ -1,9 +1,9 @@
 import type { CategoryPlanEntry, CsvAnalysis } from '../../../import/import-records.ts'
 import { Dropdown } from '../../controls/Dropdown.tsx'
 import { categoryLabel } from '../../texts/category-label.ts'
+import { countText } from '../../texts/count-text.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { countText } from './count-text.ts'
 
 type Props = {
   plan: readonly CategoryPlanEntry[]

@@ -3,9 +3,9 @@ import { BankSyncCard } from '../../bank/BankSyncCard.tsx'
 import { DropZone } from '../../controls/DropZone.tsx'
 import { ErrorLine } from '../../controls/ErrorLine.tsx'
 import { takeFocus } from '../../controls/take-focus.ts'
+import { countText } from '../../texts/count-text.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { CheckedLine } from './CheckedLine.tsx'
-import { countText } from './count-text.ts'
 import type { ImportWizard } from './use-import.ts'
 
 /** The first step: a file is dropped or chosen. */

@@ -1,10 +1,10 @@
 import type { CurrencyCard as Card } from '../../../import/currency-card.ts'
 import { takeFocus } from '../../controls/take-focus.ts'
+import { countText } from '../../texts/count-text.ts'
 import { fillTemplate, pluralize } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { accountList } from './account-list.ts'
 import { ChosenCurrencyLine, CurrencyFlag, CurrencyLine } from './CurrencyLine.tsx'
-import { countText } from './count-text.ts'
 import { type CurrencyAnswer, currencyDisplayName } from './import-currency.ts'
 
 type Props<Kind extends Card | null = Card | null> = {

@@ -1,7 +1,7 @@
 import type { FeedOverlap } from '../../../import/import-records.ts'
 import { Tabs } from '../../controls/Tabs.tsx'
+import { countText } from '../../texts/count-text.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { countText } from './count-text.ts'
 import { daySpan } from './day-span.ts'
 
 type Props = {

@@ -1,5 +1,6 @@
 import type { CsvAnalysis, OpenedFile } from '../../../import/import-records.ts'
 import { ledgerStyle } from '../../texts/money.ts'
+import { ownText } from '../../texts/own-text.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { CheckedLine } from './CheckedLine.tsx'
 import { isStatementFile, lacksColumn } from './file-facts.ts'
@@ -18,9 +19,6 @@ export function FileNotes({ file, analysis, withCurrency }: Props) {
   const { formatNote, statementNote } = uiTexts.imports
   const isStatement = isStatementFile(file)
   const kind = file.format.replace(/^camt05\d$/, 'camt')
-  const ownNote = Object.hasOwn(statementNote, kind)
-    ? statementNote[kind as keyof typeof statementNote]
-    : null
   const notes = [
     ...file.warnings,
     ...(analysis.notes ?? []),
@@ -29,7 +27,7 @@ export function FileNotes({ file, analysis, withCurrency }: Props) {
     ...(analysis.usableRows === 0 ? analysis.warnings : []),
   ].filter((note) => note !== null)
   const hasNamedColumns = !lacksColumn(analysis) && analysis.headers.some((header) => header.trim())
-  const kindNote = ownNote ?? statementNote.other
+  const kindNote = ownText(statementNote, kind) ?? statementNote.other
   return (
     <>
       <div className="lines">

@@ -1,15 +1,15 @@
 import { CircleCheck } from 'lucide-react'
 import { useId } from 'react'
-import type { DateRange, ImportResult } from '../../../import/import-records.ts'
+import type { ImportResult } from '../../../import/import-records.ts'
 import { ErrorLine } from '../../controls/ErrorLine.tsx'
 import { takeFocus } from '../../controls/take-focus.ts'
-import { dayAndYear, dayLabel } from '../../texts/dates.ts'
+import { countText } from '../../texts/count-text.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { accountList } from './account-list.ts'
 import { Counts } from './Counts.tsx'
 import { ChosenCurrencyLine } from './CurrencyLine.tsx'
-import { countText } from './count-text.ts'
+import { daySpan } from './day-span.ts'
 import { RejectedLines } from './RejectedLines.tsx'
 import type { ImportWizard } from './use-import.ts'
 
@@ -29,7 +29,7 @@ export function ImportDone(props: { result: ImportResult; wizard: ImportWizard; 
           <h4>{texts.title}</h4>
           <p>
             {dateRange && dateRange.first !== dateRange.last
-              ? countText(texts.addedRange, inserted, rangeTexts(dateRange))
+              ? countText(texts.addedRange, inserted, { days: daySpan(dateRange) })
               : countText(texts.added, inserted)}
           </p>
         </div>
@@ -89,10 +89,4 @@ export function ImportDone(props: { result: ImportResult; wizard: ImportWizard; 
       </div>
     </div>
   )
-}
-
-/** The years matter only where there are two. */
-function rangeTexts({ first, last }: DateRange): DateRange {
-  const write = first.slice(0, 4) === last.slice(0, 4) ? dayLabel : dayAndYear
-  return { first: write(first), last: write(last) }
 }

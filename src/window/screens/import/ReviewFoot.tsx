@@ -1,7 +1,7 @@
 import { ErrorLine } from '../../controls/ErrorLine.tsx'
+import { countText } from '../../texts/count-text.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { countText } from './count-text.ts'
 import type { ImportWizard } from './use-import.ts'
 
 type Props = { wizard: ImportWizard; usableRows: number; onClose(): void }

@@ -50,7 +50,7 @@ export function unnamedCurrencyNote(
   rows: readonly PreviewRow[],
   { currency, decimals }: Pick<CurrencyStyle, 'currency' | 'decimals'>,
 ): string {
-  const withCents = rows.filter(({ amount }) => !Number.isInteger(amount)).length
-  const isLikelyOther = decimals === 0 && withCents > rows.length / 2
+  const fractions = rows.filter(({ amount }) => !Number.isInteger(amount)).length
+  const isLikelyOther = decimals === 0 && fractions > rows.length / 2
   return `${isLikelyOther ? 'noCurrencyDecimals' : 'noCurrency'}|${JSON.stringify({ ledger: currency })}`
 }

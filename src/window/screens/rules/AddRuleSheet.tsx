@@ -8,8 +8,7 @@ import { Sheet } from '../../controls/Sheet.tsx'
 import { SheetFoot } from '../../controls/SheetFoot.tsx'
 import { takeFocus } from '../../controls/take-focus.ts'
 import { writeLedger } from '../../ledger-query.ts'
-import { formatNumber } from '../../texts/money.ts'
-import { pluralize } from '../../texts/templates.ts'
+import { countText } from '../../texts/count-text.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { useSingleFlight } from '../../use-single-flight.ts'
 import { RulePreview } from './RulePreview.tsx'
@@ -93,7 +92,7 @@ export function AddRuleSheet(props: { categories: readonly CategoryRecord[]; onC
         {request && !hasAction && <p className="muted">{texts.needsAction}</p>}
         {applied !== null && (
           <p ref={bringIntoView} role="status" className="notice pos">
-            {pluralize(texts.saved, applied, { n: formatNumber(applied) })}
+            {countText(texts.saved, applied)}
           </p>
         )}
         <SheetFoot

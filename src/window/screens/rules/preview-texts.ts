@@ -1,8 +1,9 @@
 import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
-import type { RuleConflict, RulePreviewResult } from '../../../categories/rule-preview.ts'
+import type { RuleConflict } from '../../../categories/rule-conflicts.ts'
+import type { RulePreviewResult } from '../../../categories/rule-preview.ts'
 import { categoryLabel } from '../../texts/category-label.ts'
-import { formatNumber } from '../../texts/money.ts'
-import { fillTemplate, type PluralForms, pluralize } from '../../texts/templates.ts'
+import { countText } from '../../texts/count-text.ts'
+import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 
 /** How many past transactions a rule matches, and how many of them the person filed elsewhere. */
@@ -33,8 +34,4 @@ export function conflictText(
 
 export function conflictNames(conflicts: readonly RuleConflict[]): string {
   return conflicts.map(({ label }) => label).join(uiTexts.common.comma)
-}
-
-function countText(forms: PluralForms, count: number, values = {}): string {
-  return pluralize(forms, count, { ...values, n: formatNumber(count) })
 }

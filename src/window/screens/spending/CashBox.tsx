@@ -1,9 +1,9 @@
 import type { MonthOverview } from '../../../payloads/month-overview.ts'
 import { englishMonthLabel, uiMonthLabel } from '../../texts/dates.ts'
+import { withCents } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { Explained } from './Explained.tsx'
-import { money } from './month-texts.ts'
 
 type Props = {
   overview: MonthOverview
@@ -22,25 +22,25 @@ export function CashBox({ overview: { month, totals, figures }, onAsk }: Props) 
       </header>
       <dl>
         <dt>{texts.in}</dt>
-        <dd className="figure">{money(totals.income)}</dd>
+        <dd className="figure">{withCents(totals.income)}</dd>
         {totals.refundCredit > 0 && (
           <>
             <dt className="name">
               {texts.refundCredits}
               <Explained text={texts.refundHint} />
             </dt>
-            <dd className="figure">{money(totals.refundCredit)}</dd>
+            <dd className="figure">{withCents(totals.refundCredit)}</dd>
           </>
         )}
         <dt className="name">
           {texts.out}
           {beyondSpending > 0 && (
-            <Explained text={fillTemplate(texts.outHint, { amount: money(beyondSpending) })} />
+            <Explained text={fillTemplate(texts.outHint, { amount: withCents(beyondSpending) })} />
           )}
         </dt>
-        <dd className="figure">{money(totals.expenses)}</dd>
+        <dd className="figure">{withCents(totals.expenses)}</dd>
         <dt className="net">{texts.net}</dt>
-        <dd className={net > 0 ? 'figure net pos' : 'figure net'}>{money(net)}</dd>
+        <dd className={net > 0 ? 'figure net pos' : 'figure net'}>{withCents(net)}</dd>
       </dl>
       <p className="aside">
         {texts.internalExcluded}

@@ -3,9 +3,9 @@ import type { MonthFigures } from '../../../payloads/month-figures.ts'
 import { SpendingBar } from '../../charts/SpendingBar.tsx'
 import { layoutSpendingBar } from '../../charts/spending-bar.ts'
 import { LeadFigure } from '../../controls/LeadFigure.tsx'
+import { withCents } from '../../texts/money.ts'
 import { fillTemplate, pluralize } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { money } from './month-texts.ts'
 
 type Props = { figures: MonthFigures; carried: number; daysLeft: number; onPlan: () => void }
 
@@ -21,10 +21,12 @@ export function MonthAhead({ figures, carried, daysLeft, onPlan }: Props) {
       <ul>
         {hasPlan ? (
           <>
-            <Stat figure={money(planned)}>
-              {carried > 0 ? fillTemplate(texts.plannedWithCarry, { amount: money(carried) }) : texts.planned}
+            <Stat figure={withCents(planned)}>
+              {carried > 0
+                ? fillTemplate(texts.plannedWithCarry, { amount: withCents(carried) })
+                : texts.planned}
             </Stat>
-            <Stat figure={money(gap)} className={isOver ? 'neg' : undefined}>
+            <Stat figure={withCents(gap)} className={isOver ? 'neg' : undefined}>
               {isOver ? texts.overBudget : texts.left}
             </Stat>
           </>

@@ -1,10 +1,11 @@
 import type { MonthOverview } from '../../../payloads/month-overview.ts'
 import { LeftOutLine } from '../../controls/LeftOutLine.tsx'
 import { uiMonthLabel } from '../../texts/dates.ts'
+import { withCents } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { MonthAhead } from './MonthAhead.tsx'
-import { money, monthNotes } from './month-texts.ts'
+import { monthNotes } from './month-texts.ts'
 import { SpendingDotsBody } from './SpendingDotsBody.tsx'
 import { SpendingDotsHeader } from './SpendingDotsHeader.tsx'
 
@@ -20,8 +21,8 @@ export function MonthSection({ overview, onPlan }: Props) {
         <p className="notice">
           {fillTemplate(uiTexts.spending.carried, {
             month: uiMonthLabel(autoRollover.fromMonth),
-            spent: money(autoRollover.prevSpent),
-            planned: money(autoRollover.prevPlanned),
+            spent: withCents(autoRollover.prevSpent),
+            planned: withCents(autoRollover.prevPlanned),
           })}
         </p>
       )}

@@ -2,9 +2,9 @@ import { ArrowRight, ChevronDown, ChevronRight } from 'lucide-react'
 import type { CSSProperties } from 'react'
 import type { BudgetChildLine, BudgetGroupLine } from '../../../payloads/group-lines.ts'
 import { categoryLabel } from '../../texts/category-label.ts'
+import { withCents } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { money } from './month-texts.ts'
 import type { TargetEdit } from './TargetSheet.tsx'
 
 type Props = {
@@ -50,10 +50,10 @@ export function PlanGroupRow({ group, isOpen, onToggle, onTarget, onOpenCategory
             title={hasPlan ? texts.changeTarget : undefined}
             onClick={() => onTarget(targetOf(group))}
           >
-            {hasPlan ? money(planned) : texts.setTarget}
+            {hasPlan ? withCents(planned) : texts.setTarget}
           </button>
         </td>
-        <td className="figure">{money(spent)}</td>
+        <td className="figure">{withCents(spent)}</td>
         {/* What other categories have spent is not over the target of one. */}
         {hasPlan && !isPartial ? <Left amount={remaining} /> : <td className="figure muted">—</td>}
       </tr>
@@ -82,15 +82,15 @@ function ChildRow({ child, onOpen }: { child: BudgetChildLine; onOpen: Props['on
           <ArrowRight className="icon" />
         </button>
       </td>
-      {hasPlan && <td className="figure">{money(planned)}</td>}
-      <td className="figure">{money(spent)}</td>
+      {hasPlan && <td className="figure">{withCents(planned)}</td>}
+      <td className="figure">{withCents(spent)}</td>
       {hasPlan ? <Left amount={remaining} /> : <td />}
     </tr>
   )
 }
 
 function Left({ amount }: { amount: number }) {
-  return <td className={amount < 0 ? 'figure neg' : 'figure'}>{money(amount)}</td>
+  return <td className={amount < 0 ? 'figure neg' : 'figure'}>{withCents(amount)}</td>
 }
 
 /** What the sheet begins with. Without a target of its own the group shows the sum of those in it. */

@@ -5,9 +5,10 @@ import { SpendingDotsChart } from '../../charts/SpendingDotsChart.tsx'
 import { LeadFigure } from '../../controls/LeadFigure.tsx'
 import { categoryLabel } from '../../texts/category-label.ts'
 import { uiMonthName } from '../../texts/dates.ts'
+import { withCents } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { comparedText, dotsDescription, money } from './month-texts.ts'
+import { comparedText, dotsDescription } from './month-texts.ts'
 
 type Props = { overview: MonthOverview; dots: PaceDots }
 
@@ -23,8 +24,8 @@ export function SpendingDotsBody({ overview, dots }: Props) {
   const beside =
     wholePlan !== null
       ? fillTemplate(carried > 0 ? texts.ofPlannedCarry : texts.ofPlanned, {
-          amount: money(wholePlan),
-          carry: money(carried),
+          amount: withCents(wholePlan),
+          carry: withCents(carried),
         })
       : isRunning
         ? texts.spentSoFar
@@ -50,7 +51,7 @@ export function SpendingDotsBody({ overview, dots }: Props) {
         {largestGroups(dots).map(({ id, name, color, spent }) => (
           <li key={id} className="name">
             <i className="dot" style={{ '--dot': color } as CSSProperties} />
-            {categoryLabel(name)} <b>{money(spent)}</b>
+            {categoryLabel(name)} <b>{withCents(spent)}</b>
           </li>
         ))}
         {lastMonth && (

@@ -1,8 +1,8 @@
 import type { MonthFigures } from '../../../payloads/month-figures.ts'
 import { uiMonthLabel, uiMonthName } from '../../texts/dates.ts'
+import { withCents } from '../../texts/money.ts'
 import { fillTemplate, pluralize } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { money } from './month-texts.ts'
 
 type Props = { month: string; figures: MonthFigures; onPlan: () => void }
 
@@ -23,8 +23,8 @@ export function SpendingDotsHeader({ month, figures, onPlan }: Props) {
         {hasPlan ? (
           <b className={isOver ? 'neg' : undefined}>
             {fillTemplate(isOver ? planTexts.over : planTexts.left, {
-              amount: money(gap),
-              planned: money(planned),
+              amount: withCents(gap),
+              planned: withCents(planned),
             })}
           </b>
         ) : (

@@ -4,13 +4,13 @@ import { LabelledField } from '../../controls/LabelledField.tsx'
 import { MoneyInput } from '../../controls/MoneyInput.tsx'
 import { Sheet } from '../../controls/Sheet.tsx'
 import { SheetFoot } from '../../controls/SheetFoot.tsx'
-import { writeLedger } from '../../ledger-query.ts'
 import { categoryLabel } from '../../texts/category-label.ts'
 import { uiMonthLabel } from '../../texts/dates.ts'
+import { withCents } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { useSheetForm } from '../../use-sheet-form.ts'
-import { money } from './month-texts.ts'
+import { writeTarget } from '../write-target.ts'
 
 /** A category's target for a month, as it is before it is changed. */
 export type TargetEdit = {
@@ -36,13 +36,7 @@ export function TargetSheet({ month, edit, onClose }: Props) {
   const [rollover, setRollover] = useState(edit.rollover)
   const { busy, error, submit } = useSheetForm(onClose)
 
-  const save = () =>
-    amount > 0
-      ? writeLedger('setPlanned', month, edit.categoryId, {
-          plannedAmount: amount,
-          rolloverEnabled: rollover,
-        })
-      : writeLedger('clearPlanned', month, edit.categoryId)
+  const save = () => writeTarget(month, edit.categoryId, amount, rollover)
 
   return (
     <Sheet title={fillTemplate(texts.title, { name: categoryLabel(edit.name) })} onClose={onClose}>
@@ -69,14 +63,14 @@ export function TargetSheet({ month, edit, onClose }: Props) {
 }
 
 /** What else the target comes to, or takes the place of. */
-export function targetNote(
-  { carried, childrenPlanned }: TargetEdit,
-  amount: number,
-  rollover: boolean,
-): string {
+function targetNote({ carried, childrenPlanned }: TargetEdit, amount: number, rollover: boolean): string {
   const texts = uiTexts.spending.target
-  const amounts = { amount: money(carried), total: money(amount + carried), target: money(amount) }
+  const amounts = {
+    amount: withCents(carried),
+    total: withCents(amount + carried),
+    target: withCents(amount),
+  }
   if (carried > 0) return fillTemplate(rollover ? texts.noteWithCarry : texts.noteWithoutCarry, amounts)
-  if (childrenPlanned > 0) return fillTemplate(texts.noteSubTargets, { amount: money(childrenPlanned) })
+  if (childrenPlanned > 0) return fillTemplate(texts.noteSubTargets, { amount: withCents(childrenPlanned) })
   return ''
 }

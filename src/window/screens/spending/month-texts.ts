@@ -1,6 +1,6 @@
 import type { MonthOverview } from '../../../payloads/month-overview.ts'
 import { uiMonthName } from '../../texts/dates.ts'
-import { formatMoney } from '../../texts/money.ts'
+import { withCents } from '../../texts/money.ts'
 import { fillTemplate, pluralize } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 
@@ -8,7 +8,7 @@ import { uiTexts } from '../../texts/ui-language.ts'
 export function monthNotes({ scheduled, pending, pendingStale, unpairedCards }: MonthOverview): string[] {
   const texts = uiTexts.spending
   const note = (forms: typeof texts.pending, { count, amount }: typeof pending) =>
-    count > 0 ? pluralize(forms, count, { amount: money(amount) }) : ''
+    count > 0 ? pluralize(forms, count, { amount: withCents(amount) }) : ''
   const isOnlyOne = pending.count === 1 && pendingStale?.count === 1
   const stale =
     pendingStale &&
@@ -31,7 +31,7 @@ export function comparedText({ pace, figures }: MonthOverview): string | null {
   // That month was shorter, and all of it is compared.
   const isWhole = figures.day > last.day
   return fillTemplate(uiTexts.spending.dots[isWhole ? (`${change}Whole` as const) : change], {
-    amount: money(Math.abs(difference)),
+    amount: withCents(Math.abs(difference)),
     month: uiMonthName(last.month),
   })
 }
@@ -45,17 +45,12 @@ export function dotsDescription({ month, pace, figures }: MonthOverview, unit: s
   const description = fillTemplate(isRunning ? (last ? compared : texts.ariaAlone) : texts.ariaPast, {
     month: uiMonthName(month),
     day,
-    amount: money(spent),
+    amount: withCents(spent),
     last: last && uiMonthName(last.month),
-    lastAmount: last && money(last.amount),
+    lastAmount: last && withCents(last.amount),
     unit,
   })
   return wholePlan === null
     ? description
-    : `${description} ${fillTemplate(texts.ariaPlan, { amount: money(wholePlan) })}`
-}
-
-/** With its cents, as all money on this screen. */
-export function money(amount: number): string {
-  return formatMoney(amount, { cents: true })
+    : `${description} ${fillTemplate(texts.ariaPlan, { amount: withCents(wholePlan) })}`
 }

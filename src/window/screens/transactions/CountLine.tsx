@@ -1,5 +1,6 @@
+import { countText } from '../../texts/count-text.ts'
 import { formatMoneyList, formatNumber } from '../../texts/money.ts'
-import { fillTemplate, pluralize } from '../../texts/templates.ts'
+import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import type { ListChoice } from './transaction-filter.ts'
 import type { FetchedTransactions } from './transaction-pages.ts'
@@ -26,7 +27,7 @@ export function CountLine({ page, order, onOrder }: Props) {
       <span>
         <span role="status">
           {isWhole
-            ? pluralize(texts.rows, total, { n: formatNumber(total) })
+            ? countText(texts.rows, total)
             : fillTemplate(texts.shownOf, { shown: formatNumber(rows.length), total: formatNumber(total) })}
         </span>
         {order && rows.length > 1 && (

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
+import { countText } from '../../texts/count-text.ts'
 import { formatNumber } from '../../texts/money.ts'
-import { fillTemplate, pluralize } from '../../texts/templates.ts'
+import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import type { useBulkActions } from './use-bulk-actions.ts'
 
@@ -18,9 +19,7 @@ export function ListNotes({ bulk, error, onDismissError }: Props) {
   return (
     <>
       {deleted !== null && (
-        <Note onDismiss={bulk.dismissDeleted}>
-          {pluralize(texts.deletedNote, deleted, { n: formatNumber(deleted) })}
-        </Note>
+        <Note onDismiss={bulk.dismissDeleted}>{countText(texts.deletedNote, deleted)}</Note>
       )}
       {hidden && (
         <Note onDismiss={bulk.dismissHidden}>

@@ -1,8 +1,9 @@
 import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
 import type { TransactionRecord } from '../../../budget/ledger/transaction-row.ts'
 import { CategoryPicker } from '../../controls/CategoryPicker.tsx'
+import { countText } from '../../texts/count-text.ts'
 import { formatNumber } from '../../texts/money.ts'
-import { fillTemplate, pluralize } from '../../texts/templates.ts'
+import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { useDeletion } from './use-deletion.tsx'
 
@@ -38,7 +39,7 @@ export function SelectionBar(props: Props) {
   if (deletion.isAsking) {
     return (
       <div className="selection">
-        <p role="alert">{pluralize(texts.deleteConfirm, rows.length, { n: formatNumber(rows.length) })}</p>
+        <p role="alert">{countText(texts.deleteConfirm, rows.length)}</p>
         {deletion.answers}
       </div>
     )

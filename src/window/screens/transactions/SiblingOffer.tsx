@@ -2,8 +2,8 @@ import { useState } from 'react'
 import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
 import { takeFocus } from '../../controls/take-focus.ts'
 import { categoryLabel } from '../../texts/category-label.ts'
-import { formatNumber } from '../../texts/money.ts'
-import { fillTemplate, pluralize } from '../../texts/templates.ts'
+import { countText } from '../../texts/count-text.ts'
+import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { RulePreview } from '../rules/RulePreview.tsx'
 import { defaultRuleChoice, type RuleChoice } from '../rules/rule-choice.ts'
@@ -25,12 +25,10 @@ export function SiblingOffer({ siblings, categories, onFile, onDismiss }: Props)
   const [choice, setChoice] = useState(triedRule ?? defaultRuleChoice)
   return (
     <div className="notice siblings">
-      <p role="status">
-        {pluralize(texts.siblingsWaiting, ids.length, { n: formatNumber(ids.length), merchant })}
-      </p>
+      <p role="status">{countText(texts.siblingsWaiting, ids.length, { merchant })}</p>
       <div className="links">
         <button type="button" className="link" onClick={() => onFile(null)}>
-          {pluralize(texts.siblingsFile, ids.length, { category: categoryLabel(category) })}
+          {countText(texts.siblingsFile, ids.length, { category: categoryLabel(category) })}
         </button>
         {!isRemembering && (
           <button type="button" className="link" onClick={() => setRemembering(true)}>

@@ -1,13 +1,12 @@
 import { Ellipsis } from 'lucide-react'
 import { type CSSProperties, memo } from 'react'
 import type { TransactionRecord } from '../../../budget/ledger/transaction-row.ts'
-import { fullDayLabel } from '../../controls/calendar-days.ts'
 import { Dropdown } from '../../controls/Dropdown.tsx'
 import type { DropdownOption } from '../../controls/dropdown-options.ts'
 import { IconButton } from '../../controls/IconButton.tsx'
 import { Pill, type Tone } from '../../controls/Pill.tsx'
 import { categoryLabel } from '../../texts/category-label.ts'
-import { dayAndYear, dayLabel } from '../../texts/dates.ts'
+import { dayLabel, fullDayLabel } from '../../texts/dates.ts'
 import { formatMoney, useLedgerStyle } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts, useUiLanguage } from '../../texts/ui-language.ts'
@@ -65,7 +64,7 @@ export const TransactionRow = memo(function TransactionRow(props: Props) {
         />
       </td>
       <td className="date" title={fullDayLabel(row.date)}>
-        {withYear ? dayAndYear(row.date) : dayLabel(row.date)}
+        {withYear ? fullDayLabel(row.date) : dayLabel(row.date)}
       </td>
       <td className="nameCell">
         <div>

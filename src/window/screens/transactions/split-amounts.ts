@@ -1,5 +1,5 @@
 /** The amount to so many decimals, halves up. */
-export function roundToDecimals(amount: number, decimals: number): number {
+function roundToDecimals(amount: number, decimals: number): number {
   const unit = 10 ** Math.min(6, Math.max(0, Math.round(decimals)))
   return Math.round(amount * unit) / unit
 }

@@ -5,7 +5,7 @@ import { keepUnchanged } from '../../keep-unchanged.ts'
 /** How many rows the list shows at first, and how many more each time. */
 export const transactionPageSize = 500
 /** The most rows that are asked for at once. */
-export const transactionFetchChunk = 5000
+const transactionFetchChunk = 5000
 
 /** The rows on show, and what is true of all that match. */
 export type FetchedTransactions = Omit<TransactionPage, 'transactions'> & { rows: TransactionRecord[] }

@@ -135,8 +135,8 @@ export const imports = {
     title: 'Imported',
     added: { one: '{n} transaction added.', many: '{n} transactions added.' },
     addedRange: {
-      one: '{n} transaction added, {first} to {last}.',
-      many: '{n} transactions added, {first} to {last}.',
+      one: '{n} transaction added, {days}.',
+      many: '{n} transactions added, {days}.',
     },
     sampleRemoved: 'The sample data is gone.',
     dropped: {

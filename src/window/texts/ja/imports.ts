@@ -138,8 +138,8 @@ export const imports: typeof english = {
     title: '取り込み完了',
     added: { one: '明細{n}件を追加しました。', many: '明細{n}件を追加しました。' },
     addedRange: {
-      one: '{first}から{last}までの明細{n}件を追加しました。',
-      many: '{first}から{last}までの明細{n}件を追加しました。',
+      one: '{days}の明細{n}件を追加しました。',
+      many: '{days}の明細{n}件を追加しました。',
     },
     sampleRemoved: 'サンプルデータは削除しました。',
     dropped: {

@@ -1,7 +1,7 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { after, before, test } from 'node:test'
 import type { KeyInput, Page } from 'puppeteer-core'
-import { categoryUsage } from '../../../../src/budget/ledger/category-changes.ts'
+import { categoryUsage } from '../../../../src/budget/ledger/category-contents.ts'
 import { flatCategories } from '../../../../src/budget/ledger/category-list.ts'
 import { ledgerDb } from '../../../../src/budget/ledger/ledger-file.ts'
 import { rules } from '../../../../src/categories/rules.ts'

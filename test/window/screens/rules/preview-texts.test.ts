@@ -1,6 +1,6 @@
 import { equal } from 'node:assert/strict'
 import { test } from 'node:test'
-import type { RuleConflict } from '../../../../src/categories/rule-preview.ts'
+import type { RuleConflict } from '../../../../src/categories/rule-conflicts.ts'
 import { conflictText, matchText } from '../../../../src/window/screens/rules/preview-texts.ts'
 
 test('a preview says how much a rule matches, and what of it is filed elsewhere', () => {

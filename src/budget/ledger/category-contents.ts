@@ -1,0 +1,96 @@
+import { cashflowExcludedName } from '../names/taxonomy.ts'
+import { categoriesById } from './category-list.ts'
+import { ledgerDb } from './ledger-file.ts'
+import { refiledRowType, typeInCategory } from './row-type.ts'
+import type { TransactionRow, TransactionType } from './transaction-row.ts'
+
+export type CategoryUsage = { transactions: number; rules: number; budgetLines: number; children: number }
+
+/** What stands in a category: visible rows, rules, planned amounts of every month, categories below it. */
+export function categoryUsage(id: number): CategoryUsage {
+  return ledgerDb()
+    .prepare<{ id: number }, CategoryUsage>(
+      `SELECT (SELECT count(*) FROM transactions WHERE category_id = :id AND is_deleted = 0) AS transactions,
+              (SELECT count(*) FROM rules WHERE category_id = :id) AS rules,
+              (SELECT count(*) FROM budget_categories WHERE category_id = :id) AS budgetLines,
+              (SELECT count(*) FROM categories WHERE parent_id = :id) AS children`,
+    )
+    .get({ id })!
+}
+
+/** Files every row of a category elsewhere, hidden ones too, and gives their number. */
+export function moveRows(categoryId: number, targetId: number | null): number {
+  if (targetId !== null) {
+    // Between categories of one kind a transfer stays one: money paid onto a card may be one in either. But what came in
+    // under a category of one's own can be a refund in the other.
+    const isOfOneKind = typeInCategory(categoryId) === typeInCategory(targetId)
+    retypeRows(categoryId, targetId, isOfOneKind ? { which: "type = 'income' AND amount > 0" } : {})
+  }
+  return ledgerDb()
+    .prepare('UPDATE transactions SET category_id = ? WHERE category_id = ?')
+    .run(targetId, categoryId).changes
+}
+
+/**
+ * Gives the rows of changed categories the types that these have now, where it was another `before`. They count as what
+ * they are, or `as` another type until then.
+ */
+export function followTypes(before: ReadonlyMap<number, TransactionType>, as?: TransactionType): void {
+  for (const [id, type] of before) {
+    if (typeInCategory(id) !== type && countsItsRows(id)) retypeRows(id, id, { as })
+  }
+}
+
+/**
+ * Whether the rows of a category are money earned or spent. Then each must be of that type: a transfer would count as
+ * spent but not as money out, and a refund among what is earned would count nowhere. Built-in categories outside of
+ * spending stay so by their names, wherever they are moved.
+ */
+function countsItsRows(id: number): boolean {
+  const type = typeInCategory(id)
+  const { name, isSystem } = categoriesById().get(id)!
+  return type === 'income' || (type === 'expense' && !(isSystem && cashflowExcludedName(name)))
+}
+
+/**
+ * Gives the rows of a category, or those that meet the condition `which`, the types that they have in `targetId`. They
+ * count as what they are, or `as` another type before.
+ */
+function retypeRows(
+  categoryId: number,
+  targetId: number,
+  { which = 'true', as }: { which?: string; as?: TransactionType } = {},
+): void {
+  const db = ledgerDb()
+  const setType = db.prepare('UPDATE transactions SET type = ? WHERE id = ?')
+  const rows = db
+    .prepare<[number], Pick<TransactionRow, 'id' | 'type' | 'amount' | 'account'>>(
+      `SELECT id, type, amount, account FROM transactions WHERE category_id = ? AND ${which}`,
+    )
+    .all(categoryId)
+  for (const row of rows) {
+    const type = refiledRowType({ ...row, type: as ?? row.type }, targetId)
+    if (type !== row.type) setType.run(type, row.id)
+  }
+}
+
+/** Moves the rules of a category, and the filings by hand from which rules are learned. */
+export function moveRules(categoryId: number, targetId: number): void {
+  const db = ledgerDb()
+  db.prepare('UPDATE rules SET category_id = ? WHERE category_id = ?').run(targetId, categoryId)
+  db.prepare('UPDATE merchant_filings SET category_id = ? WHERE category_id = ?').run(targetId, categoryId)
+}
+
+/** Deletes categories without rows, and all that still names them: the database gives their ids out again. */
+export function eraseCategories(ids: readonly number[]): void {
+  const erased = 'IN (SELECT value FROM json_each(?))'
+  for (const statement of [
+    `UPDATE transactions SET rule_id = NULL WHERE rule_id IN (SELECT id FROM rules WHERE category_id ${erased})`,
+    `DELETE FROM rules WHERE category_id ${erased}`,
+    `DELETE FROM merchant_filings WHERE category_id ${erased}`,
+    `DELETE FROM budget_categories WHERE category_id ${erased}`,
+    `DELETE FROM categories WHERE id ${erased}`,
+  ]) {
+    ledgerDb().prepare(statement).run(JSON.stringify(ids))
+  }
+}

@@ -1,0 +1,131 @@
+import type { PricedCharge } from '../../../budget/figures/charge-prices.ts'
+import { categoryKind, taxonomyParentOf } from '../../../budget/names/taxonomy.ts'
+import { findCategories } from '../../reader/category-names.ts'
+import { isPlainWord, nameWords, plainKey } from '../../reader/name-forms.ts'
+import { namedMerchants } from '../../reader/named-things.ts'
+import { blank } from '../../reader/text-spans.ts'
+import { everywhere, words } from '../../reader/wording.ts'
+import { closingWords, leavingWords } from '../../worksheet/left-out-words.ts'
+import type { Turn } from '../turn.ts'
+
+/** Merchants, and the repeating charges that they take. */
+export type NamedCharges = { shops: readonly string[]; charges: readonly PricedCharge[] }
+
+/** The merchants and categories that a text names, and what it says beside them. */
+export function namedIn(text: string, turn: Turn): (NamedCharges & { rest: string }) | null {
+  const { plan, context, said } = turn
+  const typed = said.length === text.length ? said : text
+  const merchants = namedMerchants({ text, typed, context: plan })
+  if (merchants.length > 0) {
+    const shops = new Set(merchants.flatMap(({ merchants }) => merchants.map(({ display }) => display)))
+    const charges = context.pricedCharges().filter(({ merchant }) => shops.has(merchant))
+    const places = merchants.map(({ words }) => ({ at: words[0].at, end: words.at(-1)!.end }))
+    const rest = withoutPlaces(text, places)
+    const others = namedShortly(rest, turn)
+    return {
+      shops: [...shops, ...(others?.shops ?? [])],
+      charges: [...charges, ...(others?.charges ?? [])],
+      rest: others?.rest ?? rest,
+    }
+  }
+  const categories = findCategories(text, plan)
+  if (categories.length === 0) return namedShortly(text, turn)
+  const filed = categories.map(({ category }) => chargesIn(category, turn))
+  // "Is rent higher than groceries?" is about two sums.
+  const charges = filed.every((each) => each.length > 0) ? [...new Set(filed.flat())] : []
+  return { shops: charges.map(({ merchant }) => merchant), charges, rest: withoutPlaces(text, categories) }
+}
+
+function chargesIn(name: string, { context }: Turn): PricedCharge[] {
+  return context.pricedCharges().filter(({ category }) => {
+    return category !== null && [category, taxonomyParentOf(category)].includes(name)
+  })
+}
+
+/** "Oxbow" for Oxbow Auto: who is charged by one of that name each month means no other. */
+function namedShortly(text: string, { context }: Turn): (NamedCharges & { rest: string }) | null {
+  const spoken = nameWords(text)
+  const found = context.pricedCharges().flatMap((charge) => {
+    const [first] = plainKey(charge.merchant).split(' ')
+    const places = first.length > 3 && !isPlainWord(first) ? spoken.filter(({ word }) => word === first) : []
+    return places.length > 0 ? [{ charge, places }] : []
+  })
+  if (found.length === 0) return null
+  return {
+    shops: found.map(({ charge }) => charge.merchant),
+    charges: found.map(({ charge }) => charge),
+    rest: withoutPlaces(
+      text,
+      found.flatMap(({ places }) => places),
+    ),
+  }
+}
+
+/** A text of the same length with blanks in these places. */
+export function withoutPlaces(text: string, places: readonly { at: number; end: number }[]): string {
+  return places.reduce((rest, { at, end }) => blank(rest, { at, end }), text)
+}
+
+const pointing = words('it|its|they|their|them|those|these|that|any of (them|those|these)')
+
+/** What the one charge that was told has: "did the price go up?" */
+const ofTold = words(
+  'the (price|cost|fee|rate|premium|due date)',
+  'the next (one|payment|charge|bill|invoice|renewal|due date)',
+)
+
+/** "Which one got more expensive?" */
+const oneOfTold = words('which|any(?! (bills?|subscriptions?|charges?)\\b)')
+
+/** The repeating charges of the last answer. "Any of them" means the list behind the one that was picked from it. */
+export function chargesTold(turn: Turn, text: string): readonly PricedCharge[] | null {
+  const { last, context } = turn
+  if (![pointing, ofTold, oneOfTold].some((wording) => wording.test(text))) return null
+  const all = context.pricedCharges()
+  const isOneOfTold = !pointing.test(text) && oneOfTold.test(text)
+  if (last?.query?.metric === 'recurring' && last.query.ranked && (isOneOfTold || several.test(text)))
+    return all
+  const { scope, metric } = last?.query ?? {}
+  const shops = scope?.kind === 'merchant' ? (scope.members ?? [scope.name]) : undefined
+  const names = last?.told?.names ?? (metric === 'recurring' ? last?.entities?.merchants : shops)
+  const charges = isOfLoan(turn)
+    ? all.filter(paysLoan)
+    : scope?.kind === 'category' && !names
+      ? chargesIn(scope.name, turn)
+      : all.filter(({ merchant }) => names?.includes(merchant))
+  const isMeant = isOneOfTold
+    ? charges.length > 1
+    : pointing.test(text)
+      ? charges.length > 0
+      : charges.length === 1
+  return isMeant ? charges : null
+}
+
+const several = words('they|them|those|these')
+
+/** "When is it due?" behind what is owed on the car */
+function isOfLoan({ last, plan }: Turn): boolean {
+  const { metric, scope } = last?.query ?? {}
+  return metric === 'balance' && scope?.kind === 'account' && plan.accountKinds[scope.name] === 'loan'
+}
+
+/** Whether a charge pays off a loan, and buys nothing. */
+export function paysLoan({ category }: PricedCharge): boolean {
+  return (
+    category !== null && categoryKind({ name: category, parentName: taxonomyParentOf(category) }) === 'debt'
+  )
+}
+
+const leaving = everywhere(...leavingWords, 'not an?', 'no')
+const besideLeftOut = everywhere(
+  'and|or|so|ok|okay|but|the|my|our|an?|is|are|it|that|this|they|them|those|how much|what|in|all|then',
+  `bills?|charges?|subscriptions?|total|together|altogether|left|${closingWords}`,
+)
+
+/** The charges that a follow-up leaves out, if it says nothing else: "without the hairdresser". */
+export function chargesLeftOut(turn: Turn): readonly PricedCharge[] | null {
+  const text = turn.said.toLowerCase()
+  const named = text.search(leaving) >= 0 ? namedIn(text, turn) : null
+  const rest = named?.rest.replace(leaving, ' ').replace(besideLeftOut, ' ') ?? ''
+  return named && named.charges.length > 0 && !/[\p{L}\p{N}]/u.test(rest) ? named.charges : null
+}
