@@ -67,7 +67,8 @@ export const categories = {
     usageWithChildren:
       '{transactions} transactions, {rules} rules, {budgetLines} plan lines, {children} subcategories.',
     mergeTitle: 'Merge into another category',
-    mergeNote: 'Every transaction and rule moves across, and this one goes away.',
+    mergeNote:
+      'Every transaction and rule moves across, and this one goes away, with what was planned for it.',
     merge: 'Merge',
     deleteTitle: 'Before deleting',
     deleteNote: {

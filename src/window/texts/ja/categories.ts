@@ -68,7 +68,7 @@ export const categories: typeof english = {
     usage: '明細{transactions}件、ルール{rules}件、予算{budgetLines}件',
     usageWithChildren: '明細{transactions}件、ルール{rules}件、予算{budgetLines}件、サブカテゴリ{children}件',
     mergeTitle: '別のカテゴリに統合',
-    mergeNote: '明細とルールはすべて統合先に移り、このカテゴリはなくなります。',
+    mergeNote: '明細とルールはすべて統合先に移り、このカテゴリは予算とともになくなります。',
     merge: '統合',
     deleteTitle: '削除する前に',
     deleteNote: {
