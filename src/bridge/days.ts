@@ -37,6 +37,11 @@ export function isDay(value: unknown): value is string {
   return calendarDate(yearNumber(value), monthNumber(value), dayOfMonth(value)) !== null
 }
 
+/** Whether a value is a month, written YYYY-MM. */
+export function isMonth(value: unknown): value is string {
+  return typeof value === 'string' && /^\d{4}-(?:0[1-9]|1[0-2])$/.test(value)
+}
+
 /** The last day of a month. */
 export function monthEnd(month: string): string {
   return `${month}-${twoDigits(daysInMonth(month))}`

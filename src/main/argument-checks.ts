@@ -1,4 +1,4 @@
-import { isDay } from '../bridge/days.ts'
+import { isDay, isMonth } from '../bridge/days.ts'
 import type { TransactionChanges } from '../budget/ledger/transaction-changes.ts'
 
 // The database keeps any text where a number or a day belongs, and every sum over it is wrong from then on. Missing
@@ -50,8 +50,7 @@ export function checkNumbers(...values: unknown[]): void {
 /** Refuses what does not name months. A plan under any other name would never be found again. */
 export function checkMonths(...months: unknown[]): void {
   for (const month of months) {
-    if (typeof month === 'string' && /^\d{4}-(0[1-9]|1[0-2])$/.test(month)) continue
-    throw new Error(`${JSON.stringify(month)} is not a month.`)
+    if (!isMonth(month)) throw new Error(`${JSON.stringify(month)} is not a month.`)
   }
 }
 

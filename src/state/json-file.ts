@@ -1,8 +1,7 @@
 import fs from 'node:fs'
+import { type Fields, isFields } from '../bridge/fields.ts'
 import { writeFileAtomic } from './atomic-file.ts'
 import { keptRecords, pathBesideLedger } from './data-folder.ts'
-
-type Fields = Record<string, unknown>
 
 /** What a person reads whose choice holds, but could not be written. */
 export const notSavedText = 'This holds only until you quit, as it could not be saved. Is the disk full?'
@@ -18,7 +17,7 @@ export function createJsonFile(name: string) {
     if (!file) return null
     try {
       const stored = JSON.parse(fs.readFileSync(file, 'utf8'))
-      return typeof stored === 'object' && stored !== null && !Array.isArray(stored) ? stored : {}
+      return isFields(stored) ? stored : {}
     } catch {
       return {}
     }

@@ -1,3 +1,4 @@
+import { isFields } from '../../bridge/fields.ts'
 import { ledgerDb } from './ledger-file.ts'
 import { readJsonSetting, setSetting } from './settings.ts'
 
@@ -59,8 +60,7 @@ export function setDroppedPending(rows: readonly DroppedPendingRow[]) {
 /** The connection that each pending transaction belongs to, by the bank's own id of it. */
 export function readPendingOwners(): Record<string, string> {
   const owners = readJsonSetting<unknown>(ownersKey, {})
-  const isRecord = typeof owners === 'object' && owners !== null && !Array.isArray(owners)
-  return isRecord ? (owners as Record<string, string>) : {}
+  return isFields(owners) ? (owners as Record<string, string>) : {}
 }
 
 export function setPendingOwners(owners: Record<string, string>) {

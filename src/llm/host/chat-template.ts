@@ -1,3 +1,4 @@
+import { isFields } from '../../bridge/fields.ts'
 import type { ChatTurn } from '../turn/turn-records.ts'
 import type { ToolSpec } from './chat-tools.ts'
 
@@ -65,12 +66,8 @@ export function parseToolCall(output: string): { name?: string; args?: Record<st
   if (written === undefined) return null
   try {
     const { name, arguments: args } = JSON.parse(written)
-    return typeof name === 'string' ? { name, args: isArguments(args) ? args : {} } : {}
+    return typeof name === 'string' ? { name, args: isFields(args) ? args : {} } : {}
   } catch {
     return {}
   }
-}
-
-function isArguments(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null && !Array.isArray(value)
 }

@@ -1,3 +1,4 @@
+import { isMonth } from '../../bridge/days.ts'
 import {
   type AccountKind,
   type Exclusion,
@@ -122,8 +123,6 @@ function scopeOf(name: string, { categories }: ReaderLists, findMerchant: FindMe
   if (categories.includes(name)) return { kind: 'category', name }
   return findMerchant(name) ?? { kind: 'all' }
 }
-
-const isMonth = (text: string) => /^\d{4}-(?:0[1-9]|1[0-2])$/.test(text)
 
 function periodOf({ period, month, from, to, breakdown }: ReaderQuery, lists: ReaderLists): Period {
   if (period === 'all' || (period === 'month' && !isMonth(month) && breakdown === 'by_month')) {

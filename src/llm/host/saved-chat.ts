@@ -1,8 +1,9 @@
+import { isFields } from '../../bridge/fields.ts'
 import { getSetting, setSetting } from '../../budget/ledger/settings.ts'
 import type { AnswerPart, ChatItem, WorksheetSummary } from '../../state/chat-items.ts'
 import { packageRecord } from '../../state/package-record.ts'
 import type { ChatTurn } from '../turn/turn-records.ts'
-import { isFields, isListOf, savedState } from './saved-state.ts'
+import { isListOf, savedState } from './saved-state.ts'
 
 /** The conversation as the next question hears it, and as it is shown. */
 export type Chat = { history: ChatTurn[]; simplified: ChatItem[] }

@@ -1,4 +1,5 @@
-import { isDay } from '../../bridge/days.ts'
+import { isDay, isMonth } from '../../bridge/days.ts'
+import { type Fields, isFields } from '../../bridge/fields.ts'
 import type { QueryEntities } from '../../budget/query/query-records.ts'
 import type {
   AccountKind,
@@ -13,7 +14,6 @@ import type {
 } from '../../budget/query/worksheet.ts'
 import type { PendingChoice, TurnState } from '../turn/turn-records.ts'
 
-type Fields = Record<string, unknown>
 type Test = (value: unknown) => boolean
 
 /** What a saved chat says of a turn, less what does not hold: it comes from a disk, and perhaps from an older release. */
@@ -63,8 +63,6 @@ function hasFields(tests: Record<string, Test>): Test {
 function oneOf<Value extends string>(values: Record<Value, true>): Test {
   return (value) => typeof value === 'string' && Object.hasOwn(values, value)
 }
-
-const isMonth: Test = (value) => isDay(`${value}-01`)
 
 const isPeriod = byKind<Period['kind']>({
   all: {},
@@ -222,10 +220,6 @@ const stateFields: Record<keyof TurnState, Test> = {
   workedFrom: isText,
   read: hasFields({ question: isText, json: isText }),
   offered: isTexts,
-}
-
-export function isFields(value: unknown): value is Fields {
-  return typeof value === 'object' && value !== null && !Array.isArray(value)
 }
 
 export function isListOf(value: unknown, test: Test): boolean {
