@@ -1,5 +1,5 @@
 import { isTaxonomyParent, resolveCategory } from '../budget/names/taxonomy.ts'
-import { categoryWordMap } from './category-words.ts'
+import { categoryWordMap, leafOfShopKind } from './category-words.ts'
 import { classifyByKeywords } from './keywords.ts'
 import { foldWord } from './word-folding.ts'
 
@@ -28,6 +28,8 @@ export function mapBankCategory(
 
   const whole = wholeMatch(label)
   if (whole) return { kind: 'orvel', ...whole }
+  const ofShop = leafOfShopKind(foldWord(label))
+  if (ofShop !== undefined && leafNames.has(ofShop)) return { kind: 'orvel', leaf: ofShop, via: 'dictionary' }
 
   for (const part of parts) {
     const leaf = wholeMatch(part)?.leaf ?? leafOfWords(part)

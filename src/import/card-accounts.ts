@@ -19,17 +19,18 @@ export function findCardAccounts(
 ): ReadonlySet<string> {
   const kinds = new Map(listAccounts().map(({ name, kind }) => [name, kind]))
   const stated = new Set(options.cardAccounts?.map((name) => name || defaultAccount))
-  // One program exports all accounts of a person with the signs of a card.
-  const isCardFile = analysis.cardSigned && analysis.format !== 'copilot'
-  const holdsBalances = balanceColumn(headers, analysis.mapping) >= 0
   const accounts = Map.groupBy(rows, ({ account }) => account)
+  // Some programs export all accounts of a person with the signs of a card.
+  const isOfProgram = analysis.format === 'copilot' || (accounts.size > 1 && rows.some(isWages))
+  const isCardFile = analysis.cardSigned && !isOfProgram
+  const holdsBalances = balanceColumn(headers, analysis.mapping) >= 0
   return new Set([...accounts].filter(([name, ofAccount]) => isCard(name, ofAccount)).map(([name]) => name))
 
   function isCard(name: string, ofAccount: readonly ImportRow[]): boolean {
     const kind = kinds.get(name) ?? 'unknown'
     if (stated.has(name)) return true
     // An earlier file may have made it a card by mistake.
-    if (ofAccount.some((row) => row.amount > 0 && wageWords.test(wordsOf(row)))) return false
+    if (ofAccount.some(isWages)) return false
     if (kind === 'credit') return true
     if (isCardFile) return true
     if (kind !== 'unknown') return false
@@ -38,4 +39,8 @@ export function findCardAccounts(
     const isOfAccount = holdsBalances || accountNames.test(`${options.fileTitle ?? ''} ${name}`)
     return !isOfAccount && (isNamed || listsSalesAndPayments(ofAccount))
   }
+}
+
+function isWages(row: ImportRow): boolean {
+  return row.amount > 0 && (row.type === 'income' || wageWords.test(wordsOf(row)))
 }

@@ -74,10 +74,18 @@ type LastFile = {
   cardSigned?: boolean
   /** Where others with this key went, the last first: some banks give the files of all accounts one name. */
   others?: string[]
+  /** By account, what the last file stated that went there. */
+  currencies?: Record<string, string>
 }
 
 export function lastFileLike({ key }: FileAccount): LastFile | null {
   return lastFiles().get(key) ?? null
+}
+
+/** The currency that the files for an account state; null when they do not. */
+export function lastStatedCurrency(account: string): string | null {
+  const found = [...lastFiles().values()].find(({ currencies }) => Object.hasOwn(currencies ?? {}, account))
+  return found?.currencies?.[account] ?? null
 }
 
 /** Whether the files that go to this account have other columns. That a bank added some, or left some out, is none. */
@@ -99,8 +107,15 @@ function columnsIn(key: string): string[] {
   return key.split(beforeColumns)[1]?.split(',') ?? []
 }
 
-/** Remembers a file for the next one of its account. What it does not tell of its signs an earlier one did. */
-export function rememberFile({ key }: FileAccount, account: string, cardSigned: boolean | undefined): void {
+/**
+ * Remembers a file for the next one of its account. What it does not tell of its signs and its currency an earlier one
+ * did.
+ */
+export function rememberFile(
+  { key }: FileAccount,
+  account: string,
+  { cardSigned, currency }: { cardSigned: boolean | undefined; currency: string | null },
+): void {
   const files = lastFiles()
   const last = files.get(key)
   const others = last && [last.account, ...(last.others ?? [])].filter((other) => other !== account)
@@ -108,6 +123,9 @@ export function rememberFile({ key }: FileAccount, account: string, cardSigned: 
     account,
     cardSigned: cardSigned ?? last?.cardSigned,
     ...(others?.length && { others: [...new Set(others)] }),
+    ...((currency || last?.currencies) && {
+      currencies: { ...last?.currencies, ...(currency && { [account]: currency }) },
+    }),
   })
   setSetting(lastFilesKey, JSON.stringify(Object.fromEntries(files)))
 }

@@ -15,6 +15,8 @@ export type ImportOptions = TableOptions & {
   sheetTitle?: string
   /** The number or name that a statement gives its account. */
   statedAccount?: string
+  /** The currency that a statement is in. */
+  statedCurrency?: string
   /** The account that the preview offered, when the person may have typed another. */
   offeredAccount?: string
   /** A category label of the file to the id of a category, or to "" to keep it as a category of one's own. */
@@ -51,6 +53,8 @@ export type ImportRow = {
   /** The amount had more decimals than are kept. */
   rounded: boolean
   type: TransactionType | null
+  /** The file marks it as a move between accounts of the person's own. */
+  isOwnMove?: true
   review: boolean | null
   hidden: boolean
   sourceRef: string | null
@@ -177,8 +181,11 @@ export type ImportResult = {
   dropped?: number
   /** The sample made room for the file. */
   sampleRemoved?: true
-  /** The accounts that were set to the currency that the person chose; null for the ledger's own. */
-  currencySet?: { currency: string | null; accounts: string[] }
+  /**
+   * The accounts that were set to the currency that the person chose; null for the ledger's own. `heldRows`: some hold
+   * older rows too, which another currency would take along.
+   */
+  currencySet?: { currency: string | null; accounts: string[]; heldRows: boolean }
 }
 
 /** A file that was picked or dropped, read as far as its kind allows, or refused. */

@@ -10,6 +10,7 @@ import { readSummaryLine } from './summary-line.ts'
 import { parseDate } from './table/cell-dates.ts'
 import { cellAt } from './table/column-cells.ts'
 import { currencyFromCell, isPointsUnit } from './table/currency-cells.ts'
+import { currencyOfAmount } from './table/currency-columns.ts'
 import { foldText } from './table/fold-text.ts'
 import { readRowAmount } from './table/row-amount.ts'
 import { failedStatusWords, rolloverWords } from './table/summary-words.ts'
@@ -55,6 +56,8 @@ export function readImportRow(row: Row, analysis: TableAnalysis, account: string
   if (amount === 0) return unreadable(readingTexts().zeroAmount)
 
   const type = cell(mapping.type).toLowerCase()
+  // Its category then only says where the money went.
+  const isOwnMove = analysis.movedRows.has(row)
   const isYes = (column: number) => yesWords.has(cell(column).toLowerCase())
   return {
     row: {
@@ -62,8 +65,9 @@ export function readImportRow(row: Row, analysis: TableAnalysis, account: string
       name,
       merchant: rowMerchant(row, analysis, name, amount),
       amount,
-      rawCategory:
-        label(mapping.category) || (analysis.format === 'generic' ? label(mapping.categoryGroup) : ''),
+      rawCategory: isOwnMove
+        ? ''
+        : label(mapping.category) || (analysis.format === 'generic' ? label(mapping.categoryGroup) : ''),
       rawGroup: label(mapping.categoryGroup),
       rawType: label(mapping.type),
       account: landingAccount(row, analysis, label(mapping.account) || account),
@@ -72,6 +76,7 @@ export function readImportRow(row: Row, analysis: TableAnalysis, account: string
       split: splitRole(cell(mapping.split)),
       rounded: Math.abs(amount - read) > 1e-9,
       type: rowTypes.has(type) ? (type as TransactionType) : /\btransfer\b/.test(type) ? 'transfer' : null,
+      ...(isOwnMove && { isOwnMove }),
       review: cell(mapping.review) === '' ? null : isYes(mapping.review),
       hidden: isYes(mapping.hidden),
       sourceRef: cell(mapping.sourceRef) || null,
@@ -106,7 +111,7 @@ function landingAccount(row: Row, { currencyCols, currencySplit }: TableAnalysis
   const currency =
     currencyCols.length > 0
       ? currencyCols.find(({ col }) => cellAt(row, col) !== '')?.currency
-      : currencyFromCell(cellAt(row, currencySplit.col))
+      : (currencyFromCell(cellAt(row, currencySplit.col)) ?? currencyOfAmount(cellAt(row, currencySplit.col)))
   return splitAccountName(account, currency ?? currencySplit.list[0])
 }
 

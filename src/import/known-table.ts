@@ -60,6 +60,7 @@ export function knownTable(text: string, options: ImportOptions): BankTable | nu
       parties: null,
       nameFromValues: false,
       flag: { col: -1, unmarked: null, overridesSign: false },
+      movedRows: new Set(),
       headerless: false,
       currencyCols: [],
       loneSigned: null,

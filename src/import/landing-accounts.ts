@@ -58,6 +58,16 @@ export function setSplitCurrencies(
   }
 }
 
+/** Whether accounts hold rows that are older than an import, whose first new row has this id. */
+export function holdOlderRows(accounts: readonly string[], firstId = Number.MAX_SAFE_INTEGER): boolean {
+  const holds = ledgerDb()
+    .prepare<[string, number], number>(
+      'SELECT EXISTS (SELECT 1 FROM transactions WHERE account = ? AND id < ?)',
+    )
+    .pluck()
+  return accounts.some((account) => holds.get(account, firstId) === 1)
+}
+
 /** Sets the accounts of a file to the currency that the person chose, and gives their names. */
 export function setChosenCurrency(
   names: readonly string[],

@@ -1,7 +1,9 @@
+import { otherCurrencyAccounts } from '../budget/ledger/account-currencies.ts'
 import { isMove, isOfOtherKind, isOtherSideOf, sharesPayee } from './account-kinds.ts'
-import { type FileAccount, isOfOtherFiles, lastFileLike } from './file-accounts.ts'
+import { type FileAccount, isOfOtherFiles, lastFileLike, lastStatedCurrency } from './file-accounts.ts'
 import type { FeedOverlap, ImportRow } from './import-records.ts'
 import { holdersAmong, meetAccounts } from './met-accounts.ts'
+import { splitAccountName } from './split-accounts.ts'
 import type { RowFromFile } from './stored-rows.ts'
 import type { CurrencySplit } from './table/table-records.ts'
 
@@ -11,7 +13,7 @@ import type { CurrencySplit } from './table/table-records.ts'
  * are rows that another file brought under other names.
  */
 export function offerAccount(
-  file: FileAccount,
+  file: FileAccount & { currency: string | null },
   rows: readonly ImportRow[],
   fromFiles: readonly RowFromFile[],
   currencies: CurrencySplit | null,
@@ -26,17 +28,25 @@ export function offerAccount(
   const possible = last ? [last.account, ...(last.others ?? [])].filter((name) => !isAnother(name)) : []
   const likely = possible.length > 1 ? possible.find((name) => sharesPayee(rows, name)) : undefined
   if (possible.length > 0) return { account: likely ?? possible[0] }
-  let account = file.name
+  const { currency } = file
+  let account = currency && isInOtherCurrency(file.name) ? splitAccountName(file.name, currency) : file.name
   // Two banks, or two cards, can give files of one name, but not of one number.
   const isTaken = () => isAnother(account) || isOfOtherFiles(file, account)
   for (let count = 2; !file.isNumbered && isTaken(); count++) account = `${file.name} ${count}`
   return { account }
 
+  /** Some banks give one name, and even one number, to the files of all currencies. */
+  function isInOtherCurrency(name: string): boolean {
+    const known = lastStatedCurrency(name) ?? otherCurrencyAccounts().get(name) ?? file.currency
+    return file.currency !== null && file.currency !== known
+  }
+
   /**
    * Whether an account and the file both have rows on several days, or by turns, and hardly one in common, or one of
-   * them pays the other, or one is a card.
+   * them pays the other, or one is a card, or they are in two currencies.
    */
   function isAnother(name: string): boolean {
+    if (isInOtherCurrency(name)) return true
     const { days, gaps, held } = met.get(name) ?? { days: new Set(), gaps: new Set(), held: [] }
     // Two people can pay the same fare on a day, but no file leaves out what its own account has between its days.
     if (held.length > 0) return gaps.size > held.length

@@ -1,18 +1,21 @@
+import { isRefund } from './card-payments.ts'
 import type { ImportRow } from './import-records.ts'
 
 /**
- * The rows of a file that each name the account of another one, which moved the same amount the other way: programs for
- * all accounts of a person export their transfers so.
+ * The rows of a file that are marked as moves between accounts of the person's own, or that each name the account of
+ * another one, which moved the same amount the other way: programs for all accounts of a person export transfers so.
  */
 export function findOwnMoves(rows: readonly ImportRow[]): ReadonlySet<ImportRow> {
   const sides = new Set(
     rows.map(({ date, account, merchant, amount }) => side(date, account, merchant, amount)),
   )
   return new Set(
-    rows.filter(
-      ({ date, account, merchant, amount }) =>
-        account !== merchant && sides.has(side(date, merchant, account, -amount)),
-    ),
+    rows.filter((row) => {
+      const { date, account, merchant, amount } = row
+      // Wallets mark what a shop paid back in the same way.
+      if (row.isOwnMove) return !isRefund(row)
+      return account !== merchant && sides.has(side(date, merchant, account, -amount))
+    }),
   )
 }
 

@@ -2,6 +2,7 @@ import { ledgerCurrency } from '../budget/ledger/account-currencies.ts'
 import { moneyStyle } from '../budget/money/money-style.ts'
 import { regionTable } from '../budget/money/regions.ts'
 import type { BankTable } from './bank-table.ts'
+import { fileCurrencyForCard } from './currency-card.ts'
 import type { CurrencyEvidence, CurrencySplitEntry, ImportOptions } from './import-records.ts'
 import { currencyByAccount } from './split-accounts.ts'
 import { cellAt, moneyColumns } from './table/column-cells.ts'
@@ -40,6 +41,17 @@ export function previewCurrency(
     tellingSeen: currencySeen,
   }
   return { currencySeen, ...detectFileCurrency(headers, table.rows, analysis, clues) }
+}
+
+/** The currency that a file states to be in; null for one that states none or has several. */
+export function statedFileCurrency(
+  { analysis }: BankTable,
+  found: PreviewCurrency,
+  { statedCurrency, accountCurrencies }: ImportOptions,
+): string | null {
+  if (analysis.currencySplit || accountCurrencies?.length) return null
+  const file = fileCurrencyForCard({ statementCurrency: statedCurrency, ...found })
+  return file?.by === 'stated' ? file.currency : null
 }
 
 function* moneyTexts(rows: readonly string[][], { mapping }: TableAnalysis): Iterable<string> {

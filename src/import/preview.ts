@@ -8,7 +8,7 @@ import { findFileOverlap } from './file-overlap.ts'
 import type { CsvAnalysis, ImportOptions } from './import-records.ts'
 import { knownTable } from './known-table.ts'
 import { offerAccount } from './offered-account.ts'
-import { currencySplitEntries, previewCurrency } from './preview-currency.ts'
+import { currencySplitEntries, previewCurrency, statedFileCurrency } from './preview-currency.ts'
 import { previewFiling } from './preview-filing.ts'
 import { checkReading } from './preview-notes.ts'
 import { previewWarnings } from './preview-warnings.ts'
@@ -47,11 +47,17 @@ export function analyzeCsv(text: string, fileName: string, options: ImportOption
   const whole = wholeRows(rows)
   const nameless = whole.filter(({ account }) => isNameless(account))
   const again = format === 'orvel' ? null : findFileOverlap(whole, fromFiles)
-  const { account, held } = offerAccount(file, nameless, fromFiles, analysis.currencySplit, again?.overlap)
+  const currency = previewCurrency(bankTable, rows, options)
+  const { account, held } = offerAccount(
+    { ...file, currency: statedFileCurrency(bankTable, currency, options) },
+    nameless,
+    fromFiles,
+    analysis.currencySplit,
+    again?.overlap,
+  )
   nameAccount(rows, account)
   const otherNames = nameless.length > 0 ? [account, file.name] : []
   listRowsAboveTable(table, analysis, rows)
-  const currency = previewCurrency(bankTable, rows, options)
   const currencySplit = currencySplitEntries(
     rows,
     analysis,

@@ -33,9 +33,13 @@ export function twoDatesNote(
   { headers, analysis, rows }: CheckedTable,
   otherDates: readonly OtherDates[],
 ): string | null {
+  // One date throughout is that of the statement, or a number of the bank such as 11-01-01.
   const other = otherDates.find(
-    ({ column, filled, dates }) =>
-      column < headers.length && filled >= 0.8 * rows.length && dates >= 0.8 * filled,
+    ({ column, filled, dates, varies }) =>
+      column < headers.length &&
+      filled >= 0.8 * rows.length &&
+      dates >= 0.8 * filled &&
+      (varies || rows.length < 2),
   )
   if (!other) return null
   const used = columnName(headers, analysis.mapping.date)

@@ -9,7 +9,7 @@ type Row = readonly string[]
 
 /** What a row is called: its description, or what comes nearest to one. Empty when it has no text at all. */
 export function rowName(row: Row, analysis: TableAnalysis): string {
-  const { description, merchant, type, category } = analysis.mapping
+  const { description, merchant, type, category, categoryGroup } = analysis.mapping
   return (
     textAt(row, description) ||
     textAt(row, merchant) ||
@@ -18,7 +18,9 @@ export function rowName(row: Row, analysis: TableAnalysis): string {
     // Banks leave interest and fees without a text: their kind is all there is to name them by.
     textAt(row, type) ||
     textAt(row, category) ||
-    spareText(row, analysis)
+    textAt(row, categoryGroup) ||
+    spareText(row, analysis) ||
+    (analysis.movedRows.has(row) ? textAt(row, analysis.flag.col) : '')
   )
 }
 
@@ -62,7 +64,7 @@ function otherSide(row: Row, analysis: TableAnalysis, amount: number): string {
 function textAt(row: Row, column: number): string {
   const text = stripFormulaGuard(cellAt(row, column))
   // So some banks fill the cells that others leave empty.
-  return text.toLowerCase() === 'no description' ? '' : text
+  return text === '/' || text.toLowerCase() === 'no description' ? '' : text
 }
 
 /** The first name among the spare columns: files with one column for who paid and one for who was paid fill either. */

@@ -7,6 +7,7 @@ import { cardCreditWords } from './table/card-signs.ts'
 import { isWrittenSigned } from './table/cell-amounts.ts'
 import { cellAt } from './table/column-cells.ts'
 import { normalizeHeader } from './table/fold-text.ts'
+import { balanceColumn } from './table/spare-columns.ts'
 import type { ImportField } from './table/table-records.ts'
 
 // With fewer rows, a single word is too little to go by.
@@ -56,10 +57,14 @@ export function signNote(
   }
 }
 
-/** The note that a column tells money in from money out, for amounts that all come without a sign. */
-export function flagNote({ analysis: { flag, mapping }, rows }: CheckedTable): string | null {
+/** The note on what tells money in from money out, for amounts that all come without a sign. */
+export function flagNote({ headers, analysis, rows }: CheckedTable): string | null {
+  const { flag, mapping, outRows } = analysis
   const isSigned = ({ cells }: CheckedRow) => isWrittenSigned(cellAt(cells, mapping.amount))
-  return flag.col < 0 || mapping.amount < 0 || rows.some(isSigned) ? null : 'signFromFlag'
+  if (mapping.amount < 0 || rows.some(isSigned)) return null
+  if (flag.col >= 0) return 'signFromFlag'
+  // Where the running balance tells, nothing is in doubt.
+  return outRows?.size && balanceColumn(headers, mapping) < 0 ? 'signFromCategories' : null
 }
 
 function oldestRows(rows: readonly CheckedRow[]): CheckedRow[] {

@@ -38,7 +38,13 @@ export const sureMoneyInWords: RegExp = wordPattern([...wordsForWages, ...cardPa
 /** Finds in a row that it is income or a transfer received: beside a minus, the signs stand the other way round. */
 export const incomeTransferWords: RegExp = wordPattern(
   [
-    ...[...wordsForWages, 'incoming transfer', 'incoming payment', 'credit transfer received'],
+    ...[
+      ...wordsForWages,
+      'payment received',
+      'incoming transfer',
+      'incoming payment',
+      'credit transfer received',
+    ],
     ...['virement recu', 'virement reçu', 'bijschrijving', 'accredito', 'abono'],
   ],
   ['gutschr'],

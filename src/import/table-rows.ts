@@ -7,6 +7,7 @@ import { isNameless } from './split-accounts.ts'
 import { isBareBalance } from './summary-line.ts'
 import { lineInFile } from './table/read-table.ts'
 import type { TableAnalysis, TableRead } from './table/table-records.ts'
+import { isSame } from './table/value-columns.ts'
 
 /** The rows of a table, sorted into transactions and what is none. */
 export type TableRows = {
@@ -60,8 +61,21 @@ export function readTableRows(table: TableRead, analysis: TableAnalysis, account
     if (reason !== null)
       listLine(rows, table, { line: at + linesAbove, reason, text: cells.join(table.delimiter) })
   }
+  if (!analysis.onlyTransactions) leaveOutTotal(rows)
   if (analysis.listsPending) markListedRows(rows.usable, analysis)
   return rows
+}
+
+/** A last row called "Total" can be a filling station. It is none when it holds what all rows above come to. */
+function leaveOutTotal(rows: TableRows): void {
+  const last = rows.usable.at(-1)?.row
+  if (!last || rows.usable.length < 3 || !/^total:?$/i.test(last.name)) return
+  const sum = rows.usable.slice(0, -1).reduce((all, { row }) => all + row.amount, 0)
+  if (!isSame(Math.abs(sum), Math.abs(last.amount))) return
+  rows.usable.pop()
+  rows.skipped++
+  const { name, amount, date, account } = last
+  rows.summaryLines.push({ kind: 'other', label: name, amount, date, account })
 }
 
 /** Gives rows that name no account this one, and the balances among them too. */

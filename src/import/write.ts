@@ -10,9 +10,16 @@ import { fileAccount, rememberFile } from './file-accounts.ts'
 import { findFileOverlap } from './file-overlap.ts'
 import type { ImportOptions, ImportResult, ImportRow } from './import-records.ts'
 import { knownTable } from './known-table.ts'
-import { accountRedirect, recordAccounts, setChosenCurrency, setSplitCurrencies } from './landing-accounts.ts'
+import {
+  accountRedirect,
+  holdOlderRows,
+  recordAccounts,
+  setChosenCurrency,
+  setSplitCurrencies,
+} from './landing-accounts.ts'
 import { findHolders } from './met-accounts.ts'
 import { hideDroppedPurchases } from './pending-purchases.ts'
+import { previewCurrency, statedFileCurrency } from './preview-currency.ts'
 import { nothingToImport } from './preview-warnings.ts'
 import { createRowWriter } from './row-writer.ts'
 import { holdsOnlySample, removeSample } from './sample-removal.ts'
@@ -63,7 +70,10 @@ export function importCsv(
     const isAsOffered = isOwnFile && account === options.offeredAccount && !analysis.currencySplit
     const holders = isAsOffered ? findHolders(fresh, fromFiles) : null
     for (const row of fresh) row.account = redirect(holders?.get(row) ?? row.account)
-    if (file && isOwnFile) rememberFile(file, redirect(account), cardSignsOf(usable, analysis))
+    if (file && isOwnFile) {
+      const currency = statedFileCurrency(bankTable, previewCurrency(bankTable, tableRows, options), options)
+      rememberFile(file, redirect(account), { cardSigned: cardSignsOf(usable, analysis), currency })
+    }
 
     const writer = createRowWriter(usable, analysis.format, account, cardAccounts, options)
     // A part names its parent, which has to be there before it.
@@ -81,9 +91,11 @@ export function importCsv(
     recordAccounts(accounts, cardAccounts)
     setSplitCurrencies(accounts, analysis, currencyOptions)
     const choice = options.accountCurrency
-    const currencySet = choice && {
+    const chosen = choice && setChosenCurrency(accounts, choice, redirect)
+    const currencySet = chosen && {
       currency: choice.currency,
-      accounts: setChosenCurrency(accounts, choice, redirect),
+      accounts: chosen,
+      heldRows: holdOlderRows(chosen, ids[0]),
     }
     pairChangedRows()
     return {

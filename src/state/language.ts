@@ -17,10 +17,11 @@ export function setInterfaceLanguage(language: Language): boolean {
   return languageFile.write({ language })
 }
 
+// Asked for with each line of a file that cannot be read, and slow to find out.
+const machineLocale = new Intl.DateTimeFormat().resolvedOptions().locale
+
 /** The machine's language where the application speaks it, else English. */
-export function machineLanguage(
-  locale: string = new Intl.DateTimeFormat().resolvedOptions().locale,
-): Language {
+export function machineLanguage(locale: string = machineLocale): Language {
   const language = locale.split(/[-_]/, 1)[0].toLowerCase()
   return isSupportedLanguage(language) ? language : 'en'
 }

@@ -87,6 +87,22 @@ test('what is paid for or on income, loans and transfers is neither income nor a
   }
 })
 
+test('a card statement tells the kind of shop first, and then examples as far as there is room', () => {
+  for (const [label, expected] of [
+    [
+      'Telecommunication Services, Including Local and Long Distance Calls, Credit Card Calls',
+      'Phone, dictionary',
+    ],
+    ['MCC 4814: Telecommunication Services - Credit Card Calls', 'Phone, dictionary'],
+    ['Antique Shops - Sales, Repairs', 'Other Shopping, dictionary'],
+    ['Car and Truck Dealers: Sales, Service, Leasing', 'Other Transportation, dictionary'],
+    ['Financial Institutions - Automated Cash Disb', 'Withdrawal, part'],
+    ['Financial Institutions', 'Bank Fees, dictionary'],
+  ] as const) {
+    equal(answer(label), expected, label)
+  }
+})
+
 test('the categories of the ledger come first, and deleted ones are passed over', () => {
   equal(answer('pets', new Set([...names, 'Pets']), new Set([...leaves, 'Pets'])), 'Pets, name')
 

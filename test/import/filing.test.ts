@@ -272,3 +272,23 @@ test('what comes in under a category that the person treats as income is income,
   updateCategory(zorbing, { parentId: idOf('Income') })
   deepEqual(types(), ['expense', 'income', 'income'])
 })
+
+test('what a file marks as neither earned nor spent only moved', () => {
+  for (const [sign, amount] of [
+    ['', 100],
+    ['-', -100],
+  ] as const) {
+    emptyLedger()
+    const rows = [`Expense,Food,Safeway,${sign}45.10`, 'Income,Salary,Acme,2200', `Transfer,Cash,,${sign}100`]
+    const text = ['Date,Type,Category,Payee,Amount', ...dated(rows)].join('\n')
+    deepEqual(
+      analyzeCsv(text, 'budget.csv').categoryPlan.map(({ label }) => label),
+      ['Food', 'Salary'],
+    )
+    importCsv('budget.csv', text, 'Everyday')
+    const [moved] = ledgerDb()
+      .prepare('SELECT amount, type, category_id, needs_review FROM transactions ORDER BY date DESC')
+      .all()
+    deepEqual(moved, { amount, type: 'transfer', category_id: idOf('Account Transfer'), needs_review: 0 })
+  }
+})

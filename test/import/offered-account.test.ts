@@ -78,6 +78,22 @@ test('two people who pay the same fare keep an account each, and every row', () 
   deepEqual(bring('History.csv', table(fare, rows('GYM', '07', 5, 10, 29))), ['History 2', undefined, 4])
 })
 
+test('a bank that gives the files of all currencies one name has an account for each', () => {
+  const file = (currency: string, month: string) =>
+    table(rows(`SHOP ${currency}`, month, 1, 5).map((row) => `${row},${currency}`)).replace(
+      'Amount',
+      'Amount,Currency',
+    )
+  for (const [currency, month, account] of [
+    ['USD', '06', 'statement'],
+    ['EUR', '06', 'statement · EUR'],
+    ['USD', '07', 'statement'],
+    ['EUR', '08', 'statement · EUR'],
+  ]) {
+    equal(bring(`statement_2026-${month}.csv`, file(currency, month))[0], account)
+  }
+})
+
 test('two cards with files of one name get an account each', () => {
   equal(bring('activity.csv', table(rows('CAFE', '06', 1, 2, 3)))[0], 'activity')
   equal(bring('activity.csv', table(rows('METRO', '06', 1, 2, 3)))[0], 'activity 2')

@@ -321,8 +321,14 @@ test('an account that holds another currency keeps it, and the rows get one besi
     accountCurrency: choice,
   })
   deepEqual(accounts, ['Everyday · EUR'])
-  deepEqual(currencySet, { currency: 'EUR', accounts: ['Everyday · EUR', 'Other'] })
+  deepEqual(currencySet, { currency: 'EUR', accounts: ['Everyday · EUR', 'Other'], heldRows: false })
   deepEqual([...otherCurrencyAccounts().keys()].sort(), ['Everyday · EUR', 'Other'])
+
+  // In its own currency the rows are among the older ones, and can no longer be told from them.
+  const among = importLines(['Date,Description,Amount', '2026-03-10,PARIS,-9.00'], {
+    accountCurrency: { currency: null, accounts: ['Everyday'] },
+  })
+  deepEqual(among.currencySet, { currency: null, accounts: ['Everyday'], heldRows: true })
 })
 
 test('synced rows are taken as they come: equal ones, refunds and those called a balance', () => {

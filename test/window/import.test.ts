@@ -63,6 +63,22 @@ test('a file in another currency asks first, and the ledger can go back to its o
   await press('Choose another')
 })
 
+test('amounts of another column are asked about anew', async () => {
+  await drop('dialog .drop', 'museum.csv', [
+    'Date,Description,Amount,Billed',
+    '2026-09-02,Louvre,€22.00,$25.80',
+  ])
+  await press('Keep this account in EUR')
+  await shows('This account will be in EUR')
+  await press('Pick columns by hand')
+  await page.focus('[aria-label="Amount column"]')
+  for (const key of ['Enter', 'ArrowDown', 'Enter'] as const) await page.keyboard.press(key)
+  await shows('25.80')
+  await shows('Amounts land in')
+  equal(await page.$('::-p-text(will be in EUR)'), null)
+  await press('Choose another')
+})
+
 test('a file is corrected and imported by keyboard, and what was shown is what is written', async () => {
   await drop('dialog .drop', 'harbor.csv', [
     'Date,Posted on,Description,Amount',

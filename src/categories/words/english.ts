@@ -105,7 +105,7 @@ export const english: LanguageWords = {
     interest and fees, overdraft, commission, credit card interest, banking, transfer fee, transfer charge,
     withdrawal fee, cash advance fee, interest charged, interest and charges, interest on loan,
     loan interest, mortgage fee, credit card fee, credit card charge, credit card annual fee,
-    safe deposit box, cash withdrawal fee, cash withdrawal charge, savings account fee`,
+    safe deposit box, financial institution, cash withdrawal fee, cash withdrawal charge, savings account fee`,
   'Taxes & Government': `
     tax, taxes, income tax, property tax, property taxes, sales tax, car tax, vehicle tax, vat,
     national insurance, social security, medicare, government, fines, licences, licenses, income taxes,

@@ -33,14 +33,17 @@ const endings = {
 
 /** Yen and forints come without decimals, dinars with three. */
 export function decimalsOf(texts: readonly string[]): Decimals {
-  const count = (ending: RegExp) => texts.filter((text) => ending.test(text.slice(-40))).length
+  // A text may end with a day such as 02.03, but no column does.
+  const columns = texts.filter((text) => /\s{3}\D{0,6}\d[^\p{L}]*\D{0,6}$/u.test(text.slice(-40)))
+  const written = columns.length ? columns : texts
+  const count = (ending: RegExp) => written.filter((text) => ending.test(text.slice(-40))).length
   const two = count(endings.two)
   if (texts.some((text) => oddDecimals.test(text))) return count(endings.three) > two ? 3 : 2
   return count(endings.none) > 5 * two ? 0 : 2
 }
 
 const moneyIn = 'CR|Cr|H|C|Haben|Bij'
-const moneyOut = 'DR|Dr|S|D|Soll|Af|Db|DB'
+const moneyOut = 'DR|Dr|S|D|Soll|Af|Db|DB|OD'
 
 /** What may stand beside an amount as a text of its own: its direction or its currency. */
 export const amountCompanion = new RegExp(`^(?:${moneyIn}|${moneyOut}|[+-]|${pdfCurrencyMarks})$`, 'u')

@@ -21,7 +21,7 @@ export function balanceWarnings(
   if (off) warnings.push(offBalanceMessage(off))
   const addsUp = statedBalancesAddUp(transactions, isCard, stated)
   if (addsUp === false) warnings.push(unbalancedMessage)
-  if (off === null && addsUp === null && !matchesTotal(transactions, totals))
+  if (off === null && addsUp === null && !matchesTotal(transactions, [...totals.values()]))
     warnings.push(noBalanceCheckMessage)
   return warnings
 }
@@ -66,14 +66,19 @@ function statedBalancesAddUp(
 ): boolean | null {
   const lines = [...stated.keys()]
   if (lines.length < 2) return null
-  const agree = (first: number, last: number) => {
-    const between = transactions.filter(({ line }) => line > first && line < last)
-    return agreement(stated.get(first)!, between, stated.get(last)!, isCard)
-  }
-  const whole = agree(lines[0], lines.at(-1)!)
+  const agree = (first: number, last: number, rows: readonly PdfTransaction[]) =>
+    agreement(stated.get(first)!, rows, stated.get(last)!, isCard)
+  const between = (first: number, last: number) =>
+    transactions.filter(({ line }) => line > first && line < last)
+  const [first, last] = [lines[0], lines.at(-1)!]
+  const whole = agree(first, last, between(first, last))
+  // A summary on the first page names both. It may hold other balances as well, so that only a yes counts.
+  if (whole === null && agree(first, last, transactions)) return true
   // Each pair looks through all transactions, so that a page of nothing but balances stays cheap.
   if (whole !== false || lines.length > 100) return whole
-  const parts = lines.slice(1).flatMap((line, index) => agree(lines[index], line) ?? [])
+  const parts = lines
+    .slice(1)
+    .flatMap((line, index) => agree(lines[index], line, between(lines[index], line)) ?? [])
   return parts.length > 1 && parts.every(Boolean)
 }
 
@@ -81,7 +86,7 @@ type Balance = Pick<AmountMatch, 'value' | 'sign'>
 
 function agreement(
   opening: Balance,
-  between: PdfTransaction[],
+  between: readonly PdfTransaction[],
   closing: Balance,
   isCard: boolean,
 ): boolean | null {

@@ -26,14 +26,14 @@ const balances = `
 /** How banks head the column of money that went out. A longer heading, such as "Debit amount", matches too. */
 export const pdfDebitHeadings = wordPattern(
   String.raw`belastung*, soll*, lastschrift*, ausgang*, ausgänge*, zahlungsausg*, abgang*, abgänge*, debit*, debet*, deebet*, withdraw*,
-  paid\s*out*, money\s*out*, payments? out*, af, afschrijving*, débit*, dare*, addebit*, ${debits}`,
+  paid\s*out*, money\s*out*, payments? out*, subtraction*, af, bedrag af, afschrijving*, débit*, dare*, addebit*, ${debits}`,
   'start',
 )
 
 /** How banks head the column of money that came in. */
 export const pdfCreditHeadings = wordPattern(
   String.raw`gutschrift*, haben*, eingang*, eingänge*, zahlungseing*, zugang*, zugänge*, credit*, deposit*, paid\s*in*,
-  money\s*in*, payments? in*, bij, bijschrijving*, crédit*, kredit*, kreedit*, lodgement*, ${credits}`,
+  money\s*in*, payments? in*, addition*, bij, bedrag bij, bijschrijving*, crédit*, kredit*, kreedit*, lodgement*, ${credits}`,
   'start',
 )
 
@@ -68,7 +68,7 @@ export const columnHeadingWords = wordPattern(
 
 /** A heading that names the day from which interest runs. */
 export const valueDateColumnWord = wordPattern(
-  `valuta*, wert*, value date, date valeur, date de valeur, valutadatum, data valuta, fecha valor, data waluty`,
+  `valuta*, wert*, value date, valeur, valutadatum, data valuta, fecha valor, data waluty`,
 )
 
 /** Headings of the two dates of a card's transactions, whose order differs from bank to bank. */

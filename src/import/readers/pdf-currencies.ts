@@ -11,7 +11,7 @@ const signs = new Map(
 const escaped = (sign: string) => sign.replace('$', '\\$')
 
 /** The currency signs and codes that stand beside amounts. */
-export const pdfCurrencyMarks = `(?:${[...signs.keys(), '$', '¥', 'kr', 'Rs', 'lei'].map(escaped).join('|')}|${codes.join('|')})\\.?`
+export const pdfCurrencyMarks = `(?:${[...signs.keys(), '$', '¥', 'Euro', 'kr', 'Rs', 'lei'].map(escaped).join('|')}|${codes.join('|')})\\.?`
 
 const names = new RegExp(
   `(?<![\\p{L}\\d])(?:${codes.join('|')})(?![\\p{L}\\d])|(?<!\\p{L})(?:${[...signs.keys()].map(escaped).join('|')})(?!\\p{L})`,

@@ -3,23 +3,28 @@ import { type Decimals, takeAmount } from './pdf-amounts.ts'
 import { type DateStyle, monthWord } from './pdf-dates.ts'
 
 /**
- * Finds out how a statement writes its dates. `monthFirst` is what to expect where the dates could be read both ways.
+ * Finds out how a statement writes its dates. `own` are the texts that tell of the statement itself, and `monthFirst` is
+ * what to expect where the dates could be read both ways.
  */
-export function dateStyle(lines: readonly string[], decimals: Decimals, monthFirst: boolean): DateStyle {
-  const withNumbers = lines.filter((line) => /\d/.test(line))
-  const days = withNumbers.flatMap(slashedDays)
+export function dateStyle(
+  lines: readonly string[],
+  own: readonly string[],
+  decimals: Decimals,
+  monthFirst: boolean,
+): DateStyle {
+  const days = own.flatMap(slashedDays)
   // Each number above 12 tells the order of all.
   let votes = 0
   for (const { first, second } of days) votes += first > 12 ? 1 : second > 12 ? -1 : 0
-  const beginsWithYear = withNumbers.some((line) => /(?<!\d)20\d\d[-/年]\s?\d/.test(line))
-  const named = withNumbers.flatMap((line) => {
+  const beginsWithYear = own.some((line) => /(?<!\d)20\d\d[-/年]\s?\d{1,2}[-/月]/.test(line))
+  const named = lines.flatMap((line) => {
     const found = namedDay.exec(line.slice(0, 40))
     // The day of the statement stands above the rows, and may be written in full.
     return found && takeAmount(line, decimals) ? { year: found[1] } : []
   })
   return {
     dayFirst: votes ? votes > 0 : !isMonthFirst(days, monthFirst || beginsWithYear),
-    yearFirst: isYearFirst(withNumbers.flatMap((line) => [...line.matchAll(threePairs)])),
+    yearFirst: isYearFirst(own.flatMap((line) => [...line.matchAll(threePairs)])),
     shortYears: named.length > 0 && named.every(({ year }) => year !== undefined),
   }
 }

@@ -32,6 +32,11 @@ export type DateStyle = {
   shortYears: boolean
 }
 
+/** A number behind a day and a month may be that of a cheque. Thailand is 543 years ahead. */
+const century = '(?:19|20|25)'
+/** The day in "4 March", "4. März", "4th March" and "1er mars". */
+const namedDay = String.raw`(?<day>\d{1,2})(?:\.|st|nd|rd|th|er)?`
+
 // The forms of a date. Their groups name its parts; `first` and `second` are day and month in either order.
 const fullDate = [
   String.raw`(?<year>\d{4})(?<mark>[-/.])(?<month>\d{1,2})\k<mark>(?<day>\d{1,2})(?!\d)`,
@@ -39,43 +44,49 @@ const fullDate = [
   String.raw`(?<year>1\d\d)[./](?<month>\d\d)[./](?<day>\d\d)(?!\d)`,
   String.raw`(?:令和|R)\s?(?<era>\d{1,2})[年./-]\s?(?<month>\d{1,2})[月./-]\s?(?<day>\d{1,2})日?`,
   String.raw`(?<first>\d{1,2})[./-](?<second>\d{1,2})[./-](?<third>\d{4}|\d{2})(?!\d|[.,]\d)`,
-  String.raw`(?<day>\d{1,2})\.?\s{0,3}(?:de\s)?(?<name>${monthWord})\.?,?\s{1,3}(?:de\s)?(?<year>\d{4})(?!\d)`,
+  String.raw`${namedDay}\s{0,3}(?:de\s)?(?<name>${monthWord})\.?,?\s{1,3}(?:de\s)?(?<year>${century}\d\d)(?!\d)`,
   String.raw`(?<day>\d{1,2})[/-]?(?<name>${monthWord})\.?[/-]?(?<year>\d{4}|\d{2})(?!\d)`,
-  String.raw`(?<name>${monthWord})\.?\s{1,3}(?<day>\d{1,2}),?\s{1,3}(?<year>\d{4})(?!\d)`,
+  String.raw`(?<name>${monthWord})\.?\s{1,3}(?<day>\d{1,2})(?:st|nd|rd|th)?,?\s{1,3}(?<year>${century}\d\d)(?!\d)`,
+  String.raw`(?<name>${monthWord})\s{0,3}(?<day>\d{1,2})/(?<year>\d{2})(?!\d)`,
 ].join('|')
 const pointedDay = String.raw`(?<first>\d{1,2})\.(?<second>\d{1,2})\.(?!\d)`
-const shortYearDate = String.raw`(?<day>\d{1,2})[ -](?<name>${monthWord})\.?[ -]'?(?<year>\d{2})(?!\d)`
+const shortYearDate = String.raw`${namedDay}[ -](?<name>${monthWord})\.?[ -]'?(?<year>\d{2})(?!\d)`
 const bareDay = String.raw`(?<first>[0-3]\d)[.-](?<second>[0-3]\d)`
 const otherDays = [
   String.raw`(?<month>\d{1,2})月\s?(?<day>\d{1,2})日`,
   String.raw`(?<first>\d{1,2})\/(?<second>\d{1,2})(?![\d/.,:])`,
-  String.raw`(?<day>\d{1,2})\.?[ /-]?(?<name>${monthWord})\.?`,
-  String.raw`(?<name>${monthWord})\.?\s{1,3}(?<day>\d{1,2})(?![\d.,:/])`,
+  String.raw`${namedDay}[ /-]?(?<name>${monthWord})\.?`,
+  String.raw`(?<name>${monthWord})\.?\s{0,3}(?<day>\d{1,2})(?![\d.,:/])`,
 ].join('|')
 
 /** A date anywhere in a text. */
 export const dateToken = `(?:(?<![\\p{L}\\p{N}])(?:${fullDate}|${pointedDay}))`
+
+/** A day whose year is left out. Its groups are those of the forms above. */
+export const dayWithoutYear = [pointedDay, bareDay, otherDays].join('|')
 
 /** Some banks number the rows or put a reference first, and some name the day of the week. */
 const rowNumber = String.raw`(?:(?:\d{1,5}[.)]?|(?=\p{L}*\d)[\p{L}\d]{8,14})\s+)??`
 const weekday = String.raw`(?:(?:mon|tue|wed|thu|fri|sat|sun)[a-z]{0,6}[.,]?\s+)?`
 const timeOfDay = String.raw`(?:,?\s+\d{1,2}:\d{2}(?::\d{2})?(?:\s?[ap]m)?)?`
 
-function leadingPattern(shortYears: boolean): RegExp {
+function leadingPattern(shortYears: boolean, start: string): RegExp {
   // Without a closing mark it looks like an amount, so that words must follow.
-  const bareDayBeforeWords = String.raw`${bareDay}(?=\s+(?:[0-3]\d[.-][0-3]\d\s+)?[\p{L}(])`
+  const bareDayBeforeWords = String.raw`${bareDay}(?=\s+(?!(?:DR|CR)(?:\s|$))(?:[0-3]\d[.-][0-3]\d\s+)?[\p{L}(])`
   const forms = [fullDate, pointedDay, bareDayBeforeWords, ...(shortYears ? [shortYearDate] : []), otherDays]
-  return new RegExp(`^\\s*${rowNumber}${weekday}(${forms.join('|')})${timeOfDay}[*,]?(?=\\s|$)`, 'iu')
+  return new RegExp(`^\\s*${start}${weekday}(${forms.join('|')})${timeOfDay}[*,]?(?=\\s|$)`, 'iu')
 }
-const leadingPatterns = { long: leadingPattern(false), short: leadingPattern(true) }
+const firstDay = { long: leadingPattern(false, rowNumber), short: leadingPattern(true, rowNumber) }
+// A number between two days is that of a cheque.
+const secondDay = { long: leadingPattern(false, ''), short: leadingPattern(true, '') }
 
 /** The one or two dates that a line begins with, and what follows them. For `shortYears` see `DateStyle`. */
 export function takeLeadingDates(line: string, shortYears = false): { dates: string[]; rest: string } {
-  const pattern = shortYears ? leadingPatterns.short : leadingPatterns.long
+  const length = shortYears ? 'short' : 'long'
   const dates: string[] = []
   let rest = line
   while (dates.length < 2) {
-    const found = pattern.exec(rest.slice(0, 80))
+    const found = (dates.length ? secondDay : firstDay)[length].exec(rest.slice(0, 80))
     if (!found || !parseStatementDate(found[1], { dayFirst: true, yearFirst: false, shortYears })) break
     dates.push(found[1])
     rest = rest.slice(found[0].length)
@@ -84,11 +95,12 @@ export function takeLeadingDates(line: string, shortYears = false): { dates: str
 }
 
 const trailingPattern = new RegExp(`(?:^|\\s)(${fullDate}|${pointedDay})\\s*$`, 'iu')
+const shortTrailingPattern = new RegExp(`(?:^|\\s)(${shortYearDate}|${otherDays})\\s*$`, 'iu')
 
-/** The date that a text ends with, and what stands before it. */
-export function takeTrailingDate(text: string): { date: string; rest: string } | null {
+/** The date that a text ends with, and what stands before it. One without a year and full stops is `short`. */
+export function takeTrailingDate(text: string, short = false): { date: string; rest: string } | null {
   const tail = text.slice(-60)
-  const found = trailingPattern.exec(tail)
+  const found = (short ? shortTrailingPattern : trailingPattern).exec(tail)
   if (!found || (found.index === 0 && tail.length < text.length && !/^\s/.test(found[0]))) return null
   return { date: found[1], rest: text.slice(0, text.length - tail.length + found.index).trimEnd() }
 }

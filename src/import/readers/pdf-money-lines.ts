@@ -3,6 +3,7 @@ import { balanceWord, pdfAmountHeadings, pdfDateHeadings } from './pdf-column-wo
 import { type Columns, isInColumn, parseRowTail, type RowTail } from './pdf-row-tail.ts'
 import { columnNames, type Line } from './pdf-statement-layout.ts'
 import { resolveRowDate, type StatementTime } from './pdf-statement-time.ts'
+import { unbookedLines } from './pdf-unbooked-lists.ts'
 import * as words from './pdf-words.ts'
 
 /** A line that may be a transaction. */
@@ -31,29 +32,38 @@ export type MoneyLines = {
   /** Lines that stand like transactions but have no date, or look different and show no sign. The person is told. */
   left: readonly Candidate[]
   stated: StatedBalances
-  totals: readonly number[]
+  /** The totals, and what else stands beside an amount without being a transaction, by their lines. */
+  totals: ReadonlyMap<number, number>
+  /** How many lines stand in a list of what is not booked yet. */
+  pending: number
 }
 
 /** Finds the transactions, the balances and the totals among the lines that end in an amount. */
 export function moneyLines(lines: readonly Line[], columns: Columns, time: StatementTime): MoneyLines {
   const candidates: Candidate[] = []
   const stated = new Map<number, AmountMatch>()
-  const totals: number[] = []
+  const totals = new Map<number, number>()
+  const unbooked = unbookedLines(lines)
+  const sums = sumsOfRows()
+  let pending = 0
   let table: Table = 'transactions'
-  let sum = 0
   let beginning: Beginning | null = null
   lines.forEach((line, index) => {
     if (line.isHeading) {
       table = tableBelow(line)
-      sum = 0
       beginning = null
     }
     if (!mayTellMoney(line, table)) return
+    if (unbooked.has(index)) {
+      if (line.hasDateAndAmount && unbooked.get(index) === 'pending') pending++
+      return
+    }
     const { dates, rest } = withoutDash(line)
     // The second date at the start is the value date already.
-    const tail = parseRowTail(rest, dates.length > 1 ? { ...columns, valueDate: false } : columns)
+    const dated = dates.length > 1 ? { ...columns, valueDate: false } : columns
+    const tail = line.ends === 'words' ? null : parseRowTail(rest, dated)
     if (!tail) {
-      if (dates.length > 0 && /\p{L}/u.test(rest)) beginning = { line: index, dates }
+      if (dates.length > 0 && /[\p{L}\d]/u.test(rest)) beginning = { line: index, dates }
       return
     }
     const begun =
@@ -62,17 +72,21 @@ export function moneyLines(lines: readonly Line[], columns: Columns, time: State
     const { amount, balance, text } = tail
     const isInPlace = isInColumn(amount) || line.ends === 'amount'
     // A total may stand in the same place, but is the sum of what stands above it.
-    const mayBePurchase = dates.length > 0 || (isInPlace && amount.value !== sum)
-    if (!dates.length && sumsUpColumns(tail)) totals.push(amount.value)
-    else if (tellsBalance(text, mayBePurchase) || (!text && !dates.length)) {
+    const isSum = !dates.length && words.totalWord.test(text) && sums.include(amount.value)
+    const mayBePurchase = dates.length > 0 || (isInPlace && !isSum)
+    const isTotal = sumsUpColumns(tail) || (isSum && !balanceWord.test(text)) || words.cardFacts.test(text)
+    if (!dates.length && isTotal) {
+      totals.set(index, amount.value)
+    } else if (tellsBalance(text, mayBePurchase) || (!text && !dates.length && !begun)) {
       if (!balance && balanceWord.test(text) && !words.totalLabel.test(text)) stated.set(index, amount)
-      else if (text) totals.push(amount.value)
+      else if (text) totals.set(index, amount.value)
     } else {
       candidates.push({ line: index, dates, tail, isInPlace, beginning: begun })
-      sum += amount.value
+      sums.add(amount)
     }
   })
-  return { ...acceptedOf(candidates, columns, time), stated, totals }
+  const closings = [...stated.keys(), ...totals.keys()].sort((a, b) => a - b)
+  return { ...acceptedOf(candidates, closings, columns, time), stated, totals, pending }
 }
 
 type Table = 'transactions' | 'balances' | 'points'
@@ -88,7 +102,7 @@ function tableBelow({ text }: Line): Table {
 
 function mayTellMoney(line: Line, table: Table): boolean {
   if (!line.text || line.isFurniture || line.isHeading || line.isPageNumber) return false
-  if (line.ends === 'words' || table === 'points') return false
+  if (table === 'points') return false
   return table !== 'balances' || /\p{L}/u.test(line.rest)
 }
 
@@ -96,6 +110,26 @@ function mayTellMoney(line: Line, table: Table): boolean {
 function withoutDash({ dates, rest }: Line): { dates: string[]; rest: string } {
   if (dates.length !== 1 || !/^[-–]\s+\p{L}/u.test(rest)) return { dates, rest }
   return { dates: [dates[0], dates[0]], rest: rest.slice(1).trimStart() }
+}
+
+/** Tells of a value whether it is the sum of the last rows added, or of those among them that are marked alike. */
+function sumsOfRows(): { add(amount: AmountMatch): void; include(value: number): boolean } {
+  const runs = ['all', null, 1, -1].map((mark) => ({ mark, total: 0, last: 0, before: new Set([0]) }))
+  return {
+    add({ value, sign }) {
+      for (const run of runs) {
+        if (run.mark !== 'all' && run.mark !== sign) continue
+        run.before.add(run.total)
+        run.total += value
+        run.last = value
+      }
+    },
+    // One row alone may be a purchase of the same price.
+    include: (value) =>
+      runs.some(({ total, last, before }) => {
+        return before.has(total - value) && (value !== last || total === value)
+      }),
+  }
 }
 
 /** A transaction has an amount in one of the two columns, a total in both. */
@@ -122,6 +156,7 @@ export function tellsBalance(text: string, mayBePurchase: boolean): boolean {
 /** Transactions look alike: what has another shape must show in another way that it is one. */
 function acceptedOf(
   candidates: readonly Candidate[],
+  closings: readonly number[],
   { dateLast }: Columns,
   time: StatementTime,
 ): Pick<MoneyLines, 'accepted' | 'left'> {
@@ -133,15 +168,14 @@ function acceptedOf(
   )
   const isUsual = (each: Candidate) =>
     shapeOf(each) === shapeOf(usual) || shapes.get(shapeOf(each))!.length * 4 >= dated.length
-  // Some banks print the day once, beside its first transaction.
-  const isDayPrintedOnce = !repeatsDays(dated)
+  const continuesDay = dayContinuation(candidates, closings)
 
   const accepted: Candidate[] = []
   const left: Candidate[] = []
   const unusual: Candidate[] = []
   for (const each of candidates) {
     const { dates, tail, isInPlace, beginning } = each
-    const belongsToDay = isInPlace && (beginning !== null || (isDayPrintedOnce && accepted.length > 0))
+    const belongsToDay = isInPlace && (beginning !== null || (accepted.length > 0 && continuesDay(each)))
     if (dates.length) (isUsual(each) ? accepted : unusual).push(each)
     else if (usual?.tail.trailingDate && tail.trailingDate) accepted.push({ ...each, beginning: null })
     else if (!usual?.tail.trailingDate && belongsToDay)
@@ -167,8 +201,31 @@ function shapeOf({ dates, tail }: Candidate): string {
   return `${dates.length} dates, ${tail.trailingDate ? 'one' : 'none'} behind`
 }
 
-function repeatsDays(dated: readonly Candidate[]): boolean {
-  const repeated = dated.filter(({ dates }, index) => dates[0] === dated[index - 1]?.dates[0]).length
+/**
+ * Some banks print the day once, beside its first transaction. Tells which lines without a day are others of that day.
+ * Below the last day stand also the limit of a card and what is due: where a balance or a total follows the rows, they
+ * end there. Interest and fees are transactions anywhere.
+ */
+function dayContinuation(
+  candidates: readonly Candidate[],
+  closings: readonly number[],
+): (candidate: Candidate) => boolean {
+  const days = candidates.flatMap(({ line, dates, beginning }) => {
+    const day = dates[0] ?? beginning?.dates[0]
+    return day ? { line, day } : []
+  })
+  const repeated = days.filter(({ day }, index) => day === days[index - 1]?.day).length
   // The first line of a page names the day again.
-  return repeated * 10 > dated.length
+  if (repeated * 10 > days.length) return () => false
+  const [first, last] = [days[0]?.line ?? 0, days.at(-1)?.line ?? 0]
+  const closing = closings.find((line) => line > last)
+  const standBetweenDays = candidates.some(
+    ({ line, dates, isInPlace, beginning }) =>
+      isInPlace && !dates.length && !beginning && line > first && line < last,
+  )
+  return ({ line, tail }) => {
+    if (line < last || words.cardCharge.test(tail.text.slice(0, 100))) return true
+    if (closing !== undefined) return line < closing && (standBetweenDays || !words.totalWord.test(tail.text))
+    return standBetweenDays || isInColumn(tail.amount)
+  }
 }

@@ -1,3 +1,4 @@
+import { amountCompanion } from './pdf-amounts.ts'
 import { takeLeadingDates } from './pdf-dates.ts'
 import type { TextItem } from './pdf-text-items.ts'
 
@@ -49,20 +50,29 @@ function isSplit(seam: string): boolean {
   return /^\d[.,'’]$|^[.,'’]\d$|^\p{L}\p{Ll}$|[\p{Lo}\p{M}ー]/u.test(seam)
 }
 
-/** A line as text, its columns set apart by three blanks. What is marked has its mark behind it. */
+/**
+ * A line as text, its columns set apart by three blanks, and so are the amounts however close the text comes to them.
+ * What is marked has its mark behind it.
+ */
 export function lineText(
   items: readonly TextItem[],
   marks: ReadonlyMap<TextItem, string> = new Map(),
+  amounts: ReadonlySet<TextItem> = new Set(),
 ): string {
+  // A sign or a currency belongs to the amount behind it.
+  const isBefore = (index: number) =>
+    index >= 0 && amounts.has(items[index + 1]) && amountCompanion.test(items[index].str.trim())
   let text = ''
   let last: TextItem | undefined
-  for (const item of items) {
+  for (const [index, item] of items.entries()) {
     // An amount that was moved to the end stands apart.
     const gap = !last || item.x < last.x ? Number.POSITIVE_INFINITY : item.x - last.x - last.width
     const size = sizeOf(item)
-    if (text && gap > 0.15 * size && !/\s$/.test(text) && !/^\s/.test(item.str)) {
+    const isAmount = isBefore(index) || (amounts.has(item) && !isBefore(index - 1))
+    if (text && (isAmount || gap > 0.15 * size) && !/\s$/.test(text) && !/^\s/.test(item.str)) {
       // A number before an amount must not look like its thousands.
-      const isApart = gap > 2 * size || (gap > 0.5 * size && /\d$/.test(text) && /^\d/.test(item.str))
+      const isApart =
+        gap > 2 * size || isAmount || (gap > 0.5 * size && /\d$/.test(text) && /^\d/.test(item.str))
       text += isApart ? '   ' : ' '
     }
     text += item.str.replace(/[\r\n]/g, ' ') + (marks.get(item) ?? '')

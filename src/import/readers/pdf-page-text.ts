@@ -9,7 +9,7 @@ import {
   sizeOf,
   type TextLine,
 } from './pdf-page-lines.ts'
-import { rowAmounts, textStart, textsBelowRows } from './pdf-page-rows.ts'
+import { rowAmounts, textColumn, textStart, textsBelowRows } from './pdf-page-rows.ts'
 import type { TextItem } from './pdf-text-items.ts'
 
 /** What the place of a line on its page tells, and its text alone does not. */
@@ -21,6 +21,8 @@ export type LinePlace = {
   ends: 'amount' | 'words' | null
   /** It begins left of the text of the row above, so that it does not continue it. */
   isApart: boolean
+  /** It begins where the texts of the rows do: a day at its start is not its own. */
+  isText: boolean
 }
 
 /**
@@ -37,7 +39,7 @@ export function pdfPagesToText(pages: readonly (readonly TextItem[])[]): {
   const marks = directionMarks(printed)
   const amounts = rowAmounts(printed)
   const lines = textsBelowRows(printed, amounts)
-  const texts = lines.map(({ items }) => lineText(withAmountLast(items, marks, amounts), marks))
+  const texts = lines.map(({ items }) => lineText(withAmountLast(items, marks, amounts), marks, amounts))
   return { text: texts.join('\n'), places: linePlaces(lines, amounts) }
 }
 
@@ -54,19 +56,23 @@ function linePlaces(lines: readonly TextLine[], amounts: ReadonlySet<TextItem>):
   let firstAmount = Number.POSITIVE_INFINITY
   for (const { x } of amounts) firstAmount = Math.min(firstAmount, x)
   let column: number | null = null
+  const isInText = textColumn(lines)
   const places = lines.map((line): LinePlace => {
     const last = line.items.at(-1)!
+    const isText = isInText(line.items[0])
     if (line.items.some((item) => amounts.has(item))) {
       column = textStart(line)
-      return { ends: 'amount', isApart: false }
+      return { ends: 'amount', isApart: false, isText }
     }
-    const isWords = amounts.size > 0 && !isAmount(last.str) && last.x + last.width < firstAmount
-    return { ends: isWords ? 'words' : null, isApart: column !== null && isLeftOf(column, line) }
+    const isWord = !isAmount(last.str) || isInText(last)
+    const isWords = amounts.size > 0 && isWord && last.x + last.width < firstAmount
+    const isApart = column !== null && isLeftOf(column, line)
+    return { ends: isWords ? 'words' : null, isApart, isText }
   })
   const rows = places.filter(({ ends }) => ends === 'amount').length
   const apart = places.filter(({ isApart }, index) => isApart && places[index - 1].ends === 'amount').length
   // Some banks continue all texts at the margin.
-  return apart > 1 && apart * 4 > rows ? places.map(({ ends }) => ({ ends, isApart: false })) : places
+  return apart > 1 && apart * 4 > rows ? places.map((place) => ({ ...place, isApart: false })) : places
 }
 
 /** Whether a line begins left of a column and has nothing in it. */
@@ -84,7 +90,7 @@ function withAmountLast(items: TextItem[], marks: Marks, amounts: ReadonlySet<Te
   const isEnding = ({ str }: TextItem) =>
     (isAmount(str) && hasDecimals(str) === inDecimals) ||
     amountCompanion.test(str.trim()) ||
-    takeTrailingDate(str)?.rest === ''
+    (takeTrailingDate(str) ?? takeTrailingDate(str, true))?.rest === ''
   // Its direction or its currency may stand before it.
   if (first > 0 && amountCompanion.test(items[first - 1].str.trim())) first--
   const after = items.slice(first)

@@ -44,8 +44,10 @@ export function parseRowTail(line: string, columns: Columns): RowTail | null {
   } else if (before?.amount.value === 0) tail.text = before.rest
 
   if (columns.valueDate && !tail.trailingDate && !tail.labelledDate) {
-    const dated = takeTrailingDate(tail.text)
-    if (dated) {
+    // Without its year a day is told from the text by standing apart.
+    const dated =
+      takeTrailingDate(tail.text) ?? (/\s{3}/.test(text) ? takeTrailingDate(tail.text, true) : null)
+    if (dated && isColumn(dated.rest, tail.text, text)) {
       tail.labelledDate = dated.date
       tail.text = dated.rest
     }
@@ -59,20 +61,20 @@ const valueDateLabel = /(?:^|\s)(?:valuta|wertstellung|wert|value date|value|val
 /** The same without the reference that may follow the amount. */
 function splitTailAmounts(line: string, columns: Columns): Omit<RowTail, 'ref'> | null {
   const undated = { trailingDate: null, labelledDate: null }
-  const ending = takeTrailingDate(line)
+  const ending = takeTrailingDate(line) ?? takeDayBehindAmount(line, columns)
   if (ending) {
     const amounts = takeAmounts(ending.rest, columns)
     return amounts && { ...amounts, ...undated, trailingDate: ending.date }
   }
   const last = takeAmount(line, columns.decimals)
-  const dated = last && takeTrailingDate(last.rest)
-  if (!dated) {
+  const dated = last && (takeTrailingDate(last.rest) ?? takeDayBehindAmount(last.rest, columns))
+  if (!dated || !isColumn(dated.rest, last.rest, line)) {
     const amounts = takeAmounts(line, columns)
     return amounts && { ...amounts, ...undated }
   }
 
   const before = takeAmount(dated.rest, columns.decimals)
-  if (before) {
+  if (before && isColumn(before.rest, dated.rest, line)) {
     const { amount, rest } = before
     return { ...undated, amount, balance: last.amount, trailingDate: dated.date, text: rest }
   }
@@ -86,6 +88,12 @@ function splitTailAmounts(line: string, columns: Columns): Omit<RowTail, 'ref'> 
   if (!label && !columns.valueDate) return { ...alone, text: last.rest }
   const text = dated.rest.slice(0, dated.rest.length - label.length).trimEnd()
   return { ...alone, labelledDate: dated.date, text }
+}
+
+/** "12.50   MAR04": only behind an amount is a day without its year the date of the row, and no part of its text. */
+function takeDayBehindAmount(text: string, { decimals }: Columns): ReturnType<typeof takeTrailingDate> {
+  const ending = takeTrailingDate(text, true)
+  return ending && takeAmount(ending.rest, decimals) ? ending : null
 }
 
 /** The amount at the end, and the balance that may follow it. */
@@ -102,12 +110,20 @@ function takeAmounts(
     before = takeAmount(last.rest, decimals)
   }
   const alone = { amount: last.amount, balance: null, text: last.rest }
-  if (!before) return alone
+  if (!before || !isColumn(before.rest, last.rest, line)) return alone
   const isBalance = isInColumn(before.amount)
     ? balance || !isInColumn(last.amount)
     : // The number of a document may look like an amount without decimals.
       balance && hasDecimals(before.amount.text) === hasDecimals(last.amount.text)
   return isBalance ? { amount: before.amount, balance: last.amount, text: before.rest } : alone
+}
+
+/**
+ * Whether what follows the beginning of a text is a column of its line. In "Invoice 12.03   72.63" columns stand apart,
+ * and what does not is a part of the text.
+ */
+function isColumn(beginning: string, text: string, line: string): boolean {
+  return beginning === '' || !/\s{3}/.test(line) || /^\D*\s{3}/.test(text.slice(beginning.length))
 }
 
 /** Whether an amount stands in a column for one direction. */

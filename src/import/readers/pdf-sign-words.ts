@@ -5,19 +5,31 @@ export const cardPaymentWords = wordPattern(
   String.raw`^payment, *payment received*, *payment\s*-?\s*thank*, *automatic payment*, *online payment*, *mobile payment*,
   *electronic payment*, *direct debit payment*, *autopay*, *thank you*, *zahlungseingang*, *ihre zahlung*,
   *gutschrift*, *refund*, *rückerstattung*, *erstattung*, *remboursement*, *terugbetaling*, *storno*, *reversal*,
-  *cash\s*back*, *spłata karty*, *zwrot*, *inbetalning*, *ご返金*, *возврат*`,
+  *cash\s*back*, pymt, pmt, *ausgleich*, *lastschrifteinzug*, *paiement reçu*, *pago recibido*, *pagamento ricevuto*,
+  *betaling ontvangen*, *spłata karty*, *zwrot*, *inbetalning*, *ご返金*, *возврат*`,
 )
+
+/** How a bank thanks for a payment to the card. */
+export const cardThanks = wordPattern(
+  String.raw`payment(?: received)?\W+thank*, *zahlung(?: erhalten)?\W+(?:besten|vielen) dank, paiement(?: reçu)?\W+merci`,
+)
+
+const wages = `*gehalt*, lohn, salary*, payroll*, *salaire*, *salaris*, *stipendio*, *nómina*, *nomina*, lön, *wynagrodzenie*,
+  *зарплата*, *給与*, *給料*, *賞与*`
+
+/** Words of what one earns. It comes to an account, and never to a card. */
+export const pdfWageWords = wordPattern(wages)
 
 /** Words of money that came in. They are tried before those of money out. */
 export const pdfMoneyInWords = wordPattern(
-  String.raw`*zahlungseingang*, *überweisungseingang*, *ueberweisungseingang*, eingang, *gutschrift*, lohn, *gehalt*, rente,
+  String.raw`${wages}, *zahlungseingang*, *überweisungseingang*, *ueberweisungseingang*, eingang, *gutschrift*, rente,
   *einzahlung*, *habenzins*, *zinsgutschrift*, *erstattung*, *rückzahlung*, *zahlung von*, *überweisung von*,
-  *bezahlung von*, *übertrag (?:aus|von)*, *kontoübertrag von*, salary*, payroll*, deposit*, credit, *refund*,
+  *bezahlung von*, *übertrag (?:aus|von)*, *kontoübertrag von*, deposit*, credit, *refund*,
   interest(?!\s+(?:charge|paid)), *payment from*, *payment received*, *transfer from*, *incoming*,
-  *virement reçu*, *virement recu*, *versement*, *remboursement*, *salaire*, storting*, *bijschrijving*, *ontvangen*,
-  *salaris*, *accredito*, *stipendio*, abono*, *ingreso*, *nómina*, *nomina*, *insättning*, *inbetalning*, lön,
-  *wpływ*, *wynagrodzenie*, *przelew przychodzący*, *поступление*, *зачисление*, *зарплата*, *возврат*,
-  *給与*, *給料*, *賞与*, *振込入金*, *お預入*, 利息*`,
+  *virement reçu*, *virement recu*, *versement*, *remboursement*, storting*, *bijschrijving*, *ontvangen*,
+  *accredito*, abono*, *ingreso*, *insättning*, *inbetalning*,
+  *wpływ*, *przelew przychodzący*, *поступление*, *зачисление*, *возврат*,
+  *振込入金*, *お預入*, 利息*`,
 )
 
 /** Words of money that went out. */

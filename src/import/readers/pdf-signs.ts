@@ -35,6 +35,7 @@ function signsAsWritten(transactions: readonly PdfTransaction[], isCard: boolean
 function marksPayments(transactions: readonly PdfTransaction[]): boolean {
   if (transactions.some(({ amount }) => amount.text.includes('+'))) return false
   const marked = transactions.filter(({ amount }) => amount.isMinus)
+  if (marked.some(holdsPayments)) return true
   const plain = transactions.filter(({ amount }) => !amount.isMinus)
   const [isMarkedNamed, isPlainNamed] = [marked.some(namesPayment), plain.some(namesPayment)]
   if (isMarkedNamed && !isPlainNamed) return true
@@ -47,14 +48,24 @@ export function namesPayment({ first }: PdfTransaction): boolean {
   return words.cardPaymentWords.test(first.slice(0, 300))
 }
 
-/** What a card statement leaves unmarked is a purchase, unless its section or its words tell of a payment. */
+function holdsPayments({ section }: PdfTransaction): boolean {
+  return section === 'pay' || section === 'in'
+}
+
+/**
+ * What a card statement leaves unmarked is a purchase, unless its section or its words tell of a payment. Where the
+ * purchases have a minus and nothing has a plus, it is a payment.
+ */
 function signsOnCard(transactions: readonly PdfTransaction[]) {
-  const holdsPayments = ({ section }: PdfTransaction) => section === 'pay' || section === 'in'
   const someAreMarked = transactions.some((each) => holdsPayments(each) && each.amount.isMinus)
+  const marksPurchases =
+    transactions.some(({ sign, amount }) => sign === -1 && amount.isMinus) &&
+    !transactions.some(({ why, sign }) => why === 'written' && sign === 1)
   for (const each of transactions) {
     if (each.sign) continue
     const isPayment = namesPayment(each)
-    if (holdsPayments(each) && (isPayment || !someAreMarked)) setSign(each, 1, 'section')
+    if (marksPurchases) setSign(each, 1, 'habit')
+    else if (holdsPayments(each) && (isPayment || !someAreMarked)) setSign(each, 1, 'section')
     else setSign(each, isPayment ? 1 : -1, 'card')
   }
 }

@@ -1,18 +1,29 @@
+import { cardThanks, pdfWageWords } from './pdf-sign-words.ts'
 import { namesPayment } from './pdf-signs.ts'
 import type { PdfTransaction } from './pdf-transactions.ts'
 import * as words from './pdf-words.ts'
 
-/** Whether a statement is that of a credit card; `above` is its text above the transactions. */
-export function isCardStatement(above: string, transactions: readonly PdfTransaction[]): boolean {
+/** Whether a statement is that of a credit card. */
+export function isCardStatement(texts: readonly string[], transactions: readonly PdfTransaction[]): boolean {
+  const above = textAbove(texts, transactions)
   // The running balance of an account stands beside its rows.
   if (transactions.some(({ balance }) => balance)) return false
   if (words.cardStatementWords.test(above)) return true
   if (words.accountStatementWords.test(above)) return false
-  if (words.cardWords.test(above)) return true
+  if (transactions.some(({ first }) => pdfWageWords.test(first.slice(0, 300)))) return false
+  if (words.cardWords.test(above) || texts.some((text) => words.cardDue.test(text))) return true
+  // An account has no thanks for money that went out.
+  if (transactions.some(({ amount, first }) => amount.isMinus && cardThanks.test(first.slice(0, 300))))
+    return true
   if (!words.cardBrands.test(above)) return false
   // What a card marks with a minus is a payment to it.
   const marked = transactions.filter(({ amount }) => amount.isMinus)
   return !marked.length || marked.some(namesPayment)
+}
+
+/** The text of a statement above its transactions. */
+export function textAbove(texts: readonly string[], [first]: readonly PdfTransaction[]): string {
+  return texts.slice(0, first?.line ?? texts.length).join('\n')
 }
 
 /** Whether a statement is one of securities. */

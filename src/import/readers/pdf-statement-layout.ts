@@ -18,7 +18,7 @@ export type Line = LinePlace & {
   isFurniture: boolean
 }
 
-const unknownPlace: LinePlace = { ends: null, isApart: false }
+const unknownPlace: LinePlace = { ends: null, isApart: false, isText: false }
 
 /** Tells headings, page numbers and running titles from the other lines, and what columns there are. */
 export function statementLayout(
@@ -27,11 +27,12 @@ export function statementLayout(
 ): { lines: Line[]; columns: Columns } {
   const lines = texts.map((written, index): Line => {
     const text = written.trim()
-    const { dates, rest } = takeLeadingDates(text, shortYears)
+    const place = places[index] ?? unknownPlace
+    const { dates, rest } = place.isText ? { dates: [], rest: text } : takeLeadingDates(text, shortYears)
     const hasDateAndAmount = dates.length > 0 && takeAmount(rest, decimals) !== null
-    const endsInFact = takeAmount(text, decimals) ?? takeTrailingDate(text)
+    const endsInFact = takeAmount(text, decimals) ?? takeTrailingDate(text) ?? takeTrailingDate(text, true)
     return {
-      ...(places[index] ?? unknownPlace),
+      ...place,
       ...{ text, dates, rest, hasDateAndAmount },
       isHeading: !dates.length && !endsInFact && isColumnHeading(text),
       // A book or a bill may be named by its pages.
@@ -108,6 +109,7 @@ function markFurniture(lines: readonly Line[], columns: Columns) {
     if (found.length < 2 || near * 3 < found.length * 2) continue
     // Two equal purchases of one day may well stand below one heading.
     if (looksLikeRow(lines[found[0]], columns) && !isOnceAPage(found)) continue
+    if (lines[found[0]].dates.length && !liesApart(found)) continue
     for (const index of found) lines[index].isFurniture = true
   }
 }
@@ -118,5 +120,9 @@ function looksLikeRow({ dates, rest }: Line, columns: Columns): boolean {
 }
 
 function isOnceAPage(places: readonly number[]): boolean {
-  return places.length > 2 && places.every((place, index) => index === 0 || place - places[index - 1] > 10)
+  return places.length > 2 && liesApart(places)
+}
+
+function liesApart(places: readonly number[]): boolean {
+  return places.every((place, index) => index === 0 || place - places[index - 1] > 10)
 }

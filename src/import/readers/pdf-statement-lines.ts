@@ -2,14 +2,18 @@ import { type Decimals, decimalsOf, takeAmount } from './pdf-amounts.ts'
 import { takeLeadingDates } from './pdf-dates.ts'
 import { parseRowTail } from './pdf-row-tail.ts'
 
-/** The lines of a statement, each transaction brought onto one of them with its date and its amount. */
-export function statementLines(text: string): { texts: string[]; decimals: Decimals } {
+/**
+ * The lines of a statement, each transaction brought onto one of them with its date and its amount. Where the places of
+ * the lines are known (`arePlaced`), they tell better which amount belongs to the text above it.
+ */
+export function statementLines(text: string, arePlaced: boolean): { texts: string[]; decimals: Decimals } {
   const lines = text.split(/\r\n|[\r\n]/).map(plainLine)
   // What stands above a rule at the top is a note about the text, and no statement.
   const rule = lines.slice(0, 8).findIndex((line) => /^-{8,}$/.test(line.trim()))
   lines.fill('', 0, rule + 1)
   const decimals = decimalsOf(lines)
-  const steps = [pointNorwegianDates, joinCreditMarks, joinDateAndAmountLines, writeDayBesideRows]
+  const joining = arePlaced ? [] : [joinDateAndAmountLines]
+  const steps = [pointNorwegianDates, joinCreditMarks, ...joining, writeDayBesideRows]
   return { texts: steps.reduce((done, step) => step(done, decimals), lines), decimals }
 }
 

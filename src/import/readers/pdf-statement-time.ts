@@ -1,16 +1,19 @@
 import { addDays, calendarDate, daysBetween } from '../../bridge/days.ts'
 import { todayIso } from '../../budget/money/today.ts'
-import type { Decimals } from './pdf-amounts.ts'
+import { type Decimals, takeAmount } from './pdf-amounts.ts'
+import { closingDay } from './pdf-closing-day.ts'
 import { dateStyle } from './pdf-date-style.ts'
-import { type DateStyle, dateToken, parseStatementDate } from './pdf-dates.ts'
+import { type DateStyle, parseStatementDate, takeLeadingDates } from './pdf-dates.ts'
+import { firstMonth, firstPeriod, fullDays, type Period } from './pdf-statement-period.ts'
+import { balanceLabel } from './pdf-words.ts'
 
 /** What a statement tells of its time. */
 export type StatementTime = {
   style: DateStyle
-  period: { first: string; last: string } | null
+  period: Period | null
   year: number
-  /** The latest day that is written in full near that year. */
-  latest: string | null
+  /** The latest day up to today that is written in full near that year. */
+  latest: string
 }
 
 /** The day of a written date. Where it has no year, the statement's period gives it, or its latest full date. */
@@ -28,9 +31,8 @@ export function resolveRowDate(written: string, time: StatementTime): string | n
     return nearest(daysIn([lastYear + 1, lastYear, firstYear, firstYear - 1]), distance)
   }
   const { latest, year } = time
-  const near =
-    latest === null ? [] : daysIn([year + 1, year, year - 1]).filter((each) => each <= addDays(latest, 7))
-  return nearest(near, (each) => daysBetween(each, latest!)) ?? calendarDate(year, month, day)
+  const near = daysIn([year + 1, year, year - 1]).filter((each) => each <= addDays(latest, 7))
+  return nearest(near, (each) => daysBetween(each, latest)) ?? calendarDate(year, month, day)
 }
 
 /** The first of those with the smallest distance. */
@@ -40,35 +42,56 @@ function nearest(days: string[], distance: (day: string) => number): string | nu
   return best
 }
 
-const anyDate = new RegExp(dateToken, 'giu')
-const betweenDates =
-  /^\s*(?:-|–|—|~|～|〜|to|bis|au|tot|t\/m|al|till|til|do|по|から|至|đến|through|thru|a|hasta)\s*$/iu
 /** Reads off a statement how it writes its dates and which time it covers; for `monthFirst` see `dateStyle`. */
 export function statementTime(
   lines: readonly string[],
   decimals: Decimals,
   monthFirst: boolean,
 ): StatementTime {
-  const style = dateStyle(lines, decimals, monthFirst)
-  const days: string[] = []
-  let period: StatementTime['period'] = null
-  for (const line of lines) {
-    if (!/\d/.test(line)) continue
-    let before: { day: string; end: number } | null = null
-    for (const { 0: text, index } of line.matchAll(anyDate)) {
-      const date = parseStatementDate(text, style)
-      const day = date?.year ? calendarDate(date.year, date.month, date.day) : null
-      if (!day) continue
-      days.push(day)
-      if (!period && before && before.day <= day && betweenDates.test(line.slice(before.end, index))) {
-        period = { first: before.day, last: day }
-      }
-      before = { day, end: index + text.length }
-    }
+  const { head, below, rowDays } = ownLines(lines, decimals)
+  const own = [...head, ...below]
+  const style = dateStyle(lines, own, decimals, monthFirst)
+  const daysIn = (some: readonly string[]) =>
+    some.flatMap((line) => fullDays(line, style).map(({ day }) => day))
+  const ownDays = daysIn(own)
+  const days = ownDays.length ? ownDays : daysIn(lines)
+  const today = todayIso()
+  const year = commonestYear(days) ?? yearOf(today)
+  const near = days.filter((day) => day <= today && Math.abs(yearOf(day) - year) <= 1)
+  const daysOfYear = [...new Set(rowDays)].flatMap((day) => {
+    const date = parseStatementDate(day, style)
+    return date && date.year === null ? date : []
+  })
+  return {
+    style,
+    period: firstPeriod(head, style) ?? (days.length ? null : firstMonth(head, today)),
+    year,
+    latest: near.length ? closingDay(near, daysOfYear) : today,
   }
-  const year = commonestYear(days) ?? yearOf(todayIso())
-  const near = days.filter((day) => Math.abs(yearOf(day) - year) <= 1)
-  return { style, period, year, latest: near.sort().at(-1) ?? null }
+}
+
+/**
+ * What tells of the statement itself: all lines above its first row, and below it the days of the rows and the balances.
+ * The text of a row names other times, such as the year that an insurance is paid for.
+ */
+function ownLines(
+  lines: readonly string[],
+  decimals: Decimals,
+): { head: string[]; below: string[]; rowDays: string[] } {
+  const days = lines.map((line) => {
+    const { dates, rest } = takeLeadingDates(line)
+    return { dates, isRow: dates.length > 0 && takeAmount(rest, decimals) !== null }
+  })
+  const firstRow = days.findIndex(({ isRow }) => isRow)
+  if (firstRow < 0) return { head: [...lines], below: [], rowDays: [] }
+  return {
+    head: lines.slice(0, firstRow),
+    below: lines.slice(firstRow).map((line, index) => {
+      const { dates } = days[firstRow + index]
+      return dates.length || !balanceLabel.test(line) ? dates.join(' ') : line
+    }),
+    rowDays: days.flatMap(({ dates, isRow }) => (isRow ? dates[0] : [])),
+  }
 }
 
 const yearOf = (day: string) => Number(day.slice(0, 4))

@@ -5,11 +5,12 @@ import { moneyLines } from './pdf-money-lines.ts'
 import type { LinePlace } from './pdf-page-text.ts'
 import type { Columns } from './pdf-row-tail.ts'
 import { assignSigns } from './pdf-signs.ts'
-import { isCardStatement, isInvestmentStatement } from './pdf-statement-kind.ts'
+import { isCardStatement, isInvestmentStatement, textAbove } from './pdf-statement-kind.ts'
 import { statementLayout } from './pdf-statement-layout.ts'
 import { statementLines } from './pdf-statement-lines.ts'
 import { resolveRowDate, statementTime } from './pdf-statement-time.ts'
 import { gatherTransactions, type PdfTransaction } from './pdf-transactions.ts'
+import { pendingWarnings } from './reader-warnings.ts'
 import type { StatementRow } from './statement-csv.ts'
 
 export type PdfStatementParse = {
@@ -33,14 +34,13 @@ export function parsePdfStatementText(
   places: readonly LinePlace[] = [],
   monthFirst = false,
 ): PdfStatementParse {
-  const { texts, decimals } = statementLines(text)
+  const { texts, decimals } = statementLines(text, places.length > 0)
   const time = statementTime(texts, decimals, monthFirst)
   const { lines, columns } = statementLayout(texts, { places, decimals, shortYears: time.style.shortYears })
   const money = moneyLines(lines, columns, time)
   const transactions = gatherTransactions(lines, money)
 
-  const above = texts.slice(0, transactions[0]?.line ?? texts.length).join('\n')
-  const card = isCardStatement(above, transactions)
+  const card = isCardStatement(texts, transactions)
   if (isInvestmentStatement(texts, transactions))
     return { rows: [], investment: true, card, currency: null, warnings: [], skipped: [] }
 
@@ -61,11 +61,17 @@ export function parsePdfStatementText(
 
   const headings = lines.filter(({ isHeading }) => isHeading).map((line) => line.text)
   const currency = mostWrittenCurrency(
-    [above, ...headings, ...transactions.map(({ amount }) => amount.text)].join('\n'),
+    [textAbove(texts, transactions), ...headings, ...transactions.map(({ amount }) => amount.text)].join(
+      '\n',
+    ),
   )
   return {
     ...{ rows, investment: false, card, currency },
-    warnings: [...balanceWarnings(transactions, card, money), ...leftOutWarnings(leftOut)],
+    warnings: [
+      ...balanceWarnings(transactions, card, money),
+      ...leftOutWarnings(leftOut),
+      ...pendingWarnings(money.pending),
+    ],
     skipped: leftOut.map((each) => ({ line: each.line + 1, reason: leftOutReason(each) })),
   }
 }

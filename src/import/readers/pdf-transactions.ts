@@ -1,10 +1,9 @@
-import { endsInColumn, type MoneyLines, tellsBalance } from './pdf-money-lines.ts'
+import { takeLeadingDates } from './pdf-dates.ts'
+import { type Candidate, endsInColumn, type MoneyLines, tellsBalance } from './pdf-money-lines.ts'
 import type { RowTail } from './pdf-row-tail.ts'
+import { type Section, sectionOf } from './pdf-sections.ts'
 import type { Line } from './pdf-statement-layout.ts'
 import * as words from './pdf-words.ts'
-
-/** What the part of the statement holds: payments to a card, or money in or out of an account. */
-type Section = 'pay' | 'in' | 'out' | null
 
 /** One transaction while its statement is read. */
 export type PdfTransaction = Omit<RowTail, 'text'> & {
@@ -25,11 +24,14 @@ const maxMore = 8
 /** The transactions with the lines that continue their texts. */
 export function gatherTransactions(
   lines: readonly Line[],
-  { accepted, left, stated }: MoneyLines,
+  { accepted, left, stated, totals }: MoneyLines,
 ): PdfTransaction[] {
   const transactions: PdfTransaction[] = []
-  const otherMoney = new Set([...stated.keys(), ...left.map(({ line }) => line)])
+  const otherMoney = new Set([...stated.keys(), ...totals.keys(), ...left.map(({ line }) => line)])
   const beginnings = new Set(Array.from(accepted.values(), ({ beginning }) => beginning?.line))
+  const rows = [...accepted.values()].sort((a, b) => a.line - b.line)
+  const endsWithAmount = rows.some(({ beginning }) => beginning) && !continueBelowAmount(lines, rows)
+  let next = 0
   let leading: string[] = []
   let section: Section = null
   /** The lines above the amount of a transaction that begins with its day and its text. */
@@ -44,6 +46,7 @@ export function gatherTransactions(
     above = null
     const found = accepted.get(index)
     if (found) {
+      next++
       const { text, ...tail } = found.tail
       if (found.dates.length) leading = found.dates
       if (!text) textAbove?.owner?.more.pop()
@@ -60,16 +63,20 @@ export function gatherTransactions(
       return
     }
     if (opening) {
-      if (!isPageEdge(line)) opening.push(line.text)
+      if (!isPageEdge(line) && !line.isHeading && !otherMoney.has(index)) opening.push(line.text)
       return
     }
     // A heading may have a line of its own above it.
     if (line.isHeading) textAbove?.owner?.more.pop()
     const isEdge = isPageEdge(line)
-    const begun = isEdge ? undefined : sectionOf(line)
+    const begun = isEdge ? undefined : sectionOf(line.text)
     if (begun !== undefined) section = begun
     if (isEdge || begun !== undefined || otherMoney.has(index) || endsText(line)) {
       current = null
+      return
+    }
+    if (current && endsWithAmount && rows[next] && !startsWithDay(rows[next])) {
+      opening = [line.text]
       return
     }
     const owner: PdfTransaction | null = current && current.more.length < maxMore ? current : null
@@ -78,6 +85,18 @@ export function gatherTransactions(
     above = { text, owner }
   })
   return transactions
+}
+
+const startsWithDay = ({ dates, beginning }: Candidate) => dates.length > 0 || beginning !== null
+
+/** Whether some text stands between the amount of one row and the day of the next: it continues the first. */
+function continueBelowAmount(lines: readonly Line[], rows: readonly Candidate[]): boolean {
+  return rows.some(({ line }, index) => {
+    const next = rows[index + 1]
+    if (!next || !startsWithDay(next)) return false
+    const between = lines.slice(line + 1, next.beginning?.line ?? next.line)
+    return between.length > 0 && between.every((each) => each.text && !isPageEdge(each) && !each.isHeading)
+  })
 }
 
 function isPageEdge({ text, isPageNumber, isFurniture }: Line): boolean {
@@ -100,16 +119,8 @@ function isProse(text: string): boolean {
   return count > 14 || (count > 12 && /[.:]$/.test(text))
 }
 
-/** The section that a short line without figures begins; undefined for any other line. */
-function sectionOf({ text }: Line): Section | undefined {
-  if (/\d/.test(text) || text.length > 100 || text.split(/\s+/).length > 5) return undefined
-  if (words.moneyOutSection.test(text)) return 'out'
-  if (words.moneyInSection.test(text)) return 'in'
-  if (words.paymentSectionWords.test(text)) return 'pay'
-  return words.purchaseSectionWords.test(text) ? null : undefined
-}
-
 /** A second date may stand below the first: it is no part of the name. */
-function withoutDate({ text, dates, rest }: Line): string {
+function withoutDate({ text }: Line): string {
+  const { dates, rest } = takeLeadingDates(text)
   return dates.length && !/\p{L}/u.test(dates[0]) ? rest : text
 }

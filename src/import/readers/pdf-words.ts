@@ -9,13 +9,16 @@ const totals = String.raw`
 /** The start of a line that tells a total: no balance of the account. */
 export const totalLabel = wordPattern(`übertrag, uebertrag, vortrag, ${totals}`, 'start')
 
+/** Stands in the label of a total, wherever it is written. */
+export const totalWord = wordPattern(`${totals}, balance`)
+
 /** The start of a line that tells a balance or a total. */
 export const balanceLabel = wordPattern(
   String.raw`${totals},
   (?:(?:alter|neuer|vorheriger|bisheriger|aktueller|letzter) )?(?:kontostand|saldo(?! m[oó]vil)), startsaldo, endsaldo,
   anfangssaldo, saldovortrag, schlusssaldo, zwischensaldo, abschlusssaldo,
   (?:übertrag|uebertrag|vortrag|(?:balance )?carried forward|(?:balance )?brought forward)(?! (?:auf|an|von|aus|zu|to|from)),
-  (?:b\/?f|c\/?f|balance b\/?f), (?:(?:opening|closing|previous|new|starting|start|beginning|ending|end|available|current) )?balance(?! transfer),
+  (?:b\/?f|c\/?f|balance b\/?f), (?:your )?(?:(?:opening|closing|previous|new|starting|start|beginning|ending|end|available|current) )?balance(?! transfer),
   (?:(?:ancien|nouveau) )?solde, (?:vorig|nieuw|begin|eind)\s*saldo, saldo (?:iniziale|finale|anterior|inicial|final),
   (?:ingående|utgående|inngående|primo|ultimo) saldo, saldo (?:początkowe|końcowe|poprzednie),
   (?:входящий|исходящий|начальный|конечный) (?:остаток|баланс), остаток на*,
@@ -55,8 +58,11 @@ export const footerWords = wordPattern(
 /** What only a card statement says. */
 export const cardStatementWords = wordPattern(
   `*mindestzahlung*, *minimum payment*, *minimum amount due*, *kreditrahmen*, *credit limit*, *ausgabenlimite*,
-  *kartenabrechnung*, *card statement*, *kreditkartenumsätze*, *kreditkartenauszug*, *relevé de carte*`,
+  *kartenabrechnung*, *card statement*, *kreditkartenumsätze*, *kreditkartenauszug*, *relev[ée] de carte*`,
 )
+
+/** What a card statement says, be it below its transactions. */
+export const cardDue = wordPattern('*mindestzahlung*, *minimum payment*, *minimum amount due*')
 
 /** What a card statement says, and an advertisement on the statement of an account as well. */
 export const cardWords = wordPattern(
@@ -72,7 +78,7 @@ export const cardBrands = wordPattern('*mastercard*, visa, *american express*, a
 
 /** What the statement of an account says. */
 export const accountStatementWords = wordPattern(
-  `*kontoauszug*, *girokonto*, *privatkonto*, *current account*, *checking*, *savings*, sort code, *relevé de compte*,
+  `*kontoauszug*, *girokonto*, *privatkonto*, *current account*, *checking*, *savings*, sort code, *relev[ée] de compte*,
   *compte courant*, *conto corrente*, *cuenta corriente*, *rekeningafschrift*, *betaalrekening*, *kontoutdrag*,
   *visa debit*, *debit mastercard*, *debit card*`,
 )
@@ -94,6 +100,36 @@ export const moneyInSection =
 /** The heading of a part that holds money out alone. */
 export const moneyOutSection =
   /^(?:(?:(?:atm|electronic|other|cash|online|card|debit card|atm (?:and|&) debit card) )?withdrawals(?: (?:and|&) (?:other )?(?:debits|subtractions))?|(?:other )?debits|checks(?: paid)?|(?:service )?fees|electronic payments|belastungen|ausgänge|débits|cargos|addebiti|afschrijvingen)(?:\W*continued\W*)?:?$/iu
+
+/** What a card prints below its transactions, without a day. */
+export const cardFacts = wordPattern(
+  `(?:your )?(?:total )?(?:credit limit|minimum payment|available credit|available to spend|amount due|payment due),
+  rechnungsbetrag, rechnungstotal, mindest(?:betrag|zahlung), kreditrahmen, kreditlimit, verfügungsrahmen, verfügbarer betrag,
+  montant d[ée]bit[ée], montant dû, plafond, te betalen, bestedingslimiet, importo dovuto, importe a pagar,
+  límite de crédito`,
+  'start',
+)
+
+/** The title of a list of payments that are not booked yet. */
+export const pendingListWords = wordPattern(
+  `pending(?! balance), upcoming, scheduled, vorgemerkte*, vormerkungen, nicht gebuchte*, en attente, opérations en attente,
+  in attesa, movimientos pendientes, movimentos pendentes, in afwachting, reserverade`,
+  'start',
+)
+
+/** The title of a list of payments that never came about. */
+export const failedListWords = wordPattern(
+  'reverted, declined, rejected, cancelled, failed, abgelehnte*, stornierte*',
+  'start',
+)
+
+/** The start of a line with what a card charges itself, which often has no day. */
+export const cardCharge = wordPattern(
+  String.raw`interest charged?, interest on, interest at, (?:soll)?zinsen, intérêts, rente over, interessi, intereses,
+  (?:foreign transaction|late payment|late|annual|cash advance|balance transfer) fee, \p{L}*gebühr(?:en)?, \p{L}*entgelt, frais,
+  commissione, imposta di bollo`,
+  'start',
+)
 
 /** The heading of a table of points. */
 export const rewardsHeading = wordPattern(

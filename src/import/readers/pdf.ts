@@ -10,11 +10,12 @@ export const readPdfStatement: StatementReader = async (bytes) => {
   const reading = await readInProcess(bytes)
   if (typeof reading === 'string') return refusal(refusals[reading])
   if (reading.investment) return refusal(pdfInvestmentMessage)
-  const { rows, warnings, currency } = reading
+  const { rows, warnings, card, currency } = reading
   return {
     format: 'pdf',
     csv: statementCsv(rows),
     warnings: [pdfBestEffortNote, ...warnings, ...(rows.length ? [] : [pdfNoRowsMessage])],
+    ...(card && { cardAccounts: [''] }),
     ...(currency && { currency }),
   }
 }

@@ -17,7 +17,8 @@ export function decodeText(bytes: Uint8Array, region?: string | null): string {
       nationalText(bytes, region) ??
       tryShiftJis(bytes, region) ??
       tryGb18030(bytes, region) ??
-      decodeAs(bytes, pickSingleByteEncoding(fromFirstLetter(bytes), region))
+      // The one sign that banks need of the newer ISO-8859-15, in place of one that nobody writes.
+      decodeAs(bytes, pickSingleByteEncoding(fromFirstLetter(bytes), region)).replaceAll('¤', '€')
     )
   })!
 }
@@ -101,6 +102,7 @@ export function sniffUtf16(bytes: Uint8Array): 'utf-16le' | 'utf-16be' | null {
 // In these encodings the bytes make letters elsewhere too: "빵집" and "»§Áý". What tells are the words that banks print
 // above their columns, or else the country together with a piece of text that no other one writes.
 const nationalEncodings: readonly NationalEncoding[] = [
+  ['shift_jis', /日付|取引日|利用日|金額|残高/, 'JP', /日付|取引日|利用日|金額|残高/],
   ['euc-kr', /거래|금액|잔액|적요/, 'KR', /[가-힣]{2}/],
   ['big5', /日期|金額|餘額|帳戶|帳號|摘要/, 'TW HK', /交易|存入|支出|提款|轉帳/],
   ['windows-1253', wholeWords('ημερομηνία|ποσό|υπόλοιπο|αιτιολογία'), 'GR CY', /\p{Script=Greek}{3}/u],

@@ -2,12 +2,14 @@ import type { DecimalMark } from '../../budget/money/number-text.ts'
 import { rowsOutByBalance } from './balance-signs.ts'
 import { bookedCurrency } from './booked-currency.ts'
 import { accountColumnNamesCard, isCardName, isCardSigned, listsCardPurchases } from './card-signs.ts'
+import { hasTurnedSigns, rowsOutByCategory } from './category-signs.ts'
 import { parseAmount } from './cell-amounts.ts'
 import { cellAt, countWhere, moneyColumns } from './column-cells.ts'
 import { accountCurrencyFromHeaders } from './currency-cells.ts'
 import { currenciesByCount, findCurrencySplit } from './currency-columns.ts'
 import { dateOrder } from './date-order.ts'
 import { feeOnTop } from './fee-column.ts'
+import { movedRows } from './moved-rows.ts'
 import { isOwnTable } from './own-tables.ts'
 import { partyColumns } from './party-columns.ts'
 import { settledColumns } from './settled-columns.ts'
@@ -46,6 +48,7 @@ export function analyseTable(
   const dates = dateOrder(headers, rows, mapping.date, headerless, proved, currency)
 
   const flag = signFlag(headers, rows, mapping, decimal)
+  const moved = movedRows(headers, isOwnExport ? [] : rows, mapping, flag)
   if (flag.col >= 0 && flag.col === mapping.type) mapping.type = -1
   const cardNamed =
     isCardName(options.fileTitle ?? '') || isCardName(account) || accountColumnNamesCard(rows, mapping)
@@ -57,12 +60,15 @@ export function analyseTable(
       // The signs of our own export are the ledger's.
       (!isOwnExport &&
         flag.col < 0 &&
-        isCardSigned(headers, rows, mapping, decimal, heading, cardNamed, options.lastCardSigned)))
+        (hasTurnedSigns(rows, mapping, decimal) ||
+          isCardSigned(headers, rows, mapping, decimal, heading, cardNamed, options.lastCardSigned))))
 
   const texts = textColumns(headers, rows, mapping).filter((col) => col !== flag.col)
+  const parties = isOwnExport || fixed.merchant !== undefined ? null : partyColumns(headers, rows)
   const nameCol = !lacksName(mapping, fixed)
     ? -1
-    : namingColumn(rows, texts.length > 0 ? texts : textColumns(headers, rows, mapping, true))
+    : (parties?.payee ??
+      namingColumn(rows, texts.length > 0 ? texts : textColumns(headers, rows, mapping, true)))
   if (nameCol >= 0) mapping.description = nameCol
 
   const analysis: TableAnalysis = {
@@ -74,9 +80,10 @@ export function analyseTable(
     cardSigned,
     textCols: isOwnExport ? [] : texts.filter((col) => col !== nameCol),
     nameCols: isOwnExport || fixed.merchant !== undefined ? [] : spareNameColumns(headers, rows, mapping),
-    parties: isOwnExport || fixed.merchant !== undefined ? null : partyColumns(headers, rows),
+    parties,
     nameFromValues: nameCol >= 0,
     flag,
+    movedRows: moved,
     headerless,
     currencyCols,
     loneSigned: isPurchaseList && cardSigned ? 'negate' : loneSigns(rows, mapping, decimal),
@@ -97,7 +104,11 @@ export function analyseTable(
     onlyTransactions: isOwnExport,
   }
   if (isOwnExport) return analysis
-  const signed = { ...analysis, outRows: rowsOutByBalance(headers, rows, analysis) }
+  // The person can say that the signs are right as they are.
+  const isSettled = cardSigned || flag.col >= 0 || options.cardSigned !== undefined
+  const outRows =
+    rowsOutByBalance(headers, rows, analysis) ?? (isSettled ? null : rowsOutByCategory(rows, mapping))
+  const signed = { ...analysis, outRows }
   return { ...signed, fee: feeOnTop(headers, rows, signed) }
 }
 

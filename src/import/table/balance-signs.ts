@@ -6,6 +6,7 @@ import { foldText } from './fold-text.ts'
 import { balanceColumn } from './spare-columns.ts'
 import type { TableAnalysis } from './table-records.ts'
 import { isSame } from './value-columns.ts'
+import { wordPattern } from './word-pattern.ts'
 
 type Row = readonly string[]
 type BookedRow = { row: Row; amount: number; balance: number }
@@ -33,14 +34,22 @@ export function rowsOutByBalance(
 
   const moves = provedMoves(booked)
   if (!moves) return null
-  const fallen = moves.filter(({ change }) => change !== null && change < 0)
-  const risen = moves.filter(({ change }) => change !== null && change > 0)
+  const fallen = moves.filter(isFall)
+  const risen = moves.filter(isRise)
   const owed = isOwed(fallen, risen)
-  const first = moves.filter((move) => move.change === null && isFirstSpent(move, owed))
+  const first = moves.filter((move) => move.change === null && isFirstSpent(move, owed, moves))
   return new Set([...first, ...(owed ? risen : fallen)].map(({ row }) => row))
 }
 
 type Move = BookedRow & { change: number | null }
+
+function isFall({ change }: Move): boolean {
+  return change !== null && change < 0
+}
+
+function isRise({ change }: Move): boolean {
+  return change !== null && change > 0
+}
 
 /** What each row changes, by the order of the file in which the balances go by the amounts; null where neither does. */
 function provedMoves(booked: readonly BookedRow[]): Move[] | null {
@@ -68,13 +77,46 @@ function isMove({ amount, change }: Move): boolean {
 
 /** Whether the balance is what is owed on a card: it rises with purchases, and falls when the bank gives thanks. */
 function isOwed(fallen: readonly Move[], risen: readonly Move[]): boolean {
-  const countPurchases = (moves: readonly Move[]) =>
-    countWhere(moves.slice(0, 200), ({ row }) => row.some(namesPurchase))
-  return fallen.some(({ row }) => row.some(isBanksThanks)) || countPurchases(risen) > countPurchases(fallen)
+  const countPurchases = (moves: readonly Move[]) => countWhere(moves.slice(0, 200), isPurchase)
+  if (fallen.some(({ row }) => row.some(isBanksThanks))) return true
+  const bought = countPurchases(risen)
+  return bought > countPurchases(fallen) && (fallen.length > 0 || bought >= risen.length / 2)
 }
 
-/** The first row of all has no balance before it: its words tell, or else it was spent as most are. */
-function isFirstSpent({ row, amount, balance }: Move, owed: boolean): boolean {
-  if (owed) return !row.some((cell) => cardCreditWords.test(foldText(cell)))
-  return !isSame(balance, amount) && !speaksOfIncome(row)
+function isPurchase({ row }: Move): boolean {
+  return row.some(namesPurchase) && !speaksOfIncome(row) && !row.some(isPaidBack)
 }
+
+function isPaidBack(cell: string): boolean {
+  return cardCreditWords.test(foldText(cell))
+}
+
+/**
+ * The first row of all has no balance before it: a later one of the same name tells, or else its words. What tells
+ * nothing was spent, as most is, unless all others came in.
+ */
+function isFirstSpent(first: Move, owed: boolean, moves: readonly Move[]): boolean {
+  const { row, amount, balance } = first
+  const name = nameOf(row)
+  const same = moves.find((move) => isMove(move) && nameOf(move.row) === name)
+  if (same) return same.change! < 0 !== owed
+  if (owed) return !row.some(isPaidBack)
+  if (isSame(balance, amount) || speaksOfIncome(row)) return false
+  if (row.some((cell) => broughtIn.test(foldText(cell)))) return false
+  return isPurchase(first) || moves.some(isFall) || !moves.some(isRise)
+}
+
+/** What a row says without its numbers. */
+function nameOf(row: Row): string {
+  return row
+    .join(' ')
+    .replace(/[^\p{L}]+/gu, ' ')
+    .trim()
+}
+
+/** Finds in a folded text that money was paid back or sent by somebody. */
+const broughtIn = wordPattern([
+  ...['refund', 'refunds', 'return', 'reversal', 'tax ref', 'from', 'received', 'incoming', 'cashout'],
+  ...['cash back', 'cashback', 'gutschrift', 'eingang', 'erstattung', 'recu', 'remboursement', 'abono'],
+  ...['recibida', 'recebido', 'recebida', 'accredito', 'rimborso', 'bijschrijving', 'insattning', 'zwrot'],
+])

@@ -31,6 +31,16 @@ const incomeWord = wordPattern(incomeWords)
 const owedWord = wordPattern(owedWords)
 const purchaseWord = wordPattern(purchaseWords)
 const paymentReceivedWord = wordPattern(paymentReceivedWords)
+// Nobody moves money from a card to an account.
+const movedOut = wordPattern([
+  'withdrawal',
+  'transfer to',
+  'trsf to',
+  'tfr to',
+  'xfer to',
+  'cash out',
+  'cashout',
+])
 const paidOrMovedIn = wordPattern([
   ...[...paymentReceivedWords, 'transfer from', 'trsf from', 'tfr from', 'xfer from'],
 ])
@@ -106,7 +116,7 @@ export function isCardSigned(
   if (negatives.length === 0 && last !== undefined) return last && !isEarned
   // An account that mostly takes money in and pays a card looks the same. Only such accounts come with their balance.
   const ofAccount = holdsOwnMoney(headers, mapping)
-  const comesIn = isEarned || mostly(spent, 0.2, speaksOf(depositWord))
+  const comesIn = isEarned || mostly(spent, 0.2, speaksOf(depositWord)) || negatives.some(speaksOf(movedOut))
   const takenBack = () => countWhere(negatives, (row) => !paidOrMovedIn.test(textOf(row)))
   if (!ofAccount && !comesIn && takenBack() < positives.length / 2 && nameShops(spent.map(textOf)))
     return true

@@ -82,6 +82,8 @@ export const depositWords = [
 export const incomeWords = [
   ...['direct dep', 'direct deposit', 'deposit', 'interest', 'dividend', 'payout', 'transfer from'],
   ...['refund from irs', 'gusto', 'adp', ...wages],
+  // What is saved with each purchase bears the name of its shop.
+  ...['round up', 'round ups', 'round-up', 'round-ups', 'roundup', 'roundups'],
 ]
 
 /** What a balance is called that the person owes. */

@@ -30,14 +30,18 @@ const plainAmount = /^-?(?:\d{1,15}(?:[.,]\d{1,2})?|[.,]\d{1,2})$/
 function signAndDigits(cell: string): { digits: string; negative: boolean } {
   // Japanese banks and their bookkeepers write a triangle for a minus.
   const text = narrowText(cell.trim()).replace(/^([^\d]?)[▲△]/, '-$1')
-  const isBracketed = text.startsWith('(') && text.endsWith(')')
-  const inner = isBracketed ? text.slice(1, -1) : text
+  const bracketed = bracketedAmount.exec(text)
+  const isBracketed = bracketed !== null
+  const inner = bracketed?.slice(1).join('') ?? text
   const bare = /^[\d.,+−-]*$/.test(inner) ? inner : withoutUnits(inner)
   const [, before, digits, after] = /^([+−-]?)([\d.,]+)([+−-]?)$/.exec(bare) ?? []
   if (digits === undefined) return { digits: '', negative: false }
   const minuses = [isBracketed, isMinus(before), isMinus(after)].filter(Boolean).length
   return { digits, negative: minuses % 2 === 1 || writtenSide(inner) === 'out' }
 }
+
+/** Around the whole amount, or around all but its currency. */
+const bracketedAmount = /^([^\d()+−-]{0,4})\((.*)\)([^\d()+−-]{0,4})$/
 
 function isMinus(sign: string): boolean {
   return sign === '-' || sign === '−'
@@ -108,7 +112,7 @@ const hasLetters = /\p{L}/u
 // No currency and no unit has as many letters.
 const holdsLongWord = /\p{L}{5}/u
 const currencyCodes = new RegExp(`(?<!\\p{L})(?:${[...knownCurrencyCodes].join('|')})(?!\\p{L})`, 'giu')
-const dollarPrefix = /(?<![a-z])(?:R|AU?|CA|NZ|US|S|HK|MX|NT)(?=\$)/gi
+const dollarPrefix = /(?<![a-z])(?:(?:R|AU?|CA|NZ|US|S|HK|MX|NT)(?=\$)|(?:CN|JP)(?=[¥￥]))/gi
 const unitSigns = /[₩₪₸₴₹₦₱฿₫₺₽৳₡₵]/
 const unitAtEnd = new RegExp(
   [

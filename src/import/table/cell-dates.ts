@@ -92,8 +92,9 @@ function dateOf(year: string, month: string, day: string): string | null {
 
 function fullYear(year: string): number {
   const number = Number(year)
-  if (year.length < 4) return number + (year.length === 2 ? 2000 : 1911)
-  // Thailand is 543 years ahead.
+  if (year.length === 3) return number + 1911
+  // Thailand is 543 years ahead, and writes 69 for 2026.
+  if (year.length === 2) return number + (number >= 60 && number < 80 ? 2500 - 543 : 2000)
   return isUsualYear(number - 543) ? number - 543 : number
 }
 
@@ -114,15 +115,17 @@ function withoutTail(text: string): string {
     .replace(/(?<=\d)\.\s{1,2}(?=\d)/g, '.')
 }
 
+const timeWords = 'at|um|à|a las|alle(?: ore)?|om|às|kl\\.?|klo|kell|上午|下午|午前|午後|오전|오후'
+
 const timeOfDay = new RegExp(
   [
-    '(?<=[\\d日일]\\.?)(?:(?:\\s{1,3}|T|, |-)\\d{1,2}:\\d\\d(?::\\d\\d(?:[.,]\\d{1,9})?)?',
+    `(?<=[\\d日일]\\.?(?: [гр]\\.)?)(?:,?\\s{1,3}|T|-)(?:(?:${timeWords})\\s?)?`,
     // Finland, Denmark and Indonesia write points
-    '|(?:, |\\s)\\d{1,2}[.h]\\d\\d(?:\\.\\d\\d)?)',
-    '(?: ?[ap]\\.?m\\.?)?',
+    '(?:\\d{1,2}:\\d\\d(?::\\d\\d(?:[.,]\\d{1,9})?)?|(?<=\\s)\\d{1,2}[.h]\\d\\d(?:\\.\\d\\d)?)',
+    '(?:\\s?[ap]\\.?\\s?m\\.?|\\s?[πμ]\\.?μ\\.?| uhr)?',
     '(?: ?(?:Z|UTC|GMT|[+-]\\d\\d:?\\d\\d))?$',
   ].join(''),
-  'i',
+  'iu',
 )
 
 function withoutTime(text: string): string {

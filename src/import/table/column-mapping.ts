@@ -1,7 +1,10 @@
+import { wayOfPayingLabels } from '../../categories/label-words.ts'
+import { foldWord } from '../../categories/word-folding.ts'
 import { cellAt, filledCells, mostly, sampleRows } from './column-cells.ts'
 import { foldText, headerHolds, narrowText, normalizeHeader } from './fold-text.ts'
 import { exportFormat, scoreHeader } from './header-scores.ts'
 import { headerWordGroups, importFields } from './header-words.ts'
+import { flagDirection } from './sign-flags.ts'
 import { textColumns } from './spare-columns.ts'
 import type { ColumnMapping, ExportFormat, ImportField } from './table-records.ts'
 import { namelessColumns, valueExclusions } from './value-exclusions.ts'
@@ -70,7 +73,15 @@ function tellsMore(
   if (found.description < 0 || isNameHeader(headers[found.description])) return false
   if (filledShare(rows, other.description) < 0.8) return false
   if (filledShare(rows, found.description) < 0.5) return true
-  return found.merchant < 0 && tellsApart(sampleRows(rows), other.description, found.description)
+  if (found.merchant >= 0) return false
+  if (saysOnlyHow(rows, found.description) && !saysOnlyHow(rows, other.description)) return true
+  return tellsApart(sampleRows(rows), other.description, found.description)
+}
+
+/** Whether a column says no more than "Withdrawal", "Deposit" and "Direct debit". */
+function saysOnlyHow(rows: readonly string[][], col: number): boolean {
+  const isWay = (cell: string) => flagDirection(cell) !== null || wayOfPayingLabels.has(foldWord(cell))
+  return mostly(filledCells(sampleRows(rows), col), 1, isWay)
 }
 
 /** Whether a column has in full what another one cuts off after so many letters. */

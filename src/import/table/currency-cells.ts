@@ -107,7 +107,10 @@ export function accountCurrencyFromHeaders(
   const named = allColumns(headers, []).filter(
     (col) => money.includes(col) || mostly(filledCells(sample, col), 0.5, isAmount),
   )
-  return onlyOne(named.flatMap((col) => currenciesOfHeader(headers[col])))
+  const currencyOf = (columns: readonly number[]) =>
+    onlyOne(columns.flatMap((col) => currenciesOfHeader(headers[col])))
+  // The same amounts can stand beside them in another currency.
+  return currencyOf(named) ?? currencyOf(money)
 }
 
 function currenciesOfHeader(header: string): string[] {

@@ -1,4 +1,5 @@
 import type { DecimalMark } from '../../budget/money/number-text.ts'
+import { currentRegion } from '../../budget/money/regions.ts'
 import { dollarPrefixes, isKnownCurrencyCode, parseAmount } from './cell-amounts.ts'
 import { isDateLike } from './cell-dates.ts'
 import {
@@ -66,9 +67,27 @@ export function findCurrencySplit(
   decimal: DecimalMark | null,
 ): CurrencySplit | null {
   const split = currencySplitColumn(headers, rows, mapping, decimal)
-  if (split === null || split.list.length < 2) return null
+  if (split === null) return amountSplit(rows, mapping)
+  if (split.list.length < 2) return null
   if (accountCurrencyFromHeaders(headers, rows, mapping, decimal) !== null) return null
   return amountsShareCurrency(rows, mapping) ? null : split
+}
+
+/** The currencies that the amounts name themselves, where these are not the same throughout. */
+function amountSplit(rows: readonly string[][], { amount }: ColumnMapping): CurrencySplit | null {
+  const currencies = filledCells(rows.slice(1), amount).map(currencyOfAmount)
+  if (!mostly(currencies, 0.9, (currency) => currency !== null)) return null
+  const list = currenciesByCount(currencies)
+  return list.length < 2 ? null : { col: amount, list }
+}
+
+/** The currency of an amount that names it by a code or a sign. A bare dollar is the ledger's, where that has some. */
+export function currencyOfAmount(text: string): string | null {
+  const found = currencyFromAmounts([text])
+  if (found !== '$')
+    return found === null ? null : (currencySigns.get(found) ?? (isKnownCurrencyCode(found) ? found : null))
+  const { currency } = currentRegion()
+  return dollarPrefixes.some(([, code]) => code === currency && code !== 'BRL') ? currency : 'USD'
 }
 
 /** Whether the amounts name a currency themselves, and all of them the same. */

@@ -41,6 +41,9 @@ export const foreignAmountHeaders = [
   ...['importe en divisa', 'importo in valuta', 'importo valuta', 'importo originale', 'importo in divisa'],
   ...['originalbetrag', 'ursprungsbetrag', 'bedrag in valuta', 'oorspronkelijk bedrag', 'valor original'],
   ...['montant original', 'montant d origine', 'kwota oryginalna', 'belopp i valuta'],
+  ...['orig amt', 'purchase amount', 'montant initial', 'moeda estrangeira'],
+  ...['transaktionswahrung', 'fremdwahrungsbetrag', 'utlandskt belopp', 'utenlandsk belop'],
+  ...['walucie transakcji', 'doviz tutari', '外貨金額', '外幣金額', '外币金额', '해외이용금액'],
 ]
 
 /** Headers of the same money before its fee or after it. */

@@ -69,7 +69,7 @@ const descriptionWords = [
   ...['particular', 'λεπτομερειες', 'specifikation', 'detalles', 'detalhes', 'intitule', 'zahlungsgrund'],
   ...['apraksts'],
   // Beside "摘要" on Japanese card statements, which is blank there
-  ...['利用先', '利用場所', '利用店', '利用箇所'],
+  ...['利用先', '利用場所', '利用店', '利用箇所', '品目'],
 ]
 
 const debitWords = [
@@ -97,6 +97,12 @@ const debitWords = [
   ...['retraits', 'charges', 'spent', 'auszahlung', 'auszahlungen'],
   // Croatian and Serbian, Slovenian, Bulgarian, Latvian, Estonian, Finnish
   ...['isplata', 'isplate', 'duguje', 'исплата', 'дугује', 'breme', 'дебит', 'debets', 'deebet', 'otot'],
+  // In the tables that people keep themselves
+  ...['expense', 'expenses', 'outgoing', 'outgoings', 'purchases', 'subtractions', 'abgang'],
+  ...['depense', 'sortie', 'decaissement', 'spese', 'despesa', 'despesas', 'uitgave', 'utgift', 'utgifter'],
+  ...['udgift', 'udgifter', 'wydatek', 'cheltuieli', 'menot', 'otto', 'gider', 'εξοδα', 'расходы'],
+  ...['izdevumi', 'kulud', 'troskovi', 'rashodi', 'odhodki', 'chi', 'pengeluaran', 'keluar'],
+  ...['הוצאות', 'المصروفات', 'รายจ่าย', '지출', '引出'],
 ]
 
 const creditWords = [
@@ -124,10 +130,33 @@ const creditWords = [
   ...['kredit'],
   // Singular and short forms
   ...['einnahme', 'bij', 'ingreso', 'ingresos', 'depot', 'depots', 'versement', 'receipts'],
-  ...['einzahlung', 'einzahlungen', '預り金額'],
+  ...['einzahlung', 'einzahlungen', '預り金額', '収入'],
+  // In the tables that people keep themselves
+  ...['income', 'incoming', 'incomings', 'received', 'receipt', 'additions', 'zugang', 'revenu', 'revenus'],
+  ...['entree', 'encaissement', 'ricavi', 'receita', 'receitas', 'inkomst', 'inkomster', 'inntekt'],
+  ...[
+    'inntekter',
+    'indtaegt',
+    'indtaegter',
+    'wplyw',
+    'venituri',
+    'tulot',
+    'pano',
+    'gelir',
+    'εσοδα',
+    'доходы',
+  ],
+  ...['ienemumi', 'tulud', 'prihodi', 'prihodki', 'thu', 'pemasukan', 'masuk'],
+  ...['הכנסות', 'الإيرادات', 'รายรับ', '수입', '預入'],
 ]
 
 const amountWords = [
+  // Beside the amount in the currency of the shop
+  ...['billing amount', 'billed amount', 'amount billed', 'settlement amount', 'settled amount'],
+  ...['booked amount', 'posted amount', 'charged amount', 'amount charged', 'converted amount'],
+  ...['abrechnungsbetrag', 'montant debite', 'kwota rozliczenia', 'kwota w walucie rachunku'],
+  ...['terhelt osszeg', 'сумма платежа', 'сума в валюті картки', 'tl tutari'],
+  ...['记账金额', '入账金额', '臺幣金額', '円換算額', '국내이용금액'],
   ...['amount', 'transaction amount', 'bedrag', 'bedrag v/d verrichting', 'transactiebedrag', 'montant'],
   ...["montant de l'operation", 'betrag', 'umsatz', 'betrag (eur)', 'importe', 'importo', 'valor', '金額'],
   ...['利用金額', 'zauctovana castka', 'buchungsbetrag', '入出金', 'belob', 'maara', 'maara euroa', 'net'],
@@ -179,13 +208,13 @@ const categoryWords = [
     'カテゴリー',
     '分類',
   ],
-  ...['費目'],
+  ...['費目', '中項目'],
   ...worldHeaderWords.category,
 ]
 
 const categoryGroupWords = [
   ...['category group', 'group', 'parent category', 'hauptkategorie', 'oberkategorie', 'kategoriegruppe'],
-  ...['groupe', 'categorie parente', 'grupo', 'categoria principal', 'gruppo', 'groep', '大分類'],
+  ...['groupe', 'categorie parente', 'grupo', 'categoria principal', 'gruppo', 'groep', '大分類', '大項目'],
   ...['category', 'categorie', 'kategorie', 'categoria'],
 ]
 
@@ -195,7 +224,16 @@ const accountWords = [
   // Before "kontonummer": where a file has both, the second is the other side's
   ...['rekeningnummer', 'eigen rekening', 'compte', 'numero de compte', 'auftragskonto', 'konto'],
   ...['kontonummer', 'szamlaszam', 'szamla', 'cislo uctu', 'ucet', 'numer rachunku', 'rachunek'],
-  ...['numer rachunku/karty', 'iban/bban', '口座番号', '記号番号', 'livret', 'carte', 'cuenta'],
+  ...[
+    'numer rachunku/karty',
+    'iban/bban',
+    '口座番号',
+    '記号番号',
+    'livret',
+    'carte',
+    'cuenta',
+    '保有金融機関',
+  ],
 ]
 
 const statusWords = [
@@ -272,9 +310,25 @@ export const counterpartyWords: readonly string[] = [
   ],
 ]
 
+/** Whole words for the person whose account it is. All accounts of one person would be one. */
+const holderWords: readonly string[] = [
+  ...[
+    'holder',
+    'owner',
+    'member',
+    'cardholder',
+    'accountholder',
+    'kontoinhaber',
+    'karteninhaber',
+    'titulaire',
+  ],
+  ...['titular', 'intestatario', 'rekeninghouder', 'kontohavare', 'kontohaver', 'szamlatulajdonos'],
+  ...['posiadacz', 'wlasciciel', 'majitel'],
+]
+
 /** Whole words beside which a header means something else than the field that it names. */
 export const otherMeanings: Partial<Record<ImportField, readonly string[]>> = {
-  account: counterpartyWords,
+  account: [...counterpartyWords, ...holderWords],
   amount: ['fee amount'],
   description: ['id'],
   merchant: ['id'],

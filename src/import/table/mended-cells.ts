@@ -4,18 +4,28 @@ import { todayIso } from '../../budget/money/today.ts'
 import { isAmount } from './cell-amounts.ts'
 import { isDateLike } from './cell-dates.ts'
 import { allColumns, cellAt, countWhere, filledCells, mostly, sampleRows } from './column-cells.ts'
-import { scoreHeader } from './header-scores.ts'
+import { exportFormat, scoreHeader } from './header-scores.ts'
+import { mendSpreadsheetDates } from './spreadsheet-dates.ts'
 
 /**
- * Makes the cells of a table, its header first, say what its bank left to the eye: a dash for no amount, a date in three
- * columns, a year of two digits before its month, and a day that stands only beside the first of its transactions.
+ * Makes the cells of a table, its header first, say what its bank left to the eye or to a spreadsheet: a dash for a minus
+ * or for nothing, an apostrophe before texts, a date in three columns, a year of two digits before its month, points in a
+ * date with the month first, and a day that stands only beside the first of its transactions.
  */
 export function mendCells(rows: string[][]): void {
   joinDates(rows)
   const sample = sampleRows(rows)
+  // In our own export a dash is one that the ledger has.
+  const isOwnExport = exportFormat(rows[0] ?? []) === 'orvel'
   for (const col of allColumns([], sample)) {
-    blankDashes(rows, sample, col)
+    if (!isOwnExport) {
+      blankDashes(rows, sample, col)
+      shortenDashes(rows, sample, col)
+      dropTextMarks(rows, sample, col)
+    }
     spellYears(rows, sample, col)
+    slashMonths(rows, sample, col)
+    mendSpreadsheetDates(rows, sample, col)
   }
   carryDays(rows, sample)
 }
@@ -41,11 +51,31 @@ function joinDates([header = [], ...rows]: string[][]): void {
 
 const dash = /^\s*[-–—]\s*$/
 
-/** A dash among numbers stands for none. Beside a plus it is a sign. */
+/** A dash among numbers or texts stands for none. Alone, and beside a plus, it is a sign. */
 function blankDashes(rows: string[][], sample: readonly string[][], col: number): void {
   if (!sample.some((row) => dash.test(row[col] ?? ''))) return
-  if (!filledCells(sample, col).some(isAmount)) return
+  if (!filledCells(sample, col).some((cell) => /[\p{L}\p{N}]/u.test(cell))) return
   for (const row of rows) if (dash.test(row[col] ?? '')) row[col] = ''
+}
+
+const longDash = /^\s*[‐-―](?=\s*[^\d\s]{0,3}\s*\d)/
+
+/** A program that makes texts look nice also turns the minus of an amount into a dash. */
+function shortenDashes(rows: string[][], sample: readonly string[][], col: number): void {
+  if (!sample.some((row) => longDash.test(row[col] ?? ''))) return
+  for (const row of rows) {
+    const amount = row[col]?.replace(longDash, '-')
+    if (amount !== undefined && amount !== row[col] && isAmount(amount)) row[col] = amount
+  }
+}
+
+const textMark = /^\s*'/
+
+/** Some banks write '00123 and 'Shop, so that a spreadsheet takes them for texts. */
+function dropTextMarks(rows: string[][], sample: readonly string[][], col: number): void {
+  if (!mostly(filledCells(sample, col), 0.9, (cell) => textMark.test(cell))) return
+  for (const row of rows.slice(1))
+    if (textMark.test(row[col] ?? '')) row[col] = row[col].replace(textMark, '')
 }
 
 const shortDate = /^(\d\d)([/.-]?)(\d\d)\2(\d\d)(?!\d)/
@@ -67,6 +97,18 @@ function spellYears(rows: string[][], sample: readonly string[][], col: number):
   if (areYears(4) && !writesYearFirst(currentRegion().code)) return
   for (const row of rows) {
     if (shortDate.test(cellAt(row, col))) row[col] = cellAt(row, col).replace(shortDate, '20$1-$3-$4')
+  }
+}
+
+const pointedDate = /^(\d{1,2})\.(\d{1,2})\.(\d{4}|\d\d)(?=$|[\sT,])/
+
+/** Between points the day comes first, unless some number can only be a day and stands second: 01.17.2026. */
+function slashMonths(rows: string[][], sample: readonly string[][], col: number): void {
+  if (!mostly(filledCells(sample, col), 0.9, (cell) => pointedDate.test(cell))) return
+  const dates = filledCells(rows, col).map((cell) => pointedDate.exec(cell)?.map(Number) ?? [])
+  if (!dates.some(([, , day]) => day > 12 && day <= 31) || dates.some(([, month]) => month > 12)) return
+  for (const row of rows) {
+    if (pointedDate.test(cellAt(row, col))) row[col] = cellAt(row, col).replace(pointedDate, '$1/$2/$3')
   }
 }
 

@@ -51,7 +51,7 @@ export const monthNames: readonly string[] = [
     augusztus agustos agustus ogos ogo agost ag
     август авг серпень серп серпня августа тамыз там
     αυγουστου αυγ אוגוסט אוג أغسطس أوت غشت สิงหาคม สค`,
-  `sep sept september septembre septiembre settembre set setembro wrzesnia wrzesien wrz
+  `sep sept september septembre septiembre setiembre settembre set setembro wrzesnia wrzesien wrz
     rujan ruj rujna septembar zari zar septembra
     syyskuu syys syyskuuta septembris rugsejis rugsejo
     szeptember szept septembrie eylul eyl setembre

@@ -11,7 +11,7 @@ export type PartyColumns = {
 }
 
 const payerWords = [
-  ...['payer', 'payer name', 'sender', 'sender name', 'remitter', 'ordering party'],
+  ...['payer', 'payer name', 'sender', 'sender name', 'remitter', 'ordering party', 'source name'],
   // German, Dutch, Nordic
   ...['zahlungspflichtiger', 'zahlungspflichtige', 'auftraggeber', 'absender', 'betaler', 'avsandare'],
   ...['avsender', 'afsender', 'maksaja'],
@@ -20,7 +20,7 @@ const payerWords = [
 ]
 
 const payeeWords = [
-  ...['payee', 'payee name', 'recipient', 'recipient name', 'beneficiary', 'beneficiary name'],
+  ...['payee', 'payee name', 'recipient', 'recipient name', 'beneficiary', 'beneficiary name', 'target name'],
   ...['zahlungsempfanger', 'empfanger', 'begunstigter', 'begunstigte', 'begunstigde', 'ontvanger'],
   ...['mottagare', 'mottaker', 'modtager', 'saaja'],
   ...['beneficiaire', 'destinataire', 'beneficiario', 'destinatario', 'beneficiar', 'odbiorca', 'prijemce'],
@@ -38,9 +38,11 @@ export function partyColumns(headers: readonly string[], rows: readonly string[]
   const payer = find(payerWords, payeeWords, 'from')
   const payee = find(payeeWords, payerWords, 'to')
   if (payer < 0 || payee < 0) return null
+  // Balances, and moves between accounts of the person, name nobody.
+  const named = sample.filter((row) => cellAt(row, payer) !== '' || cellAt(row, payee) !== '')
   const namesBoth = (row: readonly string[]) => cellAt(row, payer) !== '' && cellAt(row, payee) !== ''
-  if (!mostly(sample, 0.5, namesBoth)) return null
-  return { payer, payee, person: personIn(sample.filter(namesBoth), payer, payee) }
+  if (!mostly(named, 0.5, namesBoth)) return null
+  return { payer, payee, person: personIn(named.filter(namesBoth), payer, payee) }
 }
 
 /** The name that stands in most rows, on one side here and on the other there. */

@@ -16,6 +16,7 @@ import { olderReadingMode } from './older-reading.ts'
 import { isOwnTable } from './own-tables.ts'
 import { maxTableColumns, maxTableRows, splitForeignCsv } from './split-csv.ts'
 import type { TableRead } from './table-records.ts'
+import { joinTornCells } from './torn-cells.ts'
 
 /** Splits the text of a bank table into cells and finds where the table begins. */
 export function readTable(written: string): TableRead {
@@ -24,7 +25,8 @@ export function readTable(written: string): TableRead {
   const blankLines: number[] = []
   if (isOwnTable(text)) return tableFrom(',', splitForeignCsv(text, ',', blankLines), 0, blankLines)
 
-  const visible = withLabelsAsColumns(invisibleMark.test(text) ? text.replace(invisibleMarks, '') : text)
+  const plain = withoutLineQuotes(invisibleMark.test(text) ? text.replace(invisibleMarks, '') : text)
+  const visible = withLabelsAsColumns(plain)
   const delimiter = guessDelimiter(visible)
   const rows = splitForeignCsv(visible, delimiter, blankLines)
   // Only to be refused: where its transactions begin is no matter.
@@ -41,13 +43,26 @@ export function readTable(written: string): TableRead {
   }
   const header = headerRowIndex(rows)
   const table = withoutRepeatedHeaders(mergeTwoRowHeader(header === 0 ? rows : rows.slice(header)))
+  joinTornCells(table, delimiter)
   mendCells(table)
   return tableFrom(delimiter, rows, header, blankLines, table)
 }
 
 // Hebrew and Arabic files put them around each number and date; joined files have one between them.
-const invisibleMark = /[\u200b\u200e\u200f\u202a-\u202e\u2066-\u2069\ufeff]/
+const invisibleMark = /[\u061c\u200b\u200e\u200f\u202a-\u202e\u2066-\u2069\ufeff]/
 const invisibleMarks = new RegExp(invisibleMark, 'g')
+
+/** A spreadsheet program that could not split a table saves each line of it in quotes. */
+function withoutLineQuotes(text: string): string {
+  const [first = ''] = text.slice(0, longestHeading).split(/[\r\n]/, 1)
+  if (
+    !/^"[^"]+(?:[;,\t|]|"")[^\r\n]*"$/.test(first) ||
+    splitForeignCsv(first, ',').some((row) => row.length > 1)
+  )
+    return text
+  const rows = splitForeignCsv(text, ',')
+  return rows.every((row) => row.length === 1) ? rows.map(([line]) => line).join('\n') : text
+}
 
 // No bank writes as much above its table, and the heading is searched for many things.
 const longestHeading = 20_000

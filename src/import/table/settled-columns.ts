@@ -84,6 +84,14 @@ function amountOrSides({ rows, fixed }: Table, mapping: ColumnMapping): ColumnMa
   const hasAmount = (row: readonly string[]) => cellAt(row, amount) !== ''
   const hasSide = (row: readonly string[]) => cellAt(row, debit) !== '' || cellAt(row, credit) !== ''
   const withAmount = sample.filter(hasAmount)
+  // "Amount paid" beside "Amount received"
+  const takesTurns =
+    debit < 0 !== credit < 0 &&
+    withAmount.length > 0 &&
+    sample.some(hasSide) &&
+    mostly(sample, 0.9, (row) => hasAmount(row) !== hasSide(row))
+  if (takesTurns)
+    return debit < 0 ? { ...withoutAmount, debit: amount } : { ...withoutAmount, credit: amount }
   if (mostly(sample.filter(hasSide), 0.9, (row) => !hasAmount(row))) return withoutAmount
   if (mostly(withAmount, 0.9, (row) => !hasSide(row))) return withoutSides
   // Bare amounts beside both sides: only the sides tell money in from money out.

@@ -5,16 +5,17 @@ import { foldText, headerHolds, wordRun } from './fold-text.ts'
 import { exportFormat, headerFieldIndex } from './header-scores.ts'
 import { newerFlagWords, newerGreekFlagWords, olderReadingMode } from './older-reading.ts'
 import type { ColumnMapping, Direction, ImportField, SignFlag } from './table-records.ts'
+import { wordPattern } from './word-pattern.ts'
 
 // Written as they fold. The headers of debit and credit columns count as well.
 const debitFlagWords =
   'debit d dr db deb dt af soll s o out outflow kiadas uitgave lastschrift belastung debet withdrawal debito cargo ' +
   'addebito 借 借方 支出 χ χρεωση дт - abgang outgoing sent sortie salida ud uscita obciazenie vydaj keluar chi buy purchase ' +
-  'kauf compra achat 支払 支払い お支払 お支払い 払出 引出 出'
+  'kauf compra achat 支払 支払い お支払 お支払い 払出 引出 出 transfer-out'
 const creditFlagWords =
   'credit c cr ct k kredit bij haben h i in inflow bevetel inkomst gutschrift deposit credito abono accredito 贷 贷方 ' +
   '收入 π πιστωση кт + zugang incoming received ind entree entrata uznanie masuk thu sell refund verkauf venta vente ' +
-  '預入 お預り お預入れ 受取 受取り 入'
+  '預入 お預り お預入れ 受取 受取り 入 transfer-in'
 // First letters of words such as Avere, Borç and Terhelés: the header has to name them.
 const letterFlags = new Map<string, Direction>([
   ['a', 'in'],
@@ -24,9 +25,9 @@ const letterFlags = new Map<string, Direction>([
 ])
 // A refund can be filed as an expense, so these say nothing beside amounts with signs.
 const expenseWords =
-  'expense expenses ausgabe ausgaben gasto gastos despesa depense depenses spesa utgift wydatek wydatki meno gider'
+  'expense expenses exp ausgabe ausgaben gasto gastos despesa depense depenses spesa utgift wydatek wydatki meno gider'
 const earningWords =
-  'income einnahme einnahmen ingreso ingresos receita recette recettes entrate inntekt inkomst przychod tulo gelir'
+  'income inc einnahme einnahmen ingreso ingresos receita recette recettes entrate inntekt inkomst przychod tulo gelir 収入'
 
 const directions = new Map<string, Direction>([
   ...letterFlags,
@@ -34,6 +35,14 @@ const directions = new Map<string, Direction>([
   ...`${creditFlagWords} ${earningWords}`.split(' ').map((word) => [word, 'in'] as const),
 ])
 const filingWords = new Set(`${expenseWords} ${earningWords}`.split(' '))
+const budgetWords = new Set([...filingWords, '支出', '收入'])
+// Neither earned nor spent, but moved between accounts of one's own.
+const neutralWords = ['neutral', '/', '不计收支', '中性交易']
+// A bank says "transfer" of money that people send each other, too; a budget, of nothing else.
+const moveWords = wordPattern([
+  ...['transfer', 'transfers', 'umbuchung', 'virement', 'transferencia', 'trasferimento', 'giroconto'],
+  ...['overboeking', 'przelew', 'overforing', '振替', '이체'],
+])
 
 // No pair of flag words is as long.
 const longestFlag = 40
@@ -61,6 +70,18 @@ function wordDirection(word: string): Direction | null {
   if (direction !== undefined || olderReadingMode()) return direction ?? null
   const [field] = headerFieldIndex.get(word) ?? []
   return field === 'debit' ? 'out' : field === 'credit' ? 'in' : null
+}
+
+/** Whether a flag says what was earned or spent, as budgets do. */
+export function isBudgetFlag(cell: string): boolean {
+  return budgetWords.has(flagText(cell))
+}
+
+/** Whether a flag says that money was neither earned nor spent. In a budget, a transfer is neither. */
+export function isMoveFlag(cell: string, isBudget: boolean): boolean {
+  if (cell.length > longestFlag) return false
+  const flag = flagText(cell)
+  return neutralWords.includes(flag) || (isBudget && moveWords.test(flag))
 }
 
 // What these hold says something else, in words that can read as a flag.
@@ -131,8 +152,10 @@ function tellsDirections(
   rows: readonly string[][],
   amountCol: number,
 ): boolean {
-  const flags = cells.filter((cell) => wordsDirection(cell) !== null)
-  if (flags.length < 0.9 * cells.length) return false
+  const isBudget = cells.some(isBudgetFlag)
+  const moves = countWhere(cells, (cell) => isMoveFlag(cell, isBudget))
+  const flags = cells.filter((cell) => wordsDirection(cell) !== null && !isMoveFlag(cell, isBudget))
+  if (flags.length === 0 || flags.length + moves < 0.9 * cells.length) return false
   const values = new Set(flags.map(flagText))
   const said = new Set(flags.map(wordsDirection))
   if (values.size > 2 || said.size < values.size) return false

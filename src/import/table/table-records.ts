@@ -103,6 +103,8 @@ export type TableAnalysis = {
   /** The description column was found by its values. */
   nameFromValues: boolean
   flag: SignFlag
+  /** The rows that are marked as moves between accounts of the person's own. */
+  movedRows: ReadonlySet<readonly string[]>
   headerless: boolean
   /** Amount columns headed by a currency, the most filled first; empty when there are none. */
   currencyCols: CurrencyColumn[]

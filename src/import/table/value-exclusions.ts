@@ -1,7 +1,8 @@
 import { isAccountNumber } from '../../budget/names/account-numbers.ts'
-import { isAmount, parseAmount } from './cell-amounts.ts'
+import { isAmount, isKnownCurrencyCode, parseAmount } from './cell-amounts.ts'
 import { isDateLike } from './cell-dates.ts'
 import { countWhere, filledCells, mostly, sampleRows } from './column-cells.ts'
+import { isForeignAmountHeader } from './currency-columns.ts'
 import { headerHolds, normalizeHeader } from './fold-text.ts'
 import { scoreHeader } from './header-scores.ts'
 import { counterpartyWords } from './header-words.ts'
@@ -32,7 +33,9 @@ export function valueExclusions(
   const hasDates = columns.some(({ cells }) => mostly(cells, 0.5, isDateLike))
   const hasAmounts = columns.some(({ cells }) => mostly(cells, 0.5, isAmount))
 
-  const moneyless = where((column) => column.cells.length > 0 && !canHoldMoney(column))
+  const moneyless = where(
+    (column) => (column.cells.length > 0 && !canHoldMoney(column)) || hasBookedTwin(column, columns),
+  )
   const withoutAmount = where((column) =>
     column.cells.length === 0 ? hasAmounts : isZeroTwin(column, columns),
   )
@@ -57,16 +60,19 @@ export function valueExclusions(
   }
 }
 
-/** The columns that name no transaction: they hold numbers, or one text nearly throughout. */
+/** The columns that name no transaction: they hold numbers or currencies, or one text nearly throughout. */
 export function namelessColumns(headers: readonly string[], rows: readonly string[][]): ReadonlySet<number> {
   const nameless = columnsOf(headers, sampleRows(rows)).filter(({ cells }) => {
-    if (mostly(cells, 0.8, (cell) => isAmount(cell) || isNumberOrCode(cell) || isAccountNumber(cell)))
-      return true
+    if (mostly(cells, 0.8, isNoName)) return true
     if (cells.length < 3 || !cells.some((cell) => /\p{L}/u.test(cell))) return false
     const sizes = Array.from(Map.groupBy(cells, (cell) => cell).values(), (same) => same.length)
     return Math.max(...sizes) >= 0.9 * cells.length
   })
   return new Set(nameless.map(({ col }) => col))
+}
+
+function isNoName(cell: string): boolean {
+  return isAmount(cell) || isNumberOrCode(cell) || isAccountNumber(cell) || isKnownCurrencyCode(cell)
 }
 
 function columnsOf(headers: readonly string[], sample: readonly string[][]): Column[] {
@@ -92,6 +98,19 @@ function isZeroTwin({ header, col, cells }: Column, columns: readonly Column[]):
       (normalizeHeader(other.header) === name || scoreHeader(other.header, 'amount') > 1000) &&
       other.cells.some((cell) => isAmount(cell) && parseAmount(cell) !== 0),
   )
+}
+
+/** Whether a column has the money of the shop, in its currency, while another one has that of the account. */
+function hasBookedTwin({ header, col, cells }: Column, columns: readonly Column[]): boolean {
+  const isForeign = isForeignAmountHeader(header)
+  // "交易金额(支出)" beside "记账金额(支出)"
+  const booked = header.replace('交易金额', '记账金额')
+  return columns.some((other) => {
+    if (other.col === col || other.cells.length < cells.length) return false
+    if (booked !== header && booked === other.header) return true
+    const isAmounts = scoreHeader(other.header, 'amount') > 1000 && canHoldMoney(other)
+    return isForeign && isAmounts && !isForeignAmountHeader(other.header)
+  })
 }
 
 /** The rows up to the first one without a date: below them, another table or a list of totals can follow. */

@@ -12,16 +12,18 @@ export type DotDayWords = {
   money: (amount: number) => string
 }
 
-/** What a column tells: how much was spent by then, and how much by the same day of last month. */
+/** What a column tells: its day, how much was spent by then, and how much by the same day of last month. */
 export function describeDotDay(
   { cols, days, today }: Pick<SpendingDotsLayout, 'cols' | 'days' | 'today'>,
   column: number,
   { month, lastMonth, texts, day, money }: DotDayWords,
 ): string[] {
-  const { own, last, whole } = cols[column] ?? { own: null, last: null, whole: false }
+  if (!cols[column]) return []
+  const { own, last, whole } = cols[column]
   const date = day(column, column >= days)
   const isToday = column + 1 === today
   return [
+    date,
     own !== null && fillTemplate(isToday ? texts.tipSoFar : texts.tipBy, { month, date, amount: money(own) }),
     last !== null &&
       fillTemplate(whole ? texts.tipWhole : texts.tipLastBy, { month: lastMonth, date, amount: money(last) }),

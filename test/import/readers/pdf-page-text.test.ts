@@ -124,11 +124,11 @@ test('the place of a line tells what its words do not', () => {
     ],
   ])
   deepEqual(places, [
-    { ends: 'amount', isApart: false },
+    { ends: 'amount', isApart: false, isText: false },
     // The figure at its end is no amount.
-    { ends: 'words', isApart: false },
+    { ends: 'words', isApart: false, isText: true },
     // It does not continue the text of the row.
-    { ends: 'words', isApart: true },
+    { ends: 'words', isApart: true, isText: false },
   ])
   // A bank that continues its texts at the margin does so below most rows.
   const rows = [80, 50].flatMap((y) => [

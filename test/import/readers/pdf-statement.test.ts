@@ -193,6 +193,44 @@ test('dates that could be read both ways are read as the country writes them', (
   deepEqual(dateOf('24/03/05 Elm -5.00', true), ['2024-03-05'])
 })
 
+test('a day without its year gets that of the statement, whatever else is dated', () => {
+  const datesOf = (text: string) => parsePdfStatementText(text, [], true).rows.map(({ date }) => date)
+  for (const [text, ...dates] of [
+    // An offer ends next year.
+    [
+      'February 28 - March 27, 2024\nOffer ends 06/30/2025\n02/29 Elm -5.00\n03/05 Oak -5.00',
+      '2024-02-29',
+      '2024-03-05',
+    ],
+    [
+      'Closing date 03/27/2024\nOffer ends 06/30/2025\n03/05 Elm -5.00\n03/20 Oak -5.00',
+      '2024-03-05',
+      '2024-03-20',
+    ],
+    // The insurance is paid for another year.
+    [
+      'Alter Kontostand vom 29.02.2024 90,00 H\n04.03. Elm 5,00 S\nBeitrag 01.01.2023 - 31.12.2023\n15.03. Oak 5,00 S\nBeitrag 01.04.2024 - 31.03.2025\nNeuer Kontostand vom 28.03.2024 80,00 H',
+      ...['2024-03-04', '2024-03-15'],
+    ],
+    // Only the opening balance has its day in full.
+    [
+      'Balance brought forward from 28th Feb 2024 90.00\n4th Mar Elm 5.00 DR\n25th Mar Oak 5.00 DR',
+      '2024-03-04',
+      '2024-03-25',
+    ],
+    // A whole year, and a month.
+    [
+      'Stand 31.12.2023\n05.02. Elm -5,00\n05.07. Oak -5,00\n28.12. Ash -5,00',
+      '2023-02-05',
+      '2023-07-05',
+      '2023-12-28',
+    ],
+    ['Statement for March 2024\n03/04 Elm -5.00\n03/20 Oak -5.00', '2024-03-04', '2024-03-20'],
+  ]) {
+    deepEqual(datesOf(text), dates)
+  }
+})
+
 test('a card writes purchases plain, and payments with a minus or apart', () => {
   const card = (lines: string) =>
     rowsOf(`Credit card statement\nCredit limit £3,000.00\nDate Description Amount\n${lines}`)
@@ -211,6 +249,18 @@ test('a card writes purchases plain, and payments with a minus or apart', () => 
     card('Payments and credits\n20/01/2024 Thanks 200.00\nPurchases\n14/01/2024 Harbour Foods 12.50'),
     ['2024-01-20 200.00 Thanks', '2024-01-14 -12.50 Harbour Foods'],
   )
+  // More payments than purchases, and nothing but a return.
+  deepEqual(
+    card(
+      'Payments\n20/01/2024 ABC -200.00\n21/01/2024 ABC -50.00\nPurchases\n14/01/2024 Harbour Foods 12.50',
+    ),
+    ['2024-01-20 200.00 ABC', '2024-01-21 50.00 ABC', '2024-01-14 -12.50 Harbour Foods'],
+  )
+  deepEqual(card('Payments and credits\n20/01/2024 Harbour Foods -12.50'), ['2024-01-20 12.50 Harbour Foods'])
+  // Others write the purchases with a minus.
+  deepEqual(card('14/01/2024 Harbour Foods -12.50\n15/01/2024 Elm -8.00\n20/01/2024 ABC 200.00'), [
+    ...['2024-01-14 -12.50 Harbour Foods', '2024-01-15 -8.00 Elm', '2024-01-20 200.00 ABC'],
+  ])
   // The points of a purchase beside its amount make no table of points.
   deepEqual(card('Date Description Reward Points Amount\n14/01/2024 Harbour Foods 12   1,340.00'), [
     '2024-01-14 -1340.00 Harbour Foods 12',

@@ -50,6 +50,14 @@ test('the columns of a printed statement tell money in from money out, on every 
   deepEqual(output?.warnings, [pdfBestEffortNote])
 })
 
+test('the account of a card statement is a credit card', async () => {
+  const card = smallPdf([
+    [[40, 740, 'Credit card statement'], ...firstPage.slice(1, 3), ...firstPage.slice(6, 9)],
+  ])
+  deepEqual((await readPdfStatement(card, 'a.pdf'))?.cardAccounts, [''])
+  equal((await readPdfStatement(smallPdf([firstPage]), 'a.pdf'))?.cardAccounts, undefined)
+})
+
 test('a PDF without anything to import says why', async () => {
   const key = '12345678901234567890123456789012'
   const encryption = `/Encrypt<</Filter/Standard/V 1/R 2/P -4/O(${key})/U(${key})>>/ID[(0123456789abcdef)(0123456789abcdef)]`

@@ -41,6 +41,7 @@ test('a table is read in the encoding that its letters fit', () => {
     ['日期,金额,交易对方,摘要', 'gb18030'],
     ['ご利用日,スーパー', 'shift_jis'],
     ['取引日,お金額', 'shift_jis', 'JP'],
+    ['取引日,出金額,残高', 'shift_jis', 'US'],
     ['거래일자,적요,출금액', 'euc-kr', 'KR'],
     ['交易日期,摘要,支出,存入', 'big5', 'TW'],
     ['日期,金额,交易对方,摘要', 'gb18030', 'TW'],
@@ -60,6 +61,10 @@ test('a table is read in the encoding that its letters fit', () => {
     ['วันที่,ถอนเงิน', 'windows-874', 'TH'],
   ])
     equal(decodeText(encode(text, encoding), region), text, `${text} in ${encoding}`)
+})
+
+test('the euro of ISO-8859-15 is one', () => {
+  equal(decodeText(encode('Café;12,50 €', 'iso-8859-15')), 'Café;12,50 €')
 })
 
 test('UTF-16 is known with and without its mark, UTF-8 loses its mark', () => {

@@ -109,6 +109,34 @@ test('how signs are written', () => {
   equal(analysed(refunds, ofCard).cardSigned, false)
 })
 
+test('moves between accounts of the person are told from what was spent and earned', () => {
+  const cases: [what: string, table: string, moved: number[]][] = [
+    [
+      'a budget',
+      'Date|Text|Amount|Kind \n 1.5.24|A|3|Expense \n 2.5.24|B|9|Income \n 3.5.24|C|5|Transfer',
+      [3],
+    ],
+    [
+      'a budget with signs',
+      'Date|Text|Amount|Type \n 1.5.24|A|-3|Expense \n 2.5.24|B|9|Income \n 3.5.24|C|-5|Transfer',
+      [3],
+    ],
+    ['a wallet', 'Date|Text|Amount|Way \n 1.5.24|A|3|OUT \n 2.5.24|B|9|IN \n 3.5.24|C|5|NEUTRAL', [3]],
+    ['a column for it', '日付|内容|金額|振替 \n 2024/5/1|駅|-3|0 \n 2024/5/2|ATM|-9|1', [2]],
+    ['the kinds of a bank', 'Date|Text|Amount|Type \n 1.5.24|A|-3|Purchase \n 2.5.24|Rent|-9|Transfer', []],
+    ['a column of texts', 'Date|Text|Amount|Transfer \n 1.5.24|A|-3|to Ann \n 2.5.24|Rent|-9|', []],
+  ]
+  for (const [what, text, moved] of cases) {
+    const rows = tableOf(text)
+    const found = analyseTable(rows[0], rows).movedRows
+    deepEqual(
+      moved.map((at) => rows[at]),
+      [...found],
+      what,
+    )
+  }
+})
+
 test('our own export is read as it was written, also from a spreadsheet', () => {
   const found = analysed(`Date|Description|Merchant|Amount|Category|Tags|Source|Pending
     1/5/2026|Balance|Tea house|8.00|Other|an outing with Ann|csv|No
@@ -161,6 +189,11 @@ test('a file that mixes currencies is split by them', () => {
       'an amount column for each',
       'Date|Text|USD|EUR \n 1.5.24|Tea|-3| \n 2.5.24|Pay||9 \n 3.5.24|Tea||-3',
       { col: -1, list: ['EUR', 'USD'] },
+    ],
+    [
+      'amounts that alone name them',
+      'Date|Text|Amount \n 1.5.24|Tea|-$3 \n 2.5.24|Pay|€9 \n 3.5.24|Tea|-€3',
+      { col: 2, list: ['EUR', 'USD'] },
     ],
     ['one currency', 'Date|Text|Amount|Currency \n 1.5.24|Tea|-3|EUR \n 2.5.24|Pay|9|EUR', null],
   ]

@@ -66,6 +66,11 @@ test('the currency of a file, and how it was found', () => {
     ],
     ['a code in a header', 'Datum|Text|Betrag (EUR) \n 1.5.2024|Tee|-3', 'EUR stated'],
     ['a sign in a header', 'Data|Texto|Valor (R$) \n 2024-05-01|Chá|-3', 'BRL stated'],
+    [
+      'the header of the amounts that are read',
+      'Datum|Text|Betrag (EUR)|Betrag (CHF) \n 1.5.2024|Tee|-3|-4',
+      'EUR stated',
+    ],
     ['a small code in a header', 'Date|Text|Amount (in usd) \n 2024-05-01|Tea|-3', 'USD stated'],
     ['the ledger’s own rupee', 'Date|Text|Amount (₹) \n 2024-05-01|Tea|-3', 'PKR stated', {}, 'PK'],
     ['an account number above', plain, 'EUR stated', { heading: `Account ${iban} Giro` }],

@@ -38,6 +38,16 @@ test('the flag column tells money in from money out beside the amounts', () => {
     ['one flag beside signs', 'Day|Amount|Side \n 1|5|DR \n 2|-6|DR', none],
     ['two words for one side', 'Day|Amount|Side \n 1|5|DR \n 2|6|Debit', none],
     ['only money in is marked', 'Day|Amount|Side \n 1|5| \n 2|6|CR \n 3|7|', { col: 2, unmarked: 'out' }],
+    [
+      'moves beside what was earned and spent',
+      'Day|Amount|Kind \n 1|5|Expense \n 2|6|Income \n 3|7|Transfer',
+      { col: 2, unmarked: null },
+    ],
+    [
+      'transfers beside other ways to pay',
+      'Day|Amount|Kind \n 1|5|Debit \n 2|6|Credit \n 3|7|Transfer',
+      none,
+    ],
     ['a status', 'Day|Amount|Status \n 1|5|in \n 2|6|out', none],
   ]
   for (const [what, text, flag] of cases) {

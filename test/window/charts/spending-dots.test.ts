@@ -84,16 +84,18 @@ test('a day tells what was spent by then, and by the same day of last month', ()
 
   const afterLong = layout({ running: true, thisDays: allDays(2, 5), lastDays: allDays(31, 8) })
   deepEqual(tips(afterLong, 0, 1, 2, 30, 31), [
-    ['September by Sep 1 5', 'August by Sep 1 8'],
-    ['September so far 5', 'August by Sep 2 8'],
-    ['August by Sep 3 8'],
-    ['August by Aug 31 8'],
+    ['Sep 1', 'September by Sep 1 5', 'August by Sep 1 8'],
+    ['Sep 2', 'September so far 5', 'August by Sep 2 8'],
+    ['Sep 3', 'August by Sep 3 8'],
+    ['Aug 31', 'August by Aug 31 8'],
     [],
   ])
   // A month that was shorter counts whole, but only once this one has come so far.
   const afterShort = { running: true, days: 31, lastDays: allDays(30, 8) }
-  deepEqual(tips(layout({ ...afterShort, thisDays: allDays(31, 5) }), 30), [
-    ['September so far 5', 'all of August 8'],
+  const figuresOfLast = (made: ReturnType<typeof layout>) => tips(made, 30)[0].slice(1)
+  deepEqual(figuresOfLast(layout({ ...afterShort, thisDays: allDays(31, 5) })), [
+    'September so far 5',
+    'all of August 8',
   ])
-  deepEqual(tips(layout({ ...afterShort, thisDays: allDays(30, 5) }), 30), [[]])
+  deepEqual(figuresOfLast(layout({ ...afterShort, thisDays: allDays(30, 5) })), [])
 })

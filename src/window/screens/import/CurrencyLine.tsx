@@ -38,14 +38,15 @@ type ChosenProps = {
   /** How the accounts are told to be in it. */
   forms: PluralForms
   busy: boolean
-  onAct(): void
+  /** Missing where there is no way back. */
+  onAct?(): void
 }
 
 /** The currency that the person chose for a file, and the way back. */
 export function ChosenCurrencyLine({ code, accounts, isSwitched, forms, busy, onAct }: ChosenProps) {
   const { switched, undo, change } = uiTexts.imports.currencyCard
   return (
-    <CurrencyLine currency={code} action={{ label: isSwitched ? undo : change, busy, onAct }}>
+    <CurrencyLine currency={code} action={onAct && { label: isSwitched ? undo : change, busy, onAct }}>
       {isSwitched ? fillTemplate(switched, { code }) : pluralize(forms, accounts.length, { code })}
     </CurrencyLine>
   )

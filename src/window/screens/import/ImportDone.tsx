@@ -57,7 +57,7 @@ export function ImportDone(props: { result: ImportResult; wizard: ImportWizard; 
               isSwitched={after.previousRegion !== null}
               forms={uiTexts.imports.currencyCard.accountIs}
               busy={wizard.busy}
-              onAct={changeAfter}
+              onAct={after.canChange ? changeAfter : undefined}
             />
           )}
         </div>

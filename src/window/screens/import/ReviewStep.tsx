@@ -63,11 +63,7 @@ export function ReviewStep({ file, analysis, choices, wizard, onClose }: Props) 
             ]}
           />
           {!isStatementFile(file) && analysis.headers.length > 0 && (
-            <ColumnChoice
-              analysis={analysis}
-              picked={choices.mapping}
-              onPick={(field, column) => correct({ mapping: { ...choices.mapping, [field]: column } })}
-            />
+            <ColumnChoice analysis={analysis} picked={choices.mapping} onPick={wizard.pickColumn} />
           )}
           <div className="lines">
             <DateOrderLine

@@ -16,7 +16,7 @@ export const noChoices: ReadingChoices = { mapping: {}, categoryMap: {} }
 
 /** The options of a file with the person's choices laid over them. */
 export function readingOptions(
-  { options, account }: OpenedFile,
+  { options, account, currency }: OpenedFile,
   { mapping, dayFirst, categoryMap }: ReadingChoices,
 ): ImportOptions {
   return {
@@ -24,6 +24,7 @@ export function readingOptions(
     mapping: { ...options.mapping, ...mapping },
     categoryMap,
     ...(account && { statedAccount: account }),
+    ...(currency && { statedCurrency: currency }),
     ...(dayFirst !== undefined && { dayFirst }),
   }
 }

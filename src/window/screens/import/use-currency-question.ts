@@ -17,6 +17,8 @@ type AfterImport = {
   accounts: string[]
   /** The country from before, when the ledger was switched for the file. */
   previousRegion: string | null
+  /** Nothing but the file is in these accounts. Else their older rows would change with it. */
+  canChange: boolean
 }
 
 /** What the person answered, and the country from before when the ledger was switched for it. */
@@ -90,8 +92,9 @@ export function useCurrencyQuestion({ file, analysis, accounts, act, readAgain }
 
     /** Takes the answer back, and the country with it. */
     reopen(): void {
+      if (!given) return
       void act(async () => {
-        if (given?.previousRegion) {
+        if (given.previousRegion) {
           await writeLedger('setRegion', given.previousRegion)
           readAgain()
         }
@@ -115,6 +118,7 @@ export function useCurrencyQuestion({ file, analysis, accounts, act, readAgain }
               code: answer === 'file' ? asked.file : asked.home,
               accounts: currencySet.accounts,
               previousRegion: given?.previousRegion ?? null,
+              canChange: !currencySet.heldRows,
             }
           : null,
       )

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import type { CsvAnalysis, ImportResult, OpenedFile, PickedFile } from '../../../import/import-records.ts'
+import type { ImportField } from '../../../import/table/table-records.ts'
 import { pickBankFile, saveTable } from '../../browser-dialogs.ts'
 import { callLedger, writeLedger } from '../../ledger-query.ts'
 import { readDropped } from '../../read-dropped.ts'
@@ -148,6 +149,11 @@ export function useImport(initialFiles: readonly File[], onSampleRemoved: () => 
     importFile,
     setSkipFeedOverlap,
     correct: readAgain,
+    pickColumn(field: ImportField, column: number): void {
+      // Amounts of another column can be in another currency than the one that was asked about.
+      if (field === 'amount' || field === 'debit' || field === 'credit') currency.reopen()
+      readAgain({ mapping: { ...reading?.choices.mapping, [field]: column } })
+    },
     pickFile: () =>
       act(async () => {
         const file = await pickBankFile()

@@ -53,6 +53,8 @@ export const readNotes = {
   },
   signFromFlag:
     'The amounts in this file carry no minus sign. A column marks each row as money in or money out (debit or credit), and Orvel reads the sign from it.',
+  signFromCategories:
+    'The amounts in this file carry no minus sign. Orvel tells money out from money in by the category of each row. Check the signs in the preview.',
   pdfBestEffort:
     'Orvel read this PDF as best it can: a PDF keeps words on lines, not columns. Check every row in the preview before you import.',
   pdfUnchecked:

@@ -54,6 +54,8 @@ export const readNotes: typeof english.readNotes = {
   },
   signFromFlag:
     'このファイルの金額にはマイナスがありません。入金か出金か（貸方か借方か）を示す列があるので、それに従って読みました。',
+  signFromCategories:
+    'このファイルの金額にはマイナスがないため、入金か出金かは各行のカテゴリから判断しました。プレビューで確認してください。',
   pdfBestEffort:
     'PDFには列の区切りがないため、できる範囲で読み取りました。取り込む前に、プレビューですべての行を確認してください。',
   pdfUnchecked:
