@@ -14,6 +14,13 @@ export const bankPhrases: Record<BankName, () => BankPhrase[]> = {
   intent: () => labelled(readLists('intents'), askedAnyMonth),
   query: () => labelled(phrasesBelow(readLists('query-shapes')), askedAnyMonth),
   router: () => labelled(readLists('tools')),
+  // "Clothing" is itself what a hoodie is near to.
+  things: () =>
+    Object.entries(readLists('things') as Record<string, string[]>).flatMap(([category, things]) =>
+      [...(category.startsWith('Other ') ? [] : [category]), ...things].map(
+        (each): BankPhrase => [category, each],
+      ),
+    ),
   help: () =>
     helpEntries.flatMap(({ examples = [] }, place) => examples.map((each): BankPhrase => [place, each])),
   concepts: () => phrasesOfNotes('concepts'),

@@ -15,6 +15,7 @@ import {
 } from '../src/llm/host/phrase-bank.ts'
 import { intentWorksheetHints, labelAmong, queryShapes } from '../src/llm/reader/banks.ts'
 import { actSureScore } from '../src/llm/worksheet/acts.ts'
+import { nearCategoryScore } from '../src/llm/worksheet/near-categories.ts'
 import { appHelpMargin, appHelpThreshold } from '../src/llm/written/app-help.ts'
 import { conceptThreshold, noNote, notes, tradeoffThreshold } from '../src/llm/written/notes.ts'
 import { digestOf, modelFileName } from '../src/platform/model-download.ts'
@@ -33,6 +34,7 @@ const leastFound: Partial<Record<BankName, number>> = {
   act: actSureScore,
   // Five phrases decide there, so only a very near one does harm.
   router: 0.8,
+  things: nearCategoryScore,
   help: appHelpThreshold,
   concepts: conceptThreshold,
   tradeoffs: tradeoffThreshold,

@@ -56,11 +56,14 @@ function fromMonth(month: string, period: Period): Period {
 
 /** Half a year that is less than the year before says little, and who reads it has to know. */
 function unequalNote(
-  { period, compareWith, compareMonths, aggregate }: Worksheet,
+  { period, among, compareWith, compareMonths, aggregate }: Worksheet,
   split: Split,
 ): string | null {
   if (!compareWith || compareMonths || aggregate !== 'total') return null
-  const [own, other] = [period, compareWith].map((side) => split(monthsOfPeriod(side)).left.length)
+  // Two weeks can lie in two months.
+  if (period.kind === 'range' && compareWith.kind === 'range') return null
+  const listed = among?.kind === 'month' ? among.names : monthsOfPeriod(period)
+  const [own, other] = [listed, monthsOfPeriod(compareWith)].map((months) => split(months).left.length)
   if (own === other || own === 0 || other === 0) return null
   return `That sets ${own} ${own === 1 ? 'month' : 'months'} against ${other}.`
 }

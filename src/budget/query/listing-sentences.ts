@@ -6,7 +6,7 @@ import { firstWords, rowTotal } from './order.ts'
 import type { QueryResult } from './query-records.ts'
 import type { ResultWords } from './result-words.ts'
 import { capitalizeFirst, counted, countText, joinSentences, rowParts } from './sentence-words.ts'
-import { countsRows, hasGroups } from './worksheet.ts'
+import { countsRows, hasGroups, isMoneyIn } from './worksheet.ts'
 
 /** How many rows there are, in all groups together. */
 export function tellCount(
@@ -21,8 +21,13 @@ export function tellCount(
   const isPicked =
     hasGroups(query) && rows.length === 1 && (query.pick !== undefined || query.ranked === true)
   const one = isPicked ? `${nameInAnswer(rows[0].label)} had ${countText(rows[0].amount)} of ` : ''
+  // "How many different restaurants?" Where not all are listed, it is said how many there are.
+  const isOfPlaces = query.groupBy === 'merchant' && !isPicked && rows.length > 1 && !coverage
+  const places = isOfPlaces
+    ? `, ${isMoneyIn(query) || query.rows === 'refunds' ? 'from' : 'at'} ${rows.length} merchants`
+    : ''
   return joinSentences([
-    `${one}${counted(total, ...nouns)}${at}${bounds}${tail} ${when}.`,
+    `${one}${counted(total, ...nouns)}${at}${bounds}${tail} ${when}${places}.`,
     against && countComparison(total, against),
     coverage,
   ])

@@ -22,7 +22,7 @@ export type BankFile = {
 
 export const vectorLength = 384
 
-type NamedBank = 'act' | 'intent' | 'query' | 'router'
+type NamedBank = 'act' | 'intent' | 'query' | 'router' | 'things'
 /** Banks whose phrases lead to written texts. */
 type TextBank = 'concepts' | 'tradeoffs' | 'help'
 export type BankName = NamedBank | TextBank
@@ -31,6 +31,7 @@ export const bankNames: readonly BankName[] = [
   'intent',
   'query',
   'router',
+  'things',
   'help',
   'tradeoffs',
   'concepts',

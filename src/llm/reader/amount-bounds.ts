@@ -28,6 +28,8 @@ export function groupBounded(question: string, context: PeriodContext): Dimensio
 const boundedGroup = words(
   `(which|what|any|(in|there) (a|any|one|a single)) (?<group>${groupNouns})`,
   '(?<group>categories|merchants|stores|shops|places|accounts|months) (where|with|that|in which|when|over|above|under|below|(i|we) (spent|spend))',
+  // "Spending by month over $4,000", but "over $50 by month" is set to rows.
+  `by (?<group>${groupNouns}) (where|that (is|are|was|were)|over|above|under|below|(more|less) than)`,
 )
 
 // "Did I spend more than $500 in April?" is answered by what was spent, not by the rows over $500.
@@ -103,7 +105,8 @@ const one = ([amount]: number[]) => both([amount, amount])
 
 const lowerWord =
   'over|above|(?<!\\bnot? )(?:more|greater|bigger|larger|higher) than|at least|not? less than|exceeding|past'
-const upperWord = 'under|below|(?<!\\bnot? )(?:less|smaller|cheaper|lower) than|not? more than|at most|up to'
+const upperWord =
+  'under|below|(?<!\\bnot? )(?:less|fewer|smaller|cheaper|lower) than|not? more than|at most|up to'
 
 // "Over 7 days", "more than 5 purchases", "over 20%" and "up to 3/5" bound no amount.
 const noAmount = `(?!\\d|[.,/:-]\\d|\\s*%|\\s*(?:st|nd|rd|th)\\b|\\s+(?:more |full |whole |different )?(?:${countedNoun})\\b)`
@@ -117,7 +120,7 @@ const amountPatterns = byRegion(() => {
   const marked = `(?<mark>${mark})`
   const priced = `(?:${marked}\\s?${number}|${number}\\s?${marked}|\\d+[.,]\\d\\d(?!\\d))`
   const isBound =
-    '(?!.*\\b(?:or|and|to) (?:more|less|above|below|over|under|up|higher|lower|greater|fewer|\\S?\\d))'
+    '(?!\\s?[-–]\\s?\\S?\\d)(?!.*\\b(?:or|and|to) (?:more|less|above|below|over|under|up|higher|lower|greater|fewer|\\S?\\d))'
   // The group `mark` holds a currency mark, where there is one.
   const bounds: [wording: string, BoundsOf][] = [
     [`${money}\\s+(?:or|and) (?:more|above|over|higher|greater|up)\\b(?! than)`, min],

@@ -110,12 +110,21 @@ const planWord = words('budget|plan')
 
 /** "Do I have more in savings than in checking?" asks for both balances; every other question stays as it is. */
 export function withBothBalances(question: string, context: PlanContext): string {
-  const names = moreHeld.exec(question)?.slice(1) ?? []
-  const isAccount = (name: string) => accountWord.test(name) || readAccountNamed(name, context) !== null
+  const names = moreHeld.map((wording) => wording.exec(question)?.slice(1)).find(Boolean) ?? []
+  const isAccount = (name: string) =>
+    !moved.test(name) && (accountWord.test(name) || readAccountNamed(`my ${name}`, context) !== null)
   return names.length === 2 && names.every(isAccount)
     ? `What are my ${names.join(' and ')} balances?`
     : question
 }
 
-const moreHeld =
-  /^\s*(?:how much more|is there more|(?:do|have) (?:i|we) (?:have |got )?more)(?: money| cash)?(?: is| do (?:i|we) have)? in (?:my |the )?(.+?) (?:than|or)(?: in)?(?: my| the)? (.+?)[\s?.!]*$/i
+const moreHeld = [
+  /^\s*(?:how much more|is there more|(?:do|have) (?:i|we) (?:have |got )?more)(?: money| cash)?(?: is| do (?:i|we) have)? (?:in|on) (?:my |the )?(.+?) (?:than|or)(?: (?:in|on))?(?: my| the)? (.+?)[\s?.!]*$/i,
+  // "Is my checking higher than my savings?"
+  /^\s*(?:is|are) (?:my |the )?(.+?)(?: balance)? (?:higher|bigger|larger|fuller|lower|smaller) than (?:my |the )?(.+?)(?: balance)?[\s?.!]*$/i,
+]
+
+/** "Are the fees on the Visa higher than on the Mastercard?" asks for no balance. */
+const moved = words(
+  'spen[dt]|spending|bought|pay|paid|payments?|bills?|charges?|fees?|interest|purchases?|refunds?|income|expenses?|costs?|limits?',
+)

@@ -16,6 +16,9 @@ export function refineBalanceScope(worksheet: Worksheet, text: string, context: 
   const several = accountsOfKinds(worksheet, text, context)
   if (several) return { ...plain, scope: { kind: 'all' }, ...several }
   const kind = balanceKinds.find(([wording]) => wording.test(text))?.[1]
+  // "My vehicle balance" names no kind, and is one loan.
+  const loan = !kind && scope.kind === 'all' && !account ? readLoanAccount(text, context) : null
+  if (loan !== null) return { ...plain, scope: { kind: 'account', name: loan } }
   if (!kind || (kind === 'debt' && scope.kind === 'account')) return worksheet
   if (worksheet.among?.kind === 'account' && !areAllOfKind(worksheet.among.names, kind, context))
     return worksheet
@@ -67,7 +70,7 @@ const worthWithThings = /\bnet worth\b(?=.*\b(?:including|incl|with|counting|plu
 const balanceKinds: typeof kindsInText = [
   ...kindsInText,
   [words('cash', 'in the bank', 'bank accounts?'), 'cash'],
-  [words('debts?', 'owe'), 'debt'],
+  [words('debts?', 'owe|owed|owing'), 'debt'],
 ]
 
 const kindAlone = whole('savings|checking|credit|card|loan|investment')

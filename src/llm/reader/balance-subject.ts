@@ -55,7 +55,7 @@ const budgetWording = words('budget|plan|balance transfers?')
 const planWording = words('budget|plan|left|remaining|remains|leftover|balance transfers?')
 const namedMonth = new RegExp(`\\b(?:${monthWordPattern}|last month|this month|last year)\\b`)
 const togetherWords = wordSet(
-  'combined together altogether total totals both all sum summed added alone only just itself separately individually own btw please pls',
+  'combined together altogether total totals both all sum summed added alone only just itself separately individually own keep btw please pls',
 )
 
 /** The words of the question from the first to the last of those given, with the noun of an account behind them. */

@@ -244,7 +244,7 @@ export function yearByNumber({ bare }: Groups, moment: Moment, match: RegExpExec
 const timeWordBefore =
   /\b(?:in|during|since|before|after|until|till|from|to|than|vs\.?|versus|all of|of|and)\s+$/
 const freeBehindYear =
-  /^(?!\s+(?!(?:in|on|at|for|to|and|or|so|was|were|is|are|vs|versus|compared|than|by|per|with|from|across|over|during|until|through|please|spending|spend|spent|income|expenses?|budget|savings|net|cash|money|total|totals|purchases|transactions|how|what|did|i|we|only|too)\b)\p{L})/u
+  /^(?!\s+(?!(?:in|on|at|for|to|and|or|so|was|were|is|are|vs|versus|compared|than|by|per|with|from|across|over|during|until|through|compares?|more|less|higher|lower|better|worse|cheaper|please|spending|spend|spent|income|expenses?|budget|savings|net|cash|money|total|totals|purchases|transactions|how|what|did|i|we|only|too)\b)\p{L})/u
 
 const amountBefore = byRegion(() => new RegExp(`(?:${currencySymbolPattern()}|[\\d.,])\\s?$`, 'u'))
 const amountAfter = byRegion(

@@ -9,6 +9,7 @@ import { withCostsForFees } from './fee-names.ts'
 import { timeWord } from './month-words.ts'
 import { nameKey } from './name-forms.ts'
 import { inPlainWords } from './plain-wordings.ts'
+import { withoutSteadyPrice } from './question-text.ts'
 import { isReaderWord } from './reader-words.ts'
 import { readScope } from './scope.ts'
 import { rowKinds } from './unread-parts.ts'
@@ -18,7 +19,7 @@ type CanonicalRule = (question: string, context: PlanContext) => string | null
 /** Questions about a balance or "X's total" in the words that the readers know; every other question as it is. */
 export function canonicalQuestion(question: string, context?: PlanContext | null): string {
   if (!context) return question
-  const plain = inPlainWords(withBothSides(withCostsForFees(question, context), context))
+  const plain = inPlainWords(withBothSides(withCostsForFees(withoutSteadyPrice(question), context), context))
   for (const rule of canonicalRules) {
     const canonical = rule(plain, context)
     if (canonical !== null) return canonical
@@ -44,6 +45,11 @@ const otherSides: readonly [said: RegExp, plain: string][] = [
     ),
     'How much was spent on $1 or ',
   ],
+  [
+    /\bcompar(?:e|ing) (?!.*\b(?:credit|debit) cards?\b)([^?!]{2,60}?) (?:with|to|against|and) (?=\S)|^\s*how (?:do|does|did) ([^?!]{2,60}?) compare (?:with|to|against) (?=\S)/i,
+    'How much was spent on $1$2 or ',
+  ],
+  [/^\s*([^?!]{2,60}?) (?:compared (?:with|to)|against) (?=\S)/i, '$1 or '],
 ]
 
 /** "More at Costco than at Trader Joe's" wants both, told one by one. Where the other side is a time, it stays one. */
@@ -108,12 +114,24 @@ function thingFirst(question: string): string | null {
 const besidePlan =
   /^\s*(?:(?:how (?:is|are|was|were|do|does|did)|compare|show)\s+)?(?:(?:my|the|our)\s+)?(?<thing>.+?) (?:compared? )?(?:vs\.?|versus|against|with|to) (?:(?:my|the|our|its|their)\s+)?(?:plan|budget|target)(?<time>(?:\s+(?:in|this|last|for)\b.*)?)[\s?.!]*$/i
 
-/** "Groceries against the budget" asks what is left there. */
+const leftOfThing =
+  /^\s*(?:(?:and|so)\s+)?(?:(?:my|the|our)\s+)?(?<thing>[^?]{2,40}?) (?:money )?(?:left|remaining)(?<time>(?:\s+(?:in|this|last|for)\b.*)?)[\s?.!]*$/i
+
+/** "Groceries against the budget" and "groceries remaining" ask what is left there. */
 function againstPlan(question: string, context: PlanContext): string | null {
-  const { thing, time } = besidePlan.exec(question)?.groups ?? {}
+  const { thing, time } = (besidePlan.exec(question) ?? bareThingLeft(question))?.groups ?? {}
   if (thing === undefined || timeWord.test(thing)) return null
-  const category = findCategory(thing.toLowerCase(), context)?.category
-  return category ? `How much is left in ${category}${time}?` : null
+  const found = findCategory(thing.toLowerCase(), context)
+  // "Rent/Mortgage" would be asked for as a mortgage.
+  return found && `How much is left in ${thing.slice(found.at, found.end)}${time}?`
+}
+
+function bareThingLeft(question: string): RegExpExecArray | null {
+  const found = leftOfThing.exec(question)
+  // "How much is left" is a sentence of its own.
+  return found && !/\b(?:how|what|is|are|was|were|do|did|have|i|we)\b/i.test(found.groups!.thing)
+    ? found
+    : null
 }
 
 /** Asked in this order; the first that answers decides. */

@@ -3,7 +3,7 @@ import type { PlanContext } from '../../payloads/plan-context.ts'
 import { categoryAliases, categoryOfBankPhrase, otherNumberForm } from './category-words.ts'
 import { monthWordPattern } from './month-words.ts'
 import { holdsKey, isPlainWord, type NameWord, nameLetters, nameWords, plainKey } from './name-forms.ts'
-import { metricNameWords, wordSet } from './reader-words.ts'
+import { isReaderWord, metricNameWords, wordSet } from './reader-words.ts'
 import { longestApart, type Span } from './text-spans.ts'
 
 type Categories = Pick<PlanContext, 'categories'>
@@ -91,6 +91,11 @@ function categoryPhrases(categories: readonly string[]): ReadonlyMap<string, Phr
   for (const category of categories) {
     for (const phrase of categoryAliases(category)) add(phrase, category, false)
   }
+  // "Gift spending", where Gifts & Donations has the word, too
+  for (const category of categories) {
+    const other = otherNumberForm(plainKey(category))
+    if (other && !isReaderWord(other) && !doubtfulNames.has(plainKey(category))) add(other, category, false)
+  }
   for (const category of categories) {
     for (const word of ownWords(category, categories)) add(word, category, false)
   }
@@ -132,7 +137,13 @@ export function findCategories(text: string, { categories }: Categories, typed =
       if (!phrase || (phrase.isOwnName && !isMeant(words, start, end, { text, typed }))) continue
       // What is counted is no thing of its own: "the average per ride".
       if (!phrase.isOwnName && ['per', 'each'].includes(words[start - 1]?.word)) continue
-      if (isHiring(words, start)) continue
+      if (
+        isHiring(words, start) ||
+        isGiftCard(words, start) ||
+        isInsured(words, end, text) ||
+        isPetFood(words, start)
+      )
+        continue
       found.push({ ...phrase, at: words[start].at, end: words[end - 1].end, words: run })
     }
   }
@@ -143,6 +154,21 @@ export function findCategories(text: string, { categories }: Categories, typed =
 function isHiring(words: readonly NameWord[], at: number): boolean {
   const [before, word, after] = [at - 1, at, at + 1].map((each) => words[each]?.word ?? '')
   return word === 'rent' && (/^(?:i|we|you)$/.test(before) || (before === 'to' && /^an?$/.test(after)))
+}
+
+function isGiftCard(words: readonly NameWord[], at: number): boolean {
+  return words[at].word === 'gift' && /^(?:cards?|vouchers?|certificates?)$/.test(words[at + 1]?.word ?? '')
+}
+
+/** What the dog eats is no Food & Dining. */
+function isPetFood(words: readonly NameWord[], at: number): boolean {
+  return words[at].word === 'food' && /^(?:pet|dog|cat|puppy|kitten|bird)s?$/.test(words[at - 1]?.word ?? '')
+}
+
+/** "Health insurance" is an insurance, and "health, insurance" are two things. */
+function isInsured(words: readonly NameWord[], end: number, text: string): boolean {
+  const next = words[end]
+  return next?.word === 'insurance' && text.slice(words[end - 1].end, next.at).trim() === ''
 }
 
 /** Names that also mean something else count only where a category is expected. */
@@ -163,6 +189,9 @@ function isMeant(
   const isWhole = after === '' || behindThing.test(after)
   if (name === 'other') {
     if (/^(?:in|under)$/.test(before) || (before === 'on' && isWhole)) return true
+    // "My other spending", but not "any other purchases".
+    if (/^(?:my|our)?$/.test(before) && /^(?:spending|expenses|costs)$/.test(after)) return true
+    if (words.length === 1) return true
     return /(?<=\S\s+)Other\b(?! [a-z]+ing\b)/.test(typed)
   }
   if (metricNameWords.has(name)) return /^(?:in|on|under)$/.test(before)
@@ -176,7 +205,7 @@ function isMeant(
 }
 
 const beforeThing =
-  /^(?:in|on|for|to|of|under|the|my|our|total|all|whole|show|list|display|see|compare|much|and|or|plus|vs|versus|than|down|itemi[sz]e|spen[dt])$/
+  /^(?:in|on|for|to|of|under|the|my|our|total|all|whole|show|list|display|see|compare|much|and|or|plus|vs|versus|than|down|itemi[sz]e|spen[dt]|average|avg|typical|usual)$/
 const rowsOfThing = /^(?:spending|expenses|charges|bill|costs?|purchases?|transactions?|payments?|budget)$/
 const timeBefore = new RegExp(
   `^(?:${monthWordPattern}|(?:19|20)\\d\\d|(?:month|quarter|year)s?|monthly|yearly)$`,

@@ -5,7 +5,7 @@ import { foldWord } from '../../categories/word-folding.ts'
 export const categoryAliasTable: ReadonlyMap<string, readonly string[]> = new Map(
   Object.entries({
     'Restaurants & Bars':
-      'dining, eating out, dinner out, dinners out, lunch out, out to eat, eat out, ate out, eaten out, restaurants, restaurant meals, restaurant, eating',
+      'dining, eating out, dinner out, dinners out, lunch out, meals out, out to eat, eat out, ate out, eaten out, restaurants, restaurant meals, restaurant, eating',
     Groceries: 'grocery, groceries, supermarket, food shopping, grocery shopping, grocery store',
     'Coffee Shops': 'coffee',
     'Rent/Mortgage': 'rent, mortgage, housing, house payment, home payment, mortgage payment, rent payment',
@@ -28,7 +28,7 @@ export const categoryAliasTable: ReadonlyMap<string, readonly string[]> = new Ma
     'Car Payment':
       'car payment, car loan payment, auto loan payment, auto payment, pay on the car, paid on the car',
     'Public Transit': 'transit, subway, metro, the bus, train fare, public transport',
-    'Fast Food': 'fast food',
+    'Fast Food': 'fast food, fast food restaurants, fast food places',
     Pharmacy: 'pharmacy, drugstore, chemist',
     Healthcare: 'health, health care, medical',
     Travel: 'travel, vacation, vacations',

@@ -31,12 +31,14 @@ const othersThanSpending = words(
   'went out|payments?|refunds?|transactions?|purchases?|usual|usually|average|typical|normal|counts?',
   '(which|expensive|cheapest|biggest|largest) months?|(every|each) year|credit lines?|else',
   'how (much|many|often)|cost me|spend the (most|least)|(most|least) (expensive|costly)',
+  // "Where was I more than three times?" counts visits.
+  '(more|less|fewer) than \\S+ times|(more|less) often|more than (once|twice)',
 )
 
 const unusual = words(
   'anything (unusual|odd|strange|out of the ordinary)',
   'biggest (money)? (leaks?|changes?)',
-  '(?<=^) *spending (going|gone)? (up|down)',
+  '(?<=^) *spending (going|gone)? (up|down)(?! (to|until|till)\\b)',
 )
 const besideNow = words(
   '(am|are|was|were) (i|we) (\\S+)? (ahead|behind|better|worse)',

@@ -1,4 +1,4 @@
-import { monthsFromTo } from '../../bridge/days.ts'
+import { monthsBetween, monthsFromTo } from '../../bridge/days.ts'
 import { currencySymbolPattern } from '../../budget/money/money-text.ts'
 import { movedBy, periodRange, previousPeriod } from '../../budget/query/periods.ts'
 import type { Period } from '../../budget/query/worksheet.ts'
@@ -27,7 +27,7 @@ export function readComparisonPeriods(text: string, context: PeriodContext): Com
   if (setsEarningAgainstSpending(text)) return null
   const plain = [againstPlanPattern, againstUsualPattern].reduce(
     (rest, wording) => rest.replace(wording, ' '),
-    stripAmountComparisons(text),
+    stripAmountComparisons(text, context),
   )
   const dated = withWrittenYears(plain, context)
   const asked: Asked = { text: dated, names: timeNames(dated, context), context }
@@ -237,7 +237,9 @@ function asFarAsThisYear(subject: Side, other: Side, context: PeriodContext): Si
   const isLast =
     last.kind === 'months' &&
     last.to === `${Number(year) - 1}-12` &&
-    last.from.slice(0, 4) === last.to.slice(0, 4)
+    last.from.slice(0, 4) === last.to.slice(0, 4) &&
+    own.kind === 'months' &&
+    monthsBetween(last.from, last.to) > monthsBetween(own.from, own.to)
   const sides = isRunning && isLast && own.to < `${year}-12` ? thisYearAndLast(context) : null
   return sides ? { period: sides.comparator } : other
 }
@@ -263,6 +265,8 @@ function settledComparator(subject: Side, comparator: Side, text: string): Side 
       ? { period: movedBy(asked, -1) }
       : comparator
   }
+  // "The last 3 months vs the previous 3": both are counted from today, and would share two of them.
+  if (previousRun.test(text) && overlap(asked, other)) return { period: previousPeriod(asked) ?? other }
   // "Is May higher than last year?" means last May.
   if (!isYear(other) || asked.kind === 'range' || asked.kind === 'all') return comparator
   const [from, to] = asked.kind === 'month' ? [asked.month, asked.month] : [asked.from, asked.to]
@@ -274,14 +278,27 @@ function settledComparator(subject: Side, comparator: Side, text: string): Side 
 const lastNamedMonth = words(`last ${monthWordPattern}`)
 const lastMonth = words('last month')
 const previousDays = words('(previous|prior) (week|weekend|day)')
+const previousRun = words(
+  '(previous|prior|preceding) (\\S+ )?(days|weeks|months|quarters)',
+  '(days|weeks|months|quarters) (before|earlier|prior)( (that|them|those))?',
+)
+
+function overlap(one: Period, other: Period): boolean {
+  const [first, second] = [one, other].map((period) => periodRange(period))
+  return first.from <= second.to && second.from <= first.to
+}
 
 function isYear(period: Period): period is Extract<Period, { kind: 'months' }> {
   return period.kind === 'months' && isWholeYear(period)
 }
 
 /** A text in small letters without "more than $50" and the like, whose "than" compares no times. */
-function stripAmountComparisons(text: string): string {
-  return text.replace(amountComparison(), ' ')
+function stripAmountComparisons(text: string, { screenMonth, months }: PeriodContext): string {
+  return text.replace(amountComparison(), (comparison) => {
+    // "Higher than 2024" is about that year, where the ledger has it.
+    const [year] = /(?<=than\s+)\d{4}$/.exec(comparison) ?? []
+    return year && [screenMonth, ...months].some((month) => month.startsWith(year)) ? comparison : ' '
+  })
 }
 
 const amountComparison = byRegion(() => {

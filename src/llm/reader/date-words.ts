@@ -32,6 +32,11 @@ const threeSides = new RegExp(
 const dateWordings: readonly [wording: RegExp, written: string][] = [
   [new RegExp(`\\b(${monthWordPattern})\\.?\\s?['’](\\d\\d)(?!\\d)`, 'g'), '$1 20$2'],
   [/\b(q[1-4]|h[12])\s?['’]?(2\d)(?!\d)/g, '$1 20$2'],
+  [/(?<=\b(?:in|during|for|of|since|than|vs|and) )['’](\d\d)(?!\d)/g, '20$1'],
+  [
+    everywhere('last (full|complete|completed|whole|entire|calendar) (?<unit>week|month|quarter|year)'),
+    'last $<unit>',
+  ],
   // "The first or the second quarter"
   [
     /\b(first|second|third|1st|2nd|3rd) (or|vs\.?|versus|and) (?:the )?(second|third|fourth|last|2nd|3rd|4th) (quarter|half)\b/g,
@@ -40,6 +45,14 @@ const dateWordings: readonly [wording: RegExp, written: string][] = [
   // "Jan feb mar"
   [new RegExp(`(?<=\\b${monthWordPattern})\\s+(?=${monthWordPattern}\\b)`, 'g'), ', '],
   [everywhere('(a )?fortnight'), '2 weeks'],
+  // "Spent until now", but "from May until now" begins somewhere.
+  [
+    new RegExp(
+      `(?<!\\b(?:${monthWordPattern}|\\d+(?:st|nd|rd|th)?|week|weekend|month|quarter|year|yesterday|[a-z]+day)[.,]? )\\b(?:up (?:to|until|till)|until|till) (?:now|today|this point)\\b`,
+      'g',
+    ),
+    'so far',
+  ],
   // "More than last month at this time?"
   [everywhere('last (?<unit>month|year) (at|by)? this (time|point|stage)'), 'this time last $<unit>'],
   [
@@ -107,6 +120,10 @@ const dateWordings: readonly [wording: RegExp, written: string][] = [
     'last $<unit>',
   ],
   [everywhere('(over|in|during) the (whole )?course of'), 'in'],
+  [
+    everywhere('the (?<unit>week|weekend) before(?= *([?.!,]|$|(on|at|in|for|and) ))'),
+    'the previous $<unit>',
+  ],
   [everywhere('past week'), 'last 7 days'],
   [everywhere('past month'), 'last 30 days'],
   [everywhere('past year'), 'last 12 months'],
@@ -118,11 +135,10 @@ const dateWordings: readonly [wording: RegExp, written: string][] = [
   ],
   [
     everywhere(
-      `(the )?(period|span|window|range|stretch|weeks|days) (starting|beginning|running)( on| from)?${timeStart}`,
+      `((in|during|for|over|across) )?(the )?(period|span|window|range|stretch|weeks|days|dates) ((starting|beginning|running|going)( on| from)?|from)${timeStart}`,
     ),
     'from',
   ],
-  [everywhere('(the )?period from'), 'from'],
   [everywhere(`(?<!\\bweek )(starting|beginning)( on| from)?${timeStart}`), 'from'],
   [everywhere(`and (ending|finishing|running)( on| to| through)?${timeStart}`), 'to'],
   [everywhere(`(ending|finishing)( on)?${timeStart}`), 'to'],

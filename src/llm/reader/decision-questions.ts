@@ -46,6 +46,9 @@ const decisions = [
   /\bis it (?:an? )?(?:good|bad|smart|wise|sensible|reasonable) (?:idea|move|time|call|plan)\b/i,
   /\bworth (?:it|buying|getting|splurging|keeping|paying for|the money)\b/i,
   /\b(?:can|could) (?:i|we) afford\b/i,
+  // "Is $500 on restaurants normal?" Without an amount it is set against the usual month.
+  /^(?:(?:so|and),? )?(?:is|are|was|were)\b(?=[^?]*(?:[$€£¥]\s?\d|\d\s?(?:[€£円]|dollars|euros|yen|pounds)))[^?]*\b(?:a lot|normal|reasonable|excessive|okay|ok|fine|high|expensive)\s*\??$/i,
+  /\bdo you think (?:i|we) (?:can|could|need|ought)\b/i,
 ]
 
 const actions = new RegExp(`${action}[^?]*\\bor\\b[^?]*\\?`, 'i')

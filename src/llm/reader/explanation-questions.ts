@@ -34,7 +34,11 @@ const explanationWording = new RegExp(
     words('differs?', 'different (from|than)', 'what makes .{0,40}? different'),
     words('what does .{1,30}? (mean|stand for)', 'figure out what (this|that) is'),
     words('how (long|many months)\\b[^?]* (last|cover|covered|stretch|left|survive|go on)'),
-    words('months? of (expenses|spending|runway|savings)', 'runway'),
+    // "The last six months of spending" are a time.
+    words(
+      '(?<!\\b(last|past|previous|first) (\\S+ )?)months? of (expenses|spending|runway|savings)',
+      'runway',
+    ),
     words('how long (would|will|can) (my|the|i)'),
     words(
       '(saving|savings|burn|spend|spending) rate',

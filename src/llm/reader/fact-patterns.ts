@@ -96,7 +96,8 @@ const ownCash = words(
 )
 const runwayWord = words(
   '(my|our|cash|the|financial|money)? runway',
-  'months of (expenses|spending|outgoings|costs|bills|runway|savings|living)',
+  // "The last six months of spending" are a time.
+  '(?<!\\b(last|past|previous|first) (\\S+ )?)months of (expenses|spending|outgoings|costs|bills|runway|savings|living)',
 )
 const notRunway = words(
   'did|was|were|had|ago|since|pay off|paid off|payoff|clear|until|save up|take|reach|loan|mortgage|debts?|cards?|why|mean|means|meaning|is a|should|good|explain|does it take',

@@ -18,6 +18,7 @@ const doubts = [
   `(is|was|are|were) (that|it|this|those|these) ${figure}? (really|actually)? (right|correct|true|accurate|exact|real|legit|reliable)`,
   `${thatFigure}? (can't|cant|cannot|can not|doesn't|doesnt|does not|don't|dont|do not) (be|look|seem|sound) (right|true|correct|possible)`,
   `${thatFigure} (is|looks?|seems?|sounds?)? (a bit|way|really)? (wrong|not right|not true|not correct|incorrect|impossible|off|fishy|too (high|low|much|little))`,
+  '(looks?|seems?|sounds?) (a bit|way|really)? (wrong|not right|incorrect|off|odd|strange|fishy|too (high|low|much|little))|huh',
   `((double|re)(-| )?)?(check|verify|confirm) (that|it|this|them|those|(the|your) (${figure}s?|maths?|work)) (again)?`,
   'really|seriously|for real|no way|verify|(double|re)(-| )?check|(prove|justify) (that|it|this)',
   "(i)? (doubt|don't believe|dont believe|do not believe|can't believe|cant believe) (that|it|this|you)",

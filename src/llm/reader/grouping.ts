@@ -76,6 +76,14 @@ const listedRows = words(
   'what (all)? (did|have|had) (i|we) (just)? (buy|bought|order|ordered|get|purchased?)',
 )
 
+/** "Transactions on May 16", "Amazon purchases last month": they are to be seen, and their sum stands above them. */
+const rowsAlone = words(
+  '^ *(all|any|my|our|the)? ((?!(how|what|which|who|when|where|number|count|did|do|does|have|has|had|is|are|was|were)\\b)\\S+ ){0,2}?(transactions|purchases|charges|payments|orders)',
+)
+const notAsRows = words(
+  'by|per|each|every|than|vs\\.?|versus|against|compared?|or|averaged?|avg|total|sum|counts?|more|less|fewer|first|spend|spent|spending|costs?',
+)
+
 /** "List Amazon this month." */
 const listed = /^\s*(?:please\s+)?list\b/
 
@@ -84,13 +92,13 @@ const rowThing =
 const group = '(categor\\w*|merchants?|stores?|shops?|places?|accounts?|months?|groups?)'
 const largestRow = words(
   `(${superlatives}|top|single|one)\\b[^.]{0,12}?\\b${rowThing}(?! ${group}\\b)`,
-  `(${superlatives}|top) (single)? (money out|outflows?|money in|incomes?)`,
+  `(${superlatives}|top) (single)? (money out|outflows?|money in|incomes?)(?! ${group}\\b)`,
 )
 
 const rankedMonths = rankedGroup(
   'months?(?! to date)',
   '(most|least) (spent|spend|spending) months?',
-  `the most ${everSpent} in a month`,
+  `the (most|least) ${everSpent} in a month`,
 )
 const rankedAccounts = rankedGroup('accounts?')
 
@@ -173,7 +181,6 @@ type GroupWording = {
 
 const isNoCount = (metric: Metric) => metric !== 'count'
 const isDifference = (metric: Metric) => metric === 'net'
-const isMoneyKept = (metric: Metric) => metric === 'net' || metric === 'income'
 const isInCategory = (_metric: Metric, scope: Scope) => scope.kind === 'category'
 
 /** Asked in this order; the first that fits decides. */
@@ -182,13 +189,14 @@ const groupWordings: readonly GroupWording[] = [
   // "Show everything by month"
   { groupBy: 'transaction', says: byRow, unless: groupedByName, isFor: isNoCount },
   { groupBy: 'transaction', says: listedRows, unless: groupedByName, isFor: isNoCount },
+  { groupBy: 'transaction', says: rowsAlone, unless: notAsRows, isFor: isNoCount },
   { groupBy: 'transaction', says: listed, isFor: (_, { kind }) => kind === 'merchant' },
   { groupBy: 'transaction', says: newestRow, isFor: isNoCount },
   { groupBy: 'transaction', says: whenLast, isFor: isNoCount },
   { groupBy: 'transaction', says: oldestRow, isFor: isNoCount },
   { groupBy: 'transaction', says: largestRow },
   { groupBy: 'month', says: rankedMonths },
-  { groupBy: 'month', says: bestMonth, isFor: isMoneyKept },
+  { groupBy: 'month', says: bestMonth },
   { groupBy: 'account', says: rankedAccounts },
   { groupBy: 'month', says: overTime },
   { groupBy: 'month', says: byYearOrQuarter },

@@ -61,6 +61,7 @@ const inSavings = whole(
 const heldInAccount = words(
   '(how much|what) (money|cash)? (do (i|we) (still)? have|have (i|we) got|is there|do i keep|is left|is|do (i|we) owe) (left)? (in|on) (my|the|our)?',
   "(what's|whats|what is) (still)? left (in|on) (my|the|our)?",
+  '(left|remaining|outstanding|owed|still to pay) on (my|the|our)?',
 )
 const accountWord = words('savings|checking|accounts?|bank')
 const costWord = words('costs?|spent|spend|paid|pay')
@@ -100,7 +101,7 @@ function metricWithoutWords(reading: QuestionReading): Metric | null {
 }
 
 const explainedHere: ReadonlySet<string> = wordSet(
-  `send sent gave ride rides trip trips visit visits run runs stop stops orders meal meals breakfast brunch lunch dinner drinks far gets takes car house household family kids store stores shops place places payee payees vendor vendors rank trend avg monthly use used during within before after beginning start middle end single size need gimme gone bottom period since take mean using via`,
+  `ever send sent gave ride rides trip trips visit visits run runs stop stops orders meal meals breakfast brunch lunch dinner drinks far gets takes car house household family kids store stores shops place places payee payees vendor vendors rank trend avg monthly use used during within before after beginning start middle end single size need gimme gone bottom period since take mean using via line add`,
 )
 
 function hasUnexplainedWords({ things, text, context, isNamed }: QuestionReading): boolean {

@@ -35,9 +35,11 @@ export const whereToSave = words(
 
 // What a bill is for makes it one charge of many.
 const singleBills =
-  'electric|electricity|phone|mobile|cell|internet|cable|gas|water|power|energy|utility|utilities|card|medical|dental|vet|hospital|doctor|insurance|tax|heating|grocery|groceries|restaurant|restaurants|food|dining|bar|pharmacy|gym|daycare|childcare|pet|fuel|coffee|takeout|hotel|travel|shopping|tab'
+  'electric|electricity|phone|mobile|cell|internet|cable|gas|water|power|energy|utility|utilities|card|medical|dental|dentist|vet|hospital|doctor|repair|garage|plumber|insurance|tax|heating|grocery|groceries|restaurant|restaurants|food|dining|bar|pharmacy|gym|daycare|childcare|pet|fuel|coffee|takeout|hotel|travel|shopping|tab'
 const iHave = '(do (i|we) (have|keep|own)|have (i|we) (got)?|is there)'
 const plan = 'budgets?|plans?|targets?'
+/** "Other food & dining": what a line of the plan is for, and no "point of a budget". */
+const ofThing = '(((?!(a|an|the|of|to|for|between|with)\\b)\\S+\\s+){0,4})'
 const count = `\\d{1,3}|${numberWords.slice(1, 10).join('|')}`
 const go = 'go|went|gone|going'
 const noEarning =
@@ -153,7 +155,7 @@ export const metricWordings: readonly MetricWording[] = [
       'in (my|our) (checking|savings|account|bank)(?! (did|have|has)\\b)',
       '(?<=^)(what are|show|show me|list) (all)? my (loans?|mortgages?|credit cards|cards|accounts|debts)',
       '(what|which) (\\S+ )?(loans|mortgages|cards|accounts|debts) (do (i|we) have|have (i|we) (got)?)(?= *[?]?$)',
-      `(${superlatives}) (loan|mortgage|debt)`,
+      `(${superlatives}) (loan|mortgage|debt)(?! (payments?|bills?|charges?)\\b)`,
       `(which|what) (loan|mortgage|debt) (is|was) (my|the|our)? (${superlatives})`,
       "(?<=^)(what's|whats|what is) in (my|the)? (savings|checking) (and (my|the)? (savings|checking))? (accounts?)?(?= *[?]?$)",
       `how much (money|cash)? (is|is left|${iHave}) on (all|both)? (of)? (my|our|the) (credit)? cards?(?= *[?]?$)`,
@@ -249,20 +251,20 @@ export const metricWordings: readonly MetricWording[] = [
       `(${plan}|planned|budgeted) (vs\\.?|versus|against|compared (to|with)) (actuals?|spent|spending|reality)`,
       `(actuals?|spent|spending) (vs\\.?|versus|against|compared (to|with)) (my|the|our)? (${plan}|planned|budgeted)`,
       `(bust|busted)\\b.{0,15}\\b(${plan})`,
-      "(how|how's|hows|how (is|are|am|did|do|does|was)) (i|we|it|things?)? (doing|do|did|tracking|going|go|went|looking|look|holding up) (on|with|against|for) (my|the|our) ((\\S+\\s+){0,2})(budget|target|plan|line)",
-      "(how's|hows|how (is|was)) (my|the|our) ((\\S+\\s+){0,2})(budget|target|plan|line)",
+      `(how|how's|hows|how (is|are|am|did|do|does|was)) (i|we|it|things?)? (doing|do|did|tracking|going|go|went|looking|look|holding up) (on|with|against|for) (my|the|our) ${ofThing}(budget|target|plan|line)`,
+      `(how's|hows|how (is|was)) (my|the|our) ${ofThing}(budget|target|plan|line)`,
       'on track\\b.{0,30}\\b(budget|target|plan)',
       // "Am I on track with groceries?"
       '(am|are|was|were) (i|we) (still)? on track (with|on|for|in)(?! (\\S+ )?(savings?|retirement|goals?|debts?|loans?|income)\\b)',
       'on (budget|plan|target)(?! (for|is|was)\\b)',
-      '[a-z]+ line(?!\\b.*(\\bof credit\\b|\\bitem\\b|\\?.))',
+      '(?!by\\b)[a-z]+ line(?!\\b.*(\\bof credit\\b|\\bitem\\b|\\?.| by line\\b))',
     ),
   },
   // What was planned
   {
     metric: 'planned',
     says: words(
-      "(what's|whats|what (is|was|were)) (my|the|our) ((\\S+\\s+){0,2})(budget|target)(?! (left|remaining|over|under)\\b)",
+      `(what's|whats|what (is|was|were)) (my|the|our) ${ofThing}(budget|target)(?! (left|remaining|over|under)\\b)`,
       '(what (were|are|was|is)|show|show me|list|see|give me) (all)? (my|the|our) (monthly)? (budgets?|targets|budget targets|plan targets|plans?)',
       'my budgets(?!\\b.*\\b(left|remaining|over|under|spent)\\b)',
       '(budget|budgeted) (for|amount)',
@@ -284,7 +286,7 @@ export const metricWordings: readonly MetricWording[] = [
   {
     metric: 'planned',
     says: new RegExp(
-      `^\\s*(?:and )?(?:the |my |our )?(?!(?:${noPlanLine})\\b)(?:[\\p{L}&'’-]+\\s+){0,2}[\\p{L}&'’-]{3,}\\s+(?:budget|target)(?:\\s+(?:in|for|this|last|of|${monthWordPattern})\\b[a-z\\d ]{0,25})?\\s*[?.!]*$`,
+      `^\\s*(?:and )?(?:the |my |our )?(?!(?:${noPlanLine})\\b)(?:[\\p{L}&'’-]+\\s+){0,4}[\\p{L}&'’-]{3,}\\s+(?:budget|target)(?:\\s+(?:in|for|this|last|of|${monthWordPattern})\\b[a-z\\d ]{0,25})?\\s*[?.!]*$`,
       'u',
     ),
   },
@@ -332,10 +334,11 @@ export const metricWordings: readonly MetricWording[] = [
     says: words(
       'incomes?',
       'earn|earned|earnings',
-      `(how much|what) (money)? (did|do|have|has) (i|we) (make|made)(?! (on|from selling|by selling)\\b)(?! ${noEarning}\\b)`,
+      `(how much|what) (money)? (did|do|have|has) (i|we) (make|made)(?! (on(?! average\\b)|from selling|by selling)\\b)(?! ${noEarning}\\b)`,
       `(did|do|have) (i|we) (make|made) (more|less|money|anything)(?! ${noEarning}\\b)`,
       'money (came|coming|comes) in',
-      '(what|how much) (money)? (came|comes|has come|come) in(?! (under|over|below|above|at|on budget)\\b)',
+      '(what|how much) (money)? (came|comes|has come|come) in(?! (under|over(?! (the)? (last|past|course|weekend))|below|above|at|on budget)\\b)',
+      '(what|how much) (money)? (came|has come) from (?!(my|our|the)\\b)\\S+',
       'paid (me|us)',
       'deposits?',
       salaryNouns,
@@ -385,13 +388,15 @@ export const metricWordings: readonly MetricWording[] = [
   {
     metric: 'spend',
     says: words(
-      '(electric|electricity|phone|mobile|cell|internet|cable|gas|water|power|energy|utility|insurance|medical|dental|vet|doctor|heating) bills?',
+      '(electric|electricity|phone|mobile|cell|internet|cable|gas|water|power|energy|utility|insurance|medical|dental|dentist|vet|doctor|repair|garage|plumber|heating) bills?',
       'spend\\w*',
       'spent',
       'cost\\w*',
       'paid\\w*',
       'pay|paying|payments?',
       'buy|buying|bought',
+      // "Give me a list" gives nobody money.
+      '(did|do|have) (i|we) (give|given|gave|donated?|send|sent)(?! (me|us|up|back)\\b)',
       'charges?|charged|charging',
       'purchases?|expenses?|outgoings?',
       'went (to|on|towards)',

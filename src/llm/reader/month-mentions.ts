@@ -2,11 +2,13 @@ import { monthOf } from '../../bridge/days.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { expandedCategoryAliases } from './category-words.ts'
 import { isWordOfName } from './ledger-names.ts'
+import { transpositionDistance } from './letter-distance.ts'
 import {
   isDateWordsOnly,
   misspelledMonthIndex,
   monthIndexOf,
   monthKey,
+  monthNamesLower,
   monthWordPattern,
   nearestMonthIndex,
   yearOfBareMonth,
@@ -146,6 +148,7 @@ const until = '(to|through|until|till|thru|-|–)'
 const beside = '(with|to|against|and|vs\\.?|versus)'
 const monthPlaces: readonly { wording: RegExp; isMonthLike?: (word: string) => boolean }[] = [
   { wording: everywhere(`(in|during|since|until|before|after) ${word}\\.? 20\\d\\d(?!-\\d)`) },
+  { wording: everywhere(`(in|during|since|until) ${word}(?! [a-z]{3})`), isMonthLike: isLetterAway },
   // "Vacation 2025" names a thing, and "smarch 2026" a month.
   {
     wording: everywhere(`${word}\\.? 20\\d\\d(?!-\\d)`),
@@ -163,6 +166,11 @@ const monthPlaces: readonly { wording: RegExp; isMonthLike?: (word: string) => b
   { wording: everywhere(`compar(e|ing) ${word} ${beside} ${monthWordPattern}`) },
   { wording: everywhere(`why (is|was) ${word} (\\S+)? (than|vs\\.?|versus|against) ${monthWordPattern}`) },
 ]
+
+/** Without a year behind it, only a word like "smarch" stands for a month: "in Paris" is a place. */
+function isLetterAway(word: string): boolean {
+  return word.length > 4 && monthNamesLower.some((name) => transpositionDistance(word, name) === 1)
+}
 
 const otherTimeWords = wordSet('against versus starting spring summer autumn fall winter christmas eve')
 const everydayWords = new Set(

@@ -230,7 +230,7 @@ const kinds: readonly Kind[] = [
         '(am|are|is|was|were) .*(ok|okay|fine|alright|all right|good|bad|well|normal|healthy|shape|typical|usual|great|decent|average|terrible|high|expensive|cheap|much|trouble|(out of|under) (hand|control))',
         'what (was|is|did|does) .*(like|look like)|how (was|were)|how did (i|we) do',
         "did (i|we) do (ok|okay|well|good|fine|alright|better|badly)|(what is|what's|whats) (my|the) month",
-        "spend(ing)? (too much|more than|less than|a lot)|how is|how's|hows",
+        "spend(ing)? (too much|more than|less than|a lot)|how is|how's|hows|how bad (is|was)",
       ),
       words(`i|we|month|money|finances?|spending|${monthNamePattern}|xtimex`),
     ],

@@ -137,7 +137,7 @@ const everydayWords =
   friends kid child children parents wife husband partner age open free extra new old real good great nice true fair smart
   fresh simple easy fun happy early late long short hard half full empty morning evening night tonight noon lunch dinner
   breakfast spring summer autumn winter season holiday holidays birthday world life live work job office school college
-  question answer idea reason problem mistake goal limit price deal sale gift save safe quick red black wish hope guess
+  question answer idea reason problem mistake goal limit price deal sale gift foreign save safe quick red black wish hope guess
   wonder`)
 
 /** Straight quotation marks and apostrophes; a phrase in single quotes gets double ones. */

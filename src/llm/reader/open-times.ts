@@ -35,7 +35,7 @@ function withinMonth(span: TimeSpan, name: TimeName, names: readonly TimeName[])
 
 // "Money gone through last month" is what was spent in it.
 const openerBefore =
-  /\b(since|starting|from|before|prior to|after|until|till?|by|up to|(?<!\b(?:go|going|gone|went|got) )through)\s+(?:on\s+)?(?:the\s+)?(?:(?:very\s+)?(start|beginning|end|middle)\s+of\s+(?:the\s+)?)?$/
+  /\b(since|starting|from|before|prior to|after|until|till?|by|as of|up to|(?<!\b(?:go|going|gone|went|got) )through)(?:(?<=since)\s+(?:i|we|my|our|he|she|they)(?:\s+[\p{L}'’]+){1,5}?\s+(?:back\s+)?(?:in|on))?\s+(?:on\s+)?(?:the\s+)?(?:(?:very\s+)?(start|beginning|end|middle)\s+of\s+(?:the\s+)?)?$/u
 const untilNow =
   /^\s*(?:(?:up\s+)?(?:to|until|till?|through|thru)|-|–)\s*(?:now|today|date|the\s+present|present)\b/
 const onwards = /^\s*(?:and\s+)?(?:onwards?|forwards?|on\s+forward|or\s+later)\b/

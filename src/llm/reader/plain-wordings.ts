@@ -1,10 +1,14 @@
+import { answersByText } from '../../budget/names/answers-by-text.ts'
+import { monthWordPattern } from './month-words.ts'
+import { groupNouns, numberWords, ordinalWords, rowNouns } from './reader-words.ts'
+
 /**
  * A question in the words and the order that the readers know. Others come from people who think in another language:
  * "how high is my rent", "how much money I have", "what have I left".
  */
-export function inPlainWords(question: string): string {
-  return plainWordings.reduce((text, [said, plain]) => text.replace(said, plain), question)
-}
+export const inPlainWords = answersByText((question) =>
+  plainWordings.reduce((text, [said, plain]) => text.replace(said, plain), question),
+)
 
 const whichThing =
   '(?:which|what) (?!(?:do|did|does|have|has|had|can|could|should|would|will|was|were|are|is|if)\\b)\\w+'
@@ -12,9 +16,31 @@ const whichThing =
 const moneyUsed =
   '(?= (?:for|on|in|at|this|last|until|till|by|per|an?|each|every|so far|already|yesterday|today)\\b|[\\s?.!]*$)'
 
+const aTime = `(?:(?:in|for|during) )?(?:${monthWordPattern}\\b|20\\d\\d\\b|(?:this|last) (?:month|quarter|year)\\b)`
+
+const rankedNoun = `(?:${groupNouns}|${rowNouns})\\b`
+
+const severalRows = '(?:purchases|transactions|charges|payments|expenses|deposits|orders)\\b'
+
 const aLoan = '(?:on|for|off|towards?|to) (?:my|our|the) (?:\\S+ )?(?:loans?|debts?)'
 
+const howOften = '(?:on average|usually|normally|typically|(?:an?|per|each|every) (?:day|week|month|year))'
+
+const ordinal = [...ordinalWords.keys()].join('|')
+const yesOrNo = '(?:is|was|are|were|did|does|do)'
+
+const whichIs = "(?:what|which)(?:['’]?s| is| was| are| were)"
+const aPlace = '(merchant|store|shop|place|restaurant)s?'
+
 const plainWordings: readonly [said: RegExp, plain: string][] = [
+  // "How much a month do I make on average?"
+  [
+    new RegExp(
+      `\\b(how much(?: money)?|what) (${howOften}(?: ${howOften})*) (do|did|have) (i|we) ([^?.!]+?)(?=[\\s?.!]*$)`,
+      'i',
+    ),
+    '$1 $3 $4 $5 $2',
+  ],
   // What was planned and what was earned are sides of their own, and no other time.
   [/\bthan (?:(?:i|we)(?: had|['’]d)? )?(?:planned|budgeted)(?: (?:for|to))?\b/i, 'than my budget'],
   [
@@ -32,6 +58,65 @@ const plainWordings: readonly [said: RegExp, plain: string][] = [
   [
     /^\s*(?:is|are|was|were) (?!(?:i|we|it|that|this) )(?:(?:my|our|the) )?(\S.*?) (?:more|higher|less|lower) than (?:my|our|the) (?:budget|plan|target)\b/i,
     'was I over budget on $1',
+  ],
+  // What was visited the most is counted, and not added up.
+  [
+    new RegExp(
+      `\\b(?:${whichIs} )?(?:my |our |the )?(most|least)(?: often| frequently)? (?:visited|frequent(?:ed)?) ${aPlace}\\b`,
+      'i',
+    ),
+    'which $2 did I go to the $1',
+  ],
+  [
+    new RegExp(
+      `\\b(?:(?:which|what|the|my) )*${aPlace} (?:with|has|had) the (most|least) (?:transactions|purchases|visits|trips|orders|charges)\\b`,
+      'i',
+    ),
+    'which $1 did I go to the $2',
+  ],
+  // "What did I spend the second most on?"
+  [
+    new RegExp(
+      `\\b(what|where) (?:did|do|have) (?:i|we) (?:spend|spent|pay|paid) the (${ordinal}) (most|least)(?: money)?(?: on| for| at)?\\b`,
+      'i',
+    ),
+    'which was my $2 $3 expensive $1',
+  ],
+  [/\b(most|least) expensive what\b/i, '$1 expensive category'],
+  [/\b(most|least) expensive where\b/i, '$1 expensive merchant'],
+  // "Did most of my money go to rent?" is more than half of it.
+  [
+    new RegExp(
+      `^\\s*(?:(?:and|so) )?${yesOrNo} (?:most|the majority|the bulk) of ((?:my|our) (?:spending|money|expenses|income|pay|salary)) (.+)`,
+      'i',
+    ),
+    'is more than half of $1 $2',
+  ],
+  [
+    new RegExp(
+      `^\\s*(?:(?:and|so) )?${yesOrNo} (?:all|most|the majority|the bulk) of ((?:my|our|the) (?:(?!(?:spending|money|expenses)\\b)\\S+ ){1,3}(?:spending|money|expenses|purchases))((?: ${aTime})?) (?:(?:go|goes|come|spent|made|paid) )?(?:to |into )?(.+)`,
+      'i',
+    ),
+    'how much of $1 was $3$2',
+  ],
+  [/\b(what) (?:(?:was|were|am|are) (i|we) buying|have (i|we) been buying)\b/i, '$1 did $2$3 buy'],
+  // Of what is bought anew each time, only what it came to tells that.
+  [
+    /^\s*(?:is|are|has|have) (?:(?:my|our|the) )?(\S.*?) (?:getting|got|gotten|becoming|become) (?:any |more and |a lot |much )?(?:more expensive|pricier|dearer|costlier|cheaper|less expensive)(?=[\s?.!]*$)/i,
+    'how much did I spend on $1 by month this year',
+  ],
+  [
+    /^\s*(?:am|are) (i|we) spending (?:more and more|less and less) (on|at|for) (\S.*?)(?=[\s?.!]*$)/i,
+    'how much did $1 spend $2 $3 by month this year',
+  ],
+  // "Did the landlord take the rent yet?", "has the gym been charged?"
+  [
+    /\b(?:did|has|have) (?:the|my|our) \S+ (?:taken?|collect(?:ed)?|withdrawn?|debit(?:ed)?|pull(?:ed)?) (?:the|my|our) (.+?) (yet|already)(?=[\s?.!]*$)/i,
+    'did I pay the $1 $2',
+  ],
+  [
+    /\b(who|what)(?:['’]s| is| was) (?:the )?(?:worst|biggest|main) (?:offender|culprit)\b/i,
+    '$1 did I spend the most at',
   ],
   // The month that runs may have no pay yet.
   [/\b(?:how much|what) do (i|we) (earn|make)(?=[\s?.!]*$)/i, 'how much do $1 $2 per month'],
@@ -62,6 +147,15 @@ const plainWordings: readonly [said: RegExp, plain: string][] = [
   ],
   [new RegExp(`\\b(how much(?: money)? have (?:i|we)(?: already)?) used${moneyUsed}`, 'i'), '$1 spent'],
   [/\b(what|how much) is (?:still )?free (in|of) (?=(?:my|our|the) (?:budget|plan)\b)/i, '$1 is left $2 '],
+  [
+    /\b(?:what|how much)(?:['’]?s| is) (?:still |now )?(?:due|owing|outstanding|open) (?:on|for) (?=(?:my|our|the) (?:\S+ ){0,3}(?:cards?|visa|mastercard|amex|loan)\b)/i,
+    'how much do I owe on ',
+  ],
+  // Interest that is paid is always on a debt.
+  [
+    /\b(interest (?:(?:did|do|have|am|are) (?:i|we) )?(?:pay|paid|paying|charges?)) (?:on|for) (?:(?:all|my|our|the|of) )+debts?\b/i,
+    '$1',
+  ],
   [/\b(?:am|are) (i|we) in debt\b/i, 'how much do $1 owe'],
   [/\b(?:is|are) there (?:an? |any |still )*debts?(?=[\s?.!]*$)/i, 'how much do I owe'],
   [/\bwhat (?:all )?(?:am|are) (i|we) (?:still )?subscribed to\b/i, 'what subscriptions do $1 have'],
@@ -139,6 +233,47 @@ const plainWordings: readonly [said: RegExp, plain: string][] = [
     'what subscriptions do I have',
   ],
   [/\bbefore (?:the |any |my )?refunds?\b/i, 'without refunds'],
+  // "Since I moved in October" is since then.
+  [
+    new RegExp(
+      `\\bsince (?:i|we) (?:(?!(?:in|on)\\b)\\S+ ){1,4}(?:in|on) (?=${monthWordPattern}\\b|20\\d\\d\\b)`,
+      'i',
+    ),
+    'since ',
+  ],
+  // A meal at no place is one at a restaurant, and no purchase of any kind.
+  [
+    /\b(?<!\b(?:restaurant|pet|meal) )meal(s?)\b(?! (?:out|kit|plan|deliver\w*|prep)\b)(?!.*\b(?:at|from|with|on) )/i,
+    'restaurant purchase$1',
+  ],
+  // Three times side by side are a list, and no two sides.
+  [new RegExp(`^(.*?\\b${aTime}) (?:vs\\.?|versus) (.+?) (?:vs\\.?|versus) (?=\\S)`, 'i'), '$1, $2 and '],
+  [
+    new RegExp(`\\b(${monthWordPattern}.*?) (?:separately|individually|one by one)(?=[\\s?.!]*$)`, 'i'),
+    '$1 by month',
+  ],
+  [
+    /\bhow many months (?:did|do|have) (?:i|we) (?:spend|spent) (?=(?:more|less) than \S*\d)/i,
+    'which months were ',
+  ],
+  // "Against the 6 months before that"
+  [
+    new RegExp(
+      `\\b(vs\\.?|versus|against|than|compared (?:to|with)) (?:in )?(?:the )?(\\d{1,2}|${numberWords.join('|')}) (days|weeks|months|quarters) (?:before|earlier|prior)(?: (?:that|them|those))?\\b`,
+      'i',
+    ),
+    '$1 the previous $2 $3',
+  ],
+  // Of what, the answer before it says.
+  [
+    /^\W*(?:and |so )?(?:what|how many|which) (?:percent(?:age)?|share)(?: of (?:all|the total|everything))? (?:is|was) (?:that|it|this)(?= *[?.!]*$)/i,
+    'what percent of my spending is that',
+  ],
+  // They are taken off all that was spent.
+  [
+    /(?<=\S\s+\S+)[\s,]+(?:(?:including|incl\.?|counting|net of|after) (?:(?:the|any|my|all) )*refunds?|(?:with )?refunds included)\b/i,
+    '',
+  ],
   [
     /\bhow much (?:money )?do (?:i|we) have (?:saved|put aside|set aside|in reserve)(?: up)?(?=(?: (?:so far|now|already))?[\s?.!]*$)/i,
     'how much is in my savings',
@@ -147,7 +282,10 @@ const plainWordings: readonly [said: RegExp, plain: string][] = [
     /\b(?:who|which (?:companies|shops|merchants|places|firms)|what) (?:else )?(?:(?:charges?|bills?) (?:me|us)|(?:takes?|gets?) money from (?:me|us)|do (?:i|we) pay) (?:each|every) month\b/i,
     'which subscriptions do I have',
   ],
-  [/\b(?:(?:automatic|auto|regular) payments|autopays|direct debits|standing orders)\b/i, 'subscriptions'],
+  [
+    /\b(?:(?:automatic|regular) payments|(?<!\b(?:on|for|towards?) )auto payments|autopays|direct debits|standing orders)\b/i,
+    'subscriptions',
+  ],
   [/\b(?:did|have|was|were) (i|we) (?:ever )?(?:pay|paid|paying) late\b/i, 'did $1 pay any late fees'],
   [
     /\b(?:did|have|was|were) (i|we) (?:ever )?(?:late )?(?:pay|paid|paying) ((?:my|the|our) (?:\S+ )?\S+)(?: bill)? late\b/i,
@@ -155,4 +293,61 @@ const plainWordings: readonly [said: RegExp, plain: string][] = [
   ],
   [/\b(on|for) take ?out\b/i, '$1 takeout'],
   [/\buse (.{1,40}?) as (?:the|a|my) (?:comparison|comparator|baseline)\b/i, 'compared with $1'],
+  [/\b(car|auto|vehicle|student|house) note\b/i, '$1 loan'],
+  [new RegExp(`\\b(?:big|large|major|huge) (?=${severalRows})`, 'i'), 'biggest '],
+  [new RegExp(`\\b(?:small|little|minor|tiny) (?=${severalRows})`, 'i'), 'smallest '],
+  [/\bthan (?:in |for )?(?:my |the )?other months\b/i, 'than usual'],
+  // "The runner-up category", "the number two merchant"
+  [new RegExp(`\\brunners?[\\s-]?up (?=${rankedNoun})`, 'i'), 'second biggest '],
+  [new RegExp(`\\b(${ordinal}) place (?=${rankedNoun})`, 'i'), '$1 biggest '],
+  ...['second', 'third', 'fourth', 'fifth'].map((place, at): [RegExp, string] => [
+    new RegExp(`(?:\\b(?:number|no\\.?)|#) ?(?:${numberWords[at + 1]}|${at + 2}) (?=${rankedNoun})`, 'i'),
+    `${place} biggest `,
+  ]),
+  [/\b(did|does|has) (my|our) (job|work|employer) (?:bring|brought) in\b/i, '$1 $2 $3 pay me'],
+  // Who pays me sends me money, and gets none.
+  [/\b(?:sent|wired|transferred|gave) (me|us)(?: (?:any |some |the )?money)?\b/i, 'paid $1'],
+  [
+    /\b(what|which (?:category|categories|shops?|stores?|merchants?|places?|things?)) (?:took|takes?|ate|eats?|swallow(?:ed|s)|used|soaked|sucked|burn(?:ed|t|s))(?: up| through)? (?:the )?(?:most|biggest (?:chunk|share|bite|part|slice))(?: of)?(?: (?:my |our )?money)?(?= (?:in|during|this|last)\b|[\s?.!]*$)/i,
+    '$1 cost the most',
+  ],
+  [
+    /\b(did|do|have) (i|we) finish(?:ed)?(?: up| out)? (?=ahead\b|behind\b|in the (?:black|red)\b)/i,
+    '$1 $2 come out ',
+  ],
+  [
+    /\bhave (i|we) (?:still )?got (?:(?:anything|something|any|much)(?: money)? )?left\b/i,
+    'how much do $1 have left',
+  ],
+  [
+    /\bis there (?:still )?(?:anything|something|any money|money|much) (?:still )?left\b/i,
+    'how much is left',
+  ],
+  [/\b(?:am|are|was|were) (i|we) (?:still )?in the black\b/i, 'did $1 come out ahead'],
+  [
+    /^\s*(?:is|are) ((?:my|our|the) \S.*?) (?:fully |completely |all )?paid off(?: yet)?(?=[\s?.!]*$)/i,
+    'how much do I owe on $1',
+  ],
+  [
+    /\b(where|how) (can|could|do|should) (i|we) make (?:some |any |more )?(?:savings|cuts|cutbacks)\b/i,
+    '$1 $2 $3 save',
+  ],
+  [/^\s*(?:what is|what was|what's|whats) (.+?) made (?:up )?of(?=[\s?.!]*$)/i, 'break down $1'],
+  [
+    new RegExp(`^\\s*(?:the |some )?(?:details?|make-?up|composition) (?:of|for) (?=${aTime})`, 'i'),
+    'break down ',
+  ],
+  [
+    /\b(biggest|largest|smallest|cheapest|priciest|(?:most|least) expensive) (?:single )?(?:haul|tab|outing|checkout|receipt)(?=s?\b)/i,
+    '$1 purchase',
+  ],
+  [/^\s*(?:my|our) (savings|checking)(?: account)?[\s?.!]*$/i, 'what is in my $1'],
+  // What is in the savings is known for today alone.
+  [
+    new RegExp(
+      `^\\s*(?:(?:what|how much|how high) (?:were|was|are|is) )?(?:my|our) savings (?=${aTime}[\\s?.!]*$)`,
+      'i',
+    ),
+    'how much did I save ',
+  ],
 ]

@@ -32,13 +32,12 @@ function holdsLooseAmount(text: string, _question: string, context: PlanContext)
 
 const daysOver = words(
   '(which|what|any|how many) (days?|weeks?)',
-  'by (month|category|merchant|account|store|shop|place)',
   'how many (categories|merchants|stores|shops|places|accounts)',
   '(days|weeks) (where|with|that|in which|when|over|above|under|below|i|we)',
   'in (a|any|one|a single) (day|week|year)',
 )
 
-/** "Which days were over $500?": a bound is for single rows, and there are no groups by day. "By month over $50" can mean either. */
+/** "Which days were over $500?": a bound is for single rows, and there are no groups by day. */
 function boundsDays(text: string, _question: string, context: PlanContext): boolean {
   return daysOver.test(text) && withoutAmountBounds(text, context) !== text
 }
@@ -57,12 +56,12 @@ const kindOfDay = words(
   '(?<!(last|this|next|the) )(weekend|weekday|evening|morning|night) (spending|expenses|purchases|transactions|costs)',
 )
 const command =
-  /^(?:(?:please|can you|could you|now) )*(?:pay|set|transfer|send|move|cancel|change(?! in\b)|add|delete|remove|hide|import|rename|file|put|create|remind)\b/
+  /^(?:(?:please|can you|could you|now) )*(?:pay|set|transfer|send|move|cancel|change(?! in\b)|add(?! up\b)|delete|remove|hide|import|rename|file|put|create|remind)\b/
 const ifFirst = /^(?:and |so |but )?if\b/
 const supposing = words(
   'if (i|we) (cut|stop|skip|save|put|pay|spend|buy|cancel|move|keep|get|make|lose|lost)',
   'what if',
-  `(other|most|many|some) people|people my age|(average|typical) (person|household|family|american|german)|everyone|everybody`,
+  `(other|most|many|some) people|people my age|(average|typical) (person|household(?! (goods|items|stuff))|family|american|german)|everyone|everybody`,
 )
 
 const rule = words(

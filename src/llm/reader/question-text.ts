@@ -1,6 +1,7 @@
 import { amountsInDigits } from './amount-words.ts'
 import { normalizeDateWords } from './date-words.ts'
 import { normalizeGroupingWords } from './grouping.ts'
+import { monthWordPattern } from './month-words.ts'
 import {
   againstPlanPattern,
   againstUsualPattern,
@@ -14,7 +15,6 @@ export function normalizeQuestion(question: string): string {
   const text = [
     amountsInDigits,
     planAsLeft,
-    withoutSteadyPrice,
     moneyInAsIncome,
     sameAsBefore,
     comparedWith,
@@ -38,17 +38,19 @@ function planAsLeft(text: string): string {
   return whereAgainst.test(text) ? text : text.replace(againstPlanPattern, 'left of the $<plan>')
 }
 
+const priceWord = '(rate|pricing|price|amount|cost)'
 const atThisRate = everywhere(
-  "(at|on) (the|this|that|its|their)? (current|present|new|same|latest|today'?s)? (rate|price|pricing|amount|cost)",
+  `(at|on) (the|this|that|its|their)? (current|present|new|same|latest|today'?s)? ${priceWord}`,
 )
 const ifItStays = everywhere(
-  "if (it|they|that|this|\\S+( \\S+)?) (stays?|keeps?|remains?|continues?|holds?) (at)? (this|the same|that|the current|its current|today'?s) (price|rate|amount|cost)",
+  `(if|assuming|provided) (it|they|that|this|\\S+( \\S+)?) (stays?|keeps?|remains?|continues?|holds?) (at)? ((this|that|the same|the current|its current|today'?s) ${priceWord}|the same|the way it is|like this)`,
 )
 
-/** "What is it a year at this price?" asks no more than without the price. */
-function withoutSteadyPrice(text: string): string {
-  if (!yearlyWordsPattern.test(text) && !monthlyWordsPattern.test(text)) return text
-  return tidy(text.replace(atThisRate, ' ').replace(ifItStays, ' '))
+/** "What is it a year at this price?" asks no more than without the price, which points at nothing that was told. */
+export function withoutSteadyPrice(question: string): string {
+  if (!yearlyWordsPattern.test(question) && !monthlyWordsPattern.test(question)) return question
+  const plain = question.replace(ifItStays, ' ').replace(atThisRate, ' ')
+  return plain === question ? question : tidy(plain)
 }
 
 const moneyIn =
@@ -60,10 +62,16 @@ function moneyInAsIncome(text: string): string {
 
 // "March to February" would be a span. With "from", or with another side, it is one.
 const comparedTo =
-  /^((?:(?!\b(?:from|with|against|vs|versus|than|and)\b).)*\bcompare\b(?:(?!\b(?:from|with|against|vs|versus|than)\b).)*?)\bto\b(?!.*\b(?:with|against|vs|versus|than|to)\b)/
+  /^((?:(?!\b(?:from|with|against|vs|versus|than|and)\b).)*\bcompare\b(?! to\b)(?:(?!\b(?:from|with|against|vs|versus|than)\b).)*?)\bto\b(?!.*\b(?:with|against|vs|versus|than|to)\b)/
+
+const aMonth = `${monthWordPattern}(?: 20\\d\\d)?`
+/** Between the spans of "compare January to March to April to June". */
+const besideSpans = new RegExp(
+  `(?<=\\bcompar(?:e|ing) (?:\\S+ ){0,5}${aMonth} (?:to|through|-) ${aMonth} )(?:to|and)(?= ${aMonth} (?:to|through|-) ${monthWordPattern}\\b)`,
+)
 
 function comparedWith(text: string): string {
-  return text.replace(comparedTo, '$1with')
+  return text.replace(besideSpans, 'with').replace(comparedTo, '$1with')
 }
 
 const change =

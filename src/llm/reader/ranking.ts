@@ -52,7 +52,7 @@ function anAverage(question: string): Aggregate | null {
   return isAverage && !againstUsualPattern.test(question) ? 'average' : null
 }
 
-const spentWord = 'spend|spent|spending|cost|costs|went|paid|pay|buy|bought'
+const spentWord = 'spend|spent|spending|cost|costs|went|paid|pay|buy|bought|earn|earned'
 const theMost = words(
   `(${spentWord}|blew|blow)\\b[^?.]{0,20}\\bthe most`,
   `the most ${everSpent}`,
@@ -177,12 +177,15 @@ function normalizeOrdinalWords(text: string): string {
     .replace(numbered, (_, number: string) => ordinals[numberOf(number.toLowerCase()) - 2])
 }
 
-const rankedOrdinal = new RegExp(`\\b(${ordinal})\\s+(?:single\\s+)?(?:${ranked})\\b`)
+const laterOrdinals: Record<string, number> = { eleventh: 11, twelfth: 12 }
+const rankedOrdinal = new RegExp(
+  `\\b(${ordinal}|${Object.keys(laterOrdinals).join('|')}|\\d\\d(?:st|nd|rd|th))\\s+(?:single\\s+)?(?:${ranked})\\b`,
+)
 
-/** 2 to 10 when the text, in small letters, names the second, third … biggest or smallest. */
+/** The place from 2 on when the text, in small letters, names the second, third … 11th biggest or smallest. */
 export function readOrdinalRank(text: string): number | null {
-  const found = rankedOrdinal.exec(normalizeOrdinalWords(text))
-  return found ? (ordinalWords.get(found[1]) ?? null) : null
+  const place = rankedOrdinal.exec(normalizeOrdinalWords(text))?.[1]
+  return place === undefined ? null : (ordinalWords.get(place) ?? laterOrdinals[place] ?? parseInt(place, 10))
 }
 
 /** `words` are those that decided. */
@@ -192,7 +195,7 @@ type MonthRank = { dir: 'max' | 'min'; words: ReadonlySet<string> }
 function readMonthRank(question: string): MonthRank | null {
   const text = question.toLowerCase()
   const isOfIncome = moneyInWords.test(text)
-  if (!/\b(?:which|what)\s+month/.test(text) && !(isOfIncome && bestMonth.test(text))) return null
+  if (!/\b(?:which|what)\s+month/.test(text) && !bestMonth.test(text)) return null
   const ranks = process.env.ORVEL_MONTH_RANK_SHORT === '1' ? fewRankWords : rankWords
   for (const { dir, pattern, ofIncome = isOfIncome } of ranks) {
     const found = text.match(pattern)
@@ -204,11 +207,11 @@ function readMonthRank(question: string): MonthRank | null {
 
 const moneyInWords = words(
   `incomes?|earn|earned|earnings?|paid (me|us)|payday|${salaryNouns}|deposits?|deposited|money in`,
-  '(came|come) in|received?|refunds?|refunded|saved?|saving|savings|kept|keep|net|profit',
+  '(came|come) in|received?|refunds?|refunded|saved?|saving|savings|kept|keep|net|profit|cash ?flow',
 )
 
 /** "My best month for income" is the one with the most; the best month of spending could be any. */
-export const bestMonth = words('(best|worst) (\\S+)? months?')
+export const bestMonth = words('(best|worst) (cash flow|\\S+)? months?')
 
 type RankWords = { dir: MonthRank['dir']; pattern: RegExp; ofIncome?: boolean }
 

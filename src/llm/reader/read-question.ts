@@ -1,7 +1,7 @@
 import { isNamedMerchant, type Scope, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { cutNameFromText, readAccountNamed } from './account-names.ts'
-import { readAmountBounds, withoutAmountBounds } from './amount-bounds.ts'
+import { groupBounded, readAmountBounds, withoutAmountBounds } from './amount-bounds.ts'
 import { plainBalanceQuestion } from './balance-questions.ts'
 import { categoriesOf } from './content-words.ts'
 import { isExplanationQuestion } from './explanation-questions.ts'
@@ -22,6 +22,7 @@ import { groupNouns, monthlyWordsPattern, yearlyWordsPattern } from './reader-wo
 import { readScope, type ScopeReading } from './scope.ts'
 import { leavesPartUnread } from './unread-parts.ts'
 import { words } from './wording.ts'
+import { withoutOrder } from './worksheet-groups.ts'
 import { withoutLastYearSide } from './worksheet-times.ts'
 import { writeWorksheet } from './write-worksheet.ts'
 
@@ -79,7 +80,7 @@ function readWorksheet(
   if (decision.metric === null || !isLookup(reading, decision) || leavesPartUnread(reading, decision))
     return null
   return writeWorksheet(
-    { ...reading, ...decision, lookup: withoutAmountBounds(reading.text, context) },
+    { ...reading, ...decision, lookup: withoutOrder(withoutAmountBounds(reading.text, context)) },
     decision.metric,
   )
 }
@@ -167,7 +168,7 @@ const definition = words(
 const definitionStart =
   /^(?:what is|what are|what was|what's|whats|define|explain|how (?:does|do)\b.*\bwork)\b(?! (?:left |still )*(?:in|on) )(?!.*\b(?:my|mine|our|i)\b)/
 const figureWord = words(
-  '(biggest|largest|smallest|cheapest|priciest|most expensive|highest|lowest) (\\S+)? (purchase|payment|transaction|charge|expense|month)',
+  '(biggest|largest|smallest|cheapest|priciest|most expensive|highest|lowest|worst) (\\S+)? (purchase|payment|transaction|charge|expense|month)',
   'left over',
   '(average|avg|typical|usual|total|overall)\\b.*\\b(spend|spending|spent|expenses?|income|outgoings?|costs?)',
   '(spend|spending|spent|expenses?|income|outgoings?|costs?)\\b.*\\b(average|avg|typical|usual|total|overall)',
@@ -178,13 +179,14 @@ const shapeWord = words(
   'top (\\S+)? (merchants|stores|shops|places|categories|payees)',
   '(which|what) (months?|category|categories|merchants?|stores?|shops?|accounts?)',
   '(biggest|largest|smallest|cheapest|priciest|most expensive) (things?|items?|orders?|trips?)',
+  'over time|month over month|trends?|historically',
 )
 
 /** Whether a question is about the ledger at all, and no "what is a budget?" */
 function isLookup(reading: QuestionReading, { metric }: MetricDecision): boolean {
   const { text, isNamed, time, hint, bounds, things, context } = reading
   if (person.test(text) || isNamed || time.explicit || hint) return true
-  if (bounds || /^(?:show|list)\b/.test(text)) return true
+  if (bounds || groupBounded(text, context) !== null || /^(?:show|list)\b/.test(text)) return true
   const isDefinition = definitionStart.test(text)
   if (!isDefinition && (shapeWord.test(text) || (metric !== 'spend' && metric !== 'count'))) return true
   if (figureWord.test(text) && !definition.test(text)) return true

@@ -87,6 +87,7 @@ const plainShapeWords = inAnyCase(`
   tenth eleventh twelfth financially financial finances finance money doing fine healthy shape track briefing
   brief summary summarise summarize overview recap report snapshot digest highlights update news happening
   going changed changes picture status state position situation quarter quarters quarterly half halves h1 h2
+  frequent frequently frequented grouped developed evolved payee payees vendor vendors equal fewer
   break breaks breakdown broken down split complete completed incomplete full partial only closed finished
   calendar fiscal ytd mtd weekend weekends weekday weekdays rolling trailing past running through thru till
   until between period periods span range whole so far yet after afterwards before during while when where why

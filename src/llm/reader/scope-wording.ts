@@ -128,10 +128,19 @@ function leadingName(phrase: string, before: string, context: PlanContext): Merc
     const run = all.slice(0, size).join(' ')
     const words = nameWords(run).map(({ word }) => word)
     if (words.every((word) => isPlainWord(word) || isCategoryWord(word, context))) continue
+    if (thingBefore.test(before) && isOtherThing(words, all[size], context)) continue
     const match = merchantScope(run, before + phrase, context)
     if (match) return match
   }
   return null
+}
+
+const thingBefore = /^(?:(?:on|for|my|our|the)\s+)?$|\scost$/
+
+/** "Maple syrup" is nothing of Maple Street Market, of whose name it has a part. */
+function isOtherThing(words: readonly string[], next: string | undefined, context: PlanContext): boolean {
+  const goesOn = next !== undefined && !isPlainWord(next) && !isCategoryWord(next, context)
+  return (goesOn || isJourney.test(next ?? '')) && !merchantNames(context).byLetters.has(nameLetters(words))
 }
 
 /** A whole name of several words. */
@@ -186,7 +195,7 @@ function categoryWording(question: Question): Scope | null {
   const { text, context, typed } = question
   const found = findCategory(text, context, typed)
   if (!found) return null
-  const shop = shopAround(found, text)
+  const shop = shopAround(found, text) ?? shopBefore(found, question)
   if (shop) return { kind: 'merchant', name: titleCase(shop) }
   if (found.isOwnName) return { kind: 'category', name: found.category }
   return shortName(question) ?? { kind: 'category', name: found.category }
@@ -207,6 +216,22 @@ function shopAround({ at, end }: CategoryFound, text: string): string | null {
   return runs.find(isKnownShop) ?? null
 }
 
+/** The same right before a category: "Whole Foods groceries" are not all groceries. */
+function shopBefore({ at }: CategoryFound, { text, context }: Question): string | null {
+  const before = nameWords(text.slice(0, at)).slice(-2)
+  const names = before.map((word) => text.slice(word.at, before.at(-1)!.end))
+  return names.find((name) => isKnownShop(name) && merchantScope(name, text, context) === null) ?? null
+}
+
+/** "My trip to Alaska" and "my Alaska trip" are more than Alaska Airlines. */
+const isJourney = /^(?:trip|holiday|vacation|weekend)$/
+const journey = '(?:trips?|holidays?|vacations?|flights?|tickets?|travel|drive|weekend)'
+const placeBefore = new RegExp(`(?<!\\p{L})(?:in|${journey} to) (?:the )?$`, 'u')
+const placesOfNames = new RegExp(
+  `(?:^|\\b(?:on|at|from|with|(?<!${journey} )to|for|by|my|our|(?<!\\bin )the)\\s+)(?=(\\S.{0,150}))`,
+  'g',
+)
+
 /** A whole name of one word, or the first word of a longer one. */
 function shortName(question: Question): Scope | null {
   const { text, context } = question
@@ -216,13 +241,14 @@ function shortName(question: Question): Scope | null {
   const [first] = words
     .filter(({ at }, index) => {
       const word = nameInUse(words[index], byStart)
-      const next = words[index + 1]?.word
-      // "Blue Bottle" is no Blue Door, and "how much on books" no Books & Co.
-      const goesOn = next !== undefined && !isPlainWord(next) && !isCategoryWord(next, context)
+      // Beside another name it is a part of that: "Blue Bottle" is no Blue Door. "How much on books" means no Books & Co.
+      const goesOn = [words[index - 1], words[index + 1]].some(
+        (beside) => beside && !isPlainWord(beside.word) && !isCategoryWord(beside.word, context),
+      )
       const isThing =
         categoryOfBankPhrase(word) !== null && /(?:on|for|my|our|much|any)\s+$/.test(text.slice(0, at))
       // "In Portland" is a place, and no Portland Parks; nor is "in the park" the Park Cafe.
-      const isPlace = /(?<!\p{L})in (?:the )?$/u.test(text.slice(0, at))
+      const isPlace = placeBefore.test(text.slice(0, at)) || isJourney.test(words[index + 1]?.word ?? '')
       // "Did I park" asks for no Park Cafe.
       const isVerb = ['i', 'we'].includes(words[index - 1]?.word)
       const isName = !goesOn && !isThing && !isPlace && !isVerb
@@ -257,9 +283,7 @@ function canBeFirstWord(word: string, context: PlanContext): boolean {
 
 /** Words behind a verb or preposition that the resolver knows for a merchant. */
 function phraseOfPlace(question: Question): Scope | null {
-  for (const { 0: before, 1: phrase } of question.text.matchAll(
-    /(?:^|\b(?:on|at|from|with|to|for|by|my|our|(?<!\bin )the)\s+)(?=(\S.{0,150}))/g,
-  )) {
+  for (const { 0: before, 1: phrase } of question.text.matchAll(placesOfNames)) {
     const scope = leadingName(phrase, before, question.context)
     if (scope) return scope
   }

@@ -16,7 +16,24 @@ const refunds = '(?:(?:the|any|all|my) )*(?:refunds|returns)'
 const takenOff = '(?:taken off|taken out|deducted|subtracted|removed)'
 const after = '(?:after|net of|minus|(?<!\\b(?:get|got|have|had|received?|there)\\s+)less)'
 
+const saysOfIt = '^\\s*((?:(?:and|so|but|ok|okay)[\\s,]+)*)(that|it|this|they|those)'
+const whatIsSaid =
+  " (?!(?:a lot|all|ok|okay|fine|right|good|great|it)\\b)([^?.!,]+?)(?:,? (?:right|correct|yes|no|yeah|isn['’]t it|huh|eh|then))?\\s*\\?+\\s*$"
+
 const spokenWordings: readonly [said: RegExp, written: string][] = [
+  // "I just got back from vacation, how bad is it?"
+  [
+    /^\s*(?:(?:so|well|and|ok|okay)[\s,]+)*(?:i|we)(?:['’](?:m|re|ve)| am| are| was| were| have been| have)? (?:(?:just|only|finally|recently) )*(?:(?:got|came|been) (?:back|home|away)|back|away|home|sick|ill|busy)\b(?![^,.!]*\d)[^?,.!]*[,.!]+\s*(?=(?:so |and |but )*(?:how|what|which|where|when|who|did|do|am|is|are)\b)/i,
+    '',
+  ],
+  [/\bhow bad is it\b(?! (?:if|to|that|when)\b)/i, 'how am I doing'],
+  [
+    /\bwhere (?:did|does|has) (?:it|everything|all of it|all of that) (?:all )?(?:go|gone)(?=[\s?.!]*$)/i,
+    'where did all my money go',
+  ],
+  // "That's more than usual, right?", "so it's going up?"
+  [new RegExp(`${saysOfIt}['’]?s${whatIsSaid}`, 'i'), '$1is $2 $3?'],
+  [new RegExp(`${saysOfIt} (?<verb>is|are|was|were)${whatIsSaid}`, 'i'), '$1$3 $2 $4?'],
   // "Whens the next one?"
   [/^((?:(?:and|so|but|ok|okay)[\s,]+)*(?:when|where|who|how))s(?= )/i, '$1 is'],
   // "Could you tell me how much …", "I was wondering what …"
@@ -41,6 +58,23 @@ const spokenWordings: readonly [said: RegExp, written: string][] = [
     /(?<=\b(?:salary|pay|wages?|paychecks?|income|earnings|earn|earned|make|made)\b[^?.!]{0,20}) after tax(?:es)?\b/i,
     '',
   ],
+  // "Purchases that aren't groceries"
+  [
+    /(?<=\b(?:spen[dt]|spending|expenses|purchases|transactions|charges|payments|restaurants|shops|stores|places)\b[^.?!]{0,25}\s)that (?:are not|aren['’]?t|were not|weren['’]?t|is not|isn['’]?t|was not|wasn['’]?t) (?=(?:at |on |from )?(?!\S+ed\b)\p{L})/iu,
+    'excluding ',
+  ],
+  [/^\s*(?:(?:my|our|the) )?monthly (?:charges|payments)(?=[\s?.!]*$)/i, 'recurring charges'],
+  [/\b(?:at (?:the|this) moment|at present|as we speak)\b/gi, 'right now'],
+  // Refunds are always taken off.
+  [/\bnet (?=(?:spending|spend|expenses|costs)\b)/i, ''],
+  // "What did Netflix set me back?"
+  [/\bsets? (me|us) back\b/i, 'cost $1'],
+  // "$90 split between 4 people" is a sum, and worked out before.
+  [
+    /^\s*(?:how much (?:did|do|have) (?:i|we) )?split between (?!\d)(?=[^?.!]+ and )/i,
+    'how much did I spend on ',
+  ],
+  [/(?<=\b(?:what|how|when|where|who|that|it|i|we|they))['’]ll\b/gi, ' will'],
   [/[\s,]+(?:pls|plz|please|thx|thanks|thank you)([\s?.!]*)$/i, '$1'],
   // "Clothes, shoes and stuff like that"
   [

@@ -1,7 +1,7 @@
 import { addMonths, monthOf, monthStart } from '../../bridge/days.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { type MonthName, spanOf, usualYear } from './calendar-times.ts'
-import { maskNonDatePhrases } from './month-words.ts'
+import { maskNonDatePhrases, monthKey } from './month-words.ts'
 import { blank } from './text-spans.ts'
 import { dayMoved, days, isWholeYear, months, quarterOf, type TimeSpan } from './time-spans.ts'
 import { type NamedTime, timeWordings } from './time-wordings.ts'
@@ -71,7 +71,7 @@ function withoutLookalikes(text: string): string {
 }
 
 const lookalikes = everywhere(
-  'may(?=\\s+(i|we|you|have|be|need|not|also|want)\\b)',
+  '(?<!\\b(would|will|could|did|does|should)\\s+)may(?=\\s+(i|we|you|have|be|need|not|also|want)\\b)',
   '(?<=\\b(i|we|you|they|it|he|she|there)\\s+)may(?!\\s*([?.,!]|$|20\\d\\d))',
   "(?<=\\b(what's|what is|whats|what are|the|my|an|a|your)\\s+)apr(?!\\s+\\d)",
   '(?<!\\b(from|since|in|until|to|of) )apr(?=\\s*(works?|means?|rates?|on|%))',
@@ -85,7 +85,8 @@ function settle(found: readonly FoundName[], text: string, moment: Moment): Time
   const joiners = names.slice(1).map((name, at) => {
     const joiner = joinerOf(text.slice(names[at].end, name.start))
     // "Compare this June to last June" names no time from one to the other.
-    return joiner === 'range' && comparesTo.test(text.slice(0, names[at].start)) ? 'sides' : joiner
+    const isCompared = names.length === 2 && comparesTo.test(text.slice(0, names[at].start))
+    return joiner === 'range' && isCompared ? 'sides' : joiner
   })
   const told = toldYears(names, joiners)
   const years: number[] = []
@@ -114,13 +115,26 @@ function settle(found: readonly FoundName[], text: string, moment: Moment): Time
         told[at] ??
         (follows && previous && 'index' in previous
           ? years[at - 1] + (crossesNewYear(previous, named, joiner) ? 1 : 0)
-          : (named.usualYear ?? usualYear(named.index, moment)))
+          : (named.usualYear ?? usualYear(named.index, moment)) -
+            (joiners[at] === 'range' && told[at + 1] === null && endsAhead(named, names[at + 1].named, moment)
+              ? 1
+              : 0))
       const month = named.count === undefined && { monthIndex: named.index }
       settled.push({ ...place, ...spanOf(named, years[at]), ...month, hasYear: told[at] !== null })
     }
   }
   return settled
 }
+
+/** "From May to April" in June: the next April is nearly a year ahead, so it begins a year earlier. */
+function endsAhead(first: MonthName, last: NamedTime, moment: Moment): boolean {
+  if (!('index' in last) || !crossesNewYear(first, last, 'range')) return false
+  if (moment.ahead || stillToCome.test(moment.text)) return false
+  const newest = [moment.screenMonth, monthOf(moment.today), ...moment.months].sort().at(-1)!
+  return monthKey(usualYear(first.index, moment) + 1, last.index) > newest
+}
+
+const stillToCome = words('due|upcoming|coming|next|bills?|budget|budgeted|plan|planned|targets?')
 
 /** The same time a year before. Of several months that are still running it is as much as has gone by. */
 function yearEarlier({ unit, from, to }: TimeSpan, today: string): TimeSpan {

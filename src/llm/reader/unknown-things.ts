@@ -11,8 +11,15 @@ import { isDateWordsOnly, monthWordPattern } from './month-words.ts'
 import { newMerchantPattern } from './new-merchants.ts'
 import { readPeriod } from './period.ts'
 import { readQuestionQuery } from './read-question.ts'
-import { againstUsualPattern, wordSet } from './reader-words.ts'
+import {
+  againstUsualPattern,
+  commonWords,
+  ledgerTermWords,
+  spendingVerbWords,
+  wordSet,
+} from './reader-words.ts'
 import { readScope } from './scope.ts'
+import { withoutTimes } from './time-names.ts'
 import { words } from './wording.ts'
 
 /** What a question about spending names that the ledger lacks, as written there. */
@@ -22,7 +29,9 @@ export function readUnknownSpendingSlot(question: string, context: PlanContext):
   if (written === null || startsNoThing.test(written) || newMerchantPattern.test(question)) return null
   const slot = written.replace(/^(?:my|our|any|all|some|the)\s+/i, '')
   if (slot === '' || isDateWordsOnly(slot) || isKnownSlot(slot, question, context)) return null
-  const askedFor = ['on', 'at'].some((preposition) => isReadAs(preposition, slot, context))
+  // "At books" is the Book Shop, and "on books" what it sells.
+  const isThing = new RegExp(`\\b(?:on|for)\\s+(?:(?:my|our|the)\\s+)?${RegExp.escape(slot)}`, 'i').test(text)
+  const askedFor = isReadAs('on', slot, context) || (!isThing && isReadAs('at', slot, context))
   const isPlain = wordsBeyondScope(`how much did i spend on ${slot}`, { scope: { kind: 'all' } }).length === 0
   return askedFor || isPlain ? null : slot
 }
@@ -35,6 +44,7 @@ const thingPrefix = '(?:my|our|the)'
 const spendingSlots = [
   `\\b${spendingVerb}\\b[^?]*?\\b(?:on|at|for|towards?)\\s+(\\S.*?)${slotEnd}`,
   `\\b(?:pay|paid|paying)\\s+in\\s+(\\S.*?)${slotEnd}`,
+  `^(?:(?:and|so)\\s+)?how much(?: money)?\\s+(?:on|for|towards?)\\s+(\\S.*?)${slotEnd}`,
   `\\b(?:went|go|goes|going|gone)\\s+(?:to|on|towards?)\\s+(\\S.*?)${slotEnd}`,
   // Who charges must be found, or the question would be about everything.
   '\\b(?:did|does|do|has|have)\\s+(?!(?:i|we|they|you|it)\\b)(\\S.*?)\\s+(?:charged?|billed?)\\s+(?:me|us)\\b',
@@ -44,7 +54,8 @@ const spendingSlots = [
   '\\bthe\\s+(\\S.*?)\\s+(?:i|we)\\s+(?:bought|paid for|purchased|got|ordered)\\b',
   '\\bhow\\s+(?:many times|often)\\s+(?:did|do|have)\\s+(?:i|we)\\s+(\\S.*?)(?=\\s+(?:in|during|over|last|this|since)\\b|\\s*,|\\s*$)',
   '\\bhow many\\s+(\\S.*?)\\s+(?:rides?|trips?|visits?|orders?|meals?|purchases?|charges?|transactions?|payments?)\\b',
-  '^(?:what|how much)\\s+(?:did|do|does|has|have|had|would|will)\\s+(\\S.*?)\\s+(?:comes? to|costs?|adds? up to|amounts? to|total|run (?:me|us)|run to)$',
+  '^(?:what|how much)\\s+(?:did|do|does|has|have|had|would|will)\\s+(\\S.*?)\\s+(?:comes? to|costs?|adds? up to|amounts? to|total|run (?:me|us)|run to)(?=\\s+(?:in|during|over|since|last|this|so far)\\b|\\s*$)',
+  `\\b(?:charged|billed)\\s+by\\s+(\\S.*?)${slotEnd}`,
   `^(?:and\\s+)?(\\p{L}[\\p{L}'’&. -]{1,40}?)\\s+(?:(?:in|during|for)\\s+(?:${monthWordPattern}(?:\\s+\\d{4})?|\\d{4}|last month|this month)|(?:last|this) (?:month|year))$`,
 ].map((source) => new RegExp(source, 'iu'))
 
@@ -53,7 +64,9 @@ function withoutEndMarks(question: string): string {
 }
 
 function firstSlot(text: string, patterns: readonly RegExp[]): string | null {
-  return patterns.map((pattern) => pattern.exec(text)?.[1].trim()).find(Boolean) ?? null
+  const slots = patterns.map((pattern) => pattern.exec(text)?.[1].trim())
+  // "The classes I paid for in May" names them elsewhere.
+  return slots.find((slot) => slot && !/^(?:in|during|since)\b/i.test(slot)) ?? null
 }
 
 const startsNoThing =
@@ -69,6 +82,7 @@ function isKnownSlot(slot: string, question: string, context: PlanContext): bool
   )
   if (content.length === 0 || content.length > 4 || holdsAmount(amountsInDigits(text))) return true
   if (readMetric(text) !== null || measureWords.test(text) || isTime(text, context)) return true
+  if (isPartOfTime(text, question, context)) return true
   if (isOfLedger(readScope(question.toLowerCase(), context, question).scope)) return true
   const worksheet = readPlain(question, context)
   return worksheet !== null && (worksheet.scope.kind !== 'all' || isNarrowed(worksheet))
@@ -79,11 +93,17 @@ function isTime(slot: string, context: PlanContext): boolean {
   return [slot, `on the ${slot}`].some((text) => readPeriod(normalizeDateWords(text), context).explicit)
 }
 
+/** "Christmas eve spending" is about no Eve. */
+function isPartOfTime(slot: string, question: string, context: PlanContext): boolean {
+  const text = normalizeDateWords(question.toLowerCase())
+  return text.includes(slot) && !withoutTimes(text, context).includes(slot)
+}
+
 const descriptors =
   wordSet(`monthly weekly daily yearly annual average mean typical usual overall recent current latest total own regular normal
   discretionary essential fixed variable household personal everyday net gross actual real single biggest largest smallest
   highest lowest top bottom most least expensive priciest cheapest main first second third fourth fifth sixth seventh eighth
-  ninth tenth next previous after before that those these this only one two three four five`)
+  ninth tenth next previous after before that those these this only one two three four five period span window range stretch`)
 
 const measureWords = words(
   'fees?|interest|income|salary|pay|paychecks?|transfers?|refunds?|cash flow|cashflow|net|budget|plan|balance|debt|savings?',
@@ -120,23 +140,46 @@ export type SlotBeyondCategory = { slot: string; category: string; extra: string
 
 export function readSlotBeyondCategory(question: string, context: PlanContext): SlotBeyondCategory | null {
   const text = withoutEndMarks(question.replace(againstUsualPattern, ' ').replace(/\s+/g, ' '))
-  const slot = firstSlot(text, categorySlots)
-    ?.replace(/^(?:any|my|the)\s+/i, '')
-    .trim()
+  const written = firstSlot(text, categorySlots)
+  const slot = (written ?? bareThing.exec(text)?.[1])?.replace(aroundThing, '').trim()
   if (!slot || contentWords(slot).length === 0 || readAccountNamed(slot, context) !== null) return null
   const worksheet = readPlain(`How much did I spend on ${slot}?`, context)
   if (worksheet?.scope.kind !== 'category' || isNarrowed(worksheet)) return null
   const extra = wordsBeyondScope(`how much did i spend on ${slot}`, { scope: worksheet.scope }).filter(
     (word) => !descriptors.has(word.toLowerCase()),
   )
+  // A "median grocery purchase" is a figure that Orvel does not work out, and no other thing.
+  if (extra.some((word) => figureUnknown.test(word))) return null
+  // "The worst grocery month in 2025" and "rent transactions last month" name no other thing.
+  if (written === null && extra.every(shapesFigure)) return null
   // "Shoes" are found by a word of bank files, and only a part of Clothing.
   const isPart = contentWords(slot).length === 1 && findCategory(slot.toLowerCase(), context) === null
   return extra.length === 0 && !isPart ? null : { slot, category: worksheet.scope.name, extra }
 }
 
+function shapesFigure(word: string): boolean {
+  const lowerWord = word.toLowerCase()
+  // "Brought home" speaks of pay, "home internet" does not.
+  return (
+    lowerWord !== 'home' &&
+    [commonWords, spendingVerbWords, ledgerTermWords].some((set) => set.has(lowerWord))
+  )
+}
+
+const figureUnknown = /^(?:median|mode|percentiles?|quartiles?|variance|deviation)$/i
+
+/** "Gifts for mom in 2025" */
+const bareThing =
+  /^(?:and\s+)?((?!(?:how|what|which|who|when|where|why|is|are|was|were|do|does|did|have|has|had|can|show|list|compare|tell|give|i|we)\b)[\p{L}'’-]+(?:\s+(?!(?:and|or|vs|versus|by|per|than|without|at|from|i|we|so|too|now|just|only|please|again|total|altogether|overall|alone|together)\b)[\p{L}'’-]+){1,4}?)\s+(?:(?:in|during|since|over)\s+\S.*|(?:last|this)\s+\S+)$/iu
+
+/** "On average at restaurants per visit" is about restaurants. */
+const aroundThing =
+  /^(?:any|my|the|average(?:\s+(?:at|on|for|in|from))?)\s+|\s+(?:per|each)\s+(?:visit|trip|time|purchase|meal|order)$/gi
+
 const categorySlots = [
+  `^(?:and\\s+)?how much\\s+(?:on|for)\\s+(?:(?:my|the|any)\\s+)?(\\S.*?)${slotEnd}`,
   `\\b(?:spen[dt]|spending|pay|paid|paying|costs?|bought|buy|buying|purchas\\w*)\\b[^?]*?\\b(?:on|for)\\s+(?:(?:my|the|any)\\s+)?(\\S.*?)(?=\\s+(?:in|during|over|from|since|last|this|so far)\\b|\\s*,|\\s*$)`,
   `\\b${thingPrefix}\\s+(\\S.*?)\\s+(?:spend(?:ing)?|costs?|expenses?|purchases?)\\b`,
   '\\bthe\\s+(\\S.*?)\\s+(?:i|we)\\s+(?:bought|paid for|purchased|got|ordered)\\b',
-  "^(?:and\\s+)?([\\p{L}'’-]+)(?:\\s+(?:(?:in|during|for|since|over)\\s+\\S.*|(?:last|this)\\s+\\S+))?$",
+  `^(?:and\\s+)?([\\p{L}'’-]+(?:\\s+insurance)?)(?:\\s+(?:(?:in|during|since|over)\\s+\\S.*|for\\s+(?:${monthWordPattern}|\\d{4}|last|this)\\b.*|(?:last|this)\\s+\\S+))?$`,
 ].map((source) => new RegExp(source, 'iu'))

@@ -13,7 +13,7 @@ import { setsEarningAgainstSpending } from './metric.ts'
 import type { MetricDecision, QuestionReading } from './metric-decision.ts'
 import { isDateWordsOnly } from './month-words.ts'
 import { holdsKey, isPlainWord, nameKey, nameWords } from './name-forms.ts'
-import { bestMonth, withoutAskedCount } from './ranking.ts'
+import { bestMonth, monthRankWords, withoutAskedCount } from './ranking.ts'
 import { salaryNouns, spendingVerbWords, wordSet, yearlyWordsPattern } from './reader-words.ts'
 import { categoryOf, isAboutEverything, readScope } from './scope.ts'
 import { withoutTimes } from './time-names.ts'
@@ -57,7 +57,7 @@ const stillToCome = words(
 
 function needsMoreThanLookup({ metricText }: QuestionReading, { metric }: MetricDecision): boolean {
   const isOfSpending = metric !== 'income' && metric !== 'net'
-  if (isOfSpending && bestMonth.test(metricText) && !/\b(?:which|what)\b/.test(metricText)) return true
+  if (isOfSpending && bestMonth.test(metricText) && !/\b(?:which|what|worst)\b/.test(metricText)) return true
   // A repeating charge is told with what it was before.
   if (metric !== 'recurring' && dearerThanBefore.test(metricText)) return true
   return otherOperation.test(metricText) || stillToCome.test(metricText) || /\d\s*%/.test(metricText)
@@ -123,7 +123,9 @@ function savingsOnThing({ things }: QuestionReading, { metric }: MetricDecision)
 }
 
 function unknownWords({ question, things, context }: QuestionReading): boolean {
-  return isAboutEverything(things) && unexplainedWords(question, things, context).length > 0
+  if (!isAboutEverything(things)) return false
+  const ranks = monthRankWords(question)
+  return unexplainedWords(question, things, context).some((word) => !ranks.has(word.toLowerCase()))
 }
 
 // Words that elsewhere only shape a question, where a thing is named: "spent on loans", "how much was the car?"
@@ -238,10 +240,17 @@ function secondThing({ text, things, context, question }: QuestionReading): bool
   const names = [scope.name, ...categoryAliases(scope.name), ...nameKey(scope.name).split(' ')].toSorted(
     (one, other) => other.length - one.length,
   )
-  const rest = names.reduce((left, name) => cutNameFromText(left, name), text)
+  const rest = names.reduce((left, name) => cutNameFromText(left, name), text.replace(kindOfInsurance, ''))
   const other = readScope(rest, context, question).scope
-  return other.kind === 'category' && other.name !== scope.name
+  if (other.kind !== 'category' || other.name === scope.name) return false
+  // "Parking tickets" are one thing, though banks call other tickets a category.
+  return joinsThings.test(text) || findCategories(rest, context).length > 0
 }
+
+const joinsThings = /[,&+/]|\b(?:and|or|vs|versus|plus|than|with)\b/
+
+/** Health insurance is no doctor beside an insurance. */
+const kindOfInsurance = /(?<!\p{L})\p{L}+ (?=insurance\b)/gu
 
 const joiner = '(?:and|or|vs\\.?|versus|plus|&)'
 const behindShop = new RegExp(`\\s{3}${joiner}\\s+(?:(?:at|on|from|for|my|our|the)\\s+)*(\\S.*)`, 'u')

@@ -1,5 +1,5 @@
 import { isTaxonomyParent } from '../../budget/names/taxonomy.ts'
-import { isExtreme, isPlan, type Worksheet } from '../../budget/query/worksheet.ts'
+import { isExtreme, isPlan, isState, type Worksheet } from '../../budget/query/worksheet.ts'
 import { cutNameFromText } from './account-names.ts'
 import { groupBounded } from './amount-bounds.ts'
 import { categoryAliases } from './category-words.ts'
@@ -122,6 +122,11 @@ const oneThing = words(
 const monthOfTime = /\b(?:(?:this|last|that|the|a|per|each|every) month|months? ago)\b/g
 const dimension = words(groupNouns)
 
+/** Whether a text, in small letters, ranks single rows: "the biggest purchase this month". */
+export function namesOneThing(text: string): boolean {
+  return oneThing.test(text) && !dimension.test(text.replace(monthOfTime, ' '))
+}
+
 /** The biggest, smallest or average of what? */
 export function groupOfAggregate(worksheet: Worksheet, question: Lookup): void {
   const { scope, aggregate, metric } = worksheet
@@ -131,8 +136,7 @@ export function groupOfAggregate(worksheet: Worksheet, question: Lookup): void {
   } else if (worksheet.groupBy === 'none' && aggregate !== 'total') {
     worksheet.groupBy = isExtreme(worksheet) || averagesRows(worksheet, question) ? 'transaction' : 'month'
   }
-  const namesThing =
-    oneThing.test(question.lookup) && !dimension.test(question.lookup.replace(monthOfTime, ' '))
+  const namesThing = namesOneThing(question.lookup)
   const isInCategory =
     worksheet.groupBy === 'category' && scope.kind === 'category' && !isTaxonomyParent(scope.name)
   const isOfRows = isInCategory || (namesThing && worksheet.groupBy !== 'merchant')
@@ -186,16 +190,25 @@ export function mendGrouping(worksheet: Worksheet, { lookup, bounds, metric, tim
 }
 
 const rowsInOrder = words(
-  '(transactions|purchases|charges|payments|expenses|orders|deposits)\\b[^?]*\\b((sorted|ordered) by (amount|size|date|day)|(newest|latest|oldest|biggest|largest|smallest|cheapest) (first|to \\S+))',
+  '(sorted|ordered) by (amount|size|date|day)',
+  '(newest|latest|most recent|oldest|earliest|biggest|largest|highest|smallest|lowest|cheapest) (first|to \\S+)(?= *[?.!]*$)',
 )
+const byGroup = words(`by (${groupNouns})`)
+
+/** A text without the order of its list: "newest first" asks for no newest purchase. */
+export function withoutOrder(text: string): string {
+  return text.replace(rowsInOrder, ' ')
+}
 
 /** "April purchases, smallest first": the rows themselves, in that order. */
-export function orderOfRows(worksheet: Worksheet, { lookup }: Lookup): void {
-  const [order] = rowsInOrder.exec(lookup) ?? []
+export function orderOfRows(worksheet: Worksheet, { text, lookup }: Lookup): void {
+  const [order] = rowsInOrder.exec(text) ?? []
   if (order === undefined) return
-  const isByDate = /by (?:date|day)|newest|latest|oldest/.test(order)
-  Object.assign(worksheet, { groupBy: 'transaction', aggregate: 'total', sort: isByDate ? 'date' : 'amount' })
-  if (/(?:oldest|smallest|cheapest) (?:first|to)/.test(order)) worksheet.sortAsc = true
+  const isByDate = /by (?:date|day)|newest|latest|recent|oldest|earliest/.test(order)
+  const isList = isState(worksheet) || (byGroup.test(lookup) && !isByDate)
+  if (!isList) Object.assign(worksheet, { groupBy: 'transaction', aggregate: 'total' })
+  worksheet.sort = isByDate ? 'date' : 'amount'
+  if (/(?:oldest|earliest|smallest|lowest|cheapest) (?:first|to)/.test(order)) worksheet.sortAsc = true
 }
 
 /** "Which months were over $5,000?" */

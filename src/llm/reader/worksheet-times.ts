@@ -1,6 +1,6 @@
 import { addMonths } from '../../bridge/days.ts'
 import { monthsOfPeriod, movedBy } from '../../budget/query/periods.ts'
-import type { Period, Worksheet } from '../../budget/query/worksheet.ts'
+import { isExtreme, type Period, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { saysAllTime } from './all-time.ts'
 import { readCompareMode, readComparisonPeriods, thisYearAndLast } from './comparison.ts'
@@ -13,7 +13,7 @@ import { isAboutEverything } from './scope.ts'
 import { timeNames } from './time-names.ts'
 import { monthsUpTo, periodOf } from './time-spans.ts'
 import { words } from './wording.ts'
-import { averagesRows } from './worksheet-groups.ts'
+import { averagesRows, namesOneThing } from './worksheet-groups.ts'
 import type { Lookup } from './write-worksheet.ts'
 
 const largestDay = words(
@@ -23,16 +23,28 @@ const largestDay = words(
 const whenAsked = words('when (did|was|were|have|has)', '(on)? (what|which) (dates?|days?)')
 
 /** There are no groups by day: the rows in their order show the days. */
-export function days(worksheet: Worksheet, { lookup, metric, latestCharge }: Lookup): void {
+export function days(worksheet: Worksheet, question: Lookup): void {
+  const { lookup, metric, latestCharge } = question
   if (latestCharge || worksheet.pick || metric === 'recurring' || metric === 'balance') return
   const isLargest = largestDay.test(lookup)
   const isByDay = isLargest || byDayOrWeek.test(lookup)
   if (!isByDay && !whenAsked.test(lookup)) return
+  if (!isByDay && isExtreme(worksheet)) {
+    whenLargest(worksheet, question)
+    return
+  }
   Object.assign(worksheet, { groupBy: 'transaction', aggregate: 'total', compare: 'none', sort: 'date' })
   // The largest purchases show which day was dear.
   if (isLargest) worksheet.sort = 'amount'
   delete worksheet.rank
   if (isByDay) addReading(worksheet, noGroupsByDay)
+}
+
+/** "When was my biggest purchase?" is told by that row, "when did I spend the most on coffee?" by the month. */
+function whenLargest(worksheet: Worksheet, { lookup, time }: Lookup): void {
+  if (!time.explicit) worksheet.period = { kind: 'all' }
+  const isOfRow = namesOneThing(lookup) || monthsOf(worksheet.period).length === 1
+  worksheet.groupBy = isOfRow || worksheet.period.kind === 'range' ? 'transaction' : 'month'
 }
 
 /** One month has no average month: the half year up to it has. */

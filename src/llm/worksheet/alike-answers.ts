@@ -29,11 +29,17 @@ export function toldAnswers(history: readonly ChatTurn[], runQuery: RunQuery): T
     const parts = combined ?? (query ? partsOf(query, runQuery) : [])
     const pair = query && parts.length === 0 ? pairOf(query, runQuery) : []
     return {
-      ...{ whole: query ? figureOf(query) : null, parts, pair },
+      ...{ whole: query ? (singleRow(query, runQuery) ?? figureOf(query)) : null, parts, pair },
       isList: parts.length + pair.length === 0 && query !== undefined && listsRows(query),
       isByMonth: query?.groupBy === 'month' && query.aggregate === 'total' && !combined,
     }
   })
+}
+
+/** The newest paycheck, or the one before it. The biggest purchase stays one of all that there are. */
+function singleRow(worksheet: Worksheet, runQuery: RunQuery): Worksheet | null {
+  const { latest, pick } = worksheet
+  return latest || pick?.count === 1 ? rowAlone(worksheet, runQuery) : null
 }
 
 function listsRows({ groupBy, pick, aggregate }: Worksheet): boolean {
@@ -65,10 +71,16 @@ function partsOf(worksheet: Worksheet, runQuery: RunQuery): Worksheet[] {
     const other = compareWith ?? previousPeriod(period)
     return other ? [figure, { ...figure, period: other }] : []
   }
+  return eachNamed(figure, among)
+}
+
+/** A figure of several shops, accounts or categories as one of each. */
+export function eachNamed(figure: Worksheet, among = figure.among): Worksheet[] {
   return among && among.kind !== 'month' ? each(figure, among.kind, among.names) : []
 }
 
-function pairOf(worksheet: Worksheet, runQuery: RunQuery): Worksheet[] {
+/** The same for an answer that tells exactly two of a kind without naming them. */
+export function pairOf(worksheet: Worksheet, runQuery: RunQuery): Worksheet[] {
   const { groupBy, metric, pick, ranked, ...all } = worksheet
   const isChosen = pick !== undefined || ranked === true
   const figure = figureOf({ ...all, groupBy, metric })

@@ -90,7 +90,7 @@ function monthsOfWhole(period: Period): string[] {
 
 /** One month has no average month, and none that is the dearest. */
 export function overMonths(worksheet: Worksheet): Worksheet {
-  return worksheet.period.kind === 'month' ? { ...worksheet, period: { kind: 'all' } } : worksheet
+  return monthsOfPeriod(worksheet.period).length === 1 ? { ...worksheet, period: { kind: 'all' } } : worksheet
 }
 
 /** Beside another time, or alone again. */

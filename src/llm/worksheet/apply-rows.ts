@@ -54,7 +54,13 @@ export function applyThreshold(last: Worksheet, edit: RowsEdit<'threshold'>): Ed
   // "And under $20?" behind what was over $100: no row is both.
   const isBetween =
     bound === 'min' ? amount <= (last.maxAmount ?? amount) : amount >= (last.minAmount ?? amount)
-  const bounded = { ...last, ...((replace || !isBetween) && noBounds), ...limits }
+  const bounded = {
+    ...last,
+    ...((replace || !isBetween) && noBounds),
+    ...limits,
+    // Of the rows that are left, those shown are the first again.
+    ...(last.pick && { pick: { ...last.pick, start: 0 } }),
+  }
   const isList = last.groupBy === 'transaction' && last.aggregate === 'total' && !last.ranked
   if (isState(last) || last.metric === 'count' || last.asCount || (isList && last.metric !== 'net'))
     return bounded

@@ -42,7 +42,11 @@ export function applyScope(told: Worksheet, edit: ScopeEdit, plan: PlanContext):
   if (edit.category !== undefined) next = withThing(next, { kind: 'category', name: edit.category })
   if (account !== undefined) next = onAccount(next, account)
   const listed = among ? withList(next, among) : next
-  return 'clarify' in listed ? listed : inItsWay(withoutIdleGroups(listed))
+  if ('clarify' in listed) return listed
+  // What is narrowed is another list, and is shown from its start.
+  const { pick } = listed
+  const shown = pick && !replace ? { ...listed, pick: { ...pick, start: 0 } } : listed
+  return inItsWay(withoutIdleGroups(shown))
 }
 
 /** By shops, one shop is one row; a category has its own only when it is a group. */

@@ -116,7 +116,8 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
   [
     'refunds',
     everywhere(
-      '(was|were|been|get|got|gotten)? (refunded|reimbursed)',
+      // What was not refunded is no refund.
+      '(was|were|been|get|got|gotten)? (?<!(not|never|n.t|nt) )(refunded|reimbursed)',
       `(get|got|gotten|getting|receive|received|sent|give|gave|given|paid) ${some}? (money|anything|something|it)? back`,
       `${some}? (money|much|anything) (came|come|sent) back`,
       '(return|returned|take back|took back) (anything|something|things|stuff|items?|it|that|them|those)',
@@ -168,6 +169,7 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
   ['savings', everywhere(`${putAway} ${onto} ${own}? savings( accounts?)?`, `${putAway}(?= ${onto} )`), true],
   ['savings', everywhere(`transfers? (${onto} ${own}? savings( accounts?)?)?`)],
   ['deposits', everywhere('deposits?')],
+  ['deposits', everywhere('(was|were|get|got|been|is) deposited'), true],
   [
     'cash',
     everywhere(
@@ -186,7 +188,13 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
     ),
     true,
   ],
-  ['card payments', everywhere('(credit)? card payments?', `payments? (to|towards?|on)(?= ${own}? ${card})`)],
+  [
+    'card payments',
+    everywhere(
+      '(credit)? card payments?',
+      `payments? ((did|have) (i|we) (make|made|send|sent))? (to|towards?|on)(?= ${own}? ${card})`,
+    ),
+  ],
   [
     'card payments',
     everywhere(

@@ -1,5 +1,6 @@
 import { categoryKind, taxonomyParentOf } from '../../budget/names/taxonomy.ts'
 import { isMoneyIn, isNamedMerchant, type Worksheet } from '../../budget/query/worksheet.ts'
+import { changedFields } from '../../budget/query/worksheet-fields.ts'
 import { unexplainedWords } from '../reader/content-words.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
 import { holdsKey, plainKey } from '../reader/name-forms.ts'
@@ -59,19 +60,25 @@ function countsEveryAccount(all: readonly Worksheet[]): boolean {
   )
 }
 
+/** Where else money lies: "in the bank with Chase" is no balance of all accounts. */
+const bankOfMoney = /(?<=(?<!\p{L})(?:with|at) )\p{L}{3,}/gu
 const wordOfTime = /(?<=(?<!\p{L})(?:in|during|since|until) )\p{L}+/gu
 
 /** Words that neither the worksheets nor the wording of questions explain. */
 export function wordsNotUsed(reading: CheckedReading): ReadingMismatch[] {
   const { plain, worksheet, all, plan, followUp, isMostly } = reading
   const { scope, metric, share, groupBy } = worksheet
-  if (followUp || isMostly || metric === 'balance' || share || all.length > 1) return []
+  // A thing without rows this month is told with its whole history, and is still one.
+  const isOneThing = all.every((each) => changedFields(each, worksheet).every((field) => field === 'period'))
+  if (followUp || isMostly || share || !isOneThing) return []
   const stripped = normalizeDateWords(stripNewMerchantWording(plain))
   // A shop is asked about in many words, "dinner at Osteria Lina", but "in März" is a time that was not read.
-  const text = isNamedMerchant(scope)
-    ? [...withoutTimes(stripped, plan).matchAll(wordOfTime)].join(' ')
-    : stripped
+  const place = metric === 'balance' ? bankOfMoney : isNamedMerchant(scope) ? wordOfTime : null
+  const text = place ? [...withoutTimes(stripped, plan).matchAll(place)].join(' ') : stripped
   const ranked = groupBy === 'month' ? monthRankWords(text) : new Set<string>()
-  const left = unexplainedWords(text, worksheet, plan).filter((word) => !ranked.has(word.toLowerCase()))
+  const isOfAccount = (word: string) => plan.accounts.some((name) => holdsKey(plainKey(name), plainKey(word)))
+  const left = unexplainedWords(text, worksheet, plan).filter(
+    (word) => !ranked.has(word.toLowerCase()) && !(metric === 'balance' && isOfAccount(word)),
+  )
   return left.length === 0 ? [] : [{ field: 'words', said: left.join(' '), ran: ranFor(reading) }]
 }

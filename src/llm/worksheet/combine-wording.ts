@@ -25,6 +25,8 @@ export type Combining = {
   inPercent?: true
   /** It is to be a figure for each month. */
   aMonth?: true
+  /** Their mean, and not their sum. */
+  isAverage?: true
   /** Months or names are compared: "which month", "which shop". */
   between?: 'period' | 'thing'
   /** It can mean nothing but several answers: "the difference", "both together". */
@@ -58,7 +60,9 @@ export function readCombining(text: string, plan: PlanContext): Combining | null
     ...(lowWords.test(said) && { lowest: true as const }),
     ...(ask === 'which' && comparativeWords.test(said) && { isOfTwo: true as const }),
     ...(oftenWords.test(said) && { measure: 'count' as const }),
-    ...(eachTime.test(said) && { measure: 'average' as const }),
+    ...(meanOfAll.test(said)
+      ? { isAverage: true as const }
+      : eachTime.test(said) && { measure: 'average' as const }),
     ...(aYear.test(said) && { aYear: true as const }),
     ...(aMonth.test(said) && { aMonth: true as const }),
     ...(inPercent.test(said) && { inPercent: true as const }),
@@ -119,8 +123,14 @@ const sumWords = words(
   `(in)? total (cost|spend|spending)? (of|for) (${setWord})`,
   `(${setWord}) (${timeNoun}|${thingNoun}|ones|figures|numbers|amounts)? (in|the)? total`,
 )
+// "The average of the three", but "the average for both" can be that of a purchase.
+const meanOfAll = words(
+  `(average|mean) (of|over|across) (all|both|the) ?(${numbers.join('|')}|[2-6]|them|months)?`,
+)
 const severalWords = words(`both|the pair|(all|the|these|those) (of)? (the)? (${numbers.join('|')}|[2-6])`)
-const bothAlone = whole('((and|so|ok),?)? both (of (them|those|these))?[?.!]*')
+const bothAlone = whole(
+  `((and|so|ok),?)? (both|all (of)? (the|those|these)? (${numbers.join('|')}|[2-6])) (of (them|those|these))?[?.!]*`,
+)
 const comparing = words(comparative, superlative)
 const comparativeWords = words(comparative)
 const ownMonths = words(`which months? .*\\b(i|we)\\b.*\\b(${superlative})`)
@@ -161,6 +171,7 @@ const otherRate = words('(per|a|each|every) (day|week|quarter)|daily|weekly')
 const thingNouns = words(thingNoun)
 
 function askOf(said: string): Combining['ask'] | null {
+  if (meanOfAll.test(said)) return 'sum'
   if (theMostOf.test(said)) return 'which'
   if (inPercent.test(said)) return 'difference'
   const isCompared = comparing.test(said)

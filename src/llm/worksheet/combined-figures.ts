@@ -20,6 +20,7 @@ import { profitOf, worksheetOfAll } from './worksheet-of-all.ts'
 
 /** Adds the figures of earlier answers, or sets them side by side. Null where they are of two kinds. */
 export function combineFigures(combined: CombinedTurns, asked: Combining, runQuery: RunQuery): Answer | null {
+  if (asked.isAverage) return averageOf(combined, runQuery)
   const turns = asked.measure ? measuredAgain(combined, asked.measure) : combined
   if (!turns) return null
   const parts = turns.figures.flatMap((worksheet) => toldFigure(worksheet, runQuery))
@@ -29,6 +30,19 @@ export function combineFigures(combined: CombinedTurns, asked: Combining, runQue
   // What was said names nothing that a worksheet could be held against.
   return answer && { ...answer, readAs: '' }
 }
+
+/** "The average of the three" behind three months. Several names have no average of their own. */
+function averageOf(turns: CombinedTurns, runQuery: RunQuery): Answer {
+  const areMonths = turns.figures.every(
+    (figure) => figure.period.kind === 'month' && figure.aggregate === 'total' && !isState(figure),
+  )
+  const all = turns.by === 'period' && areMonths ? worksheetOfAll(turns) : null
+  if (!all) return { path: 'clarify', text: onlyMonths }
+  return { ...runWorksheet({ ...all, groupBy: 'month', aggregate: 'average' }, runQuery), readAs: '' }
+}
+
+const onlyMonths =
+  'I can work out an average over months, but not over several names. Ask about one of them, for example "average groceries per month this year".'
 
 /** "Which do I go to more often?" behind what was spent at two shops. */
 function measuredAgain(turns: CombinedTurns, measure: 'count' | 'average'): CombinedTurns | null {

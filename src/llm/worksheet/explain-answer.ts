@@ -1,3 +1,4 @@
+import { monthsOfPeriod } from '../../budget/query/periods.ts'
 import type { RunQuery } from '../../budget/query/query-records.ts'
 import {
   countsRows,
@@ -13,6 +14,7 @@ import {
   withAllRows,
 } from '../../budget/query/worksheet.ts'
 import type { Answer } from '../turn/turn-records.ts'
+import { isPartOfList } from './apply-order.ts'
 import { explainDifference } from './explain-difference.ts'
 import { runWorksheet } from './run-worksheet.ts'
 import { onlyTold } from './told-part.ts'
@@ -71,7 +73,8 @@ function partsOf(worksheet: Worksheet, runQuery: RunQuery): Worksheet {
   if (worksheet.newMerchants || (aggregate === 'average' && hasGroups(worksheet))) return worksheet
 
   const isByDate = worksheet.latest || worksheet.sort === 'date'
-  const told = isExtreme(worksheet) ? onlyTold(worksheet, runQuery) : worksheet
+  const isPart = isExtreme(worksheet) || (hasGroups(worksheet) && isPartOfList(worksheet))
+  const told = isPart ? onlyTold(worksheet, runQuery) : worksheet
   const whole: Worksheet = {
     ...withAllRows(told),
     ...{ share: undefined, latest: undefined, yearly: undefined, asRate: undefined },
@@ -90,8 +93,10 @@ function partsOf(worksheet: Worksheet, runQuery: RunQuery): Worksheet {
 }
 
 /** By what many rows are put together: the next finer thing than the answer was about. */
-function groupingFor({ metric, scope, category, groupBy, among }: Worksheet): Grouping | null {
-  if (scope.kind === 'merchant' || among?.kind === 'merchant' || groupBy === 'merchant') return 'month'
+function groupingFor({ metric, scope, category, groupBy, among, period }: Worksheet): Grouping | null {
+  const isOfShops = scope.kind === 'merchant' || among?.kind === 'merchant' || groupBy === 'merchant'
+  // One month has no others to be told by.
+  if (isOfShops) return monthsOfPeriod(period).length === 1 ? null : 'month'
   if (metric === 'income' || groupBy === 'category' || scope.kind === 'category' || category)
     return 'merchant'
   return metric === 'credit' || metric === 'debit' || metric === 'any' ? null : 'category'

@@ -140,10 +140,14 @@ const several = words('an?|any|all|every|each|list|which|ever')
 /** A category in the words of the kind: as a sum, or as rows. */
 function nounWith(name: string, noun: string, before: string): string {
   if (/\b(?:most|least|fewest)\s+$/i.test(before)) return `on ${name}`
+  // "Fees in March" asks for their sum, "purchases in March" for a list.
+  if (/s$/i.test(noun) && onlySmallWords.test(before)) return name
   return sums.test(noun) && !oneRow.test(before)
     ? name
     : `${name} ${/s$/i.test(noun) ? 'purchases' : 'purchase'}`
 }
+
+const onlySmallWords = /^\s*(?:(?:and|so|all|any|my|our|the)\s+)*$/i
 
 /** "Car loan payments" are those of Car Payment. */
 function categoryOfLoan(noun: string, { categories }: PlanContext): string | null {

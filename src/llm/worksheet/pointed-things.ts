@@ -26,11 +26,18 @@ export function otherThing(followUp: FollowUp): ThingsRead | { clarify: string }
   return before ? countThings(followUp, thingNamed(before), text.replace(asked[0], ' ')) : null
 }
 
-const ordinal = ['first', 'top', ...ordinalWords.keys(), 'last'].join('|')
+/** "First", "top", "third" or "last", as a part of a wording. */
+export const places: string = ['first', 'top', ...ordinalWords.keys(), 'last'].join('|')
+
+/** What stands at such a place of a list. */
+export function atPlace<Item>(list: readonly Item[], place: string): Item | undefined {
+  return place === 'last' ? list.at(-1) : list[(ordinalWords.get(place) ?? 1) - 1]
+}
+
 const group = '(one|shop|store|place|merchant|category|account|card)'
 const oneOfList = words(
-  `(to|at|in|from|on|for|of|with) the (?<place>${ordinal}) ${group}?`,
-  `(was|is|did) the (?<place>${ordinal}) ${group}`,
+  `(to|at|in|from|on|for|of|with) the (?<place>${places}) ${group}?`,
+  `(was|is|did) the (?<place>${places}) ${group}`,
 )
 const there = '(over|in|out|up)? there(?! (is|are|was|were|any)\\b)'
 const toldPlace = words(
@@ -63,12 +70,13 @@ export function pointedThing(followUp: FollowUp): ThingsRead | null {
   const kind = query.groupBy as Thing['kind']
   const listed = oneOfList.exec(text)
   if (listed) {
-    const names = answeredRows(query, runQuery).map(({ label }) => label)
-    const { place } = listed.groups!
-    const name = place === 'last' ? names.at(-1) : names[(ordinalWords.get(place) ?? 1) - 1]
-    return name === undefined
-      ? null
-      : { edits: [{ op: 'scope', ...thingNamed({ kind, name }) }], rest: text.replace(listed[0], ' ') }
+    const row = atPlace(answeredRows(query, runQuery), listed.groups!.place)
+    return row
+      ? {
+          edits: [{ op: 'scope', ...thingNamed({ kind, name: row.label }) }],
+          rest: text.replace(listed[0], ' '),
+        }
+      : null
   }
   const said = toldPlace.exec(text)
   const isOne = isExtreme(query) || (entities?.set?.names.length ?? 1) === 1
@@ -100,6 +108,8 @@ function placeOfRow({ text, told: { query }, runQuery }: FollowUp): ThingsRead |
   }
 }
 
+const asksSame: ReadonlySet<WorksheetEdit['op']> = new Set(['period', 'measure'])
+
 /** "The third one, how much last year?" is about that shop, wherever it stood last year. */
 export function inOtherTime(
   edits: readonly WorksheetEdit[],
@@ -108,6 +118,9 @@ export function inOtherTime(
   const { groupBy } = query
   const isOther = edits.some(({ op }) => op === 'period')
   if (!isOther || groupBy === 'none' || groupBy === 'month' || groupBy === 'transaction') return [...edits]
+  // "And in April?" behind the third one alone is about that one, too.
+  const isOfOne = query.pick?.count === 1 && edits.every(({ op }) => asksSame.has(op))
+  if (isOfOne) return [{ op: 'delta', query: onlyTold(query, runQuery) }, ...edits]
   return edits.flatMap((edit): WorksheetEdit | WorksheetEdit[] => {
     const at = edit.op === 'pick' && edit.position.kind === 'nth' ? edit.position.start : -1
     const name = at < 0 ? undefined : answeredRows(query, runQuery)[at]?.label

@@ -50,6 +50,7 @@ function oneOrOther({ text, typed, plan }: FollowUp): ThingsRead | null {
     : null
 }
 
+const boughtThings = words('what else (did|have) (i|we) (buy|bought|order|ordered)')
 const anythingElse = words('(what|who|where|anything|something|how much) (all|more)? else')
 
 /** "What else did I spend that month?" is about everything, "what else is on that card" about the card. */
@@ -72,10 +73,12 @@ function everythingElse(followUp: FollowUp): ThingsRead | { clarify: string } | 
     ? { ...everything, metric: 'income', groupBy: 'merchant' }
     : { ...everything, metric: 'spend' }
   const all: WorksheetEdit = { op: 'delta', query: rows ? ofAnyKind : everything }
-  const byShop: WorksheetEdit[] = /^\s*(?:who|where)/.test(asked[0])
+  const listed: WorksheetEdit[] = /^\s*(?:who|where)/.test(asked[0])
     ? [{ op: 'group', groupBy: 'merchant' }]
-    : []
-  return { edits: [all, ...(named?.edits ?? []), ...byShop], rest: named?.rest ?? narrower.text }
+    : boughtThings.test(followUp.text)
+      ? [{ op: 'rows' }]
+      : []
+  return { edits: [all, ...(named?.edits ?? []), ...listed], rest: named?.rest ?? narrower.text }
 }
 
 const onThat = words(

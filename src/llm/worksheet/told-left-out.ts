@@ -1,20 +1,28 @@
 import { onDay } from '../../budget/query/periods.ts'
-import { isExtreme, type Worksheet, withAllRows, withoutComparison } from '../../budget/query/worksheet.ts'
+import {
+  hasGroups,
+  isExtreme,
+  type Worksheet,
+  withAllRows,
+  withoutComparison,
+} from '../../budget/query/worksheet.ts'
 import { words } from '../reader/wording.ts'
 import { answeredRows } from './answered-rows.ts'
 import type { WorksheetEdit } from './edits.ts'
 import type { FollowUp, PartReading } from './follow-up.ts'
+import { atPlace, places } from './pointed-things.ts'
 import type { ThingWithPeriod } from './thing-lists.ts'
 import { toldRow } from './told-part.ts'
 import { asOneFigure } from './whole-list.ts'
 import { toldName, wholeOf } from './whole-of-part.ts'
 
 const told = '(that|this|it|them|those|these)( (one|ones|purchase|thing|row))?'
+const listed = `the (?<place>${places})( (one|ones|purchase|thing|row|shop|store|place|merchant|category|account))`
 const biggest = 'the (?<biggest>biggest|largest|most expensive|priciest|big)( (one|purchase|thing|row))?'
 const pointedOut = words(
-  `(without|except|excluding|ignoring|minus|not counting|besides|other than|apart from) (${told}|${biggest})`,
-  `everything but (${told}|${biggest})`,
-  `(?<!\\b(did|do|have|had|can) (i|we) )(leave|take|cut|drop|remove|exclude|ignore|skip|subtract|deduct) (out)? (${told}|${biggest}) (out|off|away|aside)?`,
+  `(without|except|excluding|ignoring|minus|not counting|besides|other than|apart from) (${told}|${listed}|${biggest})`,
+  `everything but (${told}|${listed}|${biggest})`,
+  `(?<!\\b(did|do|have|had|can) (i|we) )(leave|take|cut|drop|remove|exclude|ignore|skip|subtract|deduct) (out)? (${told}|${listed}|${biggest}) (out|off|away|aside)?`,
 )
 
 /** "Without that", "leave out the biggest one": what was told is taken out of what it was a part of. */
@@ -23,6 +31,13 @@ export function toldLeftOut(followUp: FollowUp): PartReading {
   const { query, earlier } = told
   const said = pointedOut.exec(followUp.text)
   if (!said) return null
+  const group = listedGroup(followUp, said)
+  if (group) {
+    return {
+      edits: [{ op: 'exclude', things: [{ thing: group }] }],
+      rest: followUp.text.replace(said[0], ' '),
+    }
+  }
   // Without the thing that made October the dearest month, October is meant.
   const month = isExtreme(query) && query.groupBy === 'month' ? toldMonth(followUp) : null
   if (month) {
@@ -47,6 +62,15 @@ export function toldLeftOut(followUp: FollowUp): PartReading {
     { op: 'exclude', things: [thing] },
   ]
   return { edits, rest: followUp.text.replace(said[0], ' ') }
+}
+
+const singleRow = words('purchase|thing|row')
+
+/** Behind a list of shops "that" is the first one, which its sentence names. */
+function listedGroup({ told, runQuery }: FollowUp, said: RegExpExecArray): string | undefined {
+  const { query } = told
+  if (!hasGroups(query) || query.groupBy === 'month' || isExtreme(query) || singleRow.test(said[0])) return
+  return atPlace(answeredRows(query, runQuery), said.groups!.place ?? 'first')?.label
 }
 
 function toldMonth({ told }: FollowUp): Worksheet | null {

@@ -1,6 +1,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import type { QueryEntities } from '../../budget/query/query-records.ts'
 import { isMoneyIn, isPlan, type Worksheet } from '../../budget/query/worksheet.ts'
+import { changedFields } from '../../budget/query/worksheet-fields.ts'
 
 /** What was answered before: a follow-up goes on from it. */
 export type Told = {
@@ -8,6 +9,14 @@ export type Told = {
   entities?: QueryEntities
   /** The worksheets of the answers before that one, the newest first. */
   earlier: readonly Worksheet[]
+}
+
+/** The few rows out of which the last answer told one: "which was the biggest?" behind the last five purchases. */
+export function rowsToldBefore({ query, earlier }: Told): Worksheet | null {
+  const isOne = (each: Worksheet) => each.pick?.count === 1
+  const isSameList = (each: Worksheet) => changedFields(query, each).every((field) => field === 'pick')
+  const before = isOne(query) ? earlier.find((each) => !(isOne(each) && isSameList(each))) : undefined
+  return before?.pick && isSameList(before) ? before : null
 }
 
 /** Whether "what's left?" and "did I go over?" mean the plan of the category that was told. */

@@ -88,6 +88,7 @@ function merchantScope(name: string, members: string[]): MerchantScope {
 const spendingWord = words(
   'spend|spent|spending|pay|paid|paying|payments?|costs?|costing|charge|charged|charges|charging',
   'bought|buy|buying|purchased?|purchases|owed?|bill|billed|bills|subscription',
+  '(i|we) (send|sent|give|gave|given|donated?)',
 )
 const moneyInWord = words(
   '(make|made|makes|making|earn|earned|clear|cleared|take|took|bring|brought)( \\S+){0,2} (from|off|at)',

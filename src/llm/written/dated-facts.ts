@@ -50,7 +50,7 @@ const live = words(
   "current|currently|right now|today|today's|latest|now|this week|at the moment|as of now|live",
 )
 const market = words(
-  'price|quote|trading at|stock price|share price|fed funds|federal funds|interest rate|mortgage rate|apy at|exchange rate',
+  'price|quote|trading at|stock price|share price|fed funds|federal funds|(interest|mortgage) rates?|apy at|exchange rate',
   'index|s&p|nasdaq|dow|vix|bitcoin|btc|eth|crypto price|return last year|ytd|year to date|news|headline|earnings today',
   'market (open|close)|closed at',
 )
@@ -62,15 +62,15 @@ const asksStanding = words(
   "(what's|what is|how much is|where is|how is|how's) (?:(?!\\?).)*(stocks?|shares?|bitcoin|gold|silver|oil|ethereum) (at|trading|worth|doing|going for|now|today)",
   '(how much is|what is|whats|price of) (an?|one)? (\\S+ )?(stocks?|shares?|bitcoin|ethereum)(?= *[?.!]*$)',
 )
-/** "How much do I pay for news?" */
-const ownSpending = words('(i|we) (\\S+ )?(spend|spent|pay|paid|buy|bought)')
+/** "How much do I pay for news?", "what's my mortgage rate?" */
+const ownSpending = words('(i|we) (\\S+ )?(spend|spent|pay|paid|buy|bought)', '(my|our) (\\S+ ){0,3}rate')
 const asksYear = words('last year|this year|ytd')
 const indexes = words('return|s&p|index|market|nasdaq|dow')
 const ownAmount = /\$\s?\d/
 const asOfNow = words('current|right now|today|latest|as of now')
 
 const kindsOfFigures: readonly [RegExp, string][] = [
-  [words('fed funds|federal funds|interest rate|mortgage rate|apy'), 'current rates'],
+  [words('fed funds|federal funds|(interest|mortgage) rates?|apy'), 'current rates'],
   [words('news|headline'), 'news'],
   [words('return|ytd|year to date|last year'), 'market returns'],
   [/(?:)/, 'live prices'],

@@ -134,6 +134,22 @@ test('months set side by side are moved into the ledger', () => {
       { period: month('2026-07'), compare: 'previous', compareWith: month('2026-08') },
       `June 2026 is ${outside}, so the sides are July 2026 alone and August 2026 alone.`,
     ],
+    // Months that were listed are counted, and not those between them.
+    [
+      {
+        ...among('2026-07', '2026-09'),
+        period: months('2026-07', '2026-09'),
+        compare: 'previous',
+        compareWith: month('2026-08'),
+      },
+      {
+        ...among('2026-07', '2026-09'),
+        period: months('2026-07', '2026-09'),
+        compare: 'previous',
+        compareWith: month('2026-08'),
+      },
+      'That sets 2 months against 1.',
+    ],
   ]
   for (const [asked, clipped, note] of cases) {
     const result = clipToLedger(worksheetOf(asked))

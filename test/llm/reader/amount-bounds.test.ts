@@ -21,6 +21,7 @@ test('a bound is an amount behind or before its word, inclusive where the words 
     ['$20-$30 purchases', { minAmount: 20, minInclusive: true, maxAmount: 30, maxInclusive: true }],
     ['charges of $9.99', { minAmount: 9.99, minInclusive: true, maxAmount: 9.99, maxInclusive: true }],
     ['payments of $50 or more', { minAmount: 50, minInclusive: true }],
+    ['payments of $10-12', { minAmount: 10, minInclusive: true, maxAmount: 12, maxInclusive: true }],
     ['how many times did i go over $100', { minAmount: 100 }],
     ['over $2025', { minAmount: 2025 }],
   ] as const) {

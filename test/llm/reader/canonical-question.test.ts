@@ -36,8 +36,21 @@ test('balances and totals are asked for in one wording, all else stays', () => {
     // Only times are set against each other: two things are told one by one.
     ['more on groceries than on restaurants in May', 'more on groceries or restaurants in May'],
     ['more on groceries in May than in April', 'more on groceries in May than in April'],
+    ['compare groceries with restaurants in May', 'How much was spent on groceries or restaurants in May'],
+    ['compare groceries with last month', 'compare groceries with last month'],
+    // What is in the savings is known for today alone.
+    ['my savings in May', 'how much did I save in May'],
     ['did I spend more than I planned in May?', 'was I over budget in May?'],
     ['did I spend more than my salary in May?', 'did I spend more than I earned in May?'],
+    // A steady price is no price that was told before.
+    ['What does Uber cost a year if it stays at this price?', 'What does Uber cost a year?'],
+    ['merchant with the most transactions in May', 'which merchant did I go to the most in May'],
+    // Rent is the biggest purchase, and no meal.
+    ['my biggest meal in May', 'my biggest restaurant purchase in May'],
+    ['my biggest meal at Osteria Lina', 'my biggest meal at Osteria Lina'],
+    ['rent since I moved in October', 'rent since October'],
+    ['coffee in March vs April vs May', 'coffee in March, April and May'],
+    ['did most of my money go to rent?', 'is more than half of my money go to rent?'],
   ]) {
     equal(canonicalQuestion(question, namesContext), canonical)
   }

@@ -29,6 +29,8 @@ test('each side of a comparison is the time that it names', () => {
     ['q1 vs q2', '2026-01..2026-03 | 2026-04..2026-06'],
     ['q1 vs q2 2025', '2025-01..2025-03 | 2025-04..2025-06'],
     ['2024 vs 2025', '2024-01..2024-12 | 2025-01..2025-12'],
+    ['was 2025 higher than 2024', '2025-01..2025-12 | 2024-01..2024-12'],
+    ['last week compared to the week before', '2026-06-08..2026-06-14 | 2026-06-01..2026-06-07'],
     ['this quarter or last quarter', '2026-04..2026-06 | 2026-01..2026-03'],
     ['this week vs last week', '2026-06-15..2026-06-18 | 2026-06-08..2026-06-14'],
     ['last week vs the previous week', '2026-06-08..2026-06-14 | 2026-06-01..2026-06-07'],
@@ -51,6 +53,10 @@ test('each side of a comparison is the time that it names', () => {
     ['the difference between groceries in may and in april', '2026-04 | 2026-05'],
     ['q4 2025 vs the previous quarter', '2025-10..2025-12 | 2025-07..2025-09'],
     ['compare november with q2 2025', '2025-11 | 2025-04..2025-06'],
+    // Both runs end today by themselves, and would count some days twice.
+    ['last 3 months vs previous 3 months', '2026-04..2026-06 | 2026-01..2026-03'],
+    ['last 6 months vs the previous 6 months', '2026-01..2026-06 | 2025-07..2025-12'],
+    ['last 30 days vs the previous 30 days', '2026-05-20..2026-06-18 | 2026-04-20..2026-05-19'],
     ['compared to last month, how is march', '2026-03 | 2026-05'],
   ]) {
     equal(sidesOf(question), sides, question)

@@ -16,6 +16,8 @@ test('a question that wants to be told what to do is a decision', () => {
     'Which fund should I pick?',
     'recommend me a stock',
     'Would you keep the car or sell it first?',
+    'Is $500 a month on restaurants normal?',
+    'do you think I can save more?',
   ])
     equal(isDecisionQuestion(question), true, question)
 })
@@ -32,6 +34,7 @@ test('a question about what was, or is, is none', () => {
     'Am I over my plan?',
     'can i still spend $100 this month?',
     'How much did I put aside in May?',
+    'Was May a normal month?',
   ])
     equal(isDecisionQuestion(question), false, question)
 })

@@ -31,6 +31,9 @@ test('real words, first names and the names of the ledger stay', () => {
     'did translation or leasing cost me',
     'where is my data stored',
     'how much did i spend on medals',
+    'convert that to yen',
+    'show my moves between accounts',
+    'how much at the diner',
   ]) {
     equal(mended(question), question)
   }

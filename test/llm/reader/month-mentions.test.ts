@@ -46,6 +46,8 @@ test('what stands where a compared month or a year should is asked about', () =>
     ['Compare Smarch with May', 'Smarch'],
     ['compare may with smarch 2025', 'smarch'],
     ['why is May higher than Smarch?', 'Smarch'],
+    ['how much was rent in smarch?', 'smarch'],
+    ['how much was dinner in Paris?', null],
     ['compare groceries with May', null],
     ['compare May with Costco', null],
     ['is May higher than usual?', null],

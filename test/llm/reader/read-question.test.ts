@@ -65,6 +65,9 @@ test('a question names its thing, its time and its figure', () => {
     ['How much has Costco charged me in Q1?', 'spend, Costco, 2026-01..2026-03'],
     ['What did I spend on my Travel Visa in April?', 'spend, Travel Visa, 2026-04'],
     ["what's in my savings", 'balance, 2026-06, accountKind "savings"'],
+    ["What's my vehicle balance?", 'balance, Auto Loan, 2026-06'],
+    ["What's remaining on the auto loan?", 'balance, Auto Loan, 2026-06'],
+    ['The last six months of spending', 'spend, 2026-01..2026-06'],
     ['Wages in March', 'income, Wages, 2026-03'],
     ['How many deposits in May?', 'income, 2026-05, asCount true'],
     ['What was the cheapest coffee in May?', 'spend, Coffee Shops, 2026-05, by transaction, min'],
@@ -72,6 +75,8 @@ test('a question names its thing, its time and its figure', () => {
     ['What did I plan for groceries?', 'planned, Groceries, 2026-06, by category'],
     ['What was my best month for income?', 'income, all, by month, max'],
     ['Which month was the worst for income?', 'income, all, by month, min, sorted by name'],
+    ['Biggest income month', 'income, all, by month, max'],
+    ['Worst month for spending', 'spend, all, by month, max'],
     ['Which categories did I go over on in May?', 'remaining, 2026-05, by category, onlyOver true'],
     ['Income vs expenses in March', 'net, 2026-03'],
     ['Did I spend more than $500 in April?', 'spend, 2026-04'],
@@ -81,6 +86,7 @@ test('a question names its thing, its time and its figure', () => {
     ['How much have we gone through at Costco in May?', 'spend, Costco, 2026-05'],
     ['Which shop took most of my money in this year?', 'spend, 2026-01..2026-06, by merchant, max'],
     ['Money in this year', 'income, 2026-01..2026-06'],
+    ['Did I ever shop at Costco?', 'spend, Costco, all'],
     ['Where did I spend money in the last quarter?', 'spend, 2026-01..2026-03, by merchant'],
     [
       'Bills and utilities and charity in May',
@@ -92,6 +98,7 @@ test('a question names its thing, its time and its figure', () => {
 test('rows are listed by size or by day, as many as were asked for', () => {
   expectAll([
     ["What's my second biggest purchase?", 'spend, 2026-06, by transaction, max, rank 2'],
+    ['The 11th biggest purchase in May', 'spend, 2026-05, by transaction, max, rank 11'],
     ['My 3 biggest expenses in October', 'spend, 2025-10, by transaction, 3, ranked true'],
     [
       'My 3 cheapest purchases in May',
@@ -117,6 +124,14 @@ test('rows are listed by size or by day, as many as were asked for', () => {
       'spend, all, by month, 25, reading "This lists every month, the largest first."',
     ],
     ['What did I buy yesterday?', 'spend, 2026-06-17..2026-06-17, by transaction'],
+    ['Transactions on May 16', 'spend, 2026-05-16..2026-05-16, by transaction'],
+    [
+      'Spending by month over $4,000',
+      'spend, all, by month, 25, reading "This lists every month, the largest first."',
+    ],
+    ['Purchases over $50 by category in May', 'spend, 2026-05, by category, minAmount 50'],
+    ['When was my biggest purchase this year?', 'spend, 2026-01..2026-06, by transaction, max'],
+    ['When did I spend the most on groceries?', 'spend, Groceries, all, by month, max'],
   ])
 })
 
@@ -144,6 +159,7 @@ test('times are set against each other, earnings and spending are not times', ()
   expectAll([
     ['Did I spend more in May than in April?', 'spend, 2026-05, against 2026-04'],
     ['Compare March to February', 'spend, 2026-03, against 2026-02'],
+    ['How does 2026 compare with 2025?', 'spend, 2026-01..2026-06, against 2025-01-01..2025-06-18'],
     ['Did my groceries drop in May?', 'spend, Groceries, 2026-05, against previous'],
     [
       'Has rent gone up since last year?',

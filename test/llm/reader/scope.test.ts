@@ -49,6 +49,9 @@ test('a category word is that category, unless a shop stands beside it', () => {
     ['Was travel higher in May?', 'category Travel'],
     ['I was shopping in May', 'all'],
     ['Costco groceries', 'merchant Costco in Groceries'],
+    ['Whole Foods groceries', 'merchant Whole Foods'],
+    ['Gift spending in May', 'category Gifts'],
+    ['Gift cards in May', 'all'],
     ['How much on groceries at Costco?', 'merchant Costco in Groceries'],
   ])
     equal(scopeOf(question), scope, question)
@@ -69,6 +72,8 @@ test('a name is found however it is spelled, and the whole name wins over its fi
     ['How much did Harlow pay me?', 'merchant Harlow Medical Group'],
     ['How much at lina?', 'merchant Osteria Lina'],
     ['The lina trip', 'all'],
+    ['How much did I spend on blue jeans?', 'all'],
+    ['How much did I spend on my Harlow trip?', 'all'],
     ['How much Kindergeld did we get?', 'merchant Kindergeld'],
   ])
     equal(scopeOf(question), scope, question)

@@ -10,6 +10,9 @@ test('what people say around a question falls away, and nothing that changes it'
     ['And would you happen to know how that compares?', 'And how that compares?'],
     ['omg we cut down a lot. what about coffee', 'what about coffee'],
     ['how much in may, no wait, in april?', 'how much in april?'],
+    ['What did Streamly and Netflix set me back in May?', 'What did Streamly and Netflix cost me in May?'],
+    ["What'll rent be?", 'What will rent be?'],
+    ['How much did I split between rent and food?', 'how much did I spend on rent and food?'],
     // These name what is asked about, or reckon with it.
     ['I was speaking of coffee. Is it less than last year?'],
     ['my sister paid half. so what did I pay'],

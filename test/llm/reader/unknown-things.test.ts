@@ -23,6 +23,7 @@ test('a thing that the ledger lacks is named, and measures, times and known name
     ['How much did I spend on the weekend?', null],
     ['What did the bank charge me?', null],
     ['Rent in the past year', null],
+    ['Christmas eve spending', null],
   ] as const)
     equal(readUnknownSpendingSlot(question, namesContext), slot, question)
   deepEqual(readSlotBeyondCategory('How much did we spend on organic groceries?', namesContext), {

@@ -30,6 +30,12 @@ test('what is left on a card is no debt, and what is owed is not left', async ()
       ['what do I owe on the visa', /^Visa: \$300 owed\.$/],
       ['is that more than my checking', /^Visa: \$300 owed\. \$600 less than Checking, which was \$900\.$/],
     ],
+    // Which of two accounts is higher asks for no spending, and a name alone for what is in it.
+    [['is my checking higher than my visa?', /^Checking: \$900\. \$600 more than Visa, which was \$300/]],
+    [
+      ['visa', /^Visa: \$300 owed\.$/],
+      ['my checking', /^Checking: \$900\.$/],
+    ],
     // All that there is has no limit.
     [
       ['what are my balances?', /^Net worth -\$4,400/],

@@ -48,6 +48,7 @@ test('how a month stands against its plan', async () => {
     ['how much a day is left for groceries', /^\$14\.09 a day for the 11 days left in May 2026\. \$155 left/],
     ['where did i overspend', /Shopping/],
     ['any categories over?', /Shopping/],
+    ["what's over budget?", /^Shopping is over its target/],
     ['can i spend another $100 on groceries without going over', /^Yes/],
     ['can i spend $200 more on groceries', /^No/],
     // These are about a part of it, or another measure.
@@ -113,6 +114,15 @@ test('the last day of a month, one that is over, and one without a plan', async 
   process.env.ORVEL_TODAY = '2026-05-20'
   plan({})
   await check([['how much a day is left?', /^No targets are set for May 2026/]])
+})
+
+test('a change is told in percent where that is asked', async () => {
+  await check([
+    [
+      'by what percentage did groceries go up from January to April?',
+      /^April 2026 was \$144, January 2026 \$141: 2\.1% more\.$/,
+    ],
+  ])
 })
 
 test('what a day costs is the sum over the days that went by', async () => {
@@ -207,6 +217,27 @@ test('what is set against a month, a plan or nothing is told as it was asked', a
       ['when did it start', /^The oldest of \d+ transactions at /],
     ],
     [['how many months of expenses do I have', /months?\. That is /]],
+  ])
+})
+
+test('what sets a month against all others is told by all months', async () => {
+  await check([
+    ['Was April higher than any other month?', /^April 2026 was the biggest month at \$1,866\.99\./],
+    [
+      'did I spend less on groceries in April than in all other months?',
+      /^January 2026 was the smallest month in/,
+    ],
+    [
+      'which months were above average?',
+      /^You spent \S+ across your whole history\. April 2026 was the largest of/,
+    ],
+    [
+      'which months did I spend more than usual on pottery?',
+      /no category, merchant or account called "pottery"/,
+    ],
+    // The months before it are a time, and no question of how long the money lasts.
+    ['the last two months of spending', /^You spent \$3,331\.98 from April 2026 to May 2026\./],
+    ['Compare January to March to April to May', /^You spent \$4,192\.97 from January 2026 to March 2026\./],
   ])
 })
 

@@ -488,7 +488,7 @@ const conversations: [message: string, answer: string][][] = [
   // What cost most is not what was bought most often, and a part of the dearest category is not its dearest part.
   [
     ['how many purchases in April', '8 transactions in April 2026.'],
-    ['by merchant', '8 transactions in April 2026.'],
+    ['by merchant', '8 transactions in April 2026, at 7 merchants.'],
     ['the most expensive', 'Hill Street Homes was the biggest merchant in April 2026 at $1,200.'],
   ],
   [
@@ -682,6 +682,132 @@ const conversations: [message: string, answer: string][][] = [
     [
       'why was groceries over in March?',
       'You spent $143 on Groceries in March 2026, all of it at Green Basket.',
+    ],
+  ],
+  [
+    [
+      'Average purchase at Green Basket vs Corner Books in May',
+      '$100 per transaction on average at Corner Books in May 2026: $100 across 1 transaction. $27.50 more than Green Basket, which was $72.50.',
+    ],
+    [
+      'and in April?',
+      '$80 per transaction on average at Corner Books in April 2026: $80 across 1 transaction. $8 more than Green Basket, which was $72.',
+    ],
+  ],
+  // Behind a list of shops "that" is the first one, and no single payment there.
+  [
+    [
+      'top 3 shops in April',
+      'Hill Street Homes was the largest of 7 merchants in April 2026 at $1,200. The 3 largest add up to $1,764, out of $1,866.99 in all.',
+    ],
+    [
+      'without that',
+      'Skyline Air was the largest of 6 merchants leaving out Hill Street Homes in April 2026 at $420. The 3 largest add up to $644, out of $666.99 in all.',
+    ],
+    [
+      'and without the second one',
+      'Skyline Air was the largest of 5 merchants leaving out Hill Street Homes and Green Basket in April 2026 at $420. The 3 largest add up to $515.49, out of $522.99 in all.',
+    ],
+  ],
+  // Behind months an amount is set to months, and to no single purchases.
+  [
+    [
+      'groceries by month',
+      'You spent $715 on Groceries across your whole history. May 2026 was the largest of 5 months at $145.',
+    ],
+    [
+      'only those over $142',
+      'You spent $432 on Groceries in March 2026, April 2026 and May 2026. May 2026 was the largest of 3 months at $145.',
+    ],
+  ],
+  // "That" is the shop of the purchase, and the third shop of April in any month.
+  [
+    [
+      'the biggest purchase in April',
+      'The biggest single transaction in April 2026 was Hill Street Homes, $1,200 on 2026-04-01.',
+    ],
+    ['how often do I pay that?', '5 transactions at Hill Street Homes across your whole history.'],
+  ],
+  [
+    [
+      'what did I spend by merchant in April',
+      'You spent $1,866.99 in April 2026. Hill Street Homes was the largest of 7 merchants at $1,200.',
+    ],
+    [
+      'the third one',
+      'Green Basket came to $144 in April 2026, out of $1,866.99 in all. Row 3 of 7, in the order listed (by amount, largest first).',
+    ],
+    ['what was that in March?', 'You spent $143 at Green Basket in March 2026.'],
+  ],
+  [
+    ['groceries in March', 'You spent $143 on Groceries in March 2026.'],
+    ['and in April', 'You spent $144 on Groceries in April 2026.'],
+    [
+      'the average of both',
+      '$143.50 a month on average on Groceries across 2 months, from March 2026 to April 2026.',
+    ],
+  ],
+  [
+    [
+      'did my paycheck come in',
+      'The newest of 5 paychecks across your whole history was Acme Payroll, $3,000 on 2026-05-01.',
+    ],
+    [
+      'is it more than the last one?',
+      '$3,000 came in as salary from Acme Payroll on May 1, 2026. About the same as April 1, 2026.',
+    ],
+    [
+      'and the one before',
+      '1 of 5 paychecks across your whole history was Acme Payroll, $3,000 on 2026-03-01. Row 3 of 5, in the order listed (by date, newest first).',
+    ],
+  ],
+  [
+    ['loan payments this year', 'You paid $1,550 in loan payments from January 2026 to May 2026.'],
+    ['groceries only', 'You spent $715 on Groceries from January 2026 to May 2026.'],
+  ],
+  [
+    ['how much did I put on my Visa in April', 'You spent $159.99 on Visa in April 2026.'],
+    [
+      "what's the limit on it",
+      'No limit is entered for Visa, so there is no telling how much is left to spend: $300 is owed on Visa. You can add the limit on the Habits screen.',
+    ],
+  ],
+  [
+    [
+      'biggest purchase at Corner Books in April',
+      'The biggest single transaction at Corner Books in April 2026 was $80 on 2026-04-15.',
+    ],
+    ['what else did I buy that day', '1 transaction on April 15, 2026: Corner Books, $80 on 2026-04-15.'],
+    [
+      'show Corner Books by month',
+      'You spent $275 at Corner Books across your whole history. May 2026 was the largest of 5 months at $100.',
+    ],
+  ],
+  [
+    ['groceries in April', 'You spent $144 on Groceries in April 2026.'],
+    [
+      'how much more than coffee',
+      'You spent $144 on Groceries in April 2026. $139.50 more than Coffee Shops, which was $4.50.',
+    ],
+    [
+      'and compared to rent',
+      'You spent $144 on Groceries in April 2026. $1,056 less than Rent/Mortgage, which was $1,200.',
+    ],
+    ['which day was the worst', 'You spent the most in April 2026 on April 1, 2026: $1,200.'],
+  ],
+  // Of the few that were listed, the cheapest is one of them.
+  [
+    [
+      'my last 3 purchases',
+      'The 3 newest of 34 transactions across your whole history add up to $164.50, out of $7,524.95 in all.',
+    ],
+    [
+      'which was the cheapest',
+      '1 of 34 transactions across your whole history was Cafe Nero, $4.50 on 2026-05-09. Row 3 of 34, in the order listed (by date, newest first).',
+    ],
+    [
+      'total',
+      'The 3 newest of 34 transactions across your whole history add up to $164.50, out of $7,524.95 in all.',
     ],
   ],
 ]

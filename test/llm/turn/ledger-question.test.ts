@@ -1,7 +1,7 @@
 import { match } from 'node:assert/strict'
 import { test } from 'node:test'
 import { openHousehold } from '../../budget/query/household.ts'
-import { converse } from './conversation.ts'
+import { checkAnswers, converse } from './conversation.ts'
 
 openHousehold()
 
@@ -27,6 +27,31 @@ test('a thing without rows in the running month is told with another time', asyn
   }
 })
 
+test('a figure that is wider than what was asked for says so', async () => {
+  await checkAnswers([
+    [
+      [
+        'How much at Green Basket on toys in April?',
+        /^Your ledger tells where you paid, and not what for, so this is all of Green Basket\. You spent \$144/,
+      ],
+    ],
+    [['How much at Cafe Nero on coffee in April?', /^You spent \$4\.50 at Cafe Nero/]],
+    [['car insurance in April', /"car insurance"/]],
+    // A shop's name holds the word of a category, and a median is no thing.
+    [['Bäckerei Schulz in April', /^(?!.*\$\d)/s]],
+    [["What's my median grocery purchase in April?", /^I could not use "median"/]],
+    [['How much did I spend on Green Basket excluding Cafe Nero in April?', /^(?!Your ledger)/]],
+    [['what do I have in the bank with Zorblax?', /^I could not use "zorblax"/]],
+    [['how much money do I have at the moment?', /^Net worth \$600/]],
+    [
+      [
+        'how much more did I spend on rent than on groceries in April',
+        /\$1,056 more than Groceries, which was \$144\.$/,
+      ],
+    ],
+  ])
+})
+
 test('a shop that the ledger lacks is never told as nothing spent there', async () => {
   const [missing, kind, shops] = await converse(
     'How much at Zorblax in May?',
@@ -36,4 +61,21 @@ test('a shop that the ledger lacks is never told as nothing spent there', async 
   match(missing.text, /^There is no merchant called Zorblax in your ledger\.$/)
   match(kind.text, /called "convenience stores"\. Which shops do you mean\?$/)
   match(shops.text, /^You spent \$149\.50 at Green Basket and Cafe Nero in May 2026\./)
+})
+
+test('the order of its words changes nothing about what a question measures', async () => {
+  await checkAnswers([
+    [['how much a month do I make on average this year', /^\$3,001\.75 a month of money in/]],
+    [['What would April be without rent?', /^Leaving out Rent\/Mortgage, you spent \$666\.99 in April 2026/]],
+    [
+      [
+        'I just got back from vacation, how much did I spend on groceries in April?',
+        /^You spent \$144 on Groceries/,
+      ],
+    ],
+    [['how much have groceries cost since we moved in March', /from March 2026 to May 2026/]],
+    [['are groceries getting more expensive', /^You spent \$715 on Groceries .* of 5 months/]],
+    // "May be" is a month here.
+    [['What would May be without rent?', /^Leaving out Rent\/Mortgage, you spent \$264\.99 in May 2026/]],
+  ])
 })

@@ -1,7 +1,7 @@
 import { equal, match } from 'node:assert/strict'
 import { test } from 'node:test'
 import { openHousehold } from '../../budget/query/household.ts'
-import { converse } from './conversation.ts'
+import { checkAnswers, converse } from './conversation.ts'
 
 openHousehold()
 
@@ -27,6 +27,31 @@ test('a reply to our own question takes the place of the word that was asked abo
     const [, { text }] = await converse(question, reply)
     equal(text, answer, `${question} ${reply}`)
   }
+})
+
+test('what nobody could read is asked about, and the next word completes the question', async () => {
+  await checkAnswers([
+    // No name is written like "veggies", and one means them.
+    [
+      ['How much did I spend on veggies in April?', /"veggies"\. Did you mean Groceries\?$/],
+      ['yes', /^You spent \$144 on Groceries in April 2026\./],
+    ],
+    [
+      ['How much was rent in smarch?', /^I could not read "smarch" as a month\./],
+      ['in April', /^You spent \$1,200 on Rent\/Mortgage in April 2026\.$/],
+    ],
+    [
+      ['How much were groceries in April?', /^You spent \$144/],
+      [
+        'no, Cafe Nero is a merchant',
+        /^Cafe Nero is a merchant, yes\. You spent \$.* at Cafe Nero in April 2026\./,
+      ],
+    ],
+    [
+      ['What did Streamly cost?', /Latest payment · Total paid · Estimated yearly cost$/],
+      ['all three', /^The latest charge at Streamly .* You spent \$77\.45 at Streamly .* a year\./],
+    ],
+  ])
 })
 
 test('a new question is no reply, and a figure in between closes ours', async () => {

@@ -102,3 +102,19 @@ test('a percentage of a figure', async () => {
     [['what is 20% of my unicorns', /^I could not find "unicorns" as one figure/]],
   ])
 })
+
+test('the days on which something was spent, or nothing, and the dearest one', async () => {
+  await checkAnswers([
+    [
+      // The household's payments on a loan are no spending, and its ledger ends on May 20.
+      ['how many days did I spend nothing in May?', /^You spent nothing on 14 of the 20 days in May 2026/],
+      ['and in April?', /^You spent nothing on 22 of the 30 days in April 2026/],
+      [
+        'on how many days did I buy groceries?',
+        /Groceries on 2 of the 30 days in April 2026: Apr 3 and Apr 12/,
+      ],
+      ['which day did I spend the most', /^You spent the most in April 2026 on April 1, 2026: \$1,200/],
+      ['what was it?', /Hill Street Homes/],
+    ],
+  ])
+})

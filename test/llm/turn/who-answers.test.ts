@@ -26,6 +26,9 @@ const conversations: [question: string, place: string][][] = [
     ['Is bitcoin up?', 'outOfReach › notHeld'],
     ['How much would it cost?', 'outOfReach › notBought'],
   ],
+  [["what's my mortgage rate?", 'outOfReach › notHeld']],
+  [['what rate do I pay on my car loan?', 'outOfReach › notHeld']],
+  [['How much would that cost?', 'outOfReach › notBought']],
   [['how much did I spend in apr on my Visa', 'ledgerQuestion › figure']],
 
   [
@@ -50,6 +53,8 @@ const conversations: [question: string, place: string][][] = [
     ['the second one', 'nothingToChange › noList'],
   ],
   [['What is Zorblax?', 'unknownMerchants › notInLedger']],
+  [['why did Streamly charge me?', 'merchants › aboutMerchant']],
+  [["what's this charge from Green Basket", 'merchants › aboutMerchant']],
 
   // Questions that stand among our own phrases are found without any model.
   [

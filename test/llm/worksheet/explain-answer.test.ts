@@ -23,6 +23,11 @@ test('"why?" tells what a figure is made of, in parts that add up to it', async 
       ...['2026-04-01 | Hill Street Homes | $1,200', '2026-04-10 | Skyline Air | $420'],
     ],
     [
+      'Top 2 shops in April',
+      /2 transactions at Hill Street Homes and Skyline Air in April 2026, \$1,620 in total\.$/,
+      ...['2026-04-01 | Hill Street Homes | $1,200', '2026-04-10 | Skyline Air | $420'],
+    ],
+    [
       'How much did I spend in April compared with March?',
       /\$1,866\.99 in April 2026\. .* This is what changed:$/,
       ...['Travel | $420 | $0 | +$420', 'Shopping | $80 | $35 | +$45', 'Fees & Charges | $3 | $12 | -$9'],

@@ -55,6 +55,11 @@ test('a kind is read with its time and its shape, as a category is', () => {
       'what did I pay towards my Visa in April',
       { rows: 'card payments', metric: 'debit', period: april, account: 'Visa' },
     ],
+    [
+      'what payments did I make to my Visa in April',
+      { rows: 'card payments', metric: 'debit', period: april, account: 'Visa', groupBy: 'transaction' },
+    ],
+    ['how much was deposited in April?', { metric: 'income', period: april }],
     ['my Visa payment in April', { rows: 'card payments', metric: 'debit', period: april, account: 'Visa' }],
     ['interest earned in April', { rows: 'interest', metric: 'credit', period: april }],
     ['what did the bank pay us in interest in April', { rows: 'interest', metric: 'credit', period: april }],

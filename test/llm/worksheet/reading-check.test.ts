@@ -85,6 +85,9 @@ test('a follow-up need not say everything again, and a second worksheet may keep
     '',
   )
   equal(lost('spending in April', {}, { also: [worksheetOf({ period: april })] }), '')
+  // The same thing at another time is still one.
+  const always = worksheetOf({ period: { kind: 'all' }, scope: groceries })
+  equal(lost('organic groceries', { scope: groceries }, { also: [always] }), 'words: organic')
 })
 
 test('the refusal names what was lost, and a payee as the question has it', () => {

@@ -19,6 +19,9 @@ const lastPayment = whole(
   '(and|so|ok)* (when|how much|what) (is|was) (the|my) (last|latest|newest) payment( (on|to) (it|that))?[?.!]*',
   '(and|so|ok)* when did (i|we) last (pay|pay off) (it|that|this)( off)?[?.!]*',
 )
+const limitOfIt = whole(
+  "((and|so|ok),? )*(what is|what's|whats|how (high|much) is|what about)? (the|its|my)? (credit)? limit( (on|of) (it|that))?[?.!]*",
+)
 const ofAll = /\bof (?:the|my|our) (?:debts?|balances?|total|sum)\b/i
 
 const howLong = whole(
@@ -35,6 +38,8 @@ function inPlainWords(turn: Turn): Promise<Reply> | null {
   if (name !== undefined && another === undefined) {
     // "When was the last payment?" behind what is owed on a card
     if (lastPayment.test(said)) return turn.anew(`When did I last pay my ${name}?`, history)
+    if (plan.accountKinds[name] === 'credit' && limitOfIt.test(said))
+      return turn.anew(`What is the limit on my ${name}?`, [])
     const { paid, time } = paidOnIt.exec(said)?.groups ?? {}
     const isLoan = plan.accountKinds[name] === 'loan'
     if (isLoan && howLong.test(said)) return turn.anew(`When is my ${name} paid off?`, [])

@@ -4,9 +4,12 @@ import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { moneyClaim } from '../../../budget/query/claims.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import type { ChatFacts } from '../../../payloads/chat-facts.ts'
-import { readAccountNamed } from '../../reader/account-names.ts'
+import type { PlanContext } from '../../../payloads/plan-context.ts'
+import { accountKindNamed, accountsThatAre } from '../../reader/account-kinds.ts'
+import { isMerchantOrCategory, readAccountNamed } from '../../reader/account-names.ts'
 import { readBalanceSubject } from '../../reader/balance-subject.ts'
 import { findCategory } from '../../reader/category-names.ts'
+import { plainKey } from '../../reader/name-forms.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { whole, words } from '../../reader/wording.ts'
 import { hasExclusion } from '../../worksheet/left-out.ts'
@@ -23,7 +26,31 @@ import type { Answer } from '../turn-records.ts'
 /** What is left on a card, and a balance of what is no account, or of another day: all balances together would pass for it. */
 export const namedBalances: Stage = {
   name: 'namedBalances',
-  steps: [leftOnCard, lessDebt, stillOwed, earlierBalance, balanceOfOther],
+  steps: [accountAlone, leftOnCard, lessDebt, stillOwed, earlierBalance, balanceOfOther],
+}
+
+const alone = whole('(?<own>my|our|the)? (?<name>\\S.*?) (account|accounts|acct)? [?.!]*')
+const kindAlone = whole('savings|checking')
+
+/** "My checking?", where nothing was told before that it could narrow. */
+function accountAlone({ question, last, plan, context }: Turn): Answer | null {
+  const { own, name } = (last?.query ? null : alone.exec(question))?.groups ?? {}
+  if (name === undefined || (own === undefined && !kindAlone.test(name) && !isAccount(name, plan)))
+    return null
+  // A car loan is no mortgage.
+  const kind = /mortgage/i.test(name) ? null : accountKindNamed(name)
+  const isOwn = kind ? accountsThatAre(kind, plan).length > 0 : isAccount(name, plan)
+  const query = isOwn && readQuestionQuery(`What is my ${name} balance?`, plan)
+  return query && query.metric === 'balance' ? { ...runWorksheet(query, context.runQuery), readAs: '' } : null
+}
+
+/** Whether a text is the name of an account, or words of one, and says nothing else. */
+function isAccount(name: string, plan: PlanContext): boolean {
+  const key = plainKey(name)
+  const words = plainKey(readAccountNamed(`my ${name}`, plan) ?? '').split(' ')
+  // "Amazon" is the shop, though a card is called Amazon Visa.
+  if (words.join(' ') !== key && isMerchantOrCategory(key, plan)) return false
+  return key.split(' ').every((word) => words.includes(word) || word === 'card')
 }
 
 /** "What is left on my Visa?", "how much can I still charge on it?": what is owed must not pass for what is left. */
@@ -42,7 +69,12 @@ function cardsAsked(turn: Turn): readonly string[] {
   const before = history.findLast(({ role, text }) => role === 'user' && !andOn.test(text))
   const asked = card === undefined ? said : (before?.text ?? '')
   // "How much can I still spend on groceries?" asks about the plan.
-  const isOther = toPay.test(said) || findCategory(said.toLowerCase(), plan) || namesTime(said, plan)
+  // A card called Travel Visa is no travel.
+  const besideCard = plan.accounts.reduce(
+    (text, name) => text.replace(name.toLowerCase(), ' '),
+    said.toLowerCase(),
+  )
+  const isOther = toPay.test(said) || findCategory(besideCard, plan) || namesTime(said, plan)
   if (!left.test(asked) || isOther) return []
   if (card === undefined) return cardsMeant(turn)
   return plan.accounts.filter((name) => card === 'both' || name === readAccountNamed(`on my ${card}`, plan))

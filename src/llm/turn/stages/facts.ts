@@ -1,5 +1,6 @@
 import { addMonths, monthStart } from '../../../bridge/days.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import { asQuestionOfAllMonths } from '../../reader/all-months.ts'
 import { askedChange, asksForReason, changedThing, setsAgainst } from '../../reader/change-questions.ts'
 import { unexplainedWords } from '../../reader/content-words.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
@@ -21,6 +22,7 @@ import { namesPeriod } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { cardUse, cashRunway, monthChange } from '../../written/month-facts.ts'
 import { factsClaims } from '../answer-claims.ts'
+import { changeInPercent } from '../steps/change-in-percent.ts'
 import { eachDay } from '../steps/each-day.ts'
 import { factsAnswer } from '../steps/facts-answer.ts'
 import { aboutAll, readAll } from '../steps/month-question.ts'
@@ -45,6 +47,8 @@ export const facts: Stage = {
     linesNear,
     wholePlan,
     againstItself,
+    changeInPercent,
+    amongAllMonths,
     whatChanged,
     madeUpOf,
   ],
@@ -130,6 +134,15 @@ function againstItself(turn: Turn): Answer | null {
     ...answer,
     text: `${answer.text} A month against itself is no difference: name another one to set it against.`,
   }
+}
+
+/** "Which months were above average?" */
+function amongAllMonths(turn: Turn): Answer | null {
+  const plain = asQuestionOfAllMonths(turn.question, turn.plan)
+  const worksheet = plain === null ? null : readAll(turn, plain)
+  return plain === null || !worksheet
+    ? null
+    : { ...runWorksheet(worksheet, turn.context.runQuery), readAs: plain }
 }
 
 const kindOfDay = words('weekends?|weekdays?|evenings?|mornings?|nights?')

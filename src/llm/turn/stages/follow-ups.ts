@@ -1,8 +1,12 @@
 import { isDeepStrictEqual } from 'node:util'
+import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { changedFields } from '../../../budget/query/worksheet-fields.ts'
+import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { lastText } from '../../host/continuing.ts'
 import { contentWords } from '../../reader/content-words.ts'
+import { readNameCorrection } from '../../reader/entity-questions.ts'
+import { withoutEach } from '../../reader/plan-patterns.ts'
 import { readWithPreviousQuestion } from '../../reader/read-question.ts'
 import { words } from '../../reader/wording.ts'
 import { type Act, actVocabulary, classifyAct } from '../../worksheet/acts.ts'
@@ -11,7 +15,7 @@ import type { WorksheetEdit } from '../../worksheet/edits.ts'
 import { explainAnswer } from '../../worksheet/explain-answer.ts'
 import { followUpSentences } from '../../worksheet/follow-up-text.ts'
 import { withoutIdleExclusions } from '../../worksheet/left-out.ts'
-import { nearNames } from '../../worksheet/near-names.ts'
+import { namesMeant } from '../../worksheet/near-categories.ts'
 import { worksheetHasFigures } from '../../worksheet/near-worksheets.ts'
 import { runInAnyTime } from '../../worksheet/other-times.ts'
 import { readEdit } from '../../worksheet/read-edit.ts'
@@ -42,7 +46,7 @@ function isWhole(turn: Turn): boolean {
   return reading !== null && 'worksheet' in reading
 }
 
-function edit(turn: Turn): Answer | null {
+function edit(turn: Turn): Answer | null | Promise<Answer> {
   const { question, typed, last, plan, context } = turn
   const told = toldBefore(turn)!
   const reading = readEdit(question, typed, told, plan, context.runQuery)
@@ -65,7 +69,8 @@ function edit(turn: Turn): Answer | null {
   const isOther = edits.some(({ op }) => op === 'scope') && !edits.some(({ op }) => op === 'exclude')
   const kept = isOther ? withoutIdleExclusions(changed, context.runQuery) : changed
   const edited = (isOther && asMoneyWent(question, kept, context.runQuery)) || kept
-  const front = lead === undefined ? {} : { lead }
+  const confirmed = lead ?? confirmName(question, plan)
+  const front = confirmed === undefined ? {} : { lead: confirmed }
   if (changes.length < edits.length)
     return { ...explainAnswer(edited, context.runQuery), readAs: '', ...front }
   // "And only for groceries?" behind an amount a week asks for theirs.
@@ -81,6 +86,14 @@ function edit(turn: Turn): Answer | null {
   const state = answer.path === 'decline' ? last : answer.state
   // Each of its words has become an edit, so none is left to be compared with the worksheet.
   return { ...answer, state, readAs: '', ...front }
+}
+
+/** "No, Orbit is a merchant" wants to hear that it is one, and its figure. */
+function confirmName(question: string, plan: PlanContext): string | undefined {
+  const correction = readNameCorrection(question, plan)
+  if (!correction) return undefined
+  const { kind, name } = correction
+  return `${nameInAnswer(name)} is ${kind === 'account' ? 'an' : 'a'} ${kind}, yes. `
 }
 
 const partOfTold = words('of (that|it|this|those|them)')
@@ -119,10 +132,14 @@ function moreOfRow(
 }
 
 /** Offers the names that are near to one which the ledger lacks. */
-function askForName(turn: Turn, text: string, asked: { token: string; kind: 'account' }): Answer {
+async function askForName(
+  turn: Turn,
+  text: string,
+  asked: { token: string; kind: 'account' },
+): Promise<Answer> {
   const { question, typed, plan, context } = turn
   const told = toldBefore(turn)!
-  const options = nearNames(asked.token, plan).flatMap((label) => {
+  const options = (await namesMeant(asked.token, plan)).flatMap((label) => {
     const [named, written] = [question, typed].map((each) => withNameFor(asked.token, label, each))
     const reading = readEdit(named, written, told, plan, context.runQuery)
     const query = reading && 'edits' in reading ? editWorksheet(told.query, reading.edits, plan) : null
@@ -161,8 +178,11 @@ const plainActs: Partial<Record<Act, (question: string) => string | null>> = {
   count: () => 'how many',
   // A year has no average row.
   average: (question) => (/year|annual/i.test(question) ? null : 'average'),
-  grain: (question) =>
-    /week/i.test(question) ? 'by week' : /da(?:y|ily)/i.test(question) ? 'day by day' : null,
+  grain: (question) => {
+    // "And per day?" asks what a day costs, or may cost, and for no list.
+    if (withoutEach(question)) return null
+    return /week/i.test(question) ? 'by week' : /da(?:y|ily)/i.test(question) ? 'day by day' : null
+  },
 }
 const longestFollowUp = 8
 

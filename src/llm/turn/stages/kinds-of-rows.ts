@@ -1,6 +1,12 @@
 import { formatAmount, roundMoney } from '../../../budget/money/money-format.ts'
 import { moneyClaim } from '../../../budget/query/claims.ts'
-import { countsRows, hasGroups, isMoneyIn, type Worksheet } from '../../../budget/query/worksheet.ts'
+import {
+  countsRows,
+  hasGroups,
+  isMoneyIn,
+  isNamedMerchant,
+  type Worksheet,
+} from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
@@ -40,6 +46,8 @@ const goingOn: ReadonlySet<AskedKind> = new Set([
   'deposits',
 ])
 
+const toldShop = words('they|(from|at|by|with) (them|there|him|her|it|that (place|shop|store|one))')
+
 function standsAlone(question: string, plan: PlanContext, last: Worksheet): boolean {
   const kind = askedKindIn(question, plan)?.kind
   // "How much was salary?" behind what came in in May is a part of that.
@@ -48,6 +56,8 @@ function standsAlone(question: string, plan: PlanContext, last: Worksheet): bool
   if ((kind === 'salary' || kind === 'pay') && isOfIncome) return namesPeriod(question, plan)
   // "The fees on it this year" are those of the account that was told.
   if (/\bon (?:it|them|that card|those cards)\b/i.test(question)) return false
+  // "Did they ever refund me?" behind a shop is about that shop.
+  if (isNamedMerchant(last.scope) && toldShop.test(question)) return false
   // "The same months last year" are those of the last answer.
   if (/\bthe same (?:months?|time|period|quarter)\b/i.test(question)) return false
   return kind !== undefined && (!goingOn.has(kind) || namesPeriod(question, plan))

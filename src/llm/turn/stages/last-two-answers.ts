@@ -1,6 +1,8 @@
+import { isDeepStrictEqual } from 'node:util'
 import {
   countsRows,
   hasGroups,
+  isExtreme,
   isMoneyIn,
   isOneRow,
   isPlan,
@@ -9,6 +11,7 @@ import {
 import { lastText } from '../../host/continuing.ts'
 import { whole, words } from '../../reader/wording.ts'
 import { namedThings, type ToldAnswer, toldAnswers } from '../../worksheet/alike-answers.ts'
+import { editWorksheet } from '../../worksheet/apply-edit.ts'
 import { addedNamed, besideNamed } from '../../worksheet/beside-named.ts'
 import { type CombinedTurns, combineTurns } from '../../worksheet/combine-turns.ts'
 import {
@@ -22,6 +25,7 @@ import { explainDifference } from '../../worksheet/explain-difference.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { isTime } from '../../worksheet/thing-lists.ts'
+import { rowAlone } from '../../worksheet/told-part.ts'
 import { asMoneyWent } from '../../worksheet/which-figure.ts'
 import { readWhyHigher } from '../../worksheet/why-higher.ts'
 import { yearAtRate } from '../../worksheet/year-at-rate.ts'
@@ -33,7 +37,17 @@ import type { Answer } from '../turn-records.ts'
 /** Works on what was told before: "what's the difference?", "which one was higher?", "all three together". */
 export const lastTwoAnswers: Stage = {
   name: 'lastTwoAnswers',
-  steps: [whyHigher, otherTimes, kindsInOtherTime, leftOfPay, combine, setBesideNamed, addNamed, inAYear],
+  steps: [
+    whyHigher,
+    otherTimes,
+    sidesInOtherTime,
+    leftOfPay,
+    combine,
+    besideRowBefore,
+    setBesideNamed,
+    addNamed,
+    inAYear,
+  ],
 }
 
 const byHowMuch = whole('(and|so|ok)* by how much[?.!]*')
@@ -62,13 +76,17 @@ function otherTimes(turn: Turn): Promise<Reply> | null {
 
 const goesOn = /^\W*(?:(?:and|or|what about|how about)\s+)*|[\s?.!]+$/gi
 
-/** "And in 2026?" behind fees and interest, which were told one after the other. */
-function kindsInOtherTime({ said, plan, last, context }: Turn): Answer | null {
-  const told = last?.query ? (last.combined ?? []) : []
+/** "And in 2026?" behind fees and interest, which were told one after the other, or behind two averages. */
+function sidesInOtherTime({ said, plan, last, context }: Turn): Answer | null {
+  const told = last?.combined ?? []
   const time = said.replace(goesOn, '')
-  if (told.length < 2 || told.some(({ rows }) => rows === undefined) || !isTime(time, plan)) return null
+  if (told.length < 2 || !isTime(time, plan)) return null
   const { period } = timeIn(time, plan)
   const combined = told.map((each) => ({ ...each, period }))
+  const isOneTime = told.every((each) => isDeepStrictEqual(each.period, told[0].period))
+  if (isOneTime && told.every(({ aggregate }) => aggregate !== 'total'))
+    return combineFigures({ figures: combined, by: 'thing' }, { ask: 'which' }, context.runQuery)
+  if (!last?.query || told.some(({ rows }) => rows === undefined)) return null
   const joined = joinAnswers(combined.map((each) => runWorksheet(each, context.runQuery)))
   return { ...joined, state: { ...joined.state, combined }, readAs: '' }
 }
@@ -172,12 +190,30 @@ const tooFew =
 const ofTwoKinds =
   'The last answers do not go together that way, so I will not make one figure of them. Ask for one against the other, for example "restaurants in April against March".'
 
+const thanBefore = whole(
+  '((and|so|but),? )?(is|was) (it|that|this( one)?) (a bit|a lot|much|any|even)? (more|less|higher|lower|bigger|smaller|better|cheaper|more expensive) than (the)? (last|previous|one|time)( one| time)?( before)?[?.!]*',
+)
+
+/** "Is it more than the last one?" behind the newest paycheck sets it against the one before. */
+function besideRowBefore({ said, last, plan, context }: Turn): Answer | null {
+  const query = last?.query
+  if (!query || !isOneRow(query) || isExtreme(query) || !thanBefore.test(said)) return null
+  const before = editWorksheet(query, [{ op: 'next' }], plan)
+  if ('clarify' in before) return null
+  const figures = [query, before].flatMap((each) => rowAlone(each, context.runQuery) ?? [])
+  const answer =
+    figures.length === 2 && combineFigures({ figures, by: 'period' }, { ask: 'difference' }, context.runQuery)
+  // "And the one before?" goes on along the rows.
+  return answer ? { ...answer, state: { query: before, combined: figures } } : null
+}
+
 /** "Is rent higher than that?" */
 function setBesideNamed(turn: Turn): Answer | null {
   const { said, plan, last, history, context } = turn
   const [newest] = hasFigure(turn) ? toldAnswers(history, context.runQuery) : []
-  // Behind two that were compared "that" is the first.
-  const told = newest?.whole ?? newest?.parts[0]
+  // Behind two that were compared "that" is the first, and behind a sum all of it.
+  const isCompared = last?.combined !== undefined && !/^Together /.test(lastText(history, 'assistant') ?? '')
+  const told = (isCompared ? null : newest?.whole) ?? newest?.parts[0]
   const turns = told ? besideNamed(said, plan, last!, told) : null
   if (!turns) return null
   const figures = turns.figures.map((each) => asMoneyWent(said, each, context.runQuery) ?? each)

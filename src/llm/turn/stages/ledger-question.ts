@@ -1,18 +1,26 @@
 import { addMonths } from '../../../bridge/days.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { isTaxonomyParent } from '../../../budget/names/taxonomy.ts'
-import { isNamedMerchant, type Period, type Worksheet } from '../../../budget/query/worksheet.ts'
+import { hasGroups, isNamedMerchant, type Period, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
+import { categoryAliases } from '../../reader/category-words.ts'
+import { unexplainedWords } from '../../reader/content-words.ts'
 import { merchantNames } from '../../reader/ledger-names.ts'
+import { cutMerchant } from '../../reader/merchant-words.ts'
+import { plainKey } from '../../reader/name-forms.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
+import { withoutTimes } from '../../reader/time-names.ts'
 import {
   readSlotBeyondCategory,
   readUnknownSpendingSlot,
   type SlotBeyondCategory,
 } from '../../reader/unknown-things.ts'
 import { whole, words } from '../../reader/wording.ts'
+import { eachNamed, pairOf } from '../../worksheet/alike-answers.ts'
+import { combineFigures } from '../../worksheet/combined-figures.ts'
 import { splitExclusionClause } from '../../worksheet/left-out-clause.ts'
 import { namesPeriod } from '../../worksheet/named-time.ts'
+import { namesMeant, nearCategories } from '../../worksheet/near-categories.ts'
 import { nearNames } from '../../worksheet/near-names.ts'
 import { worksheetHasFigures } from '../../worksheet/near-worksheets.ts'
 import { runInAnyTime } from '../../worksheet/other-times.ts'
@@ -49,14 +57,17 @@ function askBack(turn: Turn, { clarify, pending }: QuestionBack): Answer {
 }
 
 /** Asks about a thing that the ledger lacks. */
-function missingThing(turn: Turn): Answer | null {
+async function missingThing(turn: Turn): Promise<Answer | null> {
   const thing = readUnknownSpendingSlot(splitExclusionClause(turn.question).body, turn.plan)
   if (thing === null) return null
   return kindOfDay.test(thing) ? askForDay(thing) : askForMissing(turn, thing)
 }
 
-function askForMissing(turn: Turn, thing: string): Answer {
-  return askWhich(turn, thing) ?? askForName(turn, thing, askForOtherName(thing, turn.plan))
+async function askForMissing(turn: Turn, thing: string): Promise<Answer> {
+  return (
+    askWhich(turn, thing, await namesMeant(thing, turn.plan)) ??
+    askForName(turn, thing, askForOtherName(thing, turn.plan))
+  )
 }
 
 function askForName(turn: Turn, thing: string, text: string): Answer {
@@ -65,9 +76,9 @@ function askForName(turn: Turn, thing: string, text: string): Answer {
 }
 
 /** Offers the names near a thing for which the question has an answer, or asks for the shops of a kind. */
-function askWhich(turn: Turn, thing: string): Answer | null {
-  const near = nearQuestions(turn, thing)
-  const options = near.filter(({ query }) => worksheetHasFigures(query, turn.context.runQuery))
+function askWhich(turn: Turn, thing: string, labels = nearNames(thing, turn.plan)): Answer | null {
+  const near = nearQuestions(turn, thing, labels)
+  const options = withFigures(turn, near)
   if (options.length > 0) return askForOptions(turn, thing, options)
   const names = near.length > 1 ? 'The names nearest to it have' : 'The name nearest to it has'
   const way = kindOfShop.test(thing)
@@ -89,9 +100,13 @@ function askForDay(days: string): Answer {
   return { path: 'clarify', text, state: noFigure }
 }
 
+function withFigures({ context }: Turn, options: Option[]): Option[] {
+  return options.filter(({ query }) => worksheetHasFigures(query, context.runQuery))
+}
+
 /** The question with the names near a thing in its place. */
-function nearQuestions({ question, plan }: Turn, thing: string): Option[] {
-  return nearNames(thing, plan).flatMap((label) => {
+function nearQuestions({ question, plan }: Turn, thing: string, names: readonly string[]): Option[] {
+  return names.flatMap((label) => {
     const query = readQuestionQuery(withNameFor(thing, label, question), plan)
     const isNarrow = query && (query.scope.kind !== 'all' || query.category || query.account || query.among)
     return isNarrow ? [{ label, query }] : []
@@ -103,14 +118,42 @@ function askForOptions(turn: Turn, thing: string, options: Option[]): Answer {
   return { path: 'clarify', text, state: offerChoice(turn, options, thing) }
 }
 
-function figure(turn: Turn): Answer | null {
+async function figure(turn: Turn): Promise<Answer | null> {
   const reading = readWithRewording(turn)
   if (!reading) return null
   if ('clarify' in reading) return askBack(turn, reading)
-  return { ...tell(turn, reading.worksheet), readAs: reading.readAs }
+  const beside = eachBeside(turn, reading.worksheet) ?? howMuchMore(turn, reading.worksheet)
+  if (beside) return beside
+  return { ...(await tell(turn, reading.worksheet)), readAs: reading.readAs }
 }
 
-function tell(turn: Turn, read: Worksheet): Answer {
+const versus = words('vs\\.?|versus|against|or|than|compared (to|with)')
+
+/** "Average purchase at Costco vs Trader Joe's" wants two averages, where a sum is listed by its shops. */
+function eachBeside({ question, context }: Turn, worksheet: Worksheet): Answer | null {
+  const isOne = worksheet.aggregate !== 'total' && !hasGroups(worksheet)
+  const figures = isOne && versus.test(question) ? eachNamed(worksheet) : []
+  return figures.length > 1
+    ? combineFigures({ figures, by: 'thing' }, { ask: 'which' }, context.runQuery)
+    : null
+}
+
+const difference = words('how much (more|less)', 'difference between')
+const isHigher = words('more|higher|bigger|larger|fuller|lower|less|smaller')
+
+/** "How much more on groceries than on coffee?" and "is my savings higher than my checking?" want no sum. */
+function howMuchMore({ question, typed, context }: Turn, worksheet: Worksheet): Answer | null {
+  const { aggregate, metric } = worksheet
+  const isAsked = difference.test(question) || (metric === 'balance' && isHigher.test(typed))
+  if (aggregate !== 'total' || !isAsked) return null
+  const named = eachNamed({ ...worksheet, groupBy: 'none' })
+  const figures = named.length > 0 || metric !== 'balance' ? named : pairOf(worksheet, context.runQuery)
+  return figures.length === 2
+    ? combineFigures({ figures, by: 'thing' }, { ask: 'difference' }, context.runQuery)
+    : null
+}
+
+async function tell(turn: Turn, read: Worksheet): Promise<Answer> {
   const { question, plan, context } = turn
   const { scope, among } = read
   const isMissing = isNamedMerchant(scope) && !scope.members?.length
@@ -134,14 +177,49 @@ function tell(turn: Turn, read: Worksheet): Answer {
   const answer = isOpen
     ? runInAnyTime(worksheet, question, context.runQuery)
     : runWorksheet(worksheet, context.runQuery)
+  if (asksForGoods(turn, worksheet) && !answer.results?.[0].empty) {
+    const { scope } = worksheet
+    const shop = scope.kind === 'merchant' ? nameInAnswer(scope.name) : ''
+    return {
+      ...answer,
+      lead: `Your ledger tells where you paid, and not what for, so this is all of ${shop}. `,
+    }
+  }
   if (wider === null || wider.category !== category) return answer
   const beside = thingBeside(wider)
   if (beside !== undefined) return askForMissing(turn, beside)
   // Organic groceries are groceries, but pet food is a small part of Food & Dining, if any.
-  if (isTaxonomyParent(category))
-    return askForOptions(turn, wider.slot, [{ label: category, query: worksheet }])
+  if (isTaxonomyParent(category)) {
+    const near = withFigures(turn, nearQuestions(turn, wider.slot, await nearCategories(wider.slot, plan)))
+    const others = near.filter(({ label }) => label !== category)
+    return askForOptions(turn, wider.slot, [...others, { label: category, query: worksheet }])
+  }
   const lead = `Orvel has no category called "${nameInAnswer(wider.slot)}", so this is all of ${nameInAnswer(category)}. `
   return { ...answer, lead }
+}
+
+const boughtThing =
+  /(?<!\p{L})(?:on|for)\s+(?:(?:my|our|the|some|an?)\s+)?(\p{L}[^?.!]*?)(?=\s+(?:at|in|from|with|on|by)(?!\p{L})|\s{2}|[\s?.!]*$)/gu
+const anyGoods = words(
+  'breakfasts?|brunch|lunch(es)?|dinners?|drinks?|food|meals?|snacks?|rides?|trips?|tickets?',
+  'stuff|things|products?|items?|orders?|purchases?|subscriptions?',
+)
+
+/** "At Target on toys": no row knows what was bought, unless the shop sells nothing else. */
+function asksForGoods({ question, plan, context }: Turn, worksheet: Worksheet): boolean {
+  const { scope, category, metric } = worksheet
+  if (!isNamedMerchant(scope) || category || metric !== 'spend') return false
+  const text = withoutTimes(cutMerchant(splitExclusionClause(question).body.toLowerCase(), scope), plan)
+  const things = Array.from(text.matchAll(boughtThing), ([, thing]) => thing).filter(
+    (each) => !anyGoods.test(each),
+  )
+  const unread = things.flatMap((thing) => unexplainedWords(thing, worksheet, plan))
+  if (unread.length === 0) return false
+  const sold = context.merchantSummary(scope.name, scope.members)?.categories ?? []
+  const known = new Set(
+    sold.flatMap((name) => [name, ...categoryAliases(name)]).flatMap((name) => plainKey(name).split(' ')),
+  )
+  return unread.some((word) => !known.has(plainKey(word)))
 }
 
 const howOften = words('how often')

@@ -1,8 +1,10 @@
 import { displayMerchant } from '../../../budget/names/display-name.ts'
 import { knownMerchantText } from '../../../budget/names/known-merchants.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
+import type { PlanContext } from '../../../payloads/plan-context.ts'
+import { findCategory } from '../../reader/category-names.ts'
 import { merchantNames } from '../../reader/ledger-names.ts'
-import { nameLetters, plainKey } from '../../reader/name-forms.ts'
+import { isPlainWord, nameLetters, plainKey } from '../../reader/name-forms.ts'
 import { noFigure } from '../../worksheet/run-worksheet.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
@@ -13,23 +15,37 @@ export const merchants: Stage = { name: 'merchants', steps: [aboutMerchant] }
 /** "What is Zorblax?", where nothing in the ledger has that name. */
 export const unknownMerchants: Stage = { name: 'unknownMerchants', steps: [notInLedger] }
 
-const asksWhatItIs =
-  /^\s*(?:(?:and|so|ok|okay)[\s,]+)*(?:who|what)(?: exactly)? is (?:(?:this|that|the) )?(?<name>\S.*?)(?: (?:charge|payment|transaction|line|entry))?[\s?.!]*$/i
+const thisCharge =
+  '(?:(?:this|that|the) )?(?:(?:charge|payment|transaction|line|entry)(?: (?:from|by|at|of))? (?=\\S))?'
+
+const asksWhatItIs = new RegExp(
+  `^\\s*(?:(?:and|so|ok|okay)[\\s,]+)*(?:who|what)(?: exactly)? is ${thisCharge}(?<name>\\S.*?)(?: (?:charge|payment|transaction|line|entry|thing|stuff))?[\\s?.!]*$`,
+  'i',
+)
 
 /** Behind a figure these ask for the same of that shop. */
-const asksAboutIt =
-  /^\s*(?:(?:who|what)['’]?s|(?:tell me|what do you know) about|explain|describe) (?<name>\S.*?)[\s?.!]*$/i
+const asksAboutIt = new RegExp(
+  `^\\s*(?:(?:who|what)['’]?s|what was|(?:tell me|what do you know) about|explain|describe) ${thisCharge}(?<name>\\S.*?)(?: thing)?[\\s?.!]*$`,
+  'i',
+)
+
+const asksWhyCharged =
+  /^\s*(?:why|what(?=.* for[\s?.!]*$)) (?:did|does|do|has|have|is|are) (?<name>(?!(?:i|we|you|they|it)\b)\S.*?) (?:charg(?:e|ed|ing)|bill(?:ed|ing)?) (?:me|us)(?: for)?[\s?.!]*$/i
 
 function aboutMerchant({ question, last, plan, context }: Turn): Answer | null {
-  const asked = asksWhatItIs.exec(question) ?? (last?.query ? null : asksAboutIt.exec(question))
+  const asked =
+    asksWhatItIs.exec(question) ??
+    (last?.query ? null : (asksWhyCharged.exec(question) ?? asksAboutIt.exec(question)))
   const name = asked?.groups?.name
   // Behind a figure "Costco" and "what's Costco?" ask for the same of that shop.
   if (name === undefined && last?.query) return null
-  const { byLetters, all } = merchantNames(plan)
-  const found = [name ?? question, displayMerchant(name ?? '')]
-    .map((each) => byLetters.get(nameLetters(plainKey(each).split(' '))))
-    .find((merchants) => merchants !== undefined)
-  if (!found) return null
+  const { byLetters, byWord, all } = merchantNames(plan)
+  const found =
+    [name ?? question, displayMerchant(name ?? '')]
+      .map((each) => byLetters.get(nameLetters(plainKey(each).split(' '))))
+      .find((merchants) => merchants !== undefined) ??
+    (name && byWord.get(onlyWord(name, plan)))
+  if (!found || found.some(({ display }) => display !== found[0].display)) return null
   const [{ display }] = found
   // "Check 1045" is one of many that are all told as Check.
   if (all.some((merchant) => merchant.display === display && !found.includes(merchant))) return null
@@ -40,6 +56,12 @@ function aboutMerchant({ question, last, plan, context }: Turn): Answer | null {
   if (!summary) return null
   const { text, entities, query, receipt } = summary
   return { path: 'query', text, state: { query, entities }, results: [receipt], readAs: '' }
+}
+
+/** "DMV" is the one Oregon DMV of the ledger. */
+function onlyWord(name: string, plan: PlanContext): string {
+  const word = plainKey(name)
+  return word.length < 3 || isPlainWord(word) || findCategory(word, plan) ? '' : word
 }
 
 const signOfName = /[\p{Lu}\d@&+*_|#]|[^\p{ASCII}]/u

@@ -169,6 +169,7 @@ function totalOwed(of: ChatFacts['accounts']): number {
 }
 
 const enough = words('enough', 'last|lasts|make it|get by|get through|suffice|sufficient|run out')
+const isHeld = words('(cash|money) (do|will|would) (i|we) (still)? have', '(cash|money) (is|will be) left')
 const thenWord = words('(until|till|til|by) then')
 const pointing = words('that|this(?! month)|it|both(?! \\S+ )|them|those')
 const onlyPointing = whole('that|this|it|both|them|those|these|all of (it|that|them|those|this)')
@@ -185,7 +186,7 @@ function untilThen(turn: Turn): Answer | null {
   const isEnough = enough.test(said)
   // "Will it be enough until then?" behind the day of the next salary.
   const before = thenWord.test(said) ? (lastText(history, 'user') ?? '') : ''
-  const isUntilPay = isEnough && (untilPaid.test(said) || whenPaid.test(before))
+  const isUntilPay = (isEnough || isHeld.test(said)) && (untilPaid.test(said) || whenPaid.test(before))
   const [name] = formatMonthLabel(month).split(' ')
   const isUntilEnd =
     restOfMonth.test(said) ||

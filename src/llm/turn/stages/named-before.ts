@@ -3,7 +3,9 @@ import { isKeyword } from '../../../budget/query/worksheet.ts'
 import { lastText } from '../../host/continuing.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
 import { isDecisionQuestion } from '../../reader/decision-questions.ts'
+import { isPlainWord, plainKey } from '../../reader/name-forms.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
+import { wordSet } from '../../reader/reader-words.ts'
 import { isAboutEverything, readScope, type ScopeReading } from '../../reader/scope.ts'
 import { changesQuestion } from '../../reader/spoken-text.ts'
 import { timeNames } from '../../reader/time-names.ts'
@@ -11,8 +13,10 @@ import { words } from '../../reader/wording.ts'
 import { askedKindIn } from '../../worksheet/asked-kinds.ts'
 import { hasExclusion } from '../../worksheet/left-out.ts'
 import { namesTime } from '../../worksheet/named-time.ts'
+import { accountOf } from '../../worksheet/with-thing.ts'
 import { isFromLedger } from '../finish.ts'
 import type { Reply, Stage, Turn } from '../turn.ts'
+import type { TurnState } from '../turn-records.ts'
 
 /**
  * "How much do I pay for it?" behind an answer without a figure is about the thing that was asked about before, and "I think
@@ -21,7 +25,28 @@ import type { Reply, Stage, Turn } from '../turn.ts'
 export const namedBefore: Stage = {
   name: 'namedBefore',
   when: ({ said }) => !isDecisionQuestion(said),
-  steps: [withName, ofStatement],
+  steps: [ofToldCard, withName, ofStatement],
+}
+
+const ofCard = words('limits?|due|owe|owed|owing|balance|available|pay|paid|payments?')
+const theCard = words('it|that( card| account)?|this (card|account)|the card|there')
+
+/** "What's the limit on it?" behind what a card cost asks for no spending. */
+function ofToldCard(turn: Turn): Promise<Reply | null> | null {
+  const { said, last, plan } = turn
+  const name = last && cardTold(last)
+  if (!name || !ofCard.test(said) || !theCard.test(said) || plan.accountKinds[name] !== 'credit') return null
+  return askWith(
+    turn,
+    said.replace(theCard, () => `my ${name}`),
+  )
+}
+
+/** The one account that an answer was about; a balance has follow-ups of its own. */
+function cardTold({ query, entities }: TurnState): string | undefined {
+  if (!query || query.metric === 'balance') return undefined
+  const [listed, ...others] = entities?.accounts ?? []
+  return accountOf(query) ?? (others.length === 0 ? listed : undefined)
 }
 
 async function withName(turn: Turn): Promise<Reply | null> {
@@ -62,6 +87,7 @@ const statement =
 function ofStatement(turn: Turn): Promise<Reply | null> | null {
   const { said, plan, last } = turn
   const [, first, asked] = statement.exec(said) ?? []
+  if (first !== undefined && isRemark(first, asked, turn)) return turn.anew(asked, turn.history)
   if (first !== undefined && standsAlone(first, asked, turn)) return askWith(turn, asked)
   // "If I ignore rent, what did I spend?" is about all but the rent.
   if (first === undefined || changesQuestion.test(first) || hasExclusion(said)) return null
@@ -78,6 +104,35 @@ function ofStatement(turn: Turn): Promise<Reply | null> | null {
   const plain = asked.replace(/[\s?!.]+$/, '')
   const question = put ? plain.replace(put[0], (...match) => put[1](name, match)) : `${plain} at ${name}`
   return askWith(turn, `${question}${when}?`)
+}
+
+const ofOneself =
+  /^\s*(?:(?:and|so|but|ok|okay|well|ugh|argh|oh|man|hey|hi|hm+)[\s,]+)*(?:i|i['’]m|i['’]ve|we|we['’]re|we['’]ve|my|our)\b/i
+
+/** With these people tell of themselves, and name nothing that a ledger could hold. */
+const remarkWords = wordSet(`
+  ugh argh man empty again broke poor rich skint wife husband partner girlfriend boyfriend mom mum dad parents roommate
+  boss friend says said thinks think feel feels feeling felt worried worry scared stressed annoyed shocked surprised tight
+  short crazy mad nuts bad awful terrible always constantly trying try want wants need needs save saving careful afford
+  lost job quit fired new baby married divorced moved moving move kids fight fought argue arguing keeps keep running run
+  out low lower really totally completely pretty kind sort lot lots swear promised told should better stop cut back down
+  vacation holiday trip party birthday wedding weekend
+`)
+
+/** "Ugh, my account is empty again, where did it all go?": the first part names nothing that could be counted. */
+function isRemark(first: string, asked: string, turn: Turn): boolean {
+  const said = first.match(/[\p{L}\p{N}]+(?:['’]\p{L}+)?/gu) ?? []
+  return (
+    ofOneself.test(first) &&
+    said.length > 2 &&
+    said.every((word) => isPlainWord(plainKey(word)) || remarkWords.has(plainKey(word))) &&
+    isAboutEverything(scopeOf(first, turn)) &&
+    !namesTime(first, turn.plan) &&
+    !changesQuestion.test(first) &&
+    !hasExclusion(turn.said) &&
+    askedKindIn(first, turn.plan) === null &&
+    !pointing.some(([wording]) => wording.test(asked))
+  )
 }
 
 /** "Rent and Netflix, how much did I pay?" is not about Netflix alone. */
@@ -112,12 +167,18 @@ const pointing: readonly [wording: RegExp, named: (name: string, match: string[]
   ],
   [
     /\b(?:those|these|the same) (fee|charge|payment|bill|subscription)s?\b/i,
-    (name, [, rows]) => `the ${rows}s at ${name}`,
+    (name, [, rows]) => (isKindOfRow.test(name) ? `the ${name}s` : `the ${rows}s at ${name}`),
   ],
   // "Are there free trials?" points at no place.
   [/(?<!^\W*(?:(?:and|so|ok)\W+)*(?:is|are|was|were) )\bthere\b/i, (name) => `at ${name}`],
-  [/\b(?:it|that|they|them|this|those|these)\b(?! (?:month|week|year|quarter|time|day)\b)/i, (name) => name],
+  [
+    /\b(?:it|that|this|(they|them|those|these))\b(?! (?:month|week|year|quarter|time|day)\b)/i,
+    (name, [, several]) => (several && isKindOfRow.test(name) ? `${name}s` : name),
+  ],
 ]
+
+/** A row called "Annual Fee" is one of several. */
+const isKindOfRow = /\b(?:fee|charge|payment|refund|deposit)$/i
 
 function scopeOf(text: string, { plan }: Turn): ScopeReading {
   return readScope(normalizeDateWords(text.toLowerCase()), plan, text)

@@ -1,5 +1,6 @@
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { embeddingStatus } from '../../host/embedding.ts'
+import { contentWords } from '../../reader/content-words.ts'
 import { isReaderWord } from '../../reader/reader-words.ts'
 import { ownFigureAsked, termAsked } from '../../reader/term-questions.ts'
 import { words } from '../../reader/wording.ts'
@@ -42,11 +43,15 @@ function mayBeGeneral(turn: Turn): boolean {
   const isFigure = said.length < 3 && said.every(isReaderWord)
   const isOwn = aboutOwnRows.test(typed) || (person.test(typed) && ownFigure.test(typed))
   // "What percent of my income is that?" and "as a share" are about the figure that was told.
-  const isOfTold = turn.last?.query !== undefined && pointsAtFigure.test(typed)
+  const isOfTold =
+    (turn.last?.query !== undefined && pointsAtFigure.test(typed)) ||
+    (turn.last !== undefined && afterTold.test(typed))
   return !isFigure && !isOwn && !isOfTold && !namesItsTime(turn)
 }
 
 const pointsAtFigure = /\b(?:is|was|are|were) (?:that|it|this|those)[\s?.!]*$|^\W*(?:and )?as an?\b/i
+/** "What is left after those bills?" */
+const afterTold = /\bafter (?:those|these|that)\b/i
 const asksForFigure = /^\s*how (?:much|many)\b/i
 
 /** "15 or 30 year mortgage, which is better?" */
@@ -77,6 +82,8 @@ const clearLead = 0.03
 /** A note that is likely meant, and said to be no more than that. */
 async function nearNote(turn: Turn): Promise<Answer | null> {
   const asks = opening.test(turn.typed) || asksAboutDescription(turn)
+  // "How much is that?" names nothing that a note could be on.
+  if (contentWords(turn.typed).length === 0) return null
   if (!asks || termAsked(turn.typed) !== null || !mayBeGeneral(turn)) return null
   const near = matchConcept(await vectorOf(turn), nearThreshold)
   if (!near || near.lead < clearLead) return null

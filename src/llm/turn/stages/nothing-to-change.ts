@@ -96,7 +96,8 @@ function noFigure(turn: Turn): Answer | null {
   const text = last
     ? whyNothing(turn, last, verb)
     : `There is no answer yet to ${verb}. Ask a question first, for example "spending in ${formatMonthLabel(month.month)}", and then "${question.trim()}" works on it.`
-  return { path: 'clarify', text, state: last }
+  // It tells no figure, and repeats the question with the amounts as they were typed.
+  return { path: 'clarify', text, written: text, state: last }
 }
 
 function whyNothing({ context }: Turn, last: TurnState, verb: string): string {

@@ -1,6 +1,7 @@
 import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
 import { moneyStyle } from '../../../budget/money/money-style.ts'
 import { lastText } from '../../host/continuing.ts'
+import { readAccountNamed } from '../../reader/account-names.ts'
 import { asksOtherCurrency } from '../../reader/asked-currency.ts'
 import { contentWords } from '../../reader/content-words.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
@@ -126,15 +127,19 @@ function notHeld(turn: Turn): Answer | null {
   const told = last?.query?.metric === 'balance' ? accountsIn(last.query, turn) : []
   // "When is it due?" behind what is owed on a card
   const isOfCard = told.length > 0 && told.every((name) => plan.accountKinds[name] === 'credit')
-  const asked = isOfCard ? question.replace(pointing, 'the card') : question
+  const isOfSavings = plan.accountKinds[readAccountNamed(question, plan) ?? ''] === 'savings'
+  // A "Tagesgeldkonto" is one, too.
+  const named = isOfSavings ? `${question} savings` : question
+  const asked = isOfCard ? question.replace(pointing, 'the card') : named
   const found = whatNoLedgerHolds.find(({ isAsked }) => isAsked(asked))
   return found ? refuse(turn, found.text) : null
 }
 
 const creditScore = words('credit score')
 const rateOfMine = words(
-  '(interest rate|(?<!\\b(in|for|during|since|from|to|until|of|this|last)\\s+)apr|(?<!\\b(savings?|spending|exchange)\\s+)rate) (on|of|for) (my|our|the) (?!savings\\b)\\S+',
+  '(interest rate|(?<!\\b(in|for|during|since|from|to|until|of|this|last)\\s+)apr|(?<!\\b(savings?|spending|exchange)\\s+)rate) (on|of|for) (my|our|the) (?!(savings|income)\\b)\\S+',
   "(my|our) (mortgage|loan|card)('s)? (interest)? rate|(what is|what's|whats) (my|our) interest rate",
+  '(what|which) (interest)? rate (is|are|am|do|does|did|have|has) (on|at|for)? (i|we|my|our|the)',
 )
 const market = words(
   's&p|s and p|dow jones|the dow|nasdaq|stock market|bitcoin|btc|ethereum|(stock|share) prices?',
@@ -158,6 +163,10 @@ const whatNoLedgerHolds: readonly { isAsked: (question: string) => boolean; text
     text: 'Your credit score is not in your ledger: a bank export carries transactions and balances, not a credit report, so Orvel cannot see it. Your card issuer or bank may show it.',
   },
   {
+    isAsked: (question) => rateOfMine.test(question) && /\bsavings?\b/i.test(question),
+    text: 'The interest rate of a savings account is not in your ledger: it holds transactions and balances, not the terms of an account, so Orvel cannot see it. Orvel can show the interest that came in.',
+  },
+  {
     isAsked: (question) => rateOfMine.test(question),
     text: 'The interest rate on a loan or a card is not in your ledger: it holds transactions and balances, not the terms of an account, so Orvel cannot see it. Orvel can show the interest you were charged and what is still owed.',
   },
@@ -176,10 +185,10 @@ const priceOfIt = words(
   'how much would (that|it|this|they|one) set (us|me) back',
 )
 
-/** "How much would that cost?" right after an answer that gave no figure. */
+/** "How much would that cost?" where no answer has given a figure for it. */
 function notBought(turn: Turn): Answer | null {
   const { last, question } = turn
-  const hadNoFigure = last && (last.declined || (!last.query && last.noReferent))
+  const hadNoFigure = !last || last.declined || (!last.query && last.noReferent)
   if (!hadNoFigure || !priceOfIt.test(question) || turn.strict()) return null
   return refuse(
     turn,

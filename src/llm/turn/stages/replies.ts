@@ -1,3 +1,4 @@
+import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { readAccountNamed } from '../../reader/account-names.ts'
 import { contentWords } from '../../reader/content-words.ts'
@@ -10,8 +11,10 @@ import { whole } from '../../reader/wording.ts'
 import { askedKindIn } from '../../worksheet/asked-kinds.ts'
 import { saysYes } from '../../worksheet/choice-reply.ts'
 import { namesPeriod, namesTime } from '../../worksheet/named-time.ts'
+import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { resolveThing } from '../../worksheet/things.ts'
 import { optionLine, wholeWords } from '../asking-back.ts'
+import { joinAnswers } from '../steps/joined-answers.ts'
 import type { Reply, Stage, Turn } from '../turn.ts'
 import type { Answer, ChatTurn, PendingChoice } from '../turn-records.ts'
 
@@ -107,7 +110,7 @@ function namesCategory({ question, token }: PendingChoice, plan: PlanContext): b
 const asksItself =
   /^\s*(?:and |so |ok )?(?:(?:how|what)(?! about)|what['’]?s|when|where|who|why|show|list|find|did|do|does|is|was|are|were)\b/i
 const aroundName =
-  /^\s*(?:(?:and|or|no|nope|sorry|oh|ok|okay|it['’]?s|i mean|i meant|at|on|in|for|from)\b[\s,]*)+|[\s,]*(?:\b(?:please|i meant?|that is)\b)?[\s.?!]*$/gi
+  /^\s*(?:(?:and|or|with|including|also|no|nope|sorry|oh|ok|okay|it['’]?s|i mean|i meant|at|on|in|for|from)\b[\s,]*)+|[\s,]*(?:\b(?:please|i meant?|that is)\b)?[\s.?!]*$/gi
 
 /** Another name that the ledger lacks is asked about as the first one was. */
 function unknownName(reply: string): string | undefined {
@@ -152,13 +155,25 @@ function historyBefore({ history }: Turn, { context }: PendingChoice): ChatTurn[
 }
 
 const no = whole('(no|nope|none|neither|nah)( (of them|of those|thanks|thank you))?[.!]*')
+const all = whole('(both|all|all three|each)( (of them|of those|of these|please))*[.!]*')
 
-/** "Yes" to several options, and "no" to all of them. */
-function noneOrAll({ said, last }: Turn): Answer | null {
+/** "Yes" to several options, "both" of them, and "no" to all. */
+function noneOrAll({ said, last, context }: Turn): Answer | null {
   const options = last?.pending?.options
   if (!options) return null
+  if (all.test(said))
+    return answerAll(
+      options.map(({ query }) => query),
+      context,
+    )
   if (saysYes(said)) return { path: 'clarify', text: `Which one: ${optionLine(options)}?`, state: last }
   if (!no.test(said)) return null
   const { pending, ...rest } = last
   return { path: 'clarify', text: 'Then please say it in other words.', state: { ...rest, declined: true } }
+}
+
+function answerAll(queries: Worksheet[], { runQuery }: Turn['context']): Answer {
+  const joined = joinAnswers(queries.map((query) => runWorksheet(query, runQuery)))
+  // "And in April?" asks for all of them again.
+  return { ...joined, state: { ...joined.state, combined: queries } }
 }

@@ -14,6 +14,7 @@ import { readSupposedChange, withoutRate } from '../../reader/supposed-changes.t
 import { withoutTimes } from '../../reader/time-names.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { isTime, timeAtEnd } from '../../worksheet/thing-lists.ts'
+import { tellDays } from '../steps/days-of-spending.ts'
 import { tellPercent } from '../steps/percent-of-figure.ts'
 import { tellPart, tellShare } from '../steps/share-of-sum.ts'
 import { tellChange } from '../steps/supposed-change.ts'
@@ -21,12 +22,20 @@ import { type Asked, readThing, sumOfThings } from '../steps/thing-sums.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
-/** Works on from a figure of the ledger: what share it is, what a change of it would come to, a percentage of it, a sum with another. */
+/** Works on from a figure of the ledger: what share it is, what a change of it would come to, a percentage of it, its days, a sum with another. */
 export const shares: Stage = {
   name: 'shares',
   // "How many months of spending do I have?" asks for no part of it.
   when: ({ question }) => !asksHowLongCashLasts(question),
-  steps: [sameOfAnother, supposedChange, shareOfAll, shareOfThing, percentOfFigure, sumOfThings],
+  steps: [
+    sameOfAnother,
+    supposedChange,
+    shareOfAll,
+    shareOfThing,
+    percentOfFigure,
+    daysOfSpending,
+    sumOfThings,
+  ],
 }
 
 function supposedChange(turn: Turn): Answer | null {
@@ -47,6 +56,11 @@ function shareOfThing(turn: Turn): Answer | null {
 function percentOfFigure(turn: Turn): Answer | null {
   const asked = partTime(turn)
   return asked && tellPercent(asked)
+}
+
+function daysOfSpending(turn: Turn): Answer | null {
+  const asked = partTime(turn)
+  return asked && tellDays(asked)
 }
 
 /** Null for a list of months, which are no one time. */
@@ -98,5 +112,5 @@ function sameOfAnother(turn: Turn): Answer | null {
 
 function tellAgain(turn: Turn, text: string, period: Period | null): Answer | null {
   const asked = { turn, text, period }
-  return tellChange(asked, text) ?? tellShare(asked) ?? tellPercent(asked)
+  return tellChange(asked, text) ?? tellShare(asked) ?? tellPercent(asked) ?? tellDays(asked)
 }

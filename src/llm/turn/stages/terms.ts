@@ -6,6 +6,7 @@ import { namesLedgerThing } from '../../reader/named-things.ts'
 import { ownFigureAsked, termAsked } from '../../reader/term-questions.ts'
 import { acceptNote } from '../../written/accept-note.ts'
 import { appHelpAnswer } from '../../written/app-help.ts'
+import { answerFixedFact } from '../../written/dated-facts.ts'
 import { conceptThreshold, matchConcept, notes } from '../../written/notes.ts'
 import { bareSubject, whatExportLacks } from '../../written/own-subjects.ts'
 import { asksAboutDescription, namesItsTime, noteAnswer, vectorOf } from '../steps/note-answer.ts'
@@ -72,14 +73,20 @@ const certain = 0.85
 
 /** "How do you count interest?" may be about what is done here. */
 const asksOrvel = /^\s*how (?:do|does) (?:you|it|orvel|the app|this app)\b/i
+const pointsAtTold = /\b(?:those|these|the next|(?:after|of|with|from) (?:that|it|them))\b/i
 const ofPeople = /\b(?:people|someone|somebody|you)\b/i
 
 /** "Who owns the money in a joint account?" has words that a reader of the ledger would look for in it. */
 async function general(turn: Turn): Promise<Answer | null> {
-  const { typed, context } = turn
+  const { typed, said, context } = turn
   if (asksOrvel.test(typed) && appHelpAnswer(typed, context.mode) !== null) return null
-  if (!(opensGeneral.test(typed) || asksAboutDescription(turn)) || ofPerson.test(typed) || namesItsTime(turn))
-    return null
+  // "Is there more in savings than in checking?" was read as one about the person's own balances.
+  if (ofPerson.test(typed) || ofPerson.test(said)) return null
+  // "What is the IRA limit?" has a figure of its own, and sounds like a note on something near it.
+  if (answerFixedFact(typed) !== null) return null
+  // "What is left after those bills?" goes on from what was told.
+  if (turn.last && pointsAtTold.test(typed)) return null
+  if (!(opensGeneral.test(typed) || asksAboutDescription(turn)) || namesItsTime(turn)) return null
   const isClear = ofPeople.test(typed) || asksAboutDescription(turn)
   const note = matchConcept(await vectorOf(turn), isClear ? conceptThreshold : certain)
   return note && termAsked(typed) === null ? noteAnswer(turn, 'concept', note) : null

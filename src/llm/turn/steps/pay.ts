@@ -46,6 +46,7 @@ const whenNext = words(
   '(how much|what) (will|would) (it|that|they) (be|pay me)',
   'when (is|will|does|do|comes) (the|my)? next( one)?',
   "when's (the|my) next( one)?",
+  'when (do|will|can) (i|we) (get|see|expect|receive) (the|my)? next( one)?',
   'when (will|does|is) (it|that) (come|arrive|coming|due|here|paid)',
 )
 
@@ -162,7 +163,7 @@ const andAfter =
   /^\s*(?:(?:and|or|what about|how about)\s+)+after (?:(?:my|the|our) )?(?<thing>\S.*?)[\s?.!]*$/i
 /** "Income in May minus rent" */
 const payLess =
-  /^\s*(?:(?:and|so|what(?:['’]s| is| was))\s+)*(?:(?:my|our|the)\s+)?(?:income|pay|salary|wages|earnings)\b[^?.!]*?\s(?:minus|less)\s+(?:(?:my|the|our)\s+)?(?<thing>\S.*?)[\s?.!]*$/i
+  /^\s*(?:(?:and|so|what(?:['’]s| is| was))\s+)*(?:(?:my|our|the|all|total|whole|monthly|yearly)\s+)*(?:income|pay|salary|wages|earnings)\b[^?.!]*?\s(?:minus|less)\s+(?:(?:my|the|our)\s+)?(?<thing>\S.*?)[\s?.!]*$/i
 /** "Less rent" behind what came in */
 const less = /^\s*(?:(?:and|so|then)\s+)*(?:minus|less)\s+(?:(?:my|the|our)\s+)?(?<thing>\S.*?)[\s?.!]*$/i
 const bills = words('and (the|my|our|all|other)? (bills|subscriptions)')

@@ -3,6 +3,7 @@ import { numbersInText } from '../../../budget/money/number-text.ts'
 import { type Worksheet, withAllRows } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
+import { readSlotBeyondCategory } from '../../reader/unknown-things.ts'
 import { namesTime } from '../../worksheet/named-time.ts'
 import type { WorksheetReading } from '../../worksheet/read-or-ask.ts'
 import type { Turn } from '../turn.ts'
@@ -29,6 +30,13 @@ function readReworded(turn: Turn): Reading | null {
   const hint = plain?.startsWith(whereItWent) ? ({ metric: 'spend', groupBy: 'category' } as const) : null
   const reading = plain && readWholeQuestion(turn, plain, hint)
   if (reading) return { ...reading, readAs: plainQuestion(said) ?? said }
+  // "Health insurance in 2026" stands between two categories. A shop's name may hold one as well, "Pizzeria da Enzo".
+  const part = readSlotBeyondCategory(question, plan)?.slot
+  if (part !== undefined && insuranceOf.test(part) && question.trimStart().startsWith(part)) {
+    const [asked, readAs] = [question, said].map((text) => `How much did I spend on ${text.trimStart()}`)
+    const ofPart = readWholeQuestion(turn, asked)
+    if (ofPart) return { ...ofPart, readAs }
+  }
   const worksheet = rowsOfAmount(question, plan)
   return worksheet && { worksheet }
 }
@@ -36,6 +44,7 @@ function readReworded(turn: Turn): Reading | null {
 const whereMoneyGoes =
   /^where(?:['’]?s| does| do| did| is| has)?(?: (?:most of|all of|all))? (?:my|the|our) money (?:end(?:s|ing)? up|disappear(?:s|ed|ing)?(?: to)?|vanish(?:es|ed|ing)?(?: to)?|go(?:es|ing)?|land(?:s|ing)?|went|gone)(?: (?:each|every) month)?/i
 const whereItWent = 'Where did my money go'
+const insuranceOf = /\binsurance$/i
 const politeStart =
   /^\s*(?:(?:(?:can|could|may|would) (?:i|you|we)|is there (?:a|any) way to|how (?:do|can|could|would) (?:i|we)|where (?:do|can|could) (?:i|we)|(?:i|we)(?:['’]d| would) like to) (?:please )?(?:see|show me|show|list|display|view|get|tell me|tell|know|find out|find|check|look up|look at|figure out|work out)(?: (?:whether|if)(?= ))?|is there (?:anything|something) that|are there any (?:charges|transactions) that)\s+/i
 const repeatsEachMonth =
@@ -43,6 +52,8 @@ const repeatsEachMonth =
 
 const spendingAlone = /^\s*(?:spending|expenses)(?=[\s?.!]*$)/i
 const beyondMeans = /\bliv(?:e|ed|ing) (?:within|beyond|above|below) (?:my|our) means\b/i
+const burnRate =
+  /\b(?:burn|spend|spending) rate\b|^\s*(?:my |our )?monthly (?:spending|costs|outgoings)(?=[\s?.!]*$)/i
 const moneyAlone = /^\s*(?:money|cash)(?=[\s?.!]*$)/i
 const fixedCosts =
   /\b(?:fixed|regular) (?:(?:monthly|regular|household) )?(?:bills|costs?|expenses?|payments|charges|outgoings)\b/i
@@ -69,6 +80,7 @@ function plainQuestion(question: string): string | null {
     .replace(politeStart, '')
     .replace(spendingAlone, 'How much did I spend')
     .replace(beyondMeans, 'spending more than I earn')
+    .replace(burnRate, 'average spending per month')
     .replace(moneyAlone, 'How much money do I have')
     .replace(repeatsEachMonth, 'subscriptions')
     .replace(whereMoneyGoes, whereItWent)

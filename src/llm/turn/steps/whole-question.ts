@@ -123,7 +123,7 @@ const asksForAll = words(
 )
 // "How much did I pay in 2025?" means whoever was spoken of.
 const ownMeasure = words(
-  'spend|spent|spending|expenses?|outgoings|income|earn|earned|earnings|made|make|came in|come in|went out|cash flow',
+  'spend|spent|spending|expenses?|outgoings|income|earn|earned|earnings|made|make|(pay|paid|pays) (me|us)|came in|come in|went out|cash flow',
   'save|saved|saving|savings?|budgets?|plan|target|left|remaining|owe|balances?|debts?|worth|money|cash',
   'transactions?|purchases?|buy|bought|deposits?|subscriptions?|bills?|recurring|repeats?',
 )

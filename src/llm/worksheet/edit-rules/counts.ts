@@ -103,8 +103,12 @@ function ofEach({ text, told: { query } }: FollowUp): WorksheetEdit[] {
 }
 
 const each = words('each')
+const howOften = words('how (often|frequently)|how many times')
 
 /** "How many times?" behind the dearest shop counts what was bought there. */
 function ofDearest(followUp: FollowUp): WorksheetEdit[] {
+  // "How often do I pay that?" behind the biggest purchase counts those at its shop.
+  const there = howOften.test(followUp.text) ? atTheSameShop(followUp) : followUp.told.query
+  if (there !== followUp.told.query) return [{ op: 'delta', query: asWholeSum(there) }]
   return isExtreme(followUp.told.query) && !each.test(followUp.text) ? ofTold(followUp) : []
 }

@@ -30,7 +30,7 @@ export const explanations: readonly EditRule[] = [
       "(what|what's|whats) (is|was)? (made|makes|caused|causing|drove|driving|behind|explains) (the|that|this|it)? (difference|change|jump|increase|rise|drop|(so|that) (high|much|expensive|low|little|cheap))?",
       'what (has|had)? changed (the)? (most)?',
       // After a comparison the largest changes come first.
-      `(which|what) (${groupWord}) (has|had|have)? (changed|rose|risen|grew|grown|fell|fallen|dropped|increased|decreased|(went|gone) (up|down)) (the)? (most|more|least)?`,
+      `(which|what) (${groupWord}|one|ones)? (has|had|have)? (changed|moved|jumped|climbed|rose|risen|grew|grown|fell|fallen|dropped|increased|decreased|(went|gone) (up|down)) (the)? (most|more|least)?`,
       `(which|what) (${groupWord}) (accounts?|account|is|are|was|were) (for|behind|responsible for) (that|this|the) (difference|change|jump|increase|rise|drop)?`,
       'explain|sources?|reasoning|says who|based on what|(walk|talk|run|take) me through (that|it|this)',
       '(show|tell) (me)? (your|the) (workings?|maths?|calculations?|sums?|steps|reasoning|logic)|workings?',

@@ -22,6 +22,11 @@ import type { EditRule } from './rule.ts'
 /** Read before names: "income" is a category too, and none is meant. */
 export const flows: readonly EditRule[] = [
   {
+    // "And to savings?" behind what went to the rent
+    says: whole('(in)?to (my|the|our)? savings (accounts?)?'),
+    edits: ({ told }) => (told.query.metric === 'balance' ? null : [{ op: 'kind', kind: 'savings' }]),
+  },
+  {
     // "What was the most I ever spent there?" behind what came back
     says: words(
       '(?<=\\b(i|we) )(ever|usually|normally|typically|really|actually)? (spend|spent|buy|bought|pay|paid)(?! (back|off|with)\\b)',

@@ -76,6 +76,7 @@ export const groupings: readonly EditRule[] = [
       // "What's in there now?" asks for the balance.
       "(what's|what is|what was|whats) (in (it|there|that|this)(?! (right )?now\\b)|included)",
       'made up of',
+      "(how's|how is|how was|how does|how did) (it|that|this) (all)? (split|break|broken) (up|down)?",
     ),
     edits: (followUp) => (hasEdit(followUp, 'group') ? [] : partsOf(followUp)),
   },

@@ -5,6 +5,7 @@ import { answeredRows } from '../answered-rows.ts'
 import { editWorksheet } from '../apply-edit.ts'
 import type { WorksheetEdit } from '../edits.ts'
 import { type FollowUp, hasEdit } from '../follow-up.ts'
+import { rowsToldBefore } from '../told.ts'
 import { asWholeSum } from '../whole-list.ts'
 import { accountOf } from '../with-thing.ts'
 import { spendingInstead } from './flows.ts'
@@ -55,6 +56,8 @@ export const measures: readonly EditRule[] = [
     ),
     edits: (followUp) => {
       const { query } = followUp.told
+      const few = rowsToldBefore(followUp.told)
+      if (few && !hasEdit(followUp, 'scope', 'period')) return [{ op: 'delta', query: few }]
       // "Together how much a month?"
       if (hasEdit(followUp, 'aggregate')) return []
       if (/\beverything\b/.test(followUp.text) && query.scope.kind !== 'all' && !isState(query))

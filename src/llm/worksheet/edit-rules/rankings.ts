@@ -12,9 +12,10 @@ import { type Dimension, readDimensionWord } from '../../reader/grouping.ts'
 import { numberOf, numberWords, ordinalWords } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
 import { isSameFigure } from '../alike-answers.ts'
+import { answeredRows } from '../answered-rows.ts'
 import type { WorksheetEdit } from '../edits.ts'
-import { hasEdit } from '../follow-up.ts'
-import type { Told } from '../told.ts'
+import { type FollowUp, hasEdit } from '../follow-up.ts'
+import { rowsToldBefore, type Told } from '../told.ts'
 import { groupWithin } from './groupings.ts'
 import { newestRows } from './newest.ts'
 import { type EditRule, groupWord, rowWord } from './rule.ts'
@@ -83,7 +84,8 @@ export const rankings: readonly EditRule[] = [
     edits: ({ told }, { groups }) => {
       const { many, kind: said = 'next', rest, end } = groups!
       // Of the newest first, the one before is the next of the list.
-      const isBack = said === 'previous' || (said === 'before' && told.query.sort !== 'date')
+      const isNewestFirst = told.query.sort === 'date' && !told.query.sortAsc
+      const isBack = said === 'previous' || (said === 'before' && !isNewestFirst)
       const kind = isBack ? 'previous' : 'next'
       if (isExtreme(told.query) && many) {
         const start = told.query.rank ?? 1
@@ -169,8 +171,11 @@ export const rankings: readonly EditRule[] = [
       `(?<end>${big}|${small}) (single)? (?<part>${part})`,
       `(?<end>${big}|${small}) (single)? (?<of>${thing})?`,
     ),
-    edits: ({ told, text, plan }, { groups }) => {
+    edits: (followUp, { groups }) => {
+      const { told, text, plan } = followUp
       const { end, of, part } = groups!
+      const shown = of === undefined || of === 'one' ? endOfShown(followUp, isSmall.test(end)) : null
+      if (shown) return [{ op: 'delta', query: shown }]
       // What makes up most of a year's healthcare is no single purchase.
       if (part !== undefined && isFigure(told.query))
         return [ranking(end, told.query, 1, groupWithin(told.query))]
@@ -195,6 +200,21 @@ export const rankings: readonly EditRule[] = [
     },
   },
 ]
+
+/** "Which was the biggest?" behind the last five purchases is one of these five. */
+function endOfShown({ told, runQuery }: FollowUp, isLeast: boolean): Worksheet | null {
+  // "And the smallest?" behind that one still means the five.
+  const query = rowsToldBefore(told) ?? told.query
+  const { pick, groupBy } = query
+  if (!pick || pick.count === 1 || pick.fromEnd || pick.byRank || groupBy !== 'transaction') return null
+  const rows = answeredRows(query, runQuery)
+  // What came back is no purchase. Where both ways are listed, the sign is only the way.
+  const sizes = rows.map(({ amount }) => (query.metric === 'any' ? Math.abs(amount) : amount))
+  const meant = sizes.filter((size) => size > 0)
+  if (meant.length === 0) return null
+  const at = sizes.indexOf(isLeast ? Math.min(...meant) : Math.max(...meant))
+  return { ...query, pick: { start: pick.start + at, count: 1 } }
+}
 
 /** What a wording ranks, where it says so. */
 function dimensionOf(text = ''): Dimension | undefined {

@@ -50,12 +50,13 @@ export const rows: readonly EditRule[] = [
       `(show|list|see|display|give|tell) (me)? (all|every|each)? (of)? (them|those|these|the|it|that)? (individual|single)? ${rowWord}?`,
       `(which|what) ${rowWord}`,
       `(all|every|each) (of)? (the|them|those|these|my)? (individual|single)? ${rowWord}`,
+      'all (of)? (them|those|these)(?= *$)',
       '(by (transaction|purchase|charge|row)|(rows|transactions|purchases|charges|payments|items|orders|visits) (behind (it|that|this))?)',
       'what exactly|which exactly',
       'what (were|are) (they|those|these)',
       "(what|whats|what's) (was|is)? in (it|there|that)",
       'what (was|is) (all)? (it|that|this)(?= *$)',
-      'what (all)? did (i|we) (buy|get|order)',
+      'what (all|else)? did (i|we) (buy|get|order)',
     ),
     // "What was it in March?" asks for the same figure.
     edits: (followUp, { 0: said }) => {

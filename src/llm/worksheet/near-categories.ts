@@ -1,0 +1,36 @@
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { embedText } from '../host/embedding.ts'
+import { nearestPhrases, phraseBank } from '../host/phrase-bank.ts'
+import { isKnownShop } from '../reader/at-names.ts'
+import { nearNames } from './near-names.ts'
+
+/** Below it a word is as near to things that it has nothing to do with. */
+export const nearCategoryScore = 0.75
+/** Of two that are as near as this, either may be meant. */
+const margin = 0.03
+const mostCategories = 2
+const mostNames = 3
+const capitalInside = /(?<=.)\p{Lu}/u
+
+/** The names of the ledger that one which it lacks may mean, by what it is and by how it is written. */
+export async function namesMeant(name: string, plan: PlanContext): Promise<string[]> {
+  // Who asks for Starbucks means no other coffee.
+  if (capitalInside.test(name) || isKnownShop(name)) return nearNames(name, plan)
+  return [...new Set([...(await nearCategories(name, plan)), ...nearNames(name, plan)])].slice(0, mostNames)
+}
+
+/** The categories under which a thing is filed that none of them names: "veggies" are groceries. The nearest comes first. */
+export async function nearCategories(
+  thing: string,
+  { categories }: Pick<PlanContext, 'categories'>,
+): Promise<string[]> {
+  const bank = phraseBank('things')
+  const vector = bank && (await embedText(thing))
+  if (!vector) return []
+  const near = nearestPhrases(bank, vector, 10)
+  const least = Math.max(nearCategoryScore, near[0].score - margin)
+  const names = near.flatMap(({ label, score }) =>
+    score >= least && categories.includes(label) ? [label] : [],
+  )
+  return [...new Set(names)].slice(0, mostCategories)
+}
