@@ -26,6 +26,8 @@ export type ChatFacts = {
   daysRemaining: number
   projectedSpend: number
   income: number
+  /** Null where none is planned. */
+  plannedIncome: number | null
   outflow: number
   refundCredit: number
   /** In percent of the planned income; null without one. */
@@ -66,6 +68,7 @@ export function chatFacts(asked: string | null = null): ChatFacts | null {
     daysRemaining: pace.daysRemaining,
     projectedSpend: pace.projectedSpend,
     income: totals.income,
+    plannedIncome: summary.totals.income || null,
     outflow: totals.expenses,
     refundCredit: totals.refundCredit,
     savingsRate: summary.totals.income > 0 ? summary.totals.savingsRate : null,

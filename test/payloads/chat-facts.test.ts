@@ -32,6 +32,7 @@ test('the facts of a month come with those of the month before', () => {
     remaining: 300,
     daysRemaining: 20,
     income: 1000,
+    plannedIncome: 1000,
     outflow: 400,
     refundCredit: 0,
     savingsRate: 90,

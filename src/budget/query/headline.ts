@@ -48,7 +48,8 @@ function kindHeadline(
   }
   const where = (isMoneyIn(query) ? at.replace(/^ at /, ' from ') : at) + tail
   if (query.rows === 'cash') return `You took out ${amount} in cash${where} ${when}`
-  if (query.rows === 'savings') return `You moved ${amount} into savings${where} ${when}`
+  if (query.rows === 'savings')
+    return `You moved ${amount} ${isMoneyIn(query) ? 'into' : 'out of'} savings${where} ${when}`
   if (!isMoneyIn(query)) return `You paid ${amount} in ${kind}${where} ${when}`
   if (kind === 'fees') return `${amount} in ${kind} was paid back to you${where} ${when}`
   const way = query.rows === 'tax refunds' ? 'came back' : 'came in'

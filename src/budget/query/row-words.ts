@@ -17,6 +17,7 @@ function wordsFor(worksheet: Worksheet): RowWords {
   const { rows, scope, metric } = worksheet
   const keyword = isKeyword(scope) ? scope.name : ''
   if ((rows ?? keyword) === 'interest' && isMoneyIn(worksheet)) return interestEarned
+  if (rows === 'savings' && !isMoneyIn(worksheet)) return takenFromSavings
   if (rows) return kindWords[rows]
   return (
     keywordWords[keyword] ??
@@ -40,6 +41,12 @@ const kindWords: Readonly<Record<RowsOfKind, RowWords>> = {
     several: 'transfers to savings',
     measure: 'money moved into savings',
   },
+}
+
+const takenFromSavings: RowWords = {
+  one: 'transfer from savings',
+  several: 'transfers from savings',
+  measure: 'money taken out of savings',
 }
 
 const keywordWords: Record<string, RowWords | undefined> = {

@@ -9,13 +9,13 @@ import { merchantText } from '../names/display-name.ts'
 import { namesTax } from '../names/tax-words.ts'
 import { isFee, isInterest } from './merchant-rows.ts'
 import type { RowTest } from './row-choice.ts'
-import type { RowsOfKind, Worksheet } from './worksheet.ts'
+import { isMoneyIn, type RowsOfKind, type Worksheet } from './worksheet.ts'
 
 /** The rows of the kind that a worksheet asks for, whichever way their money went. */
 export function rowsOfKind(rows: RowsOfKind, worksheet: Worksheet): RowTest {
   // On the card itself a payment is what came in; else it is what left the account that paid.
   if (rows === 'card payments') return namesAccount(worksheet) ? isCardPayment : isPaidToCard()
-  return rows === 'savings' ? isMovedToSavings() : kinds[rows]
+  return rows === 'savings' ? isSavingsMove(isMoneyIn(worksheet)) : kinds[rows]
 }
 
 /** Whether rows of a kind can be moves between the person's own accounts, which no other figure reads. */
@@ -90,8 +90,9 @@ const cardsPaidFromLedger = keptForLedger(
     ),
 )
 
-function isMovedToSavings(): RowTest {
+/** What was put into the savings, or taken out of them again. */
+function isSavingsMove(isIn: boolean): RowTest {
   const savings = accountsOfKind('savings')
   return ({ amount, account, is_internal, category }) =>
-    amount > 0 && savings.has(account) && (is_internal === 1 || category?.kind === 'transfer')
+    amount > 0 === isIn && savings.has(account) && (is_internal === 1 || category?.kind === 'transfer')
 }

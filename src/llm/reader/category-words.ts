@@ -17,7 +17,7 @@ export const categoryAliasTable: ReadonlyMap<string, readonly string[]> = new Ma
     'Home Goods': 'household goods, household items, household stuff',
     'Other Shopping': 'shopping',
     'Ride Share': 'rideshare, ride share, taxi, taxis, cabs',
-    Phone: 'phone bill, mobile, cell phone',
+    Phone: 'phone bill, mobile, cell phone, smartphone',
     Startup: 'software, saas, tools, startup',
     Clothing: 'clothes, clothing',
     'Food & Dining': 'food and dining, food & dining, food',
@@ -27,7 +27,8 @@ export const categoryAliasTable: ReadonlyMap<string, readonly string[]> = new Ma
     'Internet & Cable': 'internet, internet bill, cable, wifi, wi-fi, broadband',
     'Car Payment':
       'car payment, car loan payment, auto loan payment, auto payment, pay on the car, paid on the car',
-    'Public Transit': 'transit, subway, metro, the bus, train fare, public transport',
+    'Public Transit':
+      'transit, subway, metro, the bus, train fare, bus ticket, train ticket, public transport',
     'Fast Food': 'fast food, fast food restaurants, fast food places',
     Pharmacy: 'pharmacy, drugstore, chemist',
     Healthcare: 'health, health care, medical',
@@ -40,10 +41,11 @@ export const categoryAliasTable: ReadonlyMap<string, readonly string[]> = new Ma
     Gifts: 'presents, christmas presents, birthday presents',
     'Events & Concerts': 'movies, movie tickets, cinema, concert tickets',
     Gaming: 'games, gaming, video games',
-    'Hair & Beauty': 'haircut, haircuts, salon, barber',
+    'Hair & Beauty': 'haircut, haircuts, salon, barber, hairdresser',
     'Credit Card Payment': 'card payments, card payment, credit card payments',
     Donations: 'donated, donate, charity, charities',
-    'Other Income': 'side job, side gig, side hustle, side income, freelance income, freelancing',
+    'Other Income':
+      'side job, side gig, side hustle, side income, freelance income, freelancing, freelance money, freelance work, freelance stuff, freelance',
     'Debt Payments': 'debt payments, loan payments, loan payment',
   }).map(([category, phrases]) => [category, phrases.split(', ')]),
 )

@@ -21,11 +21,16 @@ export const ownLanguage = byRegion(() => new Intl.Locale(currentRegion().locale
 export function englishOfWords(language: string): ReadonlyMap<string, string> {
   const english = new Map<string, string>()
   const tables = languages.get(language) ?? []
-  for (const [name, words] of tables.flatMap((table) => Object.entries(table))) {
+  // Only our own words may be of several: those of banks are descriptions.
+  for (const [name, words, isOwn] of tables.flatMap((table) =>
+    Object.entries(table).map(
+      ([name, words]) => [name, words, table === germanThings || table === japaneseThings] as const,
+    ),
+  )) {
     const named = categoryNames.get(name) ?? name
     if (named.startsWith('Other ')) continue
     for (const word of words.trim().split(/,\s+/)) {
-      if (!/\s|&/.test(word) && !namesBonus(word) && !english.has(foldWord(word)))
+      if ((isOwn || !/\s|&/.test(word)) && !namesBonus(word) && !english.has(foldWord(word)))
         english.set(foldWord(word), named)
     }
   }
@@ -42,15 +47,23 @@ const categoryNames = new Map([
 ])
 
 const germanThings: LanguageWords = {
-  Rundfunkbeitrag: 'gez, rundfunkgebuhr, rundfunkgebuhren',
+  Rundfunkbeitrag: 'gez, rundfunkgebuhr, rundfunkgebuhren, tv licence, tv license, tv tax, radio tax',
+  Kindergeld: 'child benefit, child benefits, child allowance',
   'tax refund': 'steuererstattung, steuerruckerstattung, steuerruckzahlung',
-  butcher: 'metzger, metzgerei, fleischer, fleischerei',
-  bakery: 'backer, backerei, backereien',
+  'savings account': 'sparkonto, sparbuch',
+  ATM: 'automat, geldautomat, bankautomat, bankomat',
+  purchase: 'einkauf',
+  expense: 'ausgabe',
+  balance: 'kontostand, saldo',
+  purchases: 'einkaufe',
+  butcher: 'metzger, metzgerei, fleischer, fleischerei, butcher',
+  bakery: 'backer, backerei, backereien, bakery',
   vet: 'tierarzt',
   subscriptions: 'abo, abos, abonnement, abonnements',
   bills: 'rechnungen, fixkosten',
   christmas: 'weihnachten',
   account: 'konto',
+  accounts: 'konten',
   card: 'karte',
   'debit card': 'ec-karte, girocard, girokarte, bankkarte',
   utilities: 'nebenkosten',
@@ -59,6 +72,7 @@ const germanThings: LanguageWords = {
   spending: 'ausgaben',
   income: 'einkommen, einnahmen',
   cinema: 'kino',
+  'Gas & Electric': 'stromabschlag, abschlag',
   books: 'bucher',
   toys: 'spielzeug, spielwaren',
 }
@@ -66,17 +80,19 @@ const germanThings: LanguageWords = {
 /** With the Latin letters in which people write it within English, and what they call the great chains. */
 const japaneseThings: LanguageWords = {
   // No category holds these alone, so their shops are asked for.
-  konbini: 'コンビニ, コンビニエンスストア',
+  konbini: 'コンビニ, コンビニエンスストア, konbini, conbini, combini, convenience store, convenience stores',
+  gyudon: '牛丼, gyudon',
   スターバックス: 'スタバ, sutaba',
   マクドナルド: 'マック, マクド, makku, makudo',
   ファミリーマート: 'ファミマ, famima',
   マツモトキヨシ: 'マツキヨ, matsukiyo',
-  無印良品: '無印, muji',
+  無印良品: '無印, muji, mujirushi',
   東京電力: '東電, tepco, toden',
   subscriptions: 'サブスク, サブスクリプション, sabusuku',
   bills: '固定費, 公共料金, 請求書',
   christmas: 'クリスマス',
   money: 'お金, okane',
+  balance: '残高, zandaka',
   spending: '支出, 出費',
   income: '収入',
   'tax refund': '還付金, 税金還付',
@@ -96,8 +112,28 @@ const japaneseThings: LanguageWords = {
   'Other Travel': 'ryoko, ryokou',
   Clothing: 'yofuku, youfuku',
   'Taxes & Government': 'zeikin, juminzei, nenkin',
-  Wages: 'kyuryo, kyuuryou, kyuryou, kyuyo, gekkyu',
+  Wages: 'tedori, 手取り, kyuryo, kyuuryou, kyuryou, kyuyo, gekkyu',
 }
+
+/** The chains that go by one word, where no category holds them alone. */
+export const chainsOfThing: ReadonlyMap<string, readonly string[]> = new Map([
+  [
+    'konbini',
+    [
+      ...['セブン-イレブン', 'セブンイレブン', '7-eleven', 'seven-eleven', 'ローソン', 'lawson'],
+      ...[
+        'ファミリーマート',
+        'familymart',
+        'ミニストップ',
+        'ministop',
+        'デイリーヤマザキ',
+        'セイコーマート',
+        'newdays',
+      ],
+    ],
+  ],
+  ['gyudon', ['吉野家', '松屋', 'すき家', 'なか卯']],
+])
 
 const languages = new Map<string, readonly LanguageWords[]>([
   ['de', [germanThings, german]],

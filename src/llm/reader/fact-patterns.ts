@@ -129,6 +129,7 @@ const limitUse = words(
   "(what is|what's|whats|what are|how (high|much|big) (is|are)) (my|our) (\\S+)? (credit|card) limits?",
   'utili[sz]ation',
   'utili[sz]ed',
+  '(what|how many) (percent|percentage|share|part) of (my|our) (available)? credit( cards?)?( limits?)? .*(use|used|using)',
   'how much credit (\\S+ ){0,3}(left|remaining|used)',
   '(credit|card) limits?\\b.*\\b(use|used|using|left)',
   '(use|used|using|left)\\b.*\\b(credit|card) limits?',

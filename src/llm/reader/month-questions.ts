@@ -28,7 +28,7 @@ const anyQuestion = wordSet(
   with would yet you your actually again currently account accounts transaction transactions ledger
   finances finance financial overall far moment around about then happen happened happening happens one ones
   time times days week weeks next last past coming current already before since after until till end
-  between`,
+  between til`,
 )
 
 const bills =
@@ -53,7 +53,7 @@ const kinds: readonly Kind[] = [
         'charg\\w*|bill(s|ed|ing)?|pay|pays|paid|paying|payments?|transactions?|took|taken|debited|duplicat\\w*|double-?(charg|bill|pa)\\w*|purchases?|entries|booked',
       ),
     ],
-    never: words('twice as|double (what|the|my)|how (much|many|often)'),
+    never: words('twice as|double (what|the|my)|how (much|many|often)|(can|could|should) (i|we)'),
     beside: wordSet(
       `twice two 2 2x double doubled charge charged charges charging double-charged double-billed
       double-paid double-charge double-charges bill billed bills billing pay pays paid paying payment
@@ -67,7 +67,7 @@ const kinds: readonly Kind[] = [
     subject: 'prices',
     says: [
       words(
-        `${rose}|${fell}|${changed}|so (high|much)|why\\b.*\\bhigh|before(?= *[?.!]*( x\\w+x)*$)|used to|originally`,
+        `${rose}|${fell}|${changed}|so (high|much)|why\\b.*\\bhigh|before(?=[?.!]*(\\x20xchargex)?$)|used to|originally`,
       ),
       words(`${bills}|prices?|(anything|something|anyone|everything)|xchargex`),
     ],
@@ -90,7 +90,7 @@ const kinds: readonly Kind[] = [
     subject: 'paid',
     says: [
       words(`(which|what|any|all) (\\S+ ){0,2}(${bills}|ones)|which of (them|those|these)`),
-      words('paid|gone (out|off)|(came|come) (out|off)|been (charged|taken|debited)'),
+      words('paid|(gone|went) (out|off|through)|(came|come) (out|off)|been (charged|taken|debited)'),
       words('already|yet|so far|by now'),
     ],
     never: words("not|\\S+n't|havent|hasnt|unpaid|how (much|many|often)|(i|we) (been|get|got) paid|when|why"),
@@ -148,7 +148,7 @@ const kinds: readonly Kind[] = [
       words('month|spend|spent|spending|i|we|cost|forecast|projection|xtimex'),
     ],
     never: words(
-      'did|was|were|last|each|every|usually|(will|do) (i|we) (still)? have(?! (spent|paid|used)\\b)',
+      '(end|ending) up with|did|was|were|last|each|every|usually|(will|do) (i|we) (still)? have(?! (spent|paid|used)\\b)',
     ),
     beside: wordSet(
       `headed heading course end ends ending finish finishing finishes land turn close project projected

@@ -32,6 +32,10 @@ const yesOrNo = '(?:is|was|are|were|did|does|do)'
 const whichIs = "(?:what|which)(?:['’]?s| is| was| are| were)"
 const aPlace = '(merchant|store|shop|place|restaurant)s?'
 
+const mostOf =
+  "^\\s*(?:what(?:['’]?s| is| was) )?the (most|least) (?:that )?(?:i|we)(?:['’]?ve| have)?(?: ever)?"
+const inOneMonth = '(?:ever )?(?:in|during) (?:a|any|one) (?:single |given )?month\\b'
+
 const plainWordings: readonly [said: RegExp, plain: string][] = [
   // "How much a month do I make on average?"
   [
@@ -59,6 +63,13 @@ const plainWordings: readonly [said: RegExp, plain: string][] = [
     /^\s*(?:is|are|was|were) (?!(?:i|we|it|that|this) )(?:(?:my|our|the) )?(\S.*?) (?:more|higher|less|lower) than (?:my|our|the) (?:budget|plan|target)\b/i,
     'was I over budget on $1',
   ],
+  // "What's the most I've paid in fees in a single month?"
+  [
+    new RegExp(`${mostOf} (?:spent|paid) (?:on|in|for|at) (\\S.*?) ${inOneMonth}`, 'i'),
+    'in which month did I spend the $1 on $2',
+  ],
+  [new RegExp(`${mostOf} (?:spent|paid) ${inOneMonth}`, 'i'), 'in which month did I spend the $1'],
+  [new RegExp(`${mostOf} (?:earned|made) ${inOneMonth}`, 'i'), 'in which month did I earn the $1'],
   // What was visited the most is counted, and not added up.
   [
     new RegExp(
@@ -123,6 +134,117 @@ const plainWordings: readonly [said: RegExp, plain: string][] = [
   [/\b(?:take|bring) home(?! (?:pay|salary|wages?|income)\b)/i, 'earn'],
   [/\b(?:took|taken|brought) home(?! (?:pay|salary|wages?|income)\b)/i, 'earned'],
   [/\bhow high (is|are|was|were)\b/i, 'how much $1'],
+  // "Did I spend more for groceries as last month?"
+  [
+    /\b((?:more|less|higher|lower|cheaper|fewer) (?:(?!(?:than|as)\b)\S+ ){0,5})as (?=(?:(?:in|on|at) )?(?:before|usual|last|the (?:month|year|week)|20\d\d)\b)/i,
+    '$1than ',
+  ],
+  [
+    new RegExp(
+      `\\b((?:more|less|higher|lower|cheaper|fewer) (?:(?!(?:than|as)\\b)\\S+ ){0,5})as (?=(?:in )?${monthWordPattern}\\b)`,
+      'i',
+    ),
+    '$1than ',
+  ],
+  // Money goes off an account.
+  [
+    /\b(what|how much(?: money)?) (?:goes|go|went|gone|was) (?:off|away|out) (?:for|on) /i,
+    'how much do I spend on ',
+  ],
+  [
+    /\b(what|how much(?: money)?)(?: all)? (?:(?:went|goes|was|came) (?:off|away|out|down)|(?:was|is|got|were) (?:deducted|debited|booked|taken)(?: off| out)?) (?:(?:from|of|off|on) )*(?:my|our|the) (?:bank )?account\b/i,
+    '$1 went out',
+  ],
+  [/\b(what|how much(?: money)?) went (?:off|away)(?= |[?.!]*$)/i, '$1 went out'],
+  [
+    new RegExp(
+      `^(\\s*(?:did|has|have|is|was) (?:(?:my|our|the) )?\\S+(?: \\S+)?) (?:already )?(?:go|gone|went) (?:out|off|through)(?: already)? (?:for|in) (?=${aTime})`,
+      'i',
+    ),
+    '$1 go out in ',
+  ],
+  [/\b(eat|ate|eaten|eating) outside\b/i, '$1 out'],
+  [/\b(?:lunch|dinner|meals?|food) outside\b/i, 'eating out'],
+  [
+    /\bhow expensive (is|are|was|were) (?!it\b|that\b|this\b)(.+?)(?=[\s?.!]*$| (?:in|last|this)\b)/i,
+    'how much $1 $2',
+  ],
+  // "Lidl or Edeka, which one more?"
+  [
+    /^\s*(?:(?:and|so|ok) )?(\S[^,?.!]* or [^,?.!]+?),? (?:which|who|where)(?: one)?(?: (?:is|was|costs?|gets?|got|took|takes|did (?:i|we) (?:spend|pay|leave)|do (?:i|we) (?:spend|pay|leave)))? more(?: money| expensive)?(?: (?:on|at|for))?(?=[\s?.!]*$| (?:in|this|last)\b)/i,
+    'did I spend more at $1',
+  ],
+  [
+    /\b(?:what|how much) (?:does|did|is|was|for|do (?:i|we) (?:pay|spend) for) (?:one|a single|each) (visit|trip|order|purchase|time|ride|meal)\b(.*?)(?: costs?(?: (?:me|us))?)?(?=[\s?.!]*$)/i,
+    'how much do I spend per $1$2 on average',
+  ],
+  [/\bhow often (?=at (?:the )?\p{L})/iu, 'how many times '],
+  // "Was it card or bank account?"
+  [
+    /^\s*(?:(?:and|so) )?(?:was|is|did i pay) (?:it|that|this) (?:(?:paid|with|by|on|from|in|my|the|credit|debit) )*(?:card|cash|account|giro) or (?:(?:with|by|on|from|in|my|the|credit|debit|bank) )*(?:card|cash|account|giro)(?=[\s?.!]*$)/i,
+    'which account was that',
+  ],
+  [
+    /\b(?:how much|what) (?:is|will be|will) (?:(?:my|our|the) )?(?:next )?(?:credit )?card (?:bill|debit|statement)(?: be)?(?: (?:for|in|of) (?:this|(?:the )?(?:next|coming)) month)?(?=[\s?.!]*$)/i,
+    'how much do I owe on my credit card',
+  ],
+  // "How much card this month?" asks what went over it.
+  [
+    new RegExp(
+      `\\bhow much (?:money )?(?:(?:by|with|on|via|over) )?(?:(?:my|our|the) )?((?:credit |debit )?card)(?= ${aTime})`,
+      'i',
+    ),
+    'how much did I spend with my $1',
+  ],
+  [
+    /\bhow much (?:money )?(?:(?:by|with|via) )?(?:(?:my|our|the) )?((?:credit |debit )?card)(?=[\s?.!]*$)/i,
+    'how much did I spend with my $1',
+  ],
+  [/\b(?:the )?(?:sum|total amount) (?:of|for) (?:(?:all|my|our|the) )*(?=\p{L})/iu, 'total '],
+  // "Hairdresser last time?", "last time at Costco when?"
+  [
+    /^\s*(?:(?:and|so) )?last time (?:at|in|to|by) (\S[^?.!,]*?)(?: when)?(?=[\s?.!]*$)/i,
+    'when did I last go to $1',
+  ],
+  [
+    /^\s*(?:(?:and|so) )?(?!(?:how|what|when|where|which|who|why|was|is|are|were|did|do|does|the|than|more|less|that|it|same|only|not|in|from|since)\b)(\S[^?.!,]*?),? last time(?: when)?(?=[\s?.!]*$)/i,
+    'when did I last go to $1',
+  ],
+  [
+    /\b(?:(?:the|my|our) )?(?:last|latest|newest) thing (?:that )?(?:i|we) (?:bought|purchased|paid for|got)\b/i,
+    'my latest purchase',
+  ],
+  [
+    /\b(biggest|largest|most expensive|priciest|smallest|cheapest) shopping(?! (?:trip|categor))\b/i,
+    '$1 purchase',
+  ],
+  [/(?<=\bdo (?:i|we) .*) (?:in )?one (?=(?:day|week|month|year)[\s?.!]*$)/i, ' per '],
+  [
+    /^\s*(\S[^?.!,]*?) is (?:how many|how much|what|which) percent(?:age)? of (?=\S)/i,
+    'what percent is $1 of ',
+  ],
+  [
+    /\b(?:how much|what)(?: money)?(?: (?:is|do (?:i|we) have))?(?: still)? left (?:in|on|at) (?:(?:my|our|the) )?(?:bank|accounts?)\b/i,
+    'how much money is in the bank',
+  ],
+  [
+    /^\s*(?:(?:is|was) )?(?:my|our|the) (?:budget (?:for|on) (\S[^?.!]*?)|(\S[^?.!]*?) budget) (?:(?:is|was|are) )?(?:already )?(?:over|exceeded|blown|used up)(?=[\s?.!]*$)/i,
+    'am I over budget on $1$2',
+  ],
+  [
+    /^\s*(?:(?:and|so) )?(\S[^,?.!]*) or ([^,?.!]+?),? (?:which|where) (?:(?:one )?(?:do|did) (?:i|we) go(?: to)?|am i|are we|was i|were we)(?: more)? (?:more )?often(?=[\s?.!]*$| (?:in|this|last)\b)/i,
+    'how many times did I go to $1 and $2',
+  ],
+  [
+    /\bhow many times (?:did |do |have )?(i|we) used? (?:(?:my|our|the) )?((?:credit |debit )?card)\b/i,
+    'how many purchases did $1 make with my $2',
+  ],
+  [
+    /\b(?:what(?:['’]?s| is)|how much(?: money)?(?: is)?) (?:on|in) (?:my|our|the) ((?:savings|checking|current|bank) account)(?=[\s?.!]*$)/i,
+    'what is my $1 balance',
+  ],
+  [/\b(?:dearest|costliest) (?=(?:day|week|month|year|shop|store|purchase|one)\b)/i, 'most expensive '],
+  [/\bany tax(?=[\s?.!]*$| (?:in|this|last)\b)/i, 'any taxes'],
   // "What I pay a month on my car loan" are payments on it.
   [
     new RegExp(
@@ -236,7 +358,7 @@ const plainWordings: readonly [said: RegExp, plain: string][] = [
   // "Since I moved in October" is since then.
   [
     new RegExp(
-      `\\bsince (?:i|we) (?:(?!(?:in|on)\\b)\\S+ ){1,4}(?:in|on) (?=${monthWordPattern}\\b|20\\d\\d\\b)`,
+      `\\bsince (?:i|we) (?:(?!(?:in|on)\\b)\\S+ ){1,4}(?:in|on),? (?=${monthWordPattern}\\b|20\\d\\d\\b)`,
       'i',
     ),
     'since ',
@@ -305,6 +427,25 @@ const plainWordings: readonly [said: RegExp, plain: string][] = [
     `${place} biggest `,
   ]),
   [/\b(did|does|has) (my|our) (job|work|employer) (?:bring|brought) in\b/i, '$1 $2 $3 pay me'],
+  // "What's the highest my electric bill ever was?"
+  ...[
+    ['highest|most|dearest', 'biggest'],
+    ['lowest|least|cheapest', 'smallest'],
+  ].map(([said, plain]): [RegExp, string] => [
+    new RegExp(
+      `^\\s*(?:and )?(?:what(?:['’]?s| is| was) )?the (?:${said}) (?:(?:my|our|the) )?(\\S.*?)(?: has| have)? ever (?:was|were|been|got|gotten|cost|came to|charged me)(?=[\\s?.!]*$)`,
+      'i',
+    ),
+    `what was my ${plain} charge ever at $1`,
+  ]),
+  // "What else came in?" wants to hear from whom.
+  [/\b(?:what|who|anything) else (?:came|comes|has come|did come) in\b/i, 'who paid me'],
+  [/\bwhat else did (?:i|we) (?:earn|make|get paid)\b/i, 'who paid me'],
+  [/\bwho else (?=(?:sent|wired|transferred|gave|paid) (?:me|us)\b)/i, 'who '],
+  [
+    /\b(?:any |what |which )?(?:other |more )?(subscriptions|memberships|recurring charges) (?:that )?(?:i|we)(?:['’]?ve| have| may have| might have)? (?:forgot|forgotten|missed|overlooked)(?: about)?\b/i,
+    'what $1 do I have',
+  ],
   // Who pays me sends me money, and gets none.
   [/\b(?:sent|wired|transferred|gave) (me|us)(?: (?:any |some |the )?money)?\b/i, 'paid $1'],
   [

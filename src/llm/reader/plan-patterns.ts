@@ -174,3 +174,19 @@ const eachLine = words(
 export function asksForLines(question: string): boolean {
   return eachLine.test(question)
 }
+
+const earnedMoney = '(income|earnings|salary|pay|paycheck)'
+const intended = '(plan|planned|planning|budget|budgeted|expect|expected|expecting|intended)'
+const plannedIncomeWords = words(
+  `(planned|budgeted|expected|target) ${earnedMoney}`,
+  `${earnedMoney} (plan|target|goal)`,
+  `${earnedMoney} (did|do|have|am|are|was|were) (i|we)? ${intended}`,
+  `${earnedMoney} (is|was) (planned|budgeted|expected)`,
+  `${earnedMoney} .*what (i|we) ${intended}`,
+  `(i|we) ${intended} (to (earn|make|bring in|take in|get paid)|(for|as)? (my|our)? ${earnedMoney})`,
+)
+
+/** "How much did I plan to earn?" The targets of a plan are all for what is spent. */
+export function asksPlannedIncome(question: string): boolean {
+  return plannedIncomeWords.test(question)
+}

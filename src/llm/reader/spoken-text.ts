@@ -7,10 +7,18 @@ import { words } from './wording.ts'
 
 /** A message without what people say around a question: greetings, remarks, politeness, and what they took back at once. */
 export function plainMessage(text: string, plan: PlanContext): string {
-  const asked = withoutStatement(withoutRemarks(text), plan)
+  const asked = withoutStatement(withoutRemarks(withoutSmileys(text)), plan)
   const plain = spokenWordings.reduce((rest, [said, written]) => rest.replace(said, written), asked)
   return withoutTakenBack(plain, plan)
 }
+
+/** A smiley ends a sentence: "hello :) which bills are due?" */
+function withoutSmileys(text: string): string {
+  return text.replace(smiley, (_, next: string) => (next ? '. ' : ''))
+}
+
+const smiley =
+  /\s*(?<![\p{L}\p{N}.!?])(?:[:;]-?[)(DPp]|\^\^|\p{Extended_Pictographic}\uFE0F?)+(?:[.!?]*\s+(?=(\S))|[.!?]*$)/gu
 
 const refunds = '(?:(?:the|any|all|my) )*(?:refunds|returns)'
 const takenOff = '(?:taken off|taken out|deducted|subtracted|removed)'
@@ -34,6 +42,154 @@ const spokenWordings: readonly [said: RegExp, written: string][] = [
   // "That's more than usual, right?", "so it's going up?"
   [new RegExp(`${saysOfIt}['’]?s${whatIsSaid}`, 'i'), '$1is $2 $3?'],
   [new RegExp(`${saysOfIt} (?<verb>is|are|was|were)${whatIsSaid}`, 'i'), '$1$3 $2 $4?'],
+  // "How much is rent these days?"
+  [/(?<=\bhow much (?:is|does|do|are) \S[^?.!]*?) (?:these days|nowadays)(?=[\s?.!]*$)/i, ''],
+  [
+    /\bwhat(?:['’]?s| is) ((?:(?:my|our|the) )?\S+(?: \S+)?) (?:these days|nowadays)(?=[\s?.!]*$)/i,
+    'how much is $1',
+  ],
+  [
+    /\bhow much room (?:(?:do|have) (?:i|we) (?:still )?(?:have|got)|is there|is)(?: left)? on\b/i,
+    'how much is left on',
+  ],
+  [/\bthing (?:that )?(i|we) owe(?: on)?(?=[\s?.!]*$)/i, 'debt $1 have'],
+  // "My girlfriend wants to know what we pay for utilities", "tax question: how much did I donate?"
+  [
+    /^\s*(?:(?:so|ok|okay|and)[\s,]+)*(?:my|our) (?:\S+ ){1,2}?(?:wants? to know|needs? to know|(?:is |keeps )?ask(?:s|ed|ing)(?: me| us)?)[\s,:]+(?=(?:how|what|when|where|which|who)\b)/i,
+    '',
+  ],
+  [
+    /^\s*(?:\p{L}+ ){1,3}(?:q|question|check):\s+(?=(?:how|what|when|where|which|who|did|do|am|is|are)\b)/iu,
+    '',
+  ],
+  // What is owed on a car is its loan.
+  [/(?<=\bowe\b[^?.!]*(?:\band|\bon|,)(?: my| our| the)?) car(?=[\s?.!]*$|,| and\b)/i, ' car loan'],
+  [
+    /\b(?:am|are) (i|we) (?:going to|gonna) be (?:ok|okay|fine|good|alright|all right) (?=(?:until|till|til|through|for the rest)\b)/i,
+    'do $1 have enough ',
+  ],
+  [
+    /(?<=\b(?:pay|paid|paying|put|go|goes|went|gone) (?:towards?|off|down) (?:my|our|the) )(car|truck)(?! (?:loan|payment|insurance|note)\b)/i,
+    '$1 loan',
+  ],
+  [
+    /\b(besides|apart from|outside of|other than|on top of|aside from) (?:my|our) (?:day |regular |main )?(?:job|work)\b/i,
+    '$1 my salary',
+  ],
+  [/\bextra (?=(?:money|cash|income)\b[^?.!]*\b(?:came|come|besides|apart|from)\b)/i, ''],
+  [
+    /\bwhat(?:['’]?s| is) ((?:my|our) (?:\S+ ){0,2}?(?:checking|savings|visa|mastercard|amex|card|account)) at(?=[\s?.!]*$| (?:now|right now|today)\b)/i,
+    'what is $1 balance',
+  ],
+  [
+    /^\s*(?:and )?what (?:kinds?|types?|sorts?)(?: of (?:fees?|charges?|interest|refunds?))?[\s?.!]*$/i,
+    'what for',
+  ],
+  [/\b(is|are) any cards? (?=(?:over|above|past|near|close|at|maxed)\b)/i, '$1 any of my cards '],
+  [/\bwhich (debt|loan) is (?:the |my )?(biggest|largest|highest|smallest|lowest)\b/i, 'what is my $2 $1'],
+  // Of all accounts none is meant.
+  [/\b(?:came|come|comes|went|go|goes) out of (?:my|our|the) (?:bank )?accounts?\b/i, 'went out'],
+  [/\b(came|comes) in ?to (?:my|our|the) (?:bank )?accounts?\b/i, '$1 in'],
+  [
+    /^\s*(?:is|are|was|were) ((?:my|our|the) (?:\S+ )?(?:bills?|rent|mortgage|insurance|subscriptions?)) paid(?: yet| already)?(?=[\s?.!]*$| this\b)/i,
+    'did I pay $1',
+  ],
+  [/\b(is|do (?:i|we) have) (?:sitting|parked|stashed|tucked away) in\b/i, '$1 in'],
+  [/\bdid (i|we) blow (it|(?:my|our|the) (?:\S+ )?budget)\b/i, 'did $1 go over $2'],
+  [/\bthe bank (?:take|took|taken) from (me|us)\b/i, 'the bank charge $1'],
+  // "Any other fees?" is about no category Other.
+  [/\bother (?=(?:\S+ )?(?:fees?|interest|refunds?|deposits?|withdrawals?|transfers?)\b)/i, ''],
+  [
+    /\b((?:did|has) (?!(?:i|we)\b)[^?.!]*) (?:clear|cleared|post|posted)(?=[\s?.!]*$| (?:yet|already|this|today|yesterday)\b)/i,
+    '$1 go out',
+  ],
+  [
+    /\b(?:did|has) (?:anyone|anybody|someone|somebody) (venmo|paypal|zelle|cash ?app)(?:ed)? (me|us)(?: (?:any |some )?money)?\b/i,
+    'how much did I receive from $1',
+  ],
+  // "Did I get hit with any fees?"
+  [
+    /\b(?:did|have|was|were|am|are) (i|we) (?:(?:get|got|gotten|getting|been|being|just) )*(?:hit|slapped|dinged|stung|whacked|nailed|smacked) (?:with|by|for)\b/i,
+    'did $1 pay',
+  ],
+  // "What about rent, did that go out?"
+  [
+    /^\s*(?:(?:and|so|ok|okay)[\s,]+)*(?:what about|how about|as for) (?<thing>[^?.!,]{3,40}),\s+(?<before>(?:how|what|when|did|does|is|has|was|will)\b[^?.!]*?)\b(?:they|these|those|it|that)\b(?<after>.*)$/i,
+    '$<before>$<thing>$<after>',
+  ],
+  // "Got paid yesterday, I think? How much was it?"
+  [
+    /(?<=[\p{L}\p{N}])[\s,]+(?:right|correct|yeah|i (?:think|guess|believe|bet))\s*\?\s*(?=(?:and |so )?(?:how|what|when|where|which|who|did|do|is|was)\b)/iu,
+    '. ',
+  ],
+  // "Will the rent be covered?" asks for the money, and for no insurance.
+  [
+    /\b(?:is|are|will) ((?:(?:my|the|our|all) )*(?:\S+ )?(?:rent|mortgage|bills?|payments?|subscriptions?))(?: be)? covered(?=[\s?.!]*$| (?:this|next|by|in|from|with)\b)/i,
+    'do I have enough for $1',
+  ],
+  [
+    /\b(?:does|do|will|would|can|could) (that|it|this|(?:my|the|our) (?:checking|savings|balance)) cover (?=(?:(?:my|the|our|all) )*(?:\S+ )?(?:rent|mortgage|bills?|payments?|subscriptions?)\b)/i,
+    'is $1 enough for ',
+  ],
+  [
+    /\bhow(?:['’]?s| is) (my|our) ((?:checking|savings)(?: account)?|balance)(?: (?:looking|doing))?(?=[\s?.!]*$)/i,
+    'what is in $1 $2',
+  ],
+  [/\b(do (?:i|we) have) to (?:my|our) name\b/i, '$1 in total'],
+  [/\bin the hole\b/i, 'in the red'],
+  [/\b(?:gonna|gunna) (?=\S)/i, 'going to '],
+  [/\bam (i|we) going to go over(?=[\s?.!]*$| this month\b)/i, 'am $1 going to go over budget'],
+  [
+    /\b(pay|paid|paying) (?:on|for) (my|our|the) (car|truck|auto)(?= (?:an?|per|each|every) month\b)/i,
+    '$1 for $2 car payment',
+  ],
+  [/\b(?:am|are) (i|we) supposed to (?=(?:still )?have\b)/i, 'will $1 '],
+  [
+    /\bwhat (?:all )?(?:has |have |just )?(?:hit|posted to|cleared|went through) (?:my|our) (?:bank )?accounts?(?=[\s?.!]*$| (?:this|last|in|on|since|today|yesterday)\b)/i,
+    'list all transactions',
+  ],
+  [
+    /\bwhat (?:all )?(?:has |have |just )?(?:hit|posted to|cleared|went through) (?=(?:my|our) (?:checking|savings|(?:\S+ )?(?:card|visa|mastercard|amex))\b)/i,
+    'list the transactions on ',
+  ],
+  // "Paycheck landed Monday, right?"
+  [/,?\s+right(?<!\b(?:that|it|this|all|is|was|are|the|be|just|i|you),?\s+right)[\s?.!]*$/i, '?'],
+  // "Can you check if the car loan went through?"
+  [
+    /^\s*(?:(?:can|could|would) you |please |let['’]?s )*(?:check|see|confirm)(?: if| whether| that) ((?:my|our|the) (?:\S+ ){1,3}?)(?:went|came) (?=(?:through|out|off|in)\b)/i,
+    'did $1go ',
+  ],
+  [
+    /\b(?:did|has) ((?:my|our|the) (?:\S+ )?(?:loan|mortgage))(?: payment)? (?:go|gone|come) (?:through|out|off)\b/i,
+    'did I pay $1',
+  ],
+  // What hurts is dear.
+  [
+    /\b(what|which(?: \p{L}+)?|what \p{L}+)(?:['’]?s| is| are) (?:killing|draining|bleeding|hurting|sinking|ruining) (?:me|us|my (?:budget|wallet|bank account|account))(?: the most)?/iu,
+    '$1 cost the most',
+  ],
+  [/(?<=\b(?:streaming|monthly|my|our|which|what|any|other|of) )subs\b/i, 'subscriptions'],
+  // The row that was told is named by what it was.
+  [
+    /\b((?:how much|when|where) (?:was|is) (?:that|this)) (?:payment|charge|purchase|transaction|deposit|transfer)(?=[\s?.!]*$)/i,
+    '$1',
+  ],
+  // Which fee is a strange one the person can judge.
+  [
+    /\b(?:weird|strange|random|stupid|dumb|hidden|surprise|unexpected|annoying|crazy) (?=(?:bank )?fees?\b)/i,
+    '',
+  ],
+  [/(?<=[$€£]\d[\d.,]*|\d (?:dollars?|bucks?|euros?)) fee\b/i, ' charge'],
+  [
+    /\bhow bad (?:is|are) (my|our) ((?:credit )?card) (?:debts?|situation|balances?)(?=[\s?.!]*$)/i,
+    'how much do I owe on $1 $2s',
+  ],
+  // "What did I owe again?" wants to hear it once more.
+  [/\bdid (i|we) owe\b(.*) again(?=[\s?.!]*$)/i, 'do $1 owe$2'],
+  [
+    /\bwas (in (?:(?:my|the|our) )?(?:savings|checking)|(?:my|the|our) balance)\b(.*) again(?=[\s?.!]*$)/i,
+    'is $1$2',
+  ],
   // "Whens the next one?"
   [/^((?:(?:and|so|but|ok|okay)[\s,]+)*(?:when|where|who|how))s(?= )/i, '$1 is'],
   // "Could you tell me how much …", "I was wondering what …"
@@ -44,6 +200,16 @@ const spokenWordings: readonly [said: RegExp, written: string][] = [
   [
     /^\s*(?:(?:can|could|would) you |please )+(?:(?:look up|check|find out) (?=(?:how|what|where|when|which|who|my|the)\b)|(?=(?:show|list|give|compare)\b))/i,
     '',
+  ],
+  // "My wife asks how much …"
+  [
+    /^\s*(?:(?:my|our) \p{L}+|he|she|they) (?:(?:is|are|was|were) asking|asks?|asked|wants? to know|wanted to know|wonders?)(?: me| us)?[\s,:]+(?:if |whether )?(?=(?:how|what|where|when|which|who|why|did|do)\b)/iu,
+    '',
+  ],
+  // Money is counted in its units: "how many euros did I spend?"
+  [
+    /\bhow many (?:euros?|yen|dollars?|bucks?|pounds?|quid)(?! (?:is|are|in|for|to) (?:an?|one|that|it|\d|[$€£¥]))\b/i,
+    'how much',
   ],
   // "How much have we blown on takeout?", but not "drop the rent"
   [
@@ -58,6 +224,12 @@ const spokenWordings: readonly [said: RegExp, written: string][] = [
     /(?<=\b(?:salary|pay|wages?|paychecks?|income|earnings|earn|earned|make|made)\b[^?.!]{0,20}) after tax(?:es)?\b/i,
     '',
   ],
+  [/\b(how much|what)(?: is)? (?:net|netto) (?=(?:do|did|have) (?:i|we) (?:earn|make|get|have)\b)/i, '$1 '],
+  [/(?<=\b(?:earn|earned|make|made)) (?:net|netto)(?= |[?.!]*$)/i, ''],
+  [/\b(my|our) (?:net|netto)(?=[\s?.!]*$| (?:is|was|goes|went|in)\b)/i, '$1 salary'],
+  // To come out with a plus is no sum, and with a minus leaves out nothing.
+  [/\b(?:in )?(?:the )?plus or (?:in )?(?:the )?(?:minus|red)\b/i, 'in the black'],
+  [/\b(am|are|was|were|is) (i|we) (still )?in (?:the )?(?:plus|minus|green)\b/i, '$1 $2 $3in the black'],
   // "Purchases that aren't groceries"
   [
     /(?<=\b(?:spen[dt]|spending|expenses|purchases|transactions|charges|payments|restaurants|shops|stores|places)\b[^.?!]{0,25}\s)that (?:are not|aren['’]?t|were not|weren['’]?t|is not|isn['’]?t|was not|wasn['’]?t) (?=(?:at |on |from )?(?!\S+ed\b)\p{L})/iu,
@@ -65,6 +237,15 @@ const spokenWordings: readonly [said: RegExp, written: string][] = [
   ],
   [/^\s*(?:(?:my|our|the) )?monthly (?:charges|payments)(?=[\s?.!]*$)/i, 'recurring charges'],
   [/\b(?:at (?:the|this) moment|at present|as we speak)\b/gi, 'right now'],
+  [
+    /\b(?:what|how (?:much|high))(?: is|['’]s) (?:my|our|an?|the) (?:average|typical|usual|normal) month(?=[\s?.!]*$)/i,
+    'how much do I spend per month on average',
+  ],
+  // Shopping at a supermarket lies in no category of that name, and a lunch at its restaurant.
+  [
+    /\b(how much|what) (?:was|is|were) (?:(?:my|our|the|last|weekly) )*(?:shopping|lunch|dinner|breakfast|brunch|drinks) (?=(?:at|in) (?:the )?(?!(?:home|work|may)\b)\p{L}+(?:[\s,?.!]*$|,| (?:in|on|last|this|yesterday|today)\b))/iu,
+    '$1 did I spend ',
+  ],
   // Refunds are always taken off.
   [/\bnet (?=(?:spending|spend|expenses|costs)\b)/i, ''],
   // "What did Netflix set me back?"
@@ -75,7 +256,7 @@ const spokenWordings: readonly [said: RegExp, written: string][] = [
     'how much did I spend on ',
   ],
   [/(?<=\b(?:what|how|when|where|who|that|it|i|we|they))['’]ll\b/gi, ' will'],
-  [/[\s,]+(?:pls|plz|please|thx|thanks|thank you)([\s?.!]*)$/i, '$1'],
+  [/[\s,]+(?:pls|plz|please|thx|thanks|thank you|lol|haha+|hehe+|btw)([\s?.!]*)$/i, '$1'],
   // "Clothes, shoes and stuff like that"
   [
     / in general(?=[\s?.!]*$)|,? (?:and|or) (?:(?:stuff|things|all|everything) like (?:that|those)|so on|so forth|the like|(?:all )?that (?:stuff|kind of (?:stuff|thing)))(?=[\s,?.!]|$)|,? etc\b\.?/i,
@@ -127,7 +308,7 @@ const asks =
 /** What a sentence says of an answer, or of itself: nothing that changes what is asked. */
 const judges = words(
   "that's|thats|that is|that was|it's|it is|it was|this is|ok|okay|nice|good|great|lovely|fine|cool|bad|wow|omg|lol|oh|ah|hm+|ugh|yay",
-  'a lot|much|little|less|more|expensive|cheap|high|low|thought|expected|surprised|surprising|wonder|see|understand',
+  'long day|busy day|rough day|long week|lunch break|coffee break|a lot|much|little|less|more|expensive|cheap|high|low|thought|expected|surprised|surprising|wonder|see|understand',
 )
 /** What a statement says that changes the question behind it. */
 export const changesQuestion: RegExp = words(

@@ -20,7 +20,7 @@ import {
   yearByNumber,
 } from './calendar-times.ts'
 import { monthWordPattern } from './month-words.ts'
-import { numberWords } from './reader-words.ts'
+import { groupNouns, numberWords, rowNouns } from './reader-words.ts'
 import { dayMoved, days, months, monthsUpTo, type TimeSpan, wholeYear } from './time-spans.ts'
 import {
   ago,
@@ -63,6 +63,10 @@ const dayEnd = '(?![\\p{L}\\p{N}%]|[.,]\\d)'
 const day = `(?<day>\\d{1,2})(?<mark>st|nd|rd|th)?${dayEnd}`
 const place = '(?<place>first|1st|second|2nd|third|3rd|fourth|4th|last)'
 const holidayNames = "new year'?s'? (eve|day)|christmas (eve|day)|boxing day|valentine'?s day"
+// "The end of the year" is no whole one.
+const ofWhole =
+  '(?<=(?<!\\b(rest|remainder|end|start|beginning|middle|half|part|quarter|days?|time|first|last|1st|\\dth) )of )'
+const atEnd = '(?= *[?.!]*$)'
 const count = `(?<count>\\d{1,3}|${numberWords.join('|')}|(a)? couple( of)?|(a)? few|several)`
 
 /** The wordings of times with their readers. What an earlier one has read, a later one passes over. */
@@ -171,7 +175,7 @@ export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][
   [
     'season',
     everywhere(
-      `((?<turn>last|this|next) |(in|during|over|since|of) (the)? |the whole )(?<season>${seasonNames}) ${year}`,
+      `((?<turn>last|this|next) |(in|during|over|since|of) (the)? |the whole |(?<=\\bthan ))(?<season>${seasonNames}) ${year}`,
       `(?<season>${seasonNames}) (of)? (?<year>${yearWords})`,
     ),
     season,
@@ -214,11 +218,18 @@ export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][
       'year to date|ytd|all year|year so far',
       "(this|current) (whole|calendar)? year('s)?",
       '(?<=(start|beginning) of )the year',
+      // "The biggest purchase of the year"
+      `(?<=\\b(${groupNouns}|${rowNouns}|total|spending) (of|for) )the year(?! (before|after|\\d))`,
+      `${ofWhole}the year${atEnd}`,
       "(?<=since )(the)? new year'?s?",
     ),
     (_, moment) => yearSoFar(moment),
   ],
-  ['this month', everywhere('month to date|mtd'), (_, moment) => months(moment.screenMonth)],
+  [
+    'this month',
+    everywhere('month to date|mtd', `${ofWhole}the month${atEnd}`),
+    (_, moment) => months(moment.screenMonth),
+  ],
   ['turn', everywhere('(?<unit>week|quarter) to date'), turn],
   ['month by turn', everywhere("(?<turn>last|this|current|next|coming) (?<unit>month)('s)?"), turn],
   [
@@ -232,7 +243,7 @@ export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][
   [
     'weekend',
     everywhere(
-      '(at|on|over|during|since) the weekend',
+      '(at|on|over|during|since) (the)? weekend',
       '(?<!\\b(by|until|till|before|for|next|than) )the weekend(?= *[?.!]*$)',
     ),
     (_, { today }) => weekend(today),

@@ -177,9 +177,9 @@ const aroundThing =
   /^(?:any|my|the|average(?:\s+(?:at|on|for|in|from))?)\s+|\s+(?:per|each)\s+(?:visit|trip|time|purchase|meal|order)$/gi
 
 const categorySlots = [
-  `^(?:and\\s+)?how much\\s+(?:on|for)\\s+(?:(?:my|the|any)\\s+)?(\\S.*?)${slotEnd}`,
-  `\\b(?:spen[dt]|spending|pay|paid|paying|costs?|bought|buy|buying|purchas\\w*)\\b[^?]*?\\b(?:on|for)\\s+(?:(?:my|the|any)\\s+)?(\\S.*?)(?=\\s+(?:in|during|over|from|since|last|this|so far)\\b|\\s*,|\\s*$)`,
+  `^(?:and\\s+)?how much\\s+(?:on|for|at)\\s+(?:(?:my|the|any)\\s+)?(\\S.*?)${slotEnd}`,
+  `\\b(?:spen[dt]|spending|pay|paid|paying|costs?|bought|buy|buying|purchas\\w*)\\b[^?]*?\\b(?:on|for|at)\\s+(?:(?:my|the|any)\\s+)?(\\S.*?)(?=\\s+(?:in|during|over|from|since|last|this|so far)\\b|\\s*,|\\s*$)`,
   `\\b${thingPrefix}\\s+(\\S.*?)\\s+(?:spend(?:ing)?|costs?|expenses?|purchases?)\\b`,
   '\\bthe\\s+(\\S.*?)\\s+(?:i|we)\\s+(?:bought|paid for|purchased|got|ordered)\\b',
-  `^(?:and\\s+)?([\\p{L}'’-]+(?:\\s+insurance)?)(?:\\s+(?:(?:in|during|since|over)\\s+\\S.*|for\\s+(?:${monthWordPattern}|\\d{4}|last|this)\\b.*|(?:last|this)\\s+\\S+))?$`,
+  `^(?:and\\s+)?(?:the\\s+)?([\\p{L}'’-]+(?:\\s+insurance)?)(?:\\s+(?:(?:in|during|since|over)\\s+\\S.*|for\\s+(?:${monthWordPattern}|\\d{4}|last|this)\\b.*|(?:last|this)\\s+\\S+))?$`,
 ].map((source) => new RegExp(source, 'iu'))

@@ -137,7 +137,7 @@ const nounAsThing = words(
   `(?<!\\bbased )(on|for|to|into|towards?|out of) (my|our|the|an?)? ${plainNoun}`,
   `(was|were|is|are) (my|our|the|an?)? ${plainNoun}`,
   `(?<!\\b(last|this|next|the) )${plainNoun} (spending|expenses|costs|purchases)`,
-  `did (my|our|the|an?)? ${plainNoun}\\b[^?]*\\bcost|how many ${plainNoun}`,
+  `did (my|our|the|an?)? ${plainNoun}\\b[^?]*\\bcost|how (many|much) ${plainNoun}`,
   `(?<!\\S\\s*)(my|our|the)? ${plainNoun} (in|during|for|since|last|this|\\d{4})`,
 )
 const sums: ReadonlySet<string | null> = new Set(['spend', 'count', 'outflow', 'any'])

@@ -6,6 +6,7 @@ import { merchantScope } from './merchants.ts'
 import { asksWhereToSave } from './metric.ts'
 import type { MetricDecision, QuestionReading } from './metric-decision.ts'
 import { nameKey } from './name-forms.ts'
+import { readAskedCount } from './ranking.ts'
 import { ledgerSpelling, userCapitalisation } from './spellings.ts'
 import { words } from './wording.ts'
 import {
@@ -136,18 +137,23 @@ function oneOfBalances(worksheet: Worksheet, { lookup, metric, context }: Lookup
 }
 
 const dearest = words(
-  '(highest|biggest|largest|priciest|dearest|costliest|most expensive|top)( (?<count>\\d+))?',
+  'highest|biggest|largest|priciest|dearest|costliest|most expensive|top',
   'costs? (me|us)? the most',
 )
 const cheapest = words('lowest|smallest|cheapest|least expensive', 'costs? (me|us)? the least')
 
-/** "What is my biggest subscription?" */
+/** "Which of my subscriptions is the biggest?" wants one. */
+const severalCharges = words(
+  '(highest|biggest|largest|priciest|expensive|lowest|smallest|cheapest) (\\S+ )?(bills|subscriptions|charges|payments|memberships)',
+)
+const fewCharges = 3
+
+/** "What is my biggest subscription?", "my three biggest bills" */
 function someOfRecurring(worksheet: Worksheet, { lookup, metric }: Lookup): void {
   if (metric !== 'recurring') return
-  const most = dearest.exec(lookup)
-  const limit = Number(most?.groups?.count ?? 1)
-  if (cheapest.test(lookup)) Object.assign(worksheet, { sortAsc: true, pick: { start: 0, count: 1 } })
-  else if (most && limit > 0) Object.assign(worksheet, { ranked: true, limit })
+  const count = readAskedCount(lookup) ?? (severalCharges.test(lookup) ? fewCharges : 1)
+  if (cheapest.test(lookup)) Object.assign(worksheet, { sortAsc: true, pick: { start: 0, count } })
+  else if (dearest.test(lookup) && count > 0) Object.assign(worksheet, { ranked: true, limit: count })
 }
 
 const paymentWords: ReadonlySet<string> = new Set([

@@ -102,7 +102,7 @@ const beginsAnew =
 /** "How is my budget looking?" is about the budget, "what do they add up to" about their sum. */
 function withoutClosingLook(text: string): string {
   return text.replace(
-    /\s+(?:adds? up to|looking like|looks like|looking these days|looking right now)(?=[?.!]*$| (?:this|last|in|for|so far)\b)/i,
+    /\s+(?:adds? up to|looking like|looks like|looking these days|looking right now)(?=[?.!]*$| (?:this|last|in|for|so far|an?|per|each|every)\b)/i,
     '',
   )
 }

@@ -10,7 +10,7 @@ import { everywhere, whole, words } from '../reader/wording.ts'
 import { namesInQuestion } from './names-in-question.ts'
 
 /** The kinds of rows that people ask for by their own words, and no category tells. `interest` is what was paid. */
-export type AskedKind = RowsOfKind | 'interest earned' | 'deposits'
+export type AskedKind = RowsOfKind | 'interest earned' | 'deposits' | 'taken from savings'
 
 export type KindInText = Span & {
   kind: AskedKind
@@ -79,6 +79,7 @@ const rowsOfAsked: Readonly<Record<AskedKind, Pick<Worksheet, 'metric' | 'rows'>
   'card payments': { metric: 'debit', rows: 'card payments' },
   'loan payments': { metric: 'debit', rows: 'loan payments' },
   savings: { metric: 'credit', rows: 'savings' },
+  'taken from savings': { metric: 'debit', rows: 'savings' },
 }
 
 /** Whether a kind is pay, or some of it. */
@@ -97,13 +98,17 @@ const onto = '(in|into|to|on|onto)'
 const ontoIt = whole(`${onto} ${own}?`)
 const putAway = `(move|moved|put|putting|take|took|bring|brought|transfer|transferred|send|sent|deposit|deposited|pay|paid|save|saved|add|added|set aside|went|goes|go) ${some}? (money)?`
 
+const takeOut = `(take|took|taken|taking|move|moved|pull|pulled|withdraw|withdrew|withdrawn|transfer|transferred|bring|brought|borrow|borrowed) ${some}? (money|cash|anything|something)?`
+const outOfSavings = `(out (of|from)|from) ${own}? savings( accounts?)?( ${onto} ${own}? checking( account)?)?`
+
 const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
   [
     'tax refunds',
     everywhere(
       '(income)? tax (refunds?|rebates?)',
       '(irs|hmrc|finanzamt) (refunds?|rebates?)',
-      '((get|got|gotten|receive|received) )?(any|some|my|our)? (money|anything|much)? (tax(es)? back|back from (the|my|our)? (irs|hmrc|finanzamt|tax (office|authority|authorities)|taxes))',
+      '((get|got|gotten|receive|received) )?(any|some|my|our)? (money|anything|something|much|it)? (tax(es)? back|back from (the|my|our)? (irs|hmrc|finanzamt|tax (office|authority|authorities)|taxes))',
+      'tax(es)? (did|have|do) (i|we) (get|got|receive|received) back',
       'refunds? (from|of|at) (the|my|our)? (irs|hmrc|finanzamt|tax (office|authority|authorities)|taxes)',
     ),
   ],
@@ -119,7 +124,7 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
       // What was not refunded is no refund.
       '(was|were|been|get|got|gotten)? (?<!(not|never|n.t|nt) )(refunded|reimbursed)',
       `(get|got|gotten|getting|receive|received|sent|give|gave|given|paid) ${some}? (money|anything|something|it)? back`,
-      `${some}? (money|much|anything) (came|come|sent) back`,
+      `${some}? (money|much|anything) (came|come|sent) back(?! out)`,
       '(return|returned|take back|took back) (anything|something|things|stuff|items?|it|that|them|those)',
       '(was|were) (it|that|this|they|those|these) (returned|sent back|taken back)',
       '(send|sent|bring|brought|take|took) (anything|something|things|stuff|it|them) back',
@@ -166,7 +171,23 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
     true,
   ],
   ['pay', everywhere(`${own} (employer|boss|company|work|job) (pay|pays|paid) (me|us)`), true],
-  ['savings', everywhere(`${putAway} ${onto} ${own}? savings( accounts?)?`, `${putAway}(?= ${onto} )`), true],
+  [
+    'taken from savings',
+    everywhere(
+      `${takeOut} ${outOfSavings}`,
+      `((dip|dipped|dipping|tap|tapped) into|touch|touched|raid|raided) ${own}? savings( accounts?)?`,
+    ),
+    true,
+  ],
+  ['taken from savings', everywhere(`(transfers?|withdrawals?) ${outOfSavings}`, 'savings withdrawals?')],
+  [
+    'savings',
+    everywhere(
+      `(${putAway}|(?<=money )(came|comes)) ${onto} ${own}? savings( accounts?)?( from ${own}? checking( account)?)?`,
+      `${putAway}(?= ${onto} )`,
+    ),
+    true,
+  ],
   ['savings', everywhere(`transfers? (${onto} ${own}? savings( accounts?)?)?`)],
   ['deposits', everywhere('deposits?')],
   ['deposits', everywhere('(was|were|get|got|been|is) deposited'), true],
@@ -181,8 +202,10 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
   [
     'cash',
     everywhere(
-      `(take|took|taken|taking|pull|pulled) ${some}? (cash|money)? out( (of|from|at) ${machine})?`,
+      `(take|took|taken|taking|pull|pulled) ${some}? (cash|money|anything|something)? (back)? out( (of|from|at) ${machine})?`,
       `(get|got|gotten) ${some}? cash( (out of|from) ${machine})?`,
+      `(lift|lifted|draw|drew|drawn|fetch|fetched) ${some}? (cash|money)( (out of|off|from|at) ${machine})?`,
+      `(?<=cash (did|have|do) (i|we) )(lift|lifted|draw|drew|drawn|get|fetch|fetched)( (out of|off|from|at) ${machine})?`,
       `(withdraw|withdrew|withdrawn|withdrawing) ${some}? (cash|money)?( (out of|from|at) ${machine})?`,
       '(go|went|gone|been|use|used|visit|visited) (to)? (the|an?) atm',
     ),
@@ -200,6 +223,9 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
     everywhere(
       `(pay|paid|paying|put|send|sent) ( (off|down|towards?|to|into))+(?= ${own}? ${card})`,
       `(?<=\\blast )(pay|paid) on(?= ${own}? ${card})`,
+      `(pay|paid|put|send|sent) (anything|something|any|some|money|extra)+ (off|down|towards?|to)(?= ${own}? ${card})`,
+      // What is put on a card is bought with it.
+      `(pay|paid) (anything|something) on(?= ${own}? ${card})`,
       `(pay|paid|paying)(?= ${own} ${card}(?! (fees?|interest|company)))`,
     ),
     true,

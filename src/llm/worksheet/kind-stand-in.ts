@@ -123,7 +123,10 @@ const otherVerbs: readonly (readonly [RegExp, string])[] = [
   [/\b(?:from|by) (?:the|my|our) bank\b/gi, ' '],
   [/\b(?<!compared? )(?:charged |paid |taken )?(?:to|from|into|off) (?=(?:my|our|the) )/gi, 'on '],
   [/\b(?:to|from|into|in|on) (savings|checking)\b/gi, 'on my $1'],
-  [/\b(?:arrived?|land(?:ed)?|come in|came in|come through|came through|go through)\b/gi, ' '],
+  [
+    /\b(?:arrived?|land(?:ed)?|hit(?= (?:yet|already|today)\b|[\s?.!]*$)|come in|came in|come through|came through|go through)\b/gi,
+    ' ',
+  ],
 ]
 
 /** A category that the question does not speak of, to stand for the kind while the rest is read. */

@@ -12,7 +12,7 @@ import { cutNameFromText } from '../reader/account-names.ts'
 import { unexplainedWords } from '../reader/content-words.ts'
 import { asksWhatIsLeftOfPay } from '../reader/fact-patterns.ts'
 import { readQuestionQuery } from '../reader/read-question.ts'
-import { windowParts } from '../reader/reader-words.ts'
+import { salaryNouns, windowParts } from '../reader/reader-words.ts'
 import { everywhere, words } from '../reader/wording.ts'
 import { type AskedKind, askedKindsIn, worksheetOfKind } from './asked-kinds.ts'
 import {
@@ -155,6 +155,8 @@ const noFigure = words(
   'how (is|are|was|were|do|does) (\\S+ ){0,3}(works?|calculated|computed|charged|accrued?|worked out)',
   `(the|this|an?) (\\S+ )?(${windowParts}|app)`,
   'will|would|going to|next (week|month|year|paycheck|payday|salary|fee|deposit)|upcoming|due|expect|if (i|we)',
+  // How far a question looks ahead, and no pay that came in.
+  `(until|till|til|before) (my|the|our)? (next)? (${salaryNouns}|payday|pay day)`,
   'interest rates?|percent|percentage|share of|part of|how much of|(?<!how much (money )?)went to|go to rent|% of',
 )
 

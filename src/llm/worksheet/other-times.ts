@@ -21,8 +21,8 @@ export function runInAnyTime(worksheet: Worksheet, question: string, runQuery: R
     ...other,
     text: `${answer.text} ${other.text}`,
     results: [result, ...other.results],
-    // "Was it the same last year?" is about the price, "and in May?" about no more than May.
-    ...(!month && { state: answer.state }),
+    // "Was it the same last year?" is about the price, "how much?" about the rows, "and in May?" about no more than May.
+    ...(!month && worksheet.groupBy !== 'transaction' && { state: answer.state }),
   }
 }
 

@@ -1,8 +1,10 @@
 import type { RunQuery } from '../../budget/query/query-records.ts'
+import { isMoneyIn, plainTotal } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { asksWhatIsLeftOfPay } from '../reader/fact-patterns.ts'
 import { isReaderWord } from '../reader/reader-words.ts'
 import { userCapitalisation } from '../reader/spellings.ts'
+import { words } from '../reader/wording.ts'
 import { comparisonAfter, dropsComparison } from './comparison-after.ts'
 import { boundsAsked } from './edit-rules/bounds.ts'
 import { counts } from './edit-rules/counts.ts'
@@ -24,6 +26,7 @@ import { leftWords, onlyFillerWords } from './filler-words.ts'
 import { type FollowUp, type PartReading, withEdits } from './follow-up.ts'
 import { followUpSentences } from './follow-up-text.ts'
 import { leftOutAfter } from './left-out-after.ts'
+import { namesTime } from './named-time.ts'
 import { paycheckBeside } from './paycheck-beside.ts'
 import { inOtherTime } from './pointed-things.ts'
 import { thingsAfter } from './things-after.ts'
@@ -35,12 +38,16 @@ import { askForOtherName } from './unknown-names.ts'
 export function readEdit(
   question: string,
   typed: string,
-  told: Told,
+  before: Told,
   plan: PlanContext,
   runQuery: RunQuery,
 ): EditReading | null {
   if (asksWhatIsLeftOfPay(question)) return null
-  const edits: WorksheetEdit[] = []
+  // What was expensive is no pay, whatever was told.
+  const isOther = isMoneyIn(before.query) && costly.test(question) && namesTime(question, plan)
+  const query = isOther ? plainTotal('spend', { kind: 'all' }, before.query.period) : before.query
+  const told = isOther ? { ...before, query, entities: undefined } : before
+  const edits: WorksheetEdit[] = isOther ? [{ op: 'delta', query }] : []
   let lead: string | undefined
   const sentences = followUpSentences(question)
   // "I was away until the 10th. How much after that?" names neither a shop nor the time that is asked about.
@@ -60,6 +67,11 @@ export function readEdit(
   )
   return { edits: inOrder, ...(lead && { lead }) }
 }
+
+const costly = words(
+  '(most|least|more|less)? (expensive|dear|costly)|dearest|priciest|costliest|cheapest',
+  '(biggest|largest|highest|smallest|top) (payment|purchase|expense|charge|bill)s?',
+)
 
 function picksOne(edits: readonly WorksheetEdit[]): boolean {
   return edits.some((edit) => edit.op === 'pick' && edit.position.count === 1)

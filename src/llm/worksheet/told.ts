@@ -1,7 +1,8 @@
 import { isDeepStrictEqual } from 'node:util'
 import type { QueryEntities } from '../../budget/query/query-records.ts'
-import { isMoneyIn, isPlan, type Worksheet } from '../../budget/query/worksheet.ts'
+import { type AccountKind, isMoneyIn, isPlan, type Worksheet } from '../../budget/query/worksheet.ts'
 import { changedFields } from '../../budget/query/worksheet-fields.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
 
 /** What was answered before: a follow-up goes on from it. */
 export type Told = {
@@ -31,4 +32,18 @@ export function isOfIncome({ query, earlier: [before] }: Told): boolean {
   if (isMoneyIn(query) || query.metric === 'outflow' || query.metric === 'net') return true
   if (query.metric !== 'spend' || query.scope.kind !== 'all' || !before) return false
   return isMoneyIn(before) && isDeepStrictEqual(before.period, query.period)
+}
+
+/** Whether the balances of such an account were told, and no others. */
+export function isBalanceOf(kind: AccountKind, query: Worksheet, plan: PlanContext): boolean {
+  const { metric, scope, accountKind } = query
+  const told = scope.kind === 'account' ? plan.accountKinds[scope.name] : accountKind
+  return metric === 'balance' && told === kind
+}
+
+/** "Did I take any out?" behind the savings, or what was put there, is about no cash machine. */
+export function takesFromSavings(said: string, query: Worksheet, plan: PlanContext): boolean {
+  return (
+    (query.rows === 'savings' || isBalanceOf('savings', query, plan)) && !/cash|atm|withdrawal/i.test(said)
+  )
 }

@@ -6,6 +6,16 @@ import { counted } from '../../budget/query/sentence-words.ts'
 import type { ChatFacts } from '../../payloads/chat-facts.ts'
 import type { FactText } from './month-facts.ts'
 
+/** What was planned to come in, beside what did. */
+export function incomeOfPlan({ month, monthLabel, plannedIncome, income, inProgress }: ChatFacts): FactText {
+  const came = `${formatAmount(income)} came in${inProgress ? ' so far' : ''}.`
+  if (plannedIncome === null) return { text: `No income is planned for ${monthLabel}. ${came}`, claims: [] }
+  return {
+    text: `You planned to earn ${formatAmount(plannedIncome)} in ${monthLabel}. ${came}`,
+    claims: [moneyClaim(plannedIncome, 'planned', { months: [month] })],
+  }
+}
+
 /** How a month stands against its plan; `asked` whether it is over, where it ends, or how many percent are used. */
 export function planStanding(
   facts: ChatFacts,

@@ -42,6 +42,7 @@ const rows: StoredRow[] = [
   { name: 'OXBOW AUTO', amount: -310, category: 'Car Payment' },
   { name: 'TO SAVINGS', amount: -500, category: 'Account Transfer', ...move('b') },
   { name: 'FROM CHECKING', amount: 500, category: 'Account Transfer', account: 'Tagesgeld', ...move('b') },
+  { name: 'BACK TO CHECKING', amount: -40, category: 'Account Transfer', account: 'Tagesgeld', ...move('c') },
   { name: 'ACME WEIHNACHTSGELD', amount: 800, category: 'Wages', type: 'income' },
 ]
 for (const row of rows) storeRow({ date: '2026-06-05', type: 'expense', account: 'Checking', ...row })
@@ -66,6 +67,7 @@ test('each kind has its own rows, own moves among them', () => {
     [{ rows: 'card payments', metric: 'debit', account: 'Visa' }, 'THANK YOU'],
     [{ rows: 'loan payments', metric: 'debit' }, 'OXBOW AUTO'],
     [{ rows: 'savings', metric: 'credit' }, 'FROM CHECKING'],
+    [{ rows: 'savings', metric: 'debit' }, 'BACK TO CHECKING'],
     [{ rows: 'fees', metric: 'debit', scope: { kind: 'merchant', name: 'atm', keyword: true } }, 'ATM手数料'],
   ]
   for (const [fields, ...names] of cases) deepEqual(listed(fields), names, fields.rows)
@@ -78,6 +80,7 @@ test('answers and chips say what was counted, also where there is none', () => {
   }
   equal(text({ rows: 'cash', metric: 'debit' }), 'You took out $360 in cash in June 2026.')
   equal(text({ rows: 'savings', metric: 'credit' }), 'You moved $500 into savings in June 2026.')
+  equal(text({ rows: 'savings', metric: 'debit' }), 'You moved $40 out of savings in June 2026.')
   equal(text({ rows: 'cash', metric: 'debit', account: 'Visa' }), 'No cash withdrawals on Visa in June 2026.')
   equal(
     text({ rows: 'salary', metric: 'credit' }),

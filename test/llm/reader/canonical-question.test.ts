@@ -38,6 +38,16 @@ test('balances and totals are asked for in one wording, all else stays', () => {
     ['more on groceries in May than in April', 'more on groceries in May than in April'],
     ['compare groceries with restaurants in May', 'How much was spent on groceries or restaurants in May'],
     ['compare groceries with last month', 'compare groceries with last month'],
+    // People who think in another language.
+    ['did I spend more for groceries as in May?', 'did I spend more for groceries than in May?'],
+    ['is coffee as expensive as in May?', 'is coffee as expensive as in May?'],
+    ['what went off from my account yesterday', 'what went out yesterday'],
+    ['did the rent already go out for May', 'did the rent already go out in May'],
+    ['Target or Costco, which one more?', 'did I spend more at Target or Costco?'],
+    ['how much by card last month', 'how much did I spend with my card last month'],
+    ['what does one visit at Costco cost', 'how much do I spend per visit at Costco on average'],
+    ['dentist last time?', 'when did I last go to dentist?'],
+    ['how much was it last time?', 'how much was it last time?'],
     // What is in the savings is known for today alone.
     ['my savings in May', 'how much did I save in May'],
     ['did I spend more than I planned in May?', 'was I over budget in May?'],

@@ -56,11 +56,16 @@ test('everyday things may have the names of the country, and a narrower one is n
     ['DE', 'with the EC-Karte', 'with the debit card'],
     // The one bakery of the ledger, and the accounts and shops that have such a word in their names.
     ['DE', 'at the Bäcker', 'at the Baeckerei Schulz'],
+    ['DE', 'at the bakery', 'at the Baeckerei Schulz'],
+    ['DE', 'child benefit in May', 'Kindergeld in May'],
     ['DE', 'Weihnachtsgeld', 'Weihnachtsgeld'],
     ['ES', 'supermercado in May', 'Groceries in May'],
     ['JP', 'yachin, 電気代 and スタバ', 'rent, Gas & Electric and スターバックス'],
-    ['JP', 'コンビニ in May', 'konbini in May'],
+    ['JP', 'コンビニ in May', 'セブン-イレブン in May'],
+    ['JP', 'the convenience store', 'the セブン-イレブン'],
+    ['JP', 'starbucks and gyudon', 'starbucks and すき家'],
     ['US', 'Miete, yachin', 'Miete, yachin'],
+    ['US', 'the bakery, the convenience store', 'the bakery, the convenience store'],
   ]) {
     setCurrentRegion(country)
     equal(withEnglishThings(question, context).text, english, question)

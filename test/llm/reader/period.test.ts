@@ -25,6 +25,9 @@ test('the time that a question names is the one that a person means', () => {
     ['this month last year', '2025-06'],
     ['my most expensive month last year', '2025-01..2025-12'],
     ['march of 2025', '2025-03'],
+    ['the biggest purchase of the year', '2026-01..2026-06'],
+    ['the biggest purchase at costco of the year', '2026-01..2026-06'],
+    ['the biggest purchase of the year 2025', '2025-01..2025-12'],
     ['from november to february', '2025-11..2026-02'],
     ['food and dining from january to february', '2026-01..2026-02'],
     // What was spent is over.

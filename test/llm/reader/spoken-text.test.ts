@@ -13,6 +13,15 @@ test('what people say around a question falls away, and nothing that changes it'
     ['What did Streamly and Netflix set me back in May?', 'What did Streamly and Netflix cost me in May?'],
     ["What'll rent be?", 'What will rent be?'],
     ['How much did I split between rent and food?', 'how much did I spend on rent and food?'],
+    ['hello :) which bills are due? 🙂', 'which bills are due?'],
+    ['My wife wants to know how much we spent in May', 'how much we spent in May'],
+    ['how many euros did we spend in May', 'how much did we spend in May'],
+    ['how many euros is 50 dollars', 'how many euros is 50 dollars'],
+    // A minus that leaves out nothing.
+    ['are we in the plus or minus this month?', 'are we in the black this month?'],
+    ['happy friday! did i get hit with any fees', 'did i pay any fees'],
+    ['what about rent, did that go out?', 'did rent go out?'],
+    ['can you check if the car loan went through', 'did I pay the car loan'],
     // These name what is asked about, or reckon with it.
     ['I was speaking of coffee. Is it less than last year?'],
     ['my sister paid half. so what did I pay'],

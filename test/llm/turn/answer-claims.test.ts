@@ -14,6 +14,7 @@ const facts: ChatFacts = {
     daysRemaining: 0,
     projectedSpend: 900,
     income: 1000,
+    plannedIncome: null,
     outflow: 1200,
     refundCredit: 50,
     savingsRate: null,

@@ -17,6 +17,14 @@ test('what is left on a card is no debt, and what is owed is not left', async ()
       ['how much can I still spend on it', left],
     ],
     [['how much is left to pay on my visa', /^Visa: \$300 owed\.$/]],
+    [
+      ['is any card over its limit', /^Visa is not over the limit\. Visa: \$300 of \$1,000 is used, 30%\.$/],
+      ['am I over the limit of my grocery budget', /^(?!Visa)/],
+    ],
+    [
+      ['how much did I spend on the visa', /^You spent/],
+      ["what's left on it", left],
+    ],
     [['how much is left on the car loan', /^Car Loan: \$5,000 owed\.$/]],
     // What is paid for it each month is no balance, nor a note on loans.
     [
@@ -193,6 +201,19 @@ test('what is in the accounts is set against what is still to come', async () =>
       ],
     ],
     [['is my money enough until the next salary?', /^Yes, .* \$831 would be left by then\. .* June 1, 2026/]],
+    // What repeats is due on the first, as the salary is.
+    [
+      ['whens my next paycheck', / June 1, 2026/],
+      ["what's due before then", / is due by May 31, 2026\./],
+      ['how much do I have left til then', /^About \$831 would be left by then/],
+    ],
+    [['what do I still have to pay this month', /^(?!About)/]],
+    [['how much can I spend until payday', /^About \$831 would be left by then/]],
+    [['can I spend 900 before payday', /^(?!About)/]],
+    [
+      ['can I pay off the visa', /^Yes: \$600 would be left\./],
+      ['what would I have left then', /\$600 would be left\./],
+    ],
     [['when is my next salary?', /^Your next salary is likely around June 1, 2026: the last \$3,000 /]],
     [['what was left at the end of April?', /^(?!About)/]],
   ])

@@ -1,7 +1,7 @@
 import { equal, match, ok } from 'node:assert/strict'
 import { test } from 'node:test'
 import { saveGoal } from '../../../src/budget/figures/goals.ts'
-import { clearPlanned, setPlanned } from '../../../src/budget/figures/plan-lines.ts'
+import { clearPlanned, setIncome, setPlanned } from '../../../src/budget/figures/plan-lines.ts'
 import { flatCategories } from '../../../src/budget/ledger/category-list.ts'
 import { openHousehold } from '../../budget/query/household.ts'
 import { checkAnswers, converse } from './conversation.ts'
@@ -54,6 +54,15 @@ test('how a month stands against its plan', async () => {
     // These are about a part of it, or another measure.
     ['how much is left for groceries', /^\$155 left of the \$300 plan on Groceries/],
     ['am i over on coffee', /Coffee Shops/],
+  ])
+})
+
+test('what was planned to come in is not what came in', async () => {
+  setIncome('2026-05', 2800)
+  await check([
+    ['how much income did I plan?', /^You planned to earn \$2,800 in May 2026\. \$3,000 came in so far\.$/],
+    ['what did I plan to earn in April', /^No income is planned for April 2026\. /],
+    ['what was my income in May', /^\$3,000 came in/],
   ])
 })
 

@@ -810,6 +810,115 @@ const conversations: [message: string, answer: string][][] = [
       'The 3 newest of 34 transactions across your whole history add up to $164.50, out of $7,524.95 in all.',
     ],
   ],
+  [
+    ['Groceries on May 3', 'You spent $85 on Groceries on May 3, 2026.'],
+    [
+      'When was Corner Books?',
+      'No transactions from Corner Books on May 3, 2026. 6 transactions at Corner Books across your whole history, $275 in total. Purchases came to $300; $25 came back as refunds.',
+    ],
+    [
+      'How much was it?',
+      'You spent $275 at Corner Books across your whole history. Purchases came to $300; $25 came back as refunds.',
+    ],
+  ],
+  [
+    [
+      'How often was I at Corner Books this year?',
+      '6 transactions at Corner Books from January 2026 to May 2026.',
+    ],
+    [
+      'What does one visit cost?',
+      '$45.83 per transaction on average at Corner Books from January 2026 to May 2026: $275 across 6 transactions.',
+    ],
+  ],
+  [
+    [
+      'I got a bonus in April. How much did I spend in May?',
+      'You spent $1,464.99 in May 2026. May 2026 is still running, 20 of 31 days in.',
+    ],
+    [
+      'More as in April?',
+      'You spent $1,464.99 in May 2026. $402 less than April 2026, which was $1,866.99. May 2026 is still running, 20 of 31 days in.',
+    ],
+  ],
+  [
+    [
+      'What was my salary in May?',
+      '$3,000 came in as salary during May 2026. May 2026 is still running, 20 of 31 days in.',
+    ],
+    ['Which was the most expensive month this year?', 'April 2026 was the biggest month at $1,866.99.'],
+  ],
+  [
+    [
+      'what did i save each month this year',
+      '$5,932.05 more came in than went out from January 2026 to May 2026. In no whole month did more go out than come in.',
+    ],
+    ['which month was the best', 'January 2026 was the biggest month at $1,309.01 net.'],
+    [
+      'and the worst',
+      'April 2026 was the smallest month at $830.01 net. May 2026 is still running and is left out.',
+    ],
+  ],
+  [
+    ['what subscriptions do i have', '3 recurring charges, about $1,525 a month.'],
+    ['how much is that a month', '3 recurring charges, about $1,525 a month.'],
+  ],
+  [
+    ['how much did i put into savings this year', 'No transfers to savings from January 2026 to May 2026.'],
+    ['and how much came back out', 'No transfers from savings from January 2026 to May 2026.'],
+  ],
+  [
+    [
+      "what's the most i ever spent on groceries in a single month",
+      'May 2026 was the biggest month in Groceries at $145.',
+    ],
+  ],
+  [
+    [
+      'how much did i spend vs how much i made in april',
+      '$830.01 more came in than went out during April 2026: $3,007 in, $2,176.99 out. Money out is $310 more than spending, which is loan and card payments.',
+    ],
+    [
+      'on average',
+      '$1,176.76 a month net on average across 4 months, from January 2026 to April 2026. May 2026 is still running and is left out of the average.',
+    ],
+  ],
+  [
+    [
+      'when is rent due',
+      'Hill Street Homes is due around June 1, 2026: $1,200 a month, last charged on May 1, 2026.',
+    ],
+    [
+      'what else comes out that week',
+      '3 repeating charges are due from June 1, 2026 to June 7, 2026, $1,525.49 in all.',
+    ],
+  ],
+  [
+    ['did i pay any fees this year', 'You paid $15 in fees from January 2026 to May 2026.'],
+    [
+      'any other interest',
+      'No interest charges from January 2026 to May 2026; $7 came in as interest there.',
+    ],
+  ],
+  [
+    [
+      'what are my two biggest bills',
+      '2 recurring charges, about $1,510 a month. The 2 largest of 3, by amount.',
+    ],
+    ['total', '2 recurring charges, about $1,510 a month. The 2 largest of 3, by amount.'],
+  ],
+  [
+    ['did i pay any fees this year', 'You paid $15 in fees from January 2026 to May 2026.'],
+    [
+      'did they refund it',
+      'No row says which of these belong to that. Ask about all of them, for example "fees this year".',
+    ],
+  ],
+  [
+    ['how much did i spend on my visa in april', 'You spent $159.99 on Visa in April 2026.'],
+    ['did i pay it off', 'No card payments on Visa in April 2026.'],
+    ['how much interest did that card cost me', 'No interest charges on Visa across your whole history.'],
+  ],
 ]
 
 test('a short follow-up changes the last answer, and nothing that it does not name', async () => {

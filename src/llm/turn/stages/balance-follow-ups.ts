@@ -18,6 +18,7 @@ export const balanceFollowUps: Stage = {
 const lastPayment = whole(
   '(and|so|ok)* (when|how much|what) (is|was) (the|my) (last|latest|newest) payment( (on|to) (it|that))?[?.!]*',
   '(and|so|ok)* when did (i|we) last (pay|pay off) (it|that|this)( off)?[?.!]*',
+  '(and|so|ok)* (how much|what) did (i|we) (last)? pay (on|off|towards?|to) (it|that|this) last( time)?[?.!]*',
 )
 const limitOfIt = whole(
   "((and|so|ok),? )*(what is|what's|whats|how (high|much) is|what about)? (the|its|my)? (credit)? limit( (on|of) (it|that))?[?.!]*",
@@ -27,6 +28,8 @@ const ofAll = /\bof (?:the|my|our) (?:debts?|balances?|total|sum)\b/i
 const howLong = whole(
   '((and|so|ok|then) )*how (long|many (months|years)) (is|does|will|would|are)? (that|it|this)? (still)? (take|left|to go|be)? (at (that|this) rate)?[?.!]*',
 )
+/** A loan has a payment each month, and no average. */
+const eachMonth = whole('(and|so|ok)* (how much|what) (is (it|that))? (a|per|each|every) month[?.!]*')
 const paidOnIt = whole(
   '(?<paid>(and|so|ok|then)* (how much|how many|what) [^?]*? (pay|paid|paying|payments?)( (have|did|do) (i|we) (make|made))?( (so far|already|(an?|per|each|every) (month|year)))*)( (on|for|towards?) (it|that|this))?(?<time>( (so far|already|(an?|per|each|every) (month|year)))*)[?.!]*',
 )
@@ -43,6 +46,7 @@ function inPlainWords(turn: Turn): Promise<Reply> | null {
     const { paid, time } = paidOnIt.exec(said)?.groups ?? {}
     const isLoan = plan.accountKinds[name] === 'loan'
     if (isLoan && howLong.test(said)) return turn.anew(`When is my ${name} paid off?`, [])
+    if (isLoan && eachMonth.test(said)) return turn.anew(`How much do I pay a month on my ${name}?`, history)
     if (paid && isLoan) return turn.anew(`${paid}${time} on my ${name}`, [])
   }
   const plain = went.test(said) ? said : withLoanNamed(said.replace(ofAll, 'of that'), plan)

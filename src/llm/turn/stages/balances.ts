@@ -1,7 +1,7 @@
 import { formatAmount, roundMoney } from '../../../budget/money/money-format.ts'
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
-import { moneyClaim } from '../../../budget/query/claims.ts'
+import { moneyClaim, percentClaim } from '../../../budget/query/claims.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import type { ChatFacts } from '../../../payloads/chat-facts.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
@@ -15,7 +15,7 @@ import { whole, words } from '../../reader/wording.ts'
 import { hasExclusion } from '../../worksheet/left-out.ts'
 import { namesTime } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
-import { accountOf } from '../../worksheet/with-thing.ts'
+import { accountOf, kindOfCategory } from '../../worksheet/with-thing.ts'
 import { askFor, offerChoice, optionLine } from '../asking-back.ts'
 import { accountsIn, lessDebt } from '../steps/balance-sums.ts'
 import { paysLoan } from '../steps/charges-meant.ts'
@@ -26,7 +26,7 @@ import type { Answer } from '../turn-records.ts'
 /** What is left on a card, and a balance of what is no account, or of another day: all balances together would pass for it. */
 export const namedBalances: Stage = {
   name: 'namedBalances',
-  steps: [accountAlone, leftOnCard, lessDebt, stillOwed, earlierBalance, balanceOfOther],
+  steps: [accountAlone, againstLimits, leftOnCard, lessDebt, stillOwed, earlierBalance, balanceOfOther],
 }
 
 const alone = whole('(?<own>my|our|the)? (?<name>\\S.*?) (account|accounts|acct)? [?.!]*')
@@ -53,6 +53,57 @@ function isAccount(name: string, plan: PlanContext): boolean {
   return key.split(' ').every((word) => words.includes(word) || word === 'card')
 }
 
+const ofLimits = words(
+  'max(ed)? out',
+  '(over|past|above) (my|the|its|their|any)? (credit|card)? limits?',
+  '(which|any|either) .*limits?',
+)
+
+const otherLimits = words('fees?|budgets?|plan|targets?')
+
+/** "Which card is closest to its limit?", "am I maxed out?" */
+function againstLimits(turn: Turn): Answer | null {
+  const { said, plan, context, last } = turn
+  const isOfCards = ownCards.test(said) || /\bcards?\b/i.test(said) || readAccountNamed(said, plan) !== null
+  const isTold = last?.query?.metric === 'balance'
+  const isOther = otherLimits.test(said) || namesCategory(turn) || namesTime(said, plan)
+  if (!ofLimits.test(said) || !(isOfCards || isTold) || isOther) return null
+  const meant = cardsMeant(turn)
+  const asked = (context.budgetFactsFor()?.accounts ?? []).filter(
+    ({ name, kind }) => kind === 'credit' && (meant.length === 0 || meant.includes(name)),
+  )
+  const unknown = asked.filter(({ creditLimit }) => !creditLimit).map(({ name }) => nameInAnswer(name))
+  const cards = asked
+    .flatMap(({ name, balance, creditLimit }) => {
+      const owed = Math.abs(balance)
+      return creditLimit ? [{ name, owed, limit: creditLimit, share: owed / creditLimit }] : []
+    })
+    .toSorted((one, other) => other.share - one.share)
+  if (cards.length === 0) return null
+  const over = cards.filter(({ share }) => share > 1).map(({ name }) => nameInAnswer(name))
+  const verdict =
+    over.length > 0
+      ? `${joinWithAnd(over)} ${over.length > 1 ? 'are' : 'is'} over the limit.`
+      : `${cards.length > 1 ? 'No card' : nameInAnswer(cards[0].name)} is ${cards.length > 1 ? '' : 'not '}over the limit.`
+  const each = cards.map(({ name, owed, limit, share }, at) => {
+    const closest = at === 0 && cards.length > 1 ? ' is the closest' : ''
+    return `${nameInAnswer(name)}${closest}: ${formatAmount(owed)} of ${formatAmount(limit)} is used, ${Math.round(share * 100)}%.`
+  })
+  return {
+    path: 'budget',
+    text: [
+      verdict,
+      ...each,
+      ...(unknown.length > 0 ? [`No limit is entered for ${joinWithAnd(unknown)}.`] : []),
+    ].join(' '),
+    claims: cards.flatMap(({ owed, limit, share }) => [
+      ...[owed, limit].map((value) => moneyClaim(value, 'balance', { label: 'limit' })),
+      percentClaim(share * 100, { label: 'utilisation' }),
+    ]),
+    state: { query: balanceOf(turn, cards) },
+  }
+}
+
 /** "What is left on my Visa?", "how much can I still charge on it?": what is owed must not pass for what is left. */
 function leftOnCard(turn: Turn): Answer | null {
   const names = cardsAsked(turn)
@@ -69,15 +120,22 @@ function cardsAsked(turn: Turn): readonly string[] {
   const before = history.findLast(({ role, text }) => role === 'user' && !andOn.test(text))
   const asked = card === undefined ? said : (before?.text ?? '')
   // "How much can I still spend on groceries?" asks about the plan.
-  // A card called Travel Visa is no travel.
-  const besideCard = plan.accounts.reduce(
+  const isOther = toPay.test(said) || namesCategory(turn) || namesTime(said, plan)
+  if (!left.test(asked) || isOther) return []
+  if (card === undefined) return cardsMeant(turn)
+  // "And on the other card?"
+  const told = card === 'other' && turn.last?.query ? accountsIn(turn.last.query, turn) : null
+  if (told) return plan.accounts.filter((name) => !told.includes(name))
+  return plan.accounts.filter((name) => card === 'both' || name === readAccountNamed(`on my ${card}`, plan))
+}
+
+/** A card called Travel Visa is no travel. */
+function namesCategory({ said, plan }: Turn): boolean {
+  const besideCards = plan.accounts.reduce(
     (text, name) => text.replace(name.toLowerCase(), ' '),
     said.toLowerCase(),
   )
-  const isOther = toPay.test(said) || findCategory(besideCard, plan) || namesTime(said, plan)
-  if (!left.test(asked) || isOther) return []
-  if (card === undefined) return cardsMeant(turn)
-  return plan.accounts.filter((name) => card === 'both' || name === readAccountNamed(`on my ${card}`, plan))
+  return findCategory(besideCards, plan) !== null
 }
 
 function roomOn(cards: ChatFacts['accounts']): Answer {
@@ -157,7 +215,9 @@ function stillOwed({ said, last, plan, context }: Turn): Answer | null {
   const { rows, scope, account } = last.query
   const [payee] = scope.kind === 'merchant' ? (scope.members ?? []) : []
   const isLender = context.pricedCharges().some((charge) => charge.merchant === payee && paysLoan(charge))
-  const kind = rows === 'loan payments' || isLender ? 'loan' : rows === 'card payments' ? 'credit' : null
+  const isOfDebt = scope.kind === 'category' && kindOfCategory(scope.name) === 'debt'
+  const kind =
+    rows === 'loan payments' || isLender || isOfDebt ? 'loan' : rows === 'card payments' ? 'credit' : null
   if (!kind) return null
   const name = scope.kind === 'account' ? scope.name : account
   // A loan is paid from another account.

@@ -139,7 +139,7 @@ const toPay = whole(
 
 /** The sum stands in the answer itself, which is told again. */
 const inAll =
-  /^\W*(?:(?:and|so|ok) )?(?:how much|what)(?: (?:is|are|does|do) (?:that|it|those|they|this)(?: come to)?)?(?: in total| in all| altogether| together)?\W*$/
+  /^\W*(?:(?:and|so|ok) )?(?:how much|what)(?: (?:is|are|does|do) (?:that|it|those|they|this)(?: come to)?)?(?: in total| total| in all| altogether| all together| together)?\W*$/
 
 const dearest =
   /^\W*(?:(?:and|so|which|what|one|bill|charge|is|was|will be|of (?:them|those|these)|the|my)\s+)*(?:biggest|largest|highest|most expensive|dearest|priciest)(?:\s+(?:one|bill|charge|of (?:them|those|these)))*\W*$/i

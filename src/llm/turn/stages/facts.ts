@@ -26,7 +26,7 @@ import { changeInPercent } from '../steps/change-in-percent.ts'
 import { eachDay } from '../steps/each-day.ts'
 import { factsAnswer } from '../steps/facts-answer.ts'
 import { aboutAll, readAll } from '../steps/month-question.ts'
-import { fitsPlan, linesNear, linesOver, monthsOver, wholePlan } from '../steps/plan-facts.ts'
+import { fitsPlan, linesNear, linesOver, monthsOver, plannedIncome, wholePlan } from '../steps/plan-facts.ts'
 import { isNarrow } from '../steps/whole-question.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
@@ -37,6 +37,7 @@ export const facts: Stage = {
   when: ({ said }) => !isDecisionQuestion(said),
   steps: [
     fitsPlan,
+    plannedIncome,
     eachDay,
     savingsRate,
     putAside,

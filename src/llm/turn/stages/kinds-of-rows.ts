@@ -15,6 +15,7 @@ import { type AskedKind, askedKindIn } from '../../worksheet/asked-kinds.ts'
 import { kindWorksheet } from '../../worksheet/kind-worksheet.ts'
 import { namesPeriod, timeIn } from '../../worksheet/named-time.ts'
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
+import { takesFromSavings } from '../../worksheet/told.ts'
 import { askFor } from '../asking-back.ts'
 import { joinAnswers } from '../steps/joined-answers.ts'
 import { inLastPeriod } from '../steps/last-period.ts'
@@ -47,17 +48,20 @@ const goingOn: ReadonlySet<AskedKind> = new Set([
 ])
 
 const toldShop = words('they|(from|at|by|with) (them|there|him|her|it|that (place|shop|store|one))')
+const onTold = words('(on|for) (it|them|(that|those)( cards?)?(?! (month|year|week|quarter|time)\\b))')
 
 function standsAlone(question: string, plan: PlanContext, last: Worksheet): boolean {
-  const kind = askedKindIn(question, plan)?.kind
+  const found = askedKindIn(question, plan)
+  const kind = found?.kind
+  if (kind === 'cash' && takesFromSavings(question.slice(found!.at, found!.end), last, plan)) return false
   // "How much was salary?" behind what came in in May is a part of that.
   const isOfIncome =
     isMoneyIn(last) && !last.rows && last.period.kind !== 'all' && /\b(?:was|were)\b/i.test(question)
   if ((kind === 'salary' || kind === 'pay') && isOfIncome) return namesPeriod(question, plan)
   // "The fees on it this year" are those of the account that was told.
-  if (/\bon (?:it|them|that card|those cards)\b/i.test(question)) return false
   // "Did they ever refund me?" behind a shop is about that shop.
   if (isNamedMerchant(last.scope) && toldShop.test(question)) return false
+  if (onTold.test(question)) return false
   // "The same months last year" are those of the last answer.
   if (/\bthe same (?:months?|time|period|quarter)\b/i.test(question)) return false
   return kind !== undefined && (!goingOn.has(kind) || namesPeriod(question, plan))

@@ -21,7 +21,7 @@ import { accountsIn } from '../steps/balance-sums.ts'
 import { briefingAnswer, whatComes } from '../steps/briefing-answers.ts'
 import { comingAsked, readBriefingQuestion } from '../steps/briefing-question.ts'
 import { writtenAnswer } from '../steps/facts-answer.ts'
-import { nextSalary, payRaise, untilPaid, whenPaid } from '../steps/pay.ts'
+import { looksToPayday, nextSalary, payRaise } from '../steps/pay.ts'
 import { allowance, isSumOfPlan } from '../steps/plan-facts.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
@@ -44,9 +44,16 @@ const clearing = [
   `\\b(?:if|after|once|when) (?:(?:i|we) )?(?:${clear}|pay) ${ownDebt}${from}${atOnce},? (?:what|how much)\\b.*\\b(?:left|remains?|have|stays?)\\b(?: over)?(?: (?:in|on) (?:(?:my|our|the) )?(?<account>\\S.*?)[\\s?.!]*$)?`,
 ].map((wording) => new RegExp(wording, 'i'))
 
+/** "What would I have left?" behind that question */
+const leftThen = whole(
+  '(and|so|then)* (how much|what).?s? (would|will|do) (i|we) (still)? (have|be) (left)? (then|over|after( that)?)* [?.!]*',
+  '(and|so|then)* (how much|what) (would|will) be left (then|over|after( that)?)* [?.!]*',
+)
+
 /** "Do I have enough to pay off the Visa?" */
 function clearsDebt(turn: Turn): Answer | null {
-  const { said, context, last } = turn
+  const { context, last, history } = turn
+  const said = leftThen.test(turn.said) ? (lastText(history, 'user') ?? '') : turn.said
   const asked = clearing.map((wording) => wording.exec(said)?.groups).find(Boolean)
   const isTold = asked && last?.query?.metric === 'balance' && pointing.test(asked.debt)
   // "Can I pay that?" behind no debt is about no debt.
@@ -87,18 +94,19 @@ const enoughFor = new RegExp(
 )
 /** "Will there be enough in checking?" behind the bills that were told */
 const enoughThere = new RegExp(
-  `^\\W*(?:(?:and|so|ok|but) )*(?:will|would|is|do|have) (?:there|i|we|it|that|this) (?:be |have |got )?enough(?: money| cash)?${inSource}[\\s?.!]*$`,
+  `^\\W*(?:(?:and|so|ok|but) )*(?:will|would|is|do|have) (?:there|i|we|it|that|this) (?:be |have |got )?(?:enough(?: money| cash)?|(?<=have )(?:that|it)(?: much)?)${inSource}[\\s?.!]*$`,
   'i',
 )
 const leftAfter = [
   `\\b(?:left|remains?|remaining|have|over|stays?)\\b(?: over| money| cash| left| there)*${inSource} (?:after|once|when) ${toCome}[\\s?.!]*$`,
-  `\\bafter ${toCome},? how much(?: (?:is|would be|will be|do (?:i|we) have))?(?: left)?[\\s?.!]*$`,
+  `\\bafter ${toCome},? (?:how much|what)(?:['’]?s| is| would be| will be| do (?:i|we) have)?(?: left)?${inSource}[\\s?.!]*$`,
 ].map((wording) => new RegExp(wording, 'i'))
 const severalBills = words('(bills|subscriptions|charges|payments|direct debits|standing orders)')
 
 /** "Do I have enough for the rent?", "what is left after those bills?": what is in the accounts less what still comes. */
 function coversBills(turn: Turn): Answer | null {
-  const { said, plan, context, last } = turn
+  const { plan, context, last, history } = turn
+  const said = leftThen.test(turn.said) ? (lastText(history, 'user') ?? '') : turn.said
   const isEnough = enoughFor.test(said) || enoughThere.test(said)
   const wordings = [enoughFor, enoughThere, ...leftAfter].map((wording) => wording.exec(said)?.groups)
   const found = wordings.find(Boolean)
@@ -106,7 +114,7 @@ function coversBills(turn: Turn): Answer | null {
   const { bills = 'that', source, account } = found
   const isTold = last?.told?.about === 'coming' && pointing.test(bills)
   // What was left of the pay after the rent is another question.
-  const isOfBills = isTold || isEnough || severalBills.test(bills)
+  const isOfBills = isTold || isEnough || source !== undefined || severalBills.test(bills)
   if (!isOfBills && last?.query?.metric !== 'balance') return null
   const { explicit, period } = timeIn(said, plan)
   if (explicit && periodRange(period).to < context.todayIso) return null
@@ -169,24 +177,29 @@ function totalOwed(of: ChatFacts['accounts']): number {
 }
 
 const enough = words('enough', 'last|lasts|make it|get by|get through|suffice|sufficient|run out')
-const isHeld = words('(cash|money) (do|will|would) (i|we) (still)? have', '(cash|money) (is|will be) left')
-const thenWord = words('(until|till|til|by) then')
+const canSpend = '(can|could) (i|we) (still)? spend'
+const isHeld = words(
+  '(how much|what|cash|money) (do|will|would|have) (i|we) (still)? (have|got)',
+  '(how much|what.s|what|whats|cash|money) (is|will be)? left',
+  canSpend,
+)
+const asksToSpend = words(canSpend)
 const pointing = words('that|this(?! month)|it|both(?! \\S+ )|them|those')
 const onlyPointing = whole('that|this|it|both|them|those|these|all of (it|that|them|those|this)')
 const restOfMonth = words('(for)? the rest of (the|this) month')
 const willBe = words("will|i'll|we'll|would|going to|gonna|is|do (i|we) have")
-const stays = words('left|remains?|remaining|have|enough|be (left)? (in|on) (my|our|the)')
+const stays = words('end up with|left|remains?|remaining|have|enough|be (left)? (in|on) (my|our|the)')
 const otherAims = words(
   'usually|normally|on average|each|every|did|was|were|how long|budgets?|plan|planned|targets?|spend|spent|cost|pay for',
 )
 
 function untilThen(turn: Turn): Answer | null {
-  const { said, plan, context, history, last } = turn
+  const { said, plan, context, last } = turn
   const month = monthOf(context.todayIso)
   const isEnough = enough.test(said)
-  // "Will it be enough until then?" behind the day of the next salary.
-  const before = thenWord.test(said) ? (lastText(history, 'user') ?? '') : ''
-  const isUntilPay = (isEnough || isHeld.test(said)) && (untilPaid.test(said) || whenPaid.test(before))
+  // "Can I spend $500 before payday?" sets that amount against what is left.
+  if (/\d/.test(said) && asksToSpend.test(said)) return null
+  const isUntilPay = (isEnough || isHeld.test(said)) && looksToPayday(turn)
   const [name] = formatMonthLabel(month).split(' ')
   const isUntilEnd =
     restOfMonth.test(said) ||
@@ -197,7 +210,7 @@ function untilThen(turn: Turn): Answer | null {
     const eachDay = isSumOfPlan(last.query) ? allowance(turn, last.query) : null
     return eachDay && { ...eachDay, readAs: '' }
   }
-  if (otherAims.test(said) || findCategory(said.toLowerCase(), plan)) return null
+  if (otherAims.test(said.replace(asksToSpend, ' ')) || findCategory(said.toLowerCase(), plan)) return null
   const facts = context.budgetFactsFor()
   if (!facts) return null
   const payday = isUntilPay ? context.nextPay()?.date : undefined

@@ -1,4 +1,5 @@
 import { isDeepStrictEqual } from 'node:util'
+import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
 import { isKeyword } from '../../../budget/query/worksheet.ts'
 import { lastText } from '../../host/continuing.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
@@ -28,19 +29,39 @@ export const namedBefore: Stage = {
   steps: [ofToldCard, withName, ofStatement],
 }
 
-const ofCard = words('limits?|due|owe|owed|owing|balance|available|pay|paid|payments?')
-const theCard = words('it|that( card| account)?|this (card|account)|the card|there')
+const ofCard = words(
+  'limits?|left|due|owe|owed|owing|balance|available|(how much|what) (is|.s) on|pay|paid|payments?',
+)
+const theCard = words(
+  'it|that( card| account)?(?! (payment|charge|one|month|fee)\\b)|this (card|account)|the card|there',
+)
+
+/** "How much interest did that card cost me?" */
+const chargedOnCard = words('(interest|fees?)\\b.*\\b(that|this) card')
 
 /** "What's the limit on it?" behind what a card cost asks for no spending. */
 function ofToldCard(turn: Turn): Promise<Reply | null> | null {
   const { said, last, plan } = turn
-  const name = last && cardTold(last)
-  if (!name || !ofCard.test(said) || !theCard.test(said) || plan.accountKinds[name] !== 'credit') return null
+  const isCharged = chargedOnCard.test(said)
+  const name = last && (cardTold(last) ?? (isCharged && last.query ? accountOf(last.query) : undefined))
+  if (
+    !name ||
+    !(isCharged || ofCard.test(said)) ||
+    !theCard.test(said) ||
+    plan.accountKinds[name] !== 'credit'
+  )
+    return null
+  const asked = said.replace(theCard, () => `my ${name}`)
+  // "Did I pay it?" behind what was spent in May means that month.
+  const { period } = last.query!
+  const isOfMonth = period.kind === 'month' && hasPaid.test(said) && !namesTime(said, plan)
   return askWith(
     turn,
-    said.replace(theCard, () => `my ${name}`),
+    isOfMonth ? `${asked.replace(/[\s?.!]+$/, '')} in ${formatMonthLabel(period.month)}?` : asked,
   )
 }
+
+const hasPaid = words('(did|have) (i|we) (pay|paid)')
 
 /** The one account that an answer was about; a balance has follow-ups of its own. */
 function cardTold({ query, entities }: TurnState): string | undefined {
@@ -94,9 +115,12 @@ function ofStatement(turn: Turn): Promise<Reply | null> | null {
   if (!isAboutEverything(scopeOf(asked, turn))) return null
   // "Costco, how much was it?" behind a figure changes that.
   if (last?.query && !/[.!]/.test(said.slice(first.length, first.length + 1))) return null
+  if (isAside(first, asked, turn)) return askWith(turn, asked)
   // "We got a refund from Target. When?" is about that refund, and not about the shop.
   const kind = askedKindIn(asked, plan) ? null : askedKindIn(first, plan)
-  const name = kind ? first.slice(kind.at) : nameIn(first, turn)
+  // "We were in the Biergarten" says where money went.
+  const place = first.replace(/\b(?:in|by|to) (?=(?:the|my|our) )/i, 'at ')
+  const name = kind ? first.slice(kind.at) : (nameIn(first, turn) ?? nameIn(place, turn))
   if (name === null || isOneOfList(name, first)) return null
   const [time] = namesTime(asked, plan) ? [] : timeNames(first.toLowerCase(), plan)
   const when = time ? ` in ${first.slice(time.start, time.end)}` : ''
@@ -140,6 +164,27 @@ function isOneOfList(name: string, first: string): boolean {
   const parts = first.split(/\s+(?:and|plus|or|&)\s+/i)
   const isList = parts.length > 1 && parts.every((part) => part.trim().split(/\s+/).length <= 3)
   return isList && !/(?:^|\s)(?:and|&)\s|\S&\S/i.test(name)
+}
+
+const moneyCame: ReadonlySet<string | undefined> = new Set([
+  'pay',
+  'salary',
+  'bonus',
+  'deposits',
+  'tax refunds',
+])
+const asksSpending = words('spend|spent|spending')
+
+/** "I got my bonus in December. How much did I spend in December?" asks for no bonus, and a new sofa changes no sum. */
+function isAside(first: string, asked: string, turn: Turn): boolean {
+  const { said, plan } = turn
+  // "For the kids, how much in May?" goes on behind its comma.
+  if (!/[.!]/.test(said.slice(first.length, first.length + 1))) return false
+  if (!namesTime(asked, plan) || pointing.some(([wording]) => wording.test(asked))) return false
+  const kind = askedKindIn(first, plan)?.kind
+  if (kind !== undefined) return moneyCame.has(kind) && asksSpending.test(asked)
+  const isUnnamed = nameIn(first, turn) === null && !/\p{N}|\s\p{Lu}\p{Ll}/u.test(first)
+  return isUnnamed && readQuestionQuery(asked, plan, null, { allowDefault: false }) !== null
 }
 
 /** "My rent is due soon. How much is in checking?" asks about checking, and the rent changes nothing of it. */

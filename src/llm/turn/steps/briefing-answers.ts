@@ -1,6 +1,6 @@
 import { addDays, monthOf, monthStart, monthsFromTo } from '../../../bridge/days.ts'
 import type { DoubledCharge } from '../../../budget/figures/briefing-charges.ts'
-import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
+import { formatMonthLabel, plainDayLabel } from '../../../budget/money/day-labels.ts'
 import { collectClaims } from '../../../budget/query/claims.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { asksForReason } from '../../reader/change-questions.ts'
@@ -29,7 +29,7 @@ import {
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 import { briefingClaims } from './briefing-claims.ts'
-import { type BriefingQuestion, comingAsked } from './briefing-question.ts'
+import { type BriefingQuestion, comingAsked, readBriefingQuestion } from './briefing-question.ts'
 import { daysAhead, monthAsked, soon, timeBack } from './briefing-times.ts'
 import { joinAnswers } from './joined-answers.ts'
 import { lastWholeMonth, sumOf } from './thing-sums.ts'
@@ -208,12 +208,27 @@ function paid(turn: Turn, asked: BriefingQuestion): Answer | null {
 /** "What's my next bill?" */
 const oneNext = /\bnext (?:\w+ )?(?:one|bill|charge|payment|renewal|subscription)\b|\b(?:is|comes) next\b/
 
+/** "What else comes out that week?" behind the day of one charge */
+const pointedDays = /\b(?:(?:in|on|during) )?(?:that|the same) (week|day)\b/i
+
 function coming(turn: Turn, asked: BriefingQuestion): Answer | null {
-  // "What other bills come next week?"
   const told = turn.last?.told
+  const [said, unit] = (asked.times.length === 0 && pointedDays.exec(turn.said)) || []
+  if (said !== undefined) {
+    const charge = turn.context.pricedCharges().filter(({ merchant }) => told?.names.includes(merchant))
+    const [next] = charge.length === 1 ? dueBetween(charge, soon(turn), addDays(soon(turn), 400)) : []
+    const days = next
+      ? `${unit.toLowerCase() === 'week' ? 'in the week of' : 'on'} ${plainDayLabel(next.date)}`
+      : said
+    const dated = next ? readBriefingQuestion({ ...turn, said: turn.said.replace(said, days) }) : null
+    return dated?.subject === 'coming' && dated.times.length > 0
+      ? coming(turn, dated)
+      : { path: 'clarify', text: `Which ${unit} do you mean? Name its date.`, state: turn.last }
+  }
+  // "What other bills come next week?"
   const others = turn.context.pricedCharges().filter(({ merchant }) => !told?.names.includes(merchant))
-  const coming = whatComes(turn, asked, told && /\bothers?\b/.test(asked.text) ? others : undefined)
-  return coming && briefingAnswer('coming', coming)
+  const tellComing = whatComes(turn, asked, told && /\bothers?\b/.test(asked.text) ? others : undefined)
+  return tellComing && briefingAnswer('coming', tellComing)
 }
 
 /** What a question for charges to come is told, or for some of those; null for days that are over. */

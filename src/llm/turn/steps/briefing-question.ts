@@ -7,9 +7,11 @@ import { type MonthSubject, readMonthSubject } from '../../reader/month-question
 import { joinerOf, type TimeName, timeNames } from '../../reader/time-names.ts'
 import { days, firstDay, lastDay, type TimeSpan } from '../../reader/time-spans.ts'
 import { words } from '../../reader/wording.ts'
+import { accountOf } from '../../worksheet/with-thing.ts'
 import type { Turn } from '../turn.ts'
 import { timesTold } from './briefing-times.ts'
 import { chargesTold, type NamedCharges, namedIn, withoutPlaces } from './charges-meant.ts'
+import { withDayOfPay } from './pay.ts'
 
 /** What a question says, and the times and charges that it names. */
 export type BriefingQuestion = {
@@ -28,8 +30,8 @@ const ofCharges: ReadonlySet<MonthSubject> = new Set(['doubled', 'prices', 'paid
 
 /** A question about a month as a whole, or about what repeats; null for any other. */
 export function readBriefingQuestion(turn: Turn): BriefingQuestion | null {
-  const { said, context, last } = turn
-  const text = normalizeDateWords(said.toLowerCase().replace(/[’‘]/g, "'"))
+  const { context, last } = turn
+  const text = normalizeDateWords(withDayOfPay(turn).toLowerCase().replace(/[’‘]/g, "'"))
   // "That looks wrong" behind a figure means that figure.
   if (last?.query && (leavesOut.test(text) || doubtPattern.test(text))) return null
   // Pay before taxes is no price that there was before.
@@ -54,6 +56,8 @@ export function readBriefingQuestion(turn: Turn): BriefingQuestion | null {
   if (subject === 'prices' && times.length > 1) return null
   if (!ofCharges.has(subject)) return found ? null : { subject, text, times, named: null }
   if (!found && !told && pointsAtCharge.test(rest)) return null
+  // "What's left to pay on it?" behind a card is what is owed there.
+  if (last?.query && accountOf(last.query) !== undefined && onIt.test(text)) return null
   const named = found ?? (told && { shops: told.map(({ merchant }) => merchant), charges: told })
   // What does not repeat has no price and no date to come.
   if (named?.charges.length === 0 && subject !== 'doubled') return null
@@ -67,6 +71,8 @@ function isOfOther({ last }: Turn): boolean {
 /** "And how was March?" behind an answer on coffee is about coffee. */
 const howWas =
   /^\W*(?:(?:and|so|but|ok|okay|then)\W+)*(?:how (?:was|is|were|are)|(?:was|is|were|are)\W+(?:(?:a|an|about|quite|pretty)\W+)*(?:normal|unusual|usual|typical|average|ordinary))(?:\W+(?:one|month))?\W*$/
+
+const onIt = words('on (it|that|that card)')
 
 const otherBills = /\bothers?\b(?= (?:\w+ )?(?:bills?|charges?|payments?|subscriptions?)\b)/g
 

@@ -114,7 +114,8 @@ export function daysAhead(
 /** Of days that come again the next one is meant, and of this week all that is left. */
 function nextOf(time: TimeName, said: string, today: string): { from: string; to: string } {
   const [from, to] = [firstDay(time), lastDay(time)]
-  if (to < today && time.kind === 'weekday') return { from: addDays(from, 7), to: addDays(to, 7) }
+  const comesAgain = time.kind === 'weekday' || /\bweekend\b/.test(said)
+  if (to < today && comesAgain) return { from: addDays(from, 7), to: addDays(to, 7) }
   if (to < today && time.kind === 'day by number') {
     const next = sameDayIn(addMonths(monthOf(to), 1), to)
     return { from: next, to: next }

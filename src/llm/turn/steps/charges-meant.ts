@@ -66,7 +66,9 @@ export function withoutPlaces(text: string, places: readonly { at: number; end: 
   return places.reduce((rest, { at, end }) => blank(rest, { at, end }), text)
 }
 
-const pointing = words('it|its|they|their|them|those|these|that|any of (them|those|these)')
+const pointing = words(
+  'it|its|they|their|them|those|these|that(?! (day|week|month|time)\\b)|any of (them|those|these)',
+)
 
 /** What the one charge that was told has: "did the price go up?" */
 const ofTold = words(

@@ -13,6 +13,7 @@ import {
   type Worksheet,
   withoutComparison,
 } from '../../../budget/query/worksheet.ts'
+import { lastText } from '../../host/continuing.ts'
 import { asksWhatIsLeftOfPay } from '../../reader/fact-patterns.ts'
 import { whole, words } from '../../reader/wording.ts'
 import { toldAnswers } from '../../worksheet/alike-answers.ts'
@@ -34,14 +35,44 @@ const pay = '(pay|salary|salaries|wages?|paychecks?|paycheques?)'
 const payday = `(${pay} day|${pay}|payday|money comes in)`
 const next = `(next|my|the) (next)? ${payday}`
 
-export const whenPaid = words(
+const whenPaid = words(
   `when (is|will|does|do) (i|we)? (get)? (${next}|payday|${pay} day)`,
   `when (do|will) (i|we) get paid (next|again)?(?= *[?.!]*$)`,
   `(what|which day) (is|will be) ${next} (date|day)`,
+  '(?<!\\b(did|when|have)\\s+)(i|we) get paid (again)? ((on|this|next) )*((mon|tues|wednes|thurs|fri|satur|sun)day|today|tomorrow)',
   '(do|will) (i|we) get paid (again)? (before|by|until|this|next|soon)',
   `how (long|many (days|weeks)) (is it|are left|left)? (until|till|til|to|before) ((the|my|next) )*(${pay}|payday|pay day|(i|we) get paid)`,
 )
-export const untilPaid = words(`(until|till|til|to|before|through to) (i get)? (${next}|${payday}|paid)`)
+const comesIn = '( (again|next))?( comes?( in)?| hits| lands| arrives)?'
+const untilPaid = words(
+  `(until|till|til|before|through to) ((i|we) get)? (${next}|${payday}|paid)${comesIn}`,
+  // "What do I still have to pay?" looks to no payday.
+  `to ((i|we) get paid|${next})${comesIn}`,
+)
+const payWord = words(`${pay}|payday|pay day|get(ting)? paid`)
+const monthsEnd = words('end of (the|this)? month')
+const thenWord = words('(until|till|til|by|before) then')
+
+/** Whether a question looks as far as the next pay: "until payday", and "until then" behind the day of it. */
+export function looksToPayday({ said, history }: Turn): boolean {
+  if (untilPaid.test(said)) return true
+  const before = history.filter(({ role }) => role === 'user').slice(-2)
+  return thenWord.test(said) && before.some(({ text }) => payWord.test(text))
+}
+
+/** "Bills before payday" with the day itself in the place of that. */
+export function withDayOfPay(turn: Turn): string {
+  const before = thenWord.test(turn.said) ? (lastText(turn.history, 'user') ?? '') : ''
+  // "And what is due until then?" behind what will be left at the end of the month
+  if (monthsEnd.test(before)) return turn.said.replace(thenWord, 'by the end of the month')
+  const date = looksToPayday(turn) ? turn.context.nextPay()?.date : undefined
+  return date ? turn.said.replace(untilPaid, dayBefore).replace(thenWord, dayBefore) : turn.said
+
+  function dayBefore() {
+    return `before ${plainDayLabel(date!)}`
+  }
+}
+
 const whenNext = words(
   '(how much|what) (will|would) (it|that|they) (be|pay me)',
   'when (is|will|does|do|comes) (the|my)? next( one)?',
@@ -102,7 +133,8 @@ const priceBefore = whole(
   '(and|so|ok)? (how much|what) (was|did) (it|that|i|we|they) (get|earn|make|pay me)? (before|earlier|previously)( that| then)?',
   '(and|so|ok)? (how much|what) (more|extra|less) (a|per|in a|every) year (is|does) (it|that) (make|come to)?',
   '(and|so|ok)? (how much|what) (more|extra|less) (is|does|would) (it|that) (be|make|come to)? (a|per|in a|over a|every) (year|month)',
-  '(was|has) (it|that) (been)? always (been)? (that|so|this) ?(much|high|low)?',
+  '(and|so|ok)? (how much|what) (more|extra|less) (am|do) (i|we) (make|making|earn|earning|get|getting) ((a|per|each|every) (year|month)|now)?',
+  '(is|was|has) (it|that) (been)? always (been)? (that|so|this) ?(much|high|low)?',
   '(is|are|was|were|has) (it|that|they|those|both) ((been|all|both|always) )*the same (amount)? ((every|each) (\\S+ )?(months?|times?|weeks?|paychecks?))?',
 )
 
@@ -132,8 +164,9 @@ export function payRaise(turn: Turn): Answer | null {
     const { before, now, since } = change
     const [way, more] = now > before ? ['up', 'more'] : ['down', 'less']
     const size = roundMoney(Math.abs(now - before))
+    const share = /percent|%/i.test(question) ? ` (${Math.round((size / before) * 1000) / 10}%)` : ''
     const inYear = money(roundMoney(size * found.aYear))
-    return `${asked ? '' : 'Not in that time. '}${name} went ${way} on ${plainDayLabel(since)}, from ${money(before)} to ${money(now)}: ${money(size)} ${more} each time, ${inYear} a year.`
+    return `${asked ? '' : 'Not in that time. '}${name} went ${way} on ${plainDayLabel(since)}, from ${money(before)} to ${money(now)}: ${money(size)}${share} ${more} each time, ${inYear} a year.`
   })
   return change
     ? { ...answer, state: runWorksheet(besideBefore(found, change.since), context.runQuery).state }

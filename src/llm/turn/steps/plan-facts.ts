@@ -9,6 +9,7 @@ import {
   asksForPercent,
   asksHowFarOver,
   asksHowPlanStands,
+  asksPlannedIncome,
   asksWhatIsOver,
   asksWhereMonthEnds,
   asksWhetherOver,
@@ -18,10 +19,16 @@ import {
   withoutWhichMonths,
 } from '../../reader/plan-patterns.ts'
 import { hasExclusion } from '../../worksheet/left-out.ts'
-import { namesPeriod } from '../../worksheet/named-time.ts'
+import { namesPeriod, timeIn } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import type { FactText } from '../../written/month-facts.ts'
-import { dayAllowance, monthsOverPlan, planStanding, shareOfDays } from '../../written/plan-facts.ts'
+import {
+  dayAllowance,
+  incomeOfPlan,
+  monthsOverPlan,
+  planStanding,
+  shareOfDays,
+} from '../../written/plan-facts.ts'
 import { factsClaims } from '../answer-claims.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
@@ -49,6 +56,19 @@ export function fitsPlan(turn: Turn): Answer | null {
   if (!monthFacts) return { ...answer, text: `${verdict} ${answer.text}`, readAs: planned.rest }
   const { text, claims } = planStanding(monthFacts)
   return tellFacts(turn, monthFacts, { text: `${verdict} ${text}`, claims }, worksheet)
+}
+
+/** "What income did I plan for June?" */
+export function plannedIncome(turn: Turn): Answer | null {
+  const { question, context, plan } = turn
+  if (!asksPlannedIncome(question)) return null
+  const { explicit, period } = timeIn(question, plan)
+  const month = !explicit ? plan.screenMonth : period.kind === 'month' ? period.month : null
+  const facts = month === null ? null : context.budgetFactsFor(month)
+  if (!facts) return null
+  const { text, claims } = incomeOfPlan(facts)
+  // "And last month?" goes on from no worksheet: those hold what came in, and not what was planned.
+  return factsAnswer({ text, claims: [...factsClaims(facts), ...claims] })
 }
 
 export const howMuchIsLeft = 'How much is left in my budget?'

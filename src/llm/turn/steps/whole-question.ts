@@ -3,13 +3,14 @@ import {
   hasGroups,
   isExtreme,
   isMoneyIn,
+  isPlan,
   isState,
   isTimeless,
   type Worksheet,
 } from '../../../budget/query/worksheet.ts'
 import type { ReadingHint } from '../../reader/read-question.ts'
 import { yearlyWordsPattern } from '../../reader/reader-words.ts'
-import { words } from '../../reader/wording.ts'
+import { whole, words } from '../../reader/wording.ts'
 import { namesPeriod } from '../../worksheet/named-time.ts'
 import { readWorksheetOrAsk, type WorksheetReading } from '../../worksheet/read-or-ask.ts'
 import { toldBefore } from '../told-before.ts'
@@ -168,6 +169,10 @@ function isAllMoney(last: Worksheet): boolean {
   return !isNarrow(last) && !last.exclude?.length && (isSpending || isTimeless(last))
 }
 
+const usedSoFar = whole(
+  '(and|so|ok)* (how much|what)? (have|did|has|was|is)? (i|we|been)? (already)? (spent|used|spend|use) (so far|already|yet|until now)? [?.!]*',
+)
+
 /** Whether a question that names no thing means all there is, though the last answer may have been about one. */
 function asksAboutAll({ question, worksheet, last, earlier, hasPeriod }: Asked): boolean {
   if (comparing.test(question) && !otherSide.test(question)) return false
@@ -176,6 +181,8 @@ function asksAboutAll({ question, worksheet, last, earlier, hasPeriod }: Asked):
   // An answer without a figure has not changed what is talked about.
   const before = last ?? earlier
   if (before && isNarrow(before)) {
+    // "How much have I used so far?" behind the plan for groceries is about those.
+    if (isPlan(before) && usedSoFar.test(question)) return false
     // The three biggest shops of April are not looked for at Costco, nor over $50.
     const isRanking = hasPeriod && worksheet.ranked === true && hasGroups(worksheet)
     if (isRanking && (before.scope.kind !== 'category' || isMoneyIn(before) || isState(before))) return true

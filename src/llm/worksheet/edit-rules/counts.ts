@@ -48,7 +48,11 @@ export const counts: readonly EditRule[] = [
     edits: (followUp, { 0: said, groups }) => {
       const { told, text } = followUp
       const { row } = groups!
-      const isByMonth = monthly.test(followUp.text) || (row === undefined && told.query.groupBy === 'month')
+      // What was kept of the money is no sum of purchases, either.
+      const isOfMonths = told.query.groupBy === 'month' || told.query.metric === 'net'
+      const isByMonth = monthly.test(followUp.text) || (row === undefined && isOfMonths)
+      // What repeats is told by the month already.
+      if (told.query.metric === 'recurring' && isByMonth) return [{ op: 'measure', metric: 'money' }]
       // Behind a number of purchases it is what one of them comes to.
       const isOfRows =
         row !== undefined || (!isByMonth && (told.query.metric === 'count' || told.query.asCount))

@@ -27,6 +27,14 @@ export const flows: readonly EditRule[] = [
     edits: ({ told }) => (told.query.metric === 'balance' ? null : [{ op: 'kind', kind: 'savings' }]),
   },
   {
+    // "And out again?" behind what was put into the savings
+    says: words('(went|go|goes|came|come|taken|took|moved)? (back)? out( again)?(?! (to|for) \\S)'),
+    edits: ({ told }) =>
+      told.query.rows === 'savings' && isMoneyIn(told.query)
+        ? [{ op: 'kind', kind: 'taken from savings' }]
+        : null,
+  },
+  {
     // "What was the most I ever spent there?" behind what came back
     says: words(
       '(?<=\\b(i|we) )(ever|usually|normally|typically|really|actually)? (spend|spent|buy|bought|pay|paid)(?! (back|off|with)\\b)',

@@ -3,11 +3,12 @@ import { nameOfFee } from '../../reader/fee-names.ts'
 import { nameKey } from '../../reader/name-forms.ts'
 import { blank } from '../../reader/text-spans.ts'
 import { whole, words } from '../../reader/wording.ts'
-import { askedKindsIn, type KindInText } from '../asked-kinds.ts'
+import { type AskedKind, askedKindsIn, type KindInText } from '../asked-kinds.ts'
 import type { WorksheetEdit } from '../edits.ts'
 import { onlyFillerWords } from '../filler-words.ts'
 import type { FollowUp, PartReading } from '../follow-up.ts'
 import { meantKinds } from '../kind-worksheet.ts'
+import { takesFromSavings } from '../told.ts'
 import { salaryAndBonus, whichBonus, withOtherPay } from './pay.ts'
 
 /** What cash was spent on stands in no row. */
@@ -30,7 +31,7 @@ export function kindAsked(followUp: FollowUp): PartReading {
   const { rows } = told.query
   const isOther = rows !== found.kind && !(rows === 'pay' && found.kind === 'salary')
   // Which fees belong to the cash that was taken out, no row says either.
-  if (rows !== undefined && isOther && found.kind !== 'bonus' && forThat.test(text)) {
+  if (rows !== undefined && isOther && !ofTold.has(found.kind) && forThat.test(text)) {
     return {
       clarify:
         'No row says which of these belong to that. Ask about all of them, for example "fees this year".',
@@ -52,7 +53,9 @@ export function kindAsked(followUp: FollowUp): PartReading {
 }
 
 /** Of what came in "any interest?" is what was earned. */
-function wayMeant(found: KindInText, { typed, told: { query }, plan }: FollowUp): KindInText {
+function wayMeant(found: KindInText, { text, typed, told: { query }, plan }: FollowUp): KindInText {
+  if (found.kind === 'cash' && takesFromSavings(text.slice(found.at, found.end), query, plan))
+    return { ...found, kind: 'taken from savings' }
   const [meant, other] = meantKinds([found.kind], typed, query, plan)
   return { ...found, kind: (isMoneyIn(query) && other) || meant }
 }
@@ -93,7 +96,8 @@ const waysOfInterest = [
   ['interest earned', words('(?<=^|\\b(i|we) )(earn|earned|get|got|receive|received)')],
 ] as const
 
-const forThat = words('(for|on|from|of|with) (that|it|those|them|these)')
+const ofTold: ReadonlySet<AskedKind> = new Set(['bonus', 'taken from savings'])
+const forThat = words('(for|on|from|of|with|refund|refunded|return) (that|it|those|them|these)')
 const whichOnes = whole('(which|what) (of)? (my|the|our)?')
 const inCash = words(
   '(in|with|by) cash',

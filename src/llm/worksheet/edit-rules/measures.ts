@@ -1,11 +1,11 @@
-import { type AccountKind, isMoneyIn, isPlan, isState } from '../../../budget/query/worksheet.ts'
+import { isMoneyIn, isPlan, isState, plainTotal } from '../../../budget/query/worksheet.ts'
 import { currencyWording } from '../../reader/asked-currency.ts'
 import { words } from '../../reader/wording.ts'
 import { answeredRows } from '../answered-rows.ts'
 import { editWorksheet } from '../apply-edit.ts'
 import type { WorksheetEdit } from '../edits.ts'
 import { type FollowUp, hasEdit } from '../follow-up.ts'
-import { rowsToldBefore } from '../told.ts'
+import { isBalanceOf, rowsToldBefore } from '../told.ts'
 import { asWholeSum } from '../whole-list.ts'
 import { accountOf } from '../with-thing.ts'
 import { spendingInstead } from './flows.ts'
@@ -17,12 +17,13 @@ export const measures: readonly EditRule[] = [
     says: words(
       '(put|move|moved|transfer|transferred|save|saved|add|added|deposit|deposited) (in|into|to|on)? (it|there|that|them)?',
     ),
-    edits: (followUp) => (isBalanceOf('savings', followUp) ? [{ op: 'kind', kind: 'savings' }] : null),
+    edits: ({ told, plan }) =>
+      isBalanceOf('savings', told.query, plan) ? [{ op: 'kind', kind: 'savings' }] : null,
   },
   {
     // Behind what is owed: paid off, and not bought with the card.
     says: words(
-      '(pay|paid|paying|payments?) (on|off|towards?|to)( (it|them|that|those|these|this))?',
+      '(pay|paid|paying|payments?) (anything|something|any|much)? (on|off|towards?|to)( (it|them|that|those|these|this))?',
       '(pay|paid|paying) (it|them|that|those) (off|down|back)|(pay|paid|paying) back',
     ),
     edits: (followUp, { 0: said }) => {
@@ -45,7 +46,8 @@ export const measures: readonly EditRule[] = [
     says: words('spend|spent|spending|expenses|paid|pay|paying|sent|send'),
     edits: (followUp, { 0: said }) => {
       // Nobody buys with a loan.
-      if (/^pa/.test(said.trim()) && isBalanceOf('loan', followUp)) return paidOff(followUp)
+      if (/^pa/.test(said.trim()) && isBalanceOf('loan', followUp.told.query, followUp.plan))
+        return paidOff(followUp)
       return isOtherWay(followUp) ? spendingInstead(followUp) : asSum(followUp)
     },
   },
@@ -64,6 +66,8 @@ export const measures: readonly EditRule[] = [
         return [{ op: 'scope', scope: { kind: 'all' } }]
       // "And overall?" behind what is left for groceries means the whole plan.
       if (isPlan(query) && query.scope.kind === 'category') return [{ op: 'scope', scope: { kind: 'all' } }]
+      // "What are they together?" behind the three biggest bills is about these three.
+      if (isState(query) && query.ranked) return [{ op: 'measure', metric: 'money' }]
       if (isState(query)) return [{ op: 'aggregate', aggregate: 'total' }]
       // Of a single row that was told, "in total" means all that it is one of.
       return query.pick?.count === 1 ? [{ op: 'delta', query: asWholeSum(query) }] : asSum(followUp)
@@ -98,23 +102,20 @@ function isOtherWay({ told: { query } }: FollowUp): boolean {
 }
 
 /** Whether the last answer told what lies on an account of a kind, or on all of them. */
-function isBalanceOf(kind: AccountKind, { told: { query }, plan }: FollowUp): boolean {
-  const { metric, scope, accountKind } = query
-  const told = scope.kind === 'account' ? plan.accountKinds[scope.name] : accountKind
-  return metric === 'balance' && told === kind
-}
-
 /** What went to the debts that were told. No one kind of row holds what went to cards and to loans. */
 function paidOff(followUp: FollowUp): ReturnType<EditRule['edits']> {
   const { told, plan, runQuery, edits } = followUp
-  const kinds = new Set(
-    answeredRows(told.query, runQuery)
-      .filter(({ owed }) => owed)
-      .map(({ label }) => plan.accountKinds[label]),
-  )
+  const debts = answeredRows(told.query, runQuery).flatMap(({ owed, label }) => (owed ? [label] : []))
+  const kinds = new Set(debts.map((name) => plan.accountKinds[name]))
   const time = hasEdit(followUp, 'period') ? [] : [allTime]
+  // "How much did I pay on it?" behind the smallest debt is about that one.
+  const [name, another] = debts
+  const ofOne: WorksheetEdit[] =
+    name !== undefined && another === undefined
+      ? [{ op: 'delta', query: plainTotal('balance', { kind: 'account', name }, told.query.period) }]
+      : []
   if (kinds.size < 2)
-    return [...time, { op: 'kind', kind: kinds.has('loan') ? 'loan payments' : 'card payments' }]
+    return [...ofOne, ...time, { op: 'kind', kind: kinds.has('loan') ? 'loan payments' : 'card payments' }]
   const { scope, among, accountKind, ...rest } = told.query
   const all = { ...rest, scope: { kind: 'all' } } as const
   const payments = [

@@ -22,6 +22,8 @@ const joins = whole('(and|plus|with|&|\\+) (the|my|our)?')
 export function withOtherPay({ kind, at }: KindInText, { text, adds, told: { query } }: FollowUp): PayAsked {
   const isAdded = isPartOfPay(kind) && isMoneyIn(query) && (adds || endsAdding.test(text.slice(0, at)))
   if (!isAdded) return null
+  if (!query.rows && query.scope.kind !== 'all')
+    return { clarify: 'Ask for all that came in, for example "income this year": your pay is in that.' }
   if (!query.rows) return { edits: [{ op: 'measure', metric: 'money' }], lead: 'All pay is in it. ' }
   if (!isPartOfPay(query.rows)) return null
   // "Together with the winter bonus": a year holds each of them once.

@@ -22,7 +22,7 @@ export const plans: readonly EditRule[] = [
   },
   {
     says: words(
-      '(still)? (left|remaining|remains|remained|left over)|(go|went|gone|am|are|was|were|been)? (i|we|it)? (over|under)(?! time) (it|that|by)? (the|my)? (budget|plan|target|limit)?|stay within|within (it|budget|plan)',
+      '(still)? (left|remaining|remains|remained|left over)|(go|went|gone|am|are|was|were|been)? (i|we|it)? (over|under)(?! time) (it|that|by)? (the|my)? (budget|plan|target|limit)?|(stay|stick|stuck|keep|kept) (within|under|inside|below|to)|within (it|budget|plan)',
     ),
     // "Where am I over?" has asked already.
     edits: (followUp) => (hasEdit(followUp, 'delta') ? [] : ofPlan(followUp, 'remaining')),

@@ -33,6 +33,18 @@ const part = '(parts?|chunks?|shares?|portions?|(?<=\\bmost )of (it|that|this))'
 
 export const rankings: readonly EditRule[] = [
   {
+    // "Which month was the worst?" behind what came in or was kept is the one with the least.
+    says: words(
+      `((which|what) (?<of>${groupWord}) (\\S+ ){0,2}?)? (the|my|our)? (?<end>best|worst) (?<one>month)?`,
+    ),
+    edits: ({ told: { query } }, { groups }) => {
+      if (!isMoneyIn(query) && query.metric !== 'net') return null
+      const groupBy = dimensionOf(groups!.of ?? groups!.one ?? (hasGroups(query) ? '' : 'month'))
+      const aggregate = groups!.end === 'best' ? 'max' : 'min'
+      return [{ op: 'aggregate', aggregate, rank: 1, ...(groupBy && { groupBy }) }]
+    },
+  },
+  {
     // "The last three", "the two newest orders"
     says: words(
       `(?<end>last|latest|newest|most recent|first|oldest|earliest) ${count} (?<of>${rowWord})?`,
