@@ -161,7 +161,11 @@ function byTurn({ year, yearAhead, turn }: Groups, named: MonthName, moment: Mom
   if (turn === 'last') {
     // What still runs is not the last one.
     const isOver = addMonths(first, (named.count ?? 1) - 1) < moment.screenMonth
-    return { ...named, year: isOver ? moment.year : moment.year - 1 }
+    const year = isOver ? moment.year : moment.year - 1
+    // "Vs last spring" behind this spring is the one before.
+    const { from, to } = spanOf(named, year)
+    const isTold = moment.told?.span?.from === from && moment.told.span.to === to
+    return { ...named, year: isTold ? year - 1 : year }
   }
   // "And this June?" behind June last year
   if (turn === 'this') return { ...named, usualYear: usualYear(named.index, { ...moment, told: undefined }) }

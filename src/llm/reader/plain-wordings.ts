@@ -368,6 +368,16 @@ const plainWordings: readonly [said: RegExp, plain: string][] = [
     /\b(?<!\b(?:restaurant|pet|meal) )meal(s?)\b(?! (?:out|kit|plan|deliver\w*|prep)\b)(?!.*\b(?:at|from|with|on) )/i,
     'restaurant purchase$1',
   ],
+  [/\b(?:a|one|my|the|each|per) (?:full )?tank(?: of gas| of fuel)?\b(?! tops?\b)/i, 'a gas purchase'],
+  [
+    /\b(how often|how many times|when|where) (do|did|have) (i|we) ((?:usually |normally |mostly |last )?)(?:fill(?:ed)? (?:up|(?:up )?the (?:tank|car|truck))|gas(?:sed)? up|fuel(?:l?ed)? up|(?:get|got) gas)\b/i,
+    '$1 $2 $3 $4buy gas',
+  ],
+  // "Where do I usually get gas?" is no average of shops.
+  [
+    /\bwhere (do|did) (i|we) (?:usually|normally|mostly|typically) (?!.*\b(?:most|least)\b)([^?.!]+?)(?=[\s?.!]*$)/i,
+    'where $1 $2 $3 the most',
+  ],
   // Three times side by side are a list, and no two sides.
   [new RegExp(`^(.*?\\b${aTime}) (?:vs\\.?|versus) (.+?) (?:vs\\.?|versus) (?=\\S)`, 'i'), '$1, $2 and '],
   [

@@ -7,7 +7,11 @@ import { words } from './wording.ts'
 
 /** A message without what people say around a question: greetings, remarks, politeness, and what they took back at once. */
 export function plainMessage(text: string, plan: PlanContext): string {
-  const asked = withoutStatement(withoutRemarks(withoutSmileys(text)), plan)
+  const calm = withoutSmileys(text)
+    .replace(exclamation, (_, mark = ',') => `${mark} `)
+    .replace(closingExclamation, '')
+  const said = withoutRemarks(calm)
+  const asked = withoutAfterthought(withoutStatement(said, plan), plan)
   const plain = spokenWordings.reduce((rest, [said, written]) => rest.replace(said, written), asked)
   return withoutTakenBack(plain, plan)
 }
@@ -19,6 +23,10 @@ function withoutSmileys(text: string): string {
 
 const smiley =
   /\s*(?<![\p{L}\p{N}.!?])(?:[:;]-?[)(DPp]|\^\^|\p{Extended_Pictographic}\uFE0F?)+(?:[.!?]*\s+(?=(\S))|[.!?]*$)/gu
+const exclaimed = '(?:lol|lmao|rofl|ugh+|omg|smh|haha+|argh|sigh|yikes)'
+// "Filled up again lol how much is that": the question behind it begins anew.
+const exclamation = new RegExp(`(?<=\\S)(?:([,.!?])| )\\s*${exclaimed}\\b[\\s,.!]+(?=\\S)`, 'gi')
+const closingExclamation = new RegExp(`(?<=\\S)[\\s,]+${exclaimed}(?:[\\s.!]*$)`, 'i')
 
 const refunds = '(?:(?:the|any|all|my) )*(?:refunds|returns)'
 const takenOff = '(?:taken off|taken out|deducted|subtracted|removed)'
@@ -33,6 +41,53 @@ const spokenWordings: readonly [said: RegExp, written: string][] = [
   [
     /^\s*(?:(?:so|well|and|ok|okay)[\s,]+)*(?:i|we)(?:['’](?:m|re|ve)| am| are| was| were| have been| have)? (?:(?:just|only|finally|recently) )*(?:(?:got|came|been) (?:back|home|away)|back|away|home|sick|ill|busy)\b(?![^,.!]*\d)[^?,.!]*[,.!]+\s*(?=(?:so |and |but )*(?:how|what|which|where|when|who|did|do|am|is|are)\b)/i,
     '',
+  ],
+  [/\bover there\b/i, 'there'],
+  // "Which place do we hit the most?"
+  [/(?<=\b(?:do|did|have|i|we) (?:i |we )?)hit(?: up)?(?= (?:the )?(?:most|least|more|less)\b)/i, 'go to'],
+  [/(?<=\S\s+\S+) all (?:up|in|told)(?=[\s?.!]*$)/i, ' in total'],
+  [
+    /^(\W*(?:(?:and|so|but) )?(?:is|was|are|were) (?!(?:it|that|this)\b)[^?.!,]+?) (?:any |even )?worse(?=[\s?.!]*$)/i,
+    '$1 higher than that',
+  ],
+  // What may be given up is not left out.
+  [
+    /^(\W*(?:(?:so|and|ok) )?)(?:(?:i|we)(?:['’](?:m|re)| am| are) )?(?:thinking (?:about|of)|considering) (?:dropping|cancell?ing|quitting|ditching|leaving) (?=[^?!.,]+[,.!]+ (?:how|what|when|which|where)\b)/i,
+    '$1we have ',
+  ],
+  [
+    /\b(?:what|how much) did (?:i|we) (?:spend|pay) (?:at|on|for|to) ([^?.!]+?) (?:the )?last time(?=[\s?.!]*$)/i,
+    'what was the latest charge at $1',
+  ],
+  // "Everything medical this year, what does it come to?"
+  [
+    /^\W*(?:(?:and|ok|so) )*everything (?!(?:i|we|else|is|was|that)\b)([^?.!,]+?),? (?:what|how much)(?:['’]s|s| is| was| does| did) (?:it|that|this) (?:come to|cost|add up to|in total)(?=[\s?.!]*$)/i,
+    'how much did I spend in total on $1',
+  ],
+  [
+    /\b(?:what|how much) did (?!(?:i|we|it|that)\b)([^?.!]+?) (?:charge|cost)(?: me| us)? (?:the )?last time(?=[\s?.!]*$)/i,
+    'what was the latest charge at $1',
+  ],
+  [/\b(?:which|what) day was (?=(?:the|my|our) (?:last|latest|first|biggest|most)\b)/i, 'when was '],
+  // The time stays anyway.
+  [/(?<=\S),? (?:(?:in|for) )?(?:the )?same (?:month|year|week|period|time)(?=[\s?.!]*$)/i, ''],
+  [
+    /\b(did (?:i|we) (?:spend|pay) (?:more|less) (?:on|at|for) [^?.!]+? )last (year|month|week)(?=[\s?.!]*$)/i,
+    '$1last $2 than this $2',
+  ],
+  // "What did coffee come to for the year?"
+  [
+    /(?<=^\W*(?:(?:and|so|ok) )?(?:how (?:much|many)|what)\b[^?.!]*\S) (?:for|over) the year(?=(?: so far)?[\s?.!]*$)/i,
+    ' this year',
+  ],
+  [
+    /\b(?:what|how much)(?:['’]s|s| is) ((?:(?:my|our|the|all) )*[^?.!]{2,40}? (?:come|add up) to)\b/i,
+    'what does $1',
+  ],
+  // Without a time it would be the whole history.
+  [
+    /(?<=\b(?:how (?:much|many|often)|what)\b[^?.!]*\b(?:spend|spent|spending|pay|paid|order|ordered|go|gone|went|been|buy|bought|buying|on|at)\b[^?.!]*) (?:lately|recently)(?=[\s?.!]*$)/i,
+    ' in the last 3 months',
   ],
   [/\bhow bad is it\b(?! (?:if|to|that|when)\b)/i, 'how am I doing'],
   [
@@ -190,6 +245,28 @@ const spokenWordings: readonly [said: RegExp, written: string][] = [
     /\bwas (in (?:(?:my|the|our) )?(?:savings|checking)|(?:my|the|our) balance)\b(.*) again(?=[\s?.!]*$)/i,
     'is $1$2',
   ],
+  [/\b(where|how|when|what|who|why)['’]d (?=(?:i|we|it|that|they|he|she)\b)/i, '$1 did '],
+  [
+    /\bwhat(?:['’]s|s| is) (that|it) (?=(?:an?|per|each|every) (?:year|month|week)[\s?.!]*$)/i,
+    'how much is $1 ',
+  ],
+  // "What's the tip … nvm, which restaurant was it?"
+  [
+    /^.*\S[\s.,…–-]+(?:nvm|never ?mind|scratch that|forget (?:it|that))[\s,.!…–-]+(?=(?:how|what|which|when|where|who|did|is|are)\b)/i,
+    '',
+  ],
+  [/\bwhat(?:['’]s|s| is| was) the damage(?=[\s?.!]*$)/i, 'how much was that'],
+  [
+    /\bwhat (?:did|does|do) (it|that|this|they|those) all (?:come to|cost|add up to)(?: (?:me|us))?(?=[\s?.!]*$)/i,
+    'how much was $1 in total',
+  ],
+  // "And gas went down, right?"
+  [
+    /^\W*(?:(?:and|so|but) )?(?!(?:how|what|which|who|where|when|why|did|i|we|it|that)\b)([^?.!,]{2,30}?) went (up|down),? (?:right|no|huh|yeah)(?=[\s?.!]*$)/i,
+    'did $1 go $2',
+  ],
+  // "And parking on top", "the most I paid at once"
+  [/(?<=\S\s+\S+) (?:on top(?: of (?:that|it))?|at once|in one go)(?=[\s?.!]*$)/i, ''],
   // "Whens the next one?"
   [/^((?:(?:and|so|but|ok|okay)[\s,]+)*(?:when|where|who|how))s(?= )/i, '$1 is'],
   // "Could you tell me how much …", "I was wondering what …"
@@ -210,6 +287,10 @@ const spokenWordings: readonly [said: RegExp, written: string][] = [
   [
     /\bhow many (?:euros?|yen|dollars?|bucks?|pounds?|quid)(?! (?:is|are|in|for|to) (?:an?|one|that|it|\d|[$€£¥]))\b/i,
     'how much',
+  ],
+  [
+    /(?<=\b(?:do|did) (?:i|we) (?:(?:just|really|actually|even|usually) )?)(?:blow|splurge|waste|drop|burn|shell out|fork (?:out|over))(?: (?:money|cash))?(?= (?:on|at|in|for|there)\b)/i,
+    'spend',
   ],
   // "How much have we blown on takeout?", but not "drop the rent"
   [
@@ -302,6 +383,22 @@ function withoutStatement(text: string, plan: PlanContext): string {
     isAboutEverything(readScope(lower, plan, first)) && timeNames(lower, plan).length === 0
   return isAboutNothing ? withoutStatement(rest, plan) : text
 }
+
+/** "How much on gas this month, prices are nuts" asks what stands before its last comma. */
+function withoutAfterthought(text: string, plan: PlanContext): string {
+  const [, asked, remark] = /^(.*[\p{L}\p{N})])[,.!?]+\s+([^,.!?]+)[.!]*$/su.exec(text) ?? []
+  if (asked === undefined || !opinion.test(remark) || tellsMore.test(remark) || changesQuestion.test(remark))
+    return text
+  const lower = remark.toLowerCase()
+  const isAboutNothing =
+    isAboutEverything(readScope(lower, plan, remark)) && timeNames(lower, plan).length === 0
+  return isAboutNothing ? asked : text
+}
+
+const opinion =
+  /^(?:(?:because|cause|cuz|and|but|so) )?(?:(?:(?:it|that|this|they|these|those|everything|prices|(?:i|we)(?= (?:feel|swear|bet|hate|love|know|am|are|was|were)\b))(?: (?:just|really|always|all))* (?:is|are|was|were|am|feels?|felt|seems?|looks?|sounds?|adds? up|swear|bet|hate|love|know)|(?:it|that)['’]?s|they['’]?re|i['’]?m|we['’]?re|feels|seems|looks|sounds)\b)/i
+/** A place, a person or an amount may be a part of what is asked. */
+const tellsMore = /\d|\b(?:in|at|on|with|for|from|by|during|to|of)\b/i
 
 const asks =
   /^(?:and|or|but|so|what|how|which|where|when|who|why|did|do|does|is|are|was|were|show|list|by|only|without)\b/i

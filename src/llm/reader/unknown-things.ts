@@ -39,7 +39,7 @@ export function readUnknownSpendingSlot(question: string, context: PlanContext):
 const spendingVerb =
   '(?:spen[dt]|spending|pay|paid|paying|costs?|bought|buy|buying|purchas\\w*|charged|lost|wasted?|blew|splurged?)'
 const slotEnd =
-  '(?=\\s+(?:in|during|over|from|since|last|this|so far|until|between|across|throughout|the (?:most|least|highest|lowest))\\b|\\s*,|\\s*$)'
+  '(?=\\s+(?:in|during|over|from|since|last|this|so far|until|between|across|throughout|(?:an?|per|each|every) (?:day|week|month|year)|the (?:most|least|highest|lowest))\\b|\\s*,|\\s*$)'
 const thingPrefix = '(?:my|our|the)'
 const spendingSlots = [
   `\\b${spendingVerb}\\b[^?]*?\\b(?:on|at|for|towards?)\\s+(\\S.*?)${slotEnd}`,

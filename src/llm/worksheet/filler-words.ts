@@ -1,6 +1,6 @@
 /** Words that say nothing more in a follow-up once its names, times and measures are read. */
 const fillerWords = new Set(
-  `i we you us me my our mine ours it its this that these those they them their there here he she one ones i'm im we're
+  `i we you us me my our mine ours it its this that these those they them their there here he she his her one ones i'm im we're
   is are was were be been being am do does did done have has had having 's
   what whats what's how hows much many which
   pay paid paying pays cost costs costing charge charged charges go went going gone goes buy bought buying get got gotten getting

@@ -8,7 +8,7 @@ import { cutMerchant } from '../reader/merchant-words.ts'
 import { isAboutEverything, readScope, type ScopeReading } from '../reader/scope.ts'
 import { blank } from '../reader/text-spans.ts'
 import { everywhere, whole, words } from '../reader/wording.ts'
-import { countThings, type Things, type ThingsRead } from './counted-things.ts'
+import { countThings, type Things, type ThingsRead, toldThing } from './counted-things.ts'
 import type { WorksheetEdit } from './edits.ts'
 import { leftWords } from './filler-words.ts'
 import type { FollowUp } from './follow-up.ts'
@@ -32,6 +32,7 @@ const thingRules: readonly ((followUp: FollowUp) => ReturnType<typeof thingsAfte
   othersOfKind,
   otherThing,
   pointedAtNothing,
+  placeOfCategory,
   pointedThing,
   namedThing,
   plainThing,
@@ -95,6 +96,18 @@ function pointedAtNothing({ text, typed, told: { query } }: FollowUp): { clarify
     : null
 }
 
+const thatPlace = words('(?<!\\b(is|are|was|were|been|go|went) )there(?! (is|are|was|were|any)\\b)')
+
+/** "How much did we eat out there?" behind hotels is no sum of all restaurants. */
+function placeOfCategory({ text, typed, plan, told: { query } }: FollowUp): { clarify: string } | null {
+  const isCategory = query.scope.kind === 'category' && query.groupBy === 'none'
+  if (!isCategory || !thatPlace.test(text)) return null
+  const { scope } = readScope(text.replace(thatPlace, ' '), plan, typed)
+  return scope.kind === 'category' && scope.name !== toldThing(query)?.name
+    ? { clarify: 'Where do you mean? Name the shop, or the days.' }
+    : null
+}
+
 const otherOfKind = words('(the|my|our) other (?<kind>\\p{L}+)')
 
 /** "And the other insurance?" behind one of them is all of its kind but that one. */
@@ -132,10 +145,15 @@ function namedThing(followUp: FollowUp): ThingsRead | null {
     ...(category && { category }),
     ...(among && { among }),
   }
-  const rest = withoutThings(text, reading, plan)
+  const others = withoutThings(text, reading, plan)
+  // "And the banh mi place?"
+  const rest = scope.kind === 'merchant' ? others.replace(calledPlace, ' ') : others
   // "Trader Joe's vs Costco" are two names, one by one.
   return countThings(followUp, things, among ? rest.replace(besideEachOther, ' ') : rest)
 }
+
+const calledPlace =
+  /(?<=^\W*(?:(?:and|or|what about|how about|at|the|that)\s+)+)(?:place|joint|spot|guys)(?=\W|$)/
 
 const besideEachOther = everywhere('vs\\.?|versus|against|or|compared (to|with)')
 

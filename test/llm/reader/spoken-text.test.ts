@@ -22,11 +22,16 @@ test('what people say around a question falls away, and nothing that changes it'
     ['happy friday! did i get hit with any fees', 'did i pay any fees'],
     ['what about rent, did that go out?', 'did rent go out?'],
     ['can you check if the car loan went through', 'did I pay the car loan'],
+    ['what did coffee come to for the year', 'what did coffee come to this year'],
+    ['how much have we spent on coffee lately?', 'how much have we spent on coffee in the last 3 months?'],
+    ['coffee in may lol feels like a lot', 'coffee in may'],
     // These name what is asked about, or reckon with it.
     ['I was speaking of coffee. Is it less than last year?'],
     ['my sister paid half. so what did I pay'],
     ["groceries don't count. how much was it in april"],
     ['Best Buy. And Target?'],
+    ['how much was coffee, it was at Target'],
+    ['how much was coffee, we are only two'],
   ]) {
     equal(plainMessage(message, namesContext), plain ?? message)
   }

@@ -31,6 +31,49 @@ test('behind an answer without a figure, a pointing word means what was asked ab
   )
 })
 
+test('what somebody tells of the day names what is meant, and otherwise changes nothing', async () => {
+  for (const [said, answer] of [
+    [
+      'just dropped the kids at practice lol how much did i spend on groceries in april',
+      /^You spent \$144 on Groceries in April 2026\.$/,
+    ],
+    ['how much on groceries in april, prices are nuts', /^You spent \$144 on Groceries in April 2026\.$/],
+    [
+      'Took my mom to the airport in April, what did the flights cost',
+      /^You spent \$420 on Flights in April 2026\.$/,
+    ],
+    [
+      'we had coffee at cafe nero with the inlaws, how much was that',
+      /^The latest charge at Cafe Nero was \$4\.50 on 2026-05-09\./,
+    ],
+    [
+      'Got books for the kids today, what do I usually spend at Corner Books?',
+      /^\$43\.75 a month on average/,
+    ],
+    ['thinking of dropping streamly, how much is it', /^Streamly charges \$15\.49 a month/],
+    [
+      'what did we pay at corner books last time',
+      /^The latest charge at Corner Books was \$100 on 2026-05-15\./,
+    ],
+    // One shop of several is not what they came to, nor is a shop what else was named.
+    ['green basket then corner books, how much on zorblax', /^(?!You spent)/],
+    // A place may be a part of what is asked, and a trip is no airline.
+    ['we were in seattle, how much on groceries', /^I could not use "seattle"/],
+    ['how much on groceries in april, my wife was at Zorblax', /^I could not use "wife zorblax"/],
+    ['we flew Skyline last year, how much did the whole trip come to', /^I did not understand that\./],
+  ] as const) {
+    match(await lastText(said), answer)
+  }
+  match(
+    await lastText('how much on flights', 'how much did we spend on groceries there'),
+    /^Where do you mean\?/,
+  )
+  match(
+    await lastText('how much on groceries', 'did we rent a car', 'what did that cost'),
+    /^My last answer gave no figure/,
+  )
+})
+
 test('what a follow-up has nothing to work on says so', async () => {
   const ownNumbers = 'Ask about a month, a category or a merchant to see your own numbers.'
   for (const [questions, answer] of [

@@ -2,11 +2,13 @@ import { isDeepStrictEqual } from 'node:util'
 import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
 import { isKeyword } from '../../../budget/query/worksheet.ts'
 import { lastText } from '../../host/continuing.ts'
+import { contentWords } from '../../reader/content-words.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
 import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { isPlainWord, plainKey } from '../../reader/name-forms.ts'
+import { namedMerchants } from '../../reader/named-things.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
-import { wordSet } from '../../reader/reader-words.ts'
+import { isReaderWord, wordSet } from '../../reader/reader-words.ts'
 import { isAboutEverything, readScope, type ScopeReading } from '../../reader/scope.ts'
 import { changesQuestion } from '../../reader/spoken-text.ts'
 import { timeNames } from '../../reader/time-names.ts'
@@ -71,7 +73,7 @@ function cardTold({ query, entities }: TurnState): string | undefined {
 }
 
 async function withName(turn: Turn): Promise<Reply | null> {
-  const { question, history, last } = turn
+  const { question, history, last, plan } = turn
   if (!last || last.query || last.pending) return null
   const before = lastText(history, 'user')
   const put = pointing.find(([wording]) => wording.test(question))
@@ -88,11 +90,16 @@ async function withName(turn: Turn): Promise<Reply | null> {
   const [charge, ...others] = last?.told?.names ?? []
   const name = nameIn(before, turn) ?? (others.length === 0 ? (charge ?? null) : null)
   if (name === null) return null
+  const [time] = namesTime(question, plan) ? [] : timeNames(before.toLowerCase(), plan)
+  // "What did that add up to?" behind the cups of last month is about last month.
+  const asked = time
+    ? `${question.replace(/[\s?!.]+$/, '')} in ${before.slice(time.start, time.end)}?`
+    : question
   const [wording, named] = put
   // The name may hold a pointing word itself, so nothing goes before it.
   return askWith(
     turn,
-    question.replace(wording, (...match) => named(name, match)),
+    asked.replace(wording, (...match) => named(name, match)),
   )
 }
 
@@ -103,18 +110,23 @@ async function askWith(turn: Turn, question: string): Promise<Reply | null> {
 }
 
 const statement =
-  /^([^?!.]*[\p{L}\p{N})])[.!,]+\s+((?:(?:and|so|but)\s+)?(?:how|what|when|where|who|which|did|do|is|was|were|are)\b[^.]*)$/isu
+  /^([^?!.]*[\p{L}\p{N})])[.!,]+\s+((?:(?:and|so|but)\s+)?(?:(?:how|what|when|where|who)s?|which|did|do|is|was|were|are)\b[^.]*)$/isu
 
 function ofStatement(turn: Turn): Promise<Reply | null> | null {
   const { said, plan, last } = turn
   const [, first, asked] = statement.exec(said) ?? []
   if (first !== undefined && isRemark(first, asked, turn)) return turn.anew(asked, turn.history)
+  const beside = first === undefined ? null : besideStory(first, asked, turn)
+  if (beside !== null) return turn.anew(beside, turn.history)
   if (first !== undefined && standsAlone(first, asked, turn)) return askWith(turn, asked)
   // "If I ignore rent, what did I spend?" is about all but the rent.
-  if (first === undefined || changesQuestion.test(first) || hasExclusion(said)) return null
+  if (first === undefined || changes(first) || hasExclusion(said)) return null
+  // No shop is a whole trip, though one is named after the country.
+  if (wholeTrip.test(asked)) return null
   if (!isAboutEverything(scopeOf(asked, turn))) return null
   // "Costco, how much was it?" behind a figure changes that.
-  if (last?.query && !/[.!]/.test(said.slice(first.length, first.length + 1))) return null
+  const isSentence = tellsOfDay.test(first) || /[.!]/.test(said.slice(first.length, first.length + 1))
+  if (last?.query && !isSentence) return null
   if (isAside(first, asked, turn)) return askWith(turn, asked)
   // "We got a refund from Target. When?" is about that refund, and not about the shop.
   const kind = askedKindIn(asked, plan) ? null : askedKindIn(first, plan)
@@ -122,9 +134,16 @@ function ofStatement(turn: Turn): Promise<Reply | null> | null {
   const place = first.replace(/\b(?:in|by|to) (?=(?:the|my|our) )/i, 'at ')
   const name = kind ? first.slice(kind.at) : (nameIn(first, turn) ?? nameIn(place, turn))
   if (name === null || isOneOfList(name, first)) return null
-  const [time] = namesTime(asked, plan) ? [] : timeNames(first.toLowerCase(), plan)
-  const when = time ? ` in ${first.slice(time.start, time.end)}` : ''
+  // "Ikea then Amazon, how much on zorblax?" names another thing, and "how much was it?" one of two.
   const put = pointing.find(([wording]) => wording.test(asked))
+  const isNamed = !put && !contentWords(asked).every(isReaderWord)
+  const shops = namedMerchants({ text: first.toLowerCase(), typed: first, context: plan })
+  if (isNamed || shops.length > 1) return null
+  const [time] = namesTime(asked, plan) ? [] : timeNames(first.toLowerCase(), plan)
+  // "We had lunch at Costco, how much was that?" is about that one visit.
+  const isVisit = !time && kind === null && tellsOfDay.test(first) && ofVisit.test(asked)
+  if (isVisit) return askWith(turn, `What was the latest charge at ${name}?`)
+  const when = time ? ` in ${first.slice(time.start, time.end)}` : ''
   const plain = asked.replace(/[\s?!.]+$/, '')
   const question = put ? plain.replace(put[0], (...match) => put[1](name, match)) : `${plain} at ${name}`
   return askWith(turn, `${question}${when}?`)
@@ -156,6 +175,81 @@ function isRemark(first: string, asked: string, turn: Turn): boolean {
     !hasExclusion(turn.said) &&
     askedKindIn(first, turn.plan) === null &&
     !pointing.some(([wording]) => wording.test(asked))
+  )
+}
+
+const ofVisit =
+  /^\W*(?:(?:and|so) )?(?:(?:where|when) (?:was|did (?:i|we) (?:get|buy|order|have)) (?:it|that|this|them|those)|(?:how much|what) (?:was|were|did) (?:it|that|this|they|those)(?: (?:cost|come to|run|set)(?: (?:me|us))?(?: back)?)?)[\s?.!]*$/i
+const wholeTrip = words('trip|vacation|holiday|getaway')
+
+const happened =
+  'got|had|went|ran|came|took|ate|made|flew|drove|bought|broke|saw|met|lost|felt|did|put|(?!need|seed|speed|feed)\\p{L}{2,}ed'
+const someone =
+  '(?!(?:if|say|suppose|imagine|assuming|unless|what|how|which|who|where|when|why) )(?:\\p{L}+ ){0,2}?\\p{L}+'
+const is =
+  'is|are|was|were|am|has|have|keeps?|needs?|wants?|loves?|hates?|feels?|says?|thinks?|turns|starts|graduates|comes|goes'
+const tellsOfDay = new RegExp(
+  '^\\s*(?:(?:and|so|but|ok|okay|well|because|since|then|today|man|oh|ugh|hey|hi)[\\s,]+)*(?:just )?' +
+    `(?:${someone}(?: (?:just|always|really|finally))* (?:${is}|${happened})|(?:i|we|it|he|she|they)['’](?:m|s|re|ve)|\\p{L}+['’]s (?:an?|so|all|too|been|gone|getting)|` +
+    `(?:kinda|sorta|feeling|been) \\p{L}+|${happened})(?!\\p{L})`,
+  'iu',
+)
+
+const occasion = words('night|party|trip|date|game|practice|birthday|bday|wedding|anniversary')
+
+/**
+ * "We dropped the kids at practice, how much was gas this month?": what somebody tells of the day changes nothing of a
+ * question that names its own thing but its time, nor does a place in it where the time is named as well.
+ */
+function besideStory(first: string, asked: string, turn: Turn): string | null {
+  const { plan, said } = turn
+  const isOfHabit = ofHabit.test(asked)
+  const isTold =
+    (tellsOfDay.test(first) || occasion.test(first) || (isOfHabit && ofToday.test(first))) &&
+    !changes(first) &&
+    !hasExclusion(said) &&
+    namesNoMore(first, asked, turn) &&
+    askedKindIn(first, plan) === null &&
+    !pointing.some(([wording]) => wording.test(asked))
+  if (!isTold) return null
+  // "Got a haircut today, what do I usually pay?" asks about no single day.
+  if (isOfHabit || namesTime(asked, plan)) return asked
+  const [time] = timeNames(first.toLowerCase(), plan)
+  if (time) return `${asked.replace(/[\s?!.]+$/, '')} in ${first.slice(time.start, time.end)}?`
+  return atAPlace.test(first) ? null : asked
+}
+
+const ofHabit = words(
+  '(do|does) (i|we)',
+  'usually|normally|typically|on average',
+  '(latest|last) (charge|time)',
+)
+const ofToday = /\b(?:today|tonight|tomorrow|this (?:morning|afternoon|evening))\W*$/i
+
+/** "At practice" is read as the name of a place that the ledger lacks, and a haircut says no more than its salon. */
+function namesNoMore(first: string, asked: string, turn: Turn): boolean {
+  const { scope, account, among } = scopeOf(first, turn)
+  const meant = scopeOf(asked, turn)
+  if (account || among || isAboutEverything(meant)) return false
+  if (scope.kind === 'category')
+    return meant.scope.kind === 'merchant' || isDeepStrictEqual(scope, meant.scope)
+  if (scope.kind !== 'merchant' || !scope.members?.length) return true
+  // "Took an Uber home, how much on rides this month?"
+  return meant.scope.kind === 'category' && namesTime(asked, turn.plan) && !atAPlace.test(first)
+}
+
+const atAPlace = words('in|at|on|with|for|from|to')
+
+/** "I just got paid", "just filled up" and "came over" change nothing. */
+function changes(first: string): boolean {
+  return changesQuestion.test(
+    first
+      .replace(/\b(?:got|get|been) paid\b/i, '')
+      .replace(
+        /\b(?:came|went|going|stopped|dropped|ran|cut|got|are|were|was) (?:back|out|over|down|by|off)\b(?! \W?\d)/gi,
+        '',
+      )
+      .replace(/(?:^|(?<=\b(?:i|we|he|she|they|and|so|have|has|had|am|are|['’](?:ve|m|re|s)) ))just\b/gi, ''),
   )
 }
 
@@ -194,7 +288,7 @@ function standsAlone(first: string, asked: string, turn: Turn): boolean {
   const [told, meant] = [first, asked].map((text) => scopeOf(text, turn))
   const isSame = !isAboutEverything(told) && isDeepStrictEqual(told, meant)
   if (!isSame && !/[.!]/.test(said.slice(first.length, first.length + 1))) return false
-  if (changesQuestion.test(first.replace(/\b(?:got|get|been) paid\b/i, ''))) return false
+  if (changes(first)) return false
   if (pointing.some(([wording]) => wording.test(asked))) return false
   const isDated = namesTime(first, plan) && !namesTime(asked, plan)
   const isBalance = readQuestionQuery(asked, plan)?.metric === 'balance'
@@ -207,7 +301,7 @@ const toUs = words('you|your|thanks|thank|thx|cheers')
 /** What stands in place of a pointing word. The first that a question holds is taken. */
 const pointing: readonly [wording: RegExp, named: (name: string, match: string[]) => string][] = [
   [
-    /^.*\bthe (?:last|latest|most recent|previous|newest) one\b.*$/is,
+    /^.*\b(?:the|that|this) (?:last|latest|most recent|previous|newest) one\b.*$/is,
     (name) => `What was the latest charge at ${name}?`,
   ],
   [

@@ -52,7 +52,8 @@ function mayBeGeneral(turn: Turn): boolean {
 const pointsAtFigure = /\b(?:is|was|are|were) (?:that|it|this|those)[\s?.!]*$|^\W*(?:and )?as an?\b/i
 /** "What is left after those bills?" */
 const afterTold = /\bafter (?:those|these|that)\b/i
-const asksForFigure = /^\s*how (?:much|many)\b/i
+const asksForFigure =
+  /^\s*(?:how (?:much|many)|what (?:do|did|have|am) (?:i|we) (?:pay|spen[dt]|paid|paying|spending))\b/i
 
 /** "15 or 30 year mortgage, which is better?" */
 async function choice(turn: Turn): Promise<Answer | null> {

@@ -1,5 +1,4 @@
 import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
-import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { lastText } from '../../host/continuing.ts'
 import { contentWords } from '../../reader/content-words.ts'
 import { readMetric } from '../../reader/metric.ts'
@@ -32,7 +31,9 @@ async function whatToAsk({ question, context, plan, last, history }: Turn): Prom
   const goesOn =
     last?.query &&
     (metric === null || metric === last.query.metric) &&
-    (contentWords(question).every(isReaderWord) || pointsAtLast(question, plan))
+    !asksOfThing.test(question) &&
+    (contentWords(question).every(isReaderWord) ||
+      (pointing.test(question) && !namesLedgerThing(question, plan)))
   const state = goesOn ? last : noFigure
   // Who reads the same again has not been heard.
   const offers = await nearestStarters(question, context)
@@ -48,9 +49,8 @@ function askAgain(text: string, state = noFigure): Answer {
   return { path: 'clarify', text, state }
 }
 
-const pointing = words('it|that|this|these|those|them')
+/** "Did we rent a car?" is about that car, and so is "what did that cost?" behind it. */
+const asksOfThing = words('(did|have|do) (i|we) (ever)? \\S+ (an?|any|the|my|our) \\S+')
 
 /** "Is that everything or is something missing?" is still about what was told. */
-function pointsAtLast(question: string, plan: PlanContext): boolean {
-  return pointing.test(question) && !namesLedgerThing(question, plan)
-}
+const pointing = words('it|that|this|these|those|them')
