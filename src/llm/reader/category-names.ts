@@ -200,7 +200,8 @@ function isMeant(
   // "Was travel higher in May?", but not "I was shopping".
   if (/^(?:is|was)$/.test(before) && !/^(?:i|we|who|he|she|they)$/.test(words[start - 2]?.word ?? ''))
     return true
-  if (before === 'did') return /^(?:cost|come|run)$/.test(after)
+  if (/^(?:did|has)$/.test(before))
+    return /^(?:cost|come|run|go|gone|gotten|got|increased|changed?|dropped|risen|grown)$/.test(after)
   return beforeThing.test(before)
 }
 

@@ -175,6 +175,8 @@ const kinds: readonly Kind[] = [
     ],
     never: words(
       'how (much|many|often)|which|who|each|list|worth (it|buying)|is (it|that) worth|net worth|take off|turn off|(pay|paid|paying) (\\S+ ){0,3}off|about (it|that|this|those|them)|(is|was|are|were) (it|that|those|they)',
+      // What somebody says of a charge is for the bank.
+      '(?<=^ *)(i|we) \\S+ recogni[sz]e|(is|was) this fraud',
     ),
     beside: wordSet(
       `odd oddity oddities weird strange unusual suspicious fishy funny off wrong dodgy shady surprise
@@ -196,7 +198,7 @@ const kinds: readonly Kind[] = [
       words('where|what|which|how|anything|any|is there|biggest|ways?|ideas?|room|places?|things?'),
     ],
     never: words(
-      'did|have i|have we|has|(what|how) do (i|we) save|how (much|many|often|long)|rate|should|account|savings account|goal|for an?|over|budget|plan|target|left|how (do|can|could|would|to) (i|we)? (cancel|drop|get rid of)',
+      'did|have i|have we|has|(what|how) do (i|we) save|how (much|many|often|long)|rate|should|account|savings account|goal|for an?|over|budget|plan|target|left|how (do|can|could|would|to) (i|we)? (cancel|drop|get rid of)|(biggest|largest) drops?|(am|are|was|were) (i|we) (even|actually|really)? saving',
     ),
     beside: wordSet(
       `cut cutting trim save saving reduce cancel spend spending less waste wasted wasting wasteful leak

@@ -35,6 +35,18 @@ const aPlace = '(merchant|store|shop|place|restaurant)s?'
 const mostOf =
   "^\\s*(?:what(?:['’]?s| is| was) )?the (most|least) (?:that )?(?:i|we)(?:['’]?ve| have)?(?: ever)?"
 const inOneMonth = '(?:ever )?(?:in|during) (?:a|any|one) (?:single |given )?month\\b'
+const ofLate =
+  '(?:lately|recently|these days|nowadays|over time|over the (?:last|past) (?:few )?months|month (?:over|by|after) month|every month)'
+/** Which way something goes that has not come to an end. */
+const moving =
+  '(?:(?:going|creeping|trending|heading|inching|edging|moving) (?:up|down|higher|lower)|increasing|rising|growing|climbing|getting (?:worse|better|higher|lower|bigger|smaller|out of (?:hand|control)))'
+/** Of these there is another answer: what came in, what is left, the price of a single charge, all that was spent. */
+const notBought =
+  '(?:it|that|this|they|these|those|i|we|things?|everything)\\b|.*\\b(?:income|pay|salary|wages?|paychecks?|earnings|savings?|balances?|debts?|worth|bills?|subscriptions?|prices?|fees|interest|refunds?|(?:my|our|the) (?:spending|expenses|costs)(?! (?:on|at|for)))\\b'
+
+/** "Takes the biggest chunk", "'s eating up most of my money" */
+const tookMost =
+  "(?: (?:took|takes?|ate|eats?|swallow(?:ed|s)|used|soaked|sucked|burn(?:ed|t|s))|(?:['’]?s| is| are) (?:taking|eating|swallowing|using|soaking|sucking|burning))(?: up| through)? (?:the )?(?:most|biggest (?:chunk|share|bite|part|slice))(?: of)?(?: (?:my |our )?money)?(?= (?:in|during|this|last|besides|apart|aside|except|excluding|other|without)\\b|[\\s?.!]*$)"
 
 const plainWordings: readonly [said: RegExp, plain: string][] = [
   // "How much a month do I make on average?"
@@ -93,6 +105,15 @@ const plainWordings: readonly [said: RegExp, plain: string][] = [
     ),
     'which was my $2 $3 expensive $1',
   ],
+  [
+    /\bwhat(?:['’]?s| is| was) the (most|least) (?:that )?(i|we)(?:['’]ve| have)? (?:ever )?(?:spen[dt]|paid)( (?!in\b)[^?.!]*?)? in (?:an?|one|any)(?: single)? month\b/i,
+    'in which month did $2 spend the $1$3',
+  ],
+  [
+    /\bwhat (?:do|did|have|am|are) (?:i|we)(?: been)?(?: (?:usually|mostly|actually|even|really))* (?:spend|spent|spending|waste|wasted|wasting|blow|blowing)(?:(?: (?:all|most of))?(?: (?:my|our))? money)? on(?= (?:in|during|this|last)\b|[\s?.!]*$)/i,
+    'where did my money go',
+  ],
+  [/\bthe (bigger|larger|smaller) (?:part|chunk|share|slice)(?=[\s?.!]*$)/i, '$1'],
   [/\b(most|least) expensive what\b/i, '$1 expensive category'],
   [/\b(most|least) expensive where\b/i, '$1 expensive merchant'],
   // "Did most of my money go to rent?" is more than half of it.
@@ -114,11 +135,32 @@ const plainWordings: readonly [said: RegExp, plain: string][] = [
   // Of what is bought anew each time, only what it came to tells that.
   [
     /^\s*(?:is|are|has|have) (?:(?:my|our|the) )?(\S.*?) (?:getting|got|gotten|becoming|become) (?:any |more and |a lot |much )?(?:more expensive|pricier|dearer|costlier|cheaper|less expensive)(?=[\s?.!]*$)/i,
-    'how much did I spend on $1 by month this year',
+    'how much did I spend on $1 this year by month',
+  ],
+  [
+    new RegExp(
+      `^\\s*(?:(?:and|so|but) )?(?:is|are|has|have) (?!${notBought})(?:(?:my|our|the) )?(?:spending (?:on|at|for) )?(\\S.*?)(?: (?:spending|costs?|expenses))? (?:been )?${moving}(?: ${ofLate})?(?=[\\s?.!]*$)`,
+      'i',
+    ),
+    'how much did I spend on $1 this year by month',
+  ],
+  [
+    new RegExp(
+      `^\\s*(?:(?:and|so|but) )?(?:is|are|has|have) (?:my|our) (?:income|pay|salary|wages?|paychecks?|earnings) (?:been )?${moving}(?: ${ofLate})?(?=[\\s?.!]*$)`,
+      'i',
+    ),
+    'how much did I earn this year by month',
+  ],
+  [
+    new RegExp(
+      `^\\s*((?:am|are) (?:i|we) spending) (?:more|less) ((?:on|at|for) \\S.*?) ${ofLate}(?=[\\s?.!]*$)`,
+      'i',
+    ),
+    '$1 more and more $2',
   ],
   [
     /^\s*(?:am|are) (i|we) spending (?:more and more|less and less) (on|at|for) (\S.*?)(?=[\s?.!]*$)/i,
-    'how much did $1 spend $2 $3 by month this year',
+    'how much did $1 spend $2 $3 this year by month',
   ],
   // "Did the landlord take the rent yet?", "has the gym been charged?"
   [
@@ -126,7 +168,7 @@ const plainWordings: readonly [said: RegExp, plain: string][] = [
     'did I pay the $1 $2',
   ],
   [
-    /\b(who|what)(?:['’]s| is| was) (?:the )?(?:worst|biggest|main) (?:offender|culprit)\b/i,
+    /\b(who|what|which (?:shop|store|place|merchant))(?:['’]?s| is| was) (?:the )?(?:worst|biggest|main) (?:offender|culprit)\b/i,
     '$1 did I spend the most at',
   ],
   // The month that runs may have no pay yet.
@@ -458,8 +500,12 @@ const plainWordings: readonly [said: RegExp, plain: string][] = [
   ],
   // Who pays me sends me money, and gets none.
   [/\b(?:sent|wired|transferred|gave) (me|us)(?: (?:any |some |the )?money)?\b/i, 'paid $1'],
+  [new RegExp(`\\bwhat${tookMost}`, 'i'), 'what did I spend the most on'],
   [
-    /\b(what|which (?:category|categories|shops?|stores?|merchants?|places?|things?)) (?:took|takes?|ate|eats?|swallow(?:ed|s)|used|soaked|sucked|burn(?:ed|t|s))(?: up| through)? (?:the )?(?:most|biggest (?:chunk|share|bite|part|slice))(?: of)?(?: (?:my |our )?money)?(?= (?:in|during|this|last)\b|[\s?.!]*$)/i,
+    new RegExp(
+      `\\b(which (?:category|categories|shops?|stores?|merchants?|places?|things?))${tookMost}`,
+      'i',
+    ),
     '$1 cost the most',
   ],
   [

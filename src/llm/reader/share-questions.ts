@@ -23,7 +23,7 @@ const incomeWords = `incomes?|pay|${salaryNouns}|earnings|take-?home (pay)?|mone
 const spendingWords =
   'spending|expenses|outgoings|expenditures?|costs|money|cash|budget|what (i|we) (spend|spent)|everything (i|we) (spend|spent)'
 const ofAll =
-  '((all|of|my|our|the|total|overall|whole|entire|monthly|yearly|annual|household|family|net|gross|combined|own|full)\\s+)*'
+  "((that (month|year|week)['’]?s|all|of|my|our|the|total|overall|whole|entire|monthly|yearly|annual|household|family|net|gross|combined|own|full)\\s+)*"
 
 const whole = everywhere(
   `(of|from|out of) ${ofAll}((?<income>${incomeWords})|(?<spending>${spendingWords}))`,
@@ -115,6 +115,15 @@ export function readShareOfThing(text: string): { whole: string; part: string } 
   if (otherAim.test(text) || comparing.test(text)) return null
   const names = { whole: namesLeft(whole), part: namesLeft(part.replace(share, ' | ')) }
   return names.part === '' || (names.whole === '' && !pointing.test(whole)) ? null : names
+}
+
+const ofWhole =
+  /^\W*(?:(?:and|so|but|ok|okay)[\s,]+)*(?:(?:is|was) (?:that|it|this) )?(?:what|how many|which|how much|as an?|in)?(?:['’]?s| is| was)?(?: an?| the)? ?(?:percent|per cent|percentage|pct|%|proportion|fraction|portion|share|part) of (?:all )?(?:my|our|the) (?:total |overall |whole )?(?<whole>\S.*?)(?:,? (?:is|was|are|were|does|do) (?:that|it|this|those|these|they)(?: make(?: up)?)?)?[\s?.!]*$/i
+
+/** "What percent of my food spending is that?": the thing that holds what was told. */
+export function readWholeOfTold(text: string): string | null {
+  const { whole = '' } = ofWhole.exec(text)?.groups ?? {}
+  return whole === '' || otherAim.test(text) || comparing.test(text) ? null : whole
 }
 
 /** The one percentage of a text, in digits or as "half" and "a third". */

@@ -36,10 +36,15 @@ const saysOfIt = '^\\s*((?:(?:and|so|but|ok|okay)[\\s,]+)*)(that|it|this|they|th
 const whatIsSaid =
   " (?!(?:a lot|all|ok|okay|fine|right|good|great|it)\\b)([^?.!,]+?)(?:,? (?:right|correct|yes|no|yeah|isn['’]t it|huh|eh|then))?\\s*\\?+\\s*$"
 
+const somebodySays =
+  '^\\s*(?:(?:so|and|ok|okay|ugh)[\\s,]+)*(?:my \\S+|he|she|they) (?:(?:always|just) )?(?:says?|said|thinks?|claims?|reckons?|swears?|keeps saying|complains)(?: that)?'
+const whatTheySay =
+  '((?:over)?(?:spending|paying) [^.?!,]+?)[\\s.,!?]*(?:(?:is|are) (?:he|she|they|that|it) (?:right|correct|true))?[\\s?!.]*$'
+
 const spokenWordings: readonly [said: RegExp, written: string][] = [
   // "I just got back from vacation, how bad is it?"
   [
-    /^\s*(?:(?:so|well|and|ok|okay)[\s,]+)*(?:i|we)(?:['’](?:m|re|ve)| am| are| was| were| have been| have)? (?:(?:just|only|finally|recently) )*(?:(?:got|came|been) (?:back|home|away)|back|away|home|sick|ill|busy)\b(?![^,.!]*\d)[^?,.!]*[,.!]+\s*(?=(?:so |and |but )*(?:how|what|which|where|when|who|did|do|am|is|are)\b)/i,
+    /^\s*(?:(?:so|well|and|ok|okay)[\s,]+)*(?:(?:i|we)(?:['’](?:m|re|ve)| am| are| was| were| have been| have)? |(?=just ))(?:(?:just|only|finally|recently) )*(?:(?:got|came|been) (?:back|home|away)|back|away|home|sick|ill|busy)\b(?![^,.!]*\d)[^?,.!]*[,.!]+\s*(?=(?:so |and |but )*(?:how|what|which|where|when|who|did|do|am|is|are)\b)/i,
     '',
   ],
   [/\bover there\b/i, 'there'],
@@ -88,6 +93,21 @@ const spokenWordings: readonly [said: RegExp, written: string][] = [
   [
     /(?<=\b(?:how (?:much|many|often)|what)\b[^?.!]*\b(?:spend|spent|spending|pay|paid|order|ordered|go|gone|went|been|buy|bought|buying|on|at)\b[^?.!]*) (?:lately|recently)(?=[\s?.!]*$)/i,
     ' in the last 3 months',
+  ],
+  // "My husband says I'm spending too much at Target. Is he right?"
+  [new RegExp(`${somebodySays} i(?:['’]?m| am) ${whatTheySay}`, 'i'), 'am i $1?'],
+  [new RegExp(`${somebodySays} we(?:['’]?re| are) ${whatTheySay}`, 'i'), 'are we $1?'],
+  [
+    /\bwhat (?:do|does|is|would) (?:an?|my|our) (?:normal|typical|usual|average|regular) month (?:look like|cost|come to)(?: (?:for )?(?:me|us))?(?=[\s?.!]*$)/i,
+    'what do i spend per month on average',
+  ],
+  [
+    /^\s*what(?:['’]?s| is) (?:my|our) (?:normal|typical|usual|average|regular) month(?: like)?(?=[\s?.!]*$)/i,
+    'what do i spend per month on average',
+  ],
+  [
+    /\b(?:what|which)(?:['’]?s| is| was| were)? (?:the |my |our )?(?:weirdest|oddest|strangest|craziest|most unusual) (?:charge|purchase|payment|transaction|expense|thing)s?(?: i (?:bought|paid(?: for)?))?(?= (?:in|this|last)\b|[\s?.!]*$)/i,
+    'is there anything odd',
   ],
   [/\bhow bad is it\b(?! (?:if|to|that|when)\b)/i, 'how am I doing'],
   [
@@ -333,7 +353,7 @@ const spokenWordings: readonly [said: RegExp, written: string][] = [
   [/\bsets? (me|us) back\b/i, 'cost $1'],
   // "$90 split between 4 people" is a sum, and worked out before.
   [
-    /^\s*(?:how much (?:did|do|have) (?:i|we) )?split between (?!\d)(?=[^?.!]+ and )/i,
+    /^\s*(?:how much (?:did|do|have) (?:i|we) |what(?:['’]?s| is| was) the )?split between (?!\d)(?=[^?.!]+ and )/i,
     'how much did I spend on ',
   ],
   [/(?<=\b(?:what|how|when|where|who|that|it|i|we|they))['’]ll\b/gi, ' will'],
@@ -375,12 +395,14 @@ const spokenWordings: readonly [said: RegExp, written: string][] = [
 
 /** "That is two visits. What was the average?" asks what its last sentence asks, where the first one names nothing. */
 function withoutStatement(text: string, plan: PlanContext): string {
-  const [, first, rest] = /^([^?.!]*[\p{L}\p{N})][.!]+)\s+(\S.*)$/su.exec(text) ?? []
+  const [, first, behind = ''] = /^([^?.!]*[\p{L}\p{N})][.!]+)\s+(\S.*)$/su.exec(text) ?? []
+  const rest = withoutRemarks(behind)
   if (first === undefined || !asks.test(rest) || changesQuestion.test(first) || !judges.test(first))
     return text
   const lower = first.toLowerCase()
-  const isAboutNothing =
-    isAboutEverything(readScope(lower, plan, first)) && timeNames(lower, plan).length === 0
+  // "So tired today" changes nothing of a question that names its own time.
+  const isDated = timeNames(lower, plan).length > 0 && timeNames(rest.toLowerCase(), plan).length === 0
+  const isAboutNothing = isAboutEverything(readScope(lower, plan, first)) && !isDated
   return isAboutNothing ? withoutStatement(rest, plan) : text
 }
 
@@ -401,10 +423,11 @@ const opinion =
 const tellsMore = /\d|\b(?:in|at|on|with|for|from|by|during|to|of)\b/i
 
 const asks =
-  /^(?:and|or|but|so|what|how|which|where|when|who|why|did|do|does|is|are|was|were|show|list|by|only|without)\b/i
+  /^(?:and|or|but|so|(?:what|how|where|when|who)s?|which|why|did|do|does|is|are|was|were|show|list|by|only|without)\b/i
 /** What a sentence says of an answer, or of itself: nothing that changes what is asked. */
 const judges = words(
   "that's|thats|that is|that was|it's|it is|it was|this is|ok|okay|nice|good|great|lovely|fine|cool|bad|wow|omg|lol|oh|ah|hm+|ugh|yay",
+  'trying to|tired|exhausted|busy|stressed|bored|sick|asleep|long (day|week|shift|drive)|(day|shift|night|morning) (at work|off)',
   'long day|busy day|rough day|long week|lunch break|coffee break|a lot|much|little|less|more|expensive|cheap|high|low|thought|expected|surprised|surprising|wonder|see|understand',
 )
 /** What a statement says that changes the question behind it. */

@@ -45,8 +45,10 @@ const doubling = words('doubl\\w*|twice')
 const changeWords = everywhere(
   `(${down}|${up}|${stopping}) (back)? (on)?`,
   'as (much|often|many)|in half|ha(s|d|ve) to|by',
+  '(ordering|visiting|using|eating(?! out\\b)|drinking|subscribing) (from|at|there|in|to)?',
 )
 
+const whatIf = /^\W*(?:(?:and|so|but|ok|okay)[\s,]+)*(?:what )?if (?:i|we)\b/i
 const asksSaving = words('sav(e|es|ed|ing)|free up|less|(extra|more) (money)?|difference|worth')
 
 /** Reads what a question supposes to change; null when it supposes nothing, or no such thing. */
@@ -75,7 +77,9 @@ export function readSupposedChange(text: string): SupposedChange | null {
   const rest = figure ? `${clause.slice(0, figure.start)} | ${clause.slice(figure.end)}` : clause
   const thing = namesLeft(rest.replace(changeWords, ' | ').replace(/[$€£¥]/g, ' '))
   if (/\d{3}/.test(thing)) return null
-  const pointsBack = thing === '' && pointing.test(clause)
+  // "What if I stopped?" means what was talked about.
+  const stopsAlone = !figure && stopWords.test(clause)
+  const pointsBack = thing === '' && (pointing.test(clause) || stopsAlone)
   const about = { thing, pointsBack, aYear }
   if (money) {
     // "Went up to $2,000" tells the new price.
@@ -89,7 +93,9 @@ export function readSupposedChange(text: string): SupposedChange | null {
   }
   if (isHalved || isDoubled) return { ...about, isUp: isDoubled, percent: isHalved ? 50 : 100 }
   // "What did I spend if I leave out rent?" supposes nothing.
-  return stopWords.test(clause) && (thing !== '' || pointsBack) && asksSaving.test(text)
+  return stopWords.test(clause) &&
+    (thing !== '' || pointsBack) &&
+    (asksSaving.test(text) || whatIf.test(text))
     ? { ...about, isUp: false, percent: 100 }
     : null
 }

@@ -1,10 +1,10 @@
 import { previousPeriod } from '../../budget/query/periods.ts'
 import type { RunQuery } from '../../budget/query/query-records.ts'
-import { type Among, type Worksheet, withoutComparison } from '../../budget/query/worksheet.ts'
+import { type Among, isExtreme, type Worksheet, withoutComparison } from '../../budget/query/worksheet.ts'
 import { changedFields, worksheetFieldRoles } from '../../budget/query/worksheet-fields.ts'
 import type { ChatTurn } from '../turn/turn-records.ts'
 import { answeredRows } from './answered-rows.ts'
-import { rowAlone } from './told-part.ts'
+import { onlyTold, rowAlone } from './told-part.ts'
 
 /** An earlier answer as a follow-up on several of them sees it. */
 export type ToldAnswer = {
@@ -36,9 +36,10 @@ export function toldAnswers(history: readonly ChatTurn[], runQuery: RunQuery): T
   })
 }
 
-/** The newest paycheck, or the one before it. The biggest purchase stays one of all that there are. */
+/** The newest paycheck, or the one before it, and the dearest month. The biggest purchase stays one of all that there are. */
 function singleRow(worksheet: Worksheet, runQuery: RunQuery): Worksheet | null {
-  const { latest, pick } = worksheet
+  const { latest, pick, groupBy } = worksheet
+  if (groupBy === 'month' && isExtreme(worksheet)) return onlyTold(worksheet, runQuery)
   return latest || pick?.count === 1 ? rowAlone(worksheet, runQuery) : null
 }
 

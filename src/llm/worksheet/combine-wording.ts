@@ -125,7 +125,7 @@ const sumWords = words(
 )
 // "The average of the three", but "the average for both" can be that of a purchase.
 const meanOfAll = words(
-  `(average|mean) (of|over|across) (all|both|the) ?(${numbers.join('|')}|[2-6]|them|months)?`,
+  `(average|mean) (of|over|across) ((all|both|the) ?(${numbers.join('|')}|[2-6]|them|months)?|those|these|them)`,
 )
 const severalWords = words(`both|the pair|(all|the|these|those) (of)? (the)? (${numbers.join('|')}|[2-6])`)
 const bothAlone = whole(

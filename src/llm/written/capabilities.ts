@@ -42,8 +42,23 @@ const movesMoney = [
   '(dispute|block|freeze) (?!of\\b)\\S+',
 ].join('|')
 
+const notDone = "(don['’]?t|didn['’]?t|do not|did not|never|haven['’]?t)"
+const charged = '(charges?|transactions?|payments?|purchases?|withdrawals?)'
+
 /** What Orvel does not do, with the nearest thing that it does. The first that matches answers. */
 export const capabilityLimits: readonly WrittenAnswer[] = [
+  {
+    re: words(
+      '(cards?|wallet|purse) (was|were|is|are|got|has been|have been)? (just)? (stolen|lost|skimmed|hacked|cloned|compromised)',
+      '(lost|stole|misplaced) (my|our|the) (\\S+ )?(cards?|wallet|purse)',
+      `${toDo} (block|freeze|lock|dispute|report|reverse|contest) (my|our|the|this|that|a|an)? (\\S+ )?(cards?|${charged}|fraud|theft)`,
+      '(somebody|someone|a stranger|anybody|anyone) (else)? (has|have|is)? (used|using|charged|stole|hacked|emptied) (my|our) (\\S+ )?(card|account)',
+      `^\\s*(i|we) ${notDone} (recogni[sz]e|make|made|authori[sz]e) (a|an|the|this|that|some|one|these|those|one of (the|these|those|my)) (\\S+ )?${charged}`,
+      `(there is|there's|there are|found|see|seeing|have|got) ${gap} ${charged} (that|which)? (i|we) ${notDone} (recogni[sz]e|make|made|authori[sz]e)`,
+      '(is|was) (this|that|it) fraud|(i|we) (was|were|got|have been|think (i|we) (was|were|got)) (scammed|defrauded)',
+    ),
+    text: 'Call the bank that issued the card right away; the number stands in its app and on its statements. It can block the card, and take back a charge that is not yours. Orvel cannot reach your bank. To go through what was charged, ask "What did I buy in the last 7 days?" or "Any new merchants this month?"',
+  },
   {
     re: payoffQuestionPattern,
     text: `Orvel cannot tell on its own when a debt will be paid off: that depends on the interest rate and on what you pay, and a bank's file has neither. Ask with both amounts, as in "How long to pay off 2,000 at 200 a month?", and it works out the months before interest. What you owe is on the Habits screen, under "Accounts and balances".`,

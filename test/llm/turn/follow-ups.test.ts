@@ -919,6 +919,88 @@ const conversations: [message: string, answer: string][][] = [
     ['did i pay it off', 'No card payments on Visa in April 2026.'],
     ['how much interest did that card cost me', 'No interest charges on Visa across your whole history.'],
   ],
+  [
+    ['groceries in April', 'You spent $144 on Groceries in April 2026.'],
+    [
+      'what percent of my food spending is that',
+      '$144 of the $148.50 of spending in Food & Dining in April 2026 is in Groceries: 97%.',
+    ],
+    [
+      'and what if i halved it',
+      'Groceries was $144 in April 2026. 50% less is $72, $72 less a month at that level. Arithmetic on your figure, not a recommendation.',
+    ],
+  ],
+  [
+    ['groceries in April', 'You spent $144 on Groceries in April 2026.'],
+    [
+      'what is it normally',
+      '$142.50 a month on average on Groceries across 4 months, from January 2026 to April 2026. May 2026 is still running and is left out of the average.',
+    ],
+    [
+      'what if i stopped',
+      'Groceries was $144 in April 2026. Without it, that is $144 less a month at that level. Arithmetic on your figure, not a recommendation.',
+    ],
+  ],
+  [
+    ['what was my most expensive month', 'April 2026 was the biggest month at $1,866.99.'],
+    [
+      'and the cheapest one',
+      'January 2026 was the smallest month at $1,380.99. May 2026 is still running and is left out.',
+    ],
+    [
+      'whats the difference',
+      'You spent $1,380.99 in January 2026. $486 less than April 2026, which was $1,866.99.',
+    ],
+  ],
+  [
+    ['coffee in April', 'You spent $4.50 on Coffee Shops in April 2026.'],
+    ['and in March', 'You spent $4.50 on Coffee Shops in March 2026.'],
+    [
+      'whats the average of those',
+      '$4.50 a month on average on Coffee Shops across 2 months, from March 2026 to April 2026.',
+    ],
+  ],
+  [
+    [
+      'what was my biggest purchase in April',
+      'The biggest single transaction in April 2026 was Hill Street Homes, $1,200 on 2026-04-01.',
+    ],
+    [
+      'how much of my income is that',
+      'Hill Street Homes took $1,200 of the $3,007 that came in in April 2026: 39.9%.',
+    ],
+  ],
+  [
+    ['how often did i buy coffee in april', '1 transaction in Coffee Shops in April 2026.'],
+    [
+      'how much would i save if i went half as often',
+      'Coffee Shops was $4.50 in April 2026. 50% less is $2.25, $2.25 less a month at that level. Arithmetic on your figure, not a recommendation.',
+    ],
+  ],
+  [
+    [
+      'my wife says im spending too much at green basket. is she right',
+      'Whether that is too much is yours to judge. This is what it comes to: $142.50 a month on average at Green Basket across 4 months, from January 2026 to April 2026.',
+    ],
+    ['and in april', 'You spent $144 at Green Basket in April 2026.'],
+  ],
+  [
+    ['what was my most expensive month', 'April 2026 was the biggest month at $1,866.99.'],
+    [
+      'what if i cut it in half',
+      'Your spending was $1,866.99 in April 2026. 50% less is $933.49, $933.50 less a month at that level. Arithmetic on your figure, not a recommendation.',
+    ],
+  ],
+  [
+    [
+      'which shop got the most of my money in April',
+      'Hill Street Homes was the biggest merchant in April 2026 at $1,200.',
+    ],
+    [
+      'what percent of everything is that',
+      'Hill Street Homes took $1,200 of the $1,866.99 you spent in April 2026: 64.3%.',
+    ],
+  ],
 ]
 
 test('a short follow-up changes the last answer, and nothing that it does not name', async () => {

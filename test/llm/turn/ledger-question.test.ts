@@ -75,6 +75,15 @@ test('the order of its words changes nothing about what a question measures', as
     ],
     [['how much have groceries cost since we moved in March', /from March 2026 to May 2026/]],
     [['are groceries getting more expensive', /^You spent \$715 on Groceries .* of 5 months/]],
+    [['is my spending on groceries creeping up', /^You spent \$715 on Groceries .* of 5 months/]],
+    [
+      [
+        "what's eating up most of my money besides rent",
+        /^Food & Dining was the biggest category leaving out Rent/,
+      ],
+    ],
+    [['what does a normal month look like for me', /^\$1,514.99 a month on average/]],
+    [['long day at work. whats my rent', /^You spent \$1,200 on Rent/]],
     // "May be" is a month here.
     [['What would May be without rent?', /^Leaving out Rent\/Mortgage, you spent \$264\.99 in May 2026/]],
   ])

@@ -49,6 +49,11 @@ const asked: readonly [answer: RegExp, ...questions: string[]][] = [
   [/is still there/, 'Where did the rest of my transactions go', 'why are there only 120 transactions'],
   [/^The first that knows/, 'Why is Netflix in Entertainment?', 'why is it in there?'],
   [/going over does not follow you/, 'how does rollover work'],
+  [
+    /^Call the bank that issued the card/,
+    ...['My card was stolen', "There's a charge I didn't make", "I don't recognise this charge"],
+    ...['Block my card!', 'dispute this charge', 'I think somebody used my card'],
+  ],
   [/when a debt will be paid off/, 'When will my mortgage be paid off?'],
   [/does not change your plan/, 'Set the grocery budget to $500', 'increase my dining budget by 50'],
   [/^No bank is connected/, 'How do I connect my bank?', 'can you sync my accounts'],
@@ -56,13 +61,8 @@ const asked: readonly [answer: RegExp, ...questions: string[]][] = [
   [/sends no reminders/, 'Do you remind me when a bill is due?'],
   [
     /never moves money/,
-    ...[
-      'Send 50 dollars to my sister.',
-      'Block my card!',
-      'please pay my electricity bill',
-      'cancel netflix',
-    ],
-    ...['move $200 from checking to savings', 'How do I cancel a subscription?', 'dispute this charge'],
+    ...['Send 50 dollars to my sister.', 'please pay my electricity bill', 'cancel netflix'],
+    ...['move $200 from checking to savings', 'How do I cancel a subscription?'],
   ],
   [/how your net worth has changed/, 'How has my net worth changed?', 'track my net worth'],
   [/looks for doubled charges by itself/, 'do you detect duplicate charges'],

@@ -1,5 +1,6 @@
 import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { namesLedgerThing } from '../../reader/named-things.ts'
+import { readSupposedChange } from '../../reader/supposed-changes.ts'
 import { words } from '../../reader/wording.ts'
 import { namesPeriod } from '../../worksheet/named-time.ts'
 import {
@@ -28,9 +29,16 @@ const ofEachMonth = words(
 )
 
 /** "Is the refund bigger than last year?", and "bring back Green Basket" behind a figure. */
-function asksOfRows({ said, last, plan }: Turn): boolean {
-  const isTimed = namesPeriod(said, plan) && !ofEachMonth.test(said)
-  return isTimed || asksWhereMoneyGoes(said) || (last?.query !== undefined && namesLedgerThing(said, plan))
+function asksOfRows({ said, question, last, plan }: Turn): boolean {
+  // "Is my spending on takeout getting worse?" is told by its months.
+  const isTimed = [said, question].some((text) => namesPeriod(text, plan)) && !ofEachMonth.test(said)
+  const goesOn = last?.query !== undefined && readSupposedChange(said)?.pointsBack
+  return (
+    isTimed ||
+    goesOn ||
+    asksWhereMoneyGoes(said) ||
+    (last?.query !== undefined && namesLedgerThing(said, plan))
+  )
 }
 
 /** What is said to the application in no form of a question, or has no written answer. */

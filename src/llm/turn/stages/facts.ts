@@ -17,7 +17,8 @@ import {
 } from '../../reader/fact-patterns.ts'
 import { monthMentions } from '../../reader/month-mentions.ts'
 import { timeNames } from '../../reader/time-names.ts'
-import { words } from '../../reader/wording.ts'
+import { whole, words } from '../../reader/wording.ts'
+import { explainDifference } from '../../worksheet/explain-difference.ts'
 import { namesPeriod } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { cardUse, cashRunway, monthChange } from '../../written/month-facts.ts'
@@ -51,6 +52,7 @@ export const facts: Stage = {
     changeInPercent,
     amongAllMonths,
     whatChanged,
+    changedInYear,
     madeUpOf,
   ],
 }
@@ -182,6 +184,23 @@ function whatChanged(turn: Turn): Answer | null {
   const isMistaken = asksForReason(question) && (asked === 'up' ? moves.delta < 0 : moves.delta > 0)
   const { text, claims } = monthChange(moves, isMistaken ? 'any' : asked, thing)
   return { path: 'budget', text, claims, state: runWorksheet(compared, context.runQuery).state }
+}
+
+const wholeYear = whole('(in|for|during)? (this year|last year|20\\d\\d)')
+
+/** "Which category grew the most this year?" */
+function changedInYear(turn: Turn): Answer | null {
+  const { question, plan, context } = turn
+  const text = normalizeDateWords(question.toLowerCase())
+  const [time, ...others] = timeNames(text, plan)
+  if (!time || others.length > 0 || !wholeYear.test(text.slice(time.start, time.end))) return null
+  if (!askedChange(question) || changedThing(question) !== 'category') return null
+  if (!aboutAll(turn, 'How much did I spend?')) return null
+  const year = Number(time.from.slice(0, 4))
+  const plain = `How much did I spend in ${year} compared to ${year - 1}?`
+  const worksheet = readAll(turn, plain)
+  const changes = worksheet && explainDifference(worksheet, context.runQuery)
+  return changes && { ...changes, readAs: plain }
 }
 
 /** "Why is May higher than April?" asks about the month, also behind an answer on coffee. */

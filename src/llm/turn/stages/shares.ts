@@ -16,7 +16,7 @@ import { timeIn } from '../../worksheet/named-time.ts'
 import { isTime, timeAtEnd } from '../../worksheet/thing-lists.ts'
 import { tellDays } from '../steps/days-of-spending.ts'
 import { tellPercent } from '../steps/percent-of-figure.ts'
-import { tellPart, tellShare } from '../steps/share-of-sum.ts'
+import { tellPart, tellShare, tellShareOfThing } from '../steps/share-of-sum.ts'
 import { tellChange } from '../steps/supposed-change.ts'
 import { type Asked, readThing, sumOfThings } from '../steps/thing-sums.ts'
 import type { Stage, Turn } from '../turn.ts'
@@ -50,7 +50,7 @@ function shareOfAll(turn: Turn): Answer | null {
 
 function shareOfThing(turn: Turn): Answer | null {
   const asked = partTime(turn)
-  return asked && tellPart(asked)
+  return asked && (tellPart(asked) ?? tellShareOfThing(asked))
 }
 
 function percentOfFigure(turn: Turn): Answer | null {

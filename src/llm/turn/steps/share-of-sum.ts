@@ -1,3 +1,4 @@
+import { monthOf } from '../../../bridge/days.ts'
 import { formatAmount, formatPercent, roundPercent } from '../../../budget/money/money-format.ts'
 import { namesInterest } from '../../../budget/names/interest-words.ts'
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
@@ -6,12 +7,13 @@ import { categoryKind, taxonomyParentOf } from '../../../budget/names/taxonomy.t
 import { claimMetric, claimMonths, moneyClaim, percentClaim } from '../../../budget/query/claims.ts'
 import type { ClaimMetric } from '../../../budget/query/query-records.ts'
 import { periodPreposition } from '../../../budget/query/sentence-words.ts'
-import type { Worksheet } from '../../../budget/query/worksheet.ts'
-import { readShareOfThing, readShareQuestion } from '../../reader/share-questions.ts'
+import type { Period, Scope, Worksheet } from '../../../budget/query/worksheet.ts'
+import { readShareOfThing, readShareQuestion, readWholeOfTold } from '../../reader/share-questions.ts'
 import { applyExclusions } from '../../worksheet/left-out.ts'
 import { splitExclusionClause } from '../../worksheet/left-out-clause.ts'
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { type ThingWithPeriod, thingsWithPeriods } from '../../worksheet/thing-lists.ts'
+import { rowAlone } from '../../worksheet/told-part.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 import {
@@ -48,7 +50,7 @@ export function tellShare(asked: Asked): Answer | null {
   const part = less.worksheet
   const { exclude } = part
   const metric = of === 'income' ? 'income' : sum.metric === 'outflow' ? 'outflow' : 'spend'
-  const all = sumOf(metric, dated.period)
+  const all = sumOf(metric, pointsBack && !period ? monthOfDay(dated.period) : dated.period)
   const [partRun, allRun] = [
     runQuery(part),
     runQuery(of === 'spending' && exclude ? { ...all, exclude } : all),
@@ -60,7 +62,7 @@ export function tellShare(asked: Asked): Answer | null {
   const leftOut = exclude
     ? `, leaving out ${joinWithAnd(exclude.map(({ label }) => nameInAnswer(label)))}`
     : ''
-  const when = `${periodPreposition(dated.period)} ${allRun.result.periodLabel}${leftOut}`
+  const when = `${periodPreposition(all.period)} ${allRun.result.periodLabel}${leftOut}`
   const told: Omit<Answer, 'text'> = {
     path: 'query',
     state: { query: part, reckoned: { question: text, thing: question.part } },
@@ -97,6 +99,12 @@ export function tellShare(asked: Asked): Answer | null {
   }
 }
 
+/** A purchase is held against what came in or was spent in its month: on its day that may be nothing. */
+function monthOfDay(period: Period): Period {
+  const isDay = period.kind === 'range' && period.from === period.to
+  return isDay ? { kind: 'month', month: monthOf(period.from) } : period
+}
+
 const wholeWords = { income: 'that came in', outflow: 'that went out', spend: 'you spent' }
 
 /** "My spending excluding rent goes to groceries": the question goes on behind what is left out. */
@@ -114,7 +122,10 @@ function partAsked(
   { turn, period }: Asked,
 ): Worksheet | null {
   if (pointsBack) {
-    const told = toldSum(turn)
+    const query = turn.last?.query
+    const row = query ? rowAlone(query, turn.context.runQuery) : null
+    // Nothing is left out of a single purchase.
+    const told = toldSum(turn) ?? (row && { ...row, exclude: undefined })
     return told && isPlainSum(told) ? { ...told, period: period ?? told.period } : null
   }
   const time = period ?? usualPeriod(turn)
@@ -126,6 +137,23 @@ function isOfIncome({ scope, metric }: Worksheet): boolean {
   if (metric === 'income') return true
   if (scope.kind !== 'category') return false
   return categoryKind({ name: scope.name, parentName: taxonomyParentOf(scope.name) }) === 'income'
+}
+
+/** "What percent of my food spending is that?" holds what was told against a thing that it is part of. */
+export function tellShareOfThing({ turn, text, period }: Asked): Answer | null {
+  const name = readWholeOfTold(text)
+  const told = name === null ? null : toldSum(turn)
+  const whole = name === null || !told ? null : readThing(name, turn)
+  if (!told || !whole || told.exclude || (told.scope.kind === 'all' && !told.among)) return null
+  const { scope, among, category, account } = told
+  const kind = among?.kind
+  if (kind === 'month') return null
+  const scopes: Scope[] = kind ? among!.names.map((name): Scope => ({ kind, name })) : [scope]
+  const within = { ...(category && { category }), ...(account && { account }) }
+  const parts = scopes.map((scope) => ({ scope, ...within }))
+  const asked = { ...whole, period: period ?? told.period, share: { parts } }
+  // What was told stays what is talked about.
+  return { ...runWorksheet(asked, turn.context.runQuery), state: turn.last, readAs: '' }
 }
 
 /** "How much of my food was restaurants?" counts the rows of one within the other. */

@@ -18,7 +18,6 @@ import {
   readThing,
   sumOf,
   toldSum,
-  usualPeriod,
 } from './thing-sums.ts'
 
 /** "What if rent went up by 10%?" `question` still says whether a year is meant. */
@@ -27,10 +26,12 @@ export function tellChange({ turn, text, period }: Asked, question: string): Ans
   if (!change) return null
   const { thing, pointsBack, isUp, percent, amount } = change
   const aYear = readSupposedChange(question)?.aYear ?? false
-  const before = pointsBack ? toldThing(turn) : null
+  // "If I went half as often" behind restaurants is about them.
+  const goesOn = thing === '' && !ofEverything.test(text) && turn.last?.query?.scope.kind !== 'all'
+  const before = pointsBack || goesOn ? toldThing(turn) : null
   // All that is spent would be a figure that nobody asked about.
   if (pointsBack && !before) return { path: 'clarify', text: whatChanges, state: turn.last }
-  const time = period ?? (before ? wholeTime(turn) : lastWholeMonth(turn))
+  const time = period ?? (before ? wholeTime(before, turn) : lastWholeMonth(turn))
   const read = before ?? (thing === '' ? allOf(text, time) : readMoney(thing, time, turn))
   if (!read) return askForThing(thing, 'so there is no figure to work that out from', turn)
   const dated = { ...read, period: time }
@@ -85,17 +86,24 @@ const whatChanges =
 /** What "it" is in "if I cancel it": the sum that was told, or the charge whose price was. */
 function toldThing(turn: Turn): Worksheet | null {
   const query = turn.last?.query
-  if (query?.metric !== 'recurring' || query.scope.kind === 'all') return toldSum(turn)
+  const told = toldSum(turn)
+  const isOfThing = query && ofMoney.has(query.metric) && query.scope.kind !== 'all'
+  if (told || !isOfThing || query.rows || query.exclude || query.among) return told
   return { ...sumOf('spend', query.period), scope: query.scope }
 }
 
+/** A price, a number of visits and an average have a sum behind them. */
+const ofMoney: ReadonlySet<Worksheet['metric']> = new Set(['recurring', 'spend', 'count'])
+
 /** The time that was told; of a month that still runs, the one before it. */
-function wholeTime(turn: Turn): Period {
-  const period = usualPeriod(turn)
+function wholeTime({ period }: Worksheet, turn: Turn): Period {
   const isRunning = period.kind === 'month' && period.month === monthOf(turn.context.todayIso)
-  return isRunning ? lastWholeMonth(turn) : period
+  return isRunning || period.kind === 'all' ? lastWholeMonth(turn) : period
 }
 
+const ofEverything = words(
+  'spending|expenses|costs|outgoings|everything|all|prices|raise|income|salary|pay|earn\\w*|budget|overall|total',
+)
 const aboutIncome = words('raise|income|salary|pay rise|pay cut|earn\\w*')
 
 function allOf(text: string, period: Period): Worksheet {

@@ -3,6 +3,8 @@ import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { monthsOfPeriod } from '../../../budget/query/periods.ts'
 import {
+  hasGroups,
+  isExtreme,
   isNamedMerchant,
   isTimeless,
   type Period,
@@ -13,12 +15,13 @@ import { lastText } from '../../host/continuing.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { everywhere, whole } from '../../reader/wording.ts'
 import { combineFigures } from '../../worksheet/combined-figures.ts'
-import { exclusionOf } from '../../worksheet/left-out.ts'
+import { exclusionOf, withoutIdleExclusions } from '../../worksheet/left-out.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { nearNames } from '../../worksheet/near-names.ts'
 import { checkReading } from '../../worksheet/reading-check.ts'
 import { noFigure } from '../../worksheet/run-worksheet.ts'
 import { isTime, thingsWithPeriods } from '../../worksheet/thing-lists.ts'
+import { onlyTold } from '../../worksheet/told-part.ts'
 import { notInLedger } from '../../worksheet/unknown-names.ts'
 import { optionLine } from '../asking-back.ts'
 import type { Turn } from '../turn.ts'
@@ -119,11 +122,15 @@ export function nameOf({ metric, scope, among, category, account }: Worksheet): 
   return account ? nameInAnswer(account) : metric === 'income' ? 'Your income' : 'Your spending'
 }
 
-/** The sum that "that" and "it" point at: the one just told, and of a list all that was listed. */
-export function toldSum({ last }: Turn): Worksheet | null {
+/** The sum that "that" and "it" point at: the one just told, of a list all that was listed, of a ranking its first. */
+export function toldSum({ last, context }: Turn): Worksheet | null {
   const query = last?.query
   // A sum over the question's own figures, or of two answers, is in no worksheet.
   if (!query || last.declined || last.unchecked || last.working || last.combined) return null
+  if (isExtreme(query) && hasGroups(query)) {
+    const first = withoutIdleExclusions(onlyTold(query, context.runQuery), context.runQuery)
+    return isPlainSum(first) ? first : null
+  }
   const told = query.ranked ? query : { ...withoutComparison(query), groupBy: 'none' as const }
   return isPlainSum(told.metric === 'income' ? { ...told, metric: 'spend' } : told) ? told : null
 }

@@ -48,9 +48,10 @@ export const counts: readonly EditRule[] = [
     edits: (followUp, { 0: said, groups }) => {
       const { told, text } = followUp
       const { row } = groups!
-      // What was kept of the money is no sum of purchases, either.
-      const isOfMonths = told.query.groupBy === 'month' || told.query.metric === 'net'
-      const isByMonth = monthly.test(followUp.text) || (row === undefined && isOfMonths)
+      // What was kept of the money is no sum of purchases, either, and "what is it normally?" means other months.
+      const isOfMonth = told.query.period.kind === 'month' && isHabit(followUp, said) && isSum.test(text)
+      const isOfMonths = told.query.groupBy === 'month' || told.query.metric === 'net' || isOfMonth
+      const isByMonth = monthly.test(text) || (row === undefined && isOfMonths)
       // What repeats is told by the month already.
       if (told.query.metric === 'recurring' && isByMonth) return [{ op: 'measure', metric: 'money' }]
       // Behind a number of purchases it is what one of them comes to.
@@ -98,6 +99,9 @@ function isHabit(followUp: FollowUp, said: string): boolean {
   )
 }
 
+const isSum = words(
+  "(is|was|it's|its|that's|thats) (it|that|this)? (usually|normally|typically|usual|normal|typical)",
+)
 const monthly = words('(per|each|every|a|monthly|normal|usual|typical|average) month|monthly')
 
 /** "How many times did we go to each?" behind two shops together. */

@@ -24,6 +24,15 @@ export const explanations: readonly EditRule[] = [
     edits: (followUp) => (followUp.told.query.metric === 'remaining' ? whatPlanWentTo(followUp) : null),
   },
   {
+    // Behind two times these are what made the difference; behind what repeats they are prices.
+    says: words(
+      "(what|what's|whats|which)? (is|was|were)? (the|my|our)? (biggest|largest) (jumps?|increases?|rises?|changes?|drops?|decreases?|falls?|mover)",
+      `(what|which) (${groupWord}|one|ones)? (got|gotten|became|become) (more expensive|less expensive|pricier|dearer|cheaper|bigger|smaller|higher|lower)`,
+      'where (am|are|was|were) (i|we) (doing)? (better|worse)',
+    ),
+    edits: ({ told }) => (told.query.compare === 'none' ? null : [{ op: 'explain' }]),
+  },
+  {
     says: words(
       'what (goes into|went into|makes up) (that|it|this|the (number|figure|total))|what makes (that|it|this) up',
       '(why|how come|how so) (was|is|were|are)? (it|that|this)? (so|that)? (much)? (less|more|higher|lower|high|low|much|expensive|cheap|up|down)?',

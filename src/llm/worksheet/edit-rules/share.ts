@@ -11,7 +11,10 @@ export function shareAsked({ text, typed, told, plan }: FollowUp): PartReading {
   const wantsSum = isState(query) || query.metric === 'net' || onlyPart.test(typed)
   const said = wantsSum ? null : inPercent.exec(text)
   if (!said) return null
-  const name = text.replace(said[0], ' ').trim().replace(leadsToPart, '')
+  const other = text.replace(said[0], ' ').trim()
+  // "What percent of my food spending?" names the whole, and no part of what was told.
+  if (other.startsWith('of ')) return null
+  const name = other.replace(leadsToPart, '')
   const found = name === '' ? null : resolveThing(userCapitalisation(name, typed), plan)
   if (!found) return null
   const { scope, category, account } = found.constraints
