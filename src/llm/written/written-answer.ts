@@ -21,7 +21,8 @@ export function findAnswer(
   mode: Mode,
   known: { facts: ChatFacts; firstDay: string | null } | null = null,
 ): ToldAnswer | null {
-  const found = catalogue.find(({ re }) => re.test(question))
+  const inFull = question.replace(/\b(what|how|where|who)['’]?s\b/gi, '$1 is')
+  const found = catalogue.find(({ re }) => re.test(question) || re.test(inFull))
   if (!found) return null
   const written = textFor(found, question, mode)
   return { text: written + (known ? (found.figures?.(known.facts, known.firstDay) ?? '') : ''), written }
