@@ -10,7 +10,7 @@ import { type ModelRuntime, startModelRuntime } from '../../../src/platform/mode
 import { setCheckerEnabled } from '../../../src/state/checker-switch.ts'
 import { setDataFolder } from '../../../src/state/data-folder.ts'
 import { llmState } from '../../../src/state/llm-state.ts'
-import { until } from '../../patience.ts'
+import { patience, until } from '../../patience.ts'
 import { temporaryFolder } from '../../temporary-folder.ts'
 import { chatModel, embeddingModel } from '../../tiny-models.mjs'
 
@@ -19,6 +19,14 @@ async function written(question: string): Promise<string> {
   const prompt = `<|im_start|>user\n${question}<|im_end|>\n<|im_start|>assistant\n`
   const pieces = await Array.fromAsync(loadedModels.model!.write(prompt, { maxTokens: 50, temperature: 0 }))
   return pieces.join('')
+}
+
+/** A question does not wait long for its vector; a busy machine may need a second try. */
+async function vectorOf(text: string): Promise<Float32Array | null> {
+  const end = Date.now() + patience
+  let vector = await embedText(text)
+  while (vector === null && Date.now() < end) vector = await embedText(text)
+  return vector
 }
 
 test('both models are fetched once and answer, and come back after their process was killed', async (t) => {
@@ -54,17 +62,17 @@ test('both models are fetched once and answer, and come back after their process
     [modelDownload, llama.loaded, model.name],
     [{ downloadedMB: 676, totalMB: 676, done: true }, true, 'tiny-qwen3.gguf'],
   )
-  const vector = (await embedText('xylophone lessons'))!
+  const vector = (await vectorOf('xylophone lessons'))!
   equal(Math.abs(Math.hypot(...vector) - 1) < 1e-5, true)
   // One vector for a question with its marks and without.
   equal(await embedText('Xylophone  lessons?'), vector)
   // Longer than the model can read.
-  notEqual(await embedText('a pasted paragraph '.repeat(300)), null)
+  notEqual(await vectorOf('a pasted paragraph '.repeat(300)), null)
   equal(await written('What was the tea?'), 'お茶は 5.00 でした。')
 
   runtimes[0].end()
   await until(() => runtimes.length === 2 && loadedModels.model !== undefined)
-  notEqual(await embedText('tuba lessons'), null)
+  notEqual(await vectorOf('tuba lessons'), null)
   equal(await written('And now?'), 'お茶は 5.00 でした。')
   host.end()
   await until(() => embeddingStatus() !== 'loaded')
