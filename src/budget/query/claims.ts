@@ -73,6 +73,7 @@ const kindClaims: Readonly<Record<RowsOfKind, ClaimMetric>> = {
   pay: 'income',
   salary: 'income',
   bonus: 'income',
+  'side income': 'income',
   cash: 'rows',
   'card payments': 'payments',
   'loan payments': 'payments',

@@ -95,7 +95,7 @@ export function tellExclusions(
 }
 
 function isNeverSpent({ kind, category }: Exclusion): boolean {
-  if (category === undefined) return kind === 'income' || kind === 'bonus'
+  if (category === undefined) return kind === 'income' || kind === 'bonus' || kind === 'side income'
   return flatCategories().some(({ name, excludedFromSpend }) => {
     return excludedFromSpend && isSameName(name, category)
   })

@@ -6,7 +6,7 @@ import { flatCategories } from '../ledger/category-list.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { foldName, isMerchant, isNamedIn, statementKeyword, wordBeginning } from './merchant-rows.ts'
 import { periodRange } from './periods.ts'
-import { isBonus, isRefund, rowsOfKind } from './rows-of-kind.ts'
+import { isBonus, isRefund, isSideIncome, rowsOfKind } from './rows-of-kind.ts'
 import {
   type AccountKind,
   type Among,
@@ -162,6 +162,7 @@ const ofKind: Record<NonNullable<Exclusion['kind']>, RowTest> = {
   income: ({ type }) => type === 'income',
   pending: ({ pending }) => pending === 1,
   bonus: isBonus,
+  'side income': isSideIncome,
   // No figure reads them to begin with.
   hidden: () => false,
 }

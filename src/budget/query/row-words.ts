@@ -33,6 +33,7 @@ const kindWords: Readonly<Record<RowsOfKind, RowWords>> = {
   pay: { one: 'paycheck', several: 'paychecks', measure: 'pay' },
   salary: { one: 'paycheck', several: 'paychecks', measure: 'salary' },
   bonus: { one: 'bonus', several: 'bonuses', measure: 'bonus pay' },
+  'side income': { one: 'side income deposit', several: 'side income deposits', measure: 'side income' },
   cash: { one: 'cash withdrawal', several: 'cash withdrawals', measure: 'cash taken out' },
   'card payments': { one: 'card payment', several: 'card payments', measure: 'card payments' },
   'loan payments': { one: 'loan payment', several: 'loan payments', measure: 'loan payments' },

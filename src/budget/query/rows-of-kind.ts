@@ -25,14 +25,24 @@ export function holdsOwnMoves({ rows }: Pick<Worksheet, 'rows'>): boolean {
 
 const kinds: Readonly<Record<Exclude<RowsOfKind, 'card payments' | 'savings'>, RowTest>> = {
   refunds: isRefund,
-  'tax refunds': (row) => row.amount > 0 && (namesTax(row.name) || namesTax(merchantText(row))),
+  'tax refunds': isTaxRefund,
   fees: isFee,
   interest: isInterest,
   pay: isPay,
   salary: isSalary,
   bonus: isBonus,
+  'side income': isSideIncome,
   cash: isCashTaken,
   'loan payments': ({ category }) => category?.kind === 'debt',
+}
+
+function isTaxRefund(row: LedgerRow): boolean {
+  return row.amount > 0 && (namesTax(row.name) || namesTax(merchantText(row)))
+}
+
+/** What came in beside the pay. The tax office lies in the same category. */
+export function isSideIncome(row: LedgerRow): boolean {
+  return row.amount > 0 && row.category?.name === 'Other Income' && !isTaxRefund(row)
 }
 
 function isPay({ category }: LedgerRow): boolean {

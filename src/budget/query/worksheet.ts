@@ -69,6 +69,7 @@ export type RowsOfKind =
   | 'pay'
   | 'salary'
   | 'bonus'
+  | 'side income'
   | 'cash'
   | 'card payments'
   | 'loan payments'
@@ -129,7 +130,7 @@ export type Exclusion = {
   /** What answers call it; no two of one worksheet are equal. */
   label: string
   refunds?: true
-  kind?: 'hidden' | 'income' | 'pending' | 'bonus'
+  kind?: 'hidden' | 'income' | 'pending' | 'bonus' | 'side income'
   scope?: Scope
   category?: string
   account?: string

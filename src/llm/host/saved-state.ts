@@ -145,7 +145,9 @@ const queryFields: Record<keyof Worksheet, Test> = {
         label: isText,
         refunds: maybe(isFlag),
         kind: maybe(
-          oneOf<NonNullable<Exclusion['kind']>>({ hidden: true, income: true, pending: true, bonus: true }),
+          oneOf<NonNullable<Exclusion['kind']>>({
+            ...{ hidden: true, income: true, pending: true, bonus: true, 'side income': true },
+          }),
         ),
         accountKind: maybe(isAccountKind),
       }),
@@ -162,6 +164,7 @@ const queryFields: Record<keyof Worksheet, Test> = {
         pay: true,
         salary: true,
         bonus: true,
+        'side income': true,
       },
       ...{ cash: true, 'card payments': true, 'loan payments': true, savings: true },
     }),

@@ -30,7 +30,8 @@ export const categoryAliasTable: ReadonlyMap<string, readonly string[]> = new Ma
     'Public Transit':
       'transit, transit pass, bus pass, subway, metro, the bus, train fare, bus ticket, train ticket, public transport',
     'Fast Food': 'fast food, fast food restaurants, fast food places',
-    Pharmacy: 'pharmacy, drugstore, chemist, meds, prescriptions',
+    Pharmacy: 'pharmacy, drugstore, chemist, meds, prescription, prescriptions',
+    Entertainment: 'fun, fun stuff, fun things',
     Healthcare: 'health, health care, medical',
     Travel: 'travel, vacation, vacations',
     Dental: 'dentist, dental',
@@ -45,8 +46,6 @@ export const categoryAliasTable: ReadonlyMap<string, readonly string[]> = new Ma
     'Hair & Beauty': 'haircut, haircuts, salon, barber, hairdresser',
     'Credit Card Payment': 'card payments, card payment, credit card payments',
     Donations: 'donated, donate, charity, charities',
-    'Other Income':
-      'side job, side gig, side hustle, side income, freelance income, freelancing, freelance money, freelance work, freelance stuff, freelance',
     'Debt Payments': 'debt payments, loan payments, loan payment',
   }).map(([category, phrases]) => [category, phrases.split(', ')]),
 )

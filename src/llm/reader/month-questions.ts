@@ -50,14 +50,14 @@ const kinds: readonly Kind[] = [
         'twice|two times|2 times|2x|doubled?|double-?(charg|bill|pa)\\w*|duplicat\\w*|second time|same (thing|amount|charge|payment|bill|purchase)',
       ),
       words(
-        'charg\\w*|bill(s|ed|ing)?|pay|pays|paid|paying|payments?|transactions?|took|taken|debited|duplicat\\w*|double-?(charg|bill|pa)\\w*|purchases?|entries|booked',
+        'charg\\w*|bill(s|ed|ing)?|pay|pays|paid|paying|payments?|transactions?|take|took|taken|debited|duplicat\\w*|double-?(charg|bill|pa)\\w*|purchases?|entries|booked',
       ),
     ],
     never: words('twice as|double (what|the|my)|how (much|many|often)|(can|could|should) (i|we)'),
     beside: wordSet(
       `twice two 2 2x double doubled charge charged charges charging double-charged double-billed
       double-paid double-charge double-charges bill billed bills billing pay pays paid paying payment
-      payments took taken debited duplicate duplicates duplicated second same amount purchase purchases
+      payments take took taken money debited duplicate duplicates duplicated second same amount purchase purchases
       entries booked anybody anyone somebody someone shop shops store stores merchant merchants company
       mistake mistakenly accident accidentally error by check find possible possibly accidental
       subscription subscriptions card cards bank`,

@@ -49,6 +49,41 @@ const tookMost =
   "(?: (?:took|takes?|ate|eats?|swallow(?:ed|s)|used|soaked|sucked|burn(?:ed|t|s))|(?:['’]?s| is| are) (?:taking|eating|swallowing|using|soaking|sucking|burning))(?: up| through)? (?:the )?(?:most|biggest (?:chunk|share|bite|part|slice))(?: of)?(?: (?:my |our )?money)?(?= (?:in|during|this|last|besides|apart|aside|except|excluding|other|without)\\b|[\\s?.!]*$)"
 
 const plainWordings: readonly [said: RegExp, plain: string][] = [
+  // "What did the credit cards cost me in fees?" is about their fees alone.
+  [
+    /\b(?:what|how much) (?:did|do|does|have|has) (?:my|our|the) ((?:\S+ ){0,2}?(?:cards?|visa|mastercard|amex|checking)(?: account)?) costs? (me|us) in (fees|interest|fees and interest|interest and fees)\b/i,
+    'how much did I pay in $3 on my $1',
+  ],
+  // "Who do we give the most money to?" is never about what came in.
+  [
+    /\bwho (do|did|have) (i|we) (?:give|gave|given|pay|paid|send|sent|hand|handed) the most(?: money)?(?: to)?(?=[\s?.!]*$| (?:in|this|last|since|so far|every|each)\b)/i,
+    'which merchant $1 $2 spend the most money at',
+  ],
+  // "What day did I get paid?", but not "what day did I spend the most?"
+  [
+    /\b(?:on )?(?:what|which) (?:day|date) (?=(?:did|do|will) (?:i|we) get paid\b|(?:did|does|do|will|is|was) (?:my|our|the) [^?]*\b(?:due|paid|(?:come|go|went|came) (?:in|out|through))\b)/i,
+    'when ',
+  ],
+  [
+    /\bwho charged (?:me|us)(?= (?:on|in|this|last|yesterday|today)\b(?! (?:twice|more|too)\b))/i,
+    'who did I pay',
+  ],
+  // Savings earn interest, and no pay.
+  [
+    /\b(?:how much|what) (did|do|does|has|have) (my|our|the) savings(?: account)? (?:earn|earned|make|made|bring in|brought in)\b/i,
+    'how much interest $1 $2 savings earn',
+  ],
+  // What eats money is no restaurant.
+  [
+    /\bwhat(?:['’]?s| is| are) (?:eating|sucking|swallowing|gobbling)(?: up)? (?:(?:most|all|so much)(?: of)? |into )?(?:my|our|the) (?:money|budget|paychecks?|pay|income|salary)\b/i,
+    'what did I spend the most on',
+  ],
+  // "What do I pay now?" behind a price that went up.
+  [
+    /^((?:(?:and|so|ok|okay)[\s,]+)*)(?:what|how much) (?:(?:do|did|would) (?:i|we) pay|(?:am|are) (?:i|we) paying)(?: for (?:it|that))? (?:now|right now|currently|these days|nowadays)(?=[\s?.!]*$)/i,
+    '$1how much is it now',
+  ],
+  [/\bwhat(?: else)? is fixed\b/i, 'what are my recurring charges'],
   // "How much a month do I make on average?"
   [
     new RegExp(
@@ -243,6 +278,15 @@ const plainWordings: readonly [said: RegExp, plain: string][] = [
     'how much did I spend with my $1',
   ],
   [/\b(?:the )?(?:sum|total amount) (?:of|for) (?:(?:all|my|our|the) )*(?=\p{L})/iu, 'total '],
+  // "What did I buy at Target last time?", "how much was it last time at Costco?"
+  [
+    /\b(?:what|how much) did (?:i|we) (?:buy|get|spend|pay) (?:at|from) (\S[^?.!,]*?),? (?:the )?last time(?=[\s?.!]*$)/i,
+    'what was my latest purchase at $1',
+  ],
+  [
+    /\b(?:what|how much) was (?:it )?(?:the )?last time (?:at|from) (\S[^?.!,]*?)(?=[\s?.!]*$)/i,
+    'what was my latest purchase at $1',
+  ],
   // "Hairdresser last time?", "last time at Costco when?"
   [
     /^\s*(?:(?:and|so) )?last time (?:at|in|to|by) (\S[^?.!,]*?)(?: when)?(?=[\s?.!]*$)/i,
@@ -449,7 +493,7 @@ const plainWordings: readonly [said: RegExp, plain: string][] = [
     '',
   ],
   [
-    /\bhow much (?:money )?do (?:i|we) have (?:saved|put aside|set aside|in reserve)(?: up)?(?=(?: (?:so far|now|already))?[\s?.!]*$)/i,
+    /\bhow much (?:money )?do (?:i|we) have (?:saved|(?:put|set|tucked|stashed|squirreled|salted) (?:aside|away)|stashed|in reserve)(?: up)?(?=(?: (?:so far|now|already))?[\s?.!]*$)/i,
     'how much is in my savings',
   ],
   [

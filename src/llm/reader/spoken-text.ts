@@ -7,7 +7,7 @@ import { words } from './wording.ts'
 
 /** A message without what people say around a question: greetings, remarks, politeness, and what they took back at once. */
 export function plainMessage(text: string, plan: PlanContext): string {
-  const calm = withoutSmileys(text)
+  const calm = inSentences(withoutSmileys(text))
     .replace(exclamation, (_, mark = ',') => `${mark} `)
     .replace(closingExclamation, '')
   const said = withoutRemarks(calm)
@@ -27,6 +27,23 @@ const exclaimed = '(?:lol|lmao|rofl|ugh+|omg|smh|haha+|argh|sigh|yikes)'
 // "Filled up again lol how much is that": the question behind it begins anew.
 const exclamation = new RegExp(`(?<=\\S)(?:([,.!?])| )\\s*${exclaimed}\\b[\\s,.!]+(?=\\S)`, 'gi')
 const closingExclamation = new RegExp(`(?<=\\S)[\\s,]+${exclaimed}(?:[\\s.!]*$)`, 'i')
+
+/** Who types fast ends no sentence: "i'm broke lol how much is in checking", "we got paid today what came in". */
+function inSentences(text: string): string {
+  return text.replace(sigh, '. ').replace(ownStory, '$1. ')
+}
+
+const question =
+  "(?=(?:how (?:much|many|often)|(?:what|when|where|who|which)(?:['’]?s| \\S+)? (?:did|do|does|is|are|was|were|have|has|my|our|the|i|we|came|went|comes|goes)|what(?:['’]?s| is| was| did| do| are)|(?:did|do|have|am|are) (?:i|we))\\b)"
+const sigh = new RegExp(
+  `(?<=[\\p{L}\\p{N}]),? (?:lol|lmao|haha+|hehe+|ugh+|argh+|smh|omg|sigh|anyways?),? (?:(?:so|and|ok|but) )*${question}`,
+  'giu',
+)
+/** What a question hangs on is no story: "I want to know how much", "I spent what I got". */
+const ownStory = new RegExp(
+  `^(\\W*(?:(?:ok|so|hey|hi|well|and|man) )*(?:(?:i|we)(?:['’](?:m|re|ve))?|(?:my|our|the) \\p{L}+(?: \\p{L}+)? (?:is|are|was|were|has|had|needs?|wants?|just|got|lost|broke|started|keeps?|went|came|turned))(?: (?!(?:know|see|wonder\\w*|curious|sure|remember|forg\\w+|figur\\w+|tell|ask\\w*|find|check\\w*|understand|idea|look\\w*|out|about|of|on|for|to|and|or|if|than|with|at|in|that|only|exactly|not)\\b)[\\p{L}\\p{N}'’]+| (?:of|on|for|to|and|with|at|in|not|about|out) (?!${question})(?!(?:know|see|find|check|figure|understand|tell|ask|wonder|look)\\b)[\\p{L}\\p{N}'’]+){2,12}?) (?:(?:so|and|but) )?${question}`,
+  'iu',
+)
 
 const refunds = '(?:(?:the|any|all|my) )*(?:refunds|returns)'
 const takenOff = '(?:taken off|taken out|deducted|subtracted|removed)'
@@ -111,7 +128,7 @@ const spokenWordings: readonly [said: RegExp, written: string][] = [
   ],
   [/\bhow bad is it\b(?! (?:if|to|that|when)\b)/i, 'how am I doing'],
   [
-    /\bwhere (?:did|does|has) (?:it|everything|all of it|all of that) (?:all )?(?:go|gone)(?=[\s?.!]*$)/i,
+    /\bwhere (?:did|does|has) (?:it|everything|all of it|all of that) (?:all )?(?:go|gone)(?=[\s?.!]*$| (?:in|this|last|since|so far)\b)/i,
     'where did all my money go',
   ],
   // "That's more than usual, right?", "so it's going up?"
@@ -140,7 +157,7 @@ const spokenWordings: readonly [said: RegExp, written: string][] = [
   // What is owed on a car is its loan.
   [/(?<=\bowe\b[^?.!]*(?:\band|\bon|,)(?: my| our| the)?) car(?=[\s?.!]*$|,| and\b)/i, ' car loan'],
   [
-    /\b(?:am|are) (i|we) (?:going to|gonna) be (?:ok|okay|fine|good|alright|all right) (?=(?:until|till|til|through|for the rest)\b)/i,
+    /\b(?:am|are) (i|we) (?:(?:going to|gonna) be )?(?:ok|okay|fine|good|alright|all right) (?=(?:until|till|til|through|for the rest)\b)/i,
     'do $1 have enough ',
   ],
   [
@@ -432,7 +449,9 @@ const judges = words(
 )
 /** What a statement says that changes the question behind it. */
 export const changesQuestion: RegExp = words(
-  'not|meant|mean|no|only|just|without|except|instead|back|how|what|which|when|where|who|add|drop|leave|count|counts|half|third|share|paid|split|plus|minus|over|under|until|since|before|after',
+  // "Just retired" limits nothing.
+  'just(?! (\\p{L}+ed|got|moved|bought|started|had|came|left|found|lost|began|became|saw|ate)\\b)',
+  'not|meant|mean|no|only|without|except|instead|back|how|what|which|when|where|who|add|drop|leave|count|counts|half|third|share|paid|split|plus|minus|(?<!\\b(is|are|was|were|all|finally) )over|under|until|since|before|after',
 )
 
 /** "In May, no wait, in April" asks about April. */

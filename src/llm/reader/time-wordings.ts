@@ -217,6 +217,7 @@ export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][
     everywhere(
       'year to date|ytd|all year|year so far',
       "(this|current) (whole|calendar)? year('s)?",
+      '(?<!\\b(last|next|previous|first|a|one|per|every|each|that|of) )(the )?(whole|entire|full) year(?! (of|in|,)? *(the|20\\d\\d|before|last))',
       '(?<=(start|beginning) of )the year',
       // "The biggest purchase of the year"
       `(?<=\\b(${groupNouns}|${rowNouns}|total|spending) (of|for) )the year(?! (before|after|\\d))`,

@@ -75,6 +75,7 @@ const rowsOfAsked: Readonly<Record<AskedKind, Pick<Worksheet, 'metric' | 'rows'>
   pay: { metric: 'credit', rows: 'pay' },
   salary: { metric: 'credit', rows: 'salary' },
   bonus: { metric: 'credit', rows: 'bonus' },
+  'side income': { metric: 'credit', rows: 'side income' },
   cash: { metric: 'debit', rows: 'cash' },
   'card payments': { metric: 'debit', rows: 'card payments' },
   'loan payments': { metric: 'debit', rows: 'loan payments' },
@@ -100,6 +101,10 @@ const putAway = `(move|moved|put|putting|take|took|bring|brought|transfer|transf
 
 const takeOut = `(take|took|taken|taking|move|moved|pull|pulled|withdraw|withdrew|withdrawn|transfer|transferred|bring|brought|borrow|borrowed) ${some}? (money|cash|anything|something)?`
 const outOfSavings = `(out (of|from)|from) ${own}? savings( accounts?)?( ${onto} ${own}? checking( account)?)?`
+
+/** What is earned beside the pay. */
+export const sideIncome =
+  '(freelance (\\S+ )?)?(?<!\\b(put|puts|putting|set|lay|laid) (\\S+ ){0,3})on the side|(side (jobs?|gigs?|hustles?|income|money|work|business)|freelance|freelancing)( (income|money|earnings|pay|payments?|work|jobs?|gigs?|clients?|stuff))?'
 
 const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
   [
@@ -156,6 +161,7 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
       '((normal|usual|regular|monthly) )+pay',
     ),
   ],
+  ['side income', everywhere(sideIncome)],
   [
     'pay',
     everywhere('(?<!\\S\\s*)pay(?= (in|for|last|this|since) )', `((the|my|our|gross|net|take ?-?home) )+pay`),

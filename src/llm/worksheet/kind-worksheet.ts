@@ -84,7 +84,10 @@ export function kindWorksheet(question: string, plan: PlanContext, typed = quest
   const isAllPay = asked.kinds.includes('salary') && asked.kinds.includes('bonus')
   const kinds = isAllPay ? (['pay'] as const) : meantKinds(asked.kinds, body, worksheet, plan)
   const inTime = (kind: AskedKind) =>
-    isTimed ? worksheet : inItsTime(kind, worksheet, { isOne: asked.isOne, question: body, season })
+    withPayers(
+      kind,
+      isTimed ? worksheet : inItsTime(kind, worksheet, { isOne: asked.isOne, question: body, season }),
+    )
   const ofKind = (kind: AskedKind) => {
     const timed = inTime(kind)
     // "My take-home pay" is no bonus, though that may have come last.
@@ -206,6 +209,13 @@ export function meantKinds(
   const isPaid = paidWords.test(body.replace(earnedPhrases, ' ')) || onAccount === 'credit'
   if (isEarned === isPaid) return ['interest', 'interest earned']
   return isEarned ? ['interest earned'] : kinds
+}
+
+/** No row says what was earned on the side, so the answer tells who paid. */
+function withPayers(kind: AskedKind, worksheet: Worksheet): Worksheet {
+  const { groupBy, aggregate, metric, compare, pick } = worksheet
+  const isPlain = groupBy === 'none' && aggregate === 'total' && metric !== 'count' && compare === 'none'
+  return kind === 'side income' && isPlain && !pick ? { ...worksheet, groupBy: 'merchant' } : worksheet
 }
 
 /** Without a time one thing is looked for in all of them: the newest, where it is one fee or the pay. */

@@ -15,6 +15,7 @@ import { salaryNouns } from '../reader/reader-words.ts'
 import { userCapitalisation } from '../reader/spellings.ts'
 import { timeNames } from '../reader/time-names.ts'
 import { whole } from '../reader/wording.ts'
+import { sideIncome } from './asked-kinds.ts'
 import { splitExclusionClause } from './left-out-clause.ts'
 import { timeIn } from './named-time.ts'
 import { isTime, type ThingWithPeriod, thingsWithPeriods, timeAtEnd } from './thing-lists.ts'
@@ -167,6 +168,7 @@ const kindsOfRows: readonly [wording: RegExp, exclusion: Exclusion][] = [
   [whole('hidden (ones|rows|charges|transactions)?'), { kind: 'hidden', label: 'the hidden rows' }],
   [whole('deposits?'), { kind: 'income', label: 'the deposits' }],
   [whole(`income|${wages}`), { kind: 'income', label: 'income' }],
+  [whole(sideIncome), { kind: 'side income', label: 'the side income' }],
   [whole('internal moves?'), { category: 'Transfers', label: 'transfers' }],
   [whole('pending (ones|rows|charges|transactions)?'), { kind: 'pending', label: 'the pending rows' }],
   [whole('fees?'), { scope: { kind: 'merchant', name: 'fee', keyword: true }, label: 'fees' }],

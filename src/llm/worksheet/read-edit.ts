@@ -1,5 +1,5 @@
 import type { RunQuery } from '../../budget/query/query-records.ts'
-import { isMoneyIn, plainTotal } from '../../budget/query/worksheet.ts'
+import { isMoneyIn, isPlan, plainTotal } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { asksWhatIsLeftOfPay } from '../reader/fact-patterns.ts'
 import { isReaderWord } from '../reader/reader-words.ts'
@@ -43,9 +43,12 @@ export function readEdit(
   runQuery: RunQuery,
 ): EditReading | null {
   if (asksWhatIsLeftOfPay(question)) return null
-  // What was expensive is no pay, whatever was told.
-  const isOther = isMoneyIn(before.query) && costly.test(question) && namesTime(question, plan)
-  const query = isOther ? plainTotal('spend', { kind: 'all' }, before.query.period) : before.query
+  // What was expensive is no pay, whatever was told, and no target of a plan.
+  const isOfTarget = isPlan(before.query) && before.query.scope.kind === 'category'
+  const isOther =
+    costly.test(question) && (isOfTarget || (isMoneyIn(before.query) && namesTime(question, plan)))
+  const scope = isOfTarget ? before.query.scope : ({ kind: 'all' } as const)
+  const query = isOther ? plainTotal('spend', scope, before.query.period) : before.query
   const told = isOther ? { ...before, query, entities: undefined } : before
   const edits: WorksheetEdit[] = isOther ? [{ op: 'delta', query }] : []
   let lead: string | undefined

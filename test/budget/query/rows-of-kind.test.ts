@@ -62,6 +62,8 @@ test('each kind has its own rows, own moves among them', () => {
     [{ rows: 'pay', metric: 'credit' }, 'ACME PAYROLL', 'ACME WEIHNACHTSGELD'],
     [{ rows: 'salary', metric: 'credit' }, 'ACME PAYROLL'],
     [{ rows: 'bonus', metric: 'credit' }, 'ACME WEIHNACHTSGELD'],
+    // "TAXI" holds a tax by its letters alone.
+    [{ rows: 'side income', metric: 'credit' }, 'TAXI KURT'],
     [{ rows: 'cash', metric: 'debit' }, 'ATM WITHDRAWAL 5TH AVE', 'BARGELD', 'カ－ド'],
     [{ rows: 'card payments', metric: 'debit' }, 'PAYMENT RECEIVED', 'TO VISA'],
     [{ rows: 'card payments', metric: 'debit', account: 'Visa' }, 'THANK YOU'],

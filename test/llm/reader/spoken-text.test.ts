@@ -25,6 +25,14 @@ test('what people say around a question falls away, and nothing that changes it'
     ['what did coffee come to for the year', 'what did coffee come to this year'],
     ['how much have we spent on coffee lately?', 'how much have we spent on coffee in the last 3 months?'],
     ['coffee in may lol feels like a lot', 'coffee in may'],
+    // Who types fast ends no sentence.
+    ["i'm broke lol how much is in checking", "i'm broke. how much is in checking"],
+    [
+      'my kid needs shoes again how much did i spend on clothes',
+      'my kid needs shoes again. how much did i spend on clothes',
+    ],
+    ['i want to know how much i spent in may', 'how much i spent in may'],
+    ['we spent more than what we had in may'],
     // These name what is asked about, or reckon with it.
     ['I was speaking of coffee. Is it less than last year?'],
     ['my sister paid half. so what did I pay'],

@@ -1001,6 +1001,35 @@ const conversations: [message: string, answer: string][][] = [
       'Hill Street Homes took $1,200 of the $1,866.99 you spent in April 2026: 64.3%.',
     ],
   ],
+  [['i got paid today lol how much is in checking', 'Checking: $900.']],
+  [
+    [
+      'did i get my paycheck yet',
+      'The newest of 5 paychecks across your whole history was Acme Payroll, $3,000 on 2026-05-01.',
+    ],
+    [
+      'how much of it is gone already',
+      'You spent $1,464.99 in May 2026. May 2026 is still running, 20 of 31 days in.',
+    ],
+  ],
+  [
+    ['what did i spend this week', 'Nothing recorded from May 18 to 20, 2026.'],
+    [
+      'did i pay the rent',
+      'You spent $1,200 on Rent/Mortgage in May 2026. May 2026 is still running, 20 of 31 days in.',
+    ],
+  ],
+  [
+    ['what are my cards at', 'Visa: $300 owed.'],
+    ['did i pay any interest on it this year', 'No interest charges on Visa from January 2026 to May 2026.'],
+  ],
+  [
+    [
+      'which month did we earn the least this year',
+      'January 2026 was the smallest month at $3,000 of money in. The same as February 2026 and March 2026. May 2026 is still running and is left out.',
+    ],
+    ['and what did we spend in that month', 'You spent $1,380.99 in January 2026.'],
+  ],
 ]
 
 test('a short follow-up changes the last answer, and nothing that it does not name', async () => {

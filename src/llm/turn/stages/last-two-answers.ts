@@ -30,7 +30,7 @@ import { asMoneyWent } from '../../worksheet/which-figure.ts'
 import { readWhyHigher } from '../../worksheet/why-higher.ts'
 import { yearAtRate } from '../../worksheet/year-at-rate.ts'
 import { joinAnswers } from '../steps/joined-answers.ts'
-import { leftOfPay } from '../steps/pay.ts'
+import { leftOfPay, spentSincePay } from '../steps/pay.ts'
 import type { Reply, Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
@@ -42,6 +42,7 @@ export const lastTwoAnswers: Stage = {
     otherTimes,
     sidesInOtherTime,
     leftOfPay,
+    spentSincePay,
     combine,
     besideRowBefore,
     setBesideNamed,
@@ -96,6 +97,9 @@ function combine(turn: Turn): Answer | null {
   // "By how much?" behind a plan that was passed asks for no other figure.
   if (last?.query && isPlan(last.query) && !last.combined && byHowMuch.test(said))
     return { ...runWorksheet(last.query, context.runQuery), readAs: '' }
+  // "Which one was the priciest?" behind what is left for restaurants asks for a visit.
+  if (last?.query && isPlan(last.query) && last.query.scope.kind === 'category' && priceWord.test(said))
+    return null
   const read = readCombining(said, plan)
   if (!hasFigure(turn)) {
     const isDifference = read?.ask === 'difference' && read.isPlain && !read.period

@@ -154,7 +154,8 @@ function cashIn(source: string | undefined, turn: Turn): ChatFacts['accounts'] |
     const names = accountsIn(balance, turn)
     return cash.filter(({ name }) => names.includes(name))
   }
-  if (source !== undefined) {
+  // "With that" is what the balances before it told.
+  if (source !== undefined && !onlyPointing.test(source)) {
     const named = balanceAsked(`What is my ${source} balance?`, turn)
     return named && within(named)
   }
@@ -193,6 +194,8 @@ const otherAims = words(
   'usually|normally|on average|each|every|did|was|were|how long|budgets?|plan|planned|targets?|spend|spent|cost|pay for',
 )
 
+const untilFirst = words('(until|till|til|through) the (1st|first)(?! (of|week|day))')
+
 function untilThen(turn: Turn): Answer | null {
   const { said, plan, context, last } = turn
   const month = monthOf(context.todayIso)
@@ -203,6 +206,7 @@ function untilThen(turn: Turn): Answer | null {
   const [name] = formatMonthLabel(month).split(' ')
   const isUntilEnd =
     restOfMonth.test(said) ||
+    untilFirst.test(said) ||
     new RegExp(`\\bend of (?:the |this )?(?:month|${name})\\b|\\bmonth['’]?s end\\b`, 'i').test(said)
   if (!isUntilPay && !(isUntilEnd && willBe.test(said) && (isEnough || stays.test(said)))) return null
   // "Is that enough for the rest of the month?" behind what is left for groceries

@@ -1,6 +1,6 @@
 import { isDeepStrictEqual } from 'node:util'
 import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
-import { isKeyword } from '../../../budget/query/worksheet.ts'
+import { isKeyword, isState } from '../../../budget/query/worksheet.ts'
 import { lastText } from '../../host/continuing.ts'
 import { contentWords } from '../../reader/content-words.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
@@ -110,7 +110,7 @@ async function askWith(turn: Turn, question: string): Promise<Reply | null> {
 }
 
 const statement =
-  /^([^?!.]*[\p{L}\p{N})])[.!,]+\s+((?:(?:and|so|but)\s+)?(?:(?:how|what|when|where|who)s?|which|did|do|is|was|were|are)\b[^.]*)$/isu
+  /^([^?!.]*[\p{L}\p{N})])[.!,]+\s+((?:(?:and|so|but)\s+)?(?:(?:how|what|when|where|who)s?|which|did|do|is|was|were|are|am|will|has|have)\b[^.]*)$/isu
 
 function ofStatement(turn: Turn): Promise<Reply | null> | null {
   const { said, plan, last } = turn
@@ -266,19 +266,26 @@ const moneyCame: ReadonlySet<string | undefined> = new Set([
   'bonus',
   'deposits',
   'tax refunds',
+  'side income',
 ])
-const asksSpending = words('spend|spent|spending')
+const asksSpending = words('spend|spent|spending|(came|come|went|go) (in|out)')
+
+const asksHowItGoes = words('how (am|are|did) (i|we) (doing|do)')
 
 /** "I got my bonus in December. How much did I spend in December?" asks for no bonus, and a new sofa changes no sum. */
 function isAside(first: string, asked: string, turn: Turn): boolean {
   const { said, plan } = turn
   // "For the kids, how much in May?" goes on behind its comma.
   if (!/[.!]/.test(said.slice(first.length, first.length + 1))) return false
-  if (!namesTime(asked, plan) || pointing.some(([wording]) => wording.test(asked))) return false
+  if (pointing.some(([wording]) => wording.test(asked))) return false
+  const read = readQuestionQuery(asked, plan, null, { allowDefault: false })
+  // "We just merged our finances. What do we spend in a normal month?" says itself what it wants.
+  const isWhole = namesTime(asked, plan) || (read !== null && (read.aggregate === 'average' || isState(read)))
+  if (!isWhole) return false
   const kind = askedKindIn(first, plan)?.kind
   if (kind !== undefined) return moneyCame.has(kind) && asksSpending.test(asked)
   const isUnnamed = nameIn(first, turn) === null && !/\p{N}|\s\p{Lu}\p{Ll}/u.test(first)
-  return isUnnamed && readQuestionQuery(asked, plan, null, { allowDefault: false }) !== null
+  return isUnnamed && (read !== null || asksHowItGoes.test(asked))
 }
 
 /** "My rent is due soon. How much is in checking?" asks about checking, and the rent changes nothing of it. */

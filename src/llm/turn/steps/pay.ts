@@ -17,7 +17,7 @@ import { lastText } from '../../host/continuing.ts'
 import { asksWhatIsLeftOfPay } from '../../reader/fact-patterns.ts'
 import { whole, words } from '../../reader/wording.ts'
 import { toldAnswers } from '../../worksheet/alike-answers.ts'
-import { worksheetOfKind } from '../../worksheet/asked-kinds.ts'
+import { isPartOfPay, worksheetOfKind } from '../../worksheet/asked-kinds.ts'
 import { namesTime, timeIn } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { resolveThing } from '../../worksheet/things.ts'
@@ -25,7 +25,7 @@ import { contextAfter } from '../../worksheet/times-after.ts'
 import { toldRow } from '../../worksheet/told-part.ts'
 import { worksheetOfAll } from '../../worksheet/worksheet-of-all.ts'
 import { toldBefore } from '../told-before.ts'
-import type { Turn } from '../turn.ts'
+import type { Reply, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 import { writtenAnswer } from './facts-answer.ts'
 import { readThing } from './thing-sums.ts'
@@ -52,6 +52,18 @@ const untilPaid = words(
 const payWord = words(`${pay}|payday|pay day|get(ting)? paid`)
 const monthsEnd = words('end of (the|this)? month')
 const thenWord = words('(until|till|til|by|before) then')
+
+const spentOfIt = whole(
+  '((and|so|ok),? )*how much (of (it|that|this))? (have|did) (i|we) (already)? (spent|spend|used|use) (of (it|that|this))? (already|so far|yet|since)?[?.!]*',
+  '((and|so|ok),? )*how much of (it|that|this) (is|was|has been) (already)? (gone|spent|used( up)?) (already|so far|yet|by now)?[?.!]*',
+)
+
+/** "How much of it is gone already?" behind the newest paycheck is what was spent since it came. */
+export function spentSincePay({ said, last, history, anew }: Turn): Promise<Reply> | null {
+  const query = last?.query
+  const isNewest = isPartOfPay(query?.rows) && (query?.latest === true || query?.pick?.count === 1)
+  return isNewest && spentOfIt.test(said) ? anew('How much have I spent since then?', history) : null
+}
 
 /** Whether a question looks as far as the next pay: "until payday", and "until then" behind the day of it. */
 export function looksToPayday({ said, history }: Turn): boolean {

@@ -38,6 +38,8 @@ export function tellShare(asked: Asked): Answer | null {
   const { of, pointsBack, bound } = question
   const sum = partAsked(question, asked)
   if (!sum) {
+    if (question.pointsBack && turn.last?.query?.metric === 'recurring')
+      return { path: 'clarify', text: ofCharges, state: turn.last }
     const isName = !pointsBack && question.part.split(' ').length <= 3
     return isName ? askForThing(question.part, 'so it cannot work out its share', turn) : null
   }
@@ -104,6 +106,9 @@ function monthOfDay(period: Period): Period {
   const isDay = period.kind === 'range' && period.from === period.to
   return isDay ? { kind: 'month', month: monthOf(period.from) } : period
 }
+
+const ofCharges =
+  'What repeats is told by the month, and is no sum that was paid in one. Ask for the share of a category or a merchant, for example "what share of my income went to rent last month".'
 
 const wholeWords = { income: 'that came in', outflow: 'that went out', spend: 'you spent' }
 

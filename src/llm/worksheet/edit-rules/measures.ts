@@ -105,6 +105,8 @@ function isOtherWay({ told: { query } }: FollowUp): boolean {
 /** What went to the debts that were told. No one kind of row holds what went to cards and to loans. */
 function paidOff(followUp: FollowUp): ReturnType<EditRule['edits']> {
   const { told, plan, runQuery, edits } = followUp
+  // "Did I pay any interest on it?" asks for no payment.
+  if (hasEdit(followUp, 'kind')) return []
   const debts = answeredRows(told.query, runQuery).flatMap(({ owed, label }) => (owed ? [label] : []))
   const kinds = new Set(debts.map((name) => plan.accountKinds[name]))
   const time = hasEdit(followUp, 'period') ? [] : [allTime]

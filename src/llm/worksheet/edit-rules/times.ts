@@ -39,7 +39,7 @@ export function timeAsked(followUp: FollowUp): PartReading {
 const itsYear = words('(in|over|for|during|through)? the (whole|entire|full)? year(?= *$)')
 /** "Who did I buy from that day?" is about no time since. */
 const boughtFrom = /(?<=\b(?:buy|bought|order|ordered|get|got) )from(?= (?:that|the same) day\b)/
-const inIt = words('(in|during|of) (it|that|that one|this one)')
+const inIt = words('(in|during|of) (it|that|that one|this one)(?! (month|year|quarter|week|day|time|one)\\b)')
 /** "Show me August" wants no list. */
 const toLook = /^\s*(?:show|check|see|look at|try|give|take)(?: me)?\s*$/
 
