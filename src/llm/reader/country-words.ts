@@ -132,6 +132,13 @@ export const chainsOfThing: ReadonlyMap<string, readonly string[]> = new Map([
       ],
     ],
   ],
+  [
+    'delivery',
+    [
+      ...['doordash', 'uber eats', 'ubereats', 'grubhub', 'postmates', 'skipthedishes', 'menulog'],
+      ...['lieferando', 'wolt', 'deliveroo', 'foodora', 'just eat', 'glovo', '出前館'],
+    ],
+  ],
   ['gyudon', ['吉野家', '松屋', 'すき家', 'なか卯']],
 ])
 

@@ -5,12 +5,21 @@ import { chainsOfThing, englishOfWords, ownLanguage } from './country-words.ts'
 import type { SpellingFixes } from './fix-spelling.ts'
 import { isWordOfName, merchantNames } from './ledger-names.ts'
 import { isPlainWord, plainKey } from './name-forms.ts'
-import { byRegion } from './wording.ts'
+import { byRegion, words } from './wording.ts'
 
 /** A message in English where everyday things have the names of the country: "Strom", "家賃", "yachin". */
 export function withEnglishThings(text: string, context: PlanContext): SpellingFixes {
   const fixes: SpellingFixes['fixes'] = []
-  const english = text.replace(anyThing(), (typed, at: number) => {
+  const delivered = text.replace(deliveredFood, (typed) => {
+    const shops = context.categories.some((name) => /deliver/i.test(name))
+      ? ''
+      : chainsNamed('delivery', context)
+    if (shops === '') return typed
+    const isGot = /^g/i.test(typed)
+    fixes.push({ from: /deliver/i.test(typed) ? typed.replace(/^g\w+ /i, '') : 'ordered food', to: shops })
+    return isGot ? `order ${shops}` : shops
+  })
+  const english = delivered.replace(anyThing(), (typed, at: number) => {
     const thing = ownThings().get(foldWord(typed))
     const word = plainKey(typed)
     // Nobody gives "handy" a capital who means what is at hand.
@@ -32,20 +41,48 @@ export function withEnglishThings(text: string, context: PlanContext): SpellingF
     fixes.push({ from: typed, to: thing })
     return thing
   })
-  return { text: english, fixes }
+  return { text: withoutOtherShops(english, context), fixes }
 }
+
+/** "Food delivery", or food that was ordered: no category holds it alone, and the shops that bring it tell it in any country. */
+const deliveredFood =
+  /(?<=^|\b(?:on|for|i|we|order|ordered|ordering|our|my|all|any|and|or|was|is|about)\s)(?:(?:get|got) )?(?:food |meal )?deliver(?:y|ies)(?: food| services?)?(?=[\s?.!,]*$|,| (?:in|this|last|so far|since|and|or|by|per|an?|each|every)\b)|(?<=\border(?:ed|ing)? )(?:food|meals|in)(?=[\s?.!,]*$|,| (?:in|this|last|so far|since)\b)/gi
+
+/** The shops of the ledger that belong to the chains which go by one word. */
+function chainsNamed(thing: string, context: PlanContext): string {
+  const chains = chainsOfThing.get(thing) ?? []
+  const isChain = (name: string) => chains.some((chain) => name.toLowerCase().startsWith(chain))
+  return [
+    ...new Set(
+      merchantNames(context)
+        .all.map(({ display }) => display)
+        .filter(isChain),
+    ),
+  ].join(' and ')
+}
+
+/** "Which supermarket do we go to most?" is about no bakery, though that sells groceries too. */
+function withoutOtherShops(text: string, context: PlanContext): string {
+  if (!supermarket.test(text) || setsAgainst.test(text)) return text
+  const bakers = [...merchantNames(context).byWord].flatMap(([word, merchants]) =>
+    besideSupermarkets.has(ownThings().get(foldWord(word)) ?? '')
+      ? merchants.map(({ display }) => display)
+      : [],
+  )
+  const konbini = chainsNamed('konbini', context)
+  const others = [...new Set(bakers), ...(konbini ? [konbini] : [])].join(' and ')
+  return others === '' ? text : text.replace(/[\s?.!]*$/, (marks) => ` excluding ${others}${marks}`)
+}
+
+const supermarket = words('supermarkets?')
+const setsAgainst = words('than|vs\\.?|versus|or|(?<=\\S\\s)and|without|except|excluding|besides|apart from')
+const besideSupermarkets: ReadonlySet<string> = new Set(['bakery', 'butcher'])
 
 /** "Bäcker" is the one Bäckerei of the ledger, and "konbini" all its chains. */
 function shopsOfKind(word: string, thing: string, context: PlanContext): string | undefined {
-  const { all, byWord } = merchantNames(context)
-  const chains = chainsOfThing.get(thing)
-  if (chains) {
-    const names = all.map(({ display }) => display)
-    const isChain = (name: string) => chains.some((chain) => name.toLowerCase().startsWith(chain))
-    return [...new Set(names.filter(isChain))].join(' and ') || undefined
-  }
+  if (chainsOfThing.has(thing)) return chainsNamed(thing, context) || undefined
   if (word.length < 5) return undefined
-  const shops = [...byWord]
+  const shops = [...merchantNames(context).byWord]
     .filter(
       ([other]) => (word === thing || other.startsWith(word)) && ownThings().get(foldWord(other)) === thing,
     )
@@ -65,7 +102,8 @@ function brandOf(word: string, context: PlanContext): string | undefined {
 const ownThings = byRegion(() => englishOfWords(ownLanguage()))
 const anyThing = byRegion(() => {
   if (ownThings().size === 0) return /(?!)/g
-  const ofSeveralWords = [...ownThings().keys()].filter((thing) => thing.includes(' '))
+  // Their keys have no plural "s".
+  const ofSeveralWords = [...ownThings().keys()].flatMap((thing) => (thing.includes(' ') ? `${thing}s?` : []))
   const word = '[\\p{L}\\p{M}ー]+(?:-[\\p{L}\\p{M}]+)*'
   const inWord = "[\\p{L}\\p{M}\\p{N}'’ー-]"
   return new RegExp(`(?<!${inWord})(?:${[...ofSeveralWords, word].join('|')})(?!${inWord})`, 'giu')

@@ -51,9 +51,11 @@ export function asksForNewest(question: string): boolean {
 const whenLast = words(
   'when (did|was|were|have|had) (i|we|my|our|the|they|it)\\b[^?]{0,40}?\\b(latest|most recent|most recently)',
   // "When was rent last paid?", but "when did I pay rent last month" names its time.
-  `when (did|was|were)\\b[^?]{0,40}?\\blast(?! (week|weekend|month|quarter|year|night|${monthWordPattern})\\b)`,
+  `(when|where) (did|was|were)\\b[^?]{0,40}?\\blast(?! (week|weekend|month|quarter|year|night|${monthWordPattern})\\b)`,
   "(when|when's|whens) (is|was)? (my|our|the)? (last|latest|most recent)",
   '(last|latest|most recent) time (i|we)',
+  // "What did we pay for gas last time?", but not "more than last time".
+  '(?<!\\b(?:than|since|as|from|to|like|vs|against)\\s(?:the\\s)?)last time(?=[\\s?.!]*$)',
 )
 
 const oldestRow = words(

@@ -252,7 +252,7 @@ const plainWordings: readonly [said: RegExp, plain: string][] = [
     'did I spend more at $1',
   ],
   [
-    /\b(?:what|how much) (?:does|did|is|was|for|do (?:i|we) (?:pay|spend) for) (?:one|a single|each) (visit|trip|order|purchase|time|ride|meal)\b(.*?)(?: costs?(?: (?:me|us))?)?(?=[\s?.!]*$)/i,
+    /\b(?:what['’]?s|(?:what|how much) (?:does|did|is|was|for|do (?:i|we) (?:pay|spend) for)) (?:one|a single|each) (visit|trip|order|purchase|time|ride|meal)\b(.*?)(?: costs?(?: (?:me|us))?)?(?=[\s?.!]*$)/i,
     'how much do I spend per $1$2 on average',
   ],
   [/\bhow often (?=at (?:the )?\p{L})/iu, 'how many times '],

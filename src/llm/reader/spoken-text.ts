@@ -12,9 +12,24 @@ export function plainMessage(text: string, plan: PlanContext): string {
     .replace(closingExclamation, '')
   const said = withoutRemarks(calm)
   const asked = withoutAfterthought(withoutStatement(said, plan), plan)
-  const plain = spokenWordings.reduce((rest, [said, written]) => rest.replace(said, written), asked)
+  const plain = spokenWordings.reduce(
+    (rest, [said, written]) => rest.replace(said, written),
+    outOfSavings(asked, plan),
+  )
   return withoutTakenBack(plain, plan)
 }
+
+/** "How much did we take out of the Tagesgeldkonto?" is no cash where that is the one savings account. */
+function outOfSavings(text: string, { accounts, accountKinds }: PlanContext): string {
+  const [name, ...others] = accounts.filter((account) => accountKinds[account] === 'savings')
+  if (name === undefined || others.length > 0 || /savings/i.test(name)) return text
+  const at = text.toLowerCase().indexOf(name.toLowerCase())
+  const before = text.slice(0, Math.max(at, 0))
+  return takenOutOf.test(before) ? `${before}savings${text.slice(at + name.length)}` : text
+}
+
+const takenOutOf =
+  /\b(?:take|took|taken|move|moved|came|come|went|gone|use|used|spen[dt]|transfer|transferred) (?:(?:any|some|the) )?(?:money )?(?:out of|from|off) (?:my|our|the) $/i
 
 /** A smiley ends a sentence: "hello :) which bills are due?" */
 function withoutSmileys(text: string): string {
@@ -59,6 +74,29 @@ const whatTheySay =
   '((?:over)?(?:spending|paying) [^.?!,]+?)[\\s.,!?]*(?:(?:is|are) (?:he|she|they|that|it) (?:right|correct|true))?[\\s?!.]*$'
 
 const spokenWordings: readonly [said: RegExp, written: string][] = [
+  // Where somebody is says nothing of what is asked: "just home from the office. How much …"
+  [
+    /^\s*(?:(?:so|well|and|ok|okay)[\s,]+)*(?:(?:just|only|finally|now) )*(?:(?:(?:got|came) )?(?:back|home)|at (?:home|work)|on (?:the|my) (?:train|bus|sofa|couch|break|lunch break|way))(?: (?:home|back|again|now|rn|late|early|already|finally|today|to work|from (?!\d)\p{L}+(?: \p{L}+){0,2}))*\s*[,.!]+\s*(?=(?:so |and |but )*(?:how|what|which|where|when|who|did|do|am|is|are)\b)/iu,
+    '',
+  ],
+  // "Just made coffee. How much have we spent this month?" is about no coffee.
+  [
+    /^\s*(?:(?:so|well|and|ok|okay)[\s,]+)*(?:(?:i|we)(?:['’](?:m|re|ve)| am| are| have)? )?(?:just|finally|currently|still) (?:ma(?:de|king)|ha(?:d|ving)|finish(?:ed|ing)|cook(?:ed|ing)|drinking|eating|woke|put|feeding|fed|watching|walking|sitting|waiting)\b[^?.!]*[.!]+\s*(?=how much (?:money )?(?:have|did) (?:i|we) (?:spen[dt]|paid|pay) (?:in|this|last|so far|since)\b)/i,
+    '',
+  ],
+  // "Is that a lot compared to May?"
+  [
+    /(?<=^\s*(?:(?:and|so|but|ok)[\s,]+)*(?:is|was) (?:that|it|this) )(?:a lot|much|high|low|normal|good|bad|expensive|ok|okay)(?=,? (?:compared (?:to|with)|against|vs\.?|versus) )/i,
+    'higher',
+  ],
+  [
+    /(?<=\b(?:is|was) (?:that|it|this) higher),? (?:compared (?:to|with)|against|vs\.?|versus)(?= )/i,
+    ' than',
+  ],
+  [
+    /\b((?:most|least) expensive|biggest|priciest|dearest|cheapest|last|latest) (?:dinner|lunch|brunch)(?=[\s?.!]*$| (?:in|this|last|so far|ever)\b)/i,
+    '$1 restaurant purchase',
+  ],
   // "I just got back from vacation, how bad is it?"
   [
     /^\s*(?:(?:so|well|and|ok|okay)[\s,]+)*(?:(?:i|we)(?:['’](?:m|re|ve)| am| are| was| were| have been| have)? |(?=just ))(?:(?:just|only|finally|recently) )*(?:(?:got|came|been) (?:back|home|away)|back|away|home|sick|ill|busy)\b(?![^,.!]*\d)[^?,.!]*[,.!]+\s*(?=(?:so |and |but )*(?:how|what|which|where|when|who|did|do|am|is|are)\b)/i,
@@ -134,6 +172,56 @@ const spokenWordings: readonly [said: RegExp, written: string][] = [
   // "That's more than usual, right?", "so it's going up?"
   [new RegExp(`${saysOfIt}['’]?s${whatIsSaid}`, 'i'), '$1is $2 $3?'],
   [new RegExp(`${saysOfIt} (?<verb>is|are|was|were)${whatIsSaid}`, 'i'), '$1$3 $2 $4?'],
+  // "The last time we ate out, where was that?"
+  [
+    /^\s*(?:the )?last time (?:that )?(i|we) ([^?.!,]+?)(?:,? (?:how much|when|where|what) (?:was|did)(?: (?:it|that))?(?: cost)?)?(?=[\s?.!]*$)/i,
+    'when did $1 last $2',
+  ],
+  [
+    /^(\s*(?:which|what) (?!(?:cards?|accounts?|bank|subscriptions?)\b)(?:\p{L}+ ){1,3}(?:do|did|have) (?:i|we)) (?:use[ds]?|shop at|eat at|visit(?:ed)?) (?:the )?most(?: often)?\b/iu,
+    '$1 go to the most',
+  ],
+  [/(?<=\bhow much (?:money )?(?:did|do|have) (?:i|we) )(?:leave|left) (?=(?:at|in|with) )/i, 'spend '],
+  // "Starbucks or Doutor more often?"
+  [
+    /^\s*(?:(?:and|so|ok)[\s,]+)*(?!(?:how|what|which|who|where|when|did|do|does|is|are|was|were)\b)(\S[^,?.!]*) or ([^,?.!]+?),? more often(?=[\s?.!]*$| (?:in|this|last)\b)/i,
+    'how many times did I go to $1 and $2',
+  ],
+  [
+    /\b(?:am i|are we) (?:still )?(?:ok|okay|fine|good|on track|alright) (?:with|on|for|in) (?=(?:my|our|the) (?:\S+ ){0,2}budget\b)/i,
+    'how much is left in ',
+  ],
+  // "Do I save any money?" is answered by no month that still waits for its pay.
+  [
+    /^\s*(?:(?:and|so|but|ok)[\s,]+)*(?:do|am|are) (i|we) (?:really |actually |even )?(?:manag(?:e|ing) to save|sav(?:e|ing)|put(?:ting)? aside)(?: (?:any|some|much))? (?:money|anything|something)(?: (?:at all|each month|every month|an? month|per month|every now and then))*(?=[\s?.!]*$)/i,
+    'how much do $1 save per month on average',
+  ],
+  [/^\s*(?:can|could|may) (?:i|we) (?:see|look at) (?=(?:all|everything)\b)/i, 'show me '],
+  // What goes out of an account is not spent on going out.
+  [
+    /(?<=\b(?:left|budget|money|spen[dt]|spending|plan|planned)(?: (?:do|did) (?:i|we) have)? (?:for|on) )going out\b/i,
+    'eating out',
+  ],
+  [
+    /\b(last|latest) (?:(?:big|weekly) )?(?:grocery )?(?:shop|shopping)(?=[\s?.!]*$| (?:there|at)\b)/i,
+    '$1 purchase',
+  ],
+  // As far back as a doubled charge is looked for.
+  [
+    /(?<=\b(?:how (?:much|often|many)|what (?:did|have) (?:i|we) (?:spen[dt]|pay|paid))\b[^?.!]*) (?:lately|recently)(?=[\s?.!]*$)/i,
+    ' in the last 90 days',
+  ],
+  // Nothing is bought with a savings account: what was used of it was moved out.
+  [
+    /\b(?:(?:need(?:ed)?|have|had) to )?(?:(?:spen[dt]|used?) (?:(?:any |some )?money )?(?:from|out of|off)|use[d]?|touch(?:ed)?|dip(?:ped)? into|tap(?:ped)? into) (?=(?:my|our|the) savings(?: account)?(?=[\s?.!]*$| (?:in|this|last|so far|since|yet|already)\b))/i,
+    'take money out of ',
+  ],
+  [
+    /\b(how much(?: money)?) (?:came|went|has come|has gone) (?:out of|from|off) (?=(?:my|our|the) savings\b)/i,
+    '$1 did I take out of ',
+  ],
+  // Food is ordered where it is cooked.
+  [/\b(?:order|get) food(?=[\s?.!,]*$| (?:in|this|last|so far)\b)/i, 'eat out'],
   // "How much is rent these days?"
   [/(?<=\bhow much (?:is|does|do|are) \S[^?.!]*?) (?:these days|nowadays)(?=[\s?.!]*$)/i, ''],
   [
@@ -182,6 +270,11 @@ const spokenWordings: readonly [said: RegExp, written: string][] = [
   // Of all accounts none is meant.
   [/\b(?:came|come|comes|went|go|goes) out of (?:my|our|the) (?:bank )?accounts?\b/i, 'went out'],
   [/\b(came|comes) in ?to (?:my|our|the) (?:bank )?accounts?\b/i, '$1 in'],
+  // What is paid is so by now, whatever month was spoken of.
+  [
+    /^\s*(?:is|are) ((?:my|our|the) (?:(?!(?:bills?|subscriptions?|cards?|loans?)\b)\p{L}+ ){1,2})paid(?: yet| already)?(?=[\s?.!]*$)/iu,
+    'did I pay $1yet',
+  ],
   [
     /^\s*(?:is|are|was|were) ((?:my|our|the) (?:\S+ )?(?:bills?|rent|mortgage|insurance|subscriptions?)) paid(?: yet| already)?(?=[\s?.!]*$| this\b)/i,
     'did I pay $1',
@@ -414,14 +507,29 @@ const spokenWordings: readonly [said: RegExp, written: string][] = [
 function withoutStatement(text: string, plan: PlanContext): string {
   const [, first, behind = ''] = /^([^?.!]*[\p{L}\p{N})][.!]+)\s+(\S.*)$/su.exec(text) ?? []
   const rest = withoutRemarks(behind)
-  if (first === undefined || !asks.test(rest) || changesQuestion.test(first) || !judges.test(first))
-    return text
+  if (first === undefined || !asks.test(rest) || changesQuestion.test(first)) return text
+  if (!judges.test(first) && !standsAlone(rest, plan)) return text
   const lower = first.toLowerCase()
   // "So tired today" changes nothing of a question that names its own time.
-  const isDated = timeNames(lower, plan).length > 0 && timeNames(rest.toLowerCase(), plan).length === 0
+  const isDated = timeNames(lower, plan).length > 0 && !hasOwnTime(rest, plan)
   const isAboutNothing = isAboutEverything(readScope(lower, plan, first)) && !isDated
   return isAboutNothing ? withoutStatement(rest, plan) : text
 }
+
+/** "We had friends over at the weekend. What did we pay last time?" is about no weekend. */
+function hasOwnTime(text: string, plan: PlanContext): boolean {
+  return /\blast time\b/i.test(text) || timeNames(text.toLowerCase(), plan).length > 0
+}
+
+/** "My sister is here. How much did we spend on coffee?" names all that it asks about. */
+function standsAlone(text: string, plan: PlanContext): boolean {
+  const asksAnew = /^(?:so )?(?:what|how|which|where|when|who|did|do|does|is|are)\b/i.test(text)
+  return asksAnew && !pointing.test(text) && !isAboutEverything(readScope(text.toLowerCase(), plan, text))
+}
+
+const pointing = words(
+  'it|that|this(?! (week|month|quarter|year)\\b)|those|these|them|they|there|one|ones|then',
+)
 
 /** "How much on gas this month, prices are nuts" asks what stands before its last comma. */
 function withoutAfterthought(text: string, plan: PlanContext): string {
@@ -451,7 +559,8 @@ const judges = words(
 export const changesQuestion: RegExp = words(
   // "Just retired" limits nothing.
   'just(?! (\\p{L}+ed|got|moved|bought|started|had|came|left|found|lost|began|became|saw|ate)\\b)',
-  'not|meant|mean|no|only|without|except|instead|back|how|what|which|when|where|who|add|drop|leave|count|counts|half|third|share|paid|split|plus|minus|(?<!\\b(is|are|was|were|all|finally) )over|under|until|since|before|after',
+  'not|meant|mean|no|only|without|except|instead|back|how|what|which|when|where|who|add|drop|leave|count|counts|half|third|share|paid|split|plus|minus|until|since|before|after',
+  '(over|under)(?=\\s\\D?\\d)',
 )
 
 /** "In May, no wait, in April" asks about April. */

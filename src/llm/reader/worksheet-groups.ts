@@ -18,7 +18,7 @@ import {
   superlatives,
 } from './reader-words.ts'
 import { withoutTimes } from './time-names.ts'
-import { words } from './wording.ts'
+import { whole, words } from './wording.ts'
 import type { Lookup } from './write-worksheet.ts'
 
 export function shape(worksheet: Worksheet, { lookup, things }: Lookup): void {
@@ -47,6 +47,7 @@ function withoutCategories(text: string, { scope, among }: QuestionReading['thin
     .flatMap((name) => [name, ...categoryAliases(name).filter((phrase) => phrase.includes(' '))])
     .filter(
       (name) =>
+        !placeName.test(name) &&
         !nameKey(name)
           .split(' ')
           .some((word) => placeWord.test(word)),
@@ -54,6 +55,7 @@ function withoutCategories(text: string, { scope, among }: QuestionReading['thin
     .reduce((rest, name) => cutNameFromText(rest, name), text)
 }
 
+const placeName = whole(placeNouns)
 const placeWord = /^(?:shop|store|market|account|place)s?$/
 
 /** "At the coffee shop" groups by nothing; "which coffee shop" and "how many different coffee shops" do. */
@@ -160,10 +162,12 @@ const severalRows = words(
 )
 
 /** "My last five purchases", "when did I last go to the dentist?", "my first purchase of 2025". */
-export function newestRows(worksheet: Worksheet, { lookup, latestCharge, time, metric }: Lookup): void {
+export function newestRows(worksheet: Worksheet, question: Lookup): void {
+  const { lookup, latestCharge, time, metric } = question
   const isList = metric !== 'count' && metric !== 'recurring' && metric !== 'balance'
   const isOldest = asksForOldest(lookup)
-  if (latestCharge || !isList || !(isOldest || asksForNewest(lookup))) return
+  const isNewest = asksForNewest(lookup) || (metric === 'spend' && asksForLastOf(question))
+  if (latestCharge || !isList || !(isOldest || isNewest)) return
   worksheet.groupBy = 'transaction'
   worksheet.aggregate = 'total'
   worksheet.compare = 'none'
@@ -176,6 +180,17 @@ export function newestRows(worksheet: Worksheet, { lookup, latestCharge, time, m
   // What came back is no newest purchase.
   if (count === 1 && !isOldest && worksheet.metric === 'spend') worksheet.latest = true
   else worksheet.pick = { start: 0, count }
+}
+
+const beforeLastThing = /\b(?:the|my|our) (?:last|latest|most recent) $/
+const severalCharges = words('travel|vacations?|holidays?|(?:flight|plane ticket)s')
+
+/** "How much was the last fill-up?" A vacation is more than its newest charge. */
+function asksForLastOf({ lookup, things: { scope } }: Lookup): boolean {
+  if (scope.kind !== 'category' || severalCharges.test(lookup)) return false
+  return [scope.name, ...categoryAliases(scope.name)]
+    .flatMap((name) => findName(lookup, name))
+    .some(({ at }) => beforeLastThing.test(lookup.slice(0, at)))
 }
 
 const namedGroup = words('by (merchant|store|shop|transaction|account)s?')

@@ -2,6 +2,7 @@ import { previousPeriod } from '../../budget/query/periods.ts'
 import type { RunQuery } from '../../budget/query/query-records.ts'
 import { type Among, isExtreme, type Worksheet, withoutComparison } from '../../budget/query/worksheet.ts'
 import { changedFields, worksheetFieldRoles } from '../../budget/query/worksheet-fields.ts'
+import { lastText } from '../host/continuing.ts'
 import type { ChatTurn } from '../turn/turn-records.ts'
 import { answeredRows } from './answered-rows.ts'
 import { onlyTold, rowAlone } from './told-part.ts'
@@ -16,13 +17,15 @@ export type ToldAnswer = {
   pair: readonly Worksheet[]
   /** Its rows are what "them" and "the most expensive" mean. */
   isList: boolean
+  /** One word stood for its shops: "konbini". */
+  isOneGroup: boolean
   /** It was told month by month. */
   isByMonth: boolean
 }
 
 /** The answers with a figure, the newest first. */
 export function toldAnswers(history: readonly ChatTurn[], runQuery: RunQuery): ToldAnswer[] {
-  return history.toReversed().flatMap(({ state }) => {
+  return history.toReversed().flatMap(({ state }, at, turns) => {
     if (!state || state.declined || state.unchecked) return []
     const { query, combined } = state
     if (!query && !combined) return []
@@ -31,10 +34,16 @@ export function toldAnswers(history: readonly ChatTurn[], runQuery: RunQuery): T
     return {
       ...{ whole: query ? (singleRow(query, runQuery) ?? figureOf(query)) : null, parts, pair },
       isList: parts.length + pair.length === 0 && query !== undefined && listsRows(query),
+      isOneGroup:
+        query?.among?.kind === 'merchant' &&
+        !combined &&
+        !severalNamed.test(lastText(turns.slice(at).toReversed(), 'user') ?? ''),
       isByMonth: query?.groupBy === 'month' && query.aggregate === 'total' && !combined,
     }
   })
 }
+
+const severalNamed = /\S\s*(?:,|&|\+|\s(?:and|or|vs\.?|versus|than|plus)\s)\s*\S/i
 
 /** The newest paycheck, or the one before it, and the dearest month. The biggest purchase stays one of all that there are. */
 function singleRow(worksheet: Worksheet, runQuery: RunQuery): Worksheet | null {
@@ -113,7 +122,10 @@ export function onlyDifference(one: Worksheet, other: Worksheet): 'period' | 'th
   if (changed.length === 0) return null
   const namesMonths = [one, other].some(({ among }) => among?.kind === 'month')
   if (changed.every((field) => field === 'period' || (field === 'among' && namesMonths))) return 'period'
-  return changed.every((field) => thingFields.has(field)) && !namesMonths ? 'thing' : null
+  // Supermarkets are groceries without the bakery, and still another thing than restaurants.
+  const isThing = (field: keyof Worksheet) =>
+    thingFields.has(field) || (field === 'exclude' && changed.length > 1)
+  return changed.every(isThing) && !namesMonths ? 'thing' : null
 }
 
 const thingFields: ReadonlySet<keyof Worksheet> = new Set([

@@ -54,7 +54,8 @@ function figuresMeant(asked: Combining, answers: readonly ToldAnswer[]): Combine
   const isBeside = (other: ToldAnswer) => (whole && other.whole && onlyDifference(whole, other.whole)) ?? null
   // "Just the cards" behind all that is owed has its two, and is a part of the answer before it.
   const isOfCards = whole?.metric === 'balance' && pair.length > 1
-  const isOfAnswers = asked.isOfTwo && !isOfCards && earlier[0] && isBeside(earlier[0]) !== null
+  const isOfAnswers =
+    (asked.isOfTwo || newest.isOneGroup) && !isOfCards && earlier[0] && isBeside(earlier[0]) !== null
   // "Add them up" behind a list means its rows.
   if (newest.isList && asked.ask !== 'difference' && !asked.count && !asked.between && !isOfAnswers)
     return null
@@ -64,7 +65,13 @@ function figuresMeant(asked: Combining, answers: readonly ToldAnswer[]): Combine
     return newestAlike(asked, [whole!, before.whole!])
   }
   const each =
-    parts.length > 1 || asked.ask === 'sum' ? parts : (before && isOfTimes) || isOfAnswers ? [] : pair
+    newest.isOneGroup && isOfAnswers
+      ? []
+      : parts.length > 1 || asked.ask === 'sum'
+        ? parts
+        : (before && isOfTimes) || isOfAnswers
+          ? []
+          : pair
   const sides = asked.ask === 'sum' ? asTotals(each) : each
   if (sides.length > 1 && (asked.count ?? 0) <= sides.length) {
     return newestAlike(
@@ -72,7 +79,9 @@ function figuresMeant(asked: Combining, answers: readonly ToldAnswer[]): Combine
       sides,
     )
   }
-  const figures = told.flatMap((answer) => (answer.parts.length > 1 ? answer.parts : (answer.whole ?? [])))
+  const figures = told.flatMap((answer) =>
+    answer.parts.length > 1 && !(answer.isOneGroup && isOfAnswers) ? answer.parts : (answer.whole ?? []),
+  )
   const isOfTotals = asked.ask === 'sum' && whole !== null && isPerPurchase(whole)
   const meant = newestAlike(asked, eachOnce(isOfTotals ? figures.map(totalOf) : figures))
   return meant && { ...meant, isByMonth: newest.isByMonth }

@@ -14,7 +14,7 @@ import { atPlace, places } from './pointed-things.ts'
 import type { ThingWithPeriod } from './thing-lists.ts'
 import { toldRow } from './told-part.ts'
 import { asOneFigure } from './whole-list.ts'
-import { toldName, wholeOf } from './whole-of-part.ts'
+import { isAlike, toldName, wholeOf } from './whole-of-part.ts'
 
 const told = '(that|this|it|them|those|these)( (one|ones|purchase|thing|row))?'
 const listed = `the (?<place>${places})( (one|ones|purchase|thing|row|shop|store|place|merchant|category|account))`
@@ -22,7 +22,7 @@ const biggest = 'the (?<biggest>biggest|largest|most expensive|priciest|big)( (o
 const pointedOut = words(
   `(without|except|excluding|ignoring|minus|not counting|besides|other than|apart from) (${told}|${listed}|${biggest})`,
   `everything but (${told}|${listed}|${biggest})`,
-  `(?<!\\b(did|do|have|had|can) (i|we) )(leave|take|cut|drop|remove|exclude|ignore|skip|subtract|deduct) (out)? (${told}|${listed}|${biggest}) (out|off|away|aside)?`,
+  `(?<!\\b(did|do|does|have|has|had|can|will) (i|we|they|he|she|it|you) )(leave|take|cut|drop|remove|exclude|ignore|skip|subtract|deduct) (out)? (${told}|${listed}|${biggest}) (out|off|away|aside)?`,
 )
 
 /** "Without that", "leave out the biggest one": what was told is taken out of what it was a part of. */
@@ -31,6 +31,18 @@ export function toldLeftOut(followUp: FollowUp): PartReading {
   const { query, earlier } = told
   const said = pointedOut.exec(followUp.text)
   if (!said) return null
+  const { among, ...all } = query
+  if (among?.kind === 'merchant' && several.test(said[0])) {
+    const [before] = earlier
+    const isWhole = before?.scope.kind === 'category' && !before.among && isAlike(before, query)
+    return {
+      edits: [
+        { op: 'delta', query: asOneFigure(isWhole ? { ...before, period: query.period } : all) },
+        { op: 'exclude', things: among.names.map((thing) => ({ thing })) },
+      ],
+      rest: followUp.text.replace(said[0], ' '),
+    }
+  }
   const group = listedGroup(followUp, said)
   if (group) {
     return {
@@ -64,6 +76,8 @@ export function toldLeftOut(followUp: FollowUp): PartReading {
   return { edits, rest: followUp.text.replace(said[0], ' ') }
 }
 
+/** Behind some shops by name they are all meant. */
+const several = words('them|those|these')
 const singleRow = words('purchase|thing|row')
 
 /** Behind a list of shops "that" is the first one, which its sentence names. */

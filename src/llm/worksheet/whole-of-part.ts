@@ -10,9 +10,13 @@ export function wholeOf(
   runQuery: RunQuery,
 ): Worksheet | null {
   // A shop within restaurants is a part of all restaurants.
-  const { scope, category, ...rest } = query
+  const { scope, category, among, ...rest } = query
   if (scope.kind === 'merchant' && category)
-    return asOneFigure({ ...rest, scope: { kind: 'category', name: category } })
+    return asOneFigure({
+      ...rest,
+      ...(among && among.kind !== 'merchant' && { among }),
+      scope: { kind: 'category', name: category },
+    })
   const name = toldName(query)
   if (name === undefined) return null
   const isWider = (other: Worksheet) => {
@@ -21,7 +25,11 @@ export function wholeOf(
     const inside = runQuery({ ...asOneFigure(query), category: other.scope.name })
     return inside.error !== undefined || !inside.result.empty
   }
-  return earlier.find((other) => isAlike(other, query) && toldName(other) !== name && isWider(other)) ?? null
+  const found = earlier.find((other) => isAlike(other, query) && toldName(other) !== name && isWider(other))
+  // "DoorDash, I mean" takes the place of the group that "delivery" was read as: the whole is its category.
+  return found?.scope.kind === 'category' && found.among?.kind === 'merchant'
+    ? asOneFigure({ ...found, among: undefined })
+    : (found ?? null)
 }
 
 /** Whether two answers are about the same rows, be it by their money or their number. */

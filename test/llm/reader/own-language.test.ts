@@ -14,6 +14,7 @@ const context = {
     'すき家',
     'ほっともっと',
     'BAECKEREI SCHULZ',
+    'DoorDash',
   ],
 }
 
@@ -63,6 +64,17 @@ test('everyday things may have the names of the country, and a narrower one is n
     ['JP', 'yachin, 電気代 and スタバ', 'rent, Gas & Electric and スターバックス'],
     ['JP', 'コンビニ in May', 'セブン-イレブン in May'],
     ['JP', 'the convenience store', 'the セブン-イレブン'],
+    ['JP', 'at convenience stores', 'at セブン-イレブン'],
+    // A supermarket is no bakery, though both sell groceries.
+    [
+      'DE',
+      'which supermarket do we go to most?',
+      'which supermarket do we go to most excluding Baeckerei Schulz and セブン-イレブン?',
+    ],
+    ['DE', 'supermarkets or restaurants', 'supermarkets or restaurants'],
+    ['US', 'how often did we order food in May', 'how often did we order DoorDash in May'],
+    ['US', 'how much on delivery', 'how much on DoorDash'],
+    ['US', 'the delivery fee for the food', 'the delivery fee for the food'],
     ['JP', 'starbucks and gyudon', 'starbucks and すき家'],
     ['US', 'Miete, yachin', 'Miete, yachin'],
     ['US', 'the bakery, the convenience store', 'the bakery, the convenience store'],

@@ -1030,6 +1030,31 @@ const conversations: [message: string, answer: string][][] = [
     ],
     ['and what did we spend in that month', 'You spent $1,380.99 in January 2026.'],
   ],
+  [
+    ['How much was rent in April?', 'You spent $1,200 on Rent/Mortgage in April 2026.'],
+    [
+      'Is the rent paid?',
+      'You spent $1,200 on Rent/Mortgage in May 2026. May 2026 is still running, 20 of 31 days in.',
+    ],
+  ],
+  [
+    ['How much at Green Basket in April?', 'You spent $144 at Green Basket in April 2026.'],
+    ['how many times in total?', '2 transactions at Green Basket in April 2026.'],
+    [
+      "What's my biggest expense besides rent?",
+      'The biggest single transaction leaving out Rent/Mortgage in April 2026 was Skyline Air, $420 on 2026-04-10.',
+    ],
+  ],
+  [
+    [
+      'How much at Green Basket and Corner Books in April?',
+      'You spent $224 at Green Basket and Corner Books in April 2026. Green Basket was the largest of 2 merchants at $144.',
+    ],
+    [
+      'and without them?',
+      'Leaving out Green Basket and Corner Books, you spent $1,642.99 in April 2026: $1,866.99 in all, $224 less.',
+    ],
+  ],
 ]
 
 test('a short follow-up changes the last answer, and nothing that it does not name', async () => {

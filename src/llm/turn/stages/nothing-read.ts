@@ -1,4 +1,5 @@
 import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
+import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { lastText } from '../../host/continuing.ts'
 import { contentWords } from '../../reader/content-words.ts'
 import { readMetric } from '../../reader/metric.ts'
@@ -32,8 +33,8 @@ async function whatToAsk({ question, context, plan, last, history }: Turn): Prom
     last?.query &&
     (metric === null || metric === last.query.metric) &&
     !asksOfThing.test(question) &&
-    (contentWords(question).every(isReaderWord) ||
-      (pointing.test(question) && !namesLedgerThing(question, plan)))
+    // "Did we save on that trip we made?" may have meant anything, and nothing goes on from it.
+    ((contentWords(question).every(isReaderWord) && !person.test(question)) || pointsAtLast(question, plan))
   const state = goesOn ? last : noFigure
   // Who reads the same again has not been heard.
   const offers = await nearestStarters(question, context)
@@ -51,6 +52,10 @@ function askAgain(text: string, state = noFigure): Answer {
 
 /** "Did we rent a car?" is about that car, and so is "what did that cost?" behind it. */
 const asksOfThing = words('(did|have|do) (i|we) (ever)? \\S+ (an?|any|the|my|our) \\S+')
+const person = words('i|we|my|our')
+const pointing = words('it|that|this|these|those|them')
 
 /** "Is that everything or is something missing?" is still about what was told. */
-const pointing = words('it|that|this|these|those|them')
+function pointsAtLast(question: string, plan: PlanContext): boolean {
+  return pointing.test(question) && !namesLedgerThing(question, plan)
+}

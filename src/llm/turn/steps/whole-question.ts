@@ -11,6 +11,7 @@ import {
 import type { ReadingHint } from '../../reader/read-question.ts'
 import { yearlyWordsPattern } from '../../reader/reader-words.ts'
 import { whole, words } from '../../reader/wording.ts'
+import { withoutIdleExclusions } from '../../worksheet/left-out.ts'
 import { namesPeriod } from '../../worksheet/named-time.ts'
 import { readWorksheetOrAsk, type WorksheetReading } from '../../worksheet/read-or-ask.ts'
 import { toldBefore } from '../told-before.ts'
@@ -40,11 +41,16 @@ export function readWholeQuestion(
   const { worksheet } = reading
   if (pointsBack(question, worksheet)) return null
   // "Is the rent paid already?" is about now, whatever was told before.
-  if (isNarrow(worksheet) && paidByNow.test(question) && !namesPeriod(question, plan)) {
+  // "Did Netflix go out?" is no question about years.
+  const isOfNow = paidByNow.test(question) || (worksheet.period.kind === 'all' && wentOut.test(question))
+  if (isNarrow(worksheet) && isOfNow && !namesPeriod(question, plan)) {
     const month = monthOf(turn.context.todayIso)
     return { worksheet: { ...worksheet, period: { kind: 'month', month } } }
   }
   if (!goesOn) return reading
+  // "What's my biggest expense besides rent?" behind train rides is no question about those: they hold no rent.
+  if (strict && opening.test(question) && leavesOutOther(turn, worksheet))
+    return { worksheet: inLastPeriod(turn, worksheet) }
   const earlier = turn.history.findLast(({ state }) => state?.query)?.state?.query
   // "What do we earn in a year?" behind the bonus is about all of it.
   const isOfYear = isMoneyIn(worksheet) && yearlyWordsPattern.test(question)
@@ -64,8 +70,16 @@ export function readWholeQuestion(
   return isWhole ? { worksheet: told.hasPeriod ? worksheet : inLastPeriod(turn, worksheet) } : null
 }
 
+/** Whether a question leaves out what the last answer had none of. */
+function leavesOutOther({ last, context }: Turn, { exclude, scope }: Worksheet): boolean {
+  if (!last?.query || !exclude?.length || !isNarrow(last.query) || scope.kind !== 'all') return false
+  return withoutIdleExclusions({ ...last.query, exclude }, context.runQuery).exclude === undefined
+}
+
 const paidByNow =
-  /^\W*(?:(?:and|so|but|ok)\s+)*(?:is|are|has|have|did)\b(?=.*\b(?:already|yet)\b).*\b(?:paid|pay)\b/i
+  /^\W*(?:(?:and|so|but|ok)\s+)*(?:is|are|has|have|did)\b(?=.*\b(?:already|yet)\b).*\b(?:paid|pay|charged?|billed?|debited?|collect(?:ed)?|take|taken|took|go|gone|come|came)\b/i
+const wentOut =
+  /^\W*(?:(?:and|so|but|ok)\s+)*(?:has|have|did)\b(?!.*\b(?:ever|last|first)\b).*\b(?:go|gone|come|came) (?:out|off|through)\b/i
 
 const joining = /^\s*(?:(?:and|also|plus|what about|how about)[\s,]+)+/i
 
@@ -189,7 +203,9 @@ function asksAboutAll({ question, worksheet, last, earlier, hasPeriod }: Asked):
     const isOfRow = before.groupBy === 'transaction' && before.scope.kind === 'merchant'
     // "The most expensive thing in April" behind the row of one shop is looked for everywhere.
     if (hasPeriod && isOfRow && isExtreme(worksheet) && !goingOn.test(question)) return true
-    const isOther = hasPeriod || isState(worksheet) || (isState(before) && person.test(question))
+    // "How much do I usually spend in a month?" behind something unread goes on from nothing.
+    const isHabit = last === undefined && worksheet.aggregate === 'average' && person.test(question)
+    const isOther = hasPeriod || isHabit || isState(worksheet) || (isState(before) && person.test(question))
     return (hasMeasure || saysMore) && !goingOn.test(question) && isOther
   }
   const isOpen = hasMeasure || groups.test(question) || (last && isAllMoney(last) && opening.test(question))

@@ -58,6 +58,8 @@ export const measures: readonly EditRule[] = [
     ),
     edits: (followUp) => {
       const { query } = followUp.told
+      // "How many times in total?" has asked for a number.
+      if (followUp.edits.some((edit) => edit.op === 'measure' && edit.metric === 'count')) return []
       const few = rowsToldBefore(followUp.told)
       if (few && !hasEdit(followUp, 'scope', 'period')) return [{ op: 'delta', query: few }]
       // "Together how much a month?"

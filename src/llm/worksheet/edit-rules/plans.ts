@@ -1,4 +1,4 @@
-import { isPlan, isState, plainTotal, type Worksheet } from '../../../budget/query/worksheet.ts'
+import { isPlan, isState, type Period, plainTotal, type Worksheet } from '../../../budget/query/worksheet.ts'
 import { words } from '../../reader/wording.ts'
 import { insideShare } from '../apply-scope.ts'
 import { type FollowUp, hasEdit } from '../follow-up.ts'
@@ -45,10 +45,19 @@ export const plans: readonly EditRule[] = [
   },
 ]
 
+const pointing = words('it|that|this|those')
+
 /** The plan's lines for what the last answer was about; null where it has none. */
-function ofPlan({ told: { query }, edits }: FollowUp, metric: 'planned' | 'remaining', onlyOver?: true) {
+function ofPlan(
+  { text, told: { query }, edits, plan: { screenMonth } }: FollowUp,
+  metric: 'planned' | 'remaining',
+  onlyOver?: true,
+) {
   const period = edits.find(({ op }) => op === 'period')
-  const time = period?.op === 'period' ? period.period : query.period
+  // "Are we ok with the grocery budget?" behind a day, or all time, is about the month that runs.
+  const isOfNow = query.period.kind !== 'month' && !pointing.test(text)
+  const told: Period = isOfNow ? { kind: 'month', month: screenMonth } : query.period
+  const time = period?.op === 'period' ? period.period : told
   if (query.scope.kind === 'merchant' || (isState(query) && !isPlan(query))) return null
   // "Is that under my plan?" behind the share of groceries is about groceries.
   const { scope, category, limit } = insideShare(query)
