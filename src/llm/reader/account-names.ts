@@ -113,8 +113,9 @@ export function tellingWords(account: string): string[] {
   return [...all, ...joined, ...stems].filter((word) => word.length > 3 && !wordsOfKinds.has(word))
 }
 
+/** And "my back" is no Cash Back card. */
 const wordsOfKinds = wordSet(
-  'savings checking card account credit debit loan bank main joint personal business',
+  'savings checking card account credit debit loan bank main joint personal business back',
 )
 
 /** Two or more words of the name in a row, the longest first. */

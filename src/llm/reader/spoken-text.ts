@@ -103,6 +103,32 @@ const spokenWordings: readonly [said: RegExp, written: string][] = [
     '',
   ],
   [/\bover there\b/i, 'there'],
+  // "And the flight over?" is past no plan.
+  [/(?<=\b(?:flights?|ride|drive|ferry|train|taxi|cab|uber|lyft)) (?:over|out|back|home)(?=[\s?.!]*$)/i, ''],
+  // "How many nights out at the taproom?"
+  [/(?<=\bhow many )(?:(?:nights?|evenings?|days?) out|(?:pit )?stops?|outings?)\b/i, 'visits'],
+  [/\brunning (?=(?:me|us)\b)/i, 'costing '],
+  [/\bruns? (?=(?:me|us)\b)/i, 'cost '],
+  // "My coffee habit" is what goes on coffee.
+  [/(?<=\b(?:my|our) (?!spending|money|saving)\p{L}+) (?:habit|addiction|obsession)\b/iu, ''],
+  // "What's the most I've ever spent there?"
+  [
+    /\b(?:what(?:['’]?s| is| was) )?the most (?:i|we)(?:['’]?ve| have)?(?: ever)? (?:spent|paid|blown|dropped) there(?: (?:at once|in one go|in one visit))?(?=[\s?.!]*$)/i,
+    'what was the most i ever spent there',
+  ],
+  [
+    /(?<= or [^?.!]*\bwhich(?: one)? (?:do|did) (?:i|we) )(?:use|visit) more(?=[\s?.!]*$)/i,
+    'go to more often',
+  ],
+  // "How often do I go in a month?"
+  [
+    /\bhow (?:often|many times) ((?:do|did) (?:i|we) [^?.!,]*?) (?:in an?|per) (day|week|month|year)(?=[\s?.!]*$)/i,
+    'how many times a $2 $1 on average',
+  ],
+  [
+    /^(\W*(?:(?:and|so|ok) )?)(?!(?:how|what|which|who|where|when|is|are|was|were|did|do)\b)([^,?.!]+ or [^,?.!]+?) more(?=[\s?.!]*$)/i,
+    '$1did i spend more at $2',
+  ],
   // "Which place do we hit the most?"
   [/(?<=\b(?:do|did|have|i|we) (?:i |we )?)hit(?: up)?(?= (?:the )?(?:most|least|more|less)\b)/i, 'go to'],
   [/(?<=\S\s+\S+) all (?:up|in|told)(?=[\s?.!]*$)/i, ' in total'],
@@ -146,8 +172,12 @@ const spokenWordings: readonly [said: RegExp, written: string][] = [
   ],
   // Without a time it would be the whole history.
   [
-    /(?<=\b(?:how (?:much|many|often)|what)\b[^?.!]*\b(?:spend|spent|spending|pay|paid|order|ordered|go|gone|went|been|buy|bought|buying|on|at)\b[^?.!]*) (?:lately|recently)(?=[\s?.!]*$)/i,
+    /(?<=\b(?:how (?:much|many|often)|what)\b[^?.!]*\b(?:spend|spent|spending|pay|paid|order|ordered|go|gone|went|been|buy|bought|buying|costs?|costing|on|at)\b[^?.!]*) (?:lately|recently)(?=[\s?.!]*$)/i,
     ' in the last 3 months',
+  ],
+  [
+    /^(?!.*\b(?:how|what|which|who|where|when|why|is|are|am|has|have|did|do|any|anything)\b)([^?.!,]{3,40}?) (?:lately|recently)(?=[\s?.!]*$)/i,
+    '$1 in the last 3 months',
   ],
   // "My husband says I'm spending too much at Target. Is he right?"
   [new RegExp(`${somebodySays} i(?:['’]?m| am) ${whatTheySay}`, 'i'), 'am i $1?'],
@@ -424,7 +454,7 @@ const spokenWordings: readonly [said: RegExp, written: string][] = [
   ],
   // "How much have we blown on takeout?", but not "drop the rent"
   [
-    /(?<=\b(?:i|we|i['’]ve|we['’]ve) (?:(?:just|already|really|actually|even) )?)(?:blow|blew|blown|splurged?|wast(?:e|ed)|drop|dropped|burn|burned|burnt|shell(?:ed)? out|fork(?:ed)? (?:out|over))(?: (?:money|cash))?(?= (?:on|at|in|for|there|this|last|so far|yesterday|today)\b|[\s?.!]*$)/i,
+    /(?<=\b(?:i|we|i['’]?ve|we['’]?ve) (?:(?:just|already|really|actually|even|ever) )?)(?:blow|blew|blown|splurged?|wast(?:e|ed)|drop|dropped|burn|burned|burnt|shell(?:ed)? out|fork(?:ed)? (?:out|over))(?: (?:money|cash))?(?= (?:on|at|in|for|there|this|last|so far|yesterday|today)\b|[\s?.!]*$)/i,
     'spent',
   ],
   [/(?<=\bhow much (?:money )?(?:have|did|do) (?:i|we) )given(?: out)?\b/i, 'paid'],

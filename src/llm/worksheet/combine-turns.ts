@@ -112,7 +112,8 @@ function isPerPurchase({ aggregate, groupBy }: Worksheet): boolean {
   return aggregate === 'average' && groupBy !== 'month'
 }
 
-function totalOf(worksheet: Worksheet): Worksheet {
+/** The money that went there, whatever was told of it. */
+export function totalOf(worksheet: Worksheet): Worksheet {
   const { asCount, ...rest } = worksheet
   const metric = rest.metric === 'count' ? 'spend' : rest.metric
   return { ...rest, metric, aggregate: 'total', groupBy: 'none' }

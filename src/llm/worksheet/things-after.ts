@@ -15,6 +15,7 @@ import type { FollowUp } from './follow-up.ts'
 import { otherThing, pointedPlace, pointedThing } from './pointed-things.ts'
 import { resolveThing } from './things.ts'
 import { asOneFigure } from './whole-list.ts'
+import { inItsWay } from './with-thing.ts'
 
 /** The names that a follow-up tells, or points at, as a change of what is counted. */
 export function thingsAfter(followUp: FollowUp): ThingsRead | { clarify: string } | null {
@@ -67,6 +68,10 @@ function everythingElse(followUp: FollowUp): ThingsRead | { clarify: string } | 
       return { edits: [{ op: 'rows' }], rest: narrower.text.replace(pointedPlace, ' ') }
     if (scope.kind === 'category') return { clarify: 'Where do you mean? Name the shop, or the days.' }
   }
+  const [thing] =
+    named?.edits.flatMap((edit) => (edit.op === 'scope' && edit.scope ? [edit.scope] : [])) ?? []
+  const others = thing?.kind === 'category' ? withoutTold(thing.name, followUp) : null
+  if (named && others) return { edits: others, rest: named.rest }
   const { share, account, category, among, rows, ...whole } = asOneFigure(followUp.told.query)
   const everything: Worksheet = { ...whole, scope: { kind: 'all' } }
   // "What else came in?" behind a tax refund is about no more of them.
@@ -108,25 +113,28 @@ function placeOfCategory({ text, typed, plan, told: { query } }: FollowUp): { cl
     : null
 }
 
-const otherOfKind = words('(the|my|our) other (?<kind>\\p{L}+)')
+const otherOfKind = words('(the|my|our|any|what|some)? other (?<kind>\\p{L}+)')
 
 /** "And the other insurance?" behind one of them is all of its kind but that one. */
-function othersOfKind({ text, told, plan, runQuery }: FollowUp): ThingsRead | null {
-  const { 0: said, groups } = otherOfKind.exec(text) ?? {}
-  const { query } = told
-  const name = said && isNamedMerchant(query.scope) ? query.scope.name : undefined
-  const category = name && resolveThing(groups!.kind, plan)?.constraints.category
-  if (!said || !name || !category) return null
+function othersOfKind(followUp: FollowUp): ThingsRead | null {
+  const { 0: said, groups } = otherOfKind.exec(followUp.text) ?? {}
+  const { category, scope } = (said && resolveThing(groups!.kind, followUp.plan)?.constraints) || {}
+  const kind = category ?? (scope?.kind === 'category' ? scope.name : undefined)
+  const edits = said && kind ? withoutTold(kind, followUp) : null
+  return edits && { edits, rest: followUp.text.replace(said!, ' ') }
+}
+
+/** A category without the shop that was told, where that is one of its shops. */
+function withoutTold(category: string, { told: { query }, runQuery }: FollowUp): WorksheetEdit[] | null {
+  if (!isNamedMerchant(query.scope)) return null
   const whole = asOneFigure(query)
   const inside = runQuery({ ...whole, category, period: { kind: 'all' } })
   if (inside.error !== undefined || inside.result.empty) return null
-  return {
-    edits: [
-      { op: 'delta', query: { ...whole, scope: { kind: 'category', name: category }, category: undefined } },
-      { op: 'exclude', things: [{ thing: name }] },
-    ],
-    rest: text.replace(said, ' '),
-  }
+  const all = inItsWay({ ...whole, scope: { kind: 'category', name: category }, category: undefined })
+  return [
+    { op: 'delta', query: all },
+    { op: 'exclude', things: [{ thing: query.scope.name }] },
+  ]
 }
 
 /** "Costco", "on the mastercard", "doordash and uber eats". */

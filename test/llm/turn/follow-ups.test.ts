@@ -1055,6 +1055,17 @@ const conversations: [message: string, answer: string][][] = [
       'Leaving out Green Basket and Corner Books, you spent $1,642.99 in April 2026: $1,866.99 in all, $224 less.',
     ],
   ],
+  [
+    [
+      'How many times was I at Corner Books this year?',
+      '6 transactions at Corner Books from January 2026 to May 2026.',
+    ],
+    ['And at Green Basket?', '10 transactions at Green Basket from January 2026 to May 2026.'],
+    [
+      'how much on both',
+      'You spent $990 at Green Basket and Corner Books from January 2026 to May 2026. Green Basket was the largest of 2 merchants at $715.',
+    ],
+  ],
 ]
 
 test('a short follow-up changes the last answer, and nothing that it does not name', async () => {

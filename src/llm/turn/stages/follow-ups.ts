@@ -36,9 +36,14 @@ import type { Answer } from '../turn-records.ts'
 /** Changes the last answer: "and in April?", "without rent", "the second biggest". */
 export const followUps: Stage = {
   name: 'followUps',
-  when: (turn) => turn.last?.query !== undefined && !isWhole(turn),
+  when: (turn) => turn.last?.query !== undefined && (beside.test(turn.question) || !isWhole(turn)),
   steps: [edit, clearer, byMeaning],
 }
+
+/** "What else did we spend on groceries?" leaves out what was told. */
+const beside = words(
+  '(what|how much) (all|more)? else (did|do|have) (i|we) (spend|spent|buy|bought|pay|paid) (on|for)',
+)
 
 /** A whole question that leaves something open can still be read as a change of the last answer. */
 function isWhole(turn: Turn): boolean {

@@ -13,7 +13,7 @@ import { whole, words } from '../../reader/wording.ts'
 import { namedThings, type ToldAnswer, toldAnswers } from '../../worksheet/alike-answers.ts'
 import { editWorksheet } from '../../worksheet/apply-edit.ts'
 import { addedNamed, besideNamed } from '../../worksheet/beside-named.ts'
-import { type CombinedTurns, combineTurns } from '../../worksheet/combine-turns.ts'
+import { type CombinedTurns, combineTurns, totalOf } from '../../worksheet/combine-turns.ts'
 import {
   asksForYear,
   type Combining,
@@ -115,7 +115,10 @@ function combine(turn: Turn): Answer | null {
   // "And altogether?" behind the biggest purchase is all that it is one of.
   if (last?.query && isOneRow(last.query) && totalAlone.test(said)) return null
   const told = toldAnswers(history, context.runQuery)
-  const turns = combineTurns(asked, told)
+  const alike = combineTurns(asked, told)
+  // "How much on both?" behind numbers of visits asks for their money.
+  const isOfMoney = asked.ask === 'sum' && moneyAsked.test(said)
+  const turns = alike && isOfMoney ? { ...alike, figures: alike.figures.map(moneyOfCount) } : alike
   // "Everything together" is all that was told one by one, else all that was spent.
   if (/\beverything\b/i.test(said) && turns?.by !== 'thing') return null
   if (turns && (asksForOtherTime(said, turns) || (turns.by === 'period' && asksForPlace.test(said))))
@@ -126,6 +129,12 @@ function combine(turn: Turn): Answer | null {
   // A percentage is another way to tell what was told.
   if (asked.inPercent) return { ...answer, state: { ...last, ...answer.state } }
   return asked.ask === 'sum' && !asked.count ? { ...answer, lead: countedLead(turn, turns.figures) } : answer
+}
+
+const moneyAsked = words('how much', 'spend|spent|paid|cost')
+
+function moneyOfCount(figure: Worksheet): Worksheet {
+  return countsRows(figure) ? totalOf(figure) : figure
 }
 
 const totalAlone = whole('((and|so|ok),?)? (in total|altogether|overall|in all|total)[?.!]*')

@@ -55,7 +55,10 @@ const asksOfThing = words('(did|have|do) (i|we) (ever)? \\S+ (an?|any|the|my|our
 const person = words('i|we|my|our')
 const pointing = words('it|that|this|these|those|them')
 
+/** "The swim lessons, what do those cost?" points at its own words. */
+const ownThing = /^.*\p{L}, (?:how|what|when|where|which)s?\b.*$/iu
+
 /** "Is that everything or is something missing?" is still about what was told. */
 function pointsAtLast(question: string, plan: PlanContext): boolean {
-  return pointing.test(question) && !namesLedgerThing(question, plan)
+  return pointing.test(question.replace(ownThing, ' ')) && !namesLedgerThing(question, plan)
 }
