@@ -7,9 +7,12 @@ export function askedChange(question: string): Way | null {
   const isBeside = besideNow.test(question) || beside.test(question) || unusual.test(question)
   if (!(whatOrWhy.test(question) || isBeside) || othersThanSpending.test(question)) return null
   if (isBeside) return 'any'
+  return wayNamed(question) ?? (rising.test(question) || changing.test(question) ? 'any' : null)
+}
+
+function wayNamed(question: string): 'up' | 'down' | null {
   const [up, down] = [rising.test(question), falling.test(question)]
-  if (up !== down) return up ? 'up' : 'down'
-  return up || changing.test(question) ? 'any' : null
+  return up === down ? null : up ? 'up' : 'down'
 }
 
 const rising = words(
@@ -60,6 +63,13 @@ const reason = words('why|how come|reasons?|explain|drove|drives|caused|causes|m
 export function asksForReason(question: string): boolean {
   return reason.test(question)
 }
+
+/** "Which ones went up?" is about no others; why a month was dear is also told by what was cheaper. */
+export function wayAsked(question: string): Way {
+  return asksForReason(question) || !whichOnes.test(question) ? 'any' : (wayNamed(question) ?? 'any')
+}
+
+const whichOnes = words('which|what (went|goes|has gone|grew|rose|fell|dropped)|any|some')
 
 /** By what a change in spending is told. */
 export type MovedThing = 'category' | 'merchant' | 'account'

@@ -1,5 +1,6 @@
-import { monthsBetween, monthsFromTo } from '../../bridge/days.ts'
+import { monthOf, monthStart, monthsBetween, monthsFromTo } from '../../bridge/days.ts'
 import { currencySymbolPattern } from '../../budget/money/money-text.ts'
+import { todayIso } from '../../budget/money/today.ts'
 import { movedBy, periodRange, previousPeriod } from '../../budget/query/periods.ts'
 import type { Period } from '../../budget/query/worksheet.ts'
 import { setsEarningAgainstSpending } from './metric.ts'
@@ -7,7 +8,7 @@ import { monthWordPattern } from './month-words.ts'
 import { type PeriodReading, readPeriod } from './period.ts'
 import { againstPlanPattern, againstUsualPattern } from './reader-words.ts'
 import { joinerOf, type PeriodContext, type TimeName, timeNames } from './time-names.ts'
-import { isWholeYear, periodOf } from './time-spans.ts'
+import { dayMoved, isWholeYear, periodOf } from './time-spans.ts'
 import { byRegion, words } from './wording.ts'
 
 type ComparisonReading = {
@@ -214,7 +215,8 @@ function comparisonOf({ subject, comparator }: Sides, { text, context }: Asked):
   const asked: Side = subject ?? { period: timeAskedAbout(comparator.period, context) }
   // "Is this month higher than this month?" has no other side.
   if (!subject && isEqual(asked, comparator) && !(context.told && lastMonth.test(text))) return null
-  const other = asFarAsThisYear(asked, settledComparator(asked, comparator, text), context)
+  const settled = settledComparator(asked, comparator, text)
+  const other = asFarAsThisYear(asked, asFarAsThisMonth(asked, settled, text), context)
   const itself = isEqual(asked, other)
     ? `Comparing ${periodRange(asked.period).label} with itself.`
     : undefined
@@ -228,6 +230,26 @@ function comparisonOf({ subject, comparator }: Sides, { text, context }: Asked):
     ...(!subject && { subjectDefaulted: true as const }),
   }
 }
+
+/** "This time last year" ends on the same day as the running month. */
+function asFarAsThisMonth({ period }: Side, other: Side, text: string): Side {
+  if (period.kind !== 'month' || other.period.kind !== 'month' || !thisTime.test(text)) return other
+  const today = todayIso()
+  // Of a month that is over it is that month.
+  if (period.month !== monthOf(today)) return { period: movedBy(period, -12) }
+  const { month } = other.period
+  return {
+    period: {
+      kind: 'range',
+      from: monthStart(month),
+      to: dayMoved(today, -monthsBetween(month, period.month)),
+    },
+  }
+}
+
+const thisTime = words(
+  '(this|the same|same) (time|point|stage|period) (of|in)? (last year|(a|one) year (ago|earlier|before))',
+)
 
 /** Half a year is less than all of the last one, whatever was spent. */
 function asFarAsThisYear(subject: Side, other: Side, context: PeriodContext): Side {

@@ -39,7 +39,7 @@ const ofLate =
   '(?:lately|recently|these days|nowadays|over time|over the (?:last|past) (?:few )?months|month (?:over|by|after) month|every month)'
 /** Which way something goes that has not come to an end. */
 const moving =
-  '(?:(?:going|creeping|trending|heading|inching|edging|moving) (?:up|down|higher|lower)|increasing|rising|growing|climbing|getting (?:worse|better|higher|lower|bigger|smaller|out of (?:hand|control)))'
+  '(?:(?:going|creeping|trending|heading|inching|edging|moving) (?:up|down|higher|lower)|increasing|rising|growing|climbing|getting (?:worse|better|higher|lower|bigger|smaller|out of (?:hand|control)))(?: or (?:not|up|down|higher|lower|falling|shrinking|better|worse))?'
 /** Of these there is another answer: what came in, what is left, the price of a single charge, all that was spent. */
 const notBought =
   '(?:it|that|this|they|these|those|i|we|things?|everything)\\b|.*\\b(?:income|pay|salary|wages?|paychecks?|earnings|savings?|balances?|debts?|worth|bills?|subscriptions?|prices?|fees|interest|refunds?|(?:my|our|the) (?:spending|expenses|costs)(?! (?:on|at|for)))\\b'
@@ -84,6 +84,13 @@ const plainWordings: readonly [said: RegExp, plain: string][] = [
     '$1how much is it now',
   ],
   [/\bwhat(?: else)? is fixed\b/i, 'what are my recurring charges'],
+  // Every purchase is made once.
+  [/\b(?:one[\s-]time|one[\s-]off) (?=(?:purchase|expense|payment|charge|buy|cost)s?\b)/i, ''],
+  // "Any month I spent way more than normal?" is about all of them.
+  [
+    /^\s*(?:(?:and|so) )?(?:(?:was|were|is|are) there )?any months? (?:(?:that|where|when|in which) )?(i|we) (?:spent|went) (?:(?:way|a lot|much|far) )?(more|less|over|above|under|below)(?: than)? (?:my |the )?(?:normal|usual|average|typical)\b/i,
+    'which months did $1 spend $2 than usual',
+  ],
   // "How much a month do I make on average?"
   [
     new RegExp(
@@ -453,6 +460,10 @@ const plainWordings: readonly [said: RegExp, plain: string][] = [
   [
     /\b(?<!\b(?:restaurant|pet|meal) )meal(s?)\b(?! (?:out|kit|plan|deliver\w*|prep)\b)(?!.*\b(?:at|from|with|on) )/i,
     'restaurant purchase$1',
+  ],
+  [
+    /\b(average|typical|usual|last|biggest|dearest|cheapest) (?:fill[\s-]?up|tank)\b(?! tops?\b)/i,
+    '$1 gas purchase',
   ],
   [/\b(?:a|one|my|the|each|per) (?:full )?tank(?: of gas| of fuel)?\b(?! tops?\b)/i, 'a gas purchase'],
   [

@@ -91,7 +91,7 @@ export function shareOfOther(question: string, text: string): string | null {
 }
 
 const spent = words('spend|spent|spending|expenses|outgoings|goes out|went out|use up')
-const pointing = words('that|it|this|those|these|they')
+const pointing = words('that|it|this|those|these|they|them|there')
 const fromSource = words('(come|comes|came|coming|is|was|are|were) from')
 
 function shareOf(
@@ -168,7 +168,7 @@ export function namesLeft(...texts: string[]): string {
 
 const smallWords =
   wordSet(`and so ok okay but then now also please show me tell give what whats what's which how much many big large is was are were be been
-  being am do does did has have had i we my our the a an it that this as in on at to for of from with by into towards toward during
+  being am do does did has have had i we my our the a an it that this them there as in on at to for of from with by into towards toward during
   over since going goes go went gone spend spends spent spending take takes took taken up eat eats eaten ate make makes made use uses
   paid pay pays paying put come comes came cost costs costing account accounts represent represents equal equals about roughly
   currently usually normally typically would could get gets got getting buy buying bought total all 's than just only actually`)

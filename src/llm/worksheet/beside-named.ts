@@ -27,6 +27,10 @@ const thingLast = new RegExp(
   'i',
 )
 
+/** "Is it cheaper than Trader Joe's per trip?" */
+const eachVisit =
+  /\s+(?:per|a|an|each|every) (?:single )?(?:trip|visit|time|purchase|order|transaction|ride|run)(?=[\s?.!]*$)/i
+
 /** The last figure and the same of a thing that the follow-up names, in the order in which they are told. */
 export function besideNamed(
   text: string,
@@ -34,10 +38,13 @@ export function besideNamed(
   last: TurnState,
   figure: Worksheet,
 ): CombinedTurns | null {
-  const first = thingFirst.exec(text)?.groups?.name
-  const name = first ?? thingLast.exec(text)?.groups?.name
+  const asked = text.replace(eachVisit, '')
+  const first = thingFirst.exec(asked)?.groups?.name
+  const name = first ?? thingLast.exec(asked)?.groups?.name
   if (name === undefined || namesTime(text, plan)) return null
-  const told = firstOfRanking(last) ?? figure
+  const sum = firstOfRanking(last) ?? figure
+  const isOfVisits = asked !== text && !isState(sum)
+  const told: Worksheet = isOfVisits ? { ...sum, groupBy: 'transaction', aggregate: 'average' } : sum
   const thing = resolveThing(name, plan)?.constraints
   const isOfAccounts = told.metric === 'balance' && Boolean(thing?.account ?? thing?.accountKind)
   if (!thing || !(addsUp(told) || isOfAccounts)) return null

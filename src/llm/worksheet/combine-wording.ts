@@ -44,7 +44,7 @@ export function readCombining(text: string, plan: PlanContext): Combining | null
   const said = withoutTimes(dated, plan)
   if (profit.test(said.replace(/[?!.]+\s*$/, ''))) return { ask: 'difference', isProfit: true }
   const all = said.split(/[^\p{L}\p{N}'+]+/u).filter(Boolean)
-  if (all.length === 0 || all.some((word) => !knownWords.has(word))) return null
+  if (all.length === 0 || all.some((word) => !knownWords.has(word)) || eatingOut.test(said)) return null
   const { explicit, period } = readPeriod(dated, plan)
   // "In total" is read as all time.
   const isTime = explicit && period.kind !== 'all'
@@ -91,6 +91,9 @@ const comparative =
   'more|less|fewer|higher|lower|bigger|smaller|larger|greater|worse|cheaper|dearer|pricier|costlier'
 const superlative =
   'most|least|fewest|highest|lowest|biggest|smallest|largest|greatest|cheapest|dearest|priciest|costliest'
+
+/** Two known words that name a thing. */
+const eatingOut = words('(eat|ate) out')
 
 const knownWords = new Set(
   [

@@ -196,6 +196,8 @@ function withoutComparing(text: string): string {
 }
 
 const comparingWords = everywhere(
+  // "Is that up from April?", once the time is read.
+  '(?<=\\b(that|it|this|they) (is|was|are|were|went|been)? *)(up|down)(?= *$)',
   comparative,
   '(how (does|do|did|is|was))? (that|it|this|they)? (compared?|comparison|comparing|stack up) (it|that|this|them|those)? (to|with|against)?',
   'than|vs\\.?|versus|against|relative to|gone up|gone down|went up|went down|up (from|on)|down (from|on)|as (much|many|high)|the same as',

@@ -1,5 +1,4 @@
 import {
-  hasGroups,
   isExtreme,
   isNamedMerchant,
   isState,
@@ -74,9 +73,8 @@ function otherStart(followUp: FollowUp, { scope }: Things, isNarrower: boolean):
   if (scope?.kind === 'category' && isOtherKind(followUp, scope)) {
     return plainTotal('spend', { kind: 'all' }, query.period)
   }
-  // "How much of it was food?" behind the dearest category asks for no dearest one.
-  if (isNarrower && isExtreme(query) && hasGroups(query) && partOf.test(followUp.typed))
-    return asOneFigure(query)
+  // "How much of it was food?" behind the dearest category or purchase asks for no dearest one.
+  if (isNarrower && isExtreme(query) && partOf.test(followUp.typed)) return asOneFigure(query)
   // "And coffee in May" behind the newest visit to the gym asks for no visit.
   // "How much did they pay me this year?" behind what comes in a month asks for no average.
   const isOther =

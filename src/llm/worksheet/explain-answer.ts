@@ -13,6 +13,7 @@ import {
   type Worksheet,
   withAllRows,
 } from '../../budget/query/worksheet.ts'
+import type { Way } from '../reader/month-questions.ts'
 import type { Answer } from '../turn/turn-records.ts'
 import { isPartOfList } from './apply-order.ts'
 import { explainDifference } from './explain-difference.ts'
@@ -20,9 +21,9 @@ import { runWorksheet } from './run-worksheet.ts'
 import { onlyTold } from './told-part.ts'
 
 /** Answers "why?" and "show your working": how the figure of a worksheet is made, and what went into it. */
-export function explainAnswer(worksheet: Worksheet, runQuery: RunQuery): Answer {
+export function explainAnswer(worksheet: Worksheet, runQuery: RunQuery, way?: Way): Answer {
   const { lead, parts } = explainParts(worksheet, runQuery)
-  const answer = explainDifference(worksheet, runQuery) ?? explained(lead, runWorksheet(parts, runQuery))
+  const answer = explainDifference(worksheet, runQuery, way) ?? explained(lead, runWorksheet(parts, runQuery))
   // A further follow-up goes on from the figure, and "the first one" from the names just read.
   return { ...answer, state: { ...answer.state, query: worksheet } }
 }

@@ -3,14 +3,27 @@ import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
 import { claimMetric, moneyClaim } from '../../budget/query/claims.ts'
 import { comparedTimes } from '../../budget/query/compared-side.ts'
 import type { Receipt, RunQuery } from '../../budget/query/query-records.ts'
-import { countsRows, type Worksheet, withAllRows, withoutComparison } from '../../budget/query/worksheet.ts'
+import {
+  countsRows,
+  hasGroups,
+  isExtreme,
+  type Worksheet,
+  withAllRows,
+  withoutComparison,
+} from '../../budget/query/worksheet.ts'
+import type { Way } from '../reader/month-questions.ts'
 import type { Answer } from '../turn/turn-records.ts'
 import { runWorksheet } from './run-worksheet.ts'
 
 const mostChanges = 10
 
-/** After a comparison, what made the difference. Null where no other time is compared, or nothing can be set beside it. */
-export function explainDifference(worksheet: Worksheet, runQuery: RunQuery): Answer | null {
+/**
+ * After a comparison, what made the difference, or only what went up or down. Null where no other time is compared, or
+ * nothing can be set beside it.
+ */
+export function explainDifference(told: Worksheet, runQuery: RunQuery, way: Way = 'any'): Answer | null {
+  // Behind the biggest shop of two months it is the months that differ.
+  const worksheet = isExtreme(told) && hasGroups(told) ? withAllRows(told) : told
   const { metric, scope, aggregate, rows, share, compareMonths } = worksheet
   const times = comparedTimes(worksheet)
   if (times === null || typeof times === 'string' || countsRows(worksheet)) return null
@@ -18,8 +31,8 @@ export function explainDifference(worksheet: Worksheet, runQuery: RunQuery): Ans
     return null
   if (metric !== 'spend' && metric !== 'outflow' && metric !== 'income') return null
 
-  const groupBy =
-    metric === 'income' || scope.kind === 'category' || worksheet.category ? 'merchant' : 'category'
+  const isOfShops = scope.kind === 'category' || worksheet.category || worksheet.groupBy === 'merchant'
+  const groupBy = metric === 'income' || isOfShops ? 'merchant' : 'category'
   const grouped: Worksheet = { ...withAllRows(withoutComparison(worksheet)), groupBy }
   const results: Receipt[] = []
   for (const each of [grouped, ...times.periods.map((period) => ({ ...grouped, period }))]) {
@@ -30,10 +43,12 @@ export function explainDifference(worksheet: Worksheet, runQuery: RunQuery): Ans
   const answer = runWorksheet({ ...worksheet, groupBy: 'none' }, runQuery)
   const changes = changesBetween(results[0], results.slice(1))
   if (answer.path !== 'query' || changes.length === 0) return null
+  const asked = changes.filter(({ change }) => way === 'any' || change > 0 === (way === 'up'))
+  if (asked.length === 0) return { ...answer, text: `${answer.text} None of it went ${way}.` }
 
   const other = worksheet.compare === 'average' ? 'Average month' : times.label
   const heads = [groupBy === 'merchant' ? 'Merchant' : 'Category', results[0].periodLabel, other, 'Change']
-  const lines = changes
+  const lines = asked
     .slice(0, mostChanges)
     .map(({ name, now, before, change }) => [
       nameInAnswer(name),
@@ -42,10 +57,10 @@ export function explainDifference(worksheet: Worksheet, runQuery: RunQuery): Ans
       `${change > 0 ? '+' : ''}${formatAmount(change)}`,
     ])
   const table = [heads, heads.map(() => '---'), ...lines].map((cells) => `| ${cells.join(' | ')} |`)
-  const figures = changes.flatMap(({ now, before, change }) => [now, before, change])
+  const figures = asked.flatMap(({ now, before, change }) => [now, before, change])
   return {
     ...answer,
-    text: `${answer.text} ${changes.length > mostChanges ? 'The largest changes' : 'This is what changed'}:`,
+    text: `${answer.text} ${way !== 'any' ? `What went ${way}` : asked.length > mostChanges ? 'The largest changes' : 'This is what changed'}:`,
     tables: `\n\n${table.join('\n')}`,
     claims: figures.map((value) => moneyClaim(value, claimMetric(worksheet), { label: 'change' })),
   }

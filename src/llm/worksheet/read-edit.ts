@@ -8,7 +8,7 @@ import { words } from '../reader/wording.ts'
 import { comparisonAfter, dropsComparison } from './comparison-after.ts'
 import { boundsAsked } from './edit-rules/bounds.ts'
 import { counts } from './edit-rules/counts.ts'
-import { explanations, whatChanged } from './edit-rules/explain.ts'
+import { asksAnewWhatMoved, explanations, whatChanged } from './edit-rules/explain.ts'
 import { flows } from './edit-rules/flows.ts'
 import { accountGroups, groupings } from './edit-rules/groupings.ts'
 import { kindAsked, otherInterest } from './edit-rules/kinds.ts'
@@ -42,7 +42,7 @@ export function readEdit(
   plan: PlanContext,
   runQuery: RunQuery,
 ): EditReading | null {
-  if (asksWhatIsLeftOfPay(question)) return null
+  if (asksWhatIsLeftOfPay(question) || asksAnewWhatMoved(question, before.query)) return null
   // What was expensive is no pay, whatever was told, and no target of a plan.
   const isOfTarget = isPlan(before.query) && before.query.scope.kind === 'category'
   const isOther =

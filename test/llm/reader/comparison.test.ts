@@ -26,6 +26,8 @@ test('each side of a comparison is the time that it names', () => {
     ['was gas higher in winter or summer', '2025-12..2026-02 | 2025-06..2025-08'],
     ['which was more, winter or summer gas', '2025-12..2026-02 | 2025-06..2025-08'],
     ['is this more than in may at the same time', '2026-06 | 2026-05-01..2026-05-18'],
+    ['groceries this month compared to this time last year', '2026-06 | 2025-06-01..2025-06-18'],
+    ['groceries in april compared to the same time last year', '2026-04 | 2025-04'],
     ['q1 vs q2', '2026-01..2026-03 | 2026-04..2026-06'],
     ['q1 vs q2 2025', '2025-01..2025-03 | 2025-04..2025-06'],
     ['2024 vs 2025', '2024-01..2024-12 | 2025-01..2025-12'],

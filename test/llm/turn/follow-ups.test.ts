@@ -1066,6 +1066,44 @@ const conversations: [message: string, answer: string][][] = [
       'You spent $990 at Green Basket and Corner Books from January 2026 to May 2026. Green Basket was the largest of 2 merchants at $715.',
     ],
   ],
+  [
+    [
+      'top 3 categories in May',
+      'Housing was the largest of 4 categories in May 2026 at $1,200. The 3 largest add up to $1,449.50, out of $1,464.99 in all. May 2026 is still running, 20 of 31 days in.',
+    ],
+    [
+      'which of those went up',
+      'You spent $1,449.50 in Housing, Food & Dining and Shopping from May 1 to 20, 2026. $21 more than April 1 to 20, 2026, which was $1,428.50. What went up:',
+    ],
+  ],
+  [
+    [
+      'what was the biggest purchase in May',
+      'The biggest single transaction in May 2026 was Hill Street Homes, $1,200 on 2026-05-01.',
+    ],
+    [
+      'how much of it was groceries',
+      'You spent $145 on Groceries in May 2026. May 2026 is still running, 20 of 31 days in.',
+    ],
+    [
+      'is that up from April',
+      'You spent $145 on Groceries in May 2026. $1 more than April 2026, which was $144. May 2026 is still running, 20 of 31 days in.',
+    ],
+    [
+      'what percent of my income goes there',
+      'Groceries took $145 of the $3,000 that came in in May 2026: 4.8%.',
+    ],
+  ],
+  [
+    [
+      'which shop was the biggest this year',
+      'Hill Street Homes was the biggest merchant from January 2026 to May 2026 at $6,000 in 5 charges.',
+    ],
+    [
+      'which category grew the most in May',
+      'By May 20, 2026 you had spent $399 less than by April 20, 2026: $1,464.99 against $1,863.99. What went up: Other Shopping up $20 to $100; Groceries up $1 to $145.',
+    ],
+  ],
 ]
 
 test('a short follow-up changes the last answer, and nothing that it does not name', async () => {

@@ -1,7 +1,13 @@
 import { addMonths, monthStart } from '../../../bridge/days.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { asQuestionOfAllMonths } from '../../reader/all-months.ts'
-import { askedChange, asksForReason, changedThing, setsAgainst } from '../../reader/change-questions.ts'
+import {
+  askedChange,
+  asksForReason,
+  changedThing,
+  setsAgainst,
+  wayAsked,
+} from '../../reader/change-questions.ts'
 import { unexplainedWords } from '../../reader/content-words.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
 import { isDecisionQuestion } from '../../reader/decision-questions.ts'
@@ -188,6 +194,8 @@ function whatChanged(turn: Turn): Answer | null {
 
 const wholeYear = whole('(in|for|during)? (this year|last year|20\\d\\d)')
 
+const setAgainst = /\b(?:since|from|than|over|on|to|with|vs\.?|versus|against) $/
+
 /** "Which category grew the most this year?" */
 function changedInYear(turn: Turn): Answer | null {
   const { question, plan, context } = turn
@@ -196,10 +204,13 @@ function changedInYear(turn: Turn): Answer | null {
   if (!time || others.length > 0 || !wholeYear.test(text.slice(time.start, time.end))) return null
   if (!askedChange(question) || changedThing(question) !== 'category') return null
   if (!aboutAll(turn, 'How much did I spend?')) return null
-  const year = Number(time.from.slice(0, 4))
+  // "Since last year" sets this one against it.
+  const isOther = setAgainst.test(text.slice(0, time.start))
+  const year = Number(time.from.slice(0, 4)) + (isOther ? 1 : 0)
+  if (year > Number(plan.screenMonth.slice(0, 4))) return null
   const plain = `How much did I spend in ${year} compared to ${year - 1}?`
   const worksheet = readAll(turn, plain)
-  const changes = worksheet && explainDifference(worksheet, context.runQuery)
+  const changes = worksheet && explainDifference(worksheet, context.runQuery, wayAsked(question))
   return changes && { ...changes, readAs: plain }
 }
 

@@ -4,6 +4,7 @@ import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { changedFields } from '../../../budget/query/worksheet-fields.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { lastText } from '../../host/continuing.ts'
+import { wayAsked } from '../../reader/change-questions.ts'
 import { contentWords } from '../../reader/content-words.ts'
 import { readNameCorrection } from '../../reader/entity-questions.ts'
 import { withoutEach } from '../../reader/plan-patterns.ts'
@@ -76,8 +77,10 @@ function edit(turn: Turn): Answer | null | Promise<Answer> {
   const edited = (isOther && asMoneyWent(question, kept, context.runQuery)) || kept
   const confirmed = lead ?? confirmName(question, plan)
   const front = confirmed === undefined ? {} : { lead: confirmed }
-  if (changes.length < edits.length)
-    return { ...explainAnswer(edited, context.runQuery), readAs: '', ...front }
+  if (changes.length < edits.length) {
+    const way = wayAsked(question)
+    return { ...explainAnswer(edited, context.runQuery, way), readAs: '', ...front }
+  }
   // "And only for groceries?" behind an amount a week asks for theirs.
   const isSameFigure = edits.every(({ op }) => otherRows.has(op))
   const each = last?.each && isSameFigure ? byEach(turn, edited, last.each) : null

@@ -123,6 +123,8 @@ function combine(turn: Turn): Answer | null {
   if (/\beverything\b/i.test(said) && turns?.by !== 'thing') return null
   if (turns && (asksForOtherTime(said, turns) || (turns.by === 'period' && asksForPlace.test(said))))
     return null
+  // "Is that more?" behind the amount a week of this month, and then of last year, is not about their sums.
+  if (turns?.by === 'period' && last?.each) return { path: 'clarify', text: ofTwoKinds, state: last }
   const answer = turns && combineFigures(turns, asked, context.runQuery)
   if (!answer) return uncombined(turn, asked, { turns, isList: told[0]?.isList === true })
   if (answer.path === 'clarify') return { ...answer, state: last }

@@ -1,4 +1,4 @@
-import { isTimeless, type Period } from '../../../budget/query/worksheet.ts'
+import { isMoneyIn, isTimeless, type Period } from '../../../budget/query/worksheet.ts'
 import { withoutAllTime } from '../../reader/all-time.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
 import { asksHowLongCashLasts } from '../../reader/fact-patterns.ts'
@@ -43,8 +43,14 @@ function supposedChange(turn: Turn): Answer | null {
   return asked && tellChange(asked, turn.question)
 }
 
+const shareOfThat =
+  /\b(percent(?:age)?|share|portion|fraction|proportion) of (?:that|it|this)(?= (?:goes|go|went)\b)/i
+
 function shareOfAll(turn: Turn): Answer | null {
-  const asked = partTime(turn)
+  const { last, question } = turn
+  // "What share of that goes to rent?" behind what came in
+  const isOfIncome = last?.query && isMoneyIn(last.query)
+  const asked = partTime(turn, isOfIncome ? question.replace(shareOfThat, '$1 of my income') : question)
   return asked && tellShare(asked)
 }
 
