@@ -103,3 +103,6 @@ const nameBehindPlaceWord = new RegExp(
 function blanks(text: string): string {
   return ' '.repeat(text.length)
 }
+
+/** A month or a year, as a part of larger patterns. */
+export const aTime: string = `(?:(?:in|for|during) )?(?:${monthWordPattern}\\b|20\\d\\d\\b|(?:this|last) (?:month|quarter|year)\\b)`
