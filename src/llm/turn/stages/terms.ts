@@ -84,6 +84,9 @@ async function general(turn: Turn): Promise<Answer | null> {
   if (ofPerson.test(typed) || ofPerson.test(said)) return null
   // "What is the IRA limit?" has a figure of its own, and sounds like a note on something near it.
   if (answerFixedFact(typed) !== null) return null
+  const strict = turn.strict()
+  // "What is in savings?"
+  if (strict?.metric === 'balance' && isNarrow(strict)) return null
   // "What is left after those bills?" goes on from what was told.
   if (turn.last && pointsAtTold.test(typed)) return null
   if (!(opensGeneral.test(typed) || asksAboutDescription(turn)) || namesItsTime(turn)) return null
