@@ -2,8 +2,6 @@ import type { Rewording } from './rewordings.ts'
 
 /** What people say of accounts, debts, pay, plans and bills, in the words of a bank. */
 export const moneyRewordings: readonly Rewording[] = [
-  // "What is in savings?" asks for no note on savings.
-  [/\bwhat(?: is|['’]?s) in (?=(?:(?:my|our|the) )?(?:savings|checking)\b)/i, 'how much is in '],
   // "Just made coffee. How much have we spent this month?" is about no coffee.
   [
     /^\s*(?:(?:so|well|and|ok|okay)[\s,]+)*(?:(?:i|we)(?:['’](?:m|re|ve)| am| are| have)? )?(?:just|finally|currently|still) (?:ma(?:de|king)|ha(?:d|ving)|finish(?:ed|ing)|cook(?:ed|ing)|drinking|eating|woke|put|feeding|fed|watching|walking|sitting|waiting)\b[^?.!]*[.!]+\s*(?=how much (?:money )?(?:have|did) (?:i|we) (?:spen[dt]|paid|pay) (?:in|this|last|so far|since)\b)/i,
