@@ -28,6 +28,8 @@ const ofEachMonth = words(
   'hide|hid|hidden|hiding|carr(y|ies|ied)|rolls?|rolled|unspent|leftover|left over|scheduled|dated',
 )
 
+const toldRow = words('the (one|time) before|the (last|previous|other) one')
+
 /** "Is the refund bigger than last year?", and "bring back Green Basket" behind a figure. */
 function asksOfRows({ said, question, last, plan }: Turn): boolean {
   // "Is my spending on takeout getting worse?" is told by its months.
@@ -36,6 +38,7 @@ function asksOfRows({ said, question, last, plan }: Turn): boolean {
   return (
     isTimed ||
     goesOn ||
+    (last?.query !== undefined && toldRow.test(said)) ||
     asksWhereMoneyGoes(said) ||
     (last?.query !== undefined && namesLedgerThing(said, plan))
   )
@@ -60,8 +63,12 @@ async function byMeaning({ typed, said, plan, context }: Turn): Promise<Answer |
   return help(await matchAppHelp(typed, context.mode, asksHow ? appHelpThreshold : certain))
 }
 
+const asksFigure = words('how much|what (was|were|did|is) (it|that|they|i|we)')
+
 /** "Hide the sidebar", "the app crashed" */
-function inAnyForm({ typed, last, context }: Turn): Answer | null {
+function inAnyForm({ typed, last, plan, context }: Turn): Answer | null {
+  // "The power bill came, what was it last month?" asks for no arrows.
+  if (asksFigure.test(typed) && namesPeriod(typed, plan)) return null
   // Behind a figure "without subscriptions" goes on from it.
   return last?.query && mentionsMoney(typed) ? null : help(helpInAnyForm(typed, context.mode))
 }

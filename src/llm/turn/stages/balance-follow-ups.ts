@@ -15,6 +15,9 @@ export const balanceFollowUps: Stage = {
   steps: [inPlainWords, heldMoney, moreAccounts, afterPayingOff, owedOnIt, spentOnIt],
 }
 
+const ownPayment = whole(
+  "(and|so|ok)* (what's|whats|what is|how much is|how high is) (the|my) (monthly)? payment[?.!]*",
+)
 const lastPayment = whole(
   '(and|so|ok)* (when|how much|what) (is|was) (the|my) (last|latest|newest) payment( (on|to) (it|that))?[?.!]*',
   '(and|so|ok)* when did (i|we) last (pay|pay off) (it|that|this)( off)?[?.!]*',
@@ -45,6 +48,7 @@ function inPlainWords(turn: Turn): Promise<Reply> | null {
       return turn.anew(`What is the limit on my ${name}?`, [])
     const { paid, time } = paidOnIt.exec(said)?.groups ?? {}
     const isLoan = plan.accountKinds[name] === 'loan'
+    if (isLoan && ownPayment.test(said)) return turn.anew(`How much do I pay on my ${name} a month?`, [])
     if (isLoan && howLong.test(said)) return turn.anew(`When is my ${name} paid off?`, [])
     if (isLoan && eachMonth.test(said)) return turn.anew(`How much do I pay a month on my ${name}?`, history)
     if (paid && isLoan) return turn.anew(`${paid}${time} on my ${name}`, [])

@@ -207,6 +207,7 @@ const ofTwoKinds =
 
 const thanBefore = whole(
   '((and|so|but),? )?(is|was) (it|that|this( one)?) (a bit|a lot|much|any|even)? (more|less|higher|lower|bigger|smaller|better|cheaper|more expensive) than (the)? (last|previous|one|time)( one| time)?( before)?[?.!]*',
+  '((and|so|but),? )?(is|was) (it|that|this( one)?) (about)? the same as (the)? (last|previous|one|time)( one| time)?( before)?[?.!]*',
 )
 
 /** "Is it more than the last one?" behind the newest paycheck sets it against the one before. */

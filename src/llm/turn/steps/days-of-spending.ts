@@ -3,6 +3,7 @@ import { knownUntil } from '../../../budget/figures/whole-months.ts'
 import { plainDayLabel, shortDayLabel } from '../../../budget/money/day-labels.ts'
 import { formatAmount, roundMoney } from '../../../budget/money/money-format.ts'
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
+import { claimMonths, moneyClaim } from '../../../budget/query/claims.ts'
 import { onDay, periodRange } from '../../../budget/query/periods.ts'
 import { counted, periodPreposition, scopePhrase } from '../../../budget/query/sentence-words.ts'
 import { type Worksheet, withAllRows } from '../../../budget/query/worksheet.ts'
@@ -40,6 +41,10 @@ export function tellDays({ turn, text, period }: Asked): Answer | null {
     ...answer,
     text: `${told}.`,
     state: { ...answer.state, reckoned: { question: text, thing: asked.thing } },
+    // Its sentence names the whole time, too.
+    ...(day && {
+      claims: [moneyClaim(spentOn.get(day)!, 'spend', { months: claimMonths(worksheet), label: 'day' })],
+    }),
     readAs: '',
   }
 }
@@ -90,6 +95,8 @@ function daysText(
 
 const asksDays = words(
   '(on|in)? (how many|which|what|the number of|count the) (no-?|zero-?)? (spend|spending|money)? days?',
+  // "What's the most I ever spent in one day?"
+  '(?<=\\bmost\\b.*)(ever)? (on|in) (an?|one) (single)? day',
 )
 const spendWord = words('spend|spent|spending|buy|bought|pay|paid')
 const most = '(the)? (most|worst|dearest|priciest|costliest|biggest|highest)( expensive)?'
@@ -97,7 +104,7 @@ const saysMost = words(most)
 const saysWithout = words("nothing|not|no|no-spend|zero|without|never|didn['’]?t|haven['’]?t|don['’]?t")
 /** What says of a day only that money went out, or did not. */
 const onlySpending = everywhere(
-  `did|do|have|has|had|were|was|are|there|when|where|that|which|i|we|you|my|our|a|${most}`,
+  `what(['’]?s)?|ever|did|do|have|has|had|were|was|are|there|when|where|that|which|i|we|you|my|our|a|${most}`,
   'spend|spent|spending|bought|buy|buying|pay|paid|purchases?|shop|shopped|shopping|go|went|gone|been|going|ordered|order',
   "any|money|anything|something|nothing|not|no|without|never|didn['’]?t|haven['’]?t|don['’]?t|(single|one)? (cent|penny|dime)",
 )
