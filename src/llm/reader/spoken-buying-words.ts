@@ -9,6 +9,28 @@ const after = '(?:after|net of|minus|(?<!\\b(?:get|got|have|had|received?|there)
 
 /** What people say of shops and purchases, in plain words. */
 export const buyingRewordings: readonly Rewording[] = [
+  // "Is Aldi or Lidl worse?"
+  [
+    /^(\W*(?:(?:and|so|but) )?)(?:is|was|are|were) ([^?.!,]+? or [^?.!,]+?) (?:any |even )?worse(?=[\s?.!]*$)/i,
+    '$1which is higher, $2',
+  ],
+  [/\bhow many (?:nights|evenings)(?= (?:was|were|is) (?:that|it|those)[\s?.!]*$)/i, 'how many days'],
+  [/(?<=\b(?:i|we) )managed? to (?=(?:keep|save|put)\b)/i, ''],
+  // What a shop takes each time is its price.
+  [
+    /(?<=\bwhat does (?!(?:i|we|it|that|this)\b)\p{L}[^?.!,]{1,30} )take(?: (?:from|off) (?:me|us))?(?=[\s?.!]*$)/iu,
+    'cost',
+  ],
+  // A home that is paid for each month is rented.
+  [
+    /(?<=\b(?:am i|are we|do i|do we) pay(?:ing)? for )(?:my|our|the) (?:flat|apartment)(?=[\s?.!]*$)/i,
+    'rent a month',
+  ],
+  // Among all that was bought, not at the shop that was told.
+  [
+    /^\W*(?:is|was) (?:that|it|this) (?:my|our) (biggest|largest|most expensive) (?:buy|purchase|expense)(?= (?:last|this) (?:month|year)[\s?.!]*$)/i,
+    'what was my $1 purchase',
+  ],
   // Where somebody is says nothing of what is asked: "just home from the office. How much …"
   [
     /^\s*(?:(?:so|well|and|ok|okay)[\s,]+)*(?:(?:just|only|finally|now) )*(?:(?:(?:got|came) )?(?:back|home)|at (?:home|work)|on (?:the|my) (?:train|bus|sofa|couch|break|lunch break|way))(?: (?:home|back|again|now|rn|late|early|already|finally|today|to work|from (?!\d)\p{L}+(?: \p{L}+){0,2}))*\s*[,.!]+\s*(?=(?:so |and |but )*(?:how|what|which|where|when|who|did|do|am|is|are)\b)/iu,

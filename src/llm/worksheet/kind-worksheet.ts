@@ -251,4 +251,8 @@ function inItsTime(
 // "How much have I paid on the car loan?" adds up all of them.
 const paidSoFar = words('how much (money)? (have|has) (i|we) (already)? (paid|put|sent)')
 const howOften = words('how (often|frequently|many times)')
-const newest = words('last|latest|newest|most recent')
+// "Did my bonus come in?" asks about the one that was due.
+const newest = words(
+  'last|latest|newest|most recent',
+  '(did|has) (my|our|the) bonus (already)? (come|arrived?|landed?|hit)',
+)

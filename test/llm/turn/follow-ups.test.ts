@@ -1104,6 +1104,20 @@ const conversations: [message: string, answer: string][][] = [
       'By May 20, 2026 you had spent $399 less than by April 20, 2026: $1,464.99 against $1,863.99. What went up: Other Shopping up $20 to $100; Groceries up $1 to $145.',
     ],
   ],
+  [
+    [
+      'how much do i manage to keep each month',
+      '$1,176.76 a month net on average across 4 months, from January 2026 to April 2026.',
+    ],
+    [
+      'what did i spend on groceries in may',
+      'You spent $145 on Groceries in May 2026. May 2026 is still running, 20 of 31 days in.',
+    ],
+    [
+      'how many evenings was that',
+      'You spent something in Groceries on 2 of the 20 days in May 2026: May 3 and May 12.',
+    ],
+  ],
 ]
 
 test('a short follow-up changes the last answer, and nothing that it does not name', async () => {

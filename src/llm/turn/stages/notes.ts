@@ -44,7 +44,7 @@ function mayBeGeneral(turn: Turn): boolean {
   const isOwn = aboutOwnRows.test(typed) || (person.test(typed) && ownFigure.test(typed))
   // "What percent of my income is that?" and "as a share" are about the figure that was told.
   const isOfTold =
-    (turn.last?.query !== undefined && pointsAtFigure.test(typed)) ||
+    ((turn.last?.query !== undefined || person.test(typed)) && pointsAtFigure.test(typed)) ||
     (turn.last !== undefined && afterTold.test(typed))
   return !isFigure && !isOwn && !isOfTold && !namesItsTime(turn)
 }
