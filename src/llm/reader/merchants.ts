@@ -133,7 +133,8 @@ function isPlaceOfShop(word: string, question: string): boolean {
     (other, index) =>
       other === word &&
       // "Books in May" are no Book Shop.
-      ((index === 0 && categoryOfBankPhrase(word) === null) || ['at', 'the'].includes(all[index - 1])) &&
+      ((index === 0 && categoryOfBankPhrase(word) === null) ||
+        ['at', 'the', 'pay', 'paid'].includes(all[index - 1])) &&
       !['trip', 'holiday'].includes(all[index + 1]),
   )
 }
@@ -192,9 +193,11 @@ function hasInOrder(letters: string, code: string): boolean {
   return at === code.length
 }
 
-/** "M&S" is MARKS&SPENCER PLC. */
-function initials({ text, words, context }: Phrase): MerchantMatch | null {
-  if (!/^\p{L}(?:\s?(?:&|\+|and)\s?\p{L})+$/iu.test(text)) return null
+/** "M&S" is MARKS&SPENCER PLC, and "at DB" Deutsche Bahn. */
+function initials({ text, key, words, question, context }: Phrase): MerchantMatch | null {
+  const isShort = /^[a-z]{2}$/.test(key) && !isPlainWord(key) && !shortWords.has(key)
+  const isJoined = /^\p{L}(?:\s?(?:&|\+|and)\s?\p{L})+$/iu.test(text)
+  if (!isJoined && !(isShort && isPlaceOfShop(key, question))) return null
   const letters = nameLetters(words)
   const initialsOf = (key: string) =>
     nameLetters(key.split(' ')).length > letters.length && firstLetters(key) === letters

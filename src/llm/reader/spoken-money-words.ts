@@ -2,6 +2,23 @@ import type { Rewording } from './rewordings.ts'
 
 /** What people say of accounts, debts, pay, plans and bills, in the words of a bank. */
 export const moneyRewordings: readonly Rewording[] = [
+  // "Are we still ok on food shopping?" asks what the plan has left.
+  [
+    /\b(?:am i|are we) (?:still )?(?:ok|okay|fine|good|on track|alright) (?:on|with) (?!(?:(?:my|our|the) )?(?:\S+ ){0,2}(?:budget|money|cash|time|savings?|debts?|bills?|loans?|cards?|accounts?|it|that|this|them)\b)(?=\p{L})/iu,
+    'how much is left on ',
+  ],
+  [
+    /\b(?:what|how much)(?: money)? (am i|are we) (?:burning|blowing|dropping|wasting|shelling out|forking out)(?: money)? (?=(?:on|at|for)\b)/i,
+    'how much $1 spending ',
+  ],
+  [/(?<=\b(?:did|do|have) (?:i|we) )(?:hand(?:ed)?|fork(?:ed)?) over to (?=\p{L})/iu, 'pay '],
+  // "Did the gym ever put the price up?" asks for no sum.
+  [
+    /\b(?:did|has|have) (?!(?:i|we|you|he|she|it|they|that|this|those|these)\b)((?:(?:the|my|our) )?\S+(?: \S+)?) (?:ever )?(?:(?:put|putting) (?:the|their|its) (?:prices?|fees?|rates?) up|put up (?:the|their|its) (?:prices?|fees?|rates?)|(?:raised?|hiked?) (?:the|their|its) (?:prices?|fees?|rates?))(?=[\s?.!]*$)/i,
+    'did the price of $1 go up',
+  ],
+  // What is put aside is saved, and "than" wants both figures.
+  [/\b(?:put|set) (more|less) (?:money )?(?:aside|away)(?=\b.*\bthan\b)/i, 'save $1'],
   // "Just made coffee. How much have we spent this month?" is about no coffee.
   [
     /^\s*(?:(?:so|well|and|ok|okay)[\s,]+)*(?:(?:i|we)(?:['’](?:m|re|ve)| am| are| have)? )?(?:just|finally|currently|still) (?:ma(?:de|king)|ha(?:d|ving)|finish(?:ed|ing)|cook(?:ed|ing)|drinking|eating|woke|put|feeding|fed|watching|walking|sitting|waiting)\b[^?.!]*[.!]+\s*(?=how much (?:money )?(?:have|did) (?:i|we) (?:spen[dt]|paid|pay) (?:in|this|last|so far|since)\b)/i,

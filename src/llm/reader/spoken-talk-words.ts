@@ -1,3 +1,4 @@
+import { aTime } from './month-words.ts'
 import type { Rewording } from './rewordings.ts'
 
 const saysOfIt = '^\\s*((?:(?:and|so|but|ok|okay)[\\s,]+)*)(that|it|this|they|those)'
@@ -13,6 +14,19 @@ const whatTheySay =
 
 /** How people lead up to a question, and what they put behind it. */
 export const talkRewordings: readonly Rewording[] = [
+  // "Last one, did I save more?" picks no row.
+  [
+    /^\s*(?:(?:ok|okay|so|and|one)[\s,]+)*last (?:one|question|thing)(?: for (?:today|now|tonight))?\s*[,:.–-]+\s*(?=(?:how|what|which|where|when|who|did|do|does|am|is|are|was|have|has)\b)/i,
+    '',
+  ],
+  // Whether more is worse depends on what was told: both figures tell it.
+  [
+    new RegExp(
+      `^\\s*(?:(?:and|so|but) )?(?:was|is) (${aTime}) (?:any |even |much )?(?:worse|better)(?=[\\s?.!]*$)`,
+      'i',
+    ),
+    'compared with $1',
+  ],
   // "I just got back from vacation, how bad is it?"
   [
     /^\s*(?:(?:so|well|and|ok|okay)[\s,]+)*(?:(?:i|we)(?:['’](?:m|re|ve)| am| are| was| were| have been| have)? |(?=just ))(?:(?:just|only|finally|recently) )*(?:(?:got|came|been) (?:back|home|away)|back|away|home|sick|ill|busy)\b(?![^,.!]*\d)[^?,.!]*[,.!]+\s*(?=(?:so |and |but )*(?:how|what|which|where|when|who|did|do|am|is|are)\b)/i,

@@ -1118,6 +1118,37 @@ const conversations: [message: string, answer: string][][] = [
       'You spent something in Groceries on 2 of the 20 days in May 2026: May 3 and May 12.',
     ],
   ],
+  [
+    [
+      'How much did I spend on groceries in May?',
+      'You spent $145 on Groceries in May 2026. May 2026 is still running, 20 of 31 days in.',
+    ],
+    ['oh dear. and in april?', 'You spent $144 on Groceries in April 2026.'],
+    [
+      'was may worse',
+      'You spent $144 on Groceries in April 2026. $1 less than May 2026, which was $145. May 2026 is still running, 20 of 31 days in.',
+    ],
+  ],
+  [
+    [
+      'how much do I spend on groceries a month',
+      '$142.50 a month on average on Groceries across 4 months, from January 2026 to April 2026. May 2026 is still running and is left out of the average.',
+    ],
+    [
+      'is that more than from January to February?',
+      '$142.50 a month on average on Groceries across 4 months, from January 2026 to April 2026. May 2026 is still running and is left out of the average. $1 more than January 2026 to February 2026, which was $141.50.',
+    ],
+  ],
+  [
+    [
+      'how much did I spend on my car loan',
+      'There is no account called "Car Loan" in your ledger. Your accounts are Checking, Visa. Which one did you mean?',
+    ],
+    [
+      'whats the most I ever spent in one day',
+      'You spent the most across your whole history on January 1, 2026: $1,200.',
+    ],
+  ],
 ]
 
 test('a short follow-up changes the last answer, and nothing that it does not name', async () => {

@@ -44,6 +44,7 @@ export const lastTwoAnswers: Stage = {
     leftOfPay,
     spentSincePay,
     combine,
+    besideOtherMonths,
     besideRowBefore,
     setBesideNamed,
     addNamed,
@@ -204,6 +205,20 @@ const tooFew =
   'There are not enough figures before this to work with. Ask for one against the other, for example "restaurants in April against March".'
 const ofTwoKinds =
   'The last answers do not go together that way, so I will not make one figure of them. Ask for one against the other, for example "restaurants in April against March".'
+
+const thanTime =
+  /^\W*(?:(?:and|so|but)\s+)*(?:is|was) (?:that|it|this) (?:more|less|higher|lower|better|worse) than (?:in )?(\S.*?)[\s?.!]*$/i
+
+/** "Is that more than last summer?" behind what a month costs is about a month of that summer. */
+function besideOtherMonths({ said, last, plan, context }: Turn): Answer | null {
+  const query = last?.query
+  const time = thanTime.exec(said)?.[1]
+  if (query?.aggregate !== 'average' || query.groupBy !== 'month' || !time || !isTime(time, plan)) return null
+  const { period } = timeIn(time, plan)
+  if (period.kind !== 'months') return null
+  const figures = [query, { ...query, period }]
+  return combineFigures({ figures, by: 'period' }, { ask: 'difference' }, context.runQuery)
+}
 
 const thanBefore = whole(
   '((and|so|but),? )?(is|was) (it|that|this( one)?) (a bit|a lot|much|any|even)? (more|less|higher|lower|bigger|smaller|better|cheaper|more expensive) than (the)? (last|previous|one|time)( one| time)?( before)?[?.!]*',
