@@ -1,0 +1,47 @@
+import { isKeyword } from '../../../budget/query/worksheet.ts'
+import { normalizeDateWords } from '../../reader/date-words.ts'
+import { readScope, type ScopeReading } from '../../reader/scope.ts'
+import { askedKindIn } from '../../worksheet/asked-kinds.ts'
+import { isFromLedger } from '../finish.ts'
+import type { Reply, Turn } from '../turn.ts'
+
+export async function askWith(turn: Turn, question: string): Promise<Reply | null> {
+  const reply = await turn.anew(question, [])
+  const { finished } = reply
+  return isFromLedger(finished) || finished.state?.pending?.options ? reply : null
+}
+
+/** What stands in place of a pointing word. The first that a question holds is taken. */
+export const pointing: readonly [wording: RegExp, named: (name: string, match: string[]) => string][] = [
+  [
+    /^.*\b(?:the|that|this) (?:last|latest|most recent|previous|newest) one\b.*$/is,
+    (name) => `What was the latest charge at ${name}?`,
+  ],
+  [
+    /\b(?:those|these|the same) (fee|charge|payment|bill|subscription)s?\b/i,
+    (name, [, rows]) => (isKindOfRow.test(name) ? `the ${name}s` : `the ${rows}s at ${name}`),
+  ],
+  // "Are there free trials?" points at no place.
+  [/(?<!^\W*(?:(?:and|so|ok)\W+)*(?:is|are|was|were) )\bthere\b/i, (name) => `at ${name}`],
+  [
+    /\b(?:it|that|this|(they|them|those|these))\b(?! (?:month|week|year|quarter|time|day)\b)/i,
+    (name, [, several]) => (several && isKindOfRow.test(name) ? `${name}s` : name),
+  ],
+]
+
+/** A row called "Annual Fee" is one of several. */
+const isKindOfRow = /\b(?:fee|charge|payment|refund|deposit)$/i
+
+export function scopeOf(text: string, { plan }: Turn): ScopeReading {
+  return readScope(normalizeDateWords(text.toLowerCase()), plan, text)
+}
+
+/** What a question is about: a shop, a category, an account, or a kind of row like "fees". */
+export function nameIn(question: string, turn: Turn): string | null {
+  const { scope, account, among } = scopeOf(question, turn)
+  if (among) return null
+  if (scope.kind === 'account' || account) return `my ${scope.kind === 'account' ? scope.name : account}`
+  if (scope.kind !== 'all' && !isKeyword(scope)) return scope.name
+  const kind = askedKindIn(question, turn.plan)
+  return kind ? question.slice(kind.at, kind.end) : null
+}
