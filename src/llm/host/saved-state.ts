@@ -216,7 +216,7 @@ const stateFields: Record<keyof TurnState, Test> = {
   declined: isFlag,
   facts: isFlag,
   imported: isFlag,
-  reckoned: hasFields({ question: isText, thing: isText }),
+  reckoned: hasFields({ question: isText, thing: isText, period: maybe(isPeriod) }),
   each: oneOf<NonNullable<TurnState['each']>>({ day: true, week: true }),
   told: hasFields({ about: isText, names: isTexts }),
   working: isText,

@@ -26,10 +26,6 @@ export const buyingRewordings: readonly Rewording[] = [
     'which months did $1 spend $2 than usual',
   ],
   [
-    /\bwhat(?:['’]?s| is| was) the (most|least) (?:that )?(i|we)(?:['’]ve| have)? (?:ever )?(?:spen[dt]|paid)( (?!in\b)[^?.!]*?)? in (?:an?|one|any)(?: single)? month\b/i,
-    'in which month did $2 spend the $1$3',
-  ],
-  [
     /\bwhat (?:do|did|have|am|are) (?:i|we)(?: been)?(?: (?:usually|mostly|actually|even|really))* (?:spend|spent|spending|waste|wasted|wasting|blow|blowing)(?:(?: (?:all|most of))?(?: (?:my|our))? money)? on(?= (?:in|during|this|last)\b|[\s?.!]*$)/i,
     'where did my money go',
   ],

@@ -141,11 +141,6 @@ export const buyingRewordings: readonly Rewording[] = [
     /\b(last|latest) (?:(?:big|weekly) )?(?:grocery )?(?:shop|shopping)(?=[\s?.!]*$| (?:there|at)\b)/i,
     '$1 purchase',
   ],
-  // As far back as a doubled charge is looked for.
-  [
-    /(?<=\b(?:how (?:much|often|many)|what (?:did|have) (?:i|we) (?:spen[dt]|pay|paid))\b[^?.!]*) (?:lately|recently)(?=[\s?.!]*$)/i,
-    ' in the last 90 days',
-  ],
   // Food is ordered where it is cooked.
   [/\b(?:order|get) food(?=[\s?.!,]*$| (?:in|this|last|so far)\b)/i, 'eat out'],
   [

@@ -12,7 +12,6 @@ import { followUps } from './stages/follow-ups.ts'
 import { guesses } from './stages/guesses.ts'
 import { habits } from './stages/habits.ts'
 import { kindsOfRows, shortKindsOfRows } from './stages/kinds-of-rows.ts'
-import { lastClause } from './stages/last-clause.ts'
 import { lastTwoAnswers } from './stages/last-two-answers.ts'
 import { ledgerQuestion } from './stages/ledger-question.ts'
 import { merchants, unknownMerchants } from './stages/merchants.ts'
@@ -83,7 +82,6 @@ export const stages: readonly Stage[] = [
   // The ledger; last its widest reader, which takes nearly anything for spending.
   ledgerQuestion,
   // What that left.
-  lastClause,
   decisions,
   charges,
   notes,

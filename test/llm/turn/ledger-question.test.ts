@@ -63,6 +63,13 @@ test('a shop that the ledger lacks is never told as nothing spent there', async 
   match(shops.text, /^You spent \$149\.50 at Green Basket and Cafe Nero in May 2026\./)
 })
 
+test('what stands before a question is passed over only where the question has a thing of its own', async () => {
+  await checkAnswers([
+    [['the cat threw up again, what did I pay at Green Basket in May', /^You spent \$145 at Green Basket/]],
+    [['Zorblax was pricey, how much did I spend in May', /^(?!.*\$)/]],
+  ])
+})
+
 test('the order of its words changes nothing about what a question measures', async () => {
   await checkAnswers([
     [['how much a month do I make on average this year', /^\$3,001\.75 a month of money in/]],

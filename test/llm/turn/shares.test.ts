@@ -15,6 +15,8 @@ test('a share of what came in or was spent, of the last whole month unless a tim
       ],
       ['and groceries?', /^Groceries took \$144 of the \$1,866\.99 you spent in April 2026: 7\.7%/],
       ['and in May?', /^Groceries took \$145 of the \$1,464\.99 you spent in May 2026: 9\.9%/],
+      ['and the month before?', /^Groceries took \$144 .* in April 2026/],
+      ['and in May?', / in May 2026: 9\.9%/],
       ['and as a share of income', /^Groceries took \$145 of the \$3,000 that came in in May 2026: 4\.8%/],
       ['and of my spending?', /^Groceries took \$145 of the \$1,464\.99 you spent in May 2026: 9\.9%/],
     ],
@@ -114,6 +116,7 @@ test('the days on which something was spent, or nothing, and the dearest one', a
         /Groceries on 2 of the 30 days in April 2026: Apr 3 and Apr 12/,
       ],
       ['which day did I spend the most', /^You spent the most in April 2026 on April 1, 2026: \$1,200/],
+      ['and the month before?', /^You spent the most in March 2026 on March 1, 2026: \$1,200/],
       ['what was it?', /Hill Street Homes/],
     ],
   ])

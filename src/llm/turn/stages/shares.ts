@@ -14,6 +14,7 @@ import { readSupposedChange, withoutRate } from '../../reader/supposed-changes.t
 import { withoutTimes } from '../../reader/time-names.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { isTime, timeAtEnd } from '../../worksheet/thing-lists.ts'
+import { contextAfter } from '../../worksheet/times-after.ts'
 import { tellDays } from '../steps/days-of-spending.ts'
 import { tellPercent } from '../steps/percent-of-figure.ts'
 import { tellPart, tellShare, tellShareOfThing } from '../steps/share-of-sum.ts'
@@ -98,7 +99,8 @@ function sameOfAnother(turn: Turn): Answer | null {
     .replace(/\s+(?:then|too|instead)$/i, '')
   if (rest === '' || rest.split(/\s+/).length > 5) return null
   // A balance has no time, and is found by that.
-  const period = isTimeless(last.query) ? null : last.query.period
+  const query = { ...last.query, period: before.period ?? last.query.period }
+  const period = isTimeless(query) ? null : query.period
   const told = percentIn(before.question)
   const percent = percentIn(rest)
   if (percent && told && percent.start === 0 && percent.end === rest.length) {
@@ -107,7 +109,8 @@ function sameOfAnother(turn: Turn): Answer | null {
   }
   const other = shareOfOther(before.question, rest)
   if (other !== null) return tellAgain(turn, other, period)
-  const periodIn = (time: string) => timeIn(time, plan).period
+  // "And the month before?" goes back from what was told.
+  const periodIn = (time: string) => timeIn(time, contextAfter({ query, earlier: [] }, plan)).period
   if (isTime(rest, plan)) return tellAgain(turn, before.question, periodIn(rest))
   if (before.thing === '' || (rest === text && turn.strict())) return null
   const { thing, time } = timeAtEnd(rest, plan)

@@ -40,7 +40,7 @@ export function tellDays({ turn, text, period }: Asked): Answer | null {
   return {
     ...answer,
     text: `${told}.`,
-    state: { ...answer.state, reckoned: { question: text, thing: asked.thing } },
+    state: { ...answer.state, reckoned: { question: text, thing: asked.thing, period: time } },
     // Its sentence names the whole time, too.
     ...(day && {
       claims: [moneyClaim(spentOn.get(day)!, 'spend', { months: claimMonths(worksheet), label: 'day' })],
