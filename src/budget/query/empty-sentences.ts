@@ -1,3 +1,4 @@
+import { accountsOfKind } from '../ledger/accounts.ts'
 import { formatAmount, isSameAmount } from '../money/money-format.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
 import { formatWorksheetMoney } from './claims.ts'
@@ -84,6 +85,9 @@ function noneAmongNames({ query }: QueryResult, words: ResultWords): string | nu
 function noneOfKind({ query }: QueryResult, words: ResultWords): string | null {
   const { kind, nouns, at } = words
   if (!kind && !isKeyword(query.scope)) return null
+  // "None" would say that nothing was put aside.
+  if (query.rows === 'savings' && accountsOfKind('savings').size === 0)
+    return `None of your accounts is known as a savings account, so ${nouns[1]} cannot be told from the rest. The Habits screen says what kind each account is.`
   const place = `${at}${placeOf(words)}`
   if (kind === 'interest' && !isMoneyIn(query) && !query.exclude?.length) {
     const received = interestReceived(query)

@@ -161,6 +161,11 @@ export function isMoneyIn({ metric }: { metric: Metric }): boolean {
   return metric === 'income' || metric === 'credit'
 }
 
+/** Whether it is about what was spent, and not about one kind of rows, what came in or how things stand. */
+export function tellsSpending({ metric, rows }: Worksheet): boolean {
+  return (metric === 'spend' || metric === 'count') && rows === undefined
+}
+
 /** Whether its figures are numbers of rows. A counted listing has its rows' money. */
 export function countsRows({ metric, asCount, groupBy }: Worksheet): boolean {
   return metric === 'count' || (asCount === true && groupBy !== 'transaction')

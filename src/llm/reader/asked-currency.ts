@@ -1,15 +1,32 @@
+import { moneyStyle } from '../../budget/money/money-style.ts'
 import { currentRegion, englishCurrencyName, regionTable } from '../../budget/money/regions.ts'
 import { words } from './wording.ts'
 
-/** Whether a figure is wanted in another currency than the ledger's: "in euros?", "convert that to Canadian dollars". */
+/**
+ * Whether a figure is wanted in another currency than it is in: "in euros?", "convert that to Canadian dollars", and in a
+ * ledger in euros also "$20 in euros".
+ */
 export function asksOtherCurrency(question: string): boolean {
-  const { adjective, noun } = inCurrency.exec(question)?.groups ?? {}
-  if (noun === undefined) return false
+  const wanted = inCurrency.exec(question)
+  if (!wanted) return false
+  const [sign] = signOfAmount.exec(question) ?? []
+  const amount = amountInWords.exec(question)
+  return (
+    !isOfLedger(wanted) ||
+    (sign !== undefined && !moneyStyle().symbol.includes(sign)) ||
+    (amount !== null && !isOfLedger(amount))
+  )
+}
+
+function isOfLedger({ groups }: RegExpExecArray): boolean {
+  const { adjective, noun } = groups!
   // "Dollars" are those of the ledger where it has any, and "Canadian dollars" are Canada's.
   const names = [`${adjective} ${noun}`, noun].map((name) => name.toLowerCase().replace(/s$/, ''))
   const codes = names.map((name) => currenciesByName.get(name)).find((found) => found !== undefined)
-  return !codes?.includes(currentRegion().currency)
+  return codes?.includes(currentRegion().currency) === true
 }
+
+const signOfAmount = /[$€£¥](?=\s?\d)|(?<=\d\s?)[$€£¥]/
 
 const currenciesByName = new Map<string, string[]>([
   ['american dollar', ['USD']],
@@ -33,3 +50,4 @@ export const currencyWording: string = `(?:(?<adjective>\\p{L}+) )?(?<noun>${nou
 const inCurrency = words(
   `(in|into|(convert|converted|change|changed|exchange|exchanged)\\b[^?.!]* to) ${currencyWording}(?! (account|card|shop|store|market))`,
 )
+const amountInWords = words(`(?<=\\d )${currencyWording} (in|into|to)`)

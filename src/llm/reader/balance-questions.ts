@@ -10,11 +10,18 @@ import { whole, words } from './wording.ts'
 
 /** A question for what accounts hold, in the words that the readers know; null for one that has them, and for all else. */
 export function asBalanceQuestion(question: string, context: PlanContext): string | null {
-  for (const rule of [balancesOfSeveral, plainBalanceQuestion, balanceOfName, heldInName]) {
+  for (const rule of [onHand, balancesOfSeveral, plainBalanceQuestion, balanceOfName, heldInName]) {
     const plain = rule(question, context)
     if (plain !== null) return plain
   }
   return null
+}
+
+const moneyOnHand = words('(money|cash) (\\S+ ){0,3}on hand')
+
+/** "Cash on hand" is what the accounts hold, and no account is called "hand". */
+function onHand(question: string): string | null {
+  return moneyOnHand.test(question) ? 'How much cash do I have?' : null
 }
 
 const heldInSeveral =
@@ -78,6 +85,11 @@ function balanceQuestion(account: string): string {
 
 const asks = "(?:what['’]?s|what is|show|show me|tell me)"
 const balanceWordings = [
+  // What pays a loan off is what is owed on it.
+  new RegExp(
+    `^\\s*(?:${asks} )?(?:the |my )?payoff(?: amount| balance| figure)? (?:of|on|for) (?:my |our |the )?(.+?)[\\s?.!]*$`,
+    'i',
+  ),
   new RegExp(`^\\s*${asks} the (?:current )?balance (?:of|on|in|for) (?:my |the )?(.+?)[\\s?.!]*$`, 'i'),
   new RegExp(`^\\s*${asks} (?:my |the )?(.+?)['’]s (?:current )?balance[\\s?.!]*$`, 'i'),
 ]

@@ -96,6 +96,6 @@ const payoffWording = [
 
 /** Whether a question asks when or how fast a debt can be paid off. */
 export const payoffQuestionPattern: RegExp = new RegExp(
-  String.raw`^(?!\s*how much\b)(?=.*(?:${payoffWording}))(?=.*(?:${timeWording}))`,
+  String.raw`^(?!\s*(?:how much|when (?:did|have))\b)(?=.*(?:${payoffWording}))(?=.*(?:${timeWording}))`,
   'is',
 )

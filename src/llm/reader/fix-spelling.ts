@@ -77,6 +77,10 @@ const holidays: readonly Holiday[] = [
 
 const beforeTime =
   /\b(?:in|for|during|over|at|on|around|last|this|since|before|after|until|of)\s+(?:the\s+)?$/i
+/** "At the Christmas market" names a place, and "over the Christmas break" a time. */
+const ofThing = /(?<=\b(?:the|an?|our|my) )$/i
+const thing =
+  /^\s+(?!(?:season|time|period|break|holidays?|weekend|weeks?|month|in|of|and|or|this|last)\b)\p{L}/iu
 const year = /\b(?:last year|this year|(?:19|20)\d\d)\b/i
 
 /** "Spending at Christmas" means December; where the holiday stands alone, its month joins the year or the end. */
@@ -92,7 +96,8 @@ function nameMonth(
   let isLoose = false
   const replaced = text.replace(pattern, (match, at: number) => {
     fix(match, month)
-    if (beforeTime.test(text.slice(0, at))) return month
+    const isThing = ofThing.test(text.slice(0, at)) && thing.test(text.slice(at + match.length))
+    if (!isThing && beforeTime.test(text.slice(0, at))) return month
     isLoose = true
     return ''
   })

@@ -389,10 +389,11 @@ export const metricWordings: readonly MetricWording[] = [
     metric: 'spend',
     says: words(
       '(electric|electricity|phone|mobile|cell|internet|cable|gas|water|power|energy|utility|insurance|medical|dental|dentist|vet|doctor|repair|garage|plumber|heating) bills?',
-      'spend\\w*',
+      'spend(s|ing|ings)?',
       'spent',
-      'cost\\w*',
-      'paid\\w*',
+      // A costume is a thing.
+      'cost(s|ed|ing|ly)?',
+      'paid',
       'pay|paying|payments?',
       'buy|buying|bought',
       // "Give me a list" gives nobody money.

@@ -128,7 +128,7 @@ export const buyingRewordings: readonly Rewording[] = [
   [/\bwhen (?:comes?|came) (?=(?:my|our|the|next)\b)/i, 'when is '],
   [/\bwhat is ((?:my|our|the) next \S+) (?:date|day)\b/i, 'when is $1'],
   [
-    /\bwhat costs? (?:me|us) (?!(?:the )?(?:most|least|more|less)\b)(.+?)(?= (?:in|per|an?|each|every)\b|[\s?.!]*$)/i,
+    /\b(?:what costs? (?:me|us)|how much costs?(?: (?:me|us)|(?= (?:my|our|the) \S))) (?!(?:the )?(?:most|least|more|less)\b)(.+?)(?= (?:in|per|an?|each|every)\b|[\s?.!]*$)/i,
     'how much does $1 cost me',
   ],
   [
@@ -148,7 +148,11 @@ export const buyingRewordings: readonly Rewording[] = [
     /\bcompar(?:e|ing) (.+?) (?:with|to|against) (?:(?:my|the|our|an?) )?(?:usual|normal|typical|average)(?: months?)?(?=[\s?.!]*$)/i,
     'is $1 higher than usual',
   ],
-  [/\b(transaction|purchase|charge|payment|deposit)s? count\b/i, 'how many $1s'],
+  // "Does the car payment count as spending?" asks for no number.
+  [
+    /\b(transaction|purchase|charge|payment|deposit)s? count(?=[\s?.!]*$| (?:in|for|this|last)\b)/i,
+    'how many $1s',
+  ],
   // "Out this month" is no side of a comparison.
   [/\b(?:money )?in (?:vs\.?|versus|against) (?:money )?out\b/i, 'money in and out'],
   [/\bbefore (?:the |any |my )?refunds?\b/i, 'without refunds'],

@@ -28,21 +28,34 @@ export function accountsListed(
 ): { accounts: string[]; rest: string } | null {
   const parts = text.split(/(\s+(?:and|or|vs\.?|versus|plus|&)\s+|\s*,\s*)/)
   if (parts.length < 3 || parts.length > 20) return null
-  const accounts = new Set<string>()
-  const rest = parts.map((part, at) => {
-    const account =
-      at % 2 > 0 ? null : readAccountNamed(`on my ${part.replace(/^(?:on|my|our|the)\s+/, '')}`, context)
-    if (account === null) return part
-    accounts.add(account)
-    return cutTellingWords(cutNameFromText(part, account), account, context)
-  })
-  return accounts.size > 1 ? { accounts: [...accounts], rest: rest.join('') } : null
+  const named = parts.map((part, at) => (at % 2 > 0 ? null : accountsOfPart(part, context)))
+  const rest = parts.map((part, at) => named[at]?.rest ?? part).join('')
+  const found = named.flatMap((each) => (each ? [each.accounts] : []))
+  const accounts = [...new Set(found.flat())]
+  return found.length > 1 && accounts.length > 1 ? { accounts, rest } : null
+}
+
+/** "From checking", "my visa", "both cards" */
+function accountsOfPart(part: string, context: PlanContext): { accounts: string[]; rest: string } | null {
+  const account = readAccountNamed(`on my ${part.replace(/^(?:on|my|our|the)\s+/, '')}`, context)
+  if (account !== null)
+    return {
+      accounts: [account],
+      rest: cutTellingWords(cutNameFromText(part, account), account, context),
+    }
+  const place = 'on my '
+  const ofKind = accountsOfKind(place + part, context)
+  return ofKind && { ...ofKind, rest: ofKind.rest.slice(place.length) }
 }
 
 const anotherKind =
   /^\s*(?:,|&|and|or|plus)\s+(?:(?:my|our|the)\s+)*(credit\s+cards?|checking(?:\s+accounts?)?|savings(?:\s+accounts?)?)(?![\p{L}\p{N}]|\s+(?:interest|fees?|payments?|rate))/u
-const kindWording =
-  /(?<![\p{L}\p{N}])(?:(?=credit\s+cards?\s+(?:spending|expenses|purchases|transactions))|(?:on|from|with|by|using|via|through|off)\s+(?:(?:my|our|the|all|both)\s+)*)(credit\s+cards?|(?<=(?:my|our|the|all|both)\s+)cards?|debit\s+cards?|checking(?:\s+accounts?)?|current\s+accounts?|savings(?:\s+accounts?)?|bank\s+accounts?)(?![\p{L}\p{N}]|\s+(?:interest|fees?|payments?))/u
+// "On my two cards", "compare both cards", "each of my cards"
+const own = '(?:my|our|the|all|both|each|either|two|three|four)'
+const kindWording = new RegExp(
+  `(?<![\\p{L}\\p{N}])(?:(?=credit\\s+cards?\\s+(?:spending|expenses|purchases|transactions))|(?:on|from|with|by|using|via|through|off)\\s+(?:${own}\\s+(?:of\\s+)?)*|(?:^\\s*|\\b(?:compar(?:e|ing)|did|do)\\s+)(?:${own}\\s+(?:of\\s+)?)+(?=(?:credit\\s+)?cards\\b))(credit\\s+cards?|(?<=${own}\\s+)cards?|debit\\s+cards?|checking(?:\\s+accounts?)?|current\\s+accounts?|savings(?:\\s+accounts?)?|bank\\s+accounts?)(?![\\p{L}\\p{N}]|\\s+(?:interest|fees?|payments?))`,
+  'u',
+)
 
 const kindsOfWords: readonly [RegExp, readonly string[]][] = [
   [/^(?:credit|card)/, ['credit']],

@@ -75,7 +75,7 @@ export const moneyRewordings: readonly Rewording[] = [
     'do $1 have enough ',
   ],
   [
-    /(?<=\b(?:pay|paid|paying|put|go|goes|went|gone) (?:towards?|off|down) (?:my|our|the) )(car|truck)(?! (?:loan|payment|insurance|note)\b)/i,
+    /(?<=\b(?:pay|paid|paying|put|go|goes|went|gone) (?:towards?|off|down) (?:my|our|the) )(car|truck)\b(?! (?:loan|payment|insurance|note)\b)/i,
     '$1 loan',
   ],
   [

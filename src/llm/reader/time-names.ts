@@ -71,7 +71,7 @@ function withoutLookalikes(text: string): string {
 }
 
 const lookalikes = everywhere(
-  '(?<!\\b(would|will|could|did|does|should)\\s+)may(?=\\s+(i|we|you|have|be|need|not|also|want)\\b)',
+  '(?<!\\b(would|will|could|did|does|should|in|of|for|since|until|during|last|this)\\s+)may(?=\\s+(i|we|you|have|be|need|not|also|want)\\b)',
   '(?<=\\b(i|we|you|they|it|he|she|there)\\s+)may(?!\\s*([?.,!]|$|20\\d\\d))',
   "(?<=\\b(what's|what is|whats|what are|the|my|an|a|your)\\s+)apr(?!\\s+\\d)",
   '(?<!\\b(from|since|in|until|to|of) )apr(?=\\s*(works?|means?|rates?|on|%))',

@@ -134,6 +134,7 @@ const plainNoun =
 const nounAsThing = words(
   '(my|our|the) ((checking|current|savings|bank) accounts?|(credit|debit) cards?)',
   '(?<!\\b(i.m|am|just|was|for) )checking',
+  '(my|our|the) (cars?|vehicles?|trucks?|house|kids)',
   `(?<!\\bbased )(on|for|to|into|towards?|out of) (my|our|the|an?)? ${plainNoun}`,
   `(was|were|is|are) (my|our|the|an?)? ${plainNoun}`,
   `(?<!\\b(last|this|next|the) )${plainNoun} (spending|expenses|costs|purchases)`,

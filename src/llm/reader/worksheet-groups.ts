@@ -238,15 +238,23 @@ export function groupsOfBound(worksheet: Worksheet, { text, context, time }: Loo
   worksheet.reading = `This lists every ${group}, the ${isUpper ? 'smallest' : 'largest'} first.`
 }
 
-const setsSides = words('or|versus|vs\\.?|against|compared?')
+const setsSides = words('or|versus|vs\\.?|against|compared?|each|separately')
 
 /** Several shops or categories are told one by one, and several accounts where one is set against another. */
 export function groupOfNames(worksheet: Worksheet, { things, metric, lookup }: Lookup): void {
   const kind = things.among?.kind
   const isSum = worksheet.groupBy === 'none' && metric !== 'balance' && metric !== 'recurring'
   const isOneByOne = kind === 'account' ? setsSides.test(lookup) : kind === 'merchant' || kind === 'category'
-  if (isSum && kind && kind !== 'month' && isOneByOne) worksheet.groupBy = kind
+  if (!isSum || !kind || kind === 'month' || !isOneByOne) return
+  worksheet.groupBy = kind
+  if (!worksheet.compareWith || !compareInTime.test(lookup)) return
+  worksheet.period = worksheet.compareWith
+  worksheet.compare = 'none'
+  delete worksheet.compareWith
 }
+
+/** "How did groceries and coffee compare in April?" sets them against each other, and April against nothing. */
+const compareInTime = words('compare (in|during|for|over)')
 
 const largestRows = words(
   `(${largestWords}|top) (\\S+)? (\\S+)? (transactions|charges|purchases|payments|expenses|items|deposits|things|orders|bills)`,

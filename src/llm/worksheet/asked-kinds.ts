@@ -228,6 +228,7 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
     'card payments',
     everywhere(
       `(pay|paid|paying|put|send|sent) ( (off|down|towards?|to|into))+(?= ${own}? ${card})`,
+      `(went|goes|go|gone) towards?(?= ${own}? ${card})`,
       `(?<=\\blast )(pay|paid) on(?= ${own}? ${card})`,
       `(pay|paid|put|send|sent) (anything|something|any|some|money|extra)+ (off|down|towards?|to)(?= ${own}? ${card})`,
       // What is put on a card is bought with it.

@@ -47,7 +47,11 @@ const countsAnyway: Readonly<Record<NameInQuestion['kind'], (name: string, count
   },
 }
 
-const cards = words('(on|with|by|from) (a|any|my|our|the) (credit|debit)? cards?', 'on credit')
+const cards = words(
+  '(on|with|by|from) (a|any|my|our|the|both) (two|three)? (credit|debit)? cards?',
+  '(my|our|both) (two|three|both)? (credit|debit)? cards',
+  'on credit',
+)
 
 function countsEveryAccount(all: readonly Worksheet[]): boolean {
   return all.every(

@@ -21,8 +21,9 @@ export function followUpSentences(question: string): FollowUpSentence[] {
     .filter(({ text }) => text !== '')
 }
 
-// "And the vet, when were we there last" says two things, too.
-const sentenceEnd = /(?<=[\p{L}\p{N}'’")])(?:[?!.:;]+(?:\s+|$)|,\s+(?=(?:what|how|when|where|who|which)\b))/u
+// "And the vet, when were we there last" says two things, too, and "of that, how much was salary" one.
+const sentenceEnd =
+  /(?<=[\p{L}\p{N}'’")])(?:[?!.:;]+(?:\s+|$)|(?<!\bof (?:that|this|it|those|them)(?: \p{L}+)?),\s+(?=(?:what|how|when|where|who|which)\b))/u
 
 const correction =
   /^(?:no(?=\s*[,.]|\s+(?:i|wait|not|sorry|actually|the|just|which|what|how|when|where|who)\b)|nope|nah|sorry|oops|wait|actually|i (?:only |just )?mean(?:t)?|i was (?:asking|talking|speaking|thinking) (?:about|of)|make (?:that|it)|(?:that was the )?wrong (?:one|month|year|shop|category|account)|rather|instead|correction)(?![\p{L}\p{N}])[\s,.!:-]*/u

@@ -87,15 +87,15 @@ const otherOrders: readonly (readonly [RegExp, string])[] = [
   [/\b(visa|mastercard|amex|american express)(?: card)? (payments?)\b/i, 'card $2 on my $1'],
   [/\bfewest\b/i, 'least'],
   [
-    /\bwhen (?:did|has|have) (?!(?:i|we|my|our)\b)(.{2,40}?) (?:last )?(?:refund(?:ed)?|pay|paid) (?:me|us)(?: back)?\b/i,
+    /\bwhen (?:did|has|have) (?!(?:i|we|my|our)\b)(.{2,40}?) (?:last )?(?:refund(?:ed)? (?:me|us)|(?:pay|paid) (?:me|us) back)\b/i,
     'when was my last refund at $1',
   ],
   [
-    /\b(?:did|has|have|does) (?!(?:i|we|my|our|the bank)\b)(.{2,40}?) (?:refund|return)(?:ed)?(?: (?:to )?(?:me|us|it|that))?(?= *[?.!]*$| (?:in|this|last|since)\b)/i,
+    /\b(?:did|has|have) (?!(?:i|we|my|our)\b)(.{2,40}?) (?:give|given|gave|pay|paid|send|sent) (?:me|us) (?:(?:(?:anything|something|money|any money|my money|it) )?back|(?:an?|any|my|the) refund)\b/i,
     'refunds at $1',
   ],
   [
-    /\b(?:did|has|have) (?!(?:i|we|my|our)\b)(.{2,40}?) (?:give|given|gave|pay|paid|send|sent) (?:me|us) (?:(?:anything|something|money|any money|my money|it) )?back\b/i,
+    /\b(?:did|has|have|does) (?!(?:i|we|my|our|the bank)\b)(.{2,40}?) (?:refund|return)(?:ed)?(?: (?:to )?(?:me|us|it|that))?(?= *[?.!]*$| (?:in|this|last|since)\b)/i,
     'refunds at $1',
   ],
   [/\b(?:was|were|am|are) (i|we) last paid\b/i, 'did $1 last get paid'],

@@ -125,7 +125,7 @@ function withShopBefore(
 }
 
 const otherCash = words(
-  'have|has|own|hold|left|spend|spent|pay|paid|pays|buy|bought|need|last|there|flow|balance|runway|(in|with|by) cash',
+  'have|has|own|hold|hand|left|spend|spent|pay|paid|pays|buy|bought|need|last|there|flow|balance|runway|(in|with|by) cash',
 )
 
 /** An account that the reader did not find must not be passed over. */

@@ -52,8 +52,12 @@ const comparisons: readonly Comparison[] = [
     told: 'about',
     holds: (figure, value) => Math.abs(figure - value) <= Math.max(1, value / 10),
   },
-  // "Was the annual fee $95?"
-  { wording: 'exactly|equal to|(?<=^(?:is|was|were)\\b.*)', told: 'exactly', holds: isSameAmount },
+  // "Was the annual fee $95?", but not "were the fees higher in 2025?"
+  {
+    wording: 'exactly|equal to|(?<=^(?:is|was|were)\\b.*)(?<!\\b(?:in|since|until|from|during|of))',
+    told: 'exactly',
+    holds: isSameAmount,
+  },
 ]
 
 /** Reads the threshold of a question; null where it has none. */

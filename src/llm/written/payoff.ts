@@ -21,8 +21,11 @@ export const payoff: WordProblem = (problem) => {
 
 /** Whether a text asks how long a debt takes. */
 export function asksPayoff(text: string): boolean {
-  return clearing.test(text) && asksTime.test(text) && !/^\s*how much\b|\bextra\b|\binterest\b/.test(text)
+  return clearing.test(text) && asksTime.test(text) && !otherQuestion.test(text)
 }
+
+/** "When did I last pay off my card?" looks back. */
+const otherQuestion = /^\s*(?:how much|when (?:did|have))\b|\bextra\b|\binterest\b/
 
 /** How many payments clear a debt; `source` tells where it was read. */
 export function payoffText(

@@ -1,9 +1,15 @@
-import { formatMonthLabel } from '../../budget/money/day-labels.ts'
-import { formatAmount, roundToUnit } from '../../budget/money/money-format.ts'
+import { monthEnd } from '../../bridge/days.ts'
+import { nextAmount, type PricedCharge } from '../../budget/figures/charge-prices.ts'
+import { formatMonthLabel, plainDayLabel } from '../../budget/money/day-labels.ts'
+import { formatAmount, roundMoney, roundToUnit } from '../../budget/money/money-format.ts'
+import { joinWithAnd } from '../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
-import { moneyClaim, percentClaim } from '../../budget/query/claims.ts'
+import { taxonomyParentOf } from '../../budget/names/taxonomy.ts'
+import { formatReceiptMoney, moneyClaim, percentClaim } from '../../budget/query/claims.ts'
 import { counted } from '../../budget/query/sentence-words.ts'
 import type { ChatFacts } from '../../payloads/chat-facts.ts'
+import { money, nameOf } from './charge-words.ts'
+import { dueBetween } from './coming-charges.ts'
 import type { FactText } from './month-facts.ts'
 
 /** What was planned to come in, beside what did. */
@@ -123,6 +129,44 @@ export function dayAllowance(facts: ChatFacts, unit: 'day' | 'week'): FactText {
     ? `Today is the last day of ${monthLabel}, so all of it is today's: ${left}`
     : `${monthLabel} is over. It ended with ${left}`
   return { text, claims }
+}
+
+/** The charges that are still to come out of a plan this month. */
+export function dueOfPlan(facts: ChatFacts, charges: readonly PricedCharge[], today: string): PricedCharge[] {
+  if (!facts.inProgress || facts.remaining <= 0 || facts.daysRemaining === 0) return []
+  return dueBetween(charges, today, monthEnd(facts.month)).flatMap(({ charge }) =>
+    isPlanned(charge, facts) ? [charge] : [],
+  )
+}
+
+/** What they come to. */
+export function sumDue(due: readonly PricedCharge[]): number {
+  return roundMoney(due.reduce((sum, charge) => sum + nextAmount(charge), 0))
+}
+
+/** Names them, and what stays free beside them. */
+export function tellDue(
+  { month, remaining, daysRemaining }: ChatFacts,
+  due: readonly PricedCharge[],
+): string {
+  const names = [...new Set(due.map(nameOf))]
+  const who = names.length > 3 ? counted(names.length, 'repeating charge') : joinWithAnd(names)
+  const free = roundMoney(remaining - sumDue(due))
+  const write = (amount: number) => formatReceiptMoney(amount, 'remaining')
+  const rest =
+    free > 0
+      ? `which leaves ${write(free)} free, ${write(roundToUnit(free / daysRemaining))} a day`
+      : 'which takes all of it'
+  return `Still due by ${plainDayLabel(monthEnd(month))}: ${money(sumDue(due))} for ${who}, ${rest}.`
+}
+
+/** A target on a group covers its categories where none of them has its own. */
+function isPlanned({ category }: PricedCharge, { categories }: ChatFacts): boolean {
+  if (category === null) return false
+  const group = taxonomyParentOf(category)
+  const hasTarget = (name: string) => categories.some((line) => line.name === name && line.planned > 0)
+  const isSplit = categories.some((line) => !line.isGroup && line.group === group && line.planned > 0)
+  return hasTarget(category) || (hasTarget(group) && !isSplit)
 }
 
 /** What is left, shared out over the days to come. The last few of them make no week. */

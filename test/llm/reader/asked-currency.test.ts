@@ -11,11 +11,13 @@ test('a figure in another currency than that of the ledger', () => {
     'how much is that in US dollars',
     'in Canadian dollars',
     'convert it to euros',
+    'what is $20 in euros',
+    '20 euros in dollars',
   ]
   for (const [region, others] of [
-    ['US', [false, false, true, true]],
-    ['CA', [false, true, false, true]],
-    ['DE', [true, true, true, false]],
+    ['US', [false, false, true, true, true, true]],
+    ['CA', [false, true, false, true, true, true]],
+    ['DE', [true, true, true, false, true, true]],
   ] as const) {
     setCurrentRegion(region)
     deepEqual(asked.map(asksOtherCurrency), others, region)

@@ -864,8 +864,14 @@ const conversations: [message: string, answer: string][][] = [
     ['how much is that a month', '3 recurring charges, about $1,525 a month.'],
   ],
   [
-    ['how much did i put into savings this year', 'No transfers to savings from January 2026 to May 2026.'],
-    ['and how much came back out', 'No transfers from savings from January 2026 to May 2026.'],
+    [
+      'how much did i put into savings this year',
+      'None of your accounts is known as a savings account, so transfers to savings cannot be told from the rest. The Habits screen says what kind each account is.',
+    ],
+    [
+      'and how much came back out',
+      'None of your accounts is known as a savings account, so transfers from savings cannot be told from the rest. The Habits screen says what kind each account is.',
+    ],
   ],
   [
     [

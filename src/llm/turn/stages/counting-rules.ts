@@ -1,5 +1,9 @@
+import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
+import { categoryKind, taxonomyParentOf } from '../../../budget/names/taxonomy.ts'
 import { lastText } from '../../host/continuing.ts'
+import { findCategory } from '../../reader/category-names.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
+import { whole } from '../../reader/wording.ts'
 import { askedKindIn } from '../../worksheet/asked-kinds.ts'
 import { ruleOfUnlisted, rulesAsked } from '../../worksheet/counting-question.ts'
 import { type CountingRule, rulesInText } from '../../worksheet/counting-rules.ts'
@@ -13,7 +17,7 @@ import type { Answer } from '../turn-records.ts'
 /** How the ledger counts a kind of row, and yes or no to what is asked about one. */
 export const countingRules: Stage = {
   name: 'countingRules',
-  steps: [refundsTakenOff, countingRule, refundCredits, unlistedRows, answerKindQuestion],
+  steps: [refundsTakenOff, countingRule, categoryCounted, refundCredits, unlistedRows, answerKindQuestion],
 }
 
 /** "Are transfers spending?" With a time, as in "was interest spending in May?", the figure stands behind it. */
@@ -30,6 +34,23 @@ function countingRule(turn: Turn): Answer | null {
   const text = rules.map((rule) => textOf(rule, turn)).join(' ')
   const figure = rules.every(({ isManner }) => isManner) ? null : figureInTime(turn)
   return figure ? { ...figure, text: `${text} ${figure.text}` } : { path: 'explainer', text }
+}
+
+const asksIfSpending = whole(
+  '(and|so)? (is|are|do|does) (my|our|the)? (?<name>\\S.*?) (count|counts|counted|treated|considered)? (as|towards?|in|part of)? (an?|my|the)? (spending|expenses?) [?.!]*',
+)
+
+/** "Does rent count as spending?" Kinds of rows have rules of their own. */
+function categoryCounted({ question, plan }: Turn): Answer | null {
+  const name = asksIfSpending.exec(question)?.groups?.name.toLowerCase()
+  const found = name === undefined ? null : findCategory(name, plan)
+  if (!found || found.at > 0 || found.end < name!.length) return null
+  const { category } = found
+  if (categoryKind({ name: category, parentName: taxonomyParentOf(category) }) !== 'spending') return null
+  return {
+    path: 'explainer',
+    text: `Yes. ${nameInAnswer(category)} is a category of spending, so what is filed there counts in every total of what you spent.`,
+  }
 }
 
 const alsoAsked = /^(.*?),? (?:and|but) ((?:is|are|do|does|did) (?:those|these|they|that|it)\b.*)$/i

@@ -5,6 +5,7 @@ import {
   hasGroups,
   isMoneyIn,
   isNamedMerchant,
+  plainTotal,
   type Worksheet,
 } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
@@ -90,8 +91,13 @@ function figureOfKind(turn: Turn): Answer | null {
   const answers = inMonth.map((answer, at) =>
     isFound || timed[at].compare !== 'none' || !isNothing(answer)
       ? answer
-      : withHistory(answer, timed[at], turn),
+      : withHistory(answer, timed[at], turn, kinds[at].kind === 'tax refunds'),
   )
+  const [first] = kinds
+  if (first.kind === 'refunds' && answers.every(isNothing)) {
+    const came = moneyFrom(first.worksheet, turn)
+    if (came) return joinAnswers([...answers, came])
+  }
   const found = answers.filter((answer) => !isNothing(answer))
   const joined = joinAnswers(isOpen && found.length > 0 ? found : answers)
   const isCharged = kinds.map(({ kind }) => kind).every((kind) => kind === 'fees' || kind === 'interest')
@@ -103,6 +109,17 @@ function figureOfKind(turn: Turn): Answer | null {
     ...(isOfBoth && { state: { ...joined.state, combined: timed } }),
     readAs,
   }
+}
+
+/** "When did Venmo last pay me back?" What comes from there need not be marked as a refund. */
+function moneyFrom({ scope }: Worksheet, { context }: Turn): Answer | null {
+  if (!isNamedMerchant(scope)) return null
+  const newest = { groupBy: 'transaction', sort: 'date', pick: { start: 0, count: 1 } } as const
+  const answer = runWorksheet(
+    { ...plainTotal('income', scope, { kind: 'all' }), ...newest },
+    context.runQuery,
+  )
+  return isNothing(answer) || answer.results?.[0].otherKind ? null : answer
 }
 
 /** "Fees and interest" are what the bank took, and are asked for as one. */
@@ -119,10 +136,17 @@ function isNothing({ results }: Answer): boolean {
   return results?.[0]?.empty === true
 }
 
-/** Such rows are rare: where the month has none, nobody asked for the month. */
-function withHistory(nothing: Answer, worksheet: Worksheet, { context }: Turn): Answer {
+/** Such rows are rare: where the month has none, nobody asked for the month. Of what comes once a year it is not spoken of. */
+function withHistory(
+  nothing: Answer,
+  worksheet: Worksheet,
+  { context, plan }: Turn,
+  isYearly: boolean,
+): Answer {
   const answer = runWorksheet({ ...worksheet, period: { kind: 'all' } }, context.runQuery)
   if (isNothing(answer) || answer.path !== 'query') return answer
+  const isOnScreen = worksheet.period.kind === 'month' && worksheet.period.month === plan.screenMonth
+  if (isYearly && isOnScreen) return answer
   return joinAnswers([{ ...answer, text: `${firstSentence(nothing.text)} ${answer.text}` }])
 }
 

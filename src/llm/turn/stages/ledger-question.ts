@@ -1,8 +1,10 @@
 import { addMonths } from '../../../bridge/days.ts'
+import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { isTaxonomyParent } from '../../../budget/names/taxonomy.ts'
 import { hasGroups, isNamedMerchant, type Period, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
+import { findCategory } from '../../reader/category-names.ts'
 import { categoryAliases } from '../../reader/category-words.ts'
 import { unexplainedWords } from '../../reader/content-words.ts'
 import { merchantNames } from '../../reader/ledger-names.ts'
@@ -170,9 +172,11 @@ async function tell(turn: Turn, read: Worksheet): Promise<Answer> {
       state: offerChoice(turn, options),
     }
   }
-  const worksheet = byItsRows(turn, which?.use ?? read)
+  const meant = byItsRows(turn, which?.use ?? read)
   const wider = readSlotBeyondCategory(splitExclusionClause(question).body, plan)
-  const category = worksheet.scope.kind === 'category' ? worksheet.scope.name : worksheet.category
+  const category = meant.scope.kind === 'category' ? meant.scope.name : meant.category
+  const twins = twinsOf(turn, meant)
+  const worksheet = twins.length > 1 ? ofCategories(meant, twins) : meant
   const isOpen = isNarrow(worksheet) && !namesPeriod(question, plan)
   const answer = isOpen
     ? runInAnyTime(worksheet, question, context.runQuery)
@@ -194,8 +198,34 @@ async function tell(turn: Turn, read: Worksheet): Promise<Answer> {
     const others = near.filter(({ label }) => label !== category)
     return askForOptions(turn, wider.slot, [...others, { label: category, query: worksheet }])
   }
-  const lead = `Orvel has no category called "${nameInAnswer(wider.slot)}", so this is all of ${nameInAnswer(category)}. `
-  return { ...answer, lead }
+  const all = joinWithAnd((twins.length > 1 ? twins : [category]).map(nameInAnswer))
+  return {
+    ...answer,
+    lead: `Orvel has no category called "${nameInAnswer(wider.slot)}", so this is all of ${all}. `,
+  }
+}
+
+/**
+ * The categories of nearly one name under which a thing may be filed that none of them names: flowers lie under Gifts &
+ * Novelties, where bank files put them, or under Gifts.
+ */
+function twinsOf({ question, plan, context }: Turn, worksheet: Worksheet): string[] {
+  const { scope, metric } = worksheet
+  const isGuess =
+    scope.kind === 'category' && metric === 'spend' && !findCategory(question.toLowerCase(), plan)
+  if (!isGuess) return []
+  const [first] = scope.name.split(' & ')
+  return plan.categories.filter((name) => {
+    const ofName = { ...worksheet, scope: { kind: 'category', name }, period: { kind: 'all' } } as const
+    const isAlike = name.split(' & ')[0] === first && !isTaxonomyParent(name)
+    return isAlike && worksheetHasFigures(ofName, context.runQuery)
+  })
+}
+
+/** Their shops tell what is meant. */
+function ofCategories(worksheet: Worksheet, names: string[]): Worksheet {
+  const groupBy = worksheet.groupBy === 'none' ? 'merchant' : worksheet.groupBy
+  return { ...worksheet, scope: { kind: 'all' }, among: { kind: 'category', names }, groupBy }
 }
 
 const boughtThing =

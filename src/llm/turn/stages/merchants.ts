@@ -58,9 +58,9 @@ function aboutMerchant({ question, last, plan, context }: Turn): Answer | null {
   return { path: 'query', text, state: { query, entities }, results: [receipt], readAs: '' }
 }
 
-/** "DMV" is the one Oregon DMV of the ledger. */
+/** "DMV" is the one Oregon DMV of the ledger; the number behind a name is that of a single row. */
 function onlyWord(name: string, plan: PlanContext): string {
-  const word = plainKey(name)
+  const word = plainKey(name).replace(/ \d+$/, '')
   return word.length < 3 || isPlainWord(word) || findCategory(word, plan) ? '' : word
 }
 

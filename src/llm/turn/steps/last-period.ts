@@ -14,11 +14,14 @@ export function inLastPeriod(turn: Turn, worksheet: Worksheet): Worksheet {
   if (isTimeless(worksheet) || (isState(worksheet) && !past.test(question))) return worksheet
   const isScreenMonth = period.kind === 'month' && period.month === plan.screenMonth
   // "And how much at Costco?" goes on with the year that was spoken of, and does not mean all time.
-  const isOpen = isScreenMonth || (period.kind === 'all' && goingOn.test(question))
+  const isByMonth = period.kind === 'all' && worksheet.groupBy === 'month'
+  const isOpen = isScreenMonth || isByMonth || (period.kind === 'all' && goingOn.test(question))
   if (!isOpen || aggregate === 'average' || compare !== 'none') return worksheet
   // A question that went unread in between has not changed it.
   const told = history.findLast(({ state }) => state?.query && !isTimeless(state.query))?.state?.query
   if (!told || !wasNamed(told.period, turn)) return worksheet
+  // One month has no months to tell.
+  if (isByMonth && told.period.kind !== 'months') return worksheet
   // A bill comes once a month: "did I pay the rent?" behind a week is not about these days.
   if (isDays(told.period) && billPaid.test(question)) return worksheet
   // "What are we paying for insurance?" behind last year is about now.

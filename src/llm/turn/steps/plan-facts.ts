@@ -1,6 +1,7 @@
 import { monthOf } from '../../../bridge/days.ts'
-import { moneyClaim } from '../../../budget/query/claims.ts'
+import { collectClaims, moneyClaim } from '../../../budget/query/claims.ts'
 import { monthsOfPeriod } from '../../../budget/query/periods.ts'
+import { joinSentences } from '../../../budget/query/sentence-words.ts'
 import { isPlan, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { ChatFacts } from '../../../payloads/chat-facts.ts'
 import {
@@ -24,10 +25,13 @@ import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import type { FactText } from '../../written/month-facts.ts'
 import {
   dayAllowance,
+  dueOfPlan,
   incomeOfPlan,
   monthsOverPlan,
   planStanding,
   shareOfDays,
+  sumDue,
+  tellDue,
 } from '../../written/plan-facts.ts'
 import { factsClaims } from '../answer-claims.ts'
 import type { Turn } from '../turn.ts'
@@ -46,13 +50,16 @@ export function fitsPlan(turn: Turn): Answer | null {
   const answer = runWorksheet(worksheet, context.runQuery)
   const [result] = answer.results ?? []
   if (!result || result.empty || result.rows.length === 0) return { ...answer, readAs: planned.rest }
-  const verdict =
-    planned.amount <= result.total
-      ? 'Yes, the plan has room for that.'
-      : 'No, that is more than the plan has left.'
   const { period } = worksheet
   const monthFacts =
     period.kind === 'month' && isWholePlan(worksheet) ? context.budgetFactsFor(period.month) : null
+  const due = monthFacts ? sumDue(dueOfPlan(monthFacts, context.pricedCharges(), context.todayIso)) : 0
+  const verdict =
+    planned.amount > result.total
+      ? 'No, that is more than the plan has left.'
+      : planned.amount > result.total - due
+        ? 'Not beside what is still due.'
+        : 'Yes, the plan has room for that.'
   if (!monthFacts) return { ...answer, text: `${verdict} ${answer.text}`, readAs: planned.rest }
   const { text, claims } = planStanding(monthFacts)
   return tellFacts(turn, monthFacts, { text: `${verdict} ${text}`, claims }, worksheet)
@@ -114,7 +121,13 @@ function tellFacts(
   worksheet: Worksheet,
 ): Answer {
   const { state, results } = runWorksheet(worksheet, context.runQuery)
-  return { path: 'budget', text, state, results, claims: [...factsClaims(monthFacts), ...claims] }
+  const due = dueOfPlan(monthFacts, context.pricedCharges(), context.todayIso)
+  // "¥111,102 is left" is no money to spend where the rent still comes.
+  const told = collectClaims(() => due.length > 0 && tellDue(monthFacts, due))
+  return {
+    ...{ path: 'budget', text: joinSentences([text, told.value]), state, results },
+    claims: [...factsClaims(monthFacts), ...claims, ...told.claims],
+  }
 }
 
 /** "How many months was I over budget?" */

@@ -39,7 +39,7 @@ export function ofStatement(turn: Turn): Promise<Reply | null> | null {
   const kind = askedKindIn(asked, plan) ? null : askedKindIn(first, plan)
   // "We were in the Biergarten" says where money went.
   const place = first.replace(/\b(?:in|by|to) (?=(?:the|my|our) )/i, 'at ')
-  const name = kind ? first.slice(kind.at) : (nameIn(first, turn) ?? nameIn(place, turn))
+  const name = kind ? first.slice(startOfKind(first, kind.at)) : (nameIn(first, turn) ?? nameIn(place, turn))
   if (name === null || isOneOfList(name, first)) return null
   // "Ikea then Amazon, how much on zorblax?" names another thing, and "how much was it?" one of two.
   const put = pointing.find(([wording]) => wording.test(asked))
@@ -54,6 +54,12 @@ export function ofStatement(turn: Turn): Promise<Reply | null> | null {
   const plain = asked.replace(/[\s?!.]+$/, '')
   const question = put ? plain.replace(put[0], (...match) => put[1](name, match)) : `${plain} at ${name}`
   return askWith(turn, `${question}${when}?`)
+}
+
+/** "An overdraft fee" is no other fee, and "a Target refund" no other refund. */
+function startOfKind(text: string, at: number): number {
+  const [named = ''] = /(?<=\b(?:an?|the|my|our) )(?:[\p{L}'’-]+ ){1,3}$/iu.exec(text.slice(0, at)) ?? []
+  return at - named.length
 }
 
 const ofOneself =

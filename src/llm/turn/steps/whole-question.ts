@@ -6,6 +6,7 @@ import {
   isPlan,
   isState,
   isTimeless,
+  tellsSpending,
   type Worksheet,
 } from '../../../budget/query/worksheet.ts'
 import type { ReadingHint } from '../../reader/read-question.ts'
@@ -60,13 +61,15 @@ export function readWholeQuestion(
     return null
   // A thing that is named can take its measure only from an earlier figure.
   const hadFigure = turn.history.some(({ state }) => state?.query || state?.facts)
-  const isWhole = isNarrow(worksheet)
-    ? asksAboutThing(told, strict !== null) || !hadFigure || goesOnUnread(told)
-    : worksheet.newMerchants === true ||
-      asksForAll.test(question) ||
-      isSameSum(told) ||
-      comparesAll(told) ||
-      (strict !== null && asksAboutAll(told))
+  const isWhole = asksForSpending(told)
+    ? strict !== null
+    : isNarrow(worksheet)
+      ? asksAboutThing(told, strict !== null) || !hadFigure || goesOnUnread(told)
+      : worksheet.newMerchants === true ||
+        asksForAll.test(question) ||
+        isSameSum(told) ||
+        comparesAll(told) ||
+        (strict !== null && asksAboutAll(told))
   return isWhole ? { worksheet: told.hasPeriod ? worksheet : inLastPeriod(turn, worksheet) } : null
 }
 
@@ -90,6 +93,15 @@ type Asked = {
   last: Worksheet | undefined
   earlier: Worksheet | undefined
   hasPeriod: boolean
+}
+
+const spending = words('spending|expenses?')
+
+/** "Spending by category", or on a card, behind the pay or the fees is about neither. "And spending?" goes on from them. */
+function asksForSpending({ question, worksheet, last }: Asked): boolean {
+  if (last === undefined || tellsSpending(last) || worksheet.metric !== 'spend') return false
+  const saysMore = isNarrow(worksheet) || asksMoreThanSum(worksheet)
+  return saysMore && spending.test(question) && !goingOn.test(question)
 }
 
 const saysWho = words("i|i've|i'm|me|my|we|we've|us|our|goes|go|went|did|does|do")

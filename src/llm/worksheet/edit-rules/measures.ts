@@ -1,4 +1,4 @@
-import { isMoneyIn, isPlan, isState, plainTotal } from '../../../budget/query/worksheet.ts'
+import { isMoneyIn, isPlan, isState, plainTotal, tellsSpending } from '../../../budget/query/worksheet.ts'
 import { currencyWording } from '../../reader/asked-currency.ts'
 import { words } from '../../reader/wording.ts'
 import { answeredRows } from '../answered-rows.ts'
@@ -48,7 +48,9 @@ export const measures: readonly EditRule[] = [
       // Nobody buys with a loan.
       if (/^pa/.test(said.trim()) && isBalanceOf('loan', followUp.told.query, followUp.plan))
         return paidOff(followUp)
-      return isOtherWay(followUp) ? spendingInstead(followUp) : asSum(followUp)
+      // "And the spending?" behind the fees is about all of it, "how much did I pay?" about them.
+      const isSpending = /^(?:spending|expenses)/.test(said.trim()) && !tellsSpending(followUp.told.query)
+      return isSpending || isOtherWay(followUp) ? spendingInstead(followUp) : asSum(followUp)
     },
   },
   {
