@@ -26,7 +26,7 @@ import {
   updateCategory,
 } from '../budget/ledger/category-changes.ts'
 import { categoryUsage } from '../budget/ledger/category-contents.ts'
-import { categoryTree, flatCategories } from '../budget/ledger/category-list.ts'
+import { categoryTree } from '../budget/ledger/category-list.ts'
 import { writeAndPair } from '../budget/ledger/paired-write.ts'
 import {
   getTransaction,
@@ -65,10 +65,11 @@ import { setRegion, undoLedgerSwitch } from '../import/ledger-switch.ts'
 import { analyzeCsv } from '../import/preview.ts'
 import { importSample } from '../import/sample.ts'
 import { importCsv } from '../import/write.ts'
-import { briefing } from '../payloads/briefing.ts'
+import { shownBriefing } from '../payloads/briefing.ts'
 import { rememberMonth } from '../payloads/fragments.ts'
 import { habits } from '../payloads/habits.ts'
 import { ledgerStatus } from '../payloads/ledger-status.ts'
+import { listedCategories } from '../payloads/listed-categories.ts'
 import { monthAnalysis } from '../payloads/month-analysis.ts'
 import { monthOverview } from '../payloads/month-overview.ts'
 import {
@@ -103,7 +104,7 @@ export const ledgerMethods = {
   /** What happened in a month, by default the one looked at last, set against another or the month before. */
   briefing(month?: string | null, compareTo?: string | null) {
     checkMonths(...[month, compareTo].filter((each) => each != null))
-    return briefing(month, compareTo)
+    return shownBriefing(month, compareTo)
   },
 
   transactions: (filter?: TransactionFilter | null) => listTransactions(filter ?? {}),
@@ -168,7 +169,7 @@ export const ledgerMethods = {
   deleteRule,
 
   categories: (withArchived?: boolean | null) => categoryTree(withArchived === true),
-  flatCategories,
+  flatCategories: listedCategories,
   createCategory: (category: NewCategory) => writeAndPair(() => createCategory(category)),
   updateCategory(id: number, changes: CategoryChanges) {
     checkNumbers(changes.sortOrder)

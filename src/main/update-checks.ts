@@ -24,6 +24,8 @@ const sharedForMs = 2 * 60_000
 let lastTimedCheck = 0
 /** Why the updater took no build in the newest check. */
 let updaterError: string | null = null
+/** Why the newest check got no answer, in words of any language, and the words that were shown. */
+let failure: { inWords: FailureWords; shown: string } | null = null
 let running: { outcome: Promise<UpdateRecord>; startedAt: number } | null = null
 
 /** Looks for newer versions from now on: soon, then every 6 hours. Needs the switch's folder to be known. */
@@ -91,20 +93,32 @@ async function runUpdateCheck(): Promise<UpdateRecord> {
 /** Asks the maker's server for the newest version. Never raises. */
 async function checkVersionEndpoint(current: string): Promise<VersionAnswer> {
   if (!updateChecksEnabled()) return { available: null, error: null }
-  const failure = (error: string): VersionAnswer => ({ available: null, error })
   const server = syncServer()
-  const texts = versionCheckTexts[interfaceLanguage()]
   try {
     const response = await fetch(`${server}/api/local/version`, {
       cache: 'no-store',
       signal: AbortSignal.timeout(versionCheckTimeoutMs),
     })
-    if (!response.ok) return failure(texts.status(response.status))
+    if (!response.ok) return failed((texts) => texts.status(response.status))
     const available = readVersionAnswer(JSON.parse((await readAnswer(response, largestAnswer)) ?? 'null'))
-    if (!available) return failure(texts.unexpected)
+    if (!available) return failed((texts) => texts.unexpected)
     return { available: isNewerVersion(available.version, current) ? available : null, error: null }
   } catch {
-    return failure(texts.offline(URL.parse(server)?.host || server))
+    return failed((texts) => texts.offline(URL.parse(server)?.host || server))
+  }
+}
+
+type FailureWords = (texts: (typeof versionCheckTexts)['en']) => string
+
+function failed(inWords: FailureWords): VersionAnswer {
+  failure = { inWords, shown: inWords(versionCheckTexts[interfaceLanguage()]) }
+  return { available: null, error: failure.shown }
+}
+
+/** To be called when the language has changed: why the last check failed is then told in the new one. */
+export function rewordCheckFailure(): void {
+  if (failure && llmState.read().update?.error === failure.shown) {
+    setUpdateRecord({ error: failed(failure.inWords).error })
   }
 }
 

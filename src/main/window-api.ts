@@ -17,7 +17,7 @@ import type { BankMethods, BankSync } from './bank-sync.ts'
 import { createLedgerDoor } from './ledger-door.ts'
 import { type ModelMethods, modelMethods, type WindowModels } from './model-methods.ts'
 import { pickCsv, readDroppedFile, saveCsv } from './picked-files.ts'
-import { setUpdateChecks, sharedUpdateCheck } from './update-checks.ts'
+import { rewordCheckFailure, setUpdateChecks, sharedUpdateCheck } from './update-checks.ts'
 import { opensInSystem } from './window-guards.ts'
 
 /** The methods that the window calls by name. */
@@ -105,6 +105,7 @@ export function windowApi({
       // Read again: the environment can have the last word.
       const uiLanguage = interfaceLanguage()
       llmState.change({ uiLanguage })
+      rewordCheckFailure()
       if (!isSaved) throw new Error(notSavedText)
       return uiLanguage
     },

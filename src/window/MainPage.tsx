@@ -8,6 +8,7 @@ import { changeRail } from './chat/rail.ts'
 import { screenContext } from './chat/screen-context.ts'
 import { EmptyBox } from './controls/EmptyBox.tsx'
 import { ErrorLine } from './controls/ErrorLine.tsx'
+import { Notice } from './controls/Notice.tsx'
 import { FirstRunView } from './FirstRunView.tsx'
 import { HelpView } from './help/HelpView.tsx'
 import { callLedger, useLedgerQuery } from './ledger-query.ts'
@@ -23,6 +24,7 @@ import { useOpenSettings } from './settings/open-settings.ts'
 import { type SettingsSection, SettingsWindow } from './settings/SettingsWindow.tsx'
 import { useShownMonth } from './shown-month.ts'
 import { setLedgerStyle } from './texts/money.ts'
+import { fillTemplate } from './texts/templates.ts'
 import { uiTexts } from './texts/ui-language.ts'
 import { useSingleFlight } from './use-single-flight.ts'
 
@@ -38,6 +40,7 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
   /** Open, with the files that it begins with. */
   const [importSheet, setImportSheet] = useState<{ files: File[] } | null>(null)
   const exporting = useSingleFlight()
+  const [exportedTo, setExportedTo] = useState<string | null>(null)
   // The same at each draw, so that the screen draws anew only for itself.
   const openEmptyImport = useCallback(() => setImportSheet({ files: [] }), [])
   const { month, pick, reset } = useShownMonth(status)
@@ -83,7 +86,16 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
 
   // The month shown can have lost its last row.
   const months = status.months.includes(month) ? status.months : [month, ...status.months].sort().reverse()
-  const exportError = <ErrorLine text={exporting.error} />
+  const exportOutcome = (
+    <>
+      <ErrorLine text={exporting.error} />
+      {exportedTo !== null && (
+        <Notice onDismiss={() => setExportedTo(null)}>
+          {fillTemplate(uiTexts.common.app.saved, { file: exportedTo })}
+        </Notice>
+      )}
+    </>
+  )
   const isNewest = month >= (newestMonth(monthOf(today()), status.months) ?? month)
   return (
     <>
@@ -91,7 +103,7 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
         {...sidebar}
         badge={status.needsReview}
         currency={status.currency}
-        onExport={() => exporting.run(exportLedger)}
+        onExport={() => exporting.run(async () => setExportedTo(await exportLedger()))}
         onReset={!status.isEmpty ? () => setStartFreshOpen(true) : undefined}
         update={update?.available}
       />
@@ -103,11 +115,11 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
             onImport={openEmptyImport}
             stepper={!isHelpOpen && monthTabs.includes(tab) ? { months, month, onMonth: pick } : undefined}
           />
-          {isHelpOpen && <HelpView>{exportError}</HelpView>}
+          {isHelpOpen && <HelpView>{exportOutcome}</HelpView>}
           {/* Under Help it stays as it is. */}
           <div className="pageBody" tabIndex={-1} hidden={isHelpOpen}>
             <OldCheckerNote />
-            {exportError}
+            {exportOutcome}
             {/* Who only notes cash begins with the list itself. */}
             {status.isEmpty && tab !== 'transactions' ? (
               <FirstRunView onImport={openEmptyImport} onFiles={(files) => setImportSheet({ files })} />
@@ -162,8 +174,8 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
   )
 }
 
-async function exportLedger(): Promise<void> {
-  await saveTable(`orvel-local-${today()}.csv`, await callLedger('exportCsv'))
+async function exportLedger(): Promise<string | null> {
+  return saveTable(`orvel-local-${today()}.csv`, await callLedger('exportCsv'))
 }
 
 /**

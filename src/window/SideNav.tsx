@@ -68,7 +68,7 @@ export function SideNav(props: {
       <button type="button" className="field" title={texts.ask.fieldTitle} onClick={() => askChat()}>
         <SquarePen className="icon" />
         <span>{texts.ask.field}</span>
-        <kbd>⌘K</kbd>
+        <kbd>Ctrl+K</kbd>
       </button>
       <nav aria-label={texts.sections}>
         {pageTabs.map((tab) => {

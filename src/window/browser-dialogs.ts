@@ -17,13 +17,13 @@ export async function pickBankFile(): Promise<PickedFile | null> {
   }
 }
 
-/** Asks where to save a table, and saves it there unless the person cancelled. */
-export async function saveTable(name: string, text: string): Promise<void> {
+/** Asks where to save a table, and gives where it is saved; null when the person cancelled. */
+export async function saveTable(name: string, text: string): Promise<string | null> {
   try {
-    await mainRpc.saveCsv(name, text)
+    return await mainRpc.saveCsv(name, text)
   } catch (error) {
     if (!isWithoutDialog(error)) throw error
-    await saveFromPage(name, text)
+    return saveFromPage(name, text)
   }
 }
 
@@ -48,14 +48,16 @@ type SavePicker = (options: {
   types: { accept: Record<string, string[]> }[]
 }) => Promise<FileSystemFileHandle>
 
-async function saveFromPage(name: string, text: string): Promise<void> {
+async function saveFromPage(name: string, text: string): Promise<string | null> {
   const { showSaveFilePicker } = window as unknown as { showSaveFilePicker: SavePicker }
   const types = [{ accept: { 'text/csv': ['.csv'] } }]
   const handle = await showSaveFilePicker({ suggestedName: name, types }).catch((error: Error) => {
     if (error.name === 'AbortError') return null
     throw error
   })
-  const file = await handle?.createWritable()
-  await file?.write(text)
-  await file?.close()
+  if (!handle) return null
+  const file = await handle.createWritable()
+  await file.write(text)
+  await file.close()
+  return handle.name
 }

@@ -6,11 +6,13 @@ import path from 'node:path'
 import { after, beforeEach, test } from 'node:test'
 import {
   checkAfterFocus,
+  rewordCheckFailure,
   setUpdateChecks,
   sharedUpdateCheck,
   startUpdateChecks,
 } from '../../src/main/update-checks.ts'
 import { setDataFolder } from '../../src/state/data-folder.ts'
+import { setInterfaceLanguage } from '../../src/state/language.ts'
 import { llmState } from '../../src/state/llm-state.ts'
 import { temporaryFolder } from '../temporary-folder.ts'
 
@@ -77,6 +79,12 @@ test('a server that never answers is given up after 6 seconds', async (t) => {
   server.once('request', () => time.abort())
   equal((await sharedUpdateCheck()).error, `Could not reach ${host}.`)
   deepEqual(limit.calls[0].arguments, [6000])
+
+  // What is on screen follows the language of the window.
+  setInterfaceLanguage('ja')
+  rewordCheckFailure()
+  equal(llmState.read().update?.error, `${host}に接続できませんでした。`)
+  setInterfaceLanguage('en')
 })
 
 test('switched off, nothing is asked, and an answer that comes late offers nothing', async () => {

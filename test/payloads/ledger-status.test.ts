@@ -31,7 +31,11 @@ test('an empty ledger opens on this month', () => {
 test('the counts and the months are those of the visible rows', () => {
   for (const date of ['2026-02-28', '2024-12-31', '2026-02-01', '9999-12-31']) addRow({ date })
   addRow({ date: '2025-05-05', is_internal: 1, needs_review: 1 })
-  addRow({ date: '2025-05-05', is_split_parent: 1, needs_review: 1 })
+  const splitRow = () => addRow({ date: '2025-05-05', is_split_parent: 1, needs_review: 1 })
+  const split = splitRow()
+  for (const _part of [1, 2]) addRow({ date: '2025-05-05', parent_transaction_id: split })
+  // All that is left of this one is hidden.
+  addRow({ date: '2025-05-05', parent_transaction_id: splitRow(), is_deleted: 1 })
   addRow({ date: '2025-06-01', is_deleted: 1, needs_review: 1 })
   setAccount('Everyday', 'checking', 10)
   setAccount('Konto', 'checking', 10)
@@ -45,7 +49,7 @@ test('the counts and the months are those of the visible rows', () => {
     months: ['9999-12', '2026-02', '2025-05', '2024-12'],
     accounts: 1,
     needsReview: 1,
-    uncategorized: 4,
+    uncategorized: 6,
     internal: 1,
     // What is dated ahead has not come.
     lastViewedMonth: '2026-02',

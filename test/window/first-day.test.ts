@@ -174,6 +174,7 @@ test('after months without an import, the forecast does not take silence for thr
 
 test('the export holds what was changed, and the ledger starts fresh', async () => {
   await press('Data & export')
+  await says('Saved as')
   await press('Start fresh')
   await press('Delete everything')
   await says('Your money, on your machine.', '0 imported transactions')

@@ -1,12 +1,11 @@
 import { daysBetween, monthOf } from '../../bridge/days.ts'
-import { shortDayLabel } from '../money/day-labels.ts'
+import type { Language } from '../../state/language.ts'
 import { formatAmount } from '../money/money-format.ts'
 import { knownMerchantText } from '../names/known-merchants.ts'
-import { nameInAnswer } from '../names/name-in-answer.ts'
 import type { MonthBriefing } from './briefing.ts'
 import type { GroupMove } from './briefing-months.ts'
 import { mostListPrices } from './briefing-streams.ts'
-import { cadences } from './cadences.ts'
+import { type NoticeTexts, noticeTextsIn } from './notice-texts.ts'
 
 /** Something in a month that is worth a look, with a question about it. */
 export type BriefingNotice = {
@@ -20,17 +19,22 @@ export type BriefingNotice = {
 }
 
 type Briefing = Omit<MonthBriefing, 'notices'>
-type Notice = (briefing: Briefing, today: string) => BriefingNotice | null
+type Notice = (briefing: Briefing, today: string, texts: NoticeTexts) => BriefingNotice | null
 
 const mostNotices = 3
 
-/** The most pressing notices of a month. */
-export function briefingNotices(briefing: Briefing, today: string): BriefingNotice[] {
+/** The most pressing notices of a month. What they ask is English in every language. */
+export function briefingNotices(
+  briefing: Briefing,
+  today: string,
+  language: Language = 'en',
+): BriefingNotice[] {
   // A month to come holds a few scheduled rows, and nothing can be told by them.
   if (briefing.month > monthOf(today)) return []
+  const texts = noticeTextsIn(language)
   const found = new Map<string, BriefingNotice>()
   for (const notice of notices) {
-    const made = notice(briefing, today)
+    const made = notice(briefing, today, texts)
     // One card for a merchant or a category: its id ends with it.
     const about = made?.id.replace(/^\w+-/, '')
     if (made && about && !found.has(about)) found.set(about, made)
@@ -49,52 +53,49 @@ const daysToKnowPace = 7
 
 /** The most pressing first. */
 const notices: readonly Notice[] = [
-  function duplicate({ month, monthLabel, duplicates: [double], typical }) {
+  function duplicate({ month, monthLabel, duplicates: [double], typical }, _today, texts) {
     // Two tickets for the tram are no reason to look.
     if (!double || !typical || double.amount < 0.005 * typical.spent) return null
     const { merchant, amount, dates } = double
-    const [earlier, later] = dates.map(shortDayLabel)
+    const [earlier, later] = dates
     return {
       id: `dup-${merchant}`,
       kind: 'duplicate',
-      title: `${nameInAnswer(merchant)} charged twice`,
-      body: `${formatAmount(amount)} ${earlier === later ? `twice on ${later}` : `on ${earlier} and again on ${later}`}.`,
+      title: texts.duplicate.title(merchant),
+      body: texts.duplicate.body(formatAmount(amount), earlier, later),
       ask: `Find all my ${merchant} transactions${monthOf(dates[0]) === month ? ` in ${monthLabel}` : ''}`,
     }
   },
 
-  function price({ month, streams }) {
+  function price({ month, streams }, _today, texts) {
     const stream = streams.find(({ priceSince }) => priceSince !== null && monthOf(priceSince) === month)
     if (!stream || stream.priceFrom === null) return null
     const { merchant, amount, priceFrom, prices, cadence, lastDate } = stream
     const [now, before] = [amount, priceFrom].map(formatAmount)
     const varies = prices > mostListPrices
-    const change = varies ? 'is above its usual' : amount > priceFrom ? 'went up' : 'went down'
+    const change = varies ? 'varies' : amount > priceFrom ? 'up' : 'down'
     return {
       id: `price-${merchant}`,
       kind: 'price',
-      title: `${nameInAnswer(merchant)} ${change}`,
-      body: varies
-        ? `${now} on ${shortDayLabel(lastDate)}, against a usual ${before}.`
-        : `${before} to ${now} ${cadences.get(cadence)!.words}.`,
+      title: texts.price.title(merchant, change),
+      body: varies ? texts.price.varies(now, lastDate, before) : texts.price.moved(before, now, cadence),
       ask: `Show ${merchant} by month`,
     }
   },
 
-  function over({ monthLabel, plan }) {
+  function over({ monthLabel, plan }, _today, texts) {
     const [line, ...others] = plan?.over ?? []
     if (!line) return null
-    const more = others.length > 0 ? `, and ${others.length} more` : ''
     return {
       id: `over-${line.name}`,
       kind: 'over',
-      title: `${nameInAnswer(line.name)} is past its target`,
-      body: `${formatAmount(line.spent)} against ${formatAmount(line.planned)} planned${more}.`,
+      title: texts.over.title(line.name),
+      body: texts.over.body(formatAmount(line.spent), formatAmount(line.planned), others.length),
       ask: `Which categories are over plan in ${monthLabel}?`,
     }
   },
 
-  function pace({ inProgress, monthLabel, day, previous, movers }) {
+  function pace({ inProgress, monthLabel, day, previous, movers }, _today, texts) {
     if (!inProgress || day < daysToKnowPace || !previous?.isComparable) return null
     const mover = movers.find(({ now, before, most, usual, largest }) => {
       const known = Math.max(before, most, usual ?? 0)
@@ -103,17 +104,17 @@ const notices: readonly Notice[] = [
     })
     if (!mover) return null
     const { name, now, before, merchants } = mover
-    const mostly = merchants.length > 0 ? `, mostly ${nameInAnswer(merchants[0].merchant)}` : ''
+    const [then, merchant] = [formatAmount(before), merchants.at(0)?.merchant]
     return {
       id: `pace-${name}`,
       kind: 'pace',
-      title: `${nameInAnswer(name)} is running ahead`,
-      body: `${formatAmount(now)} by day ${day} against ${formatAmount(before)} at the same point in ${previous.monthLabel}${mostly}.`,
+      title: texts.pace.title(name),
+      body: texts.pace.body(formatAmount(now), day, then, previous.month, merchant),
       ask: `What is in ${name} in ${monthLabel}?`,
     }
   },
 
-  function delta({ inProgress, monthLabel, day, spent, previous, typical, movers }) {
+  function delta({ month, inProgress, monthLabel, day, spent, previous, typical, movers }, _today, texts) {
     if (!previous?.isComparable || day < daysToKnowPace) return null
     const { spentSameDay: before, least, most, monthLabel: previousLabel } = previous
     const change = spent - before
@@ -125,47 +126,43 @@ const notices: readonly Notice[] = [
     const [group] = movers
       .filter((mover) => mover.change !== 0 && mover.change > 0 === change > 0)
       .sort((one, other) => Math.abs(other.change) - Math.abs(one.change))
-    const figures = inProgress
-      ? `${now} by day ${day} against ${then} at the same point in ${previousLabel}`
-      : `${now} against ${then} in ${previousLabel}`
+    const mostly = group && behind(group)
     return {
       id: 'delta',
       kind: 'delta',
-      title: `${monthLabel} is ${change > 0 ? 'up' : 'down'} ${changeText(Math.abs(change) / before)}`,
-      body: `${figures}${group ? `, mostly ${nameInAnswer(behind(group))}` : ''}.`,
+      title: texts.delta.title(month, change > 0, changeBy(Math.abs(change) / before)),
+      body: texts.delta.body(now, then, previous.month, inProgress ? day : null, mostly),
       ask: `Why is ${monthLabel} ${change > 0 ? 'higher' : 'lower'} than ${previousLabel}?`,
     }
   },
 
-  function newMerchant({ monthLabel, typical, newMerchants: [first] }) {
+  function newMerchant({ month, typical, newMerchants: [first] }, _today, texts) {
     if (!first || !typical || typical.months < monthsToKnowMerchants) return null
     if (first.amount < 0.03 * typical.spent) return null
     const { merchant, amount, count, category } = first
-    const charges = count > 1 ? ` over ${count} charges` : ''
-    const known = knownMerchantText(merchant)
     return {
       id: `new-${merchant}`,
       kind: 'new',
-      title: `First charge from ${nameInAnswer(merchant)}`,
-      body: `${formatAmount(amount)}${charges} in ${monthLabel}, filed under ${nameInAnswer(category)}.${known ? ` ${known}` : ''}`,
+      title: texts.newMerchant.title(merchant),
+      body: texts.newMerchant.body(formatAmount(amount), count, month, category, knownMerchantText(merchant)),
       ask: `Find all my ${merchant} transactions`,
     }
   },
 
-  function largest({ monthLabel, largestOnce, typical }) {
+  function largest({ monthLabel, largestOnce, typical }, _today, texts) {
     if (!largestOnce || !typical || typical.months < monthsToKnowBills) return null
     const { merchant, amount, date, category } = largestOnce
     if (amount < 0.1 * typical.spent) return null
     return {
       id: `largest-${merchant}`,
       kind: 'largest',
-      title: `Biggest one-off charge: ${nameInAnswer(merchant)}`,
-      body: `${formatAmount(amount)} on ${shortDayLabel(date)}, ${nameInAnswer(category)}.`,
+      title: texts.largest.title(merchant),
+      body: texts.largest.body(formatAmount(amount), date, category),
       ask: `What were my biggest purchases in ${monthLabel}?`,
     }
   },
 
-  function renewal({ inProgress, upcoming }, today) {
+  function renewal({ inProgress, upcoming }, today, texts) {
     // What came twice may have been two visits, and what comes each week is no news.
     const [next] = upcoming
       .filter(({ provisional, cadence }) => !provisional && !oftenDue.includes(cadence))
@@ -174,14 +171,13 @@ const notices: readonly Notice[] = [
     if (!inProgress || !next) return null
     const { merchant, nextDate, lastDate, lastAmount, amount, cadence, variable, prices } = next
     const varies = variable || prices > mostListPrices
-    const lastDay = shortDayLabel(lastDate)
     return {
       id: `due-${merchant}`,
       kind: 'renewal',
-      title: `${nameInAnswer(merchant)} due around ${shortDayLabel(nextDate)}`,
+      title: texts.renewal.title(merchant, nextDate),
       body: varies
-        ? `Last time it was ${formatAmount(lastAmount)}, on ${lastDay}.`
-        : `${formatAmount(amount)} ${cadences.get(cadence)!.words}, last charged on ${lastDay}.`,
+        ? texts.renewal.varies(formatAmount(lastAmount), lastDate)
+        : texts.renewal.steady(formatAmount(amount), cadence, lastDate),
       ask: `Show ${merchant} by month`,
     }
   },
@@ -192,7 +188,7 @@ function behind({ name, merchants: [first] }: GroupMove): string {
   return first && ['Other', 'Uncategorised'].includes(name) ? first.merchant : name
 }
 
-/** "30%", or "3.5 times" where a percentage would be hard to read. */
-function changeText(share: number): string {
-  return share >= 2 ? `${Math.round((share + 1) * 10) / 10} times` : `${Math.round(share * 100)}%`
+/** In percent, or in times as much where a percentage would be hard to read. */
+function changeBy(share: number): { times: number } | { percent: number } {
+  return share >= 2 ? { times: Math.round((share + 1) * 10) / 10 } : { percent: Math.round(share * 100) }
 }

@@ -120,8 +120,12 @@ function readCategories(): CategoryRecord[] {
   })
 }
 
-/** Greys that built-in categories were once stored with, before each had a colour of its own. */
-const retiredGreys = new Map([
+/**
+ * What built-in categories were once stored with, before each had a colour of its own. None of these is offered to the
+ * person, whose choice would not show.
+ */
+const retiredColors = new Map([
+  ['Coffee Shops', '#92400e'],
   ['Services', '#64748b'],
   ['Professional Services', '#64748b'],
   ['Childcare', '#94a3b8'],
@@ -141,7 +145,7 @@ const teal = '#0d9488'
 function shownColor(row: CategoryRow, fallback: string = teal): string {
   const stored = row.color ?? ''
   const compared = stored.trim().toLowerCase()
-  const retired = row.is_system === 1 && retiredGreys.get(row.name) === compared
+  const retired = row.is_system === 1 && retiredColors.get(row.name) === compared
   if (retired || compared === '' || compared === defaultGrey) return taxonomyColors.get(row.name) ?? fallback
   return stored
 }

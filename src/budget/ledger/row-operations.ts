@@ -62,7 +62,7 @@ export function hasRows(): boolean {
 }
 
 export type RowCounts = {
-  /** A split one once. */
+  /** A split one once, for as long as any of its parts shows. */
   transactions: number
   /** Null in a ledger without rows, as is the last one. */
   firstDate: string | null
@@ -76,7 +76,8 @@ export type RowCounts = {
 export function rowCounts(): RowCounts {
   return ledgerDb()
     .prepare<[], RowCounts>(
-      `SELECT count(*) FILTER (WHERE parent_transaction_id IS NULL) AS transactions,
+      `SELECT count(*) FILTER (WHERE is_split_parent = 0 AND parent_transaction_id IS NULL)
+                + count(DISTINCT parent_transaction_id) AS transactions,
               (SELECT min(date) FROM transactions WHERE is_deleted = 0) AS firstDate,
               (SELECT max(date) FROM transactions WHERE is_deleted = 0) AS lastDate,
               count(*) FILTER (WHERE ${rowsThat.needReview}) AS needsReview,

@@ -34,23 +34,24 @@ export type TransactionFilter = {
 
 export type TransactionPage = {
   transactions: TransactionRecord[]
-  /** How many rows match the filter, and the money out of them all, not only of this page. */
+  /** How many rows match the filter, and the money out and in of them all, not only of this page. */
   total: number
   sumOut: number
-  /** Only when an account is kept in another currency; its money is never part of `sumOut`. */
-  sumOutOther?: { currency: string; out: number }[]
+  sumIn: number
+  /** Only when an account is kept in another currency; its money is in neither of the two sums. */
+  otherSums?: { currency: string; out: number; in: number }[]
 }
 
 const pageSize = 100
 const largestPage = 50_000
 
-/** One page of the rows that match a filter, with the count and the money out of all of them. */
+/** One page of the rows that match a filter, with the count and the money of all of them. */
 export function listTransactions(filter: TransactionFilter = {}): TransactionPage {
   const { onlyDeleted, includeDeleted, includeDropped } = filter
   const dropped = onlyDeleted || includeDeleted || includeDropped ? droppedPendingRowIds() : []
   const selection = selectRows(filter, dropped)
   const currencies = otherCurrencyAccounts()
-  const totals = addUp(selection, moneyOutCondition(filter), currencies)
+  const totals = addUp(selection, countedCondition(filter), currencies)
 
   const offset = Math.max(0, filter.offset ?? 0)
   const limit = Math.min(largestPage, Math.max(1, filter.limit ?? pageSize))
@@ -126,41 +127,47 @@ function visibility(filter: TransactionFilter, dropped: readonly number[]): stri
     OR parent_transaction_id IN (SELECT value FROM json_each(@dropped))`
 }
 
-/** Moves between own accounts and hidden rows are money out only where the listing is about them. */
-function moneyOutCondition(filter: TransactionFilter): string {
-  if (filter.onlyInternal || filter.onlyDeleted) return 'amount < 0'
-  return `amount < 0 AND is_internal = 0${filter.includeDropped ? ' AND is_deleted = 0' : ''}`
+/** Moves between own accounts and hidden rows are money out or in only where the listing is about them. */
+function countedCondition(filter: TransactionFilter): string {
+  if (filter.onlyInternal || filter.onlyDeleted) return 'true'
+  return `is_internal = 0${filter.includeDropped ? ' AND is_deleted = 0' : ''}`
 }
 
-/** Counts the rows and adds up their money out, by currency when there are several. One look at each row does both. */
+/** Counts the rows and adds up their money, by currency when there are several. One look at each row does both. */
 function addUp(
   { where, values }: Selection,
-  isMoneyOut: string,
+  isCounted: string,
   currencies: ReadonlyMap<string, string>,
 ): Omit<TransactionPage, 'transactions'> {
   const [account, grouping] = currencies.size > 0 ? ['account', 'GROUP BY account'] : ['NULL', '']
   const sums = ledgerDb()
     .prepare(
-      `SELECT ${account}, count(*), coalesce(sum(-amount) FILTER (WHERE ${isMoneyOut}), 0)
+      `SELECT ${account}, count(*), coalesce(sum(-amount) FILTER (WHERE amount < 0 AND ${isCounted}), 0),
+         coalesce(sum(amount) FILTER (WHERE amount > 0 AND ${isCounted}), 0)
        FROM transactions WHERE ${where} ${grouping}`,
     )
     .raw()
-    .all(values) as [account: string, count: number, out: number][]
+    .all(values) as [account: string, count: number, moneyOut: number, moneyIn: number][]
 
   let total = 0
-  const outByCurrency = new Map<string, number>()
-  for (const [account, count, out] of sums) {
+  const byCurrency = new Map([[ledgerCurrency(), { out: 0, in: 0 }]])
+  for (const [account, count, moneyOut, moneyIn] of sums) {
     const currency = currencies.get(account) ?? ledgerCurrency()
+    const before = byCurrency.get(currency) ?? { out: 0, in: 0 }
     total += count
-    outByCurrency.set(currency, (outByCurrency.get(currency) ?? 0) + out)
+    byCurrency.set(currency, { out: before.out + moneyOut, in: before.in + moneyIn })
   }
-  const sumOut = roundMoney(outByCurrency.get(ledgerCurrency()) ?? 0)
-  if (currencies.size === 0) return { total, sumOut }
-  const sumOutOther = [...outByCurrency.keys()]
-    .filter((currency) => currency !== ledgerCurrency() && outByCurrency.get(currency) !== 0)
-    .sort()
-    .map((currency) => ({ currency, out: roundMoney(outByCurrency.get(currency)!) }))
-  return { total, sumOut, sumOutOther }
+  const [own, ...others] = [...byCurrency].map(([currency, money]) => ({
+    currency,
+    out: roundMoney(money.out),
+    in: roundMoney(money.in),
+  }))
+  const totals = { total, sumOut: own.out, sumIn: own.in }
+  if (currencies.size === 0) return totals
+  const otherSums = others
+    .filter((money) => money.out !== 0 || money.in !== 0)
+    .sort((one, other) => (one.currency < other.currency ? -1 : 1))
+  return { ...totals, otherSums }
 }
 
 /** The rows of the page are picked first, so that the names behind their ids are looked up for these alone. */

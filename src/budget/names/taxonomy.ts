@@ -25,7 +25,7 @@ export const taxonomy: readonly TaxonomyEntry[] = [
   { name: 'Other', group: null, color: '#92400e', icon: 'package' },
   { name: 'Groceries', group: 'Food & Dining', color: '#84cc16', icon: 'shopping-cart' },
   { name: 'Restaurants & Bars', group: 'Food & Dining', color: '#f97316', icon: 'utensils' },
-  { name: 'Coffee Shops', group: 'Food & Dining', color: '#92400e', icon: 'coffee' },
+  { name: 'Coffee Shops', group: 'Food & Dining', color: '#5b3a29', icon: 'coffee' },
   { name: 'Fast Food', group: 'Food & Dining', color: '#dc2626', icon: 'hamburger' },
   { name: 'Alcohol & Bars', group: 'Food & Dining', color: '#7c3aed', icon: 'wine' },
   { name: 'Other Food & Dining', group: 'Food & Dining', color: '#f97316', icon: 'utensils-crossed' },

@@ -57,7 +57,7 @@ export function SpendingDotsChart(props: Props) {
     month: uiMonthName(month),
     lastMonth: lastMonth ? uiMonthName(lastMonth) : '',
     texts,
-    day: (column: number, isLastMonths: boolean) => dotDayLabel((isLastMonths && lastMonth) || month, column),
+    day: (column: number) => dotDayLabel(month, column),
     money: withCents,
   }
   const spots = xs.map((x, column) => ({

@@ -7,20 +7,20 @@ export type DotDayWords = {
   month: string
   lastMonth: string
   texts: Record<'tipSoFar' | 'tipBy' | 'tipWhole' | 'tipLastBy', string>
-  /** The day of a column; of last month, where this one is shorter. */
-  day: (column: number, isLastMonths: boolean) => string
+  /** The day of a column. */
+  day: (column: number) => string
   money: (amount: number) => string
 }
 
 /** What a column tells: its day, how much was spent by then, and how much by the same day of last month. */
 export function describeDotDay(
-  { cols, days, today }: Pick<SpendingDotsLayout, 'cols' | 'days' | 'today'>,
+  { cols, today }: Pick<SpendingDotsLayout, 'cols' | 'today'>,
   column: number,
   { month, lastMonth, texts, day, money }: DotDayWords,
 ): string[] {
   if (!cols[column]) return []
   const { own, last, whole } = cols[column]
-  const date = day(column, column >= days)
+  const date = day(column)
   const isToday = column + 1 === today
   return [
     date,

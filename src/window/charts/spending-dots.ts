@@ -29,7 +29,6 @@ export type SpendingDotsLayout = {
   cols: DotDay[]
   /** The middle of each column. */
   xs: number[]
-  days: number
   /** The day of the month, in the current month alone. */
   today: number | null
   todayX: number | null
@@ -64,8 +63,9 @@ const columnGap = 3
 export function layoutSpendingDots(input: SpendingDotsInput): SpendingDotsLayout {
   const { days, running, thisDays } = input
   const width = Math.max(1, input.width)
-  const lastDays = (running && input.lastDays) || []
-  const columns = Math.max(days, lastDays.length, 1)
+  // Compared by the same day: what a longer month went on with has no column here.
+  const lastDays = (running && input.lastDays?.slice(0, days)) || []
+  const columns = Math.max(days, 1)
   const pitch = width / columns
   const own = thisDays.map(total)
   const last = lastDays.map(total)
@@ -81,7 +81,7 @@ export function layoutSpendingDots(input: SpendingDotsInput): SpendingDotsLayout
   })
 
   const layout: SpendingDotsLayout = {
-    ...{ width, pitch, ...grid, xs, days, today },
+    ...{ width, pitch, ...grid, xs, today },
     ...{ fills: [], hollows: [], cols: [] },
     todayX: today ? xs[today - 1] : null,
     planY: null,

@@ -1,6 +1,6 @@
 /** Whether a row that begins so sums up the ones above it. */
 export function isTotalLabel(text: string): boolean {
-  return /^(?:total|net worth|net|altogether|sum)\b/i.test(text.trim())
+  return /^(?:total|net worth|net|altogether|sum|together|owed in all)\b/i.test(text.trim())
 }
 
 /** Whether a cell holds a figure or a date and nothing else. */

@@ -1,9 +1,11 @@
 import type { CategoryRecord } from '../../budget/ledger/category-list.ts'
+import type { ListedCategory } from '../../payloads/listed-categories.ts'
 import { categoryLabel } from '../texts/category-label.ts'
 import type { DropdownOption } from './dropdown-options.ts'
 
 /** What a picker asks of a category. */
-export type PickableCategory = Pick<CategoryRecord, 'id' | 'name' | 'parentId' | 'color' | 'isArchived'>
+export type PickableCategory = Pick<CategoryRecord, 'id' | 'name' | 'parentId' | 'color' | 'isArchived'> &
+  Partial<Pick<ListedCategory, 'words'>>
 
 type Choice = {
   /** Leaves out the groups that have subcategories. */
@@ -12,10 +14,7 @@ type Choice = {
   none?: string
 }
 
-/**
- * The options of a category picker, each group's subcategories under its heading. The stored English names are
- * keywords, so that they find a category in every language.
- */
+/** The options of a category picker, each group's subcategories under its heading. */
 export function categoryOptions(
   categories: readonly PickableCategory[],
   { leavesOnly = false, none }: Choice = {},
@@ -25,10 +24,18 @@ export function categoryOptions(
   for (const parent of live.filter(({ parentId }) => parentId === null)) {
     const children = live.filter(({ parentId }) => parentId === parent.id)
     const group = categoryLabel(parent.name)
-    const optionOf = ({ id, name, color }: PickableCategory, keywords: string) =>
-      options.push({ value: String(id), label: categoryLabel(name), group, color, keywords })
-    if (!leavesOnly || children.length === 0) optionOf(parent, parent.name)
-    for (const child of children) optionOf(child, `${child.name} ${parent.name}`)
+    const offered = leavesOnly && children.length > 0 ? children : [parent, ...children]
+    for (const { id, name, color, words = [] } of offered) {
+      const keywords = [parent.name, ...words]
+      options.push({
+        value: String(id),
+        label: categoryLabel(name),
+        group,
+        color,
+        storedName: name,
+        keywords,
+      })
+    }
   }
   return options
 }

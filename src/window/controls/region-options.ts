@@ -4,16 +4,14 @@ import { currentUiLanguage } from '../texts/ui-language.ts'
 import type { DropdownOption } from './dropdown-options.ts'
 import { flagImage } from './flags.ts'
 
-/**
- * The options of a country list, by name, each with its currency and its flag. The English names are keywords, so that
- * they find a country in every language.
- */
+/** The options of a country list, by name, each with its currency and its flag. */
 export function regionOptions(regions: readonly CurrencyStyle[]): DropdownOption[] {
   return regions
     .map(({ region, regionName, currency, currencyName }) => ({
       value: region,
       label: `${countryLabel(region)} · ${currency}`,
-      keywords: `${regionName} ${currencyName} ${currency}`,
+      storedName: regionName,
+      keywords: [currencyName, currency],
       image: flagImage(region) ?? undefined,
     }))
     .sort((one, other) => one.label.localeCompare(other.label, currentUiLanguage()))

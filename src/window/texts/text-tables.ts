@@ -1,3 +1,4 @@
+import { japaneseCategoryNames } from '../../bridge/category-names-ja.ts'
 import { analysis } from './en/analysis.ts'
 import { categories } from './en/categories.ts'
 import { categoryNames } from './en/category-names.ts'
@@ -12,7 +13,6 @@ import { spending } from './en/spending.ts'
 import { transactions } from './en/transactions.ts'
 import { analysis as analysisJa } from './ja/analysis.ts'
 import { categories as categoriesJa } from './ja/categories.ts'
-import { categoryNames as categoryNamesJa } from './ja/category-names.ts'
 import { chat as chatJa } from './ja/chat.ts'
 import { common as commonJa } from './ja/common.ts'
 import { habits as habitsJa } from './ja/habits.ts'
@@ -42,7 +42,7 @@ export const englishTexts = {
 /** One whole table for each language: the compiler refuses a Japanese table that lacks a text. */
 export type UiTextTable = typeof englishTexts
 
-export const japaneseTexts: UiTextTable = {
+export const japaneseTexts: UiTextTable = withWholeMonths({
   shell: shellJa,
   spending: spendingJa,
   transactions: transactionsJa,
@@ -54,5 +54,10 @@ export const japaneseTexts: UiTextTable = {
   common: commonJa,
   settings: settingsJa,
   help: helpJa,
-  categoryNames: categoryNamesJa,
+  categoryNames: japaneseCategoryNames,
+})
+
+/** Browsers take 「か」 for the end of a phrase, and would begin a line with the 「月」 of 「1か月」. */
+function withWholeMonths(table: UiTextTable): UiTextTable {
+  return JSON.parse(JSON.stringify(table).replaceAll('か月', 'か\u2060月'))
 }

@@ -46,6 +46,27 @@ test('the three most pressing kinds are told, each in one sentence', () => {
   )
 })
 
+test('a Japanese window is told in Japanese, by the names that it gives the categories', () => {
+  const plan = {
+    planned: 50,
+    spentInPlan: 80,
+    targeted: 1,
+    over: [{ name: 'Groceries', planned: 50, spent: 80 }],
+  }
+  const briefing = {
+    ...quiet,
+    plan,
+    upcoming: [{ ...stream, nextDate: '2026-06-12', lastDate: '2026-05-12' }],
+  }
+  deepEqual(
+    briefingNotices(briefing, '2026-06-10', 'ja').map(({ title, body, ask }) => [title, body, ask]),
+    [
+      ['食料品が目標を超過', '予算$50に対して$80です。', 'Which categories are over plan in June 2026?'],
+      ['Streamlyの支払いが6月12日ごろ', '毎月$12、前回は5月12日でした。', 'Show Streamly by month'],
+    ],
+  )
+})
+
 test('a month is up or down where the change is worth a word', () => {
   const titleOf = (spent: number, changes: Partial<MonthBriefing> = {}) =>
     noticesOf({ spent, previous, ...changes })[0]?.title

@@ -149,6 +149,6 @@ test('the largest merchants go by the name they are shown under', () => {
   storeRow({ merchant: 'Unfiled', amount: -300 })
   deepEqual(topMerchants('2026-06', 2), [
     { merchant: 'Old Mill', total: 20, count: 1, categoryName: 'Parking', categoryColor: '#c084fc' },
-    { merchant: 'Blue Door', total: 9, count: 2, categoryName: 'Coffee Shops', categoryColor: '#92400e' },
+    { merchant: 'Blue Door', total: 9, count: 2, categoryName: 'Coffee Shops', categoryColor: '#5b3a29' },
   ])
 })

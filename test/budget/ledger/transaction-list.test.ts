@@ -115,19 +115,19 @@ test('by merchant, the statement line stands for a blank merchant and small lett
   deepEqual(names({ order: 'merchant' }), ['z', 'y', 'x', 'CHARLIE', 'Delta'])
 })
 
-test('money out covers every matching row, and leaves out refunds and moves between own accounts', () => {
+test('money out and in cover every matching row, and leave out moves between own accounts', () => {
   for (const amount of [-0.1, -0.2, 5]) addRow({ amount })
   addRow({ amount: -100, is_internal: 1 })
   addRow({ amount: -7, is_deleted: 1 })
-  for (const [filter, sumOut] of [
-    [{ limit: 1 }, 0.3],
-    [{ onlyInternal: true }, 100],
-    [{ onlyDeleted: true }, 7],
-    [{ includeDeleted: true }, 7.3],
-    [{ searchTerm: 'nothing' }, 0],
-  ] as [TransactionFilter, number][]) {
+  for (const [filter, sumOut, sumIn] of [
+    [{ limit: 1 }, 0.3, 5],
+    [{ onlyInternal: true }, 100, 0],
+    [{ onlyDeleted: true }, 7, 0],
+    [{ includeDeleted: true }, 7.3, 5],
+    [{ searchTerm: 'nothing' }, 0, 0],
+  ] as [TransactionFilter, number, number][]) {
     const { transactions, total, ...sums } = listTransactions(filter)
-    deepEqual(sums, { sumOut }, JSON.stringify(filter))
+    deepEqual(sums, { sumOut, sumIn }, JSON.stringify(filter))
   }
 })
 
@@ -135,18 +135,18 @@ test('money of another currency is added up by itself', () => {
   setAccountsCurrency(['Stockholm', 'Malmö'], 'SEK')
   setAccountsCurrency(['Oslo', 'Bergen'], 'NOK')
   addRow({ amount: 50, account: 'Oslo' })
-  deepEqual(listTransactions().sumOutOther, [])
+  deepEqual(listTransactions().otherSums, [{ currency: 'NOK', out: 0, in: 50 }])
 
   addRow({ amount: -3000, account: 'Stockholm' })
   addRow({ amount: -50, account: 'Malmö' })
   addRow({ amount: -20, account: 'Bergen' })
   addRow({ amount: -1.5 })
   const { transactions, ...totals } = listTransactions()
-  const sumOutOther = [
-    { currency: 'NOK', out: 20 },
-    { currency: 'SEK', out: 3050 },
+  const otherSums = [
+    { currency: 'NOK', out: 20, in: 50 },
+    { currency: 'SEK', out: 3050, in: 0 },
   ]
-  deepEqual(totals, { total: 5, sumOut: 1.5, sumOutOther })
+  deepEqual(totals, { total: 5, sumOut: 1.5, sumIn: 0, otherSums })
   deepEqual(
     transactions.map((row) => row.currency),
     [undefined, 'NOK', 'SEK', 'SEK', 'NOK'],

@@ -63,7 +63,8 @@ test('last month stands above this one only where it was ahead, and after today 
   deepEqual(inColumn(1), [])
   equal(cols[0].top, inColumn(0).at(-1)!.y - radius)
   deepEqual([inColumn(2).length, inColumn(2)[0]!.y, inColumn(2)[0]!.faint], [16, 196, true])
-  equal(inColumn(30).length, 16)
+  // Last month's 31st has no place in a month of 30 days.
+  deepEqual([inColumn(29).length, cols.length], [16, 30])
   equal(layout({ thisDays: allDays(30, 500), lastDays: allDays(31, 800) }).hollows.length, 0)
 })
 
@@ -71,7 +72,7 @@ test('a day tells what was spent by then, and by the same day of last month', ()
   const words = {
     ...{ month: 'September', lastMonth: 'August' },
     texts: { tipSoFar: '{month} so far {amount}', tipBy: '{month} by {date} {amount}' },
-    day: (column: number, isLast: boolean) => dotDayLabel(isLast ? '2026-08' : '2026-09', column),
+    day: (column: number) => dotDayLabel('2026-09', column),
     money: String,
   }
   const texts = {
@@ -83,11 +84,10 @@ test('a day tells what was spent by then, and by the same day of last month', ()
     columns.map((column) => describeDotDay(made, column, { ...words, texts }))
 
   const afterLong = layout({ running: true, thisDays: allDays(2, 5), lastDays: allDays(31, 8) })
-  deepEqual(tips(afterLong, 0, 1, 2, 30, 31), [
+  deepEqual(tips(afterLong, 0, 1, 2, 30), [
     ['Sep 1', 'September by Sep 1 5', 'August by Sep 1 8'],
     ['Sep 2', 'September so far 5', 'August by Sep 2 8'],
     ['Sep 3', 'August by Sep 3 8'],
-    ['Aug 31', 'August by Aug 31 8'],
     [],
   ])
   // A month that was shorter counts whole, but only once this one has come so far.

@@ -192,7 +192,7 @@ test('a sheet keeps the keyboard inside, and gives the focus back', async () => 
     await press(key)
     return focused()
   }
-  const stops = ['Close', 'Thirteen', 'Ticked', 'Open inner', 'Close']
+  const stops = ['Close', 'Thirteen', 'Ticked', 'Note', 'Open inner', 'Close']
   for (const stop of stops) equal(await walk('Tab'), stop)
   await page.keyboard.down('Shift')
   equal(await walk('Tab'), 'Open inner')
@@ -206,6 +206,22 @@ test('a sheet keeps the keyboard inside, and gives the focus back', async () => 
   await click('Ticked')
   deepEqual(await reports(), [true])
   await page.mouse.click(5, 300)
+  equal(await focused(), 'Open sheet')
+})
+
+test('what was typed into a sheet is dropped only after a question', async () => {
+  await click('Open sheet')
+  await click('Note')
+  await page.keyboard.type('for Ada')
+  await press('Escape')
+  await page.waitForSelector('[role=alert] ::-p-text(What you typed here is not saved.)')
+  // Another Escape goes on writing.
+  await press('Escape')
+  deepEqual([await focused(), await read('document.activeElement.value')], ['Note', 'for Ada'])
+  equal(await page.$('[role=alert]'), null)
+  await page.mouse.click(5, 300)
+  await page.locator('::-p-text(Discard it)').click()
+  await page.waitForSelector('dialog', { hidden: true })
   equal(await focused(), 'Open sheet')
 })
 

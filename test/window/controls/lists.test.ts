@@ -1,11 +1,15 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import { moneyStyle } from '../../../src/budget/money/money-style.ts'
+import { listedCategories } from '../../../src/payloads/listed-categories.ts'
 import { categoryOptions } from '../../../src/window/controls/category-options.ts'
 import { filterOptions, optionRuns } from '../../../src/window/controls/dropdown-options.ts'
 import { flagForCurrency } from '../../../src/window/controls/flags.ts'
 import { regionOptions } from '../../../src/window/controls/region-options.ts'
 import { setUiLanguage } from '../../../src/window/texts/ui-language.ts'
+import { openFreshLedger } from '../../budget/fresh-ledger.ts'
+
+openFreshLedger()
 
 const category = (id: number, name: string, parentId: number | null = null, isArchived = false) => ({
   id,
@@ -43,7 +47,8 @@ test('a stored English name finds a category in a Japanese window', () => {
       label: '',
       group: '',
       color: '#3',
-      keywords: 'Groceries Food & Dining',
+      storedName: 'Groceries',
+      keywords: ['Food & Dining'],
     },
   )
   equal(/[a-z]/i.test(groceries.label), false)
@@ -64,14 +69,38 @@ test('a filter finds labels, headings and keywords, and the headings stay over w
   deepEqual(left('nothing'), [])
 })
 
+test('what is typed finds the category of that name first, then names, then other words for it', () => {
+  const options = () => categoryOptions(listedCategories(), { leavesOnly: true })
+  const first = (typed: string) => filterOptions(options(), typed)[0]?.storedName
+  for (const [typed, name] of [
+    ['gifts', 'Gifts'],
+    ['Other', 'Other'],
+    ['car', 'Car Payment'],
+    ['repair', 'Home Maintenance'],
+    ['cash', 'Withdrawal'],
+    ['subscr', 'Streaming'],
+  ]) {
+    equal(first(typed), name, typed)
+  }
+  setUiLanguage('ja')
+  const names = ['贈り物', 'Gifts', 'サブスク'].map(first)
+  setUiLanguage('en')
+  deepEqual(names, ['Gifts', 'Gifts', 'Streaming'])
+})
+
 test('countries are sorted by name, and found by their money', () => {
   const regions = [moneyStyle('US'), moneyStyle('AE'), moneyStyle('DE')]
   deepEqual(
-    regionOptions(regions).map(({ value, label, keywords }) => [value, label, keywords]),
+    regionOptions(regions).map(({ value, label, storedName, keywords }) => [
+      value,
+      label,
+      storedName,
+      keywords,
+    ]),
     [
-      ['DE', 'Germany · EUR', 'Germany Euro EUR'],
-      ['AE', 'United Arab Emirates · AED', 'United Arab Emirates United Arab Emirates Dirham AED'],
-      ['US', 'United States · USD', 'United States US Dollar USD'],
+      ['DE', 'Germany · EUR', 'Germany', ['Euro', 'EUR']],
+      ['AE', 'United Arab Emirates · AED', 'United Arab Emirates', ['United Arab Emirates Dirham', 'AED']],
+      ['US', 'United States · USD', 'United States', ['US Dollar', 'USD']],
     ],
   )
   equal(regions[0].region, 'US')

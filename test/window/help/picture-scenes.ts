@@ -110,7 +110,7 @@ async function* walk(page: Page): AsyncGenerator<Scene> {
   await press('Groceries')
   await shows('Matches 4 past transactions.')
   yield scene('how-rule', 'dialog .listbox')
-  await page.keyboard.press('Escape')
+  await page.locator('dialog .actions ::-p-text(Cancel)').click()
 
   await goTo('Analysis')
   await press('Forecast')

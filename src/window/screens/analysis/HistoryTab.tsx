@@ -45,7 +45,7 @@ function Tiles({ analysis }: TabProps) {
         icon={Wallet}
         label={texts.averageMonth}
         value={averaged.length > 0 ? formatMoney(averageTotal) : '—'}
-        delta={<Pill tone="muted">{fillTemplate(texts.coveredCount, { n: averaged.length })}</Pill>}
+        delta={<Pill tone="muted">{fillTemplate(texts.averagedCount, { n: averaged.length })}</Pill>}
         vs={monthSpan(averaged.map(({ period }) => period))}
       />
       <AnalysisTile icon={TrendingUp} label={texts.highest} {...figures(highest)} />

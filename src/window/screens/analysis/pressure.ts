@@ -10,13 +10,17 @@ const pressedFrom = 0.8
 /** One without a plan stands between those that are close to theirs and those that are far from it. */
 const pressureWithoutPlan = 0.5
 
-/** The three categories that have used most of their plan, or have none. A group counts by its categories. */
+/**
+ * The three categories that have used most of their plan, or have none. A group counts by its categories. What came to
+ * exactly its plan, as rent does, went as it was meant to.
+ */
 export function categoriesUnderPressure(groups: readonly BudgetGroupLine[]): PressedCategory[] {
   const pressure = ({ planned, spent }: PressedCategory) =>
     planned > 0 ? spent / planned : pressureWithoutPlan
   return groups
     .flatMap((group) => (group.children.length > 0 ? group.children : { ...group, id: group.categoryId }))
-    .filter(({ planned, spent }) => spent > 0 && (planned <= 0 || spent >= pressedFrom * planned))
+    .filter(({ spent, remaining }) => spent > 0 && remaining !== 0)
+    .filter(({ planned, spent }) => planned <= 0 || spent >= pressedFrom * planned)
     .toSorted((one, other) => pressure(other) - pressure(one))
     .slice(0, 3)
 }

@@ -53,7 +53,9 @@ export function CategoriesScreen({ month }: { month: string }) {
   // The ledger gives the id of a deleted category out again.
   if (flat.data && selectedId !== null && !selected) select(null)
 
-  useLayer(tab === 'categories' && selected ? () => select(null) : null)
+  // What was typed there and is not saved stays, until the person saves or cancels it.
+  const closePanel = () => Object.keys(edits).length === 0 && select(null)
+  useLayer(tab === 'categories' && selected ? closePanel : null)
 
   const detail = selected && (
     <CategoryDetail

@@ -111,7 +111,7 @@ export function CategoryDetail(props: Props) {
                 options={groups.map((group) => ({
                   value: String(group.id),
                   label: categoryLabel(group.name),
-                  keywords: group.name,
+                  storedName: group.name,
                   color: group.color,
                 }))}
                 onChange={(group) => edit({ parentId: Number(group) })}

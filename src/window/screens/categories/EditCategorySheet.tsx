@@ -10,7 +10,6 @@ import { SheetFoot } from '../../controls/SheetFoot.tsx'
 import { useLedgerQuery, writeLedger } from '../../ledger-query.ts'
 import { categoryLabel } from '../../texts/category-label.ts'
 import { countText } from '../../texts/count-text.ts'
-import { formatNumber } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { useSheetForm } from '../../use-sheet-form.ts'
@@ -20,6 +19,8 @@ type Props = {
   categories: readonly CategoryRecord[]
   onClose(): void
 }
+
+const usageParts = ['transactions', 'rules', 'budgetLines', 'children'] as const
 
 /** What is seldom done to a category: how it counts, joining it to another, deleting it. */
 export function EditCategorySheet({ category, categories, onClose }: Props) {
@@ -67,12 +68,10 @@ export function EditCategorySheet({ category, categories, onClose }: Props) {
         </Checkbox>
         {usage && (
           <p className="muted">
-            {fillTemplate(usage.children > 0 ? texts.usageWithChildren : texts.usage, {
-              transactions: formatNumber(usage.transactions),
-              rules: formatNumber(usage.rules),
-              budgetLines: formatNumber(usage.budgetLines),
-              children: formatNumber(usage.children),
-            })}
+            {usageParts
+              .filter((part) => part !== 'children' || usage.children > 0)
+              .map((part) => countText(texts.usage[part], usage[part]))
+              .join(uiTexts.common.comma)}
           </p>
         )}
         {category.parentId !== null && (

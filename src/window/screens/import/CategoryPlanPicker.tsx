@@ -20,7 +20,8 @@ export function CategoryPlanPicker({ plan, choices, onPick }: Props) {
   const leaves = choices.map(({ id, name, group }) => ({
     value: String(id),
     label: categoryLabel(name),
-    keywords: `${name} ${group ?? ''}`,
+    storedName: name,
+    keywords: group ? [group] : [],
     ...(group && { group: categoryLabel(group) }),
   }))
   return (

@@ -4,6 +4,7 @@ import { DropZone } from '../../controls/DropZone.tsx'
 import { ErrorLine } from '../../controls/ErrorLine.tsx'
 import { takeFocus } from '../../controls/take-focus.ts'
 import { countText } from '../../texts/count-text.ts'
+import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { CheckedLine } from './CheckedLine.tsx'
 import type { ImportWizard } from './use-import.ts'
@@ -45,6 +46,11 @@ export function ChooseStep({ wizard, onClose }: { wizard: ImportWizard; onClose(
           <small>{texts.templateNote}</small>
         </button>
       </div>
+      {wizard.templateAt !== null && (
+        <p role="status" className="notice">
+          {fillTemplate(uiTexts.common.app.saved, { file: wizard.templateAt })}
+        </p>
+      )}
       <BankSyncCard onDone={onClose} />
       <small>
         <ShieldCheck className="icon" aria-hidden />

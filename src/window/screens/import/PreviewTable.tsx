@@ -1,6 +1,7 @@
 import type { CsvAnalysis, PreviewRow } from '../../../import/import-records.ts'
+import { AmountCell } from '../../controls/AmountCell.tsx'
 import { categoryLabel } from '../../texts/category-label.ts'
-import { formatMoney } from '../../texts/money.ts'
+import { fullDayLabel } from '../../texts/dates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import type { ImportWizard } from './use-import.ts'
 
@@ -31,7 +32,7 @@ export function PreviewTable({
         {analysis.preview.map((row, place) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: two rows can be alike in everything.
           <tr key={place}>
-            <td>{row.date}</td>
+            <td>{fullDayLabel(row.date)}</td>
             <td title={row.name}>
               {hasMerchants && row.merchant !== row.name ? (
                 <>
@@ -45,13 +46,7 @@ export function PreviewTable({
               <CategoryCell {...row.filed} />
             </td>
             <td title={nameOf(row.account)}>{nameOf(row.account)}</td>
-            <td className={`figure ${row.amount > 0 ? 'pos' : ''}`}>
-              {formatMoney(row.amount, {
-                cents: true,
-                sign: row.amount > 0,
-                currency: currencyOf(row.account),
-              })}
-            </td>
+            <AmountCell amount={row.amount} currency={currencyOf(row.account)} />
           </tr>
         ))}
       </tbody>

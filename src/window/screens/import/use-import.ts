@@ -26,6 +26,7 @@ type Reading = { file: OpenedFile; choices: ReadingChoices }
  */
 export function useImport(initialFiles: readonly File[], onSampleRemoved: () => void) {
   const [dropped, setDropped] = useState(initialFiles.at(0) ?? null)
+  const [templateAt, setTemplateAt] = useState<string | null>(null)
   /** The others that were dropped with it. */
   const [waiting, setWaiting] = useState(initialFiles.slice(1))
   const [reading, setReading] = useState<Reading | null>(null)
@@ -174,7 +175,10 @@ export function useImport(initialFiles: readonly File[], onSampleRemoved: () => 
       setWaiting(waiting.slice(1))
     },
     typeAccount: setTypedAccount,
-    saveTemplate: () => act(() => saveTable('orvel-import-template.csv', importTemplateCsv)),
+    saveTemplate: () =>
+      act(async () => setTemplateAt(await saveTable('orvel-import-template.csv', importTemplateCsv))),
+    /** Where the template was saved. */
+    templateAt,
     changeRegion: (code: string) =>
       act(async () => {
         await writeLedger('setRegion', code)

@@ -17,6 +17,8 @@ import { defaultRuleChoice } from './rule-choice.ts'
 type Props = {
   categories: readonly CategoryRecord[]
   ruleId: number
+  /** Told to how many past transactions the changed rule was applied. */
+  onSaved(applied: number): void
   onClose(): void
 }
 
@@ -46,7 +48,7 @@ export function EditRuleSheet(props: Props) {
   )
 }
 
-function RuleForm({ rule, categories, onClose }: Props & { rule: Rule }) {
+function RuleForm({ rule, categories, onSaved, onClose }: Props & { rule: Rule }) {
   const texts = uiTexts.categories.addRule
   const renames = rule.stage === 'rename'
   const [categoryId, setCategoryId] = useState(rule.category_id)
@@ -58,12 +60,14 @@ function RuleForm({ rule, categories, onClose }: Props & { rule: Rule }) {
   const renameMerchantTo = newName.trim() || null
   const canSave = renames ? renameMerchantTo !== null : categoryId !== null || isHidden
 
-  function save() {
+  async function save() {
     const { applyTo, onConflict } = choice
     const action = renames
       ? { renameMerchantTo }
       : { ...(categoryId !== null && { categoryId }), setHidden: isHidden }
-    return writeLedger('updateRule', rule.id, { ...action, applyRetroactive: true, applyTo, onConflict })
+    const changes = { ...action, applyRetroactive: true, applyTo, onConflict }
+    const answer = await writeLedger('updateRule', rule.id, changes)
+    onSaved(answer.applied)
   }
 
   return (

@@ -6,11 +6,13 @@ type Props = {
   categories: readonly CategoryRecord[]
   /** The rule to edit; a new one without it. */
   ruleId?: number | null
+  /** Told to how many past transactions the rule was applied once it is saved. */
+  onSaved?(applied: number): void
   onClose(): void
 }
 
 /** The sheet of a rule: a new one, or one that is there. */
-export function RuleSheet({ categories, ruleId, onClose }: Props) {
-  if (ruleId == null) return <AddRuleSheet categories={categories} onClose={onClose} />
-  return <EditRuleSheet categories={categories} ruleId={ruleId} onClose={onClose} />
+export function RuleSheet({ ruleId, onSaved = () => {}, ...props }: Props) {
+  if (ruleId == null) return <AddRuleSheet {...props} onSaved={onSaved} />
+  return <EditRuleSheet {...props} ruleId={ruleId} onSaved={onSaved} />
 }

@@ -4,9 +4,11 @@ import type { LedgerMethods } from '../../../main/ledger-methods.ts'
 import { EmptyBox } from '../../controls/EmptyBox.tsx'
 import { ErrorLine } from '../../controls/ErrorLine.tsx'
 import { firstPress } from '../../controls/first-press.ts'
+import { Notice } from '../../controls/Notice.tsx'
 import { Pill } from '../../controls/Pill.tsx'
 import { useLedgerQuery, writeLedger } from '../../ledger-query.ts'
 import { categoryLabel } from '../../texts/category-label.ts'
+import { countText } from '../../texts/count-text.ts'
 import { errorText } from '../../texts/error-text.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { RuleSheet } from './RuleSheet.tsx'
@@ -27,15 +29,24 @@ export function RulesList({ categories, adding, onCloseAdd }: Props) {
   const rules = useLedgerQuery('rules', [])
   const [editedId, setEditedId] = useState<number | null>(null)
   const [error, setError] = useState<string | null>(null)
+  /** What came of the last action, where the list does not show it. */
+  const [note, setNote] = useState<string | null>(null)
 
   async function write(action: () => Promise<unknown>) {
     setError(null)
+    setNote(null)
     try {
       await action()
     } catch (failure) {
       setError(errorText(failure))
     }
   }
+
+  async function applyToPast(id: number) {
+    const { applied } = await writeLedger('updateRule', id, { applyRetroactive: true })
+    setNote(applied > 0 ? countText(texts.applied, applied) : texts.nothingToApply)
+  }
+  const noteSaved = (applied: number) => setNote(countText(uiTexts.categories.addRule.saved, applied))
 
   return (
     <section className="rules">
@@ -45,6 +56,7 @@ export function RulesList({ categories, adding, onCloseAdd }: Props) {
       </header>
       <p className="lede">{texts.lede}</p>
       <ErrorLine text={error ?? rules.error} />
+      {note !== null && <Notice onDismiss={() => setNote(null)}>{note}</Notice>}
       {rules.data?.length === 0 && <EmptyBox>{texts.empty}</EmptyBox>}
       <ul>
         {rules.data?.map((rule) => (
@@ -56,14 +68,20 @@ export function RulesList({ categories, adding, onCloseAdd }: Props) {
               setError(null)
               setEditedId(rule.id)
             }}
-            onUpdate={(changes) => write(() => writeLedger('updateRule', rule.id, changes))}
+            onSwitch={(isActive) => write(() => writeLedger('updateRule', rule.id, { isActive }))}
+            onApply={() => write(() => applyToPast(rule.id))}
             onDelete={() => write(() => writeLedger('deleteRule', rule.id))}
           />
         ))}
       </ul>
-      {adding && <RuleSheet categories={categories} onClose={onCloseAdd} />}
+      {adding && <RuleSheet categories={categories} onSaved={noteSaved} onClose={onCloseAdd} />}
       {editedId !== null && (
-        <RuleSheet categories={categories} ruleId={editedId} onClose={() => setEditedId(null)} />
+        <RuleSheet
+          categories={categories}
+          ruleId={editedId}
+          onSaved={noteSaved}
+          onClose={() => setEditedId(null)}
+        />
       )}
     </section>
   )
@@ -74,17 +92,19 @@ type ItemProps = {
   /** Undefined for none, and for one that is gone. */
   category: CategoryRecord | undefined
   onEdit(): void
-  onUpdate(changes: Parameters<LedgerMethods['updateRule']>[1]): void
+  onSwitch(isActive: boolean): void
+  /** Applies it to the transactions that are there already. */
+  onApply(): void
   onDelete(): void
 }
 
-function RuleItem({ rule, category, onEdit, onUpdate, onDelete }: ItemProps) {
+function RuleItem({ rule, category, onEdit, onSwitch, onApply, onDelete }: ItemProps) {
   const texts = uiTexts.categories.rules
   const isOn = rule.is_active === 1
   const actions: [label: string, action: () => void][] = [
     [texts.edit, onEdit],
-    [isOn ? texts.turnOff : texts.turnOn, () => onUpdate({ isActive: !isOn })],
-    [texts.applyPast, () => onUpdate({ applyRetroactive: true })],
+    [isOn ? texts.turnOff : texts.turnOn, () => onSwitch(!isOn)],
+    [texts.applyPast, onApply],
     [texts.delete, onDelete],
   ]
   return (

@@ -4,6 +4,7 @@ import { LabelledField } from '../../controls/LabelledField.tsx'
 import { MoneyInput } from '../../controls/MoneyInput.tsx'
 import { Sheet } from '../../controls/Sheet.tsx'
 import { writeLedger } from '../../ledger-query.ts'
+import { countText } from '../../texts/count-text.ts'
 import { uiMonthLabel } from '../../texts/dates.ts'
 import { errorText } from '../../texts/error-text.ts'
 import { fillTemplate } from '../../texts/templates.ts'
@@ -39,16 +40,21 @@ export function PlanToolsSheet({ month, plannedIncome, onClose }: Props) {
 
   async function planFromHistory() {
     const count = await writeLedger('seedFromHistory', month, historyMonths)
-    return fillTemplate(texts.historyDone, { n: count })
+    return countText(texts.historyDone, count)
   }
 
   async function applyTemplate(key: (typeof templateKeys)[number]) {
     const { written, skipped } = await writeLedger('applyTemplate', month, key, income)
-    return fillTemplate(texts.applied, { name: texts.templates[key].name, written, skipped })
+    return countText(texts.applied, written, { name: texts.templates[key].name, skipped })
   }
 
   return (
-    <Sheet title={fillTemplate(texts.title, { month: uiMonthLabel(month) })} onClose={onClose} wide>
+    <Sheet
+      title={fillTemplate(texts.title, { month: uiMonthLabel(month) })}
+      onClose={onClose}
+      wide
+      savesInPlace
+    >
       <div className="planTools">
         <p>{texts.lede}</p>
         <form

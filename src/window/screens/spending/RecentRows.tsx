@@ -1,9 +1,9 @@
 import type { CSSProperties } from 'react'
 import type { TransactionRecord } from '../../../budget/ledger/transaction-row.ts'
+import { AmountCell } from '../../controls/AmountCell.tsx'
 import { EmptyBox } from '../../controls/EmptyBox.tsx'
 import { categoryLabel } from '../../texts/category-label.ts'
 import { dayLabel, uiMonthLabel } from '../../texts/dates.ts'
-import { formatMoney } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 
@@ -56,7 +56,7 @@ export function RecentRows({ month, rows, onViewAll }: Props) {
                 <td>
                   <time dateTime={date}>{dayLabel(date)}</time>
                 </td>
-                <td className="figure">{formatMoney(amount, { currency, cents: true })}</td>
+                <AmountCell amount={amount} currency={currency} />
               </tr>
             ))}
           </tbody>

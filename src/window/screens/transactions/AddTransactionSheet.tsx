@@ -33,7 +33,7 @@ export function AddTransactionSheet({ firstDay, accounts, categories, onClose }:
   const [isIncome, setIncome] = useState(false)
   const [amount, setAmount] = useState(0)
   const [categoryId, setCategoryId] = useState<number | null>(null)
-  const [account, setAccount] = useState(() => accounts[0] ?? cashAccountName)
+  const [account, setAccount] = useState(cashAccountName)
   const { busy, error, submit } = useSheetForm(onClose)
 
   const add = () =>

@@ -1,3 +1,4 @@
+import { categoryLabel } from '../../texts/category-label.ts'
 import { countText } from '../../texts/count-text.ts'
 import { formatMoneyList, formatNumber } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
@@ -7,21 +8,29 @@ import type { FetchedTransactions } from './transaction-pages.ts'
 
 type Props = {
   page: FetchedTransactions
+  /** The stored name of the one category that is shown. */
+  focusName: string | null
+  onClearFocus(): void
   /** How the rows under review are sorted; null where there is no choice. */
   order: ListChoice['order'] | null
   onOrder(order: ListChoice['order']): void
 }
 
-/** How many rows there are, and the money out of them all. */
-export function CountLine({ page, order, onOrder }: Props) {
-  const { rows, total, sumOut, sumOutOther = [] } = page
+/** How many rows there are, and the money in and out of them all: a refund explains a lower sum elsewhere. */
+export function CountLine({ page, focusName, onClearFocus, order, onOrder }: Props) {
+  const { rows, total, sumOut, sumIn, otherSums = [] } = page
   const texts = uiTexts.transactions
   const isWhole = rows.length >= total
-  const money = formatMoneyList(
-    [{ amount: sumOut }, ...sumOutOther.map(({ currency, out }) => ({ amount: out, currency }))],
-    texts.currencyJoin,
-    { cents: true },
-  )
+  const sums = [{ currency: undefined, out: sumOut, in: sumIn }, ...otherSums]
+  const moneyOf = (way: 'out' | 'in') =>
+    formatMoneyList(
+      sums
+        .map(({ currency, [way]: amount }) => ({ currency, amount }))
+        .filter(({ currency, amount }) => amount !== 0 || (way === 'out' && !currency)),
+      texts.currencyJoin,
+      { cents: true },
+    )
+  const moneyIn = moneyOf('in')
   return (
     <div className="counted">
       <span>
@@ -30,6 +39,14 @@ export function CountLine({ page, order, onOrder }: Props) {
             ? countText(texts.rows, total)
             : fillTemplate(texts.shownOf, { shown: formatNumber(rows.length), total: formatNumber(total) })}
         </span>
+        {focusName !== null && (
+          <>
+            {' · '}
+            <button type="button" className="link" onClick={onClearFocus}>
+              {fillTemplate(texts.showingOnly, { name: categoryLabel(focusName) })}
+            </button>
+          </>
+        )}
         {order && rows.length > 1 && (
           <>
             {order === 'merchant' && texts.groupedByMerchant}
@@ -44,7 +61,10 @@ export function CountLine({ page, order, onOrder }: Props) {
           </>
         )}
       </span>
-      <span>{fillTemplate(isWhole ? texts.out : texts.outAcrossAll, { money })}</span>
+      <span>
+        {moneyIn && `${fillTemplate(texts.in, { money: moneyIn })} · `}
+        {fillTemplate(isWhole ? texts.out : texts.outAcrossAll, { money: moneyOf('out') })}
+      </span>
     </div>
   )
 }

@@ -7,6 +7,7 @@ import { LabelledField } from '../../controls/LabelledField.tsx'
 import { Sheet } from '../../controls/Sheet.tsx'
 import { SheetFoot } from '../../controls/SheetFoot.tsx'
 import { useLedgerQuery, writeLedger } from '../../ledger-query.ts'
+import { fullDayLabel } from '../../texts/dates.ts'
 import { formatMoney } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
@@ -63,9 +64,11 @@ export function EditTransactionSheet({ row: before, categories, onClose, onOpenR
       <form className="rowForm" onSubmit={submit(save)}>
         <div className="rowFacts">
           <small>
-            {[row.date, formatMoney(row.amount, { currency: row.currency, cents: true }), row.account].join(
-              ' · ',
-            )}
+            {[
+              fullDayLabel(row.date),
+              formatMoney(row.amount, { currency: row.currency, cents: true }),
+              row.account,
+            ].join(' · ')}
           </small>
           <small>{fillTemplate(texts.statementLine, { name: row.name })}</small>
           <SetByRule text={texts.setByRule} name={row.rule_label} id={row.rule_id} onOpen={onOpenRule} />

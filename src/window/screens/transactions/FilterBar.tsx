@@ -2,26 +2,21 @@ import { Search } from 'lucide-react'
 import { useRef } from 'react'
 import { Dropdown } from '../../controls/Dropdown.tsx'
 import { Tabs } from '../../controls/Tabs.tsx'
-import { categoryLabel } from '../../texts/category-label.ts'
 import { uiMonthLabel } from '../../texts/dates.ts'
-import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { shortAccountName } from './account-names.ts'
-import { type ListChoice, transactionViews } from './transaction-filter.ts'
+import { choiceInView, type ListChoice, transactionViews } from './transaction-filter.ts'
 
 type Props = {
   choice: ListChoice
   onChange(changes: Partial<ListChoice>): void
   month: string
   accounts: readonly string[]
-  /** The stored name of the one category that is shown. */
-  focusName: string | null
-  onClearFocus(): void
   onAdd(): void
 }
 
 /** Finds and narrows the rows of the list. */
-export function FilterBar({ choice, onChange, month, accounts, focusName, onClearFocus, onAdd }: Props) {
+export function FilterBar({ choice, onChange, month, accounts, onAdd }: Props) {
   const texts = uiTexts.transactions
   const search = useRef<HTMLInputElement>(null)
   const viewLabels = {
@@ -64,7 +59,7 @@ export function FilterBar({ choice, onChange, month, accounts, focusName, onClea
           names={transactionViews}
           labelOf={(view) => viewLabels[view]}
           chosen={choice.view}
-          onChoose={(view) => onChange({ view })}
+          onChoose={(view) => onChange(choiceInView(choice, view))}
         />
         <div>
           {accounts.length > 1 && (
@@ -79,24 +74,16 @@ export function FilterBar({ choice, onChange, month, accounts, focusName, onClea
               onChange={(account) => onChange({ account })}
             />
           )}
-          {focusName !== null ? (
-            <button type="button" className="link" onClick={onClearFocus}>
-              {fillTemplate(texts.showingOnly, { name: categoryLabel(focusName) })}
-            </button>
-          ) : choice.view === 'review' ? (
-            <span className="muted">{texts.acrossEverything}</span>
-          ) : (
-            <Dropdown
-              ariaLabel={texts.period}
-              align="end"
-              value={choice.period}
-              options={[
-                { value: 'month', label: uiMonthLabel(month) },
-                { value: 'all', label: texts.everythingImported },
-              ]}
-              onChange={(period) => onChange({ period: period as ListChoice['period'] })}
-            />
-          )}
+          <Dropdown
+            ariaLabel={texts.period}
+            align="end"
+            value={choice.period}
+            options={[
+              { value: 'month', label: uiMonthLabel(month) },
+              { value: 'all', label: texts.everythingImported },
+            ]}
+            onChange={(period) => onChange({ period: period as ListChoice['period'] })}
+          />
         </div>
       </div>
     </>

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { Notice } from '../../controls/Notice.tsx'
 import { countText } from '../../texts/count-text.ts'
 import { formatNumber } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
@@ -12,40 +12,28 @@ type Props = {
   onDismissError(): void
 }
 
-/** What came of the last actions. Each line stays until it is dismissed. */
+/** What came of the last actions. */
 export function ListNotes({ bulk, error, onDismissError }: Props) {
   const { busy, deleted, hidden } = bulk
   const texts = uiTexts.transactions
   return (
     <>
       {deleted !== null && (
-        <Note onDismiss={bulk.dismissDeleted}>{countText(texts.deletedNote, deleted)}</Note>
+        <Notice onDismiss={bulk.dismissDeleted}>{countText(texts.deletedNote, deleted)}</Notice>
       )}
       {hidden && (
-        <Note onDismiss={bulk.dismissHidden}>
+        <Notice onDismiss={bulk.dismissHidden}>
           {fillTemplate(texts.undoHidden, { n: formatNumber(hidden.length) })}
           <button type="button" className="link" disabled={busy} onClick={() => bulk.restore(hidden)}>
             {texts.undo}
           </button>
-        </Note>
+        </Notice>
       )}
       {error !== null && (
-        <Note isError onDismiss={onDismissError}>
+        <Notice isError onDismiss={onDismissError}>
           {error}
-        </Note>
+        </Notice>
       )}
     </>
-  )
-}
-
-function Note(props: { isError?: boolean; onDismiss(): void; children: ReactNode }) {
-  const { isError, onDismiss, children } = props
-  return (
-    <div role={isError ? 'alert' : 'status'} className={isError ? 'notice neg' : 'notice'}>
-      {children}
-      <button type="button" className="link" onClick={onDismiss}>
-        {uiTexts.transactions.dismiss}
-      </button>
-    </div>
   )
 }

@@ -1,13 +1,14 @@
 import { Ellipsis } from 'lucide-react'
 import { type CSSProperties, memo } from 'react'
 import type { TransactionRecord } from '../../../budget/ledger/transaction-row.ts'
+import { AmountCell } from '../../controls/AmountCell.tsx'
 import { Dropdown } from '../../controls/Dropdown.tsx'
 import type { DropdownOption } from '../../controls/dropdown-options.ts'
 import { IconButton } from '../../controls/IconButton.tsx'
 import { Pill, type Tone } from '../../controls/Pill.tsx'
 import { categoryLabel } from '../../texts/category-label.ts'
 import { dayLabel, fullDayLabel } from '../../texts/dates.ts'
-import { formatMoney, useLedgerStyle } from '../../texts/money.ts'
+import { useLedgerStyle } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts, useUiLanguage } from '../../texts/ui-language.ts'
 import { shortAccountName } from './account-names.ts'
@@ -34,7 +35,6 @@ type Props = RowHandlers & {
   isCurrent: boolean
   view: TransactionView
   accounts: readonly string[]
-  showSource: boolean
   options: readonly DropdownOption[]
 }
 
@@ -42,7 +42,7 @@ type Props = RowHandlers & {
 export const TransactionRow = memo(function TransactionRow(props: Props) {
   useUiLanguage()
   useLedgerStyle()
-  const { row, withYear, skipped, selected, isCurrent, view, accounts, showSource, options } = props
+  const { row, withYear, skipped, selected, isCurrent, view, accounts, options } = props
   const { onToggle, onEdit, onPick, onOpenRule } = props
   const texts = uiTexts.transactions
   const tabIndex = isCurrent ? 0 : -1
@@ -80,7 +80,6 @@ export const TransactionRow = memo(function TransactionRow(props: Props) {
             </button>
           )}
         </div>
-        {showSource && <small className="source">{account}</small>}
       </td>
       <td className="categoryCell" style={{ '--dot': row.category_color ?? '#8e8e93' } as CSSProperties}>
         <Dropdown
@@ -95,10 +94,10 @@ export const TransactionRow = memo(function TransactionRow(props: Props) {
           onChange={(picked) => onPick(row, picked === '' ? null : Number(picked))}
         />
       </td>
-      <td className="account">{account}</td>
-      <td className={row.amount > 0 ? 'figure pos' : 'figure'}>
-        {formatMoney(row.amount, { currency: row.currency, cents: true, sign: row.amount > 0 })}
+      <td className="account" title={row.account}>
+        {account}
       </td>
+      <AmountCell amount={row.amount} currency={row.currency} />
       <td>
         <IconButton
           icon={Ellipsis}

@@ -21,8 +21,8 @@ type Props = RowHandlers & {
   categories: readonly CategoryRecord[]
   /** The names of all accounts. */
   accounts: readonly string[]
-  /** Whether rows of several accounts can stand here. */
-  showSource: boolean
+  /** Whether all rows are of one account, which a narrow page need not name. */
+  isOfOneAccount: boolean
 }
 
 /**
@@ -34,6 +34,7 @@ export const TransactionTable = memo(function TransactionTable({
   selection,
   onToggleAll,
   categories,
+  isOfOneAccount,
   ...forRows
 }: Props) {
   const language = useUiLanguage()
@@ -79,7 +80,9 @@ export const TransactionTable = memo(function TransactionTable({
 
   return (
     <table
-      className={withYear ? 'rows withYears' : 'rows'}
+      className={['rows', withYear && 'withYears', isOfOneAccount && 'ofOneAccount']
+        .filter(Boolean)
+        .join(' ')}
       style={{ '--widest-amounts': widest } as CSSProperties}
     >
       <thead>

@@ -18,7 +18,7 @@ import { SelectionBar } from './SelectionBar.tsx'
 import { SiblingOffer } from './SiblingOffer.tsx'
 import { SplitSheet } from './SplitSheet.tsx'
 import { TransactionTable } from './TransactionTable.tsx'
-import { firstChoice, type ListChoice, transactionFilter } from './transaction-filter.ts'
+import { choiceInView, firstChoice, type ListChoice, transactionFilter } from './transaction-filter.ts'
 import { transactionPageSize } from './transaction-pages.ts'
 import './transactions.css'
 import { useBulkActions } from './use-bulk-actions.ts'
@@ -61,7 +61,7 @@ export function TransactionsScreen({
   if (reviewRequest !== answered) {
     setAnswered(reviewRequest)
     // All of them, or the count that was pressed could lead to an empty list.
-    if (reviewRequest > 0) setChoice({ ...firstChoice, view: 'review' })
+    if (reviewRequest > 0) setChoice(choiceInView(firstChoice, 'review'))
   }
   const change = (changes: Partial<ListChoice>) => setChoice((before) => ({ ...before, ...changes }))
   const { view } = choice
@@ -99,8 +99,6 @@ export function TransactionsScreen({
         onChange={change}
         month={month}
         accounts={accounts}
-        focusName={focusCategory?.name ?? null}
-        onClearFocus={onClearFocus}
         onAdd={() => setAdding(true)}
       />
       {view === 'internal' && <p className="viewNote">{texts.internalNote}</p>}
@@ -116,6 +114,8 @@ export function TransactionsScreen({
       {page && (
         <CountLine
           page={page}
+          focusName={focusCategory?.name ?? null}
+          onClearFocus={onClearFocus}
           order={isReview ? choice.order : null}
           onOrder={(order) => change({ order })}
         />
@@ -128,7 +128,7 @@ export function TransactionsScreen({
           view={view}
           categories={categories}
           accounts={accounts}
-          showSource={accounts.length > 1 && !choice.account}
+          isOfOneAccount={accounts.length <= 1 || choice.account !== ''}
           onToggle={toggle}
           onEdit={setEdited}
           onPick={filing.pick}
@@ -146,7 +146,7 @@ export function TransactionsScreen({
           ) : page ? (
             <>
               {texts.nothingMatches}{' '}
-              {filter.month && filter.searchTerm && (
+              {filter.month && (
                 <button type="button" className="link" onClick={() => change({ period: 'all' })}>
                   {texts.everythingImported}
                 </button>

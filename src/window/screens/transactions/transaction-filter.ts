@@ -22,7 +22,16 @@ export const firstChoice: ListChoice = {
   order: 'merchant',
 }
 
-/** What the ledger is asked for. Rows under review and those of one category are listed whatever their month. */
+/**
+ * The choice in another view. What waits for review is listed whatever its month, as it is counted, until the person
+ * picks the month; leaving it leads back there.
+ */
+export function choiceInView(choice: ListChoice, view: TransactionView): ListChoice {
+  if (view === 'review') return { ...choice, view, period: 'all' }
+  return { ...choice, view, period: choice.view === 'review' ? 'month' : choice.period }
+}
+
+/** What the ledger is asked for. */
 export function transactionFilter(
   { view, search, account, period, order }: ListChoice,
   month: string,
@@ -30,7 +39,7 @@ export function transactionFilter(
 ): TransactionFilter {
   const isReview = view === 'review'
   return {
-    ...(period === 'month' && categoryId === undefined && !isReview && { month }),
+    ...(period === 'month' && { month }),
     ...(categoryId !== undefined && { categoryId }),
     ...(search.trim() && { searchTerm: search.trim() }),
     ...(account && { account }),

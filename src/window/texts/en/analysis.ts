@@ -79,7 +79,7 @@ export const analysis = {
 
   // History
   averageMonth: 'Average month',
-  coveredCount: '{n} covered',
+  averagedCount: '{n} averaged',
   highest: 'Highest',
   lowest: 'Lowest',
   byMonthTitle: 'Spending by month',

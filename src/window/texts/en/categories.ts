@@ -63,9 +63,12 @@ export const categories = {
     incomeNote: 'It stops counting as spending and starts counting as money coming in.',
     archiveLabel: 'Archive it.',
     archiveNote: 'It stays on old transactions but stops appearing in pickers.',
-    usage: '{transactions} transactions, {rules} rules, {budgetLines} plan lines.',
-    usageWithChildren:
-      '{transactions} transactions, {rules} rules, {budgetLines} plan lines, {children} subcategories.',
+    usage: {
+      transactions: { one: '{n} transaction', many: '{n} transactions' },
+      rules: { one: '{n} rule', many: '{n} rules' },
+      budgetLines: { one: '{n} plan line', many: '{n} plan lines' },
+      children: { one: '{n} subcategory', many: '{n} subcategories' },
+    },
     mergeTitle: 'Merge into another category',
     mergeNote:
       'Every transaction and rule moves across, and this one goes away, with what was planned for it.',
@@ -107,6 +110,8 @@ export const categories = {
     turnOff: 'Turn off',
     turnOn: 'Turn on',
     applyPast: 'Apply to past transactions',
+    applied: { one: 'Applied to {n} past transaction.', many: 'Applied to {n} past transactions.' },
+    nothingToApply: 'Nothing to change: no past transaction differs from what this rule says.',
     edit: 'Edit',
     delete: 'Delete',
   },
@@ -151,7 +156,6 @@ export const categories = {
       one: 'Rule saved and applied to {n} existing transaction.',
       many: 'Rule saved and applied to {n} existing transactions.',
     },
-    close: 'Close',
     save: 'Save rule',
   },
 }

@@ -20,6 +20,12 @@ export const common = {
     filterAria: 'Filter {what}',
     empty: 'Nothing matches.',
   },
+  // Of a sheet that is about to close
+  unsaved: {
+    question: 'What you typed here is not saved.',
+    keep: 'Keep writing',
+    drop: 'Discard it',
+  },
   colorPicker: {
     label: 'Colour',
     hex: 'Hex',
@@ -66,10 +72,11 @@ export const common = {
     unrecorded:
       '{bank} is connected on the sync server but not to this ledger. It uses one of your connections and brings nothing here. Disconnect it, then connect it again if you want it.',
     disconnectQuestion:
-      'Disconnect {bank}? Plaid forgets it and Orvel’s server drops the token. Transactions already in your ledger stay.',
+      'Disconnect {bank}? Plaid forgets it and Orvel’s server drops the token. Booked transactions stay in your ledger. Pending ones leave the totals and are marked “dropped by bank”, since nothing more is heard of them.',
     keep: 'Keep',
     theBank: 'The bank',
-    disconnected: '{bank} is disconnected. The transactions already in your ledger stay.',
+    disconnected:
+      '{bank} is disconnected. Booked transactions stay in your ledger; any that were pending have left the totals.',
     addBank: 'Add a bank',
     connectBank: 'Connect a bank',
     cancel: 'Cancel',
@@ -179,6 +186,7 @@ export const common = {
     deleteEverything: 'Delete everything',
     deleting: 'Deleting…',
     resetFailed: 'Start fresh did not finish. {error}',
+    saved: 'Saved as {file}.',
     imported: {
       one: '{n} imported transaction',
       many: '{n} imported transactions',

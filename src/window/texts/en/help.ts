@@ -2,7 +2,7 @@ export const help = {
   title: 'Help',
   navTitle: 'The Orvel Local docs, on this machine',
   search: 'Search the docs',
-  searchTitle: 'Search the docs (/ or ⌘F)',
+  searchTitle: 'Search the docs (/ or Ctrl+F)',
   searchNote: 'Search runs on this machine. Your words go nowhere.',
   results: {
     one: '{n} result',

@@ -68,7 +68,7 @@ export const imports = {
     dayFirst: 'day / month / year',
     monthFirst: 'month / day / year',
     ambiguous:
-      'Dates are read as {order}, as {region} writes them. Every date in this file could be read either way.',
+      'Dates are read as {order}, in the order of day and month usual in {region}. Every date in this file could be read either way.',
     likely:
       'Dates are read as {order}, as the rest of the file suggests. Every date in it could be read either way.',
     chosen: 'Dates are read as {order}, as you chose. Every date in this file could be read either way.',

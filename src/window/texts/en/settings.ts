@@ -26,7 +26,7 @@ export const settings = {
     label: 'Language',
     aria: 'Language',
     help: 'Changes the screens. Your figures keep the shape your country sets.',
-    note: 'The chat still answers in English, and what it knows about money is based on the United States. Asked about a product from another country it will say so rather than guess.',
+    note: 'The chat is still asked in English and answers in English, and what it knows about money is based on the United States. Asked about a product from another country it will say so rather than guess.',
     files:
       'Bank files in any language import fine when their columns are picked by hand, and merchant names stay as the bank wrote them.',
   },

@@ -1,8 +1,8 @@
 export const shell = {
   hideSidebar: 'Hide sidebar',
-  hideSidebarTitle: 'Hide sidebar (⌘B)',
+  hideSidebarTitle: 'Hide sidebar (Ctrl+B)',
   showSidebar: 'Show sidebar',
-  showSidebarTitle: 'Show sidebar (⌘B)',
+  showSidebarTitle: 'Show sidebar (Ctrl+B)',
   sections: 'Sections',
   settings: 'Settings',
   settingsTitle: 'Country, currency and how files are read',

@@ -151,12 +151,18 @@ export const spending = {
     historyLede:
       'The most honest first plan is what you actually spent. This sets every category target to its average over the last three months, or over as much of them as your ledger covers.',
     historyButton: 'Use my three-month average',
-    historyDone: 'Set {n} targets from your own history.',
+    historyDone: {
+      one: 'Set {n} target from your own history.',
+      many: 'Set {n} targets from your own history.',
+    },
     templatesHead: 'Or start from a rule of thumb',
     templatesLede:
       'These fill only the categories that have no target yet, so anything you set by hand is left alone.',
     apply: 'Apply',
-    applied: '{name}: wrote {written} targets, left {skipped} of yours alone.',
+    applied: {
+      one: '{name}: wrote {n} target, left {skipped} of yours alone.',
+      many: '{name}: wrote {n} targets, left {skipped} of yours alone.',
+    },
     needIncome: 'Enter your monthly income first. A template splits income, so it needs a number to split.',
     templates: {
       '50_30_20': {

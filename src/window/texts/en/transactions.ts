@@ -9,8 +9,7 @@ export const transactions = {
   allAccounts: 'All accounts',
   period: 'Period',
   everythingImported: 'Everything imported',
-  showingOnly: 'Showing {name} only. Show everything',
-  acrossEverything: 'Across everything imported',
+  showingOnly: 'Showing {name} only. Show all categories',
 
   internalNote:
     'Money moved between your own accounts. These are left out of spending on purpose, because the purchase they pay for has already been counted.',
@@ -42,6 +41,7 @@ export const transactions = {
   rows: { one: '{n} transaction', many: '{n} transactions' },
   outAcrossAll: '{money} out across all of them',
   out: '{money} out',
+  in: '{money} in',
   currencyJoin: ' and ',
   loading: 'Loading…',
   nothingMatches: 'Nothing matches.',

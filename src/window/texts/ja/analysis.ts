@@ -81,7 +81,7 @@ export const analysis: typeof english = {
 
   // History
   averageMonth: '月の平均',
-  coveredCount: '{n}か月分',
+  averagedCount: '{n}か月の平均',
   highest: '最も多い月',
   lowest: '最も少ない月',
   byMonthTitle: '月ごとの支出',

@@ -7,8 +7,8 @@ export const chat: typeof english = {
   hide: 'チャットを隠す',
   openTitle: 'チャットを開く（/ キーでも開きます）',
   open: 'チャットを開く',
-  placeholder: 'お金について聞く',
-  placeholderMonth: '{month}について聞く',
+  placeholder: 'お金について英語で聞く',
+  placeholderMonth: '{month}について英語で聞く',
   continuing: '話の続き：{what}',
   continuingUnchecked: '数字は未表示',
   continuingTitle:
@@ -32,7 +32,8 @@ export const chat: typeof english = {
   download: 'モデルをダウンロード（{total} MB）',
   askNow: 'ほとんどの答えにモデルは要らないので、今すぐ質問できます。',
   loading: 'モデルを読み込んでいます…',
-  opener: 'お金のことを何でも聞いてください。モデルはこの端末の中で動くので、何度聞いても無料です。',
+  opener:
+    'お金のことを何でも、英語で聞いてください。下の質問は、選ぶだけで英語で送られます。モデルはこの端末の中で動くので、何度聞いても無料です。',
   noticesOne: '{month}は、気になる点が1つあります。選ぶとそのまま質問できます。',
   noticesTwo: '{month}は、気になる点が2つあります。選ぶとそのまま質問できます。',
   noticesMany: '{month}は、気になる点が3つあります。選ぶとそのまま質問できます。',

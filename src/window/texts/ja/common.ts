@@ -21,6 +21,11 @@ export const common: typeof english = {
     filterAria: '{what}を絞り込む',
     empty: '一致する項目はありません。',
   },
+  unsaved: {
+    question: '入力した内容はまだ保存されていません。',
+    keep: '入力を続ける',
+    drop: '破棄する',
+  },
   colorPicker: {
     label: '色',
     hex: 'カラーコード',
@@ -67,10 +72,11 @@ export const common: typeof english = {
     unrecorded:
       '{bank}は連携用のサーバーには接続されていますが、この家計簿には接続されていません。接続枠を1つ使うだけで、明細は届きません。接続を解除し、必要ならもう一度接続してください。',
     disconnectQuestion:
-      '{bank}の接続を解除しますか？Plaidの接続情報と、Orvelのサーバーにあるトークンは削除されます。家計簿に取り込んだ明細は残ります。',
+      '{bank}の接続を解除しますか？Plaidの接続情報と、Orvelのサーバーにあるトークンは削除されます。確定した明細は家計簿に残ります。確定前の明細は、このあと確定することがないため合計から外れ、「銀行で取り消し」と表示されます。',
     keep: '解除しない',
     theBank: 'この銀行',
-    disconnected: '{bank}の接続を解除しました。家計簿に取り込んだ明細は残っています。',
+    disconnected:
+      '{bank}の接続を解除しました。確定した明細は家計簿に残っています。確定前の明細があれば、合計から外れました。',
     addBank: '銀行を追加',
     connectBank: '銀行を接続',
     cancel: 'キャンセル',
@@ -179,6 +185,7 @@ export const common: typeof english = {
     deleteEverything: 'すべて削除',
     deleting: '削除中…',
     resetFailed: '「最初からやり直す」を完了できませんでした。{error}',
+    saved: '{file}として保存しました。',
     imported: {
       one: '取り込んだ明細{n}件',
       many: '取り込んだ明細{n}件',

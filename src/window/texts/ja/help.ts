@@ -4,7 +4,7 @@ export const help: typeof english = {
   title: 'ヘルプ',
   navTitle: 'Orvel Localの使い方（この端末の中で読めます）',
   search: 'ヘルプを検索',
-  searchTitle: 'ヘルプを検索（/ キーまたは⌘F）',
+  searchTitle: 'ヘルプを検索（/ キーまたはCtrl+F）',
   searchNote: '検索はこの端末の中で行います。入力した言葉は外に送られません。',
   results: {
     one: '{n}件',

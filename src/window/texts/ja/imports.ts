@@ -72,7 +72,8 @@ export const imports: typeof english = {
   dateOrder: {
     dayFirst: '日/月/年',
     monthFirst: '月/日/年',
-    ambiguous: '日付は{region}の書き方どおり{order}として読みます。このファイルの日付はどちらにも読めます。',
+    ambiguous:
+      '日付は{region}での月と日の順に合わせ、{order}として読みます。このファイルの日付はどちらにも読めます。',
     likely: '日付はファイルのほかの内容から{order}として読みます。このファイルの日付はどちらにも読めます。',
     chosen: '日付は選んだとおり{order}として読みます。このファイルの日付はどちらにも読めます。',
     proved: '日付はファイルの内容どおり{order}として読みます。',

@@ -2,9 +2,9 @@ import type { shell as english } from '../en/shell.ts'
 
 export const shell: typeof english = {
   hideSidebar: 'サイドバーを隠す',
-  hideSidebarTitle: 'サイドバーを隠す (⌘B)',
+  hideSidebarTitle: 'サイドバーを隠す (Ctrl+B)',
   showSidebar: 'サイドバーを表示',
-  showSidebarTitle: 'サイドバーを表示 (⌘B)',
+  showSidebarTitle: 'サイドバーを表示 (Ctrl+B)',
   sections: '画面',
   settings: '設定',
   settingsTitle: '国と通貨、ファイルの読み取り方',
@@ -24,7 +24,7 @@ export const shell: typeof english = {
   },
   ask: {
     field: 'Orvelに聞く',
-    fieldTitle: 'お金のことを何でも聞けます。/ キーでもチャットが開きます。',
+    fieldTitle: 'お金のことを英語で聞けます。/ キーでもチャットが開きます。',
     button: '聞く',
     buttonTitle: 'どの画面でも / キーで開けます',
   },

@@ -151,11 +151,17 @@ export const spending: typeof english = {
     historyLede:
       '最初の予算は、実際に使った額をもとにするのが一番確かです。各カテゴリの目標を、直近3か月の平均（記録がまだ短いときは、ある月だけの平均）に設定します。',
     historyButton: '直近3か月の平均を使う',
-    historyDone: 'これまでの支出から、目標を{n}件設定しました。',
+    historyDone: {
+      one: 'これまでの支出から、目標を{n}件設定しました。',
+      many: 'これまでの支出から、目標を{n}件設定しました。',
+    },
     templatesHead: 'よくある配分をもとに決める',
     templatesLede: '目標がまだないカテゴリだけに設定します。自分で決めた目標はそのまま残ります。',
     apply: '適用',
-    applied: '{name}：目標を{written}件設定しました（そのまま残した目標：{skipped}件）。',
+    applied: {
+      one: '{name}：目標を{n}件設定しました（そのまま残した目標：{skipped}件）。',
+      many: '{name}：目標を{n}件設定しました（そのまま残した目標：{skipped}件）。',
+    },
     needIncome: '先に月の収入を入力してください。テンプレートは、その金額をカテゴリに割り振ります。',
     templates: {
       '50_30_20': {

@@ -11,8 +11,7 @@ export const transactions: typeof english = {
   allAccounts: 'すべての口座',
   period: '期間',
   everythingImported: '全期間',
-  showingOnly: '{name}だけを表示中。すべて表示する',
-  acrossEverything: '全期間の明細',
+  showingOnly: '{name}だけを表示中。すべてのカテゴリを表示',
 
   internalNote:
     '自分の口座の間で動かしたお金です。元の買い物はすでに支出に入っているので、二重に数えないよう、支出から外しています。',
@@ -44,6 +43,7 @@ export const transactions: typeof english = {
   rows: { one: '明細{n}件', many: '明細{n}件' },
   outAcrossAll: '全件の出金{money}',
   out: '出金{money}',
+  in: '入金{money}',
   currencyJoin: ' と ',
   loading: '読み込んでいます…',
   nothingMatches: '一致する明細はありません。',

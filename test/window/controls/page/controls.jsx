@@ -79,6 +79,7 @@ function App() {
           <Checkbox label="Ticked" checked={isTicked} onChange={report(setTicked)}>
             Small print
           </Checkbox>
+          <input aria-label="Note" />
           <button type="button" onClick={() => setSheet('second')}>
             Open inner
           </button>

@@ -56,6 +56,7 @@ test('a group of its own takes categories in, and its rows move down', async () 
   await page.keyboard.type('  Pets')
   await shows('There is already a group called pETS.')
   await keys('Enter', 'Escape')
+  await press('Discard it')
   await isClosed()
   equal(flatCategories().filter(({ name }) => /pets/i.test(name)).length, 1)
 
@@ -151,6 +152,7 @@ test('why a long sheet could not be saved comes into view', async () => {
   )
   equal(await error!.isIntersectingViewport({ threshold: 1 }), true)
   await keys('Escape')
+  await press('Discard it')
   await isClosed()
   await pickRow('Groceries')
 })
@@ -171,7 +173,10 @@ test('Escape closes the menu, then the sheet, then the panel; in a narrow window
   equal(await page.$('.colours'), null)
   await keys('Escape')
   await isClosed()
+  await keys('Escape')
+  // What is typed there is not dropped.
   deepEqual(await panels(), ['td'])
+  await press('Cancel')
   await keys('Escape')
   deepEqual(await panels(), [])
   // A double click does not close it again.
@@ -234,6 +239,7 @@ test('a rule is made from typed words, previewed, applied, and stands over the o
   await keys('Enter')
   await shows('Another rule already puts Uber Eats in Restaurants & Bars.')
   await press('Save rule')
+  await isClosed()
   await shows('Rule saved and applied to')
   equal(categoryUsage(rides).rules, 1)
   deepEqual(
@@ -243,8 +249,9 @@ test('a rule is made from typed words, previewed, applied, and stands over the o
       ['Uber Eats', meals],
     ],
   )
-  await press('Close')
-  await isClosed()
+  // The newest rule stands first.
+  await press('Apply to past transactions')
+  await shows('Nothing to change')
 })
 
 test('a rule is changed, turned off and deleted, and a failure is told', async () => {

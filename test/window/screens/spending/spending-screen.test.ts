@@ -85,19 +85,23 @@ test('the days are read one after the other by keyboard', async () => {
   await keys('Home', 'ArrowLeft')
   equal(await told(), 'Sep 1. September by Sep 1. August by Sep 1')
   await keys('End')
-  equal(await told(), 'Aug 31. August by Aug 31')
+  equal(await told(), 'Sep 30. August by Sep 30')
   await keys('Escape')
   equal(await told(), '')
 })
 
-test('a group stays open from month to month, and what is in it leads to its rows', async () => {
+test('a group stays open from month to month, and what is in it leads to the rows behind its figure', async () => {
   await page.locator('[aria-label="Show subcategories"]').click()
   await page.locator('[aria-label="Previous month"]').click()
   await shows('August 2026')
   await page.waitForSelector('[aria-label="Hide subcategories"]')
   // The whole row is the button.
   const figure = await page.waitForSelector('.subcategory > .figure')
+  const spent = await read("document.querySelector('.subcategory > .figure:nth-last-child(2)').textContent")
   const { x, y } = (await figure!.boundingBox())!
   await page.mouse.click(x + 5, y + 5)
   await page.waitForSelector('h1 ::-p-text(Transactions)')
+  await shows(`${spent} out`)
+  await press('Show all categories')
+  await page.waitForSelector('.rows .pos')
 })

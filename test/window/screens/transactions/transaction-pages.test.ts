@@ -46,8 +46,13 @@ test('rows are read 5,000 at a time, up to the limit or the last row, and none t
 })
 
 test('rows that did not change stay the same objects, wherever they are listed now', () => {
-  const before = { rows: [rowOf(1), rowOf(2), rowOf(3)], total: 3, sumOut: 9 }
-  const after = keepUnchangedRows(before, { rows: [rowOf(2), rowOf(3, 'Renamed')], total: 2, sumOut: 6 })
+  const before = { rows: [rowOf(1), rowOf(2), rowOf(3)], total: 3, sumOut: 9, sumIn: 0 }
+  const after = keepUnchangedRows(before, {
+    rows: [rowOf(2), rowOf(3, 'Renamed')],
+    total: 2,
+    sumOut: 6,
+    sumIn: 0,
+  })
   equal(after.rows[0], before.rows[1])
   notEqual(after.rows[1], before.rows[2])
   deepEqual([after.rows[1].display, after.total], ['Renamed', 2])

@@ -1,6 +1,7 @@
-import type { categoryNames as english } from '../en/category-names.ts'
+import type { UiTextTable } from '../window/texts/text-tables.ts'
 
-export const categoryNames: typeof english = {
+/** What the built-in categories are called in Japanese, by their stored names. */
+export const japaneseCategoryNames: UiTextTable['categoryNames'] = {
   Income: '収入',
   Wages: '給与',
   'Interest & Dividends': '利息・配当',
