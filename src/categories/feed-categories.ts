@@ -1,4 +1,5 @@
 import { resolveCategory } from '../budget/names/taxonomy.ts'
+import { leafOfNamedShop } from './keywords.ts'
 import { isBetweenPeople, leafOfWords } from './leaf-of-words.ts'
 
 /**
@@ -17,10 +18,9 @@ export function leafForFeedCategory(
   if (isSent && (isBetweenPeople(text) || check.test(text))) return 'Other'
 
   const leaf = detailed && feedDetailedLeaves.get(detailed)
-  if (leaf && known.has(leaf)) return leaf
-
-  const byPrimary = primary && knownNameOf(feedPrimaryGroups.get(primary) ?? primary, known)
-  if (byPrimary) return byPrimary
+  const byCode =
+    leaf && known.has(leaf) ? leaf : primary && knownNameOf(feedPrimaryGroups.get(primary) ?? primary, known)
+  if (byCode) return leafOfNamedShop(byCode, text, known, amount) ?? byCode
 
   return leafOfWords(text, amount, known)
 }

@@ -1,6 +1,11 @@
 import { currentRegion } from '../budget/money/regions.ts'
 import { answersByLine, answersByText } from '../budget/names/answers-by-text.ts'
-import { isTaxonomyParent, resolveCategory, taxonomyParentOf } from '../budget/names/taxonomy.ts'
+import {
+  isMoneySpent,
+  isTaxonomyParent,
+  resolveCategory,
+  taxonomyParentOf,
+} from '../budget/names/taxonomy.ts'
 import { narrowLetters } from '../budget/names/wide-letters.ts'
 import { categoryKeywordTable } from './category-keywords.ts'
 import { countriesBehind, incomeFinder, shopFinder } from './shop-words.ts'
@@ -10,7 +15,7 @@ import { countriesBehind, incomeFinder, shopFinder } from './shop-words.ts'
  * a negative `amount`, is never income.
  */
 export function classifyByKeywords(text: string, amount = 0): string {
-  return classifierOf(`${amount < 0 ? 'out' : 'in'} ${currentRegion().code}`)(text)
+  return classified(text, amount).category
 }
 
 /** The same, as one of the names that `known` has: the leaf, else the "Other" leaf of its group, else the group. */
@@ -22,10 +27,32 @@ export function keywordLeaf(text: string, known: { has(name: string): boolean },
   return [resolveCategory(group), group].find((other) => known.has(other)) ?? 'Other'
 }
 
+/**
+ * The leaf of the shop that a text names, where a bank or its feed only had the group to tell: what is `stated` takes what
+ * no other leaf does. A mere word such as "store" does not speak against the group.
+ */
+export function leafOfNamedShop(
+  stated: string,
+  text: string,
+  known: { has(name: string): boolean },
+  amount = 0,
+): string | null {
+  if (!stated.startsWith('Other ') || !isMoneySpent(stated)) return null
+  const { category, isShop } = classified(text, amount)
+  const isNearer = isShop && isMoneySpent(category) && !category.startsWith('Other ') && known.has(category)
+  return isNearer ? category : null
+}
+
+type Classified = { category: string; isShop?: true }
+
+function classified(text: string, amount: number): Classified {
+  return classifierOf(`${amount < 0 ? 'out' : 'in'} ${currentRegion().code}`)(text)
+}
+
 // A ledger is in one country: these are its money in and its money out.
 const classifierOf = answersByText(classifier, 2)
 
-function classifier(directionAndCountry: string): (text: string) => string {
+function classifier(directionAndCountry: string): (text: string) => Classified {
   const [direction, country = ''] = directionAndCountry.split(' ')
   const isMoneyOut = direction === 'out'
   const earned = isMoneyOut ? () => undefined : incomeFinder(country)
@@ -41,7 +68,10 @@ function classifier(directionAndCountry: string): (text: string) => string {
       .replace(/(?<=\S) bp$/i, '')
       .replace(/\b(?:tfr|tfer|trf|trsf)\b/gi, 'transfer')
     const plain = line.replace(misleading, '')
-    return earned(line) ?? shop(line) ?? fixedWord(plain) ?? keyword(plain) ?? 'Other'
+    const income = earned(line)
+    const leaf = income === undefined ? shop(line) : undefined
+    if (leaf !== undefined) return { category: leaf, isShop: true }
+    return { category: income ?? fixedWord(plain) ?? keyword(plain) ?? 'Other' }
   }, 5_000)
 }
 

@@ -1,6 +1,7 @@
 import { namesCashTaken, namesMachineFee } from '../budget/names/cash-words.ts'
 import { merchantKey } from '../budget/names/merchant-key.ts'
 import { genericWords } from '../budget/names/merchant-key-words.ts'
+import { paymentService } from '../budget/names/payment-services.ts'
 import { taxonomyParentOf } from '../budget/names/taxonomy.ts'
 import { classifyByKeywords, keywordLeaf } from './keywords.ts'
 
@@ -25,11 +26,8 @@ export function leafOfWords(
 
 /** Whether a transfer is between people: its words name somebody, and no account. */
 export function isBetweenPeople(text: string): boolean {
-  return servicesBetweenPeople.test(text) || !(ownAccount.test(text) || namesNobody(text))
+  return paymentService(text) !== null || !(ownAccount.test(text) || namesNobody(text))
 }
-
-/** What people send each other money with. */
-const servicesBetweenPeople = /\b(?:zelle|venmo|cash ?app|paypal|bizum|paylib|wero)\b/i
 
 /** An account by its kind, shortened only before its number, by a name in brackets or by its last digits. */
 const ownAccount =

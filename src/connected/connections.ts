@@ -1,6 +1,8 @@
 import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { getSetting, setSetting } from '../budget/ledger/settings.ts'
 import { todayIso } from '../budget/money/today.ts'
+import { renameInLastFiles } from '../import/file-accounts.ts'
+import { underNewName } from '../import/fingerprints.ts'
 import { accountNamesForConnection, institutionName, recordBankAccounts } from './bank-accounts.ts'
 import type { BankConnection, ExchangeAnswer } from './sync-records.ts'
 
@@ -128,19 +130,40 @@ export function renameLegacyAccountNames(): number {
       // A joint account has one name, whatever each of its connections would call it.
       if (others.length > 0 || taken.has(newName) || isAccount(newName)) continue
       taken.add(newName)
-      ledgerDb().prepare('UPDATE accounts SET name = ? WHERE name = ?').run(newName, name)
-      ledgerDb().prepare('UPDATE transactions SET account = ? WHERE account = ?').run(newName, name)
       renamed.set(name, newName)
     }
-    const store = ledgerDb().prepare('UPDATE connected_items SET accounts = ? WHERE connection_id = ?')
-    for (const { connection_id, accounts } of connections) {
-      const names = Object.entries(accounts)
-      if (!names.some(([, name]) => renamed.has(name))) continue
-      const newNames = names.map(([id, name]) => [id, renamed.get(name) ?? name])
-      store.run(JSON.stringify(Object.fromEntries(newNames)), connection_id)
-    }
+    for (const [name, newName] of renamed) moveToName(name, newName)
     return renamed.size
   })
+}
+
+/** Gives an account another name, with all that goes by its name: its rows, its next files and its bank. */
+export function renameAccount(name: string, newName: string): void {
+  if (name === newName || !isAccount(name)) return
+  if (isAccount(newName)) throw new Error(`There is already an account called ${newName}.`)
+  inLedgerTransaction(() => moveToName(name, newName))
+}
+
+function moveToName(name: string, newName: string): void {
+  const db = ledgerDb()
+  db.prepare('UPDATE accounts SET name = ? WHERE name = ?').run(newName, name)
+  const rows = db
+    .prepare<[string], { id: number; fingerprint: string | null }>(
+      'SELECT id, fingerprint FROM transactions WHERE account = ?',
+    )
+    .all(name)
+  const move = db.prepare('UPDATE transactions SET account = ?, fingerprint = ? WHERE id = ?')
+  for (const { id, fingerprint } of rows) {
+    move.run(newName, fingerprint && underNewName(fingerprint, name, newName), id)
+  }
+  renameInLastFiles(name, newName)
+  const store = db.prepare('UPDATE connected_items SET accounts = ? WHERE connection_id = ?')
+  for (const { connection_id, accounts } of listItems()) {
+    const names = Object.entries(accounts)
+    if (!names.some(([, each]) => each === name)) continue
+    const newNames = names.map(([id, each]) => [id, each === name ? newName : each])
+    store.run(JSON.stringify(Object.fromEntries(newNames)), connection_id)
+  }
 }
 
 function isAccount(name: string): boolean {

@@ -1,5 +1,6 @@
 import { ledgerCurrency, otherCurrencyAccounts } from '../budget/ledger/account-currencies.ts'
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
+import { isThrough } from '../budget/ledger/through-account.ts'
 import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
 import { addFormulaGuard } from './formula-guard.ts'
 import { csvCell } from './readers/statement-csv.ts'
@@ -29,8 +30,19 @@ const exportColumns: readonly (readonly [header: string, value: (row: ExportedRo
 
 /** The first line of our own export. */
 export const exportHeader = exportColumns.map(([header]) => header).join(',')
-/** The last column in a ledger where accounts are kept in other currencies. */
+/** A column behind these in a ledger where accounts are kept in other currencies. */
 export const exportCurrencyHeader = 'Currency'
+/** The last column where a bank account paid for payments of a wallet: read back without it, they would count twice. */
+const exportThroughHeader = 'Source Ref'
+
+/** Whether a text is our own export as it was written. */
+export function isExportAsWritten(text: string): boolean {
+  if (!text.startsWith(exportHeader)) return false
+  const [rest, ...more] = text.slice(exportHeader.length, text.indexOf('\n')).split(',')
+  return (
+    rest === '' && more.every((header) => header === exportCurrencyHeader || header === exportThroughHeader)
+  )
+}
 
 /** The whole ledger as one table, hidden rows and the parts of splits included. */
 export function exportCsv(): string {
@@ -44,12 +56,15 @@ export function exportCsv(): string {
   const currencies = otherCurrencyAccounts()
   const isMixed = currencies.size > 0
   const lines = [isMixed ? `${exportHeader},${exportCurrencyHeader}` : exportHeader]
+  const through = [exportThroughHeader]
   for (const row of rows) {
     const values = exportColumns.map(([, value]) => value(row))
     if (isMixed) values.push(currencies.get(row.account) ?? ledgerCurrency())
     lines.push(values.map(csvCell).join(','))
+    through.push(isThrough(row.source_ref) ? csvCell(addFormulaGuard(row.source_ref!)) : '')
   }
-  return lines.join('\n')
+  const hasWallets = through.some((cell, at) => at > 0 && cell !== '')
+  return (hasWallets ? lines.map((line, at) => `${line},${through[at]}`) : lines).join('\n')
 }
 
 /** The shortest number that reads back the same, without an exponent. */

@@ -130,6 +130,25 @@ export function rememberFile(
   setSetting(lastFilesKey, JSON.stringify(Object.fromEntries(files)))
 }
 
+/** Has the next files of an account go where it is under its new name. */
+export function renameInLastFiles(name: string, newName: string): void {
+  const renamed = (account: string) => (account === name ? newName : account)
+  const files = [...lastFiles()].map(([key, { others, currencies, ...last }]) => [
+    key,
+    {
+      ...last,
+      account: renamed(last.account),
+      ...(others && { others: others.map(renamed) }),
+      ...(currencies && {
+        currencies: Object.fromEntries(
+          Object.entries(currencies).map(([each, code]) => [renamed(each), code]),
+        ),
+      }),
+    },
+  ])
+  if (files.length > 0) setSetting(lastFilesKey, JSON.stringify(Object.fromEntries(files)))
+}
+
 function lastFiles(): Map<string, LastFile> {
   const stored = Object.entries<LastFile>(Object(readJsonSetting<unknown>(lastFilesKey, {})))
   return new Map(stored.filter(([, last]) => typeof last?.account === 'string'))

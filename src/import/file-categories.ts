@@ -30,6 +30,7 @@ export type LedgerCategories = {
   idsByName: Map<string, number>
   /** Those that no other category stood under when the import began. */
   leafIds: ReadonlySet<number>
+  /** Among them those of categories that were merged into one. */
   leafNames: ReadonlySet<string>
   /** The top-level categories. */
   groups: Map<string, Category>
@@ -44,13 +45,15 @@ export function readLedgerCategories(): LedgerCategories {
   const all = flatCategories()
   const parentIds = new Set(all.map(({ parentId }) => parentId))
   const leaves = all.filter(({ id }) => !parentIds.has(id))
+  const leafIds = new Set(leaves.map(({ id }) => id))
+  const idsByName = categoryIdsByName()
   // Of equal names, and of names that fold alike, the first counts.
   const groups = all.filter(({ parentId }) => parentId === null).reverse()
   return {
     byId: new Map(categoriesById()),
-    idsByName: categoryIdsByName(),
-    leafIds: new Set(leaves.map(({ id }) => id)),
-    leafNames: new Set(leaves.map(({ name }) => name)),
+    idsByName,
+    leafIds,
+    leafNames: new Set([...idsByName].flatMap(([name, id]) => (leafIds.has(id) ? name : []))),
     groups: new Map(groups.map((group) => [group.name, group])),
     groupNames: new Map(groups.map(({ name }) => [foldWord(name), name])),
     ownCount: all.filter(({ isSystem }) => !isSystem).length,
@@ -103,7 +106,8 @@ export function fileCategoryResolver(
     if (losesPurchases(match.leaf, label)) return null
     // With "Other" a bank says that it does not know.
     const isSettled = match.leaf === label && label !== 'Other'
-    return { id: names.get(match.leaf)!, name: match.leaf, isSettled }
+    const id = names.get(match.leaf)!
+    return { id, name: byId.get(id)!.name, isSettled }
   }
 
   /** The category of the label's own name, which may be there already. */

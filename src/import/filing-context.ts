@@ -1,6 +1,6 @@
 import { resolveCategory } from '../budget/names/taxonomy.ts'
 import { type CategoryVote, suggestCategories } from '../categories/history-votes.ts'
-import { keywordLeaf } from '../categories/keywords.ts'
+import { keywordLeaf, leafOfNamedShop } from '../categories/keywords.ts'
 import { transferLabels } from '../categories/label-words.ts'
 import { isBetweenPeople } from '../categories/leaf-of-words.ts'
 import { isRewardCredit } from '../categories/reward-credits.ts'
@@ -103,6 +103,7 @@ function nearerCategory(
   if (!found || isOtherLeaf(found)) return category
   const isNearer =
     isUnknown ||
+    leafOfNamedShop(category.name, words, idsByName, row.amount) !== null ||
     found.parentName === category.parentName ||
     groupsWithin.get(category.parentName ?? '') === found.parentName
   return isNearer ? found : category

@@ -20,9 +20,19 @@ export function fingerprintCounter(): (row: FingerprintedRow) => string {
 
 /** A fingerprint as far as it does not depend on the account of its row. */
 export function withoutAccount(fingerprint: string, account: string): string {
+  return withAccount(fingerprint, account, '')
+}
+
+/** The fingerprint that a row has once its account is called otherwise. */
+export function underNewName(fingerprint: string, account: string, newName: string): string {
+  return withAccount(fingerprint, account, `|${newName.toLowerCase()}`)
+}
+
+function withAccount(fingerprint: string, account: string, replacement: string): string {
   const end = `|${account.toLowerCase()}`
   const start = fingerprint.lastIndexOf(end)
-  return start < 0 ? fingerprint : fingerprint.slice(0, start) + fingerprint.slice(start + end.length)
+  if (start < 0) return fingerprint
+  return fingerprint.slice(0, start) + replacement + fingerprint.slice(start + end.length)
 }
 
 /**

@@ -127,6 +127,8 @@ export type CsvAnalysis = {
   format: ExportFormat
   totalRows: number
   usableRows: number
+  /** Those of them that an import adds, under the account offered and without what `feedOverlap` is about. */
+  newRows: number
   skippedRows: number
   dateRange: DateRange | null
   accounts: string[]

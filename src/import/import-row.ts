@@ -1,3 +1,4 @@
+import { throughAccount } from '../budget/ledger/through-account.ts'
 import type { TransactionType } from '../budget/ledger/transaction-row.ts'
 import { roundMoney } from '../budget/money/money-format.ts'
 import { stripFormulaGuard } from './formula-guard.ts'
@@ -79,7 +80,7 @@ export function readImportRow(row: Row, analysis: TableAnalysis, account: string
       ...(isOwnMove && { isOwnMove }),
       review: cell(mapping.review) === '' ? null : isYes(mapping.review),
       hidden: isYes(mapping.hidden),
-      sourceRef: cell(mapping.sourceRef) || null,
+      sourceRef: cell(mapping.sourceRef) || paidThrough(row, analysis, amount),
       pfc: cell(mapping.pfc).toUpperCase() || null,
       pfcDetail: cell(mapping.pfcDetail).toUpperCase() || null,
       entity: cell(mapping.entity) || null,
@@ -114,6 +115,14 @@ function landingAccount(row: Row, { currencyCols, currencySplit }: TableAnalysis
       : (currencyFromCell(cellAt(row, currencySplit.col)) ?? currencyOfAmount(cellAt(row, currencySplit.col)))
   return splitAccountName(account, currency ?? currencySplit.list[0])
 }
+
+/** The bank account behind a payment of a wallet, as the ledger keeps it; null where its own balance changed. */
+function paidThrough(row: Row, { funding }: TableAnalysis, amount: number): string | null {
+  const account = funding && cellAt(row, amount < 0 ? funding.source : funding.destination)
+  return account && !ownBalance.test(account) ? throughAccount(account.slice(0, longestLabel)) : null
+}
+
+const ownBalance = /balance|guthaben|solde|saldo|残高/i
 
 function splitRole(text: string): ImportRow['split'] {
   const found = /^(parent|part):(\S+)$/.exec(text)

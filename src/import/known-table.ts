@@ -1,5 +1,5 @@
 import type { BankTable } from './bank-table.ts'
-import { exportCurrencyHeader, exportHeader } from './export.ts'
+import { isExportAsWritten } from './export.ts'
 import type { ImportOptions } from './import-records.ts'
 import { emptyMapping } from './table/column-mapping.ts'
 import { maxTableRows, splitCsv } from './table/split-csv.ts'
@@ -32,9 +32,7 @@ const knownColumns = new Map<string, ImportField>([
  * bank's own file: signs are as written, and each row is a transaction, whatever it is called.
  */
 export function knownTable(text: string, options: ImportOptions): BankTable | null {
-  const isExport =
-    (text.startsWith(`${exportHeader}\n`) || text.startsWith(`${exportHeader},${exportCurrencyHeader}\n`)) &&
-    Object.keys(options.mapping ?? {}).length === 0
+  const isExport = isExportAsWritten(text) && Object.keys(options.mapping ?? {}).length === 0
   if (options.source !== 'plaid' && !isExport) return null
 
   const rows = splitCsv(text)
@@ -58,6 +56,7 @@ export function knownTable(text: string, options: ImportOptions): BankTable | nu
       textCols: [],
       nameCols: [],
       parties: null,
+      funding: null,
       nameFromValues: false,
       flag: { col: -1, unmarked: null, overridesSign: false },
       movedRows: new Set(),

@@ -30,8 +30,18 @@ export function previewFiling(
     preview: rows.slice(0, previewLength).map((row) => {
       const { categoryName, source } = fileCategoryForRow(row, filing)
       const { date, name, merchant, amount, account, rawCategory } = row
+      // Of two people in a row one is the person, who is the payee of all that came in.
+      const shownName = bankTable.analysis.nameFromValues && bankTable.analysis.parties ? merchant : name
       const category = (rawCategory !== '' && filing.resolve(rawCategory)?.name) || ''
-      return { date, name, merchant, amount, category, account, filed: { category: categoryName, source } }
+      return {
+        date,
+        name: shownName,
+        merchant,
+        amount,
+        category,
+        account,
+        filed: { category: categoryName, source },
+      }
     }),
   }
 }

@@ -7,6 +7,7 @@ import { type FileAccount, fileAccount, lastFileLike } from './file-accounts.ts'
 import { findFileOverlap } from './file-overlap.ts'
 import type { CsvAnalysis, ImportOptions } from './import-records.ts'
 import { knownTable } from './known-table.ts'
+import { countNewRows } from './new-rows.ts'
 import { offerAccount } from './offered-account.ts'
 import { currencySplitEntries, previewCurrency, statedFileCurrency } from './preview-currency.ts'
 import { previewFiling } from './preview-filing.ts'
@@ -26,15 +27,15 @@ import { nameAccount, readTableRows, type TableRows } from './table-rows.ts'
  * read is answered with warnings.
  */
 export function analyzeCsv(text: string, fileName: string, options: ImportOptions = {}): CsvAnalysis {
-  const known = knownTable(text, options)
-  const table = known?.table ?? readTable(text)
+  const ownTable = knownTable(text, options)
+  const table = ownTable?.table ?? readTable(text)
   const file = fileAccount(table, fileName, options)
   const problem = unreadableTable(table)
   if (problem !== null) return unreadAnalysis(table, file, 'generic', [problem])
 
   // Not under the offered name: one that says "card" would turn the signs that the last file kept.
   const lastCardSigned = lastFileLike(file)?.cardSigned
-  const bankTable = known ?? analyseBankTable(table, file.name, { ...options, lastCardSigned })
+  const bankTable = ownTable ?? analyseBankTable(table, file.name, { ...options, lastCardSigned })
   const { headers, analysis } = bankTable
   const { mapping, format, dateOrder, dayFirst, cardSigned } = analysis
   const missing = missingColumns(mapping).map(readingTexts().missingColumn)
@@ -63,6 +64,8 @@ export function analyzeCsv(text: string, fileName: string, options: ImportOption
     analysis,
     withExportedCurrencies(options, bankTable, rows.usable),
   )
+  const known = findFeedOverlap(whole, syncedRows(), otherNames) ?? again
+  const usable = rows.usable.map(({ row }) => row)
   const { notes, readingCheck } = checkReading(text, bankTable, rows, options, currency.fileCurrency)
   return {
     headers,
@@ -70,9 +73,10 @@ export function analyzeCsv(text: string, fileName: string, options: ImportOption
     format,
     totalRows: table.rows.length - 1,
     usableRows: depositListMessage(headers) === null ? rows.usable.length : 0,
+    newRows: countNewRows(usable, known?.matched, format, account, fromFiles),
     skippedRows: rows.skipped,
-    dateRange: dateRangeOf(rows.usable.map(({ row }) => row.date)),
-    accounts: [...new Set(rows.usable.map(({ row }) => row.account))].sort(),
+    dateRange: dateRangeOf(usable.map(({ date }) => date)),
+    accounts: [...new Set(usable.map((row) => row.account))].sort(),
     account,
     ...(held !== undefined && { heldRows: held }),
     ...previewFiling(rows, bankTable, account, options),
@@ -84,7 +88,7 @@ export function analyzeCsv(text: string, fileName: string, options: ImportOption
     cardSigned,
     ...(readingCheck && { readingCheck }),
     notes,
-    feedOverlap: findFeedOverlap(whole, syncedRows(), otherNames)?.overlap ?? again?.overlap ?? null,
+    feedOverlap: known?.overlap ?? null,
     ...withoutDoubtfulCurrency(currency, notes),
     ...(currencySplit && { currencySplit }),
   }
@@ -105,6 +109,7 @@ function unreadAnalysis(
     format,
     totalRows: rowCount,
     usableRows: 0,
+    newRows: 0,
     skippedRows: rowCount,
     dateRange: null,
     accounts: [],

@@ -58,6 +58,7 @@ import { previewRule } from '../categories/rule-preview.ts'
 import { createRule, deleteRule, type RuleChanges, updateRule } from '../categories/rule-saving.ts'
 import { rule, rules } from '../categories/rules.ts'
 import { type AddedTransaction, addTransaction, editTransaction } from '../categories/transaction-edits.ts'
+import { renameAccount } from '../connected/connections.ts'
 import { importCurrency } from '../import/currency-card.ts'
 import { exportCsv, importHistory } from '../import/export.ts'
 import type { ImportOptions } from '../import/import-records.ts'
@@ -224,6 +225,10 @@ export const ledgerMethods = {
     checkNumbers(balance, creditLimit)
     // Rows of a loan pair in another way.
     writeAndPair(() => setAccount(name, kind, balance, creditLimit))
+  },
+  renameAccount(name: string, newName: string): void {
+    checkAccountNames([name, newName])
+    writeAndPair(() => renameAccount(name, newName.trim()))
   },
   removeAccount(name: string): void {
     writeAndPair(() => removeAccount(name))

@@ -1,5 +1,5 @@
 import { type BudgetLine, type BudgetMonth, percentOf } from '../budget/figures/month-plan.ts'
-import { isPlannedInPart } from '../budget/figures/plan-coverage.ts'
+import { spentOfPlan } from '../budget/figures/plan-coverage.ts'
 import { sum } from '../budget/figures/spending.ts'
 import { roundMoney, roundToUnit } from '../budget/money/money-format.ts'
 
@@ -11,8 +11,6 @@ export type BudgetGroupLine = {
   icon: string | null
   /** The group's own plan with what was carried in; without one, the sum of its categories' plans. */
   planned: number
-  /** Whether only some of its categories have a plan, and others a part of its spending. */
-  isPartial: boolean
   /** The group's own planned amount. */
   base: number
   carried: number
@@ -22,6 +20,8 @@ export type BudgetGroupLine = {
   spent: number
   /** Below zero when more was spent than planned. */
   remaining: number
+  /** Of the month's plan, as its total counts it: those of all groups add up to that. Null while nothing is planned. */
+  left: number | null
   percentUsed: number
   /** "none" without a plan. */
   status: 'none' | 'ok' | 'warn' | 'over'
@@ -45,7 +45,7 @@ export type BudgetChildLine = {
 }
 
 /** The groups of a month with what is planned and spent in them, most spent first. */
-export function groupLines({ lines, subcategorySpending }: BudgetMonth): BudgetGroupLine[] {
+export function groupLines({ lines, subcategorySpending, totals }: BudgetMonth): BudgetGroupLine[] {
   const linesByCategory = new Map(lines.map((line) => [line.categoryId, line]))
   // The lines are in this order already.
   return lines
@@ -59,7 +59,8 @@ export function groupLines({ lines, subcategorySpending }: BudgetMonth): BudgetG
         .filter(({ spent, planned }) => spent > 0 || planned > 0)
       const { planned: ownPlan, ...plan } = planOf(line)
       const planned = ownPlan > 0 ? ownPlan : roundMoney(sum(children.map((child) => child.planned)))
-      const plannedSpent = sum(children.filter((child) => child.planned > 0).map(({ spent }) => spent))
+      const plannedSpent =
+        ownPlan > 0 ? line.spent : sum(children.map((child) => (child.planned > 0 ? child.spent : 0)))
       const percentUsed = percentOf(line.spent, planned)
       return {
         categoryId: line.categoryId,
@@ -67,10 +68,13 @@ export function groupLines({ lines, subcategorySpending }: BudgetMonth): BudgetG
         color: line.color,
         icon: line.icon,
         planned,
-        isPartial: ownPlan <= 0 && planned > 0 && isPlannedInPart(plannedSpent, line.spent),
         ...plan,
         spent: line.spent,
         remaining: roundMoney(planned - line.spent),
+        left:
+          totals.plan > 0
+            ? roundToUnit(planned - spentOfPlan({ ...totals, plannedSpent }, line.spent))
+            : null,
         percentUsed,
         status: statusOf(planned, percentUsed, line.alertThreshold),
         children,

@@ -3,13 +3,14 @@ import { computeRunway, type Runway } from '../budget/figures/runway.ts'
 import { cashFlowScore, type ScoreCard, scoredFrom } from '../budget/figures/score.ts'
 import { type AccountRecord, accountsWithoutBalance, listAccounts } from '../budget/ledger/accounts.ts'
 import { todayIso } from '../budget/money/today.ts'
+import { kindOfAccountName } from '../budget/names/account-kind-words.ts'
 import { type LeftOutEntry, leftOutCurrenciesEntry } from './fragments.ts'
 
 /** What the Habits screen shows. */
 export type HabitsReport = {
   score: ScoreCard
   runway: Runway
-  /** Every account, by kind and name. */
+  /** Every account, by kind and name. One that no balance was entered for has the kind that its name tells. */
   accounts: AccountRecord[]
   /** The names of accounts that have rows but no balance. */
   missingBalances: string[]
@@ -26,10 +27,14 @@ export function habits(): HabitsReport {
   return {
     score: cashFlowScore(today),
     runway: computeRunway(today),
-    accounts: listAccounts(),
+    accounts: listAccounts().map((account) => ({ ...account, kind: kindToOffer(account) })),
     missingBalances: accountsWithoutBalance(),
     goals: listGoals(),
     goalCategories,
     ...leftOutCurrenciesEntry(scoredFrom(today), today),
   }
+}
+
+function kindToOffer({ name, kind, has_balance }: AccountRecord): string {
+  return kind === 'unknown' && has_balance === 0 ? (kindOfAccountName(name) ?? kind) : kind
 }

@@ -1,6 +1,6 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
-import { createCategory, updateCategory } from '../../src/budget/ledger/category-changes.ts'
+import { createCategory, mergeCategories, updateCategory } from '../../src/budget/ledger/category-changes.ts'
 import { categoriesById, categoryIdsByName } from '../../src/budget/ledger/category-list.ts'
 import { ledgerDb } from '../../src/budget/ledger/ledger-file.ts'
 import type { TransactionRow } from '../../src/budget/ledger/transaction-row.ts'
@@ -35,7 +35,11 @@ test("the shop's name tells more than the bank's label for a whole group", () =>
   const rows = filed([
     'STARBUCKS 2291,-5.60,Food & Drink',
     'ZORBA,-20.00,Food & Drink',
-    'SAFEWAY,-30.00,Shopping',
+    'COSTCO WHSE #0123,-30.00,Shopping',
+    'GEICO AUTO,-90.00,Automotive',
+    'NETFLIX.COM,-15.49,Bills & Utilities',
+    'NETFLIX.COM,15.49,Bills & Utilities',
+    'VINTAGE BOOK STORE CAFE,-12.00,Entertainment',
     'UBER TRIP,-14.00,Travel',
     'STARBUCKS 2291,-5.60,Groceries',
     'STARBUCKS 2291,-5.60,Other Food & Dining',
@@ -43,7 +47,9 @@ test("the shop's name tells more than the bank's label for a whole group", () =>
   deepEqual(
     rows.map(({ category }) => category),
     [
-      ...['Coffee Shops', 'Other Food & Dining', 'Other Shopping', 'Ride Share', 'Groceries'],
+      ...['Coffee Shops', 'Other Food & Dining', 'Groceries', 'Insurance', 'Streaming', 'Streaming'],
+      // A mere word in a name does not.
+      ...['Other Entertainment', 'Ride Share', 'Groceries'],
       // Its very name was meant.
       'Other Food & Dining',
     ],
@@ -232,6 +238,25 @@ test('of two categories with one name the import takes the one that was picked',
     ['Bills & Utilities', 'Car'],
   )
   equal(filed(rows, { categoryMap: { Insurance: own } })[0].group, 'Car')
+})
+
+test('what would be filed under a merged category goes to the one that it joined', () => {
+  mergeCategories(idOf('Parking'), idOf('Public Transit'))
+  mergeCategories(idOf('Groceries'), createCategory({ name: 'Household' }).id)
+  const rows = [
+    'SPOTHERO,-9.00,',
+    'ZORBA,-9.00,Parking',
+    'ZORBA,-9.00,Parkgebühren',
+    'SAFEWAY,-9.00,Food & Drink',
+  ]
+  deepEqual(
+    filed(rows).map(({ category }) => category),
+    ['Public Transit', 'Public Transit', 'Public Transit', 'Household'],
+  )
+  deepEqual(
+    plan(['ZORBA,-9.00,Parkgebühren']).map(({ id, outcome }) => [id, outcome]),
+    [[idOf('Public Transit'), 'orvel']],
+  )
 })
 
 test('a label with the name of a group goes to what else the group holds', () => {

@@ -2,7 +2,9 @@ import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import { carryPlans } from '../../src/budget/figures/plan-carry.ts'
 import { setPlanned } from '../../src/budget/figures/plan-lines.ts'
+import { sum } from '../../src/budget/figures/spending.ts'
 import { setAccountsCurrency } from '../../src/budget/ledger/account-currencies.ts'
+import { roundMoney } from '../../src/budget/money/money-format.ts'
 import { recordExchange, removeConnection } from '../../src/connected/connections.ts'
 import { chatFacts } from '../../src/payloads/chat-facts.ts'
 import { monthAnalysis } from '../../src/payloads/month-analysis.ts'
@@ -38,10 +40,10 @@ test('a group without a plan of its own has the sum of its categories', () => {
       ...{
         name: 'Bills & Utilities',
         planned: 150,
-        isPartial: false,
         ...none,
         spent: 60,
         remaining: 90,
+        left: 90,
         percentUsed: 40,
       },
       status: 'ok',
@@ -54,8 +56,8 @@ test('a group without a plan of its own has the sum of its categories', () => {
       ],
     },
     {
-      ...{ name: 'Shopping', planned: 200, isPartial: false, ...none, base: 200, rolloverEnabled: true },
-      ...{ spent: 40, remaining: 160, percentUsed: 20, status: 'ok' },
+      ...{ name: 'Shopping', planned: 200, ...none, base: 200, rolloverEnabled: true },
+      ...{ spent: 40, remaining: 160, left: 160, percentUsed: 20, status: 'ok' },
       children: [
         {
           name: 'Clothing',
@@ -150,13 +152,29 @@ test('one target is held against its own category, and the month against the for
   const whole = monthOverview('2026-06').figures
   deepEqual([whole.wholePlan, whole.gap], [2900, 410.11])
   equal(summary.totals.plannedSpent, 89.89)
+})
 
-  storeRow({ date: '2026-06-09', category: 'Groceries', amount: -60 })
-  deepEqual(
-    monthOverview('2026-06').groups.map(({ name, isPartial }) => [name, isPartial]),
-    [
-      ['Housing', false],
-      ['Food & Dining', true],
-    ],
-  )
+test('what the groups have left adds up to what the month has', () => {
+  const left = () => {
+    const { groups, summary } = monthOverview('2026-06')
+    equal(roundMoney(sum(groups.map(({ left }) => left ?? 0))), summary.totals.remaining)
+    return groups.map(({ name, left }) => [name, left])
+  }
+  storeRow({ date: '2026-06-01', category: 'Rent/Mortgage', amount: -2400 })
+  storeRow({ date: '2026-06-02', category: 'Events & Concerts', amount: -29.5 })
+  storeRow({ date: '2026-06-03', category: 'Streaming', amount: -15.49 })
+  deepEqual(monthOverview('2026-06').groups[0].left, null)
+  // Nobody has spent the rent of a target for films.
+  plan('2026-06', 'Streaming', 30)
+  deepEqual(left(), [
+    ['Housing', 0],
+    ['Entertainment', 14.51],
+  ])
+  plan('2026-06', 'Rent/Mortgage', 2400)
+  storeRow({ date: '2026-06-04', category: 'Parking', amount: -5 })
+  deepEqual(left(), [
+    ['Housing', 0],
+    ['Entertainment', -14.99],
+    ['Transportation', -5],
+  ])
 })

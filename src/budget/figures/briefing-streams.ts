@@ -121,7 +121,7 @@ function provisionalStreams(asOf: string, known: ReadonlySet<string>): BriefingS
       count: 2,
       lastDate,
       lastAmount: amount,
-      nextDate: addDays(lastDate, gap),
+      nextDate: nextAfter(lastDate, { cadence: 'monthly', lastDate, periodDays: gap }),
       priceFrom: null,
       priceSince: null,
       category: category?.name ?? null,

@@ -1,7 +1,7 @@
-import { addDays, addMonths, daysInMonth, monthOf, monthStart } from '../../bridge/days.ts'
+import { addDays, addMonths, monthEnd, monthOf, monthStart } from '../../bridge/days.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { displayMerchant } from '../names/display-name.ts'
-import { type Cadence, comesEachMonth, lateDays } from './cadences.ts'
+import { type Cadence, comesEachMonth, lateDays, nextAfter } from './cadences.ts'
 import { type LedgerRow, newestDays, type Rows } from './ledger-rows.ts'
 import {
   activeCharges,
@@ -72,9 +72,6 @@ type ExpectedBills = {
   dueIn(month: string): number
 }
 
-/** Months are stepped through as 30 days, so in a long one a bill is expected a day too early. */
-const overdueDays = lateDays + 1
-
 /**
  * When bills come next, from today on through `lastMonth`. One that is a little late may come today. `charges` are the rows
  * they were found in.
@@ -94,15 +91,15 @@ export function expectedBills(
     // Only an account that has gone on without a bill shows that it does not come.
     dates: datesOf(
       bill,
-      addDays(newest.get(bill.latest.account) ?? bill.lastDate, -overdueDays),
-      billMonthEnd(lastMonth),
+      addDays(newest.get(bill.latest.account) ?? bill.lastDate, -lateDays),
+      monthEnd(lastMonth),
     ),
     made: billsMade.filter((made) => made === bill).length,
   }))
   const dates = expected.flatMap(({ bill, dates }) => {
     const { cadence, chargeAmount } = bill
     return dates
-      .filter((date) => date >= addDays(today, -overdueDays))
+      .filter((date) => date >= addDays(today, -lateDays))
       .map((date) => ({
         date: date < today ? today : date,
         merchant: billName(bill),
@@ -145,9 +142,9 @@ export function billName({ merchant }: RecurringCharge): string {
   return displayMerchant(merchant) || merchant
 }
 
-function datesOf({ lastDate, periodDays }: RecurringCharge, from: string, end: string): string[] {
+function datesOf(bill: RecurringCharge, from: string, end: string): string[] {
   const dates: string[] = []
-  for (let date = addDays(lastDate, periodDays); date <= end; date = addDays(date, periodDays)) {
+  for (let date = nextAfter(bill.lastDate, bill); date <= end; date = nextAfter(date, bill)) {
     if (date >= from) dates.push(date)
   }
   return dates
@@ -156,25 +153,16 @@ function datesOf({ lastDate, periodDays }: RecurringCharge, from: string, end: s
 /** How often a bill comes in every month, however long it is. */
 const timesAMonth: Partial<Record<Cadence, number>> = { Monthly: 1, Semimonthly: 2 }
 
-/**
- * How many of a bill's dates are a month's, where it was `made` so often already. Months are stepped through as 30 days:
- * the rent of January 1st is dated again on the 31st, and then on March 2nd. It is due once in each of the three months.
- */
+/** How many of a bill's dates are a month's, where it was `made` so often already. */
 function timesDue(
   { cadence }: RecurringCharge,
   dates: readonly string[],
   month: string,
   made: number,
 ): number {
+  const due = dates.filter((date) => monthOf(date) === month).length
   const most = timesAMonth[cadence]
-  if (most === undefined) return dates.filter((date) => monthOf(date) === month).length
-  const due = dates.filter((date) => date >= monthStart(month) && date <= billMonthEnd(month)).length
-  return Math.max(0, Math.min(due, most - made))
-}
-
-/** February reaches into March here, or a step of 30 days could pass over it. */
-function billMonthEnd(month: string): string {
-  return addDays(monthStart(month), Math.max(30, daysInMonth(month)) - 1)
+  return most === undefined ? due : Math.max(0, Math.min(due, most - made))
 }
 
 /**

@@ -1,6 +1,6 @@
 import { addDays, daysBetween } from '../../bridge/days.ts'
 import { ledgerDb } from '../ledger/ledger-file.ts'
-import { roundMoney } from '../money/money-format.ts'
+import { roundMoney, roundToUnit } from '../money/money-format.ts'
 import { todayIso } from '../money/today.ts'
 
 /** A goal as it is stored. */
@@ -76,17 +76,18 @@ export function listGoals(all = false): Goal[] {
 export function saveGoal(input: GoalInput): Goal {
   const name = input.name?.trim()
   if (!name) throw new Error('A goal needs a name')
-  if (!Number.isFinite(input.targetAmount) || input.targetAmount <= 0) {
+  const target = roundToUnit(input.targetAmount)
+  if (!Number.isFinite(input.targetAmount) || target <= 0) {
     throw new Error('A goal needs a target above zero')
   }
   const columns = {
     id: input.id ?? null,
     name,
-    target: input.targetAmount,
-    current: input.currentAmount || 0,
+    target,
+    current: roundToUnit(input.currentAmount || 0),
     date: input.targetDate || null,
     category: input.category || 'other',
-    contribution: input.monthlyContribution || null,
+    contribution: roundToUnit(input.monthlyContribution || 0) || null,
     priority: input.priority || 0,
     active: input.id != null && input.isActive === false ? 0 : 1,
   }

@@ -1,8 +1,9 @@
-import { addDays, daysBetween } from '../../bridge/days.ts'
+import { daysBetween } from '../../bridge/days.ts'
 import { categoriesById } from '../ledger/category-list.ts'
 import { shortDayLabel } from '../money/day-labels.ts'
 import { formatAmountRounded, roundMoney } from '../money/money-format.ts'
 import { mean } from './averages.ts'
+import { nextAfter } from './cadences.ts'
 import { billName } from './forecast-bills.ts'
 import type { Rows } from './ledger-rows.ts'
 import { outlook } from './outlook.ts'
@@ -114,7 +115,7 @@ function renewals(view: MonthView): Alert[] {
   if (!view.isRunning) return []
   return outlook()
     .bills.filter(({ latest }) => mayBeSpending(latest))
-    .map((charge) => ({ ...charge, due: addDays(charge.lastDate, charge.periodDays) }))
+    .map((charge) => ({ ...charge, due: nextAfter(charge.lastDate, charge) }))
     .map((charge) => ({ ...charge, wait: daysBetween(view.today, charge.due) }))
     .filter(({ wait }) => wait >= 0 && wait <= 10)
     .map(({ due, wait, ...charge }) => {

@@ -7,6 +7,7 @@ import {
   budgetBefore,
   budgetLines,
   budgetOfMonth,
+  inWholeUnits,
   isPlanForSpending,
   linesInTotal,
   type PlanLineRow,
@@ -131,5 +132,8 @@ function carryingPlans(firstMonth: string, lastMonth: string): StoredPlan[] {
     .all(firstMonth, lastMonth, currentMonth())
   const rowsOfMonths = Map.groupBy(rows, ({ month }) => month)
   // A plan without such lines is there all the same, as a row without an id: nothing is carried past it.
-  return [...rowsOfMonths].map(([month, lines]) => ({ month, lines: lines.filter(({ id }) => id !== null) }))
+  return [...rowsOfMonths].map(([month, lines]) => ({
+    month,
+    lines: lines.filter(({ id }) => id !== null).map(inWholeUnits),
+  }))
 }

@@ -32,11 +32,6 @@ export function planCoverage(month: string, lines: readonly PlanLineRow[]): Plan
   const spent = spend.totalSpent + before.totalSpent
   return {
     plannedSpent: planned,
-    isPartial: counted.length > 0 && isPlannedInPart(planned + plannedBefore, spent),
+    isPartial: counted.length > 0 && planned + plannedBefore < wholePlanShare * spent,
   }
-}
-
-/** Whether a plan leaves out a part of what was `spent`: of that, so much was spent in the categories that it names. */
-export function isPlannedInPart(plannedSpent: number, spent: number): boolean {
-  return plannedSpent < wholePlanShare * spent
 }

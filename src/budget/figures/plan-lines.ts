@@ -1,7 +1,7 @@
 import { categoriesById } from '../ledger/category-list.ts'
 import { inLedgerTransaction, ledgerDb } from '../ledger/ledger-file.ts'
 import { formatMonthLabel } from '../money/day-labels.ts'
-import { roundMoney } from '../money/money-format.ts'
+import { roundToUnit } from '../money/money-format.ts'
 import { currentMonth } from '../money/today.ts'
 import type { MonthSpend } from './spending.ts'
 
@@ -43,7 +43,8 @@ export const defaultAlertThreshold = 80
 
 /** Plans an amount for a category, or changes what is planned, and gives the line. The month gets its plan with it. */
 export function setPlanned(month: string, categoryId: number, changes: PlanLineChanges = {}): PlanLineRow {
-  const { plannedAmount = null, rolloverEnabled = null, alertThreshold = null, notes } = changes
+  const { rolloverEnabled = null, alertThreshold = null, notes } = changes
+  const plannedAmount = changes.plannedAmount == null ? null : roundToUnit(changes.plannedAmount)
   return inLedgerTransaction(() => {
     const budgetId = createBudget(month).id
     const save = ledgerDb().prepare<object, PlanLineRow>(
@@ -88,12 +89,13 @@ export function createBudget(month: string, plannedIncome: number | null = null)
   const existing = budgetOfMonth(month)
   if (existing) return existing
   const before = month > currentMonth() ? budgetBefore(month) : null
+  const income = plannedIncome ?? before?.total_income ?? null
   return inLedgerTransaction(() => {
     const budget = ledgerDb()
       .prepare<unknown[], BudgetRow>(
         'INSERT INTO budgets (month, name, total_income) VALUES (?, ?, ?) RETURNING *',
       )
-      .get(month, `Budget - ${formatMonthLabel(month)}`, plannedIncome ?? before?.total_income ?? null)!
+      .get(month, `Budget - ${formatMonthLabel(month)}`, income && roundToUnit(income))!
     if (before) copyLines(before.id, budget.id)
     return budget
   })
@@ -120,7 +122,7 @@ export function setIncome(month: string, income: number): BudgetRow {
     () =>
       ledgerDb()
         .prepare<unknown[], BudgetRow>('UPDATE budgets SET total_income = ? WHERE id = ? RETURNING *')
-        .get(roundMoney(income), createBudget(month).id)!,
+        .get(roundToUnit(income), createBudget(month).id)!,
   )
 }
 
@@ -145,6 +147,15 @@ export function budgetLines(budgetId: number): PlanLineRow[] {
       'SELECT * FROM budget_categories WHERE budget_id = ? ORDER BY category_id',
     )
     .all(budgetId)
+    .map(inWholeUnits)
+}
+
+/** Earlier versions stored halves of a yen, each of them shown as a whole one and added up as a half. */
+export function inWholeUnits<Line extends Pick<PlanLineRow, 'planned_amount' | 'rollover_amount'>>(
+  line: Line,
+): Line {
+  const [planned_amount, rollover_amount] = [line.planned_amount, line.rollover_amount].map(roundToUnit)
+  return { ...line, planned_amount, rollover_amount }
 }
 
 /** Whether money can be spent against a plan for this category: paying off a loan is no spending. */

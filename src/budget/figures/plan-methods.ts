@@ -1,6 +1,5 @@
 import { type CategoryRecord, flatCategories } from '../ledger/category-list.ts'
 import { inLedgerTransaction } from '../ledger/ledger-file.ts'
-import { roundMoney } from '../money/money-format.ts'
 import { currencyDecimals } from '../money/money-style.ts'
 import {
   budgetLines,
@@ -70,7 +69,7 @@ export function applyTemplate(month: string, method: string, income: number): Ap
     const open = shares.filter(({ categoryId }) => !planned.has(categoryId))
     for (const { categoryId, units } of open) {
       setPlanned(month, categoryId, {
-        plannedAmount: roundMoney(units / unit),
+        plannedAmount: units / unit,
         rolloverEnabled: method === 'zero_based',
         alertThreshold: method === 'envelope' ? 90 : 80,
       })
@@ -146,7 +145,7 @@ export function seedFromHistory(month: string, averages: ReadonlyMap<number, Cat
   const usual = [...averages].filter(([id, { average }]) => isPlanForSpending(id) && average >= 1)
   inLedgerTransaction(() => {
     for (const [id, { average }] of usual) {
-      setPlanned(month, id, { plannedAmount: roundMoney(average) })
+      setPlanned(month, id, { plannedAmount: average })
     }
   })
   return usual.length

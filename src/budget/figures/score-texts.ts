@@ -69,7 +69,7 @@ export const englishScoreTexts = {
     headlineNone: 'No bank balance entered, so runway cannot be measured',
     headline: (months: string) => `${months} month${months === '1.0' ? '' : 's'} of expenses in cash`,
     detailNone:
-      'Runway is liquid balances divided by average monthly outflow. A bank export carries transactions but not balances, so entering your checking and savings balances on the Habits screen unlocks it.',
+      'Runway is liquid balances divided by average monthly outflow. Orvel takes transactions from bank files, not balances, so entering your checking and savings balances on the Habits screen unlocks it.',
     detail: (liquid: string, outflow: string, months: string) =>
       `You hold ${liquid} across checking and savings against ${outflow} a month of outflow, which is ${months} months of runway. Cash-flow underwriters care about this number most, because it lets you absorb a surprise without missing a bill. Three months is the usual floor and six reads as fortress.`,
     improve:
@@ -111,7 +111,7 @@ export const englishScoreTexts = {
   },
   runway: {
     noBalances:
-      'Add a checking or savings balance on the Habits screen to measure your runway. A bank export carries transactions, not balances.',
+      'Add a checking or savings balance on the Habits screen to measure your runway. Orvel takes transactions from bank files, not balances.',
     noOutflow: 'Not enough spending history yet. Runway needs at least one month of real activity.',
   },
 }

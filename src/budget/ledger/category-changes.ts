@@ -1,5 +1,12 @@
 import { resolveCategory } from '../names/taxonomy.ts'
-import { categoryUsage, eraseCategories, followTypes, moveRows, moveRules } from './category-contents.ts'
+import {
+  categoryUsage,
+  eraseCategories,
+  followTypes,
+  movePlans,
+  moveRows,
+  moveRules,
+} from './category-contents.ts'
 import {
   type CategoryRecord,
   categoriesById,
@@ -184,7 +191,7 @@ export function deleteCategory(
   changeCategories(() => {
     if (!deleteChildren) for (const childId of childIds) updateCategory(childId, { parentId: null })
     for (const deletedId of deletedIds) moveRows(deletedId, targetId)
-    eraseCategories(deletedIds)
+    eraseCategories(deletedIds, targetId)
   })
   return {
     reassigned: transactions,
@@ -193,7 +200,7 @@ export function deleteCategory(
   }
 }
 
-/** Joins a category to another: its rows and rules move there, and it goes. */
+/** Joins a category to another: its rows, rules and targets move there, and it goes for good. */
 export function mergeCategories(id: number, targetId: number): { movedTransactions: number } {
   if (id === targetId) throw new Error('Pick two different categories')
   const categories = categoriesById()
@@ -206,7 +213,8 @@ export function mergeCategories(id: number, targetId: number): { movedTransactio
   const movedTransactions = changeCategories(() => {
     const moved = moveRows(id, targetId)
     moveRules(id, targetId)
-    eraseCategories([id])
+    movePlans(id, targetId)
+    eraseCategories([id], targetId)
     return moved
   })
   return { movedTransactions }

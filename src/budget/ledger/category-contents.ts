@@ -1,7 +1,10 @@
-import { cashflowExcludedName } from '../names/taxonomy.ts'
-import { categoriesById } from './category-list.ts'
+import { roundToUnit } from '../money/money-format.ts'
+import { cashflowExcludedName, taxonomyColors } from '../names/taxonomy.ts'
+import { categoriesById, leafCategoryId } from './category-list.ts'
+import { joinedCategoriesKey, readJoinedCategories } from './joined-categories.ts'
 import { ledgerDb } from './ledger-file.ts'
 import { refiledRowType, typeInCategory } from './row-type.ts'
+import { setSetting } from './settings.ts'
 import type { TransactionRow, TransactionType } from './transaction-row.ts'
 
 export type CategoryUsage = { transactions: number; rules: number; budgetLines: number; children: number }
@@ -81,8 +84,54 @@ export function moveRules(categoryId: number, targetId: number): void {
   db.prepare('UPDATE merchant_filings SET category_id = ? WHERE category_id = ?').run(targetId, categoryId)
 }
 
-/** Deletes categories without rows, and all that still names them: the database gives their ids out again. */
-export function eraseCategories(ids: readonly number[]): void {
+/**
+ * Adds what is planned for a category, month by month, to what is planned for the one that it joins. Where the targets of
+ * that one's group are held against one of the whole group, this grows as well, or the month would have less to spend.
+ */
+export function movePlans(categoryId: number, targetId: number): void {
+  const db = ledgerDb()
+  const parentOf = (id: number) => categoriesById().get(id)?.parentId ?? null
+  const [groupId, targetGroupId] = [parentOf(categoryId), parentOf(targetId)]
+  const lineOf = db.prepare<[number, number | null], PlannedMoney>(
+    `SELECT id, budget_id, planned_amount, rollover_amount FROM budget_categories
+     WHERE budget_id = ? AND category_id = ?`,
+  )
+  const lines = db
+    .prepare<[number], PlannedMoney>(
+      'SELECT id, budget_id, planned_amount, rollover_amount FROM budget_categories WHERE category_id = ?',
+    )
+    .all(categoryId)
+  const write = db.prepare(
+    'UPDATE budget_categories SET planned_amount = ?, rollover_amount = ? WHERE id = ?',
+  )
+  for (const line of lines) {
+    const add = (other: PlannedMoney) =>
+      write.run(
+        roundToUnit(other.planned_amount + line.planned_amount),
+        roundToUnit(other.rollover_amount + line.rollover_amount),
+        other.id,
+      )
+    const ofGroup = lineOf.get(line.budget_id, targetGroupId)
+    if (ofGroup && targetGroupId !== groupId && !lineOf.get(line.budget_id, groupId)) add(ofGroup)
+    const ofTarget = lineOf.get(line.budget_id, targetId)
+    if (ofTarget) add(ofTarget)
+    else db.prepare('UPDATE budget_categories SET category_id = ? WHERE id = ?').run(targetId, line.id)
+  }
+}
+
+type PlannedMoney = { id: number; budget_id: number; planned_amount: number; rollover_amount: number }
+
+/**
+ * Deletes categories without rows, and all that still names them: the database gives their ids out again. New rows go to
+ * `heirId`, else to what else their group holds.
+ */
+export function eraseCategories(ids: readonly number[], heirId: number | null): void {
+  for (const id of ids) {
+    const category = categoriesById().get(id)!
+    const sibling = leafCategoryId(category.parentId)
+    const isLeft = sibling !== category.parentId && sibling !== null && !ids.includes(sibling)
+    noteJoinedCategory(category, heirId ?? (isLeft ? sibling : null))
+  }
   const erased = 'IN (SELECT value FROM json_each(?))'
   for (const statement of [
     `UPDATE transactions SET rule_id = NULL WHERE rule_id IN (SELECT id FROM rules WHERE category_id ${erased})`,
@@ -93,4 +142,12 @@ export function eraseCategories(ids: readonly number[]): void {
   ]) {
     ledgerDb().prepare(statement).run(JSON.stringify(ids))
   }
+}
+
+/** Notes that a category is gone, and which one takes its place. What had joined it goes on to that one. */
+function noteJoinedCategory(gone: { id: number; name: string }, heirId: number | null): void {
+  const joined = new Map(readJoinedCategories(ledgerDb()))
+  for (const [name, id] of joined) if (id === gone.id) joined.set(name, heirId)
+  if (taxonomyColors.has(gone.name)) joined.set(gone.name, heirId)
+  if (joined.size > 0) setSetting(joinedCategoriesKey, JSON.stringify(Object.fromEntries(joined)))
 }

@@ -8,6 +8,7 @@ import {
   taxonomyColors,
   typeOfKind,
 } from '../names/taxonomy.ts'
+import { type JoinedCategories, readJoinedCategories } from './joined-categories.ts'
 import { ledgerDb, transactionsTakenBack } from './ledger-file.ts'
 
 /** A category as every reader sees it. The records are shared, so nobody changes one. */
@@ -47,6 +48,7 @@ type CategoryRow = {
 type CategoryList = {
   categories: readonly CategoryRecord[]
   byId: ReadonlyMap<number, CategoryRecord>
+  joined: JoinedCategories
   /** What `transactionsTakenBack` said when the list was read. */
   takenBack: number
 }
@@ -58,7 +60,8 @@ function categoryList(): CategoryList {
   const takenBack = transactionsTakenBack()
   if (cachedList?.takenBack !== takenBack) {
     const categories = readCategories().map(knownRecord)
-    cachedList = { categories, byId: new Map(categories.map((each) => [each.id, each])), takenBack }
+    const byId = new Map(categories.map((each) => [each.id, each]))
+    cachedList = { categories, byId, joined: readJoinedCategories(ledgerDb()), takenBack }
   }
   return cachedList
 }
@@ -152,7 +155,7 @@ function shownColor(row: CategoryRow, fallback: string = teal): string {
 
 /**
  * Ids by name, as rows are filed: a leaf comes before a group of the same name. A built-in leaf keeps its name, unless
- * it is archived; of several others the last one has it.
+ * it is archived; of several others the last one has it. The name of one that was merged away leads to what it joined.
  */
 export function categoryIdsByName(): Map<string, number> {
   const ids = new Map<string, number>()
@@ -163,6 +166,10 @@ export function categoryIdsByName(): Map<string, number> {
     if (settled.has(name) || (parentId === null && ids.has(name) && !keepsName)) continue
     ids.set(name, id)
     if (keepsName) settled.add(name)
+  }
+  for (const [name, heirId] of categoryList().joined) {
+    const id = leafCategoryId(heirId)
+    if (!ids.has(name) && id !== null && categoriesById().has(id)) ids.set(name, id)
   }
   return ids
 }

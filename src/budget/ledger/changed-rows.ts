@@ -60,8 +60,8 @@ export function watchRows(db: Database.Database): void {
 
 /** What decides which rows are halves of one move, and what says that they are. */
 const pairedColumns = [
-  ...['date', 'amount', 'type', 'account', 'category_id', 'is_deleted', 'is_split_parent'],
-  ...['parent_transaction_id', 'is_internal', 'transfer_group_id'],
+  ...['date', 'name', 'amount', 'type', 'account', 'category_id', 'is_deleted', 'is_split_parent'],
+  ...['parent_transaction_id', 'is_internal', 'transfer_group_id', 'source_ref'],
 ]
 
 function noteDay(day: string, pairsAnew: boolean): void {

@@ -1,5 +1,5 @@
 import { roundMoney } from '../money/money-format.ts'
-import { rowMerchantLabel } from '../names/display-name.ts'
+import { rowLabel } from '../names/display-name.ts'
 import { ledgerCurrency, otherCurrencyAccounts } from './account-currencies.ts'
 import { ledgerDb } from './ledger-file.ts'
 import { droppedPendingRowIds } from './pending-marks.ts'
@@ -75,7 +75,7 @@ function recordMaker(dropped: readonly number[]): (row: ReadRow) => TransactionR
     const isDropped = droppedIds.has(row.id) || droppedIds.has(row.parent_transaction_id)
     return {
       ...row,
-      display: rowMerchantLabel(row),
+      display: rowLabel(row),
       ...(currency && { currency }),
       ...(isDropped && row.is_deleted === 1 && { dropped: true }),
     }

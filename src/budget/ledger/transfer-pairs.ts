@@ -20,7 +20,7 @@ export type TransferPairs = {
  * with or without a partner. Each row goes with a later one that fits; those after the day `until` look for none.
  */
 export function pairTransfers(rows: readonly TransferCandidate[], until = '~'): TransferPairs {
-  const internal = new Set(rows.filter(isFeedTransfer).map(({ id }) => id))
+  const internal = new Set(rows.filter((row) => isFeedTransfer(row) && !row.wallet).map(({ id }) => id))
   const groups = new Map<string, string>()
   const candidates = rows.filter(({ accountId }) => accountId !== null)
   const free = freePlaces(candidates)
@@ -32,8 +32,8 @@ export function pairTransfers(rows: readonly TransferCandidate[], until = '~'): 
     const other = takeOtherHalf(row, candidates, free)
     if (!other) continue
     const groupId = [row.id, other.id].sort().join('_')
-    for (const { id } of [row, other]) {
-      internal.add(id)
+    for (const { id, wallet } of [row, other]) {
+      if (!wallet) internal.add(id)
       groups.set(id, groupId)
     }
   }
@@ -114,8 +114,16 @@ function areHalves(one: TransferCandidate, other: TransferCandidate): boolean {
     one.accountId !== other.accountId &&
     (saysItMoved(one) || saysItMoved(other)) &&
     !(one.isCashOrRefund && other.isCashOrRefund) &&
+    isTakenBy(one.wallet, other) &&
+    isTakenBy(other.wallet, one) &&
     daysApart(one.date, other.date) <= transferMaxDays
   )
+}
+
+/** Whether a row can be the money that a wallet took from a bank, which names the service there. */
+function isTakenBy(wallet: TransferCandidate['wallet'], row: TransferCandidate): boolean {
+  if (!wallet) return true
+  return !row.wallet && row.service != null && (wallet.service ?? row.service) === row.service
 }
 
 /** A loan calls each payment a move. Only the account that paid tells a mortgage, which is spending, from one. */

@@ -14,6 +14,13 @@ export type TransferCandidate = {
   isCashOrRefund?: boolean
   /** It stands on the account of a loan. */
   isOnLoan?: boolean
+  /** The service for payments between people that its text names. */
+  service?: string | null
+  /**
+   * Of the money that a wallet took from a bank for a payment: the service that the wallet belongs to, null where its name
+   * does not tell. The payment itself is spent.
+   */
+  wallet?: { service: string | null }
 }
 
 /** The most days that may lie between the two halves of a transfer. */

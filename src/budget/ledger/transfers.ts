@@ -1,10 +1,12 @@
 import { addDays, isDay } from '../../bridge/days.ts'
+import { paymentService, serviceOfAccount } from '../names/payment-services.ts'
 import { otherCurrencyAccounts } from './account-currencies.ts'
 import { accountsOfKind } from './accounts.ts'
 import { type CategoryRecord, categoriesById } from './category-list.ts'
 import { type DaySpan, noteAllPaired, noteStoredPairsHold, unpairedDays } from './changed-rows.ts'
 import { inLedgerTransaction, ledgerDb } from './ledger-file.ts'
 import { getSetting, setSetting } from './settings.ts'
+import { isThroughAccount } from './through-account.ts'
 import type { TransactionRow } from './transaction-row.ts'
 import { pairTransfers, type TransferPairs } from './transfer-pairs.ts'
 import {
@@ -101,9 +103,11 @@ function readRowsThatMatter(): StoredRow[] {
     `NOT INDEXED WHERE (
        is_internal = 1 OR transfer_group_id IS NOT NULL
        OR CAST(abs(amount) * 50 AS INTEGER) IN (
-         SELECT CAST(abs(amount) * 50 AS INTEGER) + step.value
-         FROM transactions, json_each('[-1, 0, 1]') AS step
-         WHERE category_id IN (SELECT value FROM json_each(?))
+         SELECT CAST(abs(move.amount) * 50 AS INTEGER) + step.value
+         FROM (
+           SELECT amount FROM transactions WHERE category_id IN (SELECT value FROM json_each(?))
+           UNION ALL SELECT amount FROM transactions WHERE ${isThroughAccount}
+         ) AS move, json_each('[-1, 0, 1]') AS step
        )
      )`,
     JSON.stringify(moveCategories().map(({ id }) => id)),
@@ -117,26 +121,35 @@ function readRows(where: string, ...values: string[]): StoredRow[] {
   // The "+" keeps the database from going by way of the parents: nearly every row has none.
   const rows = ledgerDb()
     .prepare<string[], StoredColumns>(
-      `SELECT id, date, amount, type, account, category_id, is_internal, transfer_group_id
+      `SELECT id, date, amount, type, account, category_id, is_internal, transfer_group_id, name,
+              coalesce(${isThroughAccount}, 0)
        FROM transactions ${where} AND is_deleted = 0 AND +parent_transaction_id IS NULL
        ORDER BY date, id`,
     )
     .raw()
     .all(...values)
-  return rows.map(([id, date, amount, type, account, categoryId, isInternal, groupId]) => {
+  const hasWallets = rows.some((row) => row.at(-1) === 1)
+  return rows.map(([id, date, amount, type, account, categoryId, isInternal, groupId, name, isThrough]) => {
     const category = categories.get(categoryId ?? 0)
     const codes = codesOf(category, amount)
     const isRefund = type === 'expense' && amount > 0 && category !== undefined && !isFeedTransfer(codes)
-    return {
+    const shared = {
       id: String(id),
       date,
-      amount,
       accountId: account.trim() === '' ? null : account,
+      isInternal,
+      groupId,
+    }
+    if (isThrough === 1 && !isFeedTransfer(codes)) {
+      return { ...shared, ...moneyBehind(amount), wallet: { service: serviceOfAccount(account) } }
+    }
+    return {
+      ...shared,
+      amount,
       ...codes,
       isOnLoan: loans.has(account),
       isCashOrRefund: isRefund || isCash(category),
-      isInternal,
-      groupId,
+      ...(hasWallets && { service: paymentService(name) }),
     }
   })
 }
@@ -150,7 +163,17 @@ type StoredColumns = [
   categoryId: number | null,
   isInternal: number,
   groupId: string | null,
+  name: string,
+  isThroughAccount: 0 | 1,
 ]
+
+/**
+ * A payment of a wallet for which a bank account paid stands among the candidates as the money that came from there: the
+ * wallet's file has no row for that, and the row of the bank is its other half.
+ */
+function moneyBehind(amount: number) {
+  return { amount: -amount, ...transferCodesForCategory('transfer', -amount) }
+}
 
 function codesOf(category: CategoryRecord | undefined, amount: number) {
   return transferCodesForCategory(category?.kind, amount)

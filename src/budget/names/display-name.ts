@@ -53,6 +53,16 @@ export function rowMerchantLabel(row: { merchant: string | null; name: string })
   return displayMerchant(text) || tidyBlanks(text)
 }
 
+/** The same for a list of rows, where nothing but its number tells one check from another. */
+export function rowLabel(row: { merchant: string | null; name: string }): string {
+  const label = rowMerchantLabel(row)
+  const number =
+    /^(?:check|cheque|chq)\b[^\p{L}\d]*(?:(?:paid|no|nr|number)\b[^\p{L}\d]*)?(\d{1,12})$/iu.exec(
+      merchantText(row).trim(),
+    )
+  return number ? `${label.replace(/\W+$/, '')} #${number[1]}` : label
+}
+
 function before(text: string, end: number): string {
   return end < 0 ? text : text.slice(0, end).trimEnd()
 }

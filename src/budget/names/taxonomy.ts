@@ -161,6 +161,11 @@ export function categoryKind({
   return kindsByName.get(name) ?? kindsByName.get(parentName) ?? 'spending'
 }
 
+/** Whether the rows of a built-in category are money spent, debts among it. */
+export function isMoneySpent(name: string): boolean {
+  return typeOfKind(categoryKind({ name, parentName: taxonomyParentOf(name) })) === 'expense'
+}
+
 const groupsOfEarnings = new Set(['Income', 'Transfers', 'Investments', 'Other'])
 
 /**

@@ -175,7 +175,7 @@ export function noBalanceOfKind(kind: AccountKind): string {
 
 /** How a missing balance gets into the ledger. */
 export function whereBalancesComeFrom(what: string): string {
-  return `You can add ${what} on the Habits screen; a bank export carries transactions but not balances.`
+  return `You can add ${what} on the Habits screen; Orvel takes transactions from bank files, not balances.`
 }
 
 function noneInScope({ query }: QueryResult, words: ResultWords): string | null {

@@ -9,6 +9,7 @@ import { accountCurrencyFromHeaders } from './currency-cells.ts'
 import { currenciesByCount, findCurrencySplit } from './currency-columns.ts'
 import { dateOrder } from './date-order.ts'
 import { feeOnTop } from './fee-column.ts'
+import { fundingColumns } from './funding-columns.ts'
 import { movedRows } from './moved-rows.ts'
 import { isOwnTable } from './own-tables.ts'
 import { partyColumns } from './party-columns.ts'
@@ -81,6 +82,7 @@ export function analyseTable(
     textCols: isOwnExport ? [] : texts.filter((col) => col !== nameCol),
     nameCols: isOwnExport || fixed.merchant !== undefined ? [] : spareNameColumns(headers, rows, mapping),
     parties,
+    funding: isOwnExport ? null : fundingColumns(headers),
     nameFromValues: nameCol >= 0,
     flag,
     movedRows: moved,

@@ -1,4 +1,5 @@
 import type { DecimalMark } from '../../budget/money/number-text.ts'
+import type { FundingColumns } from './funding-columns.ts'
 import type { PartyColumns } from './party-columns.ts'
 
 /** What a column of a bank table can hold. */
@@ -100,6 +101,8 @@ export type TableAnalysis = {
   nameCols: number[]
   /** The table names both sides of each payment. */
   parties: PartyColumns | null
+  /** Where a wallet took the money from; null for any other table. */
+  funding: FundingColumns | null
   /** The description column was found by its values. */
   nameFromValues: boolean
   flag: SignFlag

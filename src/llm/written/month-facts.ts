@@ -14,7 +14,7 @@ import type { Way } from '../reader/month-questions.ts'
 export type FactText = { text: string; claims: Claim[] }
 
 export const noCashBalance =
-  'That takes the balance of a checking or savings account, and a bank export carries none. Enter it on the Habits screen, under "Accounts and balances".'
+  'That takes the balance of a checking or savings account, which Orvel does not take from bank files. Enter it on the Habits screen, under "Accounts and balances".'
 
 /** How long the cash would last at the usual outflow, or at `monthly`. */
 export function cashRunway(facts: ChatFacts, monthly: number | null): FactText {

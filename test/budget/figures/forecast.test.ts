@@ -97,14 +97,19 @@ test('a long month has its rent once and its half-monthly bill twice', () => {
   const cleaner = { category: 'Other Services', merchant: 'Mara', amount: -60 }
   store(cleaner, onDays('2026-05-01', '2026-05-15', '2026-06-01', '2026-06-15', '2026-07-01', '2026-07-15'))
   const billsOf = (today: string) => forecast(today).months.map(({ bills }) => bills)
-  // The dates stay: the rent of the 1st of August is expected on the 31st of July.
-  equal(forecast('2026-07-20').upcoming[0].date, '2026-07-30')
-  equal(forecast('2026-07-20').upcoming[1].date, '2026-07-31')
+  deepEqual(
+    forecast('2026-07-20').upcoming.map(({ date, merchant }) => [date, merchant]),
+    [
+      ['2026-07-30', 'Mara'],
+      ['2026-08-01', 'Larkspur'],
+      ['2026-08-14', 'Mara'],
+    ],
+  )
   deepEqual(billsOf('2026-07-20').slice(3), [0, 1120, 1120, 1120])
   deepEqual(billsOf('2026-07-10').slice(3, 5), [60, 1120])
 })
 
-test('February has its rent too, although 30 days can pass over it', () => {
+test('February has its rent too, also the one of a 31st', () => {
   const billsOf = (today: string) => forecast(today).months.map(({ bills }) => bills)
   store(rent, onDays('2025-09-01', '2025-10-01', '2025-11-01'))
   // The last month of the forecast is a February.
@@ -126,9 +131,9 @@ test('a bill that is due today or a little late is still to come, and one long o
       return [upcoming[0]?.date, months[3].bills]
     }),
     [
-      ['2026-06-10', 1000],
+      ['2026-06-11', 1000],
       ['2026-06-12', 1000],
-      ['2026-07-10', 0],
+      ['2026-07-11', 0],
       [undefined, 0],
     ],
   )

@@ -124,8 +124,8 @@ test('what renews within ten days is announced while the month runs', () => {
   }
   deepEqual(bodies('2026-06'), [
     'Firm Ground at $118 is expected to renew in 10 days, on Jun 30.',
-    'Tidewater Mobile at $45 is expected to renew tomorrow, on Jun 21.',
-    'Moonreel at $13 is expected to renew today, on Jun 20.',
+    'Tidewater Mobile at $45 is expected to renew in 2 days, on Jun 22.',
+    'Moonreel at $13 is expected to renew tomorrow, on Jun 21.',
   ])
   equal(titles('2026-06')[0], 'Monthly renewal')
   equal(bodies('2026-06', '2026-06-19').length, 2)

@@ -1,5 +1,6 @@
 import { deepEqual, equal, throws } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
+import { saveGoal } from '../../../src/budget/figures/goals.ts'
 import {
   budgetLines,
   budgetOfMonth,
@@ -11,6 +12,8 @@ import {
   setIncome,
   setPlanned,
 } from '../../../src/budget/figures/plan-lines.ts'
+import { ledgerDb } from '../../../src/budget/ledger/ledger-file.ts'
+import { setCurrentRegion } from '../../../src/budget/money/regions.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
 import { idOf } from './stored-rows.ts'
 
@@ -48,6 +51,23 @@ test('a line is made with its month, and changes only in what is given', () => {
     deepEqual(setPlanned('2026-03', groceries, changes), { id, budget_id, ...line })
   }
   equal(budgetLines(budget_id).length, 1)
+})
+
+test('what is planned is money that the currency has, also what earlier versions stored', () => {
+  for (const [region, amount, stored] of [
+    ['US', 1234.565, 1234.57],
+    ['JP', 1234.5, 1235],
+    ['KW', 1234.5675, 1234.568],
+  ] as const) {
+    emptyLedger()
+    setCurrentRegion(region)
+    const { budget_id, planned_amount } = setPlanned('2026-03', idOf('Groceries'), { plannedAmount: amount })
+    const income = setIncome('2026-03', amount).total_income
+    const goal = saveGoal({ name: 'Boat', targetAmount: amount, monthlyContribution: amount })
+    deepEqual([planned_amount, income, goal.target_amount, goal.monthly_contribution], Array(4).fill(stored))
+    ledgerDb().prepare('UPDATE budget_categories SET planned_amount = ?').run(amount)
+    equal(budgetLines(budget_id)[0].planned_amount, stored)
+  }
 })
 
 test('a category that is not there leaves no plan behind', () => {

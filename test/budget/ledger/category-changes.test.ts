@@ -1,5 +1,7 @@
 import { deepEqual, equal, throws } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
+import { setPlanned } from '../../../src/budget/figures/plan-lines.ts'
+import { seedBuiltInCategories } from '../../../src/budget/ledger/built-in-categories.ts'
 import {
   createCategory,
   deleteCategory,
@@ -156,7 +158,7 @@ test('the categories of a deleted group become groups, or go with it', () => {
   deepEqual(rowOf(row), { category_id: cats, type: 'expense', rule_id: null })
 })
 
-test('a merged category takes its rows and rules along, hidden rows too', () => {
+test('a merged category takes its rows, rules and targets along, hidden rows too', () => {
   const pets = add('Pets')
   for (const is_deleted of [0, 1, 1]) addRow({ category_id: pets, is_deleted })
   addRule(pets)
@@ -165,8 +167,64 @@ test('a merged category takes its rows and rules along, hidden rows too', () => 
   throws(() => mergeCategories(pets, 999_999), { message: 'One of those categories does not exist' })
   throws(() => mergeCategories(idOf('Travel'), pets), /^Error: Move or delete the children first/)
   deepEqual(mergeCategories(pets, idOf('Groceries')), { movedTransactions: 3 })
-  deepEqual(categoryUsage(idOf('Groceries')), { transactions: 1, rules: 1, budgetLines: 0, children: 0 })
+  deepEqual(categoryUsage(idOf('Groceries')), { transactions: 1, rules: 1, budgetLines: 1, children: 0 })
   equal(categoriesById().has(pets), false)
+})
+
+test('a built-in category that was merged or deleted stays away, and its name leads to what took its place', () => {
+  const [parking, gaming, clothing] = ['Parking', 'Gaming', 'Clothing'].map(idOf)
+  const pets = add('Pets')
+  mergeCategories(parking, idOf('Ride Share'))
+  mergeCategories(idOf('Ride Share'), pets)
+  deleteCategory(gaming)
+  deleteCategory(clothing, { reassignTo: idOf('Home Goods') })
+  equal(seedBuiltInCategories(db), 0)
+  const places = () => ['Parking', 'Gaming', 'Clothing'].map((name) => categoriesById().get(idOf(name))?.name)
+  deepEqual(places(), ['Pets', 'Other Entertainment', 'Home Goods'])
+
+  // One of the person's own has its name to itself.
+  const own = add('Parking', idOf('Travel'))
+  equal(idOf('Parking'), own)
+  deleteCategory(own, { reassignTo: idOf('Flights') })
+  deleteCategory(pets)
+  deepEqual(places(), ['Flights', 'Other Entertainment', 'Home Goods'])
+  equal(categoryIdsByName().has('Ride Share'), false)
+  equal(seedBuiltInCategories(db), 0)
+  emptyLedger()
+  equal(idOf('Parking') !== idOf('Flights') && categoriesById().get(idOf('Parking'))?.isSystem, true)
+})
+
+test('the targets of a merged category go to the one that stays, month by month, and the plan stays as large', () => {
+  const [coffee, groceries, parking] = [idOf('Coffee Shops'), idOf('Groceries'), idOf('Parking')]
+  const transport = idOf('Transportation')
+  for (const [month, id, plannedAmount] of [
+    ['2026-05', coffee, 40.1],
+    ['2026-06', coffee, 40.1],
+    ['2026-06', groceries, 300.2],
+    ['2026-06', transport, 100],
+  ] as const) {
+    setPlanned(month, id, { plannedAmount })
+  }
+  const planned = () =>
+    db
+      .prepare(
+        `SELECT month, category_id, planned_amount FROM budgets JOIN budget_categories ON budget_id = budgets.id
+         ORDER BY month, planned_amount`,
+      )
+      .raw()
+      .all()
+  mergeCategories(coffee, groceries)
+  deepEqual(planned(), [
+    ['2026-05', groceries, 40.1],
+    ['2026-06', transport, 100],
+    ['2026-06', groceries, 340.3],
+  ])
+  mergeCategories(groceries, parking)
+  deepEqual(planned(), [
+    ['2026-05', parking, 40.1],
+    ['2026-06', parking, 340.3],
+    ['2026-06', transport, 440.3],
+  ])
 })
 
 test('rows that change between moved, earned and spent money with their category change their type', () => {

@@ -12,6 +12,7 @@ import { inLedgerTransaction, ledgerDb } from '../../../src/budget/ledger/ledger
 import { writeAndPair } from '../../../src/budget/ledger/paired-write.ts'
 import { setTransactionsHidden } from '../../../src/budget/ledger/row-operations.ts'
 import { splitTransaction, unsplitTransaction } from '../../../src/budget/ledger/splits.ts'
+import { throughAccount } from '../../../src/budget/ledger/through-account.ts'
 import { purgeTransactionRows, updateTransaction } from '../../../src/budget/ledger/transaction-changes.ts'
 import type { TransactionRow } from '../../../src/budget/ledger/transaction-row.ts'
 import { currentRegion, setCurrentRegion } from '../../../src/budget/money/regions.ts'
@@ -53,6 +54,8 @@ export function randomChanges(seed: number): () => string {
   const row = (): Partial<TransactionRow> => ({
     ...{ date: day(), amount: amount(), account: account(), type: type(), category_id: category() },
     is_deleted: random() < 0.1 ? 1 : 0,
+    name: oneOf(['CORNER SHOP', 'VENMO PAYMENT 1029', 'PAYPAL INST XFER']),
+    source_ref: random() < 0.2 ? throughAccount('Bank *1234') : null,
   })
   const rows = (condition = 'true') =>
     ledgerDb().prepare<[], number>(`SELECT id FROM transactions WHERE ${condition}`).pluck().all()

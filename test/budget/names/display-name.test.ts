@@ -1,6 +1,6 @@
 import { equal, ok } from 'node:assert/strict'
 import test from 'node:test'
-import { displayMerchant, rowMerchantLabel } from '../../../src/budget/names/display-name.ts'
+import { displayMerchant, rowLabel, rowMerchantLabel } from '../../../src/budget/names/display-name.ts'
 import { candidateMerchantKeys } from '../../../src/budget/names/merchant-identity.ts'
 import { processorTime } from '../../processor-time.ts'
 
@@ -61,6 +61,19 @@ test('a row is never shown without a name', () => {
   equal(rowMerchantLabel({ merchant: 'ACME', name: 'CARD 1' }), 'Acme')
   equal(rowMerchantLabel({ merchant: ' ', name: 'CORNER SHOP' }), 'Corner Shop')
   equal(rowMerchantLabel({ merchant: null, name: ' #7  DELI ' }), '#7 DELI')
+})
+
+test('a check keeps its number in a list', () => {
+  for (const [name, shown] of [
+    ['CHECK # 1042', 'Check #1042'],
+    ['CHECK #0001042', 'Check #0001042'],
+    ['CHECK PAID 1042', 'Check Paid #1042'],
+    ['Cheque 000123', 'Cheque #000123'],
+    ['CHECKERS 1234', 'Checkers'],
+    ['CHECK CARD SAFEWAY 1234', 'Check Card Safeway'],
+  ]) {
+    equal(rowLabel({ merchant: name, name }), shown)
+  }
 })
 
 test('no text, however long, holds the program up', () => {

@@ -17,7 +17,7 @@ type Props = {
   onClose(): void
 }
 
-/** What an account holds or owes today, which no bank export tells. */
+/** What an account is called, and what it holds or owes today, which is not taken from bank files. */
 export function AccountBalanceSheet({ account, accounts, onClose }: Props) {
   const texts = uiTexts.habits.accounts
   const isNew = account.name === ''
@@ -31,11 +31,19 @@ export function AccountBalanceSheet({ account, accounts, onClose }: Props) {
   const { kind, balance, limit } = { ...known, ...draft }
   // Without a limit the ledger keeps the one it has.
   const newLimit = kind === 'credit' ? limit : null
+  const newName = name.trim()
+  async function save(): Promise<void> {
+    const isRenamed = !isNew && newName !== account.name
+    if (isRenamed) await writeLedger('renameAccount', account.name, newName)
+    // A new name alone says nothing of the balance today.
+    const isOnlyRenamed = isRenamed && Object.keys(draft).every((field) => field === 'name')
+    if (!isOnlyRenamed) await writeLedger('setAccount', newName, kind, balance, newLimit)
+  }
   return (
     <RecordSheet
       title={isNew ? texts.add : fillTemplate(texts.balanceFor, { name: account.name })}
-      isComplete={name.trim() !== ''}
-      onSave={() => writeLedger('setAccount', isNew ? name.trim() : name, kind, balance, newLimit)}
+      isComplete={newName !== ''}
+      onSave={save}
       removal={
         // What has none yet would stand in the table as before.
         hasBalance
@@ -44,11 +52,10 @@ export function AccountBalanceSheet({ account, accounts, onClose }: Props) {
       }
       onClose={onClose}
     >
-      <LabelledField label={texts.fieldName} hint={texts.fieldNameHint}>
+      <LabelledField label={texts.fieldName} hint={isNew ? texts.fieldNameHint : texts.renameHint}>
         <input
           className="field"
           ref={isNew ? takeFocus : undefined}
-          disabled={!isNew}
           value={name}
           onChange={({ target }) => change({ name: target.value })}
         />

@@ -38,8 +38,9 @@ function FoundColumns({ headers, mapping }: Pick<CsvAnalysis, 'headers' | 'mappi
   return (
     <dl className="factRow">
       {shownColumns.map((field) => {
-        const column = field === 'amount' && mapping.amount < 0 ? mapping.debit : mapping[field]
-        const header = column >= 0 ? headerName(headers, column) : null
+        const sides = field === 'amount' && mapping.amount < 0 ? [mapping.debit, mapping.credit] : []
+        const columns = [mapping[field], ...sides].filter((column) => column >= 0)
+        const header = columns.map((column) => headerName(headers, column)).join(' · ') || null
         const Mark = header === null ? X : Check
         return (
           <div key={field}>

@@ -19,14 +19,15 @@ export function ImportDone(props: { result: ImportResult; wizard: ImportWizard; 
   const { inserted, dateRange, needsReview, internal, accounts } = result
   const { after, changeAfter } = wizard.currency
   const texts = uiTexts.imports.done
+  const hasChanged = inserted + result.posted + result.recategorised > 0
   const summary = useId()
   const hasNext = wizard.waiting > 0
   return (
     <div className="importStep">
       <div className="findings">
         <div className="doneHead" id={summary}>
-          <CircleCheck className="icon pos" aria-hidden />
-          <h4>{texts.title}</h4>
+          {hasChanged && <CircleCheck className="icon pos" aria-hidden />}
+          <h4>{hasChanged ? texts.title : texts.titleNone}</h4>
           <p>
             {dateRange && dateRange.first !== dateRange.last
               ? countText(texts.addedRange, inserted, { days: daySpan(dateRange) })

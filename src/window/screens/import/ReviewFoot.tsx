@@ -1,13 +1,17 @@
+import type { CsvAnalysis } from '../../../import/import-records.ts'
 import { ErrorLine } from '../../controls/ErrorLine.tsx'
 import { countText } from '../../texts/count-text.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
+import { rowsToAdd } from './file-facts.ts'
 import type { ImportWizard } from './use-import.ts'
 
-type Props = { wizard: ImportWizard; usableRows: number; onClose(): void }
+type Props = { wizard: ImportWizard; analysis: CsvAnalysis; onClose(): void }
 
 /** The button that imports the file, and why it cannot be pressed yet. */
-export function ReviewFoot({ wizard, usableRows, onClose }: Props) {
+export function ReviewFoot({ wizard, analysis, onClose }: Props) {
+  const { usableRows } = analysis
+  const added = rowsToAdd(analysis, wizard)
   const { currency, isImporting } = wizard
   const texts = uiTexts.imports
   const { failed, retry, askFirst } = texts.currencyCard
@@ -24,6 +28,9 @@ export function ReviewFoot({ wizard, usableRows, onClose }: Props) {
       )}
       <div className="actions">
         {currency.mustAnswer && <p className="muted">{askFirst}</p>}
+        {!currency.mustAnswer && usableRows > 0 && added === 0 && (
+          <p className="muted">{countText(texts.allThere, usableRows)}</p>
+        )}
         <button type="button" className="button" disabled={isImporting} onClick={onClose}>
           {texts.cancel}
         </button>
@@ -34,7 +41,11 @@ export function ReviewFoot({ wizard, usableRows, onClose }: Props) {
           disabled={wizard.busy || !currency.isSettled || usableRows === 0}
           onClick={wizard.importFile}
         >
-          {isImporting ? texts.importing : countText(texts.importN, usableRows)}
+          {isImporting
+            ? texts.importing
+            : added > 0 || usableRows === 0
+              ? countText(texts.importN, added)
+              : texts.importAgain}
         </button>
       </div>
     </div>

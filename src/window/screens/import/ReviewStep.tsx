@@ -97,7 +97,7 @@ export function ReviewStep({ file, analysis, choices, wizard, onClose }: Props) 
         </div>
         <PreviewTable {...wizard} analysis={analysis} />
       </div>
-      <ReviewFoot wizard={wizard} usableRows={analysis.usableRows} onClose={onClose} />
+      <ReviewFoot wizard={wizard} analysis={analysis} onClose={onClose} />
     </div>
   )
 }

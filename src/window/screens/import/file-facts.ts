@@ -66,6 +66,16 @@ export function accountNamer(typedName: string, offeredName: string): (account: 
   }
 }
 
+/** How many transactions an import adds as things are chosen. */
+export function rowsToAdd(
+  { usableRows, newRows, feedOverlap }: Pick<CsvAnalysis, 'usableRows' | 'newRows' | 'feedOverlap'>,
+  { account, skipFeedOverlap }: { account: { typed: string; offered: string }; skipFeedOverlap: boolean },
+): number {
+  // Under another name than the one offered nothing is there yet.
+  if (account.typed.trim() !== account.offered) return usableRows
+  return newRows + (skipFeedOverlap ? 0 : (feedOverlap?.matched ?? 0))
+}
+
 /** The accounts that the rows of a file will land in. */
 export function targetAccounts(
   accounts: readonly string[],

@@ -18,7 +18,7 @@ type Props = {
 /** A category group with its plan; open, the categories in it too, each of which leads to its transactions. */
 export function PlanGroupRow({ group, isOpen, onToggle, onTarget, onOpenCategory }: Props) {
   const texts = uiTexts.spending.budget
-  const { name, color, planned, isPartial, spent, remaining, children } = group
+  const { name, color, planned, spent, remaining, left, children } = group
   const hasPlan = planned > 0
   const Chevron = isOpen ? ChevronDown : ChevronRight
   return (
@@ -54,8 +54,11 @@ export function PlanGroupRow({ group, isOpen, onToggle, onTarget, onOpenCategory
           </button>
         </td>
         <td className="figure">{withCents(spent)}</td>
-        {/* What other categories have spent is not over the target of one. */}
-        {hasPlan && !isPartial ? <Left amount={remaining} /> : <td className="figure muted">—</td>}
+        {left === null ? (
+          <td className="figure muted">—</td>
+        ) : (
+          <Left amount={left} isOfPart={left !== remaining} />
+        )}
       </tr>
       {isOpen && children.map((child) => <ChildRow key={child.id} child={child} onOpen={onOpenCategory} />)}
     </>
@@ -89,8 +92,16 @@ function ChildRow({ child, onOpen }: { child: BudgetChildLine; onOpen: Props['on
   )
 }
 
-function Left({ amount }: { amount: number }) {
-  return <td className={amount < 0 ? 'figure neg' : 'figure'}>{withCents(amount)}</td>
+/** What is left of a target. Where only a part of the spending has one, the row says why it is no mere difference. */
+function Left({ amount, isOfPart = false }: { amount: number; isOfPart?: boolean }) {
+  return (
+    <td
+      className={amount < 0 ? 'figure neg' : 'figure'}
+      title={isOfPart ? uiTexts.spending.budget.leftOfTargets : undefined}
+    >
+      {withCents(amount)}
+    </td>
+  )
 }
 
 /** What the sheet begins with. Without a target of its own the group shows the sum of those in it. */

@@ -109,7 +109,7 @@ export const habits = {
   accounts: {
     title: 'Accounts and balances',
     add: 'Add an account',
-    note: 'A bank export carries transactions, not balances. These are yours to enter.',
+    note: 'Orvel takes transactions from bank files, not balances. These are yours to enter.',
     colAccount: 'Account',
     colKind: 'Kind',
     colBalance: 'Balance',
@@ -119,6 +119,7 @@ export const habits = {
     balanceFor: 'Balance for {name}',
     fieldName: 'Name',
     fieldNameHint: 'Match the account name in your exports and the two will line up.',
+    renameHint: 'Its transactions and the next files of this account go along with a new name.',
     balanceHintOwed: 'What you owe, as a positive number.',
     balanceHintHeld: 'What is in the account today.',
     limitHint:

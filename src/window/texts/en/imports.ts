@@ -47,6 +47,11 @@ export const imports = {
   cancel: 'Cancel',
   importing: 'Importing…',
   importN: { one: 'Import {n} transaction', many: 'Import {n} transactions' },
+  importAgain: 'Import again',
+  allThere: {
+    one: 'This transaction is in your ledger already.',
+    many: 'All {n} transactions are in your ledger already. None is added twice.',
+  },
   stats: {
     rows: 'Rows',
     usable: 'Usable',
@@ -133,6 +138,7 @@ export const imports = {
   },
   done: {
     title: 'Imported',
+    titleNone: 'Nothing new',
     added: { one: '{n} transaction added.', many: '{n} transactions added.' },
     addedRange: {
       one: '{n} transaction added, {days}.',

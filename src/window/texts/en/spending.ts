@@ -92,6 +92,7 @@ export const spending = {
     colPlanned: 'Planned',
     colSpent: 'Spent',
     colLeft: 'Left',
+    leftOfTargets: 'Counts only what was spent where a target is set.',
     hideSubcategories: 'Hide subcategories',
     showSubcategories: 'Show subcategories',
     changeTarget: 'Change this target',

@@ -109,7 +109,7 @@ export const habits: typeof english = {
   accounts: {
     title: '口座と残高',
     add: '口座を追加',
-    note: '銀行のファイルに入っているのは明細で、残高は入っていません。残高はここで入力してください。',
+    note: 'Orvelが銀行のファイルから取り込むのは明細だけで、残高は取り込みません。残高はここで入力してください。',
     colAccount: '口座',
     colKind: '種類',
     colBalance: '残高',
@@ -119,6 +119,7 @@ export const habits: typeof english = {
     balanceFor: '「{name}」の残高',
     fieldName: '口座名',
     fieldNameHint: '取り込むファイルの口座名と同じにすると、明細と結び付きます。',
+    renameHint: '名前を変えると、この口座の明細と、次に取り込むファイルも新しい名前になります。',
     balanceHintOwed: '支払いが残っている額を、マイナスを付けずに入力してください。',
     balanceHintHeld: '今日の時点で口座にある額です。',
     limitHint: '「借入の重さ」を最も左右するのはカード利用率で、その計算には限度額が必要です。',

@@ -52,6 +52,11 @@ export const imports: typeof english = {
   cancel: 'キャンセル',
   importing: '取り込み中…',
   importN: { one: '{n}件の明細を取り込む', many: '{n}件の明細を取り込む' },
+  importAgain: 'もう一度取り込む',
+  allThere: {
+    one: '{n}件の明細はすでに家計簿にあります。二重に記録されることはありません。',
+    many: '{n}件の明細はすでに家計簿にあります。二重に記録されることはありません。',
+  },
   stats: {
     rows: '行数',
     usable: '取り込める行',
@@ -137,6 +142,7 @@ export const imports: typeof english = {
   },
   done: {
     title: '取り込み完了',
+    titleNone: '新しい明細はありません',
     added: { one: '明細{n}件を追加しました。', many: '明細{n}件を追加しました。' },
     addedRange: {
       one: '{days}の明細{n}件を追加しました。',

@@ -94,6 +94,7 @@ export const spending: typeof english = {
     colPlanned: '予定',
     colSpent: '支出',
     colLeft: '残り',
+    leftOfTargets: '目標を決めたカテゴリの支出だけを数えています。',
     hideSubcategories: 'サブカテゴリを隠す',
     showSubcategories: 'サブカテゴリを表示',
     changeTarget: 'この目標を変える',

@@ -1,0 +1,45 @@
+import { deepEqual, equal, throws } from 'node:assert/strict'
+import { beforeEach, test } from 'node:test'
+import { accountsWithoutBalance, listAccounts, setAccount } from '../../src/budget/ledger/accounts.ts'
+import { listItems, recordExchange, renameAccount } from '../../src/connected/connections.ts'
+import { analyzeCsv } from '../../src/import/preview.ts'
+import { importCsv } from '../../src/import/write.ts'
+import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
+
+openFreshLedger()
+beforeEach(emptyLedger)
+
+const statement = (...days: number[]) =>
+  [
+    'Date,Description,Amount',
+    ...days.flatMap((day) => [
+      `2026-06-${day},SAFEWAY|card4410_activity,-9.10`,
+      `2026-06-${day},METRO,-2.90`,
+    ]),
+  ].join('\n')
+
+test('the rows of a renamed account are known again, and its next file goes there', () => {
+  const [june, july] = ['Card4410_Activity20260630.CSV', 'Card4410_Activity20260731.CSV']
+  const { account } = analyzeCsv(statement(10, 11), june)
+  importCsv(june, statement(10, 11), account, { offeredAccount: account })
+  setAccount('Savings', 'savings', 5)
+  throws(() => renameAccount(account, 'Savings'), /already an account called Savings/)
+  renameAccount(account, 'Gold card')
+  deepEqual(accountsWithoutBalance(), ['Gold card'])
+
+  const again = analyzeCsv(statement(10, 11), june)
+  deepEqual([again.account, again.usableRows, again.newRows], ['Gold card', 4, 0])
+  equal(importCsv(june, statement(10, 11), again.account).inserted, 0)
+  equal(analyzeCsv(statement(20, 21), july).account, 'Gold card')
+})
+
+test('a renamed account of a linked bank stays the one of that bank', () => {
+  recordExchange({ connectionId: 'harbor', accounts: [{ account_id: 'a', name: 'Checking' }] })
+  const [name] = Object.values(listItems()[0].accounts)
+  renameAccount(name, 'Household')
+  deepEqual(listItems()[0].accounts, { a: 'Household' })
+  deepEqual(
+    listAccounts().map((account) => account.name),
+    ['Household'],
+  )
+})
