@@ -2,17 +2,20 @@ import { listAccounts } from '../budget/ledger/accounts.ts'
 import type { BankTable } from './bank-table.ts'
 import { isThankedPayment, listsSalesAndPayments } from './card-payments.ts'
 import type { ImportOptions, ImportRow } from './import-records.ts'
+import { listsOnlyPurchases } from './purchase-lists.ts'
 import { wordsOf } from './row-words.ts'
 import { wageWords } from './sign-words.ts'
-import { isCardName } from './table/card-signs.ts'
+import { isCardName } from './table/card-names.ts'
+import { filledCells, sampleRows } from './table/column-cells.ts'
 import { balanceColumn } from './table/spare-columns.ts'
+import { namesQuantity } from './table/summary-lines.ts'
 
 // Debit cards spend what the account behind them holds.
 const accountNames = /debit|prepaid|che(?:ck|qu)ing|savings|current account|giro/i
 
 /** Those of the accounts that the rows of a file name which are credit cards: by the ledger, or by what the file tells. */
 export function findCardAccounts(
-  { headers, analysis }: Pick<BankTable, 'headers' | 'analysis'>,
+  { table, headers, analysis }: BankTable,
   rows: readonly ImportRow[],
   defaultAccount: string,
   options: ImportOptions,
@@ -23,7 +26,9 @@ export function findCardAccounts(
   // Some programs export all accounts of a person with the signs of a card.
   const isOfProgram = analysis.format === 'copilot' || (accounts.size > 1 && rows.some(isWages))
   const isCardFile = analysis.cardSigned && !isOfProgram
-  const holdsBalances = balanceColumn(headers, analysis.mapping) >= 0
+  const balances = filledCells(sampleRows(table.rows), balanceColumn(headers, analysis.mapping))
+  const holdsBalances = balances.length > 0
+  const ofSecurities = namesQuantity(headers)
   return new Set([...accounts].filter(([name, ofAccount]) => isCard(name, ofAccount)).map(([name]) => name))
 
   function isCard(name: string, ofAccount: readonly ImportRow[]): boolean {
@@ -37,7 +42,8 @@ export function findCardAccounts(
     if (ofAccount.some(isThankedPayment)) return true
     const isNamed = isCardName(name) || (analysis.cardNamed && accounts.size === 1)
     const isOfAccount = holdsBalances || accountNames.test(`${options.fileTitle ?? ''} ${name}`)
-    return !isOfAccount && (isNamed || listsSalesAndPayments(ofAccount))
+    if (isOfAccount) return false
+    return isNamed || listsSalesAndPayments(ofAccount) || (!ofSecurities && listsOnlyPurchases(ofAccount))
   }
 }
 

@@ -2,12 +2,13 @@ import { plainKana } from '../budget/names/wide-letters.ts'
 import type { ImportRow } from './import-records.ts'
 import { longestText, wordsOf } from './row-words.ts'
 import { isFriendsThanks, paymentWords, thanks } from './table/bank-thanks.ts'
+import { cardRefunds } from './table/card-words.ts'
 import { wordPattern } from './table/word-pattern.ts'
 
 const payers = wordPattern(['from', 'von'])
 const refundWords = wordPattern([
   ...['refund', 'refunds', 'return', 'returns', 'reversal', 'chargeback', 'cashback', 'cash back'],
-  ...['credit voucher', 'erstattung', 'rückerstattung', 'remboursement', 'reembolso', 'rimborso'],
+  ...[...cardRefunds, 'erstattung', 'rückerstattung', 'remboursement', 'reembolso', 'rimborso'],
   ...['terugbetaling', 'återbetalning', 'refusjon', 'zwrot', '返金', '返品', '取消'],
 ])
 

@@ -2,7 +2,7 @@ import { readJsonSetting, setSetting } from '../budget/ledger/settings.ts'
 import { interfaceLanguage, type Language } from '../state/language.ts'
 import type { ImportOptions } from './import-records.ts'
 import { shortenedName } from './shortened-name.ts'
-import { maskedCards } from './table/card-signs.ts'
+import { maskedCards } from './table/card-names.ts'
 import { statedAccounts } from './table/stated-accounts.ts'
 import type { TableRead } from './table/table-records.ts'
 

@@ -37,6 +37,8 @@ export type FilingContext = {
   cardBills: ReadonlySet<ImportRow>
   /** The rows that are moves between accounts of the file. */
   ownMoves: ReadonlySet<ImportRow>
+  /** By credit card, the most that was paid with it at once. */
+  dearestPurchases: ReadonlyMap<string, number>
   /** The category labels of the file. */
   labels: ReadonlyMap<string, LabelCounts>
   /** What a label stands for; null for one that names no category. */
@@ -67,6 +69,7 @@ export function readFiling(
     cardAccounts,
     cardBills: findCardBills(rows, cardAccounts),
     ownMoves: findOwnMoves(rows),
+    dearestPurchases: findDearestPurchases(rows, cardAccounts),
     labels,
     resolve,
     fileCategory(row) {
@@ -74,7 +77,8 @@ export function readFiling(
       const meant = label === '' ? null : resolve(label)
       if (!meant) return null
       const known = categories.byId.get(meant.id ?? categories.idsByName.get(meant.name) ?? -1)
-      if (known) return meant.isSettled ? known : nearerCategory(known, row, categories)
+      const isOnCard = cardAccounts.has(row.account)
+      if (known) return meant.isSettled ? known : nearerCategory(known, row, categories, isOnCard)
       if (!creates) return { id: null, name: meant.name }
       const group = groupOfLabel(labels.get(label)!, format, categories)
       return { id: createFileCategory(meant.name, group, categories), name: meant.name }
@@ -82,13 +86,27 @@ export function readFiling(
   }
 }
 
+function findDearestPurchases(
+  rows: readonly ImportRow[],
+  cardAccounts: ReadonlySet<string>,
+): ReadonlyMap<string, number> {
+  const dearest = new Map<string, number>()
+  for (const { account, amount } of rows) {
+    if (amount < 0 && cardAccounts.has(account))
+      dearest.set(account, Math.max(dearest.get(account) ?? 0, -amount))
+  }
+  return dearest
+}
+
 /** What the words of a row make of the category that its label stands for; null where they speak against it. */
 function nearerCategory(
   category: Category,
   row: ImportRow,
   { byId, idsByName }: LedgerCategories,
+  isOnCard: boolean,
 ): Category | null {
   const words = wordsOf(row)
+  if (isOnCard && category.kind === 'income') return null
   // Cards have one label for all that brings down the debt.
   if (category.kind === 'cardPayment' && (isRefund(row) || isRewardCredit(words, row.amount))) {
     return null
@@ -98,8 +116,9 @@ function nearerCategory(
   const isUnknown = category.name === 'Other'
   if (!isUnknown && !isOtherLeaf(category)) return category
   // To a bank that only sees what one pays, the bill of a card is one like any other.
-  if (row.amount < 0 && isCardPayment(row, false)) return null
-  const found = byId.get(idsByName.get(keywordLeaf(words, idsByName, row.amount)) ?? -1)
+  if ((row.amount < 0 || isOnCard) && isCardPayment(row, isOnCard)) return null
+  const amount = isOnCard ? -Math.abs(row.amount) : row.amount
+  const found = byId.get(idsByName.get(keywordLeaf(words, idsByName, amount)) ?? -1)
   if (!found || isOtherLeaf(found)) return category
   const isNearer =
     isUnknown ||

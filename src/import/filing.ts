@@ -8,7 +8,7 @@ import type { RuleMatchRow } from '../categories/rule-conditions.ts'
 import type { RuleAction } from '../categories/rule-matching.ts'
 import { applyRules } from '../categories/rules.ts'
 import { foldWord } from '../categories/word-folding.ts'
-import { isCardPayment } from './card-payments.ts'
+import { isCardPayment, isRefund } from './card-payments.ts'
 import type { FilingContext } from './filing-context.ts'
 import type { FilingSource, ImportRow } from './import-records.ts'
 import { wordsOf } from './row-words.ts'
@@ -45,7 +45,7 @@ type Source = (row: ImportRow, context: FilingContext) => Filed | null
 
 /** Where the category of a row that no rule files is looked for, the surest first. */
 const sources: readonly Source[] = [
-  ...[byFile, byReward, byFeedCodes, byOwnMove, byCardPayment, byHistory, byKeywords],
+  ...[byFile, byReward, byFeedCodes, byOwnMove, byCardPayment, byHistory, byLargeCredit, byKeywords],
 ]
 
 /** Files a row by the first source that knows a category for it. */
@@ -113,6 +113,8 @@ function byFile(row: ImportRow, context: FilingContext): Filed | null {
 
 function byReward(row: ImportRow, context: FilingContext): Filed | null {
   if (!isRewardCredit(wordsOf(row), row.amount)) return null
+  // On a card it makes cheaper what was bought there.
+  if (context.cardAccounts.has(row.account)) return filedUnder('Other Fees', context, { source: 'keywords' })
   return filedUnder('Other Income', context, { source: 'keywords', reward: true })
 }
 
@@ -144,8 +146,18 @@ function byHistory(row: ImportRow, { votes, categories }: FilingContext): Filed 
   return suits ? { categoryId: vote.categoryId, source: 'history' } : null
 }
 
+/** More than was ever paid with a card nobody gives back, so it pays the card. A shop that is known can be an exception. */
+function byLargeCredit(row: ImportRow, context: FilingContext): Filed | null {
+  const dearest = context.dearestPurchases.get(row.account) ?? Number.POSITIVE_INFINITY
+  if (row.amount <= dearest || isRefund(row)) return null
+  if (leafOfWords(wordsOf(row), -row.amount, context.categories.idsByName) !== 'Other') return null
+  return filedUnder('Credit Card Payment', context, { source: 'keywords', review: true })
+}
+
 function byKeywords(row: ImportRow, context: FilingContext): Filed {
-  const told = leafOfWords(wordsOf(row), row.amount, context.categories.idsByName, row.rawType)
+  // What comes back on a card goes where it was spent.
+  const amount = context.cardAccounts.has(row.account) ? -Math.abs(row.amount) : row.amount
+  const told = leafOfWords(wordsOf(row), amount, context.categories.idsByName, row.rawType)
   // So that it finds its other half, if it came from an account of one's own.
   const isMovedIn = row.amount > 0 && transferLabels.has(foldWord(row.rawCategory))
   const leaf = told === 'Other' && isMovedIn ? 'Other Transfer' : told

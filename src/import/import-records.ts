@@ -5,6 +5,7 @@ import type {
   DateOrder,
   Delimiter,
   ExportFormat,
+  SignReason,
   SummaryKind,
   TableOptions,
 } from './table/table-records.ts'
@@ -19,6 +20,8 @@ export type ImportOptions = TableOptions & {
   statedCurrency?: string
   /** The account that the preview offered, when the person may have typed another. */
   offeredAccount?: string
+  /** `cardSigned` is what the person chose. It holds for the next file of the account, too. */
+  signsChosen?: boolean
   /** A category label of the file to the id of a category, or to "" to keep it as a category of one's own. */
   categoryMap?: Record<string, number | ''>
   /** The accounts of the file that it calls credit cards; "" for the rows that name no account. */
@@ -149,6 +152,8 @@ export type CsvAnalysis = {
   currencySeen: string | null
   // What follows is missing where the table could not be read at all.
   cardSigned?: boolean
+  /** What told `cardSigned`, where something did. Missing where the signs cannot be turned. */
+  signs?: { reason: SignReason | null }
   readingCheck?: { widened: WidenedReading; proved: boolean }
   /** Each a code, or a code, "|" and its parameters as JSON. */
   notes?: string[]

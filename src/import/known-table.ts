@@ -53,6 +53,7 @@ export function knownTable(text: string, options: ImportOptions): BankTable | nu
       dayFirst: false,
       decimal: '.',
       cardSigned: isExport && options.cardSigned === true,
+      signReason: null,
       textCols: [],
       nameCols: [],
       parties: null,

@@ -20,7 +20,6 @@ export function previewWarnings(
   return [
     nothingToImport(headers, rows),
     ...missing,
-    analysis.cardSigned && 'readAsCard',
     analysis.format === 'mercury' && analysis.mapping.status >= 0 && readingTexts().failedRows,
     leftOutWarning(rows.leftOut, rows.rejected),
     roundedWarning(rows.usable.filter(({ row }) => row.rounded).length),

@@ -19,7 +19,7 @@ import { nameAsStored, rowsFromFiles } from './stored-rows.ts'
 import { emptyMapping, mappingCollides } from './table/column-mapping.ts'
 import { readTable } from './table/read-table.ts'
 import { depositListMessage } from './table/summary-lines.ts'
-import type { ExportFormat, TableRead } from './table/table-records.ts'
+import type { ExportFormat, TableAnalysis, TableRead } from './table/table-records.ts'
 import { nameAccount, readTableRows, type TableRows } from './table-rows.ts'
 
 /**
@@ -86,6 +86,7 @@ export function analyzeCsv(text: string, fileName: string, options: ImportOption
     dateOrder,
     dayFirst,
     cardSigned,
+    ...(canTurnSigns(analysis) && { signs: { reason: analysis.signReason } }),
     ...(readingCheck && { readingCheck }),
     notes,
     feedOverlap: known?.overlap ?? null,
@@ -126,6 +127,11 @@ function unreadAnalysis(
     dayFirst: false,
     currencySeen: null,
   }
+}
+
+/** Whether the signs of the amounts alone tell money in from money out. */
+function canTurnSigns({ mapping, format, flag, outRows }: TableAnalysis): boolean {
+  return mapping.amount >= 0 && format !== 'orvel' && flag.col < 0 && outRows === null
 }
 
 /** The rows without the parts of those that are split. */

@@ -72,7 +72,10 @@ export function importCsv(
     for (const row of fresh) row.account = redirect(holders?.get(row) ?? row.account)
     if (file && isOwnFile) {
       const currency = statedFileCurrency(bankTable, previewCurrency(bankTable, tableRows, options), options)
-      rememberFile(file, redirect(account), { cardSigned: cardSignsOf(usable, analysis), currency })
+      rememberFile(file, redirect(account), {
+        cardSigned: cardSignsOf(usable, analysis, options),
+        currency,
+      })
     }
 
     const writer = createRowWriter(usable, analysis.format, account, cardAccounts, options)
@@ -134,13 +137,14 @@ function refuseUnreadColumns({ headers, analysis: { mapping } }: BankTable): voi
   }
 }
 
-/** Whether a file writes purchases positive; undefined where its amounts do not tell. */
+/** Whether a file writes purchases positive; undefined where neither its amounts nor the person told. */
 function cardSignsOf(
   rows: readonly ImportRow[],
   { mapping, cardSigned }: TableAnalysis,
+  { signsChosen }: ImportOptions,
 ): boolean | undefined {
   const hasBothSigns = rows.some(({ amount }) => amount < 0) && rows.some(({ amount }) => amount > 0)
-  return hasBothSigns && mapping.amount >= 0 ? cardSigned : undefined
+  return (hasBothSigns || signsChosen) && mapping.amount >= 0 ? cardSigned : undefined
 }
 
 /**

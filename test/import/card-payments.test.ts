@@ -206,7 +206,7 @@ test('each account of a file is looked at by itself', () => {
   deepEqual(july(), [10, 2570])
 })
 
-test('what else comes in on a card was spent there before, rewards aside', () => {
+test('what else comes in on a card was spent there before, rewards too', () => {
   setAccount('Blue', 'credit', 0)
   importRows(['SOMEONE,50.00', 'DEPOSIT,30.00', 'CASH BACK REWARD,20.00', 'AUTOPAY,90.00'], 'Blue')
   deepEqual(
@@ -214,11 +214,11 @@ test('what else comes in on a card was spent there before, rewards aside', () =>
     [
       ['expense', 1],
       ['expense', 1],
-      ['income', 0],
+      ['expense', 0],
       ['transfer', 0],
     ],
   )
-  equal(july()[1], 20)
+  equal(july()[1], 0)
 })
 
 test("a card's label for all that brings down the debt makes no payment of a refund", () => {
@@ -229,5 +229,5 @@ test("a card's label for all that brings down the debt makes no payment of a ref
     'Blue',
     'Date,Description,Amount,Category',
   )
-  deepEqual(categoryNames(), ['Credit Card Payment', 'Other Shopping', 'Other Income'])
+  deepEqual(categoryNames(), ['Credit Card Payment', 'Other Shopping', 'Other Fees'])
 })

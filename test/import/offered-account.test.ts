@@ -65,6 +65,15 @@ test('a card that writes purchases positive does so in a file without a payment'
   }
 })
 
+test('signs that the person turned are turned in the next file of the account', () => {
+  const month = (of: string) => `Date,Description,Amount\n2026-${of}-03,ZORBA,20.00\n2026-${of}-05,AL,9.00`
+  const { cardSigned, signs } = analyzeCsv(month('06'), 'activity.csv')
+  deepEqual([cardSigned, signs], [false, { reason: null }])
+  bring('activity.csv', month('06'), undefined, { cardSigned: true, signsChosen: true })
+  const next = analyzeCsv(month('07'), 'activity.csv')
+  deepEqual([next.cardSigned, next.signs], [true, { reason: 'lastFile' }])
+})
+
 test('a header that names the month due is that of the same card', () => {
   const month = (of: string, due: string) =>
     table(rows('CAFE', of, 1, 2)).replace('Amount', `Amount,Due in ${due}`)

@@ -59,10 +59,10 @@ const months = {
   },
   '2026-08': {
     spent: 2569.36,
-    income: 4862.71,
+    income: 4837.71,
     moneyOut: 2784.23,
     refunded: 21,
-    savingsRate: 42.7,
+    savingsRate: 42.4,
     groups: {
       Housing: 1850,
       'Bills & Utilities': 235.94,
@@ -136,8 +136,8 @@ test('the rent that is paid does not come twice in its month, though each paymen
       ['Dept Education Student LN', 214.87],
     ],
   )
-  // 1,952 so far, 244 for power, insurance and subscriptions, one of them dearer now, and 405 as people spend freely.
-  equal(ahead[3].total, 2601)
+  // 1,952 so far, 244 for power, insurance and subscriptions, one of them dearer now, and 384 as people spend freely.
+  equal(ahead[3].total, 2580)
 })
 
 const [giroOctober, giroQuarter, giroAugust, wallet, deposit, card] = statementsOf('de')

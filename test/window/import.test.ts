@@ -63,6 +63,15 @@ test('a file in another currency asks first, and the ledger can go back to its o
   await press('Choose another')
 })
 
+test('one click turns the signs, and the preview shows it', async () => {
+  await drop('dialog .drop', 'activity.csv', ['Date,Description,Amount', '2026-09-02,Zorba,20.00'])
+  await shows('+$20.00')
+  await press('Swap money in and money out')
+  await shows('Amounts without a minus are read as money out.')
+  await shows('−$20.00')
+  await press('Choose another')
+})
+
 test('amounts of another column are asked about anew', async () => {
   await drop('dialog .drop', 'museum.csv', [
     'Date,Description,Amount,Billed',

@@ -1,7 +1,8 @@
 import type { DecimalMark } from '../../budget/money/number-text.ts'
 import { rowsOutByBalance } from './balance-signs.ts'
 import { bookedCurrency } from './booked-currency.ts'
-import { accountColumnNamesCard, isCardName, isCardSigned, listsCardPurchases } from './card-signs.ts'
+import { accountColumnNamesCard, isCardHeading, isCardName } from './card-names.ts'
+import { cardSignReason, listsCardPurchases } from './card-signs.ts'
 import { hasTurnedSigns, rowsOutByCategory } from './category-signs.ts'
 import { parseAmount } from './cell-amounts.ts'
 import { cellAt, countWhere, moneyColumns } from './column-cells.ts'
@@ -23,6 +24,7 @@ import type {
   CurrencyColumn,
   CurrencySplit,
   SignFlag,
+  SignReason,
   TableAnalysis,
   TableOptions,
 } from './table-records.ts'
@@ -52,17 +54,13 @@ export function analyseTable(
   const moved = movedRows(headers, isOwnExport ? [] : rows, mapping, flag)
   if (flag.col >= 0 && flag.col === mapping.type) mapping.type = -1
   const cardNamed =
-    isCardName(options.fileTitle ?? '') || isCardName(account) || accountColumnNamesCard(rows, mapping)
+    isCardName(options.fileTitle ?? '') ||
+    isCardName(account) ||
+    isCardHeading(heading) ||
+    accountColumnNamesCard(rows, mapping)
   const isPurchaseList = headerless && listsCardPurchases(rows, mapping, decimal)
-  const cardSigned =
-    options.cardSigned ??
-    (isPurchaseList ||
-      format === 'copilot' ||
-      // The signs of our own export are the ledger's.
-      (!isOwnExport &&
-        flag.col < 0 &&
-        (hasTurnedSigns(rows, mapping, decimal) ||
-          isCardSigned(headers, rows, mapping, decimal, heading, cardNamed, options.lastCardSigned))))
+  const signReason = options.cardSigned === undefined ? whyTurned() : null
+  const cardSigned = options.cardSigned ?? signReason !== null
 
   const texts = textColumns(headers, rows, mapping).filter((col) => col !== flag.col)
   const parties = isOwnExport || fixed.merchant !== undefined ? null : partyColumns(headers, rows)
@@ -79,6 +77,7 @@ export function analyseTable(
     dayFirst: options.dayFirst ?? dates.dayFirst,
     decimal,
     cardSigned,
+    signReason,
     textCols: isOwnExport ? [] : texts.filter((col) => col !== nameCol),
     nameCols: isOwnExport || fixed.merchant !== undefined ? [] : spareNameColumns(headers, rows, mapping),
     parties,
@@ -112,6 +111,17 @@ export function analyseTable(
     rowsOutByBalance(headers, rows, analysis) ?? (isSettled ? null : rowsOutByCategory(rows, mapping))
   const signed = { ...analysis, outRows }
   return { ...signed, fee: feeOnTop(headers, rows, signed) }
+
+  function whyTurned(): SignReason | null {
+    if (isPurchaseList) return 'card'
+    if (format === 'copilot') return 'categories'
+    // The signs of our own export are the ledger's.
+    if (isOwnExport) return null
+    if (flag.col >= 0)
+      return flag.overridesSign && areTurned(countFlags(rows, mapping, flag, decimal)) ? 'flags' : null
+    if (hasTurnedSigns(rows, mapping, decimal)) return 'categories'
+    return cardSignReason({ headers, rows, mapping, decimal, cardNamed, last: options.lastCardSigned })
+  }
 }
 
 function signFlag(
@@ -122,7 +132,19 @@ function signFlag(
 ): SignFlag {
   const flag = flagColumn(headers, rows, mapping)
   if (flag.col < 0 || mapping.amount < 0) return { ...flag, overridesSign: false }
+  const counts = countFlags(rows, mapping, flag, decimal)
   // A minus that stands before money in as well says nothing. A column that always says the same proves no such thing.
+  const isNoSign = counts.in > 0 && counts.out > 0 && counts.negativeIn > counts.negativeOut
+  return { ...flag, overridesSign: isNoSign }
+}
+
+/** How many rows a flag marks as money in and out, and how many of these have a minus. */
+function countFlags(
+  rows: readonly string[][],
+  mapping: ColumnMapping,
+  flag: Pick<SignFlag, 'col'>,
+  decimal: DecimalMark | null,
+) {
   const counts = { in: 0, out: 0, negativeIn: 0, negativeOut: 0 }
   for (const row of rows.slice(1)) {
     const direction = flagDirection(cellAt(row, flag.col))
@@ -131,7 +153,12 @@ function signFlag(
     const isNegative = (parseAmount(cellAt(row, mapping.amount), decimal) ?? 0) < 0
     if (isNegative) counts[direction === 'in' ? 'negativeIn' : 'negativeOut']++
   }
-  return { ...flag, overridesSign: counts.in > 0 && counts.out > 0 && counts.negativeIn > counts.negativeOut }
+  return counts
+}
+
+/** Whether money in has the minus, and money out has none. That goes for the rows that are not marked, too. */
+function areTurned(counts: ReturnType<typeof countFlags>): boolean {
+  return counts.negativeIn === counts.in && counts.negativeOut === 0
 }
 
 /** Whether a table with a date and money has no column that names its transactions, and the person left that open. */

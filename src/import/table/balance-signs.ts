@@ -1,5 +1,5 @@
 import { isBanksThanks } from './bank-thanks.ts'
-import { cardCreditWords, holdsOwnMoney, namesPurchase, speaksOfIncome } from './card-signs.ts'
+import { cardCreditWords, holdsOwnMoney, isPurchaseRow, speaksOfIncome } from './card-signs.ts'
 import { isWrittenSigned, parseAmount } from './cell-amounts.ts'
 import { cellAt, countWhere } from './column-cells.ts'
 import { foldText } from './fold-text.ts'
@@ -77,14 +77,11 @@ function isMove({ amount, change }: Move): boolean {
 
 /** Whether the balance is what is owed on a card: it rises with purchases, and falls when the bank gives thanks. */
 function isOwed(fallen: readonly Move[], risen: readonly Move[]): boolean {
-  const countPurchases = (moves: readonly Move[]) => countWhere(moves.slice(0, 200), isPurchase)
+  const countPurchases = (moves: readonly Move[]) =>
+    countWhere(moves.slice(0, 200), ({ row }) => isPurchaseRow(row))
   if (fallen.some(({ row }) => row.some(isBanksThanks))) return true
   const bought = countPurchases(risen)
   return bought > countPurchases(fallen) && (fallen.length > 0 || bought >= risen.length / 2)
-}
-
-function isPurchase({ row }: Move): boolean {
-  return row.some(namesPurchase) && !speaksOfIncome(row) && !row.some(isPaidBack)
 }
 
 function isPaidBack(cell: string): boolean {
@@ -103,7 +100,7 @@ function isFirstSpent(first: Move, owed: boolean, moves: readonly Move[]): boole
   if (owed) return !row.some(isPaidBack)
   if (isSame(balance, amount) || speaksOfIncome(row)) return false
   if (row.some((cell) => broughtIn.test(foldText(cell)))) return false
-  return isPurchase(first) || moves.some(isFall) || !moves.some(isRise)
+  return isPurchaseRow(row) || moves.some(isFall) || !moves.some(isRise)
 }
 
 /** What a row says without its numbers. */

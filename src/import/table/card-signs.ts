@@ -2,59 +2,208 @@ import type { DecimalMark } from '../../budget/money/number-text.ts'
 import { takesOnlyRefunds, taxonomyParentOf } from '../../budget/names/taxonomy.ts'
 import { classifyByKeywords } from '../../categories/keywords.ts'
 import { isFriendsThanks } from './bank-thanks.ts'
+import { cardWord, isCardName, isCardSection } from './card-names.ts'
 import {
   cardCreditTexts,
-  cardNameParts,
   cardStatementHeaders,
-  cardWords,
-  depositWords,
   incomeWords,
   owedWords,
   paymentReceivedWords,
   purchaseWords,
+  refundWords,
+  wages,
 } from './card-words.ts'
 import { parseAmount } from './cell-amounts.ts'
 import { isDateLike } from './cell-dates.ts'
 import { cellAt, countWhere, filledCells, moneyColumns, mostly, sampleRows } from './column-cells.ts'
 import { foldText, normalizeHeader } from './fold-text.ts'
 import { balanceColumn, isTextAmongTexts } from './spare-columns.ts'
-import type { ColumnMapping } from './table-records.ts'
+import type { ColumnMapping, SignReason } from './table-records.ts'
 import { wordPattern } from './word-pattern.ts'
 
-/** Finds the words of card payments and credits. */
-export const cardCreditWords = wordPattern(cardCreditTexts)
-
-const cardWord = wordPattern(cardWords)
-const depositWord = wordPattern(depositWords)
-/** Finds in a folded text what only comes into a bank account. */
-const incomeWord = wordPattern(incomeWords)
-const owedWord = wordPattern(owedWords)
-const purchaseWord = wordPattern(purchaseWords)
-const paymentReceivedWord = wordPattern(paymentReceivedWords)
-// Nobody moves money from a card to an account.
-const movedOut = wordPattern([
-  'withdrawal',
-  'transfer to',
-  'trsf to',
-  'tfr to',
-  'xfer to',
-  'cash out',
-  'cashout',
-])
-const paidOrMovedIn = wordPattern([
-  ...[...paymentReceivedWords, 'transfer from', 'trsf from', 'tfr from', 'xfer from'],
-])
-
-/** Whether the name of a file or an account names a card. */
-export function isCardName(text: string): boolean {
-  const name = foldText(text.replace(/\.[a-z\d]{2,5}$/i, '').replace(/[_.-]+/g, ' '))
-  return cardWord.test(name) || cardNameParts.some((part) => name.includes(part))
+/** A table of one amount column, as the clues see it. */
+export type SignedTable = {
+  headers: readonly string[]
+  /** Of which the first is the header. */
+  rows: readonly string[][]
+  mapping: ColumnMapping
+  decimal: DecimalMark | null
+  /** The file, its account or what stands above the table names a card. */
+  cardNamed: boolean
+  /** Whether the last file of the account wrote purchases positive, where that is known. */
+  last?: boolean | undefined
 }
 
-/** Whether the account column speaks of cards. */
-export function accountColumnNamesCard(rows: readonly string[][], mapping: ColumnMapping): boolean {
-  return mostly(filledCells(sampleRows(rows), mapping.account), 0.5, isCardName)
+/**
+ * What tells that a table writes purchases positive and payments negative, as card statements do; null for one that
+ * writes money out negative, and where nothing tells. The clues of a rank decide by their number, and the next rank is
+ * asked where they are silent or even.
+ */
+export function cardSignReason(table: SignedTable): SignReason | null {
+  if (table.mapping.amount < 0) return null
+  const sides = sidesOf(table)
+  for (const rank of clues) {
+    const votes = rank.flatMap((clue) => clue(sides, table) ?? [])
+    const reasons = votes.filter((vote) => vote !== 'asWritten')
+    const against = votes.length - reasons.length
+    if (reasons.length !== against) return reasons.length > against ? reasons[0] : null
+  }
+  return null
 }
+
+/** What a clue says: why purchases are positive, or that the signs are those of an account. */
+type Vote = SignReason | 'asWritten'
+type Clue = (sides: Sides, table: SignedTable) => Vote | null
+
+const clues: readonly (readonly Clue[])[] = [
+  [byWages],
+  [byHeaders, byThanks, byEarnings, byLastFile, byBalanceAlone],
+  [byShops, byWordsForPurchases, byRefunds, byMovesOut, byBalance],
+  [byCard],
+  [byPayees],
+]
+
+/** A row with an amount: what its words say, and its category. */
+type Entry = { row: readonly string[]; text: string; label: string; amount: number }
+type Sides = { positives: readonly Entry[]; negatives: readonly Entry[] }
+
+/** Nobody earns wages on a card. */
+function byWages({ positives }: Sides): Vote | null {
+  return isMostlyEarned(positives, wageWord) ? 'asWritten' : null
+}
+
+function byHeaders(_: Sides, { headers }: SignedTable): Vote | null {
+  return headers.some((header) => cardHeaders.test(normalizeHeader(header))) ? 'cardColumns' : null
+}
+
+/** Who thanks for a payment has received it. What else has its sign was given back, and is less than what was bought. */
+function byThanks({ positives, negatives }: Sides, { mapping }: SignedTable): Vote | null {
+  const isThanked = ({ row, text }: Entry) =>
+    paymentReceivedWord.test(text) && !isFriendsThanks(cellAt(row, mapping.description))
+  const isPaid = (side: readonly Entry[], other: readonly Entry[]) => {
+    const thanked = countWhere(side, isThanked)
+    return thanked > 0 && side.length - thanked < other.length
+  }
+  const [comesIn, goesOut] = [isPaid(positives, negatives), isPaid(negatives, positives)]
+  if (comesIn === goesOut) return null
+  return goesOut ? 'thanks' : 'asWritten'
+}
+
+function byEarnings({ positives }: Sides): Vote | null {
+  return isMostlyEarned(positives, incomeWord) ? 'asWritten' : null
+}
+
+function byLastFile({ negatives }: Sides, { last }: SignedTable): Vote | null {
+  if (last === undefined || negatives.length > 0) return null
+  return last ? 'lastFile' : 'asWritten'
+}
+
+/** Where no amount has a sign, the running balance of an account tells each row by itself. */
+function byBalanceAlone(sides: Sides, table: SignedTable): Vote | null {
+  return sides.negatives.length === 0 ? byBalance(sides, table) : null
+}
+
+/** One buys in many shops. A single one could be who employs the person. */
+function byShops({ positives, negatives }: Sides): Vote | null {
+  const [bought, sold] = [positives, negatives].map((side) => payeesOf(side.filter(isFromShop)).size)
+  return Math.max(bought, sold) < fewestPayees ? null : sideWithMore(bought, sold, purchasesOn)
+}
+
+function byWordsForPurchases({ positives, negatives }: Sides): Vote | null {
+  const isCalledPurchase = ({ text }: Entry) => purchaseWord.test(text)
+  return sideWithMore(
+    countWhere(positives, isCalledPurchase),
+    countWhere(negatives, isCalledPurchase),
+    purchasesOn,
+  )
+}
+
+function byRefunds({ positives, negatives }: Sides): Vote | null {
+  const isRefund = ({ text }: Entry) => refundWord.test(text)
+  return sideWithMore(countWhere(positives, isRefund), countWhere(negatives, isRefund), {
+    positive: 'asWritten',
+    negative: 'refunds',
+  })
+}
+
+/** Nobody moves money from a card to an account. */
+function byMovesOut({ negatives }: Sides): Vote | null {
+  return negatives.some(({ text }) => movedOut.test(text)) ? 'asWritten' : null
+}
+
+/** An account that mostly takes money in and pays a card looks like one. Only such accounts come with their balance. */
+function byBalance(_: Sides, { headers, rows, mapping }: SignedTable): Vote | null {
+  const isFilled = () => filledCells(sampleRows(rows), balanceColumn(headers, mapping)).length > 0
+  return holdsOwnMoney(headers, mapping) && isFilled() ? 'asWritten' : null
+}
+
+/** On a card most rows are purchases, whichever sign they have. */
+function byCard({ positives, negatives }: Sides, table: SignedTable): Vote | null {
+  const { headers, rows, cardNamed } = table
+  const isOfCard =
+    cardNamed ||
+    headers.some((header) => cardWord.test(foldText(header))) ||
+    sampleRows(rows).some(isCardSection)
+  return isOfCard
+    ? sideWithMore(positives.length, negatives.length, { ...purchasesOn, positive: 'card' })
+    : null
+}
+
+/** Nobody is paid by many and pays none of them, but for what was given back. */
+function byPayees({ positives, negatives }: Sides): Vote | null {
+  const payees = payeesOf(positives)
+  const isBack = (entry: Entry) => payees.has(payeeOf(entry)) || refundWord.test(entry.text)
+  const isPaid = payees.size >= fewestPayees && negatives.every(isBack)
+  return isPaid && !positives.some(({ text }) => incomeWord.test(text)) ? 'purchases' : null
+}
+
+const purchasesOn = { positive: 'purchases', negative: 'asWritten' } as const
+
+function sideWithMore(positive: number, negative: number, votes: { positive: Vote; negative: Vote }) {
+  if (positive === negative) return null
+  return positive > negative ? votes.positive : votes.negative
+}
+
+// Two can be those who pay the person.
+const fewestPayees = 3
+
+/** Whether most of this money was earned, by these words. A single shop can be called alike. */
+function isMostlyEarned(entries: readonly Entry[], words: RegExp): boolean {
+  let balance = 0
+  for (const { text, label, amount } of entries) {
+    balance += words.test(text) || words.test(label) ? Math.abs(amount) : -Math.abs(amount)
+  }
+  return balance > 0
+}
+
+function isFromShop({ text }: Entry): boolean {
+  return namesPurchase(text) && !refundWord.test(text) && !incomeWord.test(text)
+}
+
+function payeesOf(entries: readonly Entry[]): Set<string> {
+  return new Set(entries.map(payeeOf))
+}
+
+/** What a row says without its days and numbers. */
+function payeeOf({ text }: Entry): string {
+  return text.replace(/\d+/g, '')
+}
+
+function sidesOf({ rows, mapping, decimal }: SignedTable): Sides {
+  const { negatives, positives } = rowsBySign(rows, mapping.amount, decimal)
+  const textOf = textReader(mapping)
+  const entries = (side: readonly string[][]) =>
+    side.slice(0, rowsLookedAt).map((row) => ({
+      row,
+      text: textOf(row).replace(paidInterest, ''),
+      label: foldText(`${cellAt(row, mapping.category)} ${cellAt(row, mapping.categoryGroup)}`),
+      amount: parseAmount(cellAt(row, mapping.amount), decimal) ?? 0,
+    }))
+  return { positives: entries(positives), negatives: entries(negatives) }
+}
+
+// What the amounts of a side are for shows in a part of them.
+const rowsLookedAt = 1000
 
 /**
  * Whether a table without column names lists what a card paid: each row names the card beside the shop. Purchases are
@@ -87,79 +236,19 @@ function namesCard(row: readonly string[]): boolean {
 // "Mastercard Platinum 1234". What is longer describes a purchase.
 const longestCardCell = 30
 
-/**
- * Whether a table writes purchases positive and payments negative, as card statements do. `last` tells it of the last
- * file of the account, where that is known.
- */
-export function isCardSigned(
-  headers: readonly string[],
-  rows: readonly string[][],
-  mapping: ColumnMapping,
-  decimal: DecimalMark | null,
-  heading: string,
-  cardNamed: boolean,
-  last?: boolean,
-): boolean {
-  if (mapping.amount < 0) return false
-  if (headers.some((header) => cardHeaders.test(normalizeHeader(header)))) return true
-  const { negatives, positives } = rowsBySign(rows, mapping.amount, decimal)
-  const textOf = textReader(mapping)
-  const speaksOf = (words: RegExp) => (row: readonly string[]) => words.test(textOf(row))
-  // What the positive amounts are for shows in a part of them.
-  const spent = positives.slice(0, 1000)
-  const isPurchases = mostly(spent, 0.5, speaksOf(purchaseWord)) && !spent.some(speaksOf(incomeWord))
-  if (isPurchases && !negatives.some(speaksOf(purchaseWord))) return true
-
-  const ofCard =
-    cardNamed || headers.some((header) => cardWord.test(foldText(header))) || holdsMaskedCard(heading)
-  const isEarned = mostly(spent, 0.2, speaksOf(incomeWord))
-  if (negatives.length === 0 && last !== undefined) return last && !isEarned
-  // An account that mostly takes money in and pays a card looks the same. Only such accounts come with their balance.
-  const ofAccount = holdsOwnMoney(headers, mapping)
-  const comesIn = isEarned || mostly(spent, 0.2, speaksOf(depositWord)) || negatives.some(speaksOf(movedOut))
-  const takenBack = () => countWhere(negatives, (row) => !paidOrMovedIn.test(textOf(row)))
-  if (!ofAccount && !comesIn && takenBack() < positives.length / 2 && nameShops(spent.map(textOf)))
-    return true
-  if (negatives.length === 0) {
-    if (!ofCard && !sampleRows(rows).some(isCardSection)) return false
-    return (
-      positives.length > 0 &&
-      !positives.some((row) => speaksOf(incomeWord)(row) || speaksOf(depositWord)(row))
-    )
-  }
-  if (!ofCard && ofAccount) return false
-  const all = negatives.length + positives.length
-  if (isEarned) return false
-  const thanked = countWhere(
-    negatives,
-    (row) => speaksOf(paymentReceivedWord)(row) && !isFriendsThanks(cellAt(row, mapping.description)),
-  )
-  // A month in which hardly anything was bought.
-  if (thanked === negatives.length) return true
-  if (negatives.length > all / 2) return false
-
-  const labelOf = (row: readonly string[]) =>
-    foldText(`${cellAt(row, mapping.category)} ${cellAt(row, mapping.categoryGroup)}`)
-  const isCredit = (row: readonly string[]) =>
-    speaksOf(cardCreditWords)(row) || cardCreditWords.test(labelOf(row))
-  const isPaidBack = thanked > 0 || negatives.every(isCredit)
-  if (all < 5) return isPaidBack && (ofCard || thanked > 0)
-  if (negatives.length > all / (cardNamed ? 3 : 4)) return isPaidBack && ofCard
-  // What was bought and given back often stands there under the name of its shop alone.
-  const isCardAlone = cardNamed || (ofCard && !ofAccount)
-  return isPaidBack || (isCardAlone && !comesIn)
-}
-
-/** Whether most of these texts name what people buy, and not one seller alone: that could be who employs them. */
-function nameShops(texts: readonly string[]): boolean {
-  const shops = texts.filter(namesPurchase)
-  return shops.length >= texts.length / 2 && new Set(shops.map((text) => text.replace(/\d+/g, ''))).size >= 3
-}
-
 /** Whether a text names what people buy, or where. */
 export function namesPurchase(text: string): boolean {
   const name = classifyByKeywords(text, -1)
   return takesOnlyRefunds({ name, parentName: taxonomyParentOf(name) })
+}
+
+/** Whether a row says that something was bought, and not given back. */
+export function isPurchaseRow(row: readonly string[]): boolean {
+  return (
+    row.some(namesPurchase) &&
+    !speaksOfIncome(row) &&
+    !row.some((cell) => cardCreditWords.test(foldText(cell)))
+  )
 }
 
 /** Whether a row speaks of wages or the like. */
@@ -177,7 +266,26 @@ export function holdsOwnMoney(headers: readonly string[], mapping: ColumnMapping
   return col >= 0 && !owedWord.test(headers[col])
 }
 
+/** Finds the words of card payments and credits. */
+export const cardCreditWords = wordPattern(cardCreditTexts)
+
 const cardHeaders = wordPattern(cardStatementHeaders)
+const wageWord = wordPattern(wages)
+/** Finds in a folded text what only comes into a bank account. */
+const incomeWord = wordPattern(incomeWords)
+const owedWord = wordPattern(owedWords)
+const purchaseWord = wordPattern(purchaseWords)
+const refundWord = wordPattern(refundWords)
+const paymentReceivedWord = wordPattern(paymentReceivedWords)
+const movedOut = wordPattern([
+  'withdrawal',
+  'transfer to',
+  'trsf to',
+  'tfr to',
+  'xfer to',
+  'cash out',
+  'cashout',
+])
 
 function rowsBySign(rows: readonly string[][], amountCol: number, decimal: DecimalMark | null) {
   const negatives: string[][] = []
@@ -203,20 +311,3 @@ function textReader({ amount, date, account, category, categoryGroup }: ColumnMa
 
 // A statement line is far shorter; a hostile one costs no more than this.
 const longestText = 2000
-
-/** Whether a row only names the card whose purchases follow, and perhaps its holder and kind. */
-export function isCardSection(row: readonly string[]): boolean {
-  const filled = row.filter((cell) => cell.trim() !== '')
-  return filled.length <= 3 && filled.some(holdsMaskedCard) && !filled.some(isDateLike)
-}
-
-const cardNumber = /[\dx*•]{4}[- ][\dx*•]{4}[- ][\dx*•]{4}[- ][\dx*•]{1,4}|\d{4,6}[x*•]{4,9}\d{3,4}/gi
-
-function holdsMaskedCard(text: string): boolean {
-  return maskedCards(text).length > 0
-}
-
-/** The numbers of cards in a text of which some digits are hidden, as they stand there. */
-export function maskedCards(text: string): string[] {
-  return (text.match(cardNumber) ?? []).filter((number) => /[x*•]/i.test(number) && /\d/.test(number))
-}

@@ -36,7 +36,8 @@ export const cardNameParts = [
   'luottokortti',
 ]
 
-const wages = [
+/** What one is paid for one's work. */
+export const wages = [
   ...['payroll', 'salary', 'wage', 'wages', 'gehalt', 'lohn', 'salaire', 'stipendio', 'nomina', 'salario'],
   ...[
     'ordenado',
@@ -53,31 +54,6 @@ const wages = [
   ...['lonn', 'gaji', 'зарплата', 'заплата', '給与', '工资', '薪資', '급여'],
 ]
 
-/** Money that comes into a bank account, not onto a card. */
-export const depositWords = [
-  ...[
-    'deposit',
-    'transfer',
-    'interest',
-    'dividend',
-    'refund',
-    'reimbursement',
-    'payout',
-    'invoice',
-    ...wages,
-  ],
-  ...[
-    'uberweisung',
-    'virement',
-    'transferencia',
-    'bonifico',
-    'overboeking',
-    'przelew',
-    'overforing',
-    'havale',
-  ],
-]
-
 /** Income, and the companies that pay it out. */
 export const incomeWords = [
   ...['direct dep', 'direct deposit', 'deposit', 'interest', 'dividend', 'payout', 'transfer from'],
@@ -91,19 +67,10 @@ export const owedWords = ['owed', 'owing', 'due', 'outstanding']
 
 /** How a card statement thanks for a payment. */
 export const paymentReceivedWords = [
-  ...[
-    'payment received',
-    'payment - thank',
-    'thank you',
-    'thankyou',
-    'zahlung erhalten',
-    'besten dank',
-    'dankend erhalten',
-    'ihre zahlung',
-    'paiement recu',
-  ],
-  ...['votre paiement', 'pago recibido', 'su pago', 'pagamento recebido', 'pagamento ricevuto'],
-  ...['betaling ontvangen', 'splata karty', '还款', '繳款', 'お支払い', '入金'],
+  ...['payment received', 'payment - thank', 'thank you', 'thankyou', 'zahlung erhalten', 'besten dank'],
+  ...['dankend erhalten', 'ihre zahlung', 'paiement recu', 'paiement merci', 'votre paiement'],
+  ...['pago recibido', 'su pago', 'pagamento recebido', 'pagamento ricevuto', 'betaling ontvangen'],
+  ...['splata karty', '还款', '繳款', 'お支払い', '入金'],
 ]
 
 /** How a purchase is called. In a bank account it is money out, and so negative. */
@@ -112,12 +79,23 @@ export const purchaseWords = [
   ...['nakup', 'kortkop', 'varekjop', 'ostos', 'alisveris', 'покупка', '消费', '消費'],
 ]
 
-/** What brings down the debt on a card: payments, refunds and rewards. */
-export const cardCreditTexts = [
-  ...['payment', 'payments', 'thank you', 'autopay', 'auto pay', 'credit', 'credits', 'refund', 'refunds'],
-  ...['return', 'returns', 'reversal', 'reversals', 'adjustment', 'adjustments', 'cashback', 'cash back'],
+/** How cards call a refund where others would say so. */
+export const cardRefunds = [
+  ...['statement credit', 'merchandise credit', 'offer credit', 'account credit', 'credit adjustment'],
+  ...['credit voucher', 'rewards credit', 'reward credit'],
+]
+
+/** How a refund or a reward is called. */
+export const refundWords = [
+  ...cardRefunds,
+  ...['refund', 'refunds', 'return', 'returns', 'reversal', 'reversals', 'cashback', 'cash back'],
   ...['gutschrift', 'gutschriften', 'erstattung', 'remboursement', 'reembolso', 'devolucion', 'rimborso'],
   ...['terugbetaling', 'aterbetalning', 'refusjon', 'zwrot', 'iade', 'estorno', 'storno'],
-  ...['返品', '返金', '取消', '振替', '入金', '値引', '割引'],
-  ...['还款', '退款', '退货', '返现', '现金奖励', '冲正', '撤销'],
+  ...['返品', '返金', '取消', '値引', '割引', '退款', '退货', '返现', '现金奖励', '冲正', '撤销'],
+]
+
+/** What brings down the debt on a card: payments, refunds and rewards. */
+export const cardCreditTexts = [
+  ...['payment', 'payments', 'thank you', 'autopay', 'auto pay', 'credit', 'credits', 'adjustment'],
+  ...['adjustments', '振替', '入金', '还款', ...refundWords],
 ]

@@ -5,7 +5,7 @@ const delimiterCandidates: readonly Delimiter[] = [',', ';', '\t', '|']
 
 /** The delimiter that cuts most of a text into rows of one width. */
 export function guessDelimiter(text: string): Delimiter {
-  const sample = sniffSample(text.replace(/^\ufeff/, ''))
+  const sample = sniffSample(text.replace(/^\ufeff/, '')).replace(quotedCell, 'x')
   const first = firstLineDelimiter(sample)
   // In a table of one or two rows the commas of the amounts would cut all of them alike.
   const commasPart = sample.replace(/(?<=\d),\d{1,2}(?!\d)/g, '').includes(',')
@@ -28,6 +28,9 @@ export function guessDelimiter(text: string): Delimiter {
   }
   return best.delimiter
 }
+
+/** What stands in quotes between two delimiters holds none itself. */
+const quotedCell = /(?<=^|[,;\t|])"(?:[^"\r\n]|"")*"(?=[,;\t|\r\n]|$)/gm
 
 const sampleLength = 65_536
 

@@ -1,4 +1,4 @@
-import { isCardSection } from './card-signs.ts'
+import { isCardSection } from './card-names.ts'
 import { isAmount } from './cell-amounts.ts'
 import { isDateLike } from './cell-dates.ts'
 import { scoreHeader } from './header-scores.ts'

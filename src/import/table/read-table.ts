@@ -1,5 +1,5 @@
 import { readingTexts } from '../reading-texts.ts'
-import { isCardSection } from './card-signs.ts'
+import { isCardSection } from './card-names.ts'
 import { isDateLike } from './cell-dates.ts'
 import { countWhere } from './column-cells.ts'
 import { countWidths, guessDelimiter, modalRowWidth } from './delimiter.ts'

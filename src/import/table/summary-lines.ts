@@ -79,6 +79,11 @@ export function namesMaturity(headers: readonly string[]): boolean {
   return headersHold(headers, maturityWord)
 }
 
+/** Whether some header tells how many securities a row is about. */
+export function namesQuantity(headers: readonly string[]): boolean {
+  return headersHold(headers, quantityWord)
+}
+
 /** Why a list of deposits, or of securities, cannot be imported; null for any other table. */
 export function depositListMessage(headers: readonly string[]): string | null {
   if (namesMaturity(headers) && headersHold(headers, rateWord)) return readingTexts().depositList

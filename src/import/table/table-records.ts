@@ -86,6 +86,10 @@ export type TableOptions = {
   splitCurrencies?: boolean
 }
 
+/** What can tell that a table writes purchases positive. */
+export type SignReason =
+  'cardColumns' | 'thanks' | 'lastFile' | 'purchases' | 'refunds' | 'card' | 'categories' | 'flags'
+
 /** All that is needed to read the rows of a table. */
 export type TableAnalysis = {
   mapping: ColumnMapping
@@ -95,6 +99,8 @@ export type TableAnalysis = {
   decimal: DecimalMark | null
   /** Purchases are written positive, payments negative. */
   cardSigned: boolean
+  /** What told so; null where the signs are as written, or the person turned them. */
+  signReason: SignReason | null
   /** Spare columns of text, the longest texts first. */
   textCols: number[]
   /** Spare columns that are headed as the other side's name, too: each row can fill another one. */
@@ -118,7 +124,7 @@ export type TableAnalysis = {
   /** The rows that take money out, where only the running balance tells. */
   outRows: ReadonlySet<readonly string[]> | null
   fee: FeeColumn | null
-  /** The file, the account or the account column names a card. */
+  /** The file, what stands above its table, the account or the account column names a card. */
   cardNamed: boolean
   currencySplit: CurrencySplit | null
   /** The currency column that also names reward points, or -1. */

@@ -1,5 +1,5 @@
 import { isBanksThanks } from './bank-thanks.ts'
-import { speaksOfIncome } from './card-signs.ts'
+import { isPurchaseRow, speaksOfIncome } from './card-signs.ts'
 import { isAmount, parseAmount } from './cell-amounts.ts'
 import { detectDateOrder, isDateLike, parseDate } from './cell-dates.ts'
 import { allColumns, cellAt, countWhere, filledCells, mostly } from './column-cells.ts'
@@ -157,7 +157,6 @@ function takeTurns(pair: Pair): boolean {
 /** Whether the left column of a pair is the money out. */
 function isDebitFirst(pair: Pair, balances: readonly Numbers[], rows: readonly string[][]): boolean {
   const [left, right] = pair
-  // The balance of a card is what is owed: purchases raise it.
   if (isThankedSide(right, left, rows)) return true
   if (isThankedSide(left, right, rows)) return false
   let leftOut = 0
@@ -170,9 +169,9 @@ function isDebitFirst(pair: Pair, balances: readonly Numbers[], rows: readonly s
       else if (isSame(last - next, gain)) rightOut++
     }
   }
-  if (leftOut > 2 * rightOut) return true
-  if (rightOut > 2 * leftOut) return false
-  const [leftIncome, rightIncome] = pair.map((column) => countIncome(column, rows))
+  if (leftOut > 2 * rightOut) return !isOwed(left, right, rows)
+  if (rightOut > 2 * leftOut) return isOwed(right, left, rows)
+  const [leftIncome, rightIncome] = pair.map((column) => countRows(column, rows, speaksOfIncome))
   if (leftIncome !== rightIncome) return leftIncome < rightIncome
   if (holdsNegatives(left) !== holdsNegatives(right)) return holdsNegatives(left)
   // Money goes out more often than it comes in, though wages can be more than all that was spent.
@@ -186,11 +185,17 @@ function isThankedSide(column: Numbers, other: Numbers, rows: readonly string[][
   return isSmaller && hasThanks(column) && !hasThanks(other)
 }
 
-/** How many rows with money in a column speak of wages or the like. */
-function countIncome({ values }: Numbers, rows: readonly string[][]): number {
+/** Whether the balance that falls and rises with these columns is that of a card: purchases raise what is owed. */
+function isOwed(falls: Numbers, rises: Numbers, rows: readonly string[][]): boolean {
+  const isBought = countRows(rises, rows, isPurchaseRow) > countRows(falls, rows, isPurchaseRow)
+  return isBought && countRows(rises, rows, speaksOfIncome) === 0
+}
+
+/** How many rows with money in a column pass a test. */
+function countRows({ values }: Numbers, rows: readonly string[][], test: (row: string[]) => boolean): number {
   return countWhere(
     rows.filter((_, row) => Boolean(values[row])),
-    speaksOfIncome,
+    test,
   )
 }
 

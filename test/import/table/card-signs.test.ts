@@ -1,7 +1,9 @@
 import { equal } from 'node:assert/strict'
 import { test } from 'node:test'
-import { isCardName, isCardSigned } from '../../../src/import/table/card-signs.ts'
+import { isCardHeading, isCardName } from '../../../src/import/table/card-names.ts'
+import { cardSignReason } from '../../../src/import/table/card-signs.ts'
 import { emptyMapping } from '../../../src/import/table/column-mapping.ts'
+import type { SignReason } from '../../../src/import/table/table-records.ts'
 import { tableOf } from './table-of.ts'
 
 test('a name tells a card', () => {
@@ -20,63 +22,80 @@ test('a name tells a card', () => {
 const purchases = 'Grocer|20 \n Bakery|4 \n Tailor|90 \n Kiosk|3 \n Cinema|12'
 const repaid = `Text|Amount \n ${purchases} \n PAYMENT - THANK YOU|-129`
 
-test('a card statement writes purchases positive and payments negative', () => {
-  const cases: [what: string, table: string, cardSigned: boolean, heading?: string, named?: boolean][] = [
-    ['a payment among purchases', repaid, true],
-    ['purchases written negative', 'Text|Amount \n Grocer|-20 \n Bakery|-4 \n PAYMENT RECEIVED|24', false],
-    ['a purchase among the negative rows', `${repaid} \n Florist|-8`, false],
-    ['income among the positive rows', `${repaid} \n Salary|900 \n Salary|900`, false, '', true],
-    ['an account that pays a card', repaid.replace(/$/gm, '|500').replace('|500', '|Balance'), false],
-    ['what is owed', repaid.replace(/$/gm, '|500').replace('|500', '|Balance due'), true],
-    ['nothing but purchases, no card', `Text|Amount \n ${purchases}`, false],
-    ['nothing but purchases, a card in a header', `Card|Amount \n ${purchases}`, true],
-    ['nothing but purchases, a card above', `Text|Amount \n ${purchases}`, true, 'No. 4400 XXXX XXXX 1234'],
+test('what tells that purchases are positive and payments negative', () => {
+  const cases: [what: string, table: string, reason: SignReason | null, cardNamed?: boolean][] = [
+    ['a payment among purchases', repaid, 'thanks'],
+    ['purchases written negative', 'Text|Amount \n Grocer|-20 \n Bakery|-4 \n PAYMENT RECEIVED|24', null],
+    ['a refund beside the payment', `${repaid} \n Florist|-8`, 'thanks'],
+    ['wages among the positive rows', `${repaid} \n Salary|900 \n Salary|900`, null, true],
     [
-      'nothing but purchases, a whole number above',
-      `Text|Amount \n ${purchases}`,
-      false,
-      '4400 1111 2222 1234',
+      'an account that pays a card',
+      `Text|Amount|Balance \n Ann|20|20 \n Bob|90|110 \n Cyd|12|122 \n CARD PAYMENT|-99|23`,
+      null,
     ],
-    ['a card of a bank account', `Card|Amount \n ${purchases} \n Transfer from Ann|50`, false],
-    ['a header that only cards have', 'Card Member|Amount \n Ann|-5 \n Ann|7', true],
-    ['a return among few purchases', 'ご利用先|ご利用金額 \n 西友|20 \n しまむら|9 \n しまむら|-9', true],
+    ['what is owed', repaid.replace(/$/gm, '|500').replace('|500', '|Balance due'), 'thanks'],
+    ['nothing but purchases', `Text|Amount \n ${purchases}`, 'purchases'],
+    ['one of them came back', `Text|Amount \n ${purchases} \n Tailor|-90`, 'purchases'],
+    ['nothing but two payees', 'Text|Amount \n Zorba|20 \n Al|9 \n Al|9', null],
+    ['two payees, a card in a header', 'Card|Amount \n Zorba|20 \n Al|9', 'card'],
+    [
+      'two payees, a card above',
+      'Text|Amount \n Zorba|20 \n Al|9',
+      'card',
+      isCardHeading('No. 4400 XXXX XXXX 1234'),
+    ],
+    [
+      'two payees, a whole number above',
+      'Text|Amount \n Zorba|20 \n Al|9',
+      null,
+      isCardHeading('No. 4400 1111 2222 1234'),
+    ],
+    ['friends who paid by transfer', 'Text|Amount \n Transfer from Al|9 \n Bo|9 \n Cy|9 \n Di|9', null],
+    ['an account with wages and no signs', `Text|Amount \n ${purchases} \n Salary|900`, null],
+    ['a header that only cards have', 'Card Member|Amount \n Ann|-5 \n Ann|7', 'cardColumns'],
+    [
+      'a return among few purchases',
+      'ご利用先|ご利用金額 \n 西友|20 \n しまむら|9 \n しまむら|-9',
+      'cardColumns',
+    ],
     [
       'a month with a refund, whose holder stands beside',
       `Karteninhaber|Betrag \n ${purchases} \n Grocer|-20 \n Zahlung erhalten besten Dank|-129`,
-      true,
+      'thanks',
     ],
     [
       'hardly anything bought',
       'Text|Amount \n Zorba|20 \n Al|9 \n Bo|7 \n Thank you|-29 \n Thank you|-7',
-      true,
+      'thanks',
     ],
     [
       'paid from an account',
       'Text|Amount \n Safeway|20 \n Shell|9 \n Starbucks|7 \n Trsf from acct|-29 \n Trsf from acct|-7',
-      true,
+      'purchases',
     ],
     [
       'known shops, one of which gave something back',
       'Text|Amount \n Netflix|12 \n Shell|48 \n Ikea|89 \n Ikea|-89',
-      true,
+      'purchases',
     ],
     [
       'refunds of known shops',
       'Text|Amount \n Shell|-48 \n Netflix refund|12 \n Ikea refund|89 \n Aldi|9',
-      false,
+      null,
     ],
-    ['few rows with thanks', 'Text|Amount \n Grocer|20 \n Thank you|-20', true],
-    ['few rows, most of them thanks', 'Text|Amount \n Grocer|20 \n Thank you|-20 \n Thank you|-30', true],
+    ['few rows with thanks', 'Text|Amount \n Grocer|20 \n Thank you|-20', 'thanks'],
+    ['most of few rows are thanks', 'Text|Amount \n Grocer|20 \n Thank you|-20 \n Thank you|-30', 'thanks'],
     [
       'few rows, thanks to friends',
       'Text|Amount \n Al|20 \n J Roe thank you|-20 \n A Poe thank you|-30',
-      false,
+      null,
     ],
-    ['few rows without', 'Text|Amount \n Grocer|20 \n Refund|-20', false],
+    ['a refund with a minus', 'Text|Amount \n Grocer|20 \n Refund|-20', 'refunds'],
   ]
-  for (const [what, text, cardSigned, heading = '', named = false] of cases) {
+  for (const [what, text, reason, cardNamed = false] of cases) {
     const rows = tableOf(text)
     const mapping = { ...emptyMapping(), description: 0, amount: 1 }
-    equal(isCardSigned(rows[0], rows, mapping, null, heading, named), cardSigned, what)
+    const table = { headers: rows[0], rows, mapping, decimal: null, cardNamed }
+    equal(cardSignReason(table), reason, what)
   }
 })

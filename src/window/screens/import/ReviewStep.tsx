@@ -19,6 +19,7 @@ import { PreviewTable } from './PreviewTable.tsx'
 import { RejectedLines } from './RejectedLines.tsx'
 import { ReviewFoot } from './ReviewFoot.tsx'
 import { resolveReadNote } from './read-notes.ts'
+import { SignLine } from './SignLine.tsx'
 import type { ImportWizard } from './use-import.ts'
 
 type Props = {
@@ -71,6 +72,7 @@ export function ReviewStep({ file, analysis, choices, wizard, onClose }: Props) 
               choice={choices.dayFirst}
               onFlip={() => correct({ dayFirst: !analysis.dayFirst })}
             />
+            <SignLine analysis={analysis} onTurn={() => correct({ cardSigned: !analysis.cardSigned })} />
             {currency.hasNoCard && <CountryLine {...wizard} />}
             {!file.currency && !fileCurrency && !currencySeen && (
               <p className="muted">

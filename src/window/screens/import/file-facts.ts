@@ -8,6 +8,7 @@ import { resolveReadNote } from './read-notes.ts'
 export type ReadingChoices = {
   mapping: Partial<ColumnMapping>
   dayFirst?: boolean
+  cardSigned?: boolean
   /** A label of the file to the id of a category, or to "" to keep it. */
   categoryMap: Record<string, number | ''>
 }
@@ -17,7 +18,7 @@ export const noChoices: ReadingChoices = { mapping: {}, categoryMap: {} }
 /** The options of a file with the person's choices laid over them. */
 export function readingOptions(
   { options, account, currency }: OpenedFile,
-  { mapping, dayFirst, categoryMap }: ReadingChoices,
+  { mapping, dayFirst, cardSigned, categoryMap }: ReadingChoices,
 ): ImportOptions {
   return {
     ...options,
@@ -26,6 +27,7 @@ export function readingOptions(
     ...(account && { statedAccount: account }),
     ...(currency && { statedCurrency: currency }),
     ...(dayFirst !== undefined && { dayFirst }),
+    ...(cardSigned !== undefined && { cardSigned }),
   }
 }
 

@@ -125,6 +125,7 @@ export function useImport(initialFiles: readonly File[], onSampleRemoved: () => 
         ...options,
         // The name that the person typed must not turn signs that were shown.
         cardSigned: options.cardSigned ?? analysis.cardSigned,
+        signsChosen: choices.cardSigned !== undefined,
         offeredAccount: offered,
         skipFeedOverlap,
         ...currency.importOptions(),

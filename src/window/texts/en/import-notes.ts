@@ -103,8 +103,6 @@ export const readNotes = {
     one: "{n} row's sign disagrees with its transaction type in this statement. The rows are imported as written: check it in the preview.",
     many: "{n} rows' signs disagree with their transaction types in this statement. The rows are imported as written: check them in the preview.",
   },
-  readAsCard:
-    'This file writes a purchase as a positive amount and a payment as a negative one, as a card statement does, so Orvel reads the purchases as money out.',
   headingLines: {
     one: "The first line is not transactions (the bank's heading), so the table starts at line {line}.",
     many: "The first {n} lines are not transactions (the bank's heading), so the table starts at line {line}.",

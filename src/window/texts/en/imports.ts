@@ -82,6 +82,21 @@ export const imports = {
     readAsMonthFirst: 'Read as month / day instead',
     readAsDayFirst: 'Read as day / month instead',
   },
+  signs: {
+    withMinus: 'Amounts with a minus are read as money out.',
+    withoutMinus: 'Amounts without a minus are read as money out.',
+    reasons: {
+      cardColumns: 'This file has columns that only card statements have.',
+      thanks: 'In this file, payments that were received have the minus.',
+      lastFile: 'The last file of this account was written so.',
+      purchases: 'In this file, they are purchases.',
+      refunds: 'In this file, refunds have the minus.',
+      card: 'Card statements write purchases so.',
+      categories: 'The category or kind of each row shows it.',
+      flags: 'A column that marks money in and money out shows it.',
+    },
+    turn: 'Swap money in and money out',
+  },
   currencyCard: {
     fileIs: 'This file is in {name} ({code}).',
     fileLooks: 'This file looks like it is in {name} ({code}).',

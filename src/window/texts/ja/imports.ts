@@ -86,6 +86,21 @@ export const imports: typeof english = {
     readAsMonthFirst: '月/日の順で読む',
     readAsDayFirst: '日/月の順で読む',
   },
+  signs: {
+    withMinus: 'マイナスの付いた金額を出金として読みます。',
+    withoutMinus: 'マイナスの付いていない金額を出金として読みます。',
+    reasons: {
+      cardColumns: 'カードの明細にしかない列があるためです。',
+      thanks: '受け取った支払いにマイナスが付いているためです。',
+      lastFile: 'この口座の前回のファイルも同じ書き方でした。',
+      purchases: 'マイナスの付いていない行が買い物だからです。',
+      refunds: '返金にマイナスが付いているためです。',
+      card: 'カードの明細は買い物をこのように書きます。',
+      categories: '各行のカテゴリや種類からわかります。',
+      flags: '入金か出金かを示す列からわかります。',
+    },
+    turn: '入金と出金を入れ替える',
+  },
   currencyCard: {
     fileIs: 'このファイルの通貨は{name}（{code}）です。',
     fileLooks: 'このファイルの通貨は{name}（{code}）のようです。',

@@ -30,11 +30,14 @@ test('a typed name takes the place of the proposed one, also before a currency',
 })
 
 test('what the person chose goes before what the file brings', () => {
-  const brought = file({ options: { fileTitle: 'bank', mapping: { date: 0, amount: 2 } } })
-  const choices: ReadingChoices = { mapping: { date: 1 }, dayFirst: false, categoryMap: { Taxi: '' } }
+  const brought = file({ options: { fileTitle: 'bank', cardSigned: false, mapping: { date: 0, amount: 2 } } })
+  const choices: ReadingChoices = {
+    ...{ mapping: { date: 1 }, categoryMap: { Taxi: '' } },
+    ...{ dayFirst: false, cardSigned: true },
+  }
   deepEqual(readingOptions(brought, choices), {
     ...{ fileTitle: 'bank', mapping: { date: 1, amount: 2 } },
-    ...{ dayFirst: false, categoryMap: { Taxi: '' } },
+    ...{ dayFirst: false, cardSigned: true, categoryMap: { Taxi: '' } },
   })
   // A workbook is a table of the bank's own making, and so is a statement whose columns nobody knows.
   const known = { mapping: { date: 0 } }
