@@ -3,14 +3,16 @@ import { isPendingList } from './pending-rows.ts'
 import { readingTexts } from './reading-texts.ts'
 import { analyseTable } from './table/analyse-table.ts'
 import { readTable, tableSizeProblem } from './table/read-table.ts'
+import { depositListMessage } from './table/summary-lines.ts'
 import type { ColumnMapping, TableAnalysis, TableRead } from './table/table-records.ts'
 
 /** A bank's table and how its rows are read. */
 export type BankTable = { table: TableRead; headers: string[]; analysis: TableAnalysis }
 
-/** Why a table cannot be read at all; null when it can. */
+/** Why nothing of a table can be read, whatever its columns; null when something can. */
 export function unreadableTable(table: TableRead): string | null {
-  return table.rows.length < 2 ? readingTexts().noRows : tableSizeProblem(table)
+  if (table.rows.length < 2) return readingTexts().noRows
+  return tableSizeProblem(table) ?? depositListMessage(table.rows[0])
 }
 
 /** Finds out how the rows of a table are read. The account is the one for rows that name none. */

@@ -49,9 +49,9 @@ function numberAbove({ heading, rows }: TableRead): string | null {
   return number === undefined || others.length > 0 ? null : number
 }
 
-/** An account number by its last digits; one of which these are hidden by its first. */
+/** An account number by its last digits; one of which these are hidden by all that are shown. */
 function shortNumber(number: string): string {
-  return hidesLastDigits(number) ? `${number.slice(0, 4)}····` : `····${accountTail(number)}`
+  return hidesLastDigits(number) ? `${number.replace(/[x*• -]+$/i, '')}····` : `····${accountTail(number)}`
 }
 
 function hidesLastDigits(number: string): boolean {

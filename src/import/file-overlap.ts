@@ -22,12 +22,15 @@ export function findFileOverlap(
   // A pending row is taken over by its booked one.
   const unknown = [...byKey].flatMap(([key, row]) => (stored.has(key) || row.pending ? [] : row))
   if (unknown.length === 0) return null
+  const tellsSame = samePayments(unknown)
 
   for (const [account, ofAccount] of Map.groupBy(fromFiles, (row) => row.account)) {
     const { first, last } = dateRangeOf(ofAccount.map(({ date }) => date))!
     const shared = unknown.filter(({ date }) => first <= date && date <= last)
     const leftOver = ofAccount.filter(({ key, pending }) => !byKey.has(key) && pending === 0)
-    const akin = [...matchRows(shared, leftOver)].filter(([row, other]) => sharesWord(row.name, other.key))
+    const akin = [...matchRows(shared, leftOver)].filter(([row, other]) =>
+      tellsSame(row.name, nameInKey(other.key)),
+    )
     const matched = new Set(akin.map(([row]) => row))
     const known = ofAccount.flatMap(({ key }) => byKey.get(key) ?? [])
     const amounts = new Set([...known, ...matched].map(({ amount }) => amount))
@@ -42,9 +45,38 @@ export function findFileOverlap(
   return null
 }
 
-/** Whether two texts can tell of one payment: banks cut names short and put their own words around them. */
-function sharesWord(one: string, other: string): boolean {
-  return !wordsIn(one).isDisjointFrom(wordsIn(other))
+/** The name in the key of a stored row, which stands between its day and its amount. */
+function nameInKey(key: string): string {
+  return key.slice(key.indexOf('|') + 1, key.lastIndexOf('|'))
+}
+
+// Of fewer names nothing can be said.
+const fewestNames = 5
+
+/**
+ * Tells whether the text of one of these rows can tell of the same payment as another one: banks cut names short and put
+ * their own words around them. A word that stands in most of the names is the bank's, or that of all its shops.
+ */
+function samePayments(rows: readonly ImportRow[]): (name: string, other: string) => boolean {
+  const names = [...new Set(rows.map(({ name }) => name))]
+  const counts = new Map<string, number>()
+  for (const word of names.flatMap((name) => [...wordsIn(name)]))
+    counts.set(word, (counts.get(word) ?? 0) + 1)
+  const isCommon = (word: string) => names.length >= fewestNames && counts.get(word)! > names.length / 2
+
+  return (name, other) => {
+    if (differInNumbers(foldText(name), foldText(other))) return false
+    const [words, others] = [wordsIn(name), wordsIn(other)]
+    const telling = [...words].filter((word) => !isCommon(word))
+    if (telling.length > 0) return telling.some((word) => others.has(word))
+    return words.size > 0 && (words.isSubsetOf(others) || (others.size > 0 && others.isSubsetOf(words)))
+  }
+}
+
+/** Whether two texts are one but for their numbers, as "Shop 12" and "Shop 13", and neither is the other cut short. */
+function differInNumbers(one: string, other: string): boolean {
+  if (one.startsWith(other) || other.startsWith(one) || !/\d/.test(one) || !/\d/.test(other)) return false
+  return one.replace(/\d+/g, '') === other.replace(/\d+/g, '')
 }
 
 function wordsIn(text: string): ReadonlySet<string> {

@@ -1,5 +1,5 @@
 import { dateRangeOf } from './date-range.ts'
-import type { ImportRow } from './import-records.ts'
+import type { FeedOverlap, ImportRow } from './import-records.ts'
 import { splitAccountCurrency, splitAccountName } from './split-accounts.ts'
 import { keyCounter, type RowFromFile } from './stored-rows.ts'
 import type { CurrencySplit } from './table/table-records.ts'
@@ -95,6 +95,18 @@ export function findHolders(
     for (const row of met.get(own)?.held ?? []) found.delete(row)
   }
   return found
+}
+
+/** What `findHolders` finds for a file that names its accounts, as the person is asked about it. */
+export function overlapWithHolders(
+  rows: readonly ImportRow[],
+  fromFiles: readonly RowFromFile[],
+): FeedOverlap | null {
+  const holders = findHolders(rows, fromFiles)
+  const span = dateRangeOf(Array.from(holders.keys(), ({ date }) => date))
+  if (span === null) return null
+  const [account] = holders.values()
+  return { matched: holders.size, account, from: span.first, to: span.last, isOfFile: true }
 }
 
 // Each is held against the ledger by itself.

@@ -1,3 +1,4 @@
+import { balanceLineNote } from './balance-lines.ts'
 import type { BankTable } from './bank-table.ts'
 import type { CsvAnalysis, ImportOptions } from './import-records.ts'
 import { otherDateColumns } from './other-dates.ts'
@@ -55,7 +56,7 @@ export function checkReading(
     ...summaryNotes,
     pendingCount > 0 && readNote('pendingCounted', { n: pendingCount }),
     twoDatesNote(checked, otherDates),
-    balanceNote,
+    balanceNote ?? balanceLineNote(table, checked),
     doubtsAmounts && signNote(checked, balanceProves, options.cardSigned === false),
     doubtsAmounts && amountsWholeNote(checked, fileCurrency),
     doubtsAmounts && decimalUnprovedNote(checked, fileCurrency),

@@ -4,7 +4,6 @@ import type { RejectedLine } from './import-records.ts'
 import { noneReadableMessage } from './left-out-lines.ts'
 import { readingTexts } from './reading-texts.ts'
 import { lineInFile } from './table/read-table.ts'
-import { depositListMessage } from './table/summary-lines.ts'
 import type { Delimiter, TableAnalysis, TableRead } from './table/table-records.ts'
 import type { TableRows } from './table-rows.ts'
 
@@ -13,12 +12,12 @@ import type { TableRows } from './table-rows.ts'
  * filled in there.
  */
 export function previewWarnings(
-  { table, headers, analysis }: BankTable,
+  { table, analysis }: BankTable,
   rows: TableRows,
   missing: readonly string[],
 ): string[] {
   return [
-    nothingToImport(headers, rows),
+    noneReadableMessage(rows),
     ...missing,
     analysis.format === 'mercury' && analysis.mapping.status >= 0 && readingTexts().failedRows,
     leftOutWarning(rows.leftOut, rows.rejected),
@@ -26,11 +25,6 @@ export function previewWarnings(
     headingWarning(table),
     delimiterWarning(table.delimiter, analysis.decimal),
   ].filter((warning) => typeof warning === 'string')
-}
-
-/** Why nothing of a table can be imported; null when something can. */
-export function nothingToImport(headers: readonly string[], rows: TableRows): string | null {
-  return depositListMessage(headers) ?? noneReadableMessage(rows)
 }
 
 function leftOutWarning(count: number, listed: readonly RejectedLine[]): string | null {

@@ -7,6 +7,7 @@ import { type FileAccount, fileAccount, lastFileLike } from './file-accounts.ts'
 import { findFileOverlap } from './file-overlap.ts'
 import type { CsvAnalysis, ImportOptions } from './import-records.ts'
 import { knownTable } from './known-table.ts'
+import { overlapWithHolders } from './met-accounts.ts'
 import { countNewRows } from './new-rows.ts'
 import { offerAccount } from './offered-account.ts'
 import { currencySplitEntries, previewCurrency, statedFileCurrency } from './preview-currency.ts'
@@ -18,7 +19,6 @@ import { isNameless } from './split-accounts.ts'
 import { nameAsStored, rowsFromFiles } from './stored-rows.ts'
 import { emptyMapping, mappingCollides } from './table/column-mapping.ts'
 import { readTable } from './table/read-table.ts'
-import { depositListMessage } from './table/summary-lines.ts'
 import type { ExportFormat, TableAnalysis, TableRead } from './table/table-records.ts'
 import { nameAccount, readTableRows, type TableRows } from './table-rows.ts'
 
@@ -31,7 +31,8 @@ export function analyzeCsv(text: string, fileName: string, options: ImportOption
   const table = ownTable?.table ?? readTable(text)
   const file = fileAccount(table, fileName, options)
   const problem = unreadableTable(table)
-  if (problem !== null) return unreadAnalysis(table, file, 'generic', [problem])
+  // There are no columns to pick then.
+  if (problem !== null) return { ...unreadAnalysis(table, file, 'generic', [problem]), headers: [] }
 
   // Not under the offered name: one that says "card" would turn the signs that the last file kept.
   const lastCardSigned = lastFileLike(file)?.cardSigned
@@ -48,8 +49,9 @@ export function analyzeCsv(text: string, fileName: string, options: ImportOption
   const whole = wholeRows(rows)
   const nameless = whole.filter(({ account }) => isNameless(account))
   const again = format === 'orvel' ? null : findFileOverlap(whole, fromFiles)
+  const inOthers = format === 'orvel' || nameless.length > 0 ? null : overlapWithHolders(whole, fromFiles)
   const currency = previewCurrency(bankTable, rows, options)
-  const { account, held } = offerAccount(
+  const { account, held: heldRows } = offerAccount(
     { ...file, currency: statedFileCurrency(bankTable, currency, options) },
     nameless,
     fromFiles,
@@ -72,13 +74,13 @@ export function analyzeCsv(text: string, fileName: string, options: ImportOption
     mapping,
     format,
     totalRows: table.rows.length - 1,
-    usableRows: depositListMessage(headers) === null ? rows.usable.length : 0,
+    usableRows: rows.usable.length,
     newRows: countNewRows(usable, known?.matched, format, account, fromFiles),
     skippedRows: rows.skipped,
     dateRange: dateRangeOf(usable.map(({ date }) => date)),
     accounts: [...new Set(usable.map((row) => row.account))].sort(),
     account,
-    ...(held !== undefined && { heldRows: held }),
+    ...(heldRows !== undefined && { heldRows }),
     ...previewFiling(rows, bankTable, account, options),
     warnings: previewWarnings(bankTable, rows, missing),
     rejected: rows.rejected,
@@ -89,7 +91,7 @@ export function analyzeCsv(text: string, fileName: string, options: ImportOption
     ...(canTurnSigns(analysis) && { signs: { reason: analysis.signReason } }),
     ...(readingCheck && { readingCheck }),
     notes,
-    feedOverlap: known?.overlap ?? null,
+    feedOverlap: known?.overlap ?? inOthers,
     ...withoutDoubtfulCurrency(currency, notes),
     ...(currencySplit && { currencySplit }),
   }

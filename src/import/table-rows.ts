@@ -36,7 +36,6 @@ export function readTableRows(table: TableRead, analysis: TableAnalysis, account
     summaryLines: [],
     remarks: [],
   }
-  const linesAbove = table.preamble + (table.headerless ? 0 : 1)
   for (let at = 1; at < table.rows.length; at++) {
     const cells = table.rows[at]
     if (isBareBalance(cells, table)) {
@@ -59,7 +58,7 @@ export function readTableRows(table: TableRead, analysis: TableAnalysis, account
     if (skipped.kind === 'note' || skipped.kind === 'summary') rows.remarks.push(cells.join(' '))
     const reason = rejectReason(skipped, analysis.format)
     if (reason !== null)
-      listLine(rows, table, { line: at + linesAbove, reason, text: cells.join(table.delimiter) })
+      listLine(rows, table, { line: at + linesAbove(table), reason, text: cells.join(table.delimiter) })
   }
   if (!analysis.onlyTransactions) leaveOutTotal(rows)
   if (analysis.listsPending) markListedRows(rows.usable, analysis)
@@ -83,6 +82,15 @@ export function nameAccount({ usable, summaryLines }: TableRows, name: string): 
   for (const each of [...usable.map(({ row }) => row), ...summaryLines]) {
     if (isNameless(each.account)) each.account = name + each.account
   }
+}
+
+/** The line of the file, counted from 1, that a row of the table stands on. */
+export function lineOfRow(table: TableRead, row: string[]): number {
+  return lineInFile(table, table.rows.indexOf(row) + linesAbove(table))
+}
+
+function linesAbove({ preamble, headerless }: TableRead): number {
+  return preamble + (headerless ? 0 : 1)
 }
 
 /** Counts a left-out line and lists it while there is room. Lines without text are still to be counted in its number. */

@@ -17,10 +17,10 @@ import {
   setChosenCurrency,
   setSplitCurrencies,
 } from './landing-accounts.ts'
+import { noneReadableMessage } from './left-out-lines.ts'
 import { findHolders } from './met-accounts.ts'
 import { hideDroppedPurchases } from './pending-purchases.ts'
 import { previewCurrency, statedFileCurrency } from './preview-currency.ts'
-import { nothingToImport } from './preview-warnings.ts'
 import { createRowWriter } from './row-writer.ts'
 import { holdsOnlySample, removeSample } from './sample-removal.ts'
 import { sampleFileName } from './sample-tables.ts'
@@ -43,9 +43,9 @@ export function importCsv(
   const isSync = options.source === 'plaid'
   const bankTable = knownTable(text, options) ?? readBankTable(text, account, options)
   refuseUnreadColumns(bankTable)
-  const { table, headers, analysis } = bankTable
+  const { table, analysis } = bankTable
   const tableRows = readTableRows(table, analysis)
-  const nothing = isSync ? null : nothingToImport(headers, tableRows)
+  const nothing = isSync ? null : noneReadableMessage(tableRows)
   if (nothing !== null) throw new Error(nothing)
   const usable = tableRows.usable.map(({ row }) => row)
   const file = usable.some((row) => isNameless(row.account)) ? fileAccount(table, fileName, options) : null
@@ -63,11 +63,15 @@ export function importCsv(
     const takesAll = isSync || options.skipFeedOverlap === false
     const unsynced = takesAll ? usable : withoutSyncedRows(usable, otherNames)
     const alreadySynced = usable.length - unsynced.length
-    const fresh = takesAll ? usable : withoutRowsInOtherWords(unsynced, fromFiles)
+    // Whoever types another name says where the rows belong.
+    const isOffered = account === options.offeredAccount
+    const fresh = takesAll
+      ? usable
+      : withoutRowsInOtherWords(unsynced, isOffered ? fromFiles : ofSameAccounts(fromFiles, usable))
     const redirect = accountRedirect(options.accountCurrency)
     const cardAccounts = new Set([...findCardAccounts(bankTable, usable, account, options)].map(redirect))
-    // Whoever types another name says where the rows belong.
-    const isAsOffered = isOwnFile && account === options.offeredAccount && !analysis.currencySplit
+    // Where the file names the accounts, the preview asks about rows that others hold.
+    const isAsOffered = isOwnFile && isOffered && !analysis.currencySplit && !(takesAll && file === null)
     const holders = isAsOffered ? findHolders(fresh, fromFiles) : null
     for (const row of fresh) row.account = redirect(holders?.get(row) ?? row.account)
     if (file && isOwnFile) {
@@ -173,6 +177,11 @@ function withoutRowsInOtherWords(
 ): readonly ImportRow[] {
   const found = findFileOverlap(rows, fromFiles)
   return found ? rows.filter((row) => !found.matched.has(row)) : rows
+}
+
+function ofSameAccounts(fromFiles: readonly RowFromFile[], rows: readonly ImportRow[]): RowFromFile[] {
+  const accounts = new Set(rows.map(({ account }) => account))
+  return fromFiles.filter(({ account }) => accounts.has(account))
 }
 
 /** How many rows are one's own transfers, from the first new one on: each new row has a higher id than those before. */

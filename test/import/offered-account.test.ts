@@ -127,6 +127,61 @@ test('rows that another kind of file brought in other words count once, unless t
   equal(bring('export.csv', file, undefined, { skipFeedOverlap: false })[2], 3)
 })
 
+test('the rows of another account are no other words for those of the first, however alike they are', () => {
+  const file = (names: (at: number) => string, account = '') => {
+    const lines = rows('', '06', ...Array.from({ length: 9 }, (_, at) => at + 1)).map((row, at) =>
+      row.replace(/,[^,]*/, `,${names(at)}`).concat(account && `,${account}`),
+    )
+    return table(lines).replace('Amount', account ? 'Amount,Account' : 'Amount')
+  }
+  const shops = ['SAFEWAY', 'SHELL', 'METRO']
+  const shop = (branch: number) => (at: number) => `${shops[at % 3]} ${at + branch}`
+  const holder = (name: string) => (at: number) => `CANTEEN ${name} ${'ABCDEFGHI'[at]}`
+  for (const [what, first, second, typed] of [
+    ['other branches', file(shop(10)), file(shop(20))],
+    ['other people', file(holder('ANNA')), file(holder('BEN'))],
+    ['an account that the person typed', file(shop(10)), file((at) => `POS ${shop(10)(at)}`), 'Ben'],
+  ]) {
+    emptyLedger()
+    equal(bring('anna.csv', first)[2], 9)
+    equal(bring('ben.csv', second, typed)[2], 9, what)
+  }
+  // In that account, the same payments in other words are no new ones.
+  equal(
+    bring(
+      'again.csv',
+      file((at) => `CARD ${shop(10)(at)}`),
+      'Ben',
+    )[2],
+    0,
+  )
+})
+
+test('where two accounts that files name hold the same payments, the person is asked', () => {
+  const file = (account: string) =>
+    table(rows('SAVED', '06', 1, 2, 3).map((row) => `${row},${account}`)).replace('Amount', 'Amount,Account')
+  equal(bring('anna.csv', file('Anna'))[2], 3)
+  deepEqual(analyzeCsv(file('Ben'), 'ben.csv').feedOverlap, {
+    ...{ matched: 3, account: 'Anna', from: '2026-06-01', to: '2026-06-03', isOfFile: true },
+  })
+  equal(bring('ben.csv', file('Ben'))[2], 0)
+  equal(bring('ben.csv', file('Ben'), undefined, { skipFeedOverlap: false })[2], 3)
+  equal(analyzeCsv(file('Ben'), 'ben.csv').feedOverlap, null)
+})
+
+test('of a card that hides some digits, all others count', () => {
+  for (const [first, second, names] of [
+    ['4980-12**-****-****', '4980-34**-****-****', ['Account 4980-12····', 'Account 4980-34····']],
+    ['4147 12** **** 4421', '4147 12** **** 9903', ['Account ····4421', 'Account ····9903']],
+  ] as const) {
+    emptyLedger()
+    const bringCard = (card: string, month: string) =>
+      bring(`${month}.csv`, `Card number,${card},\n${table(rows('CAFE', month, 1, 2))}`)[0]
+    deepEqual([bringCard(first, '06'), bringCard(second, '07')], names)
+    deepEqual([bringCard(second, '08'), bringCard(first, '09')], names.toReversed())
+  }
+})
+
 test('an account is known by the number that its file states', () => {
   const below = (heading: string, month: string) => `${heading}\n${table(rows('CAFE', month, 1, 2, 3))}`
   for (const [heading, name] of [
@@ -136,7 +191,8 @@ test('an account is known by the number that its file states', () => {
     ['Livret A ****5678,,', 'Account ····5678'],
     ['Número de cuenta: 1465 0100 0012345678,,', 'Account ····5678'],
     ['Card,4930 •••• •••• 4421,', 'Account ····4421'],
-    ['Ms Yamada,4980-00**-****-****,', 'Account 4980····'],
+    ['Card number,4147 12** **** 4421,', 'Account ····4421'],
+    ['Ms Yamada,4980-00**-****-****,', 'Account 4980-00····'],
     ['Customer of IBAN DE02 1203 0000 0000 2020 51 EUR,,\nKonto 0000202051,,', 'Account ····2051'],
     // The day of the statement, a balance, and a list of accounts name none.
     ['Account statement 20260630,,', 'june'],

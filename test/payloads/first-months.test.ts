@@ -345,7 +345,7 @@ test('the first months of a household in Japan are true, in whatever order its f
     for (const [month, figures] of Object.entries(japaneseMonths))
       deepEqual(shownMonth(month), figures, month)
     deepEqual(rowsOfAccounts(), {
-      'Account 4980····': 7,
+      'Account 4980-01····': 7,
       'Account ····4567': 4,
       NBG: 19,
       Transactions: 6,

@@ -14,7 +14,7 @@ export async function visibleSheets(bytes: Uint8Array, kind: WorkbookKind): Prom
   const page = kind === 'xls-html' ? decodeXmlText(bytes).trimStart() : ''
   if (page && !/<(?:ss:)?workbook[\s>]/i.test(page.slice(0, 4096))) {
     const sheet = htmlSheet(page)
-    refuseWideRows(sheet.rows)
+    refuseLargeSheets(sheet.rows)
     return [sheet]
   }
   const workbook = await openWorkbook(bytes, kind, page)
@@ -24,7 +24,7 @@ export async function visibleSheets(bytes: Uint8Array, kind: WorkbookKind): Prom
     const sheet = workbook.Sheets[name]
     if (!sheet || workbook.Workbook?.Sheets?.[index]?.Hidden) return []
     const rows: CellObject[][] = sheet['!data'] ?? []
-    refuseWideRows(rows)
+    refuseLargeSheets(rows)
     const merges = sheet['!merges'] ?? []
     return [{ name, rows: rows.map((row) => row.map((cell) => readCell(cell, date1904))), merges }]
   })
@@ -32,10 +32,12 @@ export async function visibleSheets(bytes: Uint8Array, kind: WorkbookKind): Prom
   return sheets
 }
 
-/** As many as any spreadsheet program has. One cell far to the right makes a row that fills the memory when copied. */
+// As many as any spreadsheet program has. One cell far below or to the right makes lists that take minutes to go through.
+const mostRows = 1_048_576
 const mostColumns = 16_384
 
-function refuseWideRows(rows: readonly unknown[][]): void {
+function refuseLargeSheets(rows: readonly unknown[][]): void {
+  if (rows.length > mostRows) throw new Error('The workbook has too many rows.')
   if (rows.some((row) => row.length > mostColumns)) throw new Error('The workbook has too many columns.')
 }
 
@@ -68,14 +70,31 @@ async function openWorkbook(bytes: Uint8Array, kind: WorkbookKind, page: string)
   }
   const files = unzip(bytes, (name) => wantedFiles.test(name) && !unwantedFiles.test(name), largestWorkbook)
   const content = files.get('content.xml')?.toString('latin1') ?? ''
-  for (const [, count] of content.matchAll(/number-columns-repeated\s*=\s*["']?\s*(\d+)/g))
-    if (Number(count) > mostColumns) throw new Error('The workbook repeats a cell too often.')
+  if (repeatsTooOften(content)) throw new Error('The workbook repeats its cells too often.')
   if (kind === 'ods') files.set('content.xml', Buffer.from(withOpenCells(content), 'latin1'))
   const archive = library.CFB.utils.cfb_new()
   for (const [name, content] of files) library.CFB.utils.cfb_add(archive, name, content, { unsafe: true })
   const workbook = (library as unknown as UntypedExports).parse_zip(archive, { ...readingOptions })
   if (kind === 'ods') workbook.Workbook = { ...workbook.Workbook, Sheets: openDocumentSheets(content) }
   return workbook
+}
+
+// A bank has a handful of equal rows. Some kilobytes of such a file can stand for millions.
+const mostRepeated = 100_000
+
+/** Whether an OpenDocument file writes so many cells by repeating one. Blank ones fill every sheet up to its end. */
+function repeatsTooOften(xml: string): boolean {
+  let rows = 1
+  let repeated = 0
+  for (const { 0: tag, 1: kind, index } of xml.matchAll(/<table:table-(row|cell)[\s>][^<]*/g)) {
+    const times = Number(/-repeated\s*=\s*["']?\s*(\d+)/.exec(tag)?.[1] ?? 1)
+    const isBlank = tag.trimEnd().endsWith('/>') || xml.startsWith('</', index + tag.length)
+    if (kind === 'row') rows = times
+    else if (times > mostColumns) return true
+    else if (!isBlank) repeated += rows * times - 1
+    if (repeated > mostRepeated) return true
+  }
+  return false
 }
 
 /** The library loses the amount of an OpenDocument cell that has no text beside it. */

@@ -108,7 +108,7 @@ export function accountCurrencyFromHeaders(
     (col) => money.includes(col) || mostly(filledCells(sample, col), 0.5, isAmount),
   )
   const currencyOf = (columns: readonly number[]) =>
-    onlyOne(columns.flatMap((col) => currenciesOfHeader(headers[col])))
+    onlyOne(columns.flatMap((col) => currenciesOfHeader(headers[col] ?? '')))
   // The same amounts can stand beside them in another currency.
   return currencyOf(named) ?? currencyOf(money)
 }

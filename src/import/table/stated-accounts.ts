@@ -23,5 +23,6 @@ export function statedAccounts(heading: string): string[] {
 
 // No bank writes a longer line about an account.
 const longestLine = 200
-// No day, and no amount. Of a card, often all but the last digits are hidden.
-const accountShaped = /(?<![\d.,/-])(?:\d(?:[ -]?\d){5,}|[x*•·]{2}[x*•· -]*\d{3,})(?![\d.,/]|-\d)/i
+// No day, and no amount. Of a card, often only the first and last digits are shown.
+const accountShaped =
+  /(?<![\d.,/-])(?:\d(?:[ -]?\d){5,}(?![ -]?[x*•·]{2})|(?:\d(?:[ -]?\d)*[ -]?)?[x*•·]{2}[x*•· -]*\d{3,})(?![\d.,/]|-\d)/i

@@ -1,6 +1,6 @@
 import { parseAmount } from './cell-amounts.ts'
 import { isDateLike } from './cell-dates.ts'
-import { countWhere } from './column-cells.ts'
+import { countWhere, mostly } from './column-cells.ts'
 import { scoreHeader } from './header-scores.ts'
 import { isBalanceHeader } from './spare-columns.ts'
 import type { Delimiter } from './table-records.ts'
@@ -11,7 +11,7 @@ type ColumnKind = 'date' | 'money' | 'text'
 const mostColumns = 25
 const mostMoneyColumns = 6
 const mostTorn = 8
-const mostTornTexts = 1000
+const mostTornCells = 200_000
 const rowsTried = 200
 
 /**
@@ -20,22 +20,37 @@ const rowsTried = 200
  */
 export function joinTornCells([header = [], ...rows]: string[][], delimiter: Delimiter): void {
   if (header.length > mostColumns) return
-  const isTorn = (row: readonly string[]) => {
-    const width = filledWidth(row)
-    return width > header.length && width <= header.length + mostTorn
-  }
-  const torn = rows.filter(isTorn)
-  const kinds = torn.length > 0 ? header.map(columnKind) : []
+  const wider = rows.filter((row) => row.length > header.length)
+  const kinds = wider.length > 0 ? header.map(columnKind) : []
   const moneyCount = countWhere(kinds, (kind) => kind === 'money')
   if (moneyCount === 0 || moneyCount > mostMoneyColumns) return
+  const torn = wider.filter((row) => {
+    const width = filledWidth(row)
+    // Blank cells at the end can be those of columns that have none, and the money then stands in the wrong one.
+    return width <= header.length + mostTorn && (width > header.length || !fitsAsItStands(row, kinds))
+  })
   const isLeft = (row: string[]) => !joinRow(row, kinds, delimiter, false)
   const head = torn.slice(0, rowsTried).filter(isLeft)
-  // Where most rows stay wider, a column has no name, and the texts are whole.
-  if (head.length === rowsTried && torn.length > rows.length / 2) return
+  if (head.length === rowsTried && torn.length * header.length > mostTornCells) return
+  // Where most rows are wider and fit all the same, a column at their end has no name, and the texts are whole.
+  if (torn.length > rows.length / 2 && mostly(head, 0.5, (row) => fitsAsItStands(row, kinds))) return
   const left = [...head, ...torn.slice(rowsTried).filter(isLeft)]
-  if (left.length > rows.length / 2 || left.length > mostTornTexts) return
+  if (left.length * header.length > mostTornCells) return
   for (const row of left) joinRow(row, kinds, delimiter, true)
 }
+
+/** Whether there is a date in each column for dates, money or nothing in each one for money, and no text that goes on. */
+function fitsAsItStands(row: readonly string[], kinds: readonly ColumnKind[]): boolean {
+  if (textGoesOn.test(row[kinds.length])) return false
+  return kinds.every((kind, col) => {
+    const cell = row[col].trim()
+    if (kind === 'text' || cell === '') return true
+    return kind === 'date' ? isDateLike(cell) : parseAmount(cell) !== null
+  })
+}
+
+/** Within a text, a blank follows the comma. */
+const textGoesOn = /^ \S/
 
 function filledWidth(row: readonly string[]): number {
   return row.findLastIndex((cell) => cell.trim() !== '') + 1
@@ -60,9 +75,10 @@ function joinRow(
   delimiter: Delimiter,
   tearsTexts: boolean,
 ): boolean {
-  const cells = row.slice(0, filledWidth(row))
+  const filled = row.slice(0, filledWidth(row))
+  const whole = filled.length > kinds.length ? filled : row
   for (const writing of writings) {
-    const [joined, another] = joinings(cells, kinds, delimiter, { ...writing, tearsTexts })
+    const [joined, another] = joinings(whole, kinds, delimiter, { ...writing, tearsTexts })
     if (!joined) continue
     // "1,200,300" can be an amount and a balance in two ways. It is listed as unreadable rather than guessed.
     const isOpen = another?.some((cell, col) => kinds[col] === 'money' && cell !== joined[col])
@@ -98,8 +114,7 @@ function joinings(
     const last = kind === 'text' && !way.tearsTexts ? start + 1 : cells.length - (kinds.length - col - 1)
     const found: string[][] = []
     for (let end = start + 1; end <= last && found.length < 2; end++) {
-      // Within a text, a blank follows the comma.
-      if (kind === 'text' && end < last && /^ \S/.test(cells[end])) continue
+      if (kind === 'text' && end < last && textGoesOn.test(cells[end])) continue
       const parts = cells.slice(start, end)
       if (suits(parts, parts.join(delimiter), kind, way))
         found.push(...from(end, col + 1).map((rest) => [parts.join(delimiter), ...rest]))

@@ -1,11 +1,11 @@
 import { isAccountNumber } from '../../budget/names/account-numbers.ts'
+import { accountClues, type Clue, type Column, type TableValues } from './account-clues.ts'
 import { isAmount, isKnownCurrencyCode, parseAmount } from './cell-amounts.ts'
 import { isDateLike } from './cell-dates.ts'
 import { countWhere, filledCells, mostly, sampleRows } from './column-cells.ts'
 import { isForeignAmountHeader } from './currency-columns.ts'
 import { headerHolds, normalizeHeader } from './fold-text.ts'
 import { scoreHeader } from './header-scores.ts'
-import { counterpartyWords } from './header-words.ts'
 import { olderReadingMode } from './older-reading.ts'
 import { isBalanceHeader } from './spare-columns.ts'
 import { statedAccounts } from './stated-accounts.ts'
@@ -14,51 +14,82 @@ import type { ImportField } from './table-records.ts'
 /** The columns that cannot hold a field, whatever their headers say. */
 export type ColumnExclusions = Partial<Record<ImportField, ReadonlySet<number>>>
 
-type Column = { header: string; col: number; cells: readonly string[] }
+/** A column that cannot hold a field, and why. */
+export type Objection = { field: ImportField; col: number; because: string }
 
-/**
- * What the values of a table rule out for each field. `rows` begins with the header, here and below; `heading` is what
- * stands above it.
- */
+/** What the values of a table rule out for each field: whatever one clue speaks against. */
 export function valueExclusions(
   headers: readonly string[],
   rows: readonly string[][],
   heading = '',
 ): ColumnExclusions {
-  const sample = sampleRows(rows)
-  if (sample.length === 0) return {}
-  const columns = columnsOf(headers, sample)
-  const where = (test: (column: Column) => boolean) => new Set(columns.filter(test).map(({ col }) => col))
-  const head = headBlock(sample)
-  const hasDates = columns.some(({ cells }) => mostly(cells, 0.5, isDateLike))
-  const hasAmounts = columns.some(({ cells }) => mostly(cells, 0.5, isAmount))
-
-  const moneyless = where(
-    (column) => (column.cells.length > 0 && !canHoldMoney(column)) || hasBookedTwin(column, columns),
-  )
-  const withoutAmount = where((column) =>
-    column.cells.length === 0 ? hasAmounts : isZeroTwin(column, columns),
-  )
-  const ownAccounts = statedAccounts(heading)
-  const transactions = countWhere(sample, (row) => row.some(isDateLike))
-  const statuses = where(({ header }) => headerHolds(header, ['status', 'statut']))
-  return {
-    date: where(({ col, cells }) =>
-      cells.length === 0 ? hasDates : !mostly(cells, 0.5, isDateLike) && !beginsWithDates(head, col),
-    ),
-    amount: moneyless.union(withoutAmount),
-    debit: moneyless,
-    credit: moneyless,
-    account: where(
-      (column) =>
-        mostly(column.cells, 0.5, isDateOrMoney) ||
-        isOthersAccount(column, columns[column.col - 1], ownAccounts) ||
-        !groupsRows(column, transactions),
-    ),
-    description: statuses,
-    merchant: statuses.union(where(isPlaceOrCode)),
-  }
+  const byField = Map.groupBy(objections(headers, rows, heading), ({ field }) => field)
+  return Object.fromEntries([...byField].map(([field, all]) => [field, new Set(all.map(({ col }) => col))]))
 }
+
+/**
+ * All that the values of a table say against its columns. `rows` begins with the header, here and below; `heading` is
+ * what stands above it.
+ */
+export function objections(headers: readonly string[], rows: readonly string[][], heading = ''): Objection[] {
+  const sample = sampleRows(rows)
+  if (sample.length === 0) return []
+  const columns = columnsOf(headers, sample)
+  const table: TableValues = {
+    columns,
+    head: headBlock(sample),
+    transactions: countWhere(sample, (row) => row.some(isDateLike)),
+    ownAccounts: statedAccounts(heading),
+    hasDates: columns.some(({ cells }) => mostly(cells, 0.5, isDateLike)),
+    hasAmounts: columns.some(({ cells }) => mostly(cells, 0.5, isAmount)),
+  }
+  return columns.flatMap((column) =>
+    clues
+      .filter(({ holds }) => holds(column, table))
+      .flatMap(({ against, because }) => against.map((field) => ({ field, col: column.col, because }))),
+  )
+}
+
+const clues: readonly Clue[] = [
+  {
+    against: ['date'],
+    because: 'is empty beside dates',
+    holds: ({ cells }, { hasDates }) => cells.length === 0 && hasDates,
+  },
+  {
+    against: ['date'],
+    because: 'holds no dates',
+    holds: ({ col, cells }, { head }) =>
+      cells.length > 0 && !mostly(cells, 0.5, isDateLike) && !beginsWithDates(head, col),
+  },
+  {
+    against: ['amount', 'debit', 'credit'],
+    because: 'holds no money',
+    holds: (column) => column.cells.length > 0 && !canHoldMoney(column),
+  },
+  {
+    against: ['amount', 'debit', 'credit'],
+    because: 'has the money of the shop beside that of the account',
+    holds: (column, { columns }) => hasBookedTwin(column, columns),
+  },
+  {
+    against: ['amount'],
+    because: 'is empty beside amounts',
+    holds: ({ cells }, { hasAmounts }) => cells.length === 0 && hasAmounts,
+  },
+  {
+    against: ['amount'],
+    because: 'is all zeros beside the money',
+    holds: (column, { columns }) => column.cells.length > 0 && isZeroTwin(column, columns),
+  },
+  ...accountClues,
+  {
+    against: ['description', 'merchant'],
+    because: 'tells how far the booking is',
+    holds: ({ header }) => headerHolds(header, ['status', 'statut']),
+  },
+  { against: ['merchant'], because: 'holds places or codes', holds: isPlaceOrCode },
+]
 
 /** The columns that name no transaction: they hold numbers or currencies, or one text nearly throughout. */
 export function namelessColumns(headers: readonly string[], rows: readonly string[][]): ReadonlySet<number> {
@@ -122,53 +153,6 @@ function headBlock(sample: readonly string[][]): readonly string[][] {
 
 function beginsWithDates(head: readonly string[][], col: number): boolean {
   return !olderReadingMode() && mostly(filledCells(head, col), 0.8, isDateLike)
-}
-
-function isDateOrMoney(cell: string): boolean {
-  if (isDateLike(cell)) return true
-  return /^[-−+(]|[-−)]$|[.,]\d+\D*$/.test(cell) && isAmount(cell) && !isAccountNumber(cell)
-}
-
-// Hardly anybody has more accounts in one file.
-const mostOwnAccounts = 6
-
-/**
- * Whether a column of account numbers holds those of the other side: many of them, each behind its name, or none that
- * the file states as its own.
- */
-function isOthersAccount(
-  { cells }: Column,
-  before: Column | undefined,
-  ownAccounts: readonly string[],
-): boolean {
-  if (!mostly(cells, 0.5, isNumberOfAccount)) return false
-  // An IBAN ends in the number that the bank has for the account.
-  const isOwn = (cell: string) => {
-    const number = cell.replace(/[^A-Z\d]+/gi, '')
-    return ownAccounts.some((own) => own.endsWith(number) || number.endsWith(own))
-  }
-  if (ownAccounts.length > 0 && !cells.some(isOwn)) return true
-  const different = new Set(cells).size
-  if (different > mostOwnAccounts || (different > 2 && different > cells.length / 2)) return true
-  return (
-    before !== undefined &&
-    (scoreHeader(before.header, 'merchant') > 2000 || headerHolds(before.header, counterpartyWords))
-  )
-}
-
-function isNumberOfAccount(cell: string): boolean {
-  return isAccountNumber(cell) || /^\d[\d\s/.-]{4,}$/.test(cell)
-}
-
-/**
- * Whether a column can name the accounts of its rows. Under a header that says more than that, such as "Bank account
- * details", each row must have one, and no name of its own.
- */
-function groupsRows({ header, cells }: Column, rowCount: number): boolean {
-  if (scoreHeader(header, 'account') > 2000) return true
-  const different = new Set(cells).size
-  const isGrouped = different === 1 || different <= rowCount / 2
-  return cells.length >= rowCount && (isGrouped || cells.every(isNumberOfAccount))
 }
 
 const placeWords = [

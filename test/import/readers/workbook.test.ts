@@ -132,8 +132,30 @@ test('a cell far to the right of all others is refused before it fills the memor
     edited(file(book, 'ods'), 'content.xml', (xml) =>
       xml.replace('<table:table-cell ', `$&table:number-columns-repeated="${count}" `),
     )
-  await rejects(visibleSheets(repeated(99999999), 'ods'), /repeats a cell too often/)
+  await rejects(visibleSheets(repeated(99999999), 'ods'), /repeats its cells too often/)
   equal((await visibleSheets(repeated(3), 'ods'))[0].rows[0].length, 4)
+})
+
+test('a row far below all others, and rows that stand for millions, are refused at once', async () => {
+  const book = utils.book_new()
+  utils.book_append_sheet(book, utils.aoa_to_sheet([['a', 'b']]), 'S')
+  const below = (row: number) =>
+    edited(file(book, 'xlsx'), 'xl/worksheets/sheet1.xml', (xml) => xml.replace('r="B1"', `r="B${row}"`))
+  await rejects(visibleSheets(below(999999999), 'xlsx'), /too many rows/)
+  equal((await visibleSheets(below(1048576), 'xlsx'))[0].rows.length, 1048576)
+
+  const repeated = (count: number, cells: string) =>
+    edited(file(book, 'ods'), 'content.xml', (xml) =>
+      xml.replace(
+        '</table:table>',
+        `<table:table-row table:number-rows-repeated="${count}">${cells}</table:table-row>$&`,
+      ),
+    )
+  const text = '<table:table-cell><text:p>c</text:p></table:table-cell>'
+  await rejects(visibleSheets(repeated(1048570, text), 'ods'), /repeats its cells too often/)
+  equal((await visibleSheets(repeated(20, text), 'ods'))[0].rows.length, 21)
+  // Every sheet is filled up with blank rows.
+  equal((await visibleSheets(repeated(1048570, '<table:table-cell/>'), 'ods'))[0].rows.length, 1)
 })
 
 test('a workbook without rows, and one that is damaged, say so', async () => {

@@ -51,6 +51,10 @@ export const readNotes = {
     one: "On {n} row the running balance the file prints moves the other way from the amount as read, so that row's sign may be misread. Check it in the preview.",
     many: 'On {n} rows the running balance the file prints moves the other way from the amounts as read, so their signs may be misread. Check them in the preview.',
   },
+  balanceLine: {
+    one: 'On line {line} ("{name}") the running balance that the file prints does not move by the amount beside it. That amount may be wrong, or a transaction before it is missing. Check it at your bank.',
+    many: 'On {n} lines the running balance that the file prints does not move by the amount beside it, first on line {line} ("{name}"). These amounts may be wrong, or transactions before them are missing. Check them at your bank.',
+  },
   signFromFlag:
     'The amounts in this file carry no minus sign. A column marks each row as money in or money out (debit or credit), and Orvel reads the sign from it.',
   signFromCategories:
