@@ -210,6 +210,13 @@ export function withoutComparison(worksheet: Worksheet): Worksheet {
   return { ...worksheet, compare: 'none', compareWith: undefined, compareMonths: undefined }
 }
 
+/** The largest, or the smallest, of a list that tells how things stand; from a later place on where one is named. */
+export function endOfList(end: 'largest' | 'smallest', place = 1, count = 1): Partial<Worksheet> {
+  const pick = { start: place - 1, count }
+  if (end === 'smallest') return { sort: 'amount', sortAsc: true, pick }
+  return place === 1 ? { ranked: true, limit: count } : { pick: { ...pick, byRank: true } }
+}
+
 /** The same with all its rows: none picked, none cut off. */
 export function withAllRows(worksheet: Worksheet): Worksheet {
   const whole = { pick: undefined, ranked: undefined, rank: undefined }

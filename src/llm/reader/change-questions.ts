@@ -1,3 +1,6 @@
+import type { PlanContext } from '../../payloads/plan-context.ts'
+import { readComparisonPeriods } from './comparison.ts'
+import { monthMentions } from './month-mentions.ts'
 import type { Way } from './month-questions.ts'
 import { shopNouns } from './reader-words.ts'
 import { words } from './wording.ts'
@@ -56,6 +59,19 @@ const beside = words(
 /** "Am I ahead of last month?" is about the running one. */
 export function setsAgainst(question: string): boolean {
   return besideNow.test(question)
+}
+
+/** "Why is May higher than April?" asks about the month, also behind an answer on coffee. */
+export function asksAboutMonth(question: string, { screenMonth, months }: PlanContext): boolean {
+  return monthMentions(question, screenMonth, months).some(({ at }) =>
+    /\b(?:is|was)\s+$/i.test(question.slice(0, at)),
+  )
+}
+
+/** Whether such a question names the other month as well, and so goes on from no answer. */
+export function setsMonthBesideOther(question: string, plan: PlanContext): boolean {
+  const sides = asksAboutMonth(question, plan) && readComparisonPeriods(question.toLowerCase(), plan)
+  return sides ? !sides.subjectDefaulted : false
 }
 
 const reason = words('why|how come|reasons?|explain|drove|drives|caused|causes|made')

@@ -1,14 +1,16 @@
-import { monthOf, monthStart, monthsBetween, monthsFromTo } from '../../bridge/days.ts'
+import { monthOf, monthStart, monthsBetween } from '../../bridge/days.ts'
 import { currencySymbolPattern } from '../../budget/money/money-text.ts'
 import { todayIso } from '../../budget/money/today.ts'
-import { movedBy, periodRange, previousPeriod } from '../../budget/query/periods.ts'
+import { movedBy, periodRange } from '../../budget/query/periods.ts'
 import type { Period } from '../../budget/query/worksheet.ts'
 import { setsEarningAgainstSpending } from './metric.ts'
 import { monthWordPattern } from './month-words.ts'
 import { type PeriodReading, readPeriod } from './period.ts'
 import { againstPlanPattern, againstUsualPattern } from './reader-words.ts'
 import { joinerOf, type PeriodContext, type TimeName, timeNames } from './time-names.ts'
-import { dayMoved, isWholeYear, periodOf } from './time-spans.ts'
+import { dayMoved, isWholeYear, periodOf, spanOfPeriod } from './time-spans.ts'
+import { momentOf } from './times-from-today.ts'
+import { toldInYear } from './times-from-told.ts'
 import { byRegion, words } from './wording.ts'
 
 type ComparisonReading = {
@@ -65,7 +67,7 @@ function withWrittenYears(text: string, context: PeriodContext): string {
   for (const name of timeNames(text, context).toReversed()) {
     const { kind, from, start, end, hasYear } = name
     const named = text.slice(start, end)
-    if (toldByOthers.has(kind)) {
+    if (kind === 'now') {
       written = `${written.slice(0, start)}${periodRange(periodOf(name)).label.toLowerCase()}${written.slice(end)}`
     } else if (kind === 'year' && /\b(?:vs\.?|versus|than|against|with)\s+$/.test(text.slice(0, start))) {
       // "2025 vs 2026 restaurants": alone, "2026 restaurants" would count them.
@@ -77,9 +79,6 @@ function withWrittenYears(text: string, context: PeriodContext): string {
   }
   return written
 }
-
-/** The kinds of times that mean another one, or nothing, without the words around them. */
-const toldByOthers: ReadonlySet<string> = new Set(['month before', 'year before', 'now'])
 
 /** "What changed from April to May?" asks about May. */
 function changeOverTime({ text, names }: Asked): Sides | null {
@@ -108,7 +107,7 @@ function besideComparingWord({ text, context }: Asked): Sides | null {
 const comparingWord = words(
   'than|vs\\.?|versus|compare[ds]? (with|to|against)|against|relative to',
   // "Is my spending up from April?", "down on last month".
-  '(?<=\\b(up|down|higher|lower|grown|grew|rose|risen|fell|fallen|dropped|increased|decreased|changed)\\s)(from|on)',
+  '(?<=\\b(up|down|higher|lower|grown|grew|rose|risen|fell|fallen|dropped|increased|decreased|changed)\\s)(from|on|over)',
 )
 
 /** "Compare May with April", "a comparison of April and May". */
@@ -172,11 +171,12 @@ const growthWords = words(
 function sidesAround(text: string, start: number, end: number, context: PeriodContext): Sides | null {
   const [before, after] = [text.slice(0, start), text.slice(end)]
   const subject = sideOf(before, context)
-  const names = timeNames(after, context)
+  const beside = subject ? besideSubject(subject, context) : context
+  const names = timeNames(after, beside)
   if (names.length === 0) return null
-  const isBare = startsWithTime(after, context)
+  const isBare = startsWithTime(after, beside)
   if (subject) {
-    const comparator = sideOf(after, context)
+    const comparator = sideOf(after, beside)
     // "Coffee in May vs gas in May" compares no times.
     return isBare || !isEqual(subject, comparator) ? sidesOf(subject, comparator) : null
   }
@@ -185,7 +185,14 @@ function sidesAround(text: string, start: number, end: number, context: PeriodCo
   const [first, second] = names
   const isApart = second !== undefined && joinerOf(after.slice(first.end, second.start)) === null
   if (!isApart) return sidesOf(null, sideOf(after, context))
-  return sidesOf(sideOf(after.slice(first.end), context), sideOf(after.slice(0, first.end), context))
+  const behind = sideOf(after.slice(first.end), context)
+  return sidesOf(behind, sideOf(after.slice(0, first.end), behind ? besideSubject(behind, context) : context))
+}
+
+/** "The week before" and "the same days in April" are counted from the time that stands before them. */
+function besideSubject({ period }: Side, context: PeriodContext): PeriodContext {
+  const span = spanOfPeriod(period)
+  return span ? { ...context, told: { span } } : context
 }
 
 function sidesOf(subject: Side | null, comparator: Side | null): Sides | null {
@@ -215,8 +222,8 @@ function comparisonOf({ subject, comparator }: Sides, { text, context }: Asked):
   const asked: Side = subject ?? { period: timeAskedAbout(comparator.period, context) }
   // "Is this month higher than this month?" has no other side.
   if (!subject && isEqual(asked, comparator) && !(context.told && lastMonth.test(text))) return null
-  const settled = settledComparator(asked, comparator, text)
-  const other = asFarAsThisYear(asked, asFarAsThisMonth(asked, settled, text), context)
+  const settled = settledComparator(asked, comparator, text, context)
+  const other = asFarAsThisYear(asked, asFarAsThisMonth(asked, settled, text))
   const itself = isEqual(asked, other)
     ? `Comparing ${periodRange(asked.period).label} with itself.`
     : undefined
@@ -249,21 +256,18 @@ function asFarAsThisMonth({ period }: Side, other: Side, text: string): Side {
 
 const thisTime = words(
   '(this|the same|same) (time|point|stage|period) (of|in)? (last year|(a|one) year (ago|earlier|before))',
+  'last year so far',
 )
 
-/** Half a year is less than all of the last one, whatever was spent. */
-function asFarAsThisYear(subject: Side, other: Side, context: PeriodContext): Side {
-  const year = context.screenMonth.slice(0, 4)
-  const [own, last] = [subject.period, other.period]
-  const isRunning = own.kind === 'months' && own.from === `${year}-01` && own.to === context.screenMonth
-  const isLast =
-    last.kind === 'months' &&
-    last.to === `${Number(year) - 1}-12` &&
-    last.from.slice(0, 4) === last.to.slice(0, 4) &&
-    own.kind === 'months' &&
-    monthsBetween(last.from, last.to) > monthsBetween(own.from, own.to)
-  const sides = isRunning && isLast && own.to < `${year}-12` ? thisYearAndLast(context) : null
-  return sides ? { period: sides.comparator } : other
+/** Several months that still run are less than the same ones of another year, whatever was spent. */
+function asFarAsThisYear({ period }: Side, other: Side): Side {
+  const today = todayIso()
+  if (period.kind !== 'months' || other.period.kind !== 'months' || period.to !== monthOf(today)) return other
+  const months = monthsBetween(other.period.to, period.to)
+  const isSame = months > 0 && months % 12 === 0 && movedBy(period, -months)
+  return isSame && isEqual({ period: isSame }, other)
+    ? { period: { kind: 'range', from: monthStart(other.period.from), to: dayMoved(today, -months) } }
+    : other
 }
 
 /**
@@ -276,39 +280,29 @@ function timeAskedAbout(comparator: Period, { screenMonth, told }: PeriodContext
   return { kind: 'month', month: screenMonth }
 }
 
-function settledComparator(subject: Side, comparator: Side, text: string): Side {
+function settledComparator(subject: Side, comparator: Side, text: string, context: PeriodContext): Side {
   const [asked, other] = [subject.period, comparator.period]
-  if (isEqual(subject, comparator)) {
-    // "This May vs last May", and "May vs last month" in June.
-    if (lastNamedMonth.test(text)) return { period: movedBy(asked, -12) }
-    // "Last week compared to the previous week"
-    if (asked.kind === 'range' && previousDays.test(text)) return { period: previousPeriod(asked)! }
-    return lastMonth.test(text) && !/\blast month\b.*\blast month\b/.test(text)
-      ? { period: movedBy(asked, -1) }
-      : comparator
-  }
-  // "The last 3 months vs the previous 3": both are counted from today, and would share two of them.
-  if (previousRun.test(text) && overlap(asked, other)) return { period: previousPeriod(asked) ?? other }
-  // "Is May higher than last year?" means last May.
-  if (!isYear(other) || asked.kind === 'range' || asked.kind === 'all') return comparator
-  const [from, to] = asked.kind === 'month' ? [asked.month, asked.month] : [asked.from, asked.to]
-  if (from.endsWith('-01') && monthsFromTo(from, to).length > 3) return comparator
-  const years = Number(other.from.slice(0, 4)) - Number(from.slice(0, 4))
-  return years === 0 ? comparator : { period: movedBy(asked, years * 12) }
+  if (isYear(other) && !isYear(asked)) return { period: sameTimeIn(other, asked, text, context) }
+  if (!isEqual(subject, comparator)) return comparator
+  // "This May vs last May", and "May vs last month" in June.
+  if (lastNamedMonth.test(text)) return { period: movedBy(asked, -12) }
+  return lastMonth.test(text) && !/\blast month\b.*\blast month\b/.test(text)
+    ? { period: movedBy(asked, -1) }
+    : comparator
 }
 
+/** As much of a year as was asked about: "Is May higher than last year?" means last May. */
+export function sameTimeIn(year: Period, asked: Period, text: string, context: PeriodContext): Period {
+  const told = spanOfPeriod(asked)
+  if (!told || year.kind !== 'months') return year
+  const named = lastYear.test(text) ? 'last year' : year.from.slice(0, 4)
+  const span = toldInYear(named, 'time', { span: told }, momentOf(text, context))
+  return span ? periodOf(span) : year
+}
+
+const lastYear = words('last year')
 const lastNamedMonth = words(`last ${monthWordPattern}`)
 const lastMonth = words('last month')
-const previousDays = words('(previous|prior) (week|weekend|day)')
-const previousRun = words(
-  '(previous|prior|preceding) (\\S+ )?(days|weeks|months|quarters)',
-  '(days|weeks|months|quarters) (before|earlier|prior)( (that|them|those))?',
-)
-
-function overlap(one: Period, other: Period): boolean {
-  const [first, second] = [one, other].map((period) => periodRange(period))
-  return first.from <= second.to && second.from <= first.to
-}
 
 function isYear(period: Period): period is Extract<Period, { kind: 'months' }> {
   return period.kind === 'months' && isWholeYear(period)

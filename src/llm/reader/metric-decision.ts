@@ -70,8 +70,10 @@ const eachPeriod = words('(a|per|each|every) (month|year)', 'monthly', 'yearly',
 
 function metricOfText({ text, metricText, things, time }: QuestionReading): Metric | null {
   const hasAccount = things.scope.kind === 'account' || things.account !== undefined
-  if (inSavings.test(text) || (heldInAccount.test(text) && (hasAccount || accountWord.test(text))))
-    return 'balance'
+  // "What is in Housing on Everyday Checking?" is about what was bought from it.
+  const isPartOfAccount = hasAccount && categoryOf(things) !== undefined
+  const isHeld = heldInAccount.test(text) && (hasAccount || accountWord.test(text)) && !isPartOfAccount
+  if (inSavings.test(text) || isHeld) return 'balance'
   const metric = readMetric(metricText)
   const isSum = costWord.test(text) && sinceWord.test(text) && !eachPeriod.test(text)
   // "My Verizon bill in May" is what was paid then.

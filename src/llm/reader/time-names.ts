@@ -99,12 +99,15 @@ function settle(found: readonly FoundName[], text: string, moment: Moment): Time
       const previous = settled.at(-1)
       const span = (previous && named.fromTold({ span: previous })) ?? named.fromTold(moment.told!)
       settled.push({ ...place, ...span! })
-    } else if ('before' in named) {
-      const month = settled.at(-1)?.from.slice(0, 7) ?? moment.screenMonth
-      const isMonth = named.before === 'month'
+    } else if ('beside' in named) {
+      const { beside, step } = named
+      const previous = settled.at(-1)
+      // Nothing has been named that "the month after" could follow.
+      if (!previous && step > 0) continue
+      const month = (step < 0 ? previous?.from : previous?.to)?.slice(0, 7) ?? moment.screenMonth
       settled.push({
         ...place,
-        ...(isMonth ? months(addMonths(month, -1)) : quarterOf(addMonths(month, -3))),
+        ...(beside === 'month' ? months(addMonths(month, step)) : quarterOf(addMonths(month, 3 * step))),
       })
     } else if ('yearBefore' in named) {
       settled.push({ ...place, ...yearEarlier(settled.at(-1) ?? named.yearBefore, moment.today) })
@@ -155,8 +158,9 @@ function toldYears(names: readonly FoundName[], joiners: readonly Joiner[]): (nu
     const year = years[at + 1]
     if (years[at] !== null || year === null || joiner === null || !('index' in named && 'index' in next))
       continue
-    // "June vs June 2025" sets this June against that one, and "November vs Q2 2025" means the last November.
-    if (joiner === 'sides' && named.index === next.index) continue
+    // "June vs June 2025" sets this June against that one, "May vs January 2025" the last May, and "November vs Q2 2025"
+    // the last November. "March vs April 2025" are of one year.
+    if (joiner === 'sides' && named.index >= next.index) continue
     if (joiner !== 'range' && named.count !== next.count) continue
     years[at] = year - (crossesNewYear(named, next, joiner) ? 1 : 0)
   }

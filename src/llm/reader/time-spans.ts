@@ -57,3 +57,10 @@ export function periodOf({ unit, from, to }: TimeSpan): Period {
   if (unit === 'day') return { kind: 'range', from, to }
   return from === to ? { kind: 'month', month: from } : { kind: 'months', from, to }
 }
+
+/** The span that a worksheet holds; null for all time. */
+export function spanOfPeriod(period: Period): TimeSpan | null {
+  if (period.kind === 'all') return null
+  if (period.kind === 'month') return months(period.month)
+  return period.kind === 'months' ? months(period.from, period.to) : days(period.from, period.to)
+}

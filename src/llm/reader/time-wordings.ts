@@ -44,11 +44,15 @@ import type { TimeFromTold } from './times-from-told.ts'
 import { everywhere } from './wording.ts'
 
 /**
- * A time as its own words tell it. `before` is the month or quarter before the one that the text names ahead of it,
+ * A time as its own words tell it. `beside` is the month or quarter next to the one that the text names ahead of it,
  * `yearBefore` that time a year earlier, or its own where the text names none.
  */
 export type NamedTime =
-  TimeSpan | MonthName | TimeFromTold | { before: 'month' | 'quarter' } | { yearBefore: TimeSpan }
+  | TimeSpan
+  | MonthName
+  | TimeFromTold
+  | { beside: 'month' | 'quarter'; step: 1 | -1 }
+  | { yearBefore: TimeSpan }
 
 type Read = (groups: Groups, moment: Moment, match: RegExpExecArray) => NamedTime | null
 
@@ -91,7 +95,7 @@ export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][
       '(by|until|up to|to) (this|the same) (time|point|day) last (?<unit>year)',
       '(at|by|until|up to|to)? (this|the same|same) (point|stage) (in|of)? last (?<unit>month|year)',
       '(at|by|until|up to|to)? (this|the same|same) time last (?<unit>month)',
-      'last (?<unit>month|year) (by|up to|until) (now|today|this (time|point))|(by|up to) now last (?<unit>month|year)',
+      'last (?<unit>month|year) (so far|(by|up to|until) (now|today|this (time|point)))|(by|up to) now last (?<unit>month|year)',
     ),
     toSameDay,
   ],
@@ -205,7 +209,12 @@ export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][
   [
     'month before',
     everywhere('the (?<unit>month|quarter) before', '(the)? (previous|prior) (?<unit>month|quarter)'),
-    ({ unit }) => ({ before: unit as 'month' | 'quarter' }),
+    ({ unit }) => ({ beside: unit as 'month' | 'quarter', step: -1 }),
+  ],
+  [
+    'month after',
+    everywhere(`(the (?<unit>month|quarter) after|(the)? following (?<unit>month|quarter))${atEnd}`),
+    ({ unit }) => ({ beside: unit as 'month' | 'quarter', step: 1 }),
   ],
   [
     'year before',

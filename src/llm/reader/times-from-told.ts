@@ -72,9 +72,9 @@ export function besideTold(told: ToldTime, unit: string, step: number, moment: M
   if (unit === 'month') return months(addMonths(monthOf(edge), step))
   if (unit === 'quarter') return quarterOf(addMonths(monthOf(edge), 3 * step))
   if (unit === 'year') return yearsFrom(anchor, step, moment)
-  if (anchor.unit === 'month') return null
   if (unit === 'day') return days(addDays(edge, step))
-  const week = anchor.from === anchor.to || unit === 'weekend' ? null : weekOrPart(anchor)
+  const isStretch = anchor.unit === 'day' && anchor.from !== anchor.to
+  const week = isStretch && unit !== 'weekend' ? weekOrPart(anchor) : null
   if (week) return days(addDays(week.from, 7 * step), addDays(week.to, 7 * step))
   if (unit === 'weekend') {
     const named = weekend(weekOf(edge).to)
@@ -135,8 +135,10 @@ function isYearSoFar({ unit, from, to }: TimeSpan, { year, screenMonth }: Moment
 
 /** The same days or months in another year. */
 function yearsFrom(anchor: TimeSpan, years: number, moment: Moment): TimeSpan {
-  if (isYearSoFar(anchor, moment)) return wholeYear(moment.year + years)
-  const { unit, from, to } = anchor
+  return isYearSoFar(anchor, moment) ? wholeYear(moment.year + years) : yearsLater(anchor, years)
+}
+
+function yearsLater({ unit, from, to }: TimeSpan, years: number): TimeSpan {
   if (unit === 'month') return months(addMonths(from, 12 * years), addMonths(to, 12 * years))
   return days(dayMoved(from, 12 * years), dayMoved(to, 12 * years))
 }
@@ -151,10 +153,10 @@ export function toldInYear(words: string, part: string, told: ToldTime, moment: 
   const named = isDistance ? year - (countOf(words.split(' ')[0]) || 1) : yearOf(words, moment)!
   const years = named === year && /last|previous/.test(words) ? -1 : named - year
   // As much of a year as has gone by; of a month or a quarter all of it.
-  if (isYearSoFar(anchor, moment) && unit !== 'quarter') {
+  if (isYearSoFar(anchor, moment) && unit !== 'quarter' && anchor.to === monthOf(moment.today)) {
     return days(dayMoved(monthStart(anchor.from), 12 * years), dayMoved(moment.today, 12 * years))
   }
-  return yearsFrom(anchor, years, moment)
+  return yearsLater(anchor, years)
 }
 
 /** "The second week", "the second half" of the month or year that was told. */

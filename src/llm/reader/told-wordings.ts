@@ -37,7 +37,8 @@ export const timesFromTold: readonly [kind: string, pattern: RegExp, read: Read]
     everywhere(
       `(the|that|this)? (very)? (same|that) (?<part>${samePart}) (span)? (in|of|for|during|but)? ${yearWords}`,
       `${yearWords},? (at|in|during|for|over)? (the|that)? same (?<part>${samePart})`,
-      '(?<year>a year ago|(a|one) year (earlier|before))(?! last)',
+      `this (?<part>time|point|stage|period) (in|of)? ${yearWords}`,
+      '(?<year>a year ago|(a|one) year (earlier|before))(?! last)|(?<year>last year) so far',
     ),
     ({ year, part = 'time' }, moment) => ({ fromTold: (told) => toldInYear(year, part, told, moment) }),
   ],
@@ -101,7 +102,7 @@ export const timesFromTold: readonly [kind: string, pattern: RegExp, read: Read]
   [
     'told',
     everywhere(
-      '(that|the same|that same|this same|the very same) (?<unit>day|week|weekend|month|quarter|year)(?!s)',
+      '(that|the same|that same|this same|the very same) (?<unit>day|week|weekend|month|quarter|year)(?!s)(?! (in |of )?last month\\b)',
       '(all of)? the (whole|entire|full) (?<unit>week|month|quarter|year)',
       '(that|the same|that same|this same|the very same|these|those) (?<unit>date|time|period|span|stretch|season|time ?frame|months|days|weeks)(?! (in |of )?last month\\b)',
       '(?<=\\b(since|until|till?|up to|by|from|back|than|even|to) )(?<unit>then)(?! (how|what|i|we|the)\\b)',

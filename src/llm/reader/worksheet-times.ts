@@ -1,16 +1,14 @@
 import { addMonths } from '../../bridge/days.ts'
-import { monthsOfPeriod, movedBy } from '../../budget/query/periods.ts'
+import { monthsOfPeriod } from '../../budget/query/periods.ts'
 import { isExtreme, type Period, type Worksheet } from '../../budget/query/worksheet.ts'
-import type { PlanContext } from '../../payloads/plan-context.ts'
 import { saysAllTime } from './all-time.ts'
-import { readCompareMode, readComparisonPeriods, thisYearAndLast } from './comparison.ts'
+import { readCompareMode, readComparisonPeriods } from './comparison.ts'
 import { setsEarningAgainstSpending } from './metric.ts'
 import type { MetricDecision, QuestionReading } from './metric-decision.ts'
 import { byDayOrWeek, noGroupsByDay, readPeriod } from './period.ts'
 import { withoutUsual } from './question-text.ts'
 import { againstUsualPattern, yearlyWordsPattern } from './reader-words.ts'
 import { isAboutEverything } from './scope.ts'
-import { timeNames } from './time-names.ts'
 import { monthsUpTo, periodOf } from './time-spans.ts'
 import { words } from './wording.ts'
 import { averagesRows, namesOneThing } from './worksheet-groups.ts'
@@ -96,14 +94,11 @@ export function withoutLastYearSide(text: string): string {
   return text.replace(thanLastYear, ' ')
 }
 
-const grownSinceLastYear = words(
-  '(up|down|grown|grew|risen|rose|fallen|fell|dropped|increased?|decreased?|changed?)\\b[^?]*\\b(since|on|over) last year',
-)
 const betweenNames = words('versus|vs\\.?|against|compared?|comparison|higher|lower')
 
 export function compare(
   worksheet: Worksheet,
-  { lookup, context, metric, time, things, latestCharge }: Lookup,
+  { lookup, context, metric, things, latestCharge }: Lookup,
 ): void {
   if (metric === 'recurring' && yearlyWordsPattern.test(lookup)) worksheet.yearly = true
   // The price of one charge is told with the one before.
@@ -113,12 +108,6 @@ export function compare(
   if (worksheet.compare === 'average') {
     worksheet.aggregate = 'total'
     if (worksheet.groupBy === 'month') worksheet.groupBy = 'none'
-    return
-  }
-  const hasGrown = grownSinceLastYear.test(lookup) && timeNames(lookup, context).length === 1
-  if (thanLastYear.test(lookup) || hasGrown) {
-    worksheet.compare = 'previous'
-    worksheet.compareWith = yearBefore(worksheet, time.explicit && !hasGrown, context)
     return
   }
   const sides = readComparisonPeriods(withoutUsual(lookup), context)
@@ -134,16 +123,6 @@ export function compare(
   const listed = sides.subjectMonths
   if (listed && listed.length !== monthsOf(sides.subject).length)
     worksheet.among = { kind: 'month', names: listed }
-}
-
-/** A month is set against the same one a year before; this year, or no time at all, against last year by the same day. */
-function yearBefore(worksheet: Worksheet, isExplicit: boolean, context: PlanContext): Period | undefined {
-  const months = monthsOf(worksheet.period)
-  const isThisYear = months[0] === `${context.screenMonth.slice(0, 4)}-01` && months.length > 3
-  if (isExplicit && months.length > 0 && !isThisYear) return movedBy(worksheet.period, -12)
-  const sides = thisYearAndLast(context)
-  if (!isExplicit && sides) worksheet.period = sides.subject
-  return sides?.comparator
 }
 
 /** The months that a period is made of; days are none. */

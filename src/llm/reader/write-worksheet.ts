@@ -1,4 +1,10 @@
-import { isNamedMerchant, type Metric, plainTotal, type Worksheet } from '../../budget/query/worksheet.ts'
+import {
+  endOfList,
+  isNamedMerchant,
+  type Metric,
+  plainTotal,
+  type Worksheet,
+} from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { accountsWithMoney } from './account-kinds.ts'
 import { refineBalanceScope } from './balance-scope.ts'
@@ -114,7 +120,7 @@ function balanceOfAccount(worksheet: Worksheet, { metric }: Lookup): void {
 
 const whichAccount = words(
   '(which|what) (\\S+ )?(cards?|accounts?|loans?|debts?)',
-  '(highest|biggest|largest|lowest|smallest) (\\S+ )?(loan|mortgage|debt|balance)',
+  '(highest|biggest|largest|lowest|smallest) (\\S+ ){0,2}?(loan|mortgage|debt|balance)',
   '(who|whom|where|what) (do|did) (i|we) owe',
 )
 const theMost = words('highest|higher|biggest|bigger|largest|larger|most|more')
@@ -126,10 +132,8 @@ function oneOfBalances(worksheet: Worksheet, { lookup, metric, context }: Lookup
   const isLeast = theLeast.test(lookup)
   if (metric !== 'balance' || !whichAccount.test(lookup) || !(isLeast || theMost.test(lookup))) return
   Object.assign(worksheet, { compare: 'none', groupBy: 'none', aggregate: 'total' })
-  Object.assign(
-    worksheet,
-    isLeast ? { sortAsc: true, pick: { start: 0, count: 1 } } : { ranked: true, limit: 1 },
-  )
+  Object.assign(worksheet, endOfList(isLeast ? 'smallest' : 'largest', worksheet.rank))
+  delete worksheet.rank
   // A mortgage is no account with much money.
   const isOfMoney = !owing.test(lookup) && worksheet.scope.kind === 'all' && !worksheet.among
   const holding = accountsWithMoney(context)
@@ -152,8 +156,11 @@ const fewCharges = 3
 function someOfRecurring(worksheet: Worksheet, { lookup, metric }: Lookup): void {
   if (metric !== 'recurring') return
   const count = readAskedCount(lookup) ?? (severalCharges.test(lookup) ? fewCharges : 1)
-  if (cheapest.test(lookup)) Object.assign(worksheet, { sortAsc: true, pick: { start: 0, count } })
-  else if (dearest.test(lookup) && count > 0) Object.assign(worksheet, { ranked: true, limit: count })
+  const end = cheapest.test(lookup) ? 'smallest' : dearest.test(lookup) && count > 0 ? 'largest' : null
+  if (!end) return
+  // "My second and third biggest bills" are among the largest three.
+  Object.assign(worksheet, endOfList(end, count === 1 ? worksheet.rank : 1, count))
+  delete worksheet.rank
 }
 
 const paymentWords: ReadonlySet<string> = new Set([

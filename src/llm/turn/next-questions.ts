@@ -83,7 +83,8 @@ function offersAfter(turn: Turn, query: Worksheet, entities: QueryEntities): str
   const when = periodPhrase(period)
   const month = period.kind === 'month' ? period.month : turn.plan.screenMonth
   const inMonth = ` in ${formatMonthLabel(month)}`
-  const why = whyQuestion(turn, month)
+  // It asks about all spending: behind what came in, or one card, it would tell another thing.
+  const why = figure === 'spending' && !account ? whyQuestion(turn, month) : []
   const aboutMonth = [`What did I spend the most on${inMonth}?`, `What were my biggest purchases${inMonth}?`]
 
   if (metric === 'recurring') return merchants.slice(0, 2).map((merchant) => `Show ${merchant} by month`)

@@ -1,4 +1,5 @@
 import {
+  endOfList,
   type Grouping,
   hasGroups,
   isExtreme,
@@ -58,9 +59,7 @@ function aggregateOfState(worksheet: Worksheet, edit: OrderEdit<'aggregate'>): E
   if (aggregate === 'average' || (groupBy && groupBy !== groupsOfState(worksheet))) {
     return noRows(worksheet, 'average or rank in it')
   }
-  const pick = { start: rank - 1, count: 1 }
-  if (aggregate === 'min') return { ...whole, sort: 'amount', sortAsc: true, pick }
-  return rank === 1 ? { ...whole, ranked: true, limit: 1 } : { ...whole, pick: { ...pick, byRank: true } }
+  return { ...whole, ...endOfList(aggregate === 'min' ? 'smallest' : 'largest', rank) }
 }
 
 function groupsOfState(worksheet: Worksheet): Grouping {
@@ -108,6 +107,9 @@ export function applyPick(worksheet: Worksheet, { position }: OrderEdit<'pick'>)
       if (isBack && shown.start === 0 && !shown.fromEnd) return { clarify: nothingBefore }
       return { ...list, pick: isBack ? before(shown, count) : after(shown, count) }
     }
+    case 'row':
+      if (!shown) return { clarify: noList }
+      return { ...list, pick: { start: position.start, count, ...(shown.byRank && { byRank: true }) } }
     default:
       if (!shown) return { ...list, ...inTime(position) }
       // How many rows a whole list has, only the ledger knows.
@@ -118,7 +120,7 @@ export function applyPick(worksheet: Worksheet, { position }: OrderEdit<'pick'>)
 }
 
 const noList =
-  'My last answer was not a list, so there is no next or previous row to show. Ask to list the rows first, for example "show those transactions".'
+  'My last answer was not a list, so it has no rows to pick from. Ask to list the rows first, for example "show those transactions".'
 const nothingBefore = 'My last answer began with the first row of its list, so there is none before it.'
 
 /** Of a figure that showed no rows, the first and the last are those in time. */

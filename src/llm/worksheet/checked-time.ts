@@ -1,7 +1,9 @@
 import { monthOf, monthsFromTo } from '../../bridge/days.ts'
 import { earlierMonths, monthsOfPeriod, previousPeriod } from '../../budget/query/periods.ts'
 import { isTimeless, type Period, type Worksheet } from '../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../payloads/plan-context.ts'
 import { saysAllTime } from '../reader/all-time.ts'
+import { readComparisonPeriods } from '../reader/comparison.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
 import { readPeriod } from '../reader/period.ts'
 import { timeNames } from '../reader/time-names.ts'
@@ -30,7 +32,8 @@ export function timeNotCovered(reading: CheckedReading): ReadingMismatch[] {
       return all.some((each) => usedMonths(each).some((month) => named.includes(month)))
     }) &&
     (isComparing || all.some((each) => covers(each, period, held)))
-  return isKept ? [] : [{ field: 'period', said: periodKey(period), ran: periodKey(worksheet.period) }]
+  if (isKept || holdsBothSides(text, worksheet, plan)) return []
+  return [{ field: 'period', said: periodKey(period), ran: periodKey(worksheet.period) }]
 }
 
 /** Whether the time is the one that the words mean behind the answer before: "April, not May", "before that". */
@@ -40,6 +43,12 @@ function goesOn({ plain, worksheet, plan, told }: CheckedReading): boolean {
   const { period } = compared ?? timeAfter(plain, told, plan) ?? {}
   const isCompared = !compared?.compareWith || isSame(compared.compareWith, worksheet.compareWith)
   return isCompared && isSame(period ?? (compared ? told.query.period : undefined), worksheet.period)
+}
+
+/** "May 3 to 10 vs the week before": by itself, the week before is another one. */
+function holdsBothSides(text: string, { period, compareWith }: Worksheet, plan: PlanContext): boolean {
+  const sides = readComparisonPeriods(text, plan)
+  return sides !== null && isSame(sides.subject, period) && isSame(sides.comparator, compareWith)
 }
 
 function isSame(one: Period | undefined, other: Period | undefined): boolean {

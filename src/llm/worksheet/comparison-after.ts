@@ -2,7 +2,7 @@ import { isDeepStrictEqual } from 'node:util'
 import { formatMonthLabel } from '../../budget/money/day-labels.ts'
 import type { Period } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { readComparisonPeriods, thisYearAndLast } from '../reader/comparison.ts'
+import { readComparisonPeriods, sameTimeIn, thisYearAndLast } from '../reader/comparison.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
 import { readPeriod } from '../reader/period.ts'
 import { againstUsualPattern } from '../reader/reader-words.ts'
@@ -176,9 +176,7 @@ function against(
   }
   if (period || !span || !isYear(comparator, context) || isWholeYear(span))
     return { ...sides, compareWith: comparator }
-  const year = lastYear.test(text) ? 'last year' : comparator.from.slice(0, 4)
-  const { period: compareWith } = readPeriod(`the same time in ${year}`, context)
-  return { ...sides, compareWith }
+  return { ...sides, compareWith: sameTimeIn(comparator, periodOf(span), text, context) }
 }
 
 const lastYear = words('last year')

@@ -5,8 +5,8 @@ import type { ThingWithPeriod } from './thing-lists.ts'
 
 /** Which rows of a list are meant. */
 export type Position = {
-  kind: 'first' | 'last' | 'next' | 'previous' | 'smallest' | 'largest' | 'nth'
-  /** Only `nth` begins further on: 1 for "the second". */
+  kind: 'first' | 'last' | 'next' | 'previous' | 'smallest' | 'largest' | 'nth' | 'row'
+  /** Only `nth` and `row` begin further on: 1 for "the second". Answers number the rows of the whole list. */
   start: number
   count: number
 }

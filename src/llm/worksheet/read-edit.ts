@@ -1,6 +1,7 @@
 import type { RunQuery } from '../../budget/query/query-records.ts'
 import { isMoneyIn, isPlan, plainTotal } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
+import { asksForReason, setsMonthBesideOther } from '../reader/change-questions.ts'
 import { asksWhatIsLeftOfPay } from '../reader/fact-patterns.ts'
 import { isReaderWord } from '../reader/reader-words.ts'
 import { userCapitalisation } from '../reader/spellings.ts'
@@ -43,6 +44,7 @@ export function readEdit(
   runQuery: RunQuery,
 ): EditReading | null {
   if (asksWhatIsLeftOfPay(question) || asksAnewWhatMoved(question, before.query)) return null
+  if (asksForReason(question) && setsMonthBesideOther(question, plan)) return null
   // What was expensive is no pay, whatever was told, and no target of a plan.
   const isOfTarget = isPlan(before.query) && before.query.scope.kind === 'category'
   const isOther =
@@ -106,11 +108,16 @@ function inOwnYear(
   const times = edits.filter(({ op }) => op === 'period')
   if (!isNew || times.length !== 1) return edits
   const anew = { ...told, query: { ...told.query, period: { kind: 'all' } }, entities: undefined } as const
-  const usual = timeAfter(question.toLowerCase(), anew, plan)
+  const text = question.toLowerCase()
+  // "Groceries in April vs March" names two times, both of their own year.
+  const sides = edits.some((edit) => edit.op === 'compare') ? comparisonAfter(text, anew, plan) : null
+  const period = sides?.period ?? timeAfter(text, anew, plan)?.period
   // "So far" is the time that was told.
-  return usual && usual.period.kind !== 'all'
-    ? edits.map((edit) => (edit.op === 'period' ? { ...edit, period: usual.period } : edit))
-    : edits
+  if (!period || period.kind === 'all') return edits
+  return edits.map((edit) => {
+    if (edit.op === 'compare' && sides?.period) return { ...edit, compareWith: sides.compareWith }
+    return edit.op === 'period' ? { ...edit, period } : edit
+  })
 }
 
 /** First what is counted, then how it is told. */

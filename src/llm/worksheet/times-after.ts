@@ -6,7 +6,7 @@ import { readPeriod } from '../reader/period.ts'
 import { numberOf, numberWords, ordinalWords } from '../reader/reader-words.ts'
 import { blank } from '../reader/text-spans.ts'
 import { type PeriodContext, type TimeName, timeNames } from '../reader/time-names.ts'
-import { days, months, periodOf, type TimeSpan } from '../reader/time-spans.ts'
+import { days, months, periodOf, spanOfPeriod, type TimeSpan } from '../reader/time-spans.ts'
 import { momentOf } from '../reader/times-from-today.ts'
 import { partByPlace, type ToldTime } from '../reader/times-from-told.ts'
 import { whole, words } from '../reader/wording.ts'
@@ -50,7 +50,7 @@ const timeRules: readonly TimeRule[] = [
 
 /** What the reader needs to know so that "the month before" and "in April" go on from the last answer. */
 export function contextAfter({ query, entities }: Told, plan: PlanContext): Asked['context'] {
-  const span = spanOf(query.period)
+  const span = spanOfPeriod(query.period)
   const [month, ...others] = entities?.months ?? []
   const isOneMonth =
     query.groupBy === 'month' && month !== undefined && (isExtreme(query) || others.length === 0)
@@ -60,13 +60,6 @@ export function contextAfter({ query, entities }: Told, plan: PlanContext): Aske
     months: plan.months,
     told: { ...(span && { span }), ...(single && { single }) },
   }
-}
-
-/** The time of a worksheet as the reader holds it; null for all time. */
-export function spanOf(period: Period): TimeSpan | null {
-  if (period.kind === 'all') return null
-  if (period.kind === 'month') return months(period.month)
-  return period.kind === 'months' ? months(period.from, period.to) : days(period.from, period.to)
 }
 
 /** "April, not May": the text with blanks in place of the time that is not meant. */
@@ -96,7 +89,7 @@ function namedTime({ text, told: { query }, context }: Asked): TimeAfter | null 
   if (!first) return null
   const named = text.slice(first.start, first.end)
   // Nothing lies before the whole history, and behind a list "the one before" is a row.
-  if (spanOf(query.period) === null && !context.told.single && besideTold.test(named)) return null
+  if (spanOfPeriod(query.period) === null && !context.told.single && besideTold.test(named)) return null
   // Before all the groups of a month there is none, so "the one before" is the month before.
   const isWhole = hasGroups(query) && !tellsPicked(query)
   if (query.groupBy !== 'none' && theOne.test(named) && !(isWhole && before.test(named))) return null
@@ -171,7 +164,7 @@ function toldTogether({ text, told }: Asked): TimeAfter | null {
   if (!match) return null
   const { count, unit } = match.groups!
   const size = count ? numberOf(count) : 2
-  const spans = [told.query, ...told.earlier].map(({ period }) => spanOf(period))
+  const spans = [told.query, ...told.earlier].map(({ period }) => spanOfPeriod(period))
   const own = spans[0]
   const rest = text.replace(match[0], ' '.repeat(match[0].length))
   const unitsOf = (span: TimeSpan) => (span.unit === 'month' ? monthsFromTo(span.from, span.to).length : 0)

@@ -2,10 +2,9 @@ import { addDays, addMonths, monthsFromTo } from '../../bridge/days.ts'
 import { isSameName } from '../../budget/ledger/category-list.ts'
 import { joinWithAnd } from '../../budget/names/joined-names.ts'
 import { type Period, plainTotal, type Worksheet } from '../../budget/query/worksheet.ts'
-import { periodOf } from '../reader/time-spans.ts'
+import { periodOf, spanOfPeriod } from '../reader/time-spans.ts'
 import { namedThings } from './alike-answers.ts'
 import type { CombinedTurns } from './combine-turns.ts'
-import { spanOf } from './times-after.ts'
 
 /** One worksheet that counts all the figures of several answers, and tells each by itself where it can; null where none does. */
 export function worksheetOfAll({ figures, by, isByMonth }: CombinedTurns): Worksheet | null {
@@ -80,12 +79,12 @@ function overPeriods(newest: Worksheet, figures: readonly Worksheet[]): Workshee
 }
 
 function startOf(period: Period): string {
-  return spanOf(period)?.from ?? ''
+  return spanOfPeriod(period)?.from ?? ''
 }
 
 /** Two periods as one, when the second begins where the first ends. */
 function joined(first: Period | null, second: Period): Period | null {
-  const [start, end] = [first && spanOf(first), spanOf(second)]
+  const [start, end] = [first && spanOfPeriod(first), spanOfPeriod(second)]
   if (!start || !end || start.unit !== end.unit) return null
   const next = start.unit === 'day' ? addDays(start.to, 1) : addMonths(start.to, 1)
   return next === end.from ? periodOf({ ...start, to: end.to }) : null

@@ -60,9 +60,35 @@ test('each side of a comparison is the time that it names', () => {
     ['last 6 months vs the previous 6 months', '2026-01..2026-06 | 2025-07..2025-12'],
     ['last 30 days vs the previous 30 days', '2026-05-20..2026-06-18 | 2026-04-20..2026-05-19'],
     ['compared to last month, how is march', '2026-03 | 2026-05'],
+    // Out of the calendar's order each month has a year of its own, unlike "march vs april 2025".
+    ['compare may with january 2025', '2026-05 | 2025-01'],
   ]) {
     equal(sidesOf(question), sides, question)
   }
+})
+
+test('the other time is counted from the one named first, and not from today', () => {
+  for (const [question, sides] of [
+    ['march to may vs the three months before', '2026-03..2026-05 | 2025-12..2026-02'],
+    ['q4 2025 vs the three months before', '2025-10..2025-12 | 2025-07..2025-09'],
+    ['april vs the month after', '2026-04 | 2026-05'],
+    ['compared to the month before, how was april', '2026-04 | 2026-03'],
+    ['may 3 to 10 vs the week before', '2026-05-03..2026-05-10 | 2026-04-26..2026-05-02'],
+    ['may 3 to 10 vs the same days in april', '2026-05-03..2026-05-10 | 2026-04-03..2026-04-10'],
+    ['the first half of may vs the second half', '2026-05-01..2026-05-15 | 2026-05-16..2026-05-31'],
+    ['may 3 to 10 vs last year', '2026-05-03..2026-05-10 | 2025-05-03..2025-05-10'],
+    ['january to may compared with last year', '2026-01..2026-05 | 2025-01..2025-05'],
+    ['march to may vs the same months last year', '2026-03..2026-05 | 2025-03..2025-05'],
+    ['q1 2025 vs last year', '2025-01..2025-03 | 2024-01..2024-03'],
+    ['less this month than last year so far', '2026-06 | 2025-06-01..2025-06-18'],
+    ['this year vs this time last year', '2026-01..2026-06 | 2025-01-01..2025-06-18'],
+  ]) {
+    equal(sidesOf(question), sides, question)
+  }
+  // With March on screen, "this year" ends there.
+  const march = { ...context, screenMonth: '2026-03' }
+  const other = readComparisonPeriods('this year vs last year', march)?.comparator
+  equal(other && periodText(other), '2025-01..2025-03')
 })
 
 test('where only the other side is named, the time on screen is set against it', () => {

@@ -175,6 +175,9 @@ test('what changed is told by category, by the same day while the month runs', a
       /^By May 20, 2026 you had spent \$\S+ less than by April 20, 2026: .* What went down: Flights down \$420 to nothing/,
     ],
     ['compare february and january', /^February 2026 was \$21 more than January 2026/],
+    // The other month is counted from the one that is named, on either side and over more than one.
+    ['compare march with the month after', /^March 2026 was \$457 less than April 2026/],
+    ['compare april with two months before', /^April 2026 was .* than February 2026/],
     ['am I spending more than last month?', /^By May 20, 2026 you had spent .* than by April 20, 2026/],
     ['did I spend more in february?', /^February 2026 was \$21 more than January 2026/],
     ['what went down in april compared with march', /^April 2026 was .* more than .* What went down: /],

@@ -1155,6 +1155,43 @@ const conversations: [message: string, answer: string][][] = [
       'You spent the most across your whole history on January 1, 2026: $1,200.',
     ],
   ],
+  // What is named anew brings both of its times.
+  [
+    [
+      'groceries in 2025',
+      'No Groceries spending from January 2025 to December 2025. The ledger covers January 2026 to May 2026.',
+    ],
+    [
+      'coffee in April vs March',
+      'You spent $4.50 on Coffee Shops in April 2026. About the same as March 2026.',
+    ],
+  ],
+  [
+    ['groceries in April', 'You spent $144 on Groceries in April 2026.'],
+    [
+      'why did I spend more in April than in March?',
+      'You spent $144 on Groceries in April 2026. $1 more than March 2026, which was $143. This is what changed:',
+    ],
+    // The month itself is asked about, and no longer groceries.
+    [
+      'why was April higher than March?',
+      'April 2026 was $457 more than March 2026: $1,866.99 against $1,409.99. What went up: Flights up $420 from nothing; Other Shopping up $45 to $80; Groceries up $1 to $144.',
+    ],
+  ],
+  [
+    [
+      'spending by merchant in April',
+      'You spent $1,866.99 in April 2026. Hill Street Homes was the largest of 7 merchants at $1,200.',
+    ],
+    [
+      'rows 2 to 3',
+      'Skyline Air and Green Basket came to $564 in April 2026, out of $1,866.99 in all. Rows 2 to 3 of 7, in the order listed (by amount, largest first).',
+    ],
+    [
+      'row 1',
+      'Hill Street Homes came to $1,200 in April 2026, out of $1,866.99 in all. The first row of 7, in the order listed (by amount, largest first).',
+    ],
+  ],
 ]
 
 test('a short follow-up changes the last answer, and nothing that it does not name', async () => {

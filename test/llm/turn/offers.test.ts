@@ -2,7 +2,9 @@ import { deepEqual, equal, notEqual, ok } from 'node:assert/strict'
 import { test } from 'node:test'
 import { setPlanned } from '../../../src/budget/figures/plan-lines.ts'
 import { setAccount } from '../../../src/budget/ledger/accounts.ts'
+import { ledgerDb } from '../../../src/budget/ledger/ledger-file.ts'
 import { ledgerMonths } from '../../../src/budget/ledger/row-operations.ts'
+import { formatAmount } from '../../../src/budget/money/money-format.ts'
 import { importSample } from '../../../src/import/sample.ts'
 import { turnContext } from '../../../src/llm/host/turn-context.ts'
 import { answerChatTurn } from '../../../src/llm/turn/answer-turn.ts'
@@ -73,6 +75,34 @@ function answered({ path, text, tables, newTurns }: ChatAnswer, question: string
   return text + tables
 }
 
+const spentQuery = `SELECT sum(-amount), max(-amount) FROM transactions t JOIN categories c ON c.id = t.category_id
+  LEFT JOIN categories parent ON parent.id = c.parent_id
+  WHERE type = 'expense' AND date BETWEEN $from AND $to
+  AND ($category IS NULL OR $category IN (c.name, parent.name)) AND ($account IS NULL OR account = $account)`
+
+/** What the rows of a month up to a day come to, and the largest of them; none of them came back. */
+function spentIn(
+  monthLabel: string,
+  { day = '31', category = null, account = null }: Partial<Record<string, string | null>> = {},
+) {
+  const month = new Date(`1 ${monthLabel} UTC`).toISOString().slice(0, 7)
+  const rows = { from: `${month}-01`, to: `${month}-${day}`, category, account }
+  const [sum, largest] = ledgerDb().prepare(spentQuery).raw().get(rows) as number[]
+  return { sum: formatAmount(sum), largest: formatAmount(largest) }
+}
+
+/** The figures that an offered question asks for, added up from the rows alone; none where this does not know them. */
+function figuresAskedFor(question: string): string[] {
+  const [, month, before] = /^Why is (.+) (?:higher|lower) than (.+)\?$/.exec(question) ?? []
+  // While June runs, May counts as far as it had come.
+  const day = month === 'June 2026' ? '18' : '31'
+  if (before) return [month, before].map((each) => spentIn(each, { day }).sum)
+  const [, dear] = /^What were my biggest purchases in (.+)\?$/.exec(question) ?? []
+  if (dear) return [spentIn(dear).largest]
+  const [, category, account, when] = /^What is in (.+?)(?: on (.+))? in (\w+ \d{4})\?$/.exec(question) ?? []
+  return when ? [spentIn(when, { category, account }).sum] : []
+}
+
 test('whatever the chat offers, it answers', async (t) => {
   fillLedger()
 
@@ -114,8 +144,12 @@ test('whatever the chat offers, it answers', async (t) => {
     const offered = new Set<string>()
     const goOn = async (question: string, history: readonly ChatTurn[], depth: number) => {
       const answer = await ask(question, history)
-      if (depth > 0) answered(answer, `${history.at(-2)?.text} > ${question}`)
-      else notEqual(answer.followUps.length, 0, question)
+      if (depth > 0) {
+        const way = `${history.at(-2)?.text} > ${question}`
+        const text = answered(answer, way)
+        for (const figure of figuresAskedFor(question))
+          ok(text.includes(figure), `${way}: ${figure}, ${text}`)
+      } else notEqual(answer.followUps.length, 0, question)
       if (depth === 2) return
       for (const next of answer.followUps) {
         if (offered.has(next)) continue
@@ -154,6 +188,7 @@ const firstQuestions = [
   'Am I over my plan in June 2026?',
   'How much came in during May 2026?',
   'What did I spend on my Visa in May 2026?',
+  'Spending from Checking in May 2026 by category',
   'How much did I spend on lodging in May 2026?',
   "What's coming up?",
   'Did anything go up in price?',

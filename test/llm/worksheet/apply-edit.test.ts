@@ -177,6 +177,12 @@ test('the next rows go on from those that were shown', () => {
       pick('nth', 1, 3),
       { ranked: undefined, pick: { start: 3, count: 1, byRank: true } },
     ],
+    [
+      'row 2, after rows 4 to 6',
+      { ...list, pick: { start: 3, count: 3 } },
+      pick('row', 1, 1),
+      { pick: { start: 1, count: 1 } },
+    ],
     ['the one before', latest, pick('previous', 1), { rank: 2 }],
     ['next, after the latest', latest, { op: 'next' }, { rank: 2 }],
     ['the last one', list, pick('last', 1), { pick: { start: 0, count: 1, fromEnd: true } }],

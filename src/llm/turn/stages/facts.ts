@@ -3,11 +3,13 @@ import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { asQuestionOfAllMonths } from '../../reader/all-months.ts'
 import {
   askedChange,
+  asksAboutMonth,
   asksForReason,
   changedThing,
   setsAgainst,
   wayAsked,
 } from '../../reader/change-questions.ts'
+import { readComparisonPeriods } from '../../reader/comparison.ts'
 import { unexplainedWords } from '../../reader/content-words.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
 import { isDecisionQuestion } from '../../reader/decision-questions.ts'
@@ -165,7 +167,7 @@ function whatChanged(turn: Turn): Answer | null {
   const isWhole =
     !before ||
     (isNarrow(before)
-      ? /\b(?:spending|overall|total|month)\b/i.test(question) || isAboutMonth(turn)
+      ? /\b(?:spending|overall|total|month)\b/i.test(question) || asksAboutMonth(question, turn.plan)
       : namesPeriod(question, turn.plan) || /\bspend(?:ing)?\b/i.test(question))
   const asked = isWhole ? askedChange(question) : null
   const worksheet = asked && aboutAll(turn, 'How much did I spend?')
@@ -214,25 +216,25 @@ function changedInYear(turn: Turn): Answer | null {
   return changes && { ...changes, readAs: plain }
 }
 
-/** "Why is May higher than April?" asks about the month, also behind an answer on coffee. */
-function isAboutMonth({ question, plan }: Turn): boolean {
-  const mentions = monthMentions(question, plan.screenMonth, plan.months)
-  return mentions.some(({ at }) => /\b(?:is|was)\s+$/i.test(question.slice(0, at)))
-}
-
 const ownAccount = words('(my|our|the) (\\S+)? (cards?|accounts?)|checking')
 
 /** The month that a question is about, and the one that it is set against: the one before, unless another is named. */
 function comparedMonths({ question, plan }: Turn, { period }: Worksheet): [string, string] | null {
   // What changed is known from month to month.
-  const times = timeNames(normalizeDateWords(question.toLowerCase()), plan)
+  const text = normalizeDateWords(question.toLowerCase())
+  const times = timeNames(text, plan)
   if (times.some(({ unit, from, to }) => unit !== 'month' || from !== to)) return null
+  // "April with the two months before"
+  const other = readComparisonPeriods(text, plan)?.comparator
+  if (other && other.kind !== 'month') return null
   if (ownAccount.test(question)) return null
   const mentions = monthMentions(question, plan.screenMonth, plan.months)
   // Of three months two would be told as if there were no third.
   if (new Set(mentions.map(({ month }) => month)).size > 2) return null
   const [first, second] = mentions.filter(({ comparator }) => !comparator).map(({ month }) => month)
-  const comparator = mentions.find((mention) => mention.comparator)?.month
+  // "May with two months before" names one month, and tells the other from it.
+  const comparator =
+    mentions.find((mention) => mention.comparator)?.month ?? (second ? undefined : other?.month)
   // "Am I ahead of last month?" is about this one.
   if (first && !second && setsAgainst(question))
     return first < plan.screenMonth ? [plan.screenMonth, first] : null

@@ -9,6 +9,8 @@ import {
   type Period,
   type Worksheet,
 } from '../../../budget/query/worksheet.ts'
+import { readComparisonPeriods } from '../../reader/comparison.ts'
+import { normalizeDateWords } from '../../reader/date-words.ts'
 import { doubtPattern } from '../../reader/follow-up-words.ts'
 import { readDimensionWord } from '../../reader/grouping.ts'
 import { dayMoved } from '../../reader/time-spans.ts'
@@ -17,7 +19,7 @@ import { onlyDifference } from '../alike-answers.ts'
 import { answeredRows } from '../answered-rows.ts'
 import type { WorksheetEdit } from '../edits.ts'
 import type { FollowUp, PartReading } from '../follow-up.ts'
-import { timeAfter } from '../times-after.ts'
+import { contextAfter, timeAfter } from '../times-after.ts'
 import { asOneFigure } from '../whole-list.ts'
 import { besideMonth } from '../why-higher.ts'
 import { whatPlanWentTo } from './plans.ts'
@@ -132,24 +134,25 @@ export function whatChanged({ text, told, plan }: FollowUp): PartReading {
   const said = whyMore.exec(rest) ?? changed
   if (!said || named?.months) return null
   const isOther = named !== null && than.test(text)
-  let period = isOther ? query.period : (named?.period ?? query.period)
+  const sides = isOther ? readComparisonPeriods(normalizeDateWords(text), contextAfter(told, plan)) : null
+  let period = isOther ? (sides?.subject ?? query.period) : (named?.period ?? query.period)
   const others = [query, ...earlier.filter((each) => onlyDifference(query, each) === 'period')]
   let other = isOther
-    ? named.period
+    ? (sides?.comparator ?? named.period)
     : others.map((each) => each.period).find((each) => !isDeepStrictEqual(each, period))
   // "Did it go up?" behind May and then April is about May.
   if (changed && period.kind === 'month' && other?.kind === 'month' && other.month > period.month)
     [period, other] = [other, period]
-  const sides =
+  const beside =
     period.kind === 'month' ? monthsBeside(period.month, other) : other && { period, compareWith: other }
   // "Is it going up?" behind a year is told by its months.
-  if (!sides && changed && period.kind !== 'range')
+  if (!beside && changed && period.kind !== 'range')
     return { edits: [{ op: 'group', groupBy: 'month' }], rest: rest.replace(changed[0], ' ') }
-  if (!sides || sides.period.kind === 'all' || sides.compareWith.kind === 'all') return null
+  if (!beside || beside.period.kind === 'all' || beside.compareWith.kind === 'all') return null
   return {
     edits: [
-      { op: 'period', period: sides.period },
-      { op: 'compare', compare: 'previous', compareWith: sides.compareWith },
+      { op: 'period', period: beside.period },
+      { op: 'compare', compare: 'previous', compareWith: beside.compareWith },
       ...(changed ? [] : [{ op: 'explain' } as const]),
     ],
     rest: rest.replace(said[0], ' '),

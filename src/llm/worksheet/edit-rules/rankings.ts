@@ -13,7 +13,7 @@ import { numberOf, numberWords, ordinalWords } from '../../reader/reader-words.t
 import { words } from '../../reader/wording.ts'
 import { isSameFigure } from '../alike-answers.ts'
 import { answeredRows } from '../answered-rows.ts'
-import type { WorksheetEdit } from '../edits.ts'
+import type { Position, WorksheetEdit } from '../edits.ts'
 import { type FollowUp, hasEdit } from '../follow-up.ts'
 import { rowsToldBefore, type Told } from '../told.ts'
 import { groupWithin } from './groupings.ts'
@@ -117,6 +117,18 @@ export const rankings: readonly EditRule[] = [
     },
   },
   {
+    // "Rows 4 to 6", "numbers 2 and 3", "row 12"
+    says: words(
+      '(rows|numbers|items|entries|lines|places) (?<first>\\d{1,3}) (to|through|until|till|and|-|–) (?<last>\\d{1,3})',
+      '(row|item|entry|line) (number)? (?<first>\\d{1,3})',
+    ),
+    edits: ({ told }, { groups }) => {
+      const first = Number(groups!.first)
+      const count = Number(groups!.last ?? first) - first + 1
+      return first < 1 || count < 1 ? null : picked({ kind: 'row', start: first - 1, count }, told)
+    },
+  },
+  {
     // "The second biggest", "and the third?", "number 4", "the runner-up"
     says: words(
       '(?<second>runner(-| )?up)',
@@ -129,10 +141,7 @@ export const rankings: readonly EditRule[] = [
       // "Second place" names no shop.
       const ranked = end || of !== 'place' ? of : undefined
       if (end || isExtreme(told.query)) return [ranking(end, told.query, rank, ranked)]
-      const pick = { op: 'pick', position: { kind: 'nth', start: rank - 1, count: 1 } } as const
-      if (!isFigure(told.query)) return [pick]
-      const list = listCounted(told)
-      return list && [{ op: 'delta', query: list }, pick]
+      return picked({ kind: 'nth', start: rank - 1, count: 1 }, told)
     },
   },
   {
@@ -246,6 +255,13 @@ function isSmallestFirst({ sort, sortAsc }: Worksheet): boolean {
 /** Whether the answer was a sum alone, without a row or a group that could have a place. */
 function isFigure(query: Worksheet): boolean {
   return query.groupBy === 'none' && !isState(query)
+}
+
+function picked(position: Position, told: Told): WorksheetEdit[] | null {
+  const pick = { op: 'pick', position } as const
+  const list = isFigure(told.query) ? listCounted(told) : null
+  if (list) return [{ op: 'delta', query: list }, pick]
+  return isFigure(told.query) && position.kind === 'nth' ? null : [pick]
 }
 
 /** "How many are there?" behind a list leaves the list to pick from. */
