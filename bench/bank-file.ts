@@ -15,7 +15,8 @@ export function bankFileImport(count: number, folder: string): Measured {
   const text = madeUpStatement(count)
   return {
     name: 'preview and import of a bank file',
-    limit: 12,
+    // The bare work waits for the disk for a third of its time, which does not count here.
+    limit: 16,
     before() {
       wipeLedger()
       const categoryId = categoryIdsByName().get('Gifts')

@@ -1,3 +1,5 @@
+import { processorTime } from '../test/processor-time.ts'
+
 export type Measured = {
   name: string
   /** How many times the bare work it may take. */
@@ -8,7 +10,7 @@ export type Measured = {
   bare: () => unknown
 }
 
-/** Times in milliseconds, and how many times the bare work the run takes. */
+/** Times in milliseconds of the processor's work, and how many times the bare work the run takes. */
 export type Times = { time: number; bareTime: number; ratio: number }
 
 /**
@@ -38,11 +40,11 @@ export async function measure({ before, run, bare }: Measured): Promise<Times> {
   return { time: median(times), bareTime: median(bareTimes), ratio: median(ratios) }
 }
 
-/** The milliseconds until something is done. */
+/** The milliseconds that the processor works until something is done. */
 export async function timeOf(work: () => unknown): Promise<number> {
-  const start = performance.now()
+  const start = processorTime()
   await work()
-  return performance.now() - start
+  return processorTime() - start
 }
 
 /** The one in the middle. */

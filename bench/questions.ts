@@ -2,11 +2,15 @@ import { once } from 'node:events'
 import { Worker } from 'node:worker_threads'
 import { turnContext } from '../src/llm/host/turn-context.ts'
 import { answerChatTurn } from '../src/llm/turn/answer-turn.ts'
-import type { ChatTurn } from '../src/llm/turn/turn-records.ts'
+import type { ChatAnswer, ChatTurn } from '../src/llm/turn/turn-records.ts'
+import { shopName } from './made-up-statement.ts'
 import { type Line, measure, median } from './measuring.ts'
 
-/** The milliseconds that an answer by rules may take, and those for the first one and the largest lists. */
-const [goal, longGoal] = [50, 200]
+/**
+ * The milliseconds that an answer by rules may take, those for one that looks at the texts of all rows, and those for the
+ * first one and the largest lists.
+ */
+const [goal, textsGoal, longGoal] = [50, 100, 200]
 /** A busy machine takes twice as long. */
 const limit = 2
 
@@ -19,6 +23,7 @@ export async function questionLines(folder: string): Promise<Line[]> {
     ['the second one of a conversation', goal, 'How much did I spend on groceries in April?', history],
     ['all time by merchant', goal, 'How much did I spend by merchant of all time?'],
     ['the largest of all rows', goal, 'What was my biggest purchase ever?'],
+    ['interest of all time', textsGoal, 'How much interest did I pay?'],
     ['a list of 85,000 rows', longGoal, 'List all debits of all time'],
   ]
   const lines = [lineOf('the first one after the start', await timeOfFirst(folder, first), longGoal)]
@@ -26,7 +31,15 @@ export async function questionLines(folder: string): Promise<Line[]> {
     const { time } = await measure({ name, limit, run: () => askLedger(question, history), bare() {} })
     lines.push(lineOf(name, time, goal))
   }
-  return lines
+  let shops = 0
+  const missing = await measure({
+    name: 'a shop that the ledger lacks',
+    limit,
+    // Another one each time, or the answer would still be known.
+    run: () => askLedger(`How much did I spend at ${shopName(++shops).split(' ')[0]}?`, [], 'decline'),
+    bare() {},
+  })
+  return [...lines, lineOf('a shop that the ledger lacks', missing.time, textsGoal)]
 }
 
 function lineOf(name: string, time: number, goal: number): Line {
@@ -34,9 +47,13 @@ function lineOf(name: string, time: number, goal: number): Line {
 }
 
 /** Answers from the open ledger. A question that is not understood would be a fast one. */
-export async function askLedger(question: string, history: readonly ChatTurn[] = []) {
+export async function askLedger(
+  question: string,
+  history: readonly ChatTurn[] = [],
+  path: ChatAnswer['path'] = 'query',
+) {
   const answer = await answerChatTurn(turnContext(), history, question)
-  if (answer.path !== 'query') throw new Error(`No figure for "${question}": ${answer.text}`)
+  if (answer.path !== path) throw new Error(`No figure for "${question}": ${answer.text}`)
   return answer
 }
 

@@ -91,7 +91,9 @@ function settingsOfBuild(): string {
 function tryOut(build: string) {
   const names = importedNames(filesBelow(path.join(build, 'src')))
   const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'orvel-'))
+  // What a package says that it could do with is no fault here. What it cannot do without is an error.
   const program = `
+    console.warn = () => {}
     for (const name of ${JSON.stringify(['./src/main/start.ts', './src/platform/updater.ts', ...names])}) await import(name)
     const { takePlace } = await import('./src/platform/single-instance.ts')
     await takePlace(${JSON.stringify(folder)}, [])

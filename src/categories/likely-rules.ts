@@ -17,8 +17,9 @@ export function likelyRules(
   for (const merchant of new Set([row.merchant, row.merchant_raw])) {
     if (merchant && merchant !== row.name) words.push(...descriptionWords(merchant))
   }
-  const places = new Set([...anywhere, ...words.flatMap((word) => byFirstWord.get(word) ?? [])])
-  return [...places].sort((a, b) => a - b).map((place) => rules[place])
+  const named = words.filter((word) => byFirstWord.has(word)).flatMap((word) => byFirstWord.get(word)!)
+  const places = named.length === 0 ? anywhere : [...new Set([...anywhere, ...named])].sort((a, b) => a - b)
+  return places.map((place) => rules[place])
 }
 
 /** The places of rules in their list, under the first word of each key or run of words that they ask for. */

@@ -17,6 +17,8 @@ export type SyncCheckServices = {
   /** Asks the server, or shares a question that is under way. */
   status: () => Promise<ServerStatus>
   pullItem: (connection: BankConnection) => Promise<PullResult>
+  /** Whether the last pull of a bank failed. */
+  isFailing: (connection: BankConnection) => boolean
   reconcile: (connection: BankConnection) => Promise<ReconcileResult>
   /** Gives how many rows it hid. */
   hideGone: (gone: BankConnection, others: readonly BankConnection[]) => number
@@ -35,6 +37,7 @@ export function createSyncChecker(services: SyncCheckServices) {
   let newest = 0
   let lastCheck = 0
   let lastSuccess = 0
+  let isAnswered = true
 
   /** Does one thing for one bank, so that its failure stops nothing else. */
   async function attempt(what: string, work: () => unknown) {
@@ -53,6 +56,10 @@ export function createSyncChecker(services: SyncCheckServices) {
     await attempt('status', async () => {
       statuses = (await services.status()).connections
     })
+    if (isAnswered !== (statuses !== undefined)) {
+      isAnswered = !isAnswered
+      changed()
+    }
     if (!statuses) return
     lastSuccess = now()
 
@@ -83,8 +90,9 @@ export function createSyncChecker(services: SyncCheckServices) {
     }
   }
 
-  /** Pulls a bank, and tells of what changed also when the pull fails half way. */
+  /** Pulls a bank, and tells of what changed also when the pull fails half way, and when the bank begins or ends to fail. */
   async function pullAndTell(connection: BankConnection, changed: () => void): Promise<PullResult> {
+    const wasFailing = services.isFailing(connection)
     let pull: PullResult | undefined
     try {
       pull = await services.pullItem(connection)
@@ -93,12 +101,13 @@ export function createSyncChecker(services: SyncCheckServices) {
       pull = (error as { partial?: PullResult }).partial
       throw error
     } finally {
-      if (pull && pull.added + pull.modified + pull.relinked + pull.removed > 0) changed()
+      const hasNews = pull !== undefined && pull.added + pull.modified + pull.relinked + pull.removed > 0
+      if (hasNews || services.isFailing(connection) !== wasFailing) changed()
     }
   }
 
   return {
-    /** Runs a check. `changed` is called after each change of the ledger. */
+    /** Runs a check. `changed` is called after each change of the ledger, and of what the window tells of the banks. */
     async check(changed: () => void): Promise<SyncCheckResult> {
       const result: SyncCheckResult = { pulled: 0, added: 0 }
       if (startedAt !== null) {
@@ -130,6 +139,8 @@ export function createSyncChecker(services: SyncCheckServices) {
     /** When the last check began that had a bank to ask about; 0 before that. */
     lastCheck: () => lastCheck,
     running: () => startedAt !== null,
+    /** Whether the server answered the last check that asked it. */
+    isAnswered: () => isAnswered,
   }
 }
 

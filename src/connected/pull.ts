@@ -12,7 +12,11 @@ const maxPages = 200
 /** Pulls banks. A pull waits for the one before it on the same connection, however that ends. */
 export function createPulls({ syncPage }: Pick<SyncApi, 'syncPage'>) {
   const chains = new Map<string, Promise<unknown>>()
+  const failing = new Set<string>()
   return {
+    /** Whether the last pull of a bank failed. */
+    isFailing: ({ connection_id: id }: Pick<BankConnection, 'connection_id'>) => failing.has(id),
+
     async pullItem({ connection_id: id }: Pick<BankConnection, 'connection_id'>): Promise<PullResult> {
       const pull = (chains.get(id) ?? Promise.resolve())
         .catch(() => {})
@@ -23,7 +27,12 @@ export function createPulls({ syncPage }: Pick<SyncApi, 'syncPage'>) {
         })
       chains.set(id, pull)
       try {
-        return await pull
+        const result = await pull
+        failing.delete(id)
+        return result
+      } catch (error) {
+        failing.add(id)
+        throw error
       } finally {
         if (chains.get(id) === pull) chains.delete(id)
       }

@@ -1,4 +1,5 @@
 import { daysBetween } from '../bridge/days.ts'
+import { answersByLine } from '../budget/names/answers-by-text.ts'
 import { categoryWordMap } from '../categories/category-words.ts'
 import { foldWord } from '../categories/word-folding.ts'
 import type { ImportRow } from './import-records.ts'
@@ -14,17 +15,17 @@ export function findCardBills(
 ): ReadonlySet<ImportRow> {
   const bills = rows.filter(
     ({ name, merchant, amount, account }) =>
-      amount < 0 && !cardAccounts.has(account) && [name, merchant].every(saysOnlyCardBill),
+      amount < 0 && !cardAccounts.has(account) && saysOnlyCardBill(merchant) && saysOnlyCardBill(name),
   )
   const alike = Map.groupBy(bills, ({ account, name }) => JSON.stringify([account, name]))
   return new Set([...alike.values()].filter(areMonthly).flat())
 }
 
 /** Whether a text names nobody and says in some language what files call the bill of a credit card. */
-function saysOnlyCardBill(text: string): boolean {
+const saysOnlyCardBill = answersByLine((text) => {
   const words = foldWord(text.slice(0, longestText).replace(kindOrNumber, ' '))
   return categoryWordMap().get(words) === 'Credit Card Payment'
-}
+}, 5_000)
 
 // The bank's own cards are told by kind and number.
 const kindOrNumber = /\b(?:visa|master ?card|amex|maestro)\b|\S*\d\S*/gi

@@ -87,7 +87,7 @@ function spareText(row: Row, analysis: TableAnalysis, isWanted = (_text: string)
 /** Whether a text can name somebody: it holds letters, and not those of a currency beside an amount alone. */
 function hasLetter(text: string): boolean {
   if (!/\p{L}/u.test(text) || !/\d/.test(text)) return /\p{L}/u.test(text)
-  return text.match(/\p{L}+/gu)!.some((word) => currencyFromCell(word) === null)
+  return text.matchAll(/\p{L}+/gu).some(([word]) => currencyFromCell(word) === null)
 }
 
 /** Whether a text is more than a single number, with or without letters in it, or the address of a mailbox. */

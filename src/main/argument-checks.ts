@@ -1,74 +1,78 @@
 import { isDay, isMonth } from '../bridge/days.ts'
-import type { TransactionChanges } from '../budget/ledger/transaction-changes.ts'
 
-// The database keeps any text where a number or a day belongs, and every sum over it is wrong from then on. Missing
-// values are left to it: it refuses them where they are needed.
+// The database keeps any text where a number or a day belongs, and every sum over it is wrong from then on.
 
-type Test = (value: unknown) => boolean
+/** Raises when a value is none of its kind. */
+export type Check = (value: unknown) => void
 
-const isText: Test = (value) => typeof value === 'string'
-const isFlag: Test = (value) => typeof value === 'boolean'
-
-const fieldTests: Record<keyof TransactionChanges, Test> = {
-  date: isDay,
-  name: isText,
-  merchant: isText,
-  amount: Number.isFinite,
-  categoryId: Number.isInteger,
-  account: isText,
-  notes: isText,
-  pending: isFlag,
-  isDeleted: isFlag,
-  isInternal: isFlag,
-  type: (value) => ['expense', 'income', 'transfer'].includes(value as string),
-  needsReview: isFlag,
-  tags: (value) => isText(value) || (Array.isArray(value) && value.every(isText)),
-}
-
-/** Refuses a transaction's fields when one of them holds what it cannot hold. */
-export function checkTransactionFields(fields: TransactionChanges): void {
-  for (const [field, test] of Object.entries(fieldTests)) {
-    const value = fields[field as keyof TransactionChanges] ?? null
-    if (value === null || test(value)) continue
-    throw new Error(`A transaction cannot have ${JSON.stringify(value)} as its ${field}.`)
+function check(test: (value: unknown) => boolean, what: string): Check {
+  return (value) => {
+    if (test(value)) return
+    if (value === undefined) throw new TypeError(`${what} is missing`)
+    throw new Error(`${JSON.stringify(value)} is not ${what}.`)
   }
-  checkNumbers(fields.amount)
 }
 
+export const anything: Check = () => {}
+export const text = check((value) => typeof value === 'string', 'a text')
+export const flag = check((value) => typeof value === 'boolean', 'yes or no')
+/** An id, or a count. */
+export const whole = check(Number.isInteger, 'a whole number')
+export const day = check(isDay, 'a day')
+/** A plan under any other name would never be found again. */
+export const month = check(isMonth, 'a month')
+export const currency = check(
+  (value) => typeof value === 'string' && /^[a-z]{3}$/i.test(value),
+  'the code of a currency',
+)
+export const oneOf = (...words: string[]) =>
+  check((value) => words.includes(value as string), `one of ${words.join(', ')}`)
+
+const isNumber = check(Number.isFinite, 'a number')
 /** More money than this loses its cents, and in the end its value: rounding can make it endless. */
 const largestNumber = 1e13
 
-/** Refuses what is there and is no number, or too large a one to be money. */
-export function checkNumbers(...values: unknown[]): void {
-  for (const value of values) {
-    if (value === undefined || value === null) continue
-    if (!Number.isFinite(value)) throw new Error(`${JSON.stringify(value)} is not a number.`)
-    if (Math.abs(value as number) > largestNumber) throw new Error('That amount is too large.')
+export function number(value: unknown): void {
+  isNumber(value)
+  if (Math.abs(value as number) > largestNumber) throw new Error('That amount is too large.')
+}
+
+/** One without a name could take every row out of the sums. */
+export function accountName(value: unknown): void {
+  if (typeof value !== 'string' || value.trim() === '') throw new Error('An account needs a name.')
+}
+
+export function optional(itsCheck: Check): Check {
+  return (value) => {
+    if (value !== undefined && value !== null) itsCheck(value)
   }
 }
 
-/** Refuses what does not name months. A plan under any other name would never be found again. */
-export function checkMonths(...months: unknown[]): void {
-  for (const month of months) {
-    if (!isMonth(month)) throw new Error(`${JSON.stringify(month)} is not a month.`)
+const isList = check(Array.isArray, 'a list')
+
+export function list(itsCheck: Check): Check {
+  return (value) => {
+    isList(value)
+    for (const each of value as unknown[]) itsCheck(each)
   }
 }
 
-/** Refuses what does not name rows. */
-export function checkIds(ids: unknown): void {
-  if (Array.isArray(ids) && ids.every(Number.isInteger)) return
-  throw new Error(`${JSON.stringify(ids)} is not a list of ids.`)
+const isRecord = check((value) => typeof value === 'object' && value !== null, 'a record')
+
+/** A record whose names are free. */
+export function record(itsCheck: Check): Check {
+  return (value) => {
+    isRecord(value)
+    for (const each of Object.values(value as object)) itsCheck(each)
+  }
 }
 
-/** Refuses what does not name accounts. One without a name could take every row out of the sums. */
-export function checkAccountNames(names: unknown): void {
-  if (!Array.isArray(names)) throw new Error(`${JSON.stringify(names)} is not a list.`)
-  if (names.every((name) => typeof name === 'string' && name.trim() !== '')) return
-  throw new Error('An account needs a name.')
-}
-
-/** Refuses what cannot be the code of a currency. */
-export function checkCurrency(code: unknown): void {
-  if (typeof code === 'string' && /^[a-z]{3}$/i.test(code)) return
-  throw new Error(`${JSON.stringify(code)} is not the code of a currency.`)
+/** A record of these fields. One that is missing is left to the database, which refuses it where it is needed. */
+export function fields<Fields extends object>(checks: { [Name in keyof Fields]-?: Check }): Check {
+  return (value) => {
+    isRecord(value)
+    for (const [name, itsCheck] of Object.entries<Check>(checks)) {
+      optional(itsCheck)((value as Record<string, unknown>)[name])
+    }
+  }
 }

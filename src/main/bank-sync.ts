@@ -32,6 +32,8 @@ export type SyncStatus = {
   hasAccount: boolean
   /** The oldest first. */
   items: BankConnection[]
+  /** The ids of those that nothing can be fetched from at the moment. */
+  stalled: string[]
   /** Null when the server was not asked, or did not answer. */
   remote: ServerStatus | null
   /** Why it did not. */
@@ -82,7 +84,7 @@ export function createBankSync({ desktop, dataFolder, window }: BankSyncSurround
   const api = createSyncApi(createCredentials(dataFolder, desktop.keychain))
   const sightings = createSightings()
   const status = createStatusCache(() => readServerStatus(api, sightings))
-  const { pullItem } = createPulls(api)
+  const { pullItem, isFailing } = createPulls(api)
   const { openLink, deliverLinkCallback, cancelLinkFlow } = createLink(desktop)
   const { connect, checkLostExchange } = createNewConnections({
     api,
@@ -96,6 +98,7 @@ export function createBankSync({ desktop, dataFolder, window }: BankSyncSurround
     hasAccount: api.hasAccount,
     status: () => status.read(0),
     pullItem,
+    isFailing,
     reconcile: (connection) => reconcile(connection, api.pendingCheck),
     hideGone: (gone, others) => hideGone(gone, others).length,
   })
@@ -111,10 +114,13 @@ export function createBankSync({ desktop, dataFolder, window }: BankSyncSurround
       } catch (failure) {
         error = errorMessage(failure)
       }
+      const items = listItems()
+      const isReached = hasAccount && checker.isAnswered()
       return {
         connected: isConnectedMode(),
         hasAccount,
-        items: listItems(),
+        items,
+        stalled: items.filter((bank) => !isReached || isFailing(bank)).map((bank) => bank.connection_id),
         remote,
         error,
         origin: syncServer(),

@@ -5,6 +5,7 @@ import { hasRows } from '../budget/ledger/row-operations.ts'
 import { currentRegion } from '../budget/money/regions.ts'
 import { refreshLedgerSummary } from './ledger-line.ts'
 import { type LedgerMethods, ledgerMethods } from './ledger-methods.ts'
+import { checkArguments } from './method-arguments.ts'
 import { readAheadWhenQuiet } from './read-ahead.ts'
 
 export type LedgerDoor = (name: string, ...args: unknown[]) => unknown
@@ -21,11 +22,13 @@ export function createLedgerDoor({ pullBanks, beginNewChat }: AfterCalls): Ledge
   return (name, ...args) => {
     // A name such as "constructor" is none of ours.
     if (!Object.hasOwn(ledgerMethods, name)) throw new Error(`No budget method called ${name}`)
-    const method = ledgerMethods[name as keyof LedgerMethods] as (...args: unknown[]) => unknown
+    const known = name as keyof LedgerMethods
+    const method = ledgerMethods[known] as (...args: unknown[]) => unknown
     refuseLongTexts(args.toSpliced(fileTextPlaces[name] ?? args.length, 1))
     const before = ledgerMoment()
     const region = currentRegion()
     try {
+      checkArguments(known, args)
       return method(...args)
     } catch (error) {
       throw new Error(fileFailure(error) ?? ownFault(error) ?? errorMessage(error))

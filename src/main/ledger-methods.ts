@@ -1,4 +1,4 @@
-import { deleteGoal, type GoalInput, listGoals, saveGoal } from '../budget/figures/goals.ts'
+import { deleteGoal, listGoals, saveGoal } from '../budget/figures/goals.ts'
 import { carryPlans } from '../budget/figures/plan-carry.ts'
 import {
   clearPlanned,
@@ -40,7 +40,7 @@ import {
   splitTransaction,
   unsplitTransaction,
 } from '../budget/ledger/splits.ts'
-import { purgeTransactionRows, type TransactionChanges } from '../budget/ledger/transaction-changes.ts'
+import { purgeTransactionRows } from '../budget/ledger/transaction-changes.ts'
 import {
   listTransactions,
   type TransactionFilter,
@@ -53,11 +53,10 @@ import { guessRegion, regionTable } from '../budget/money/regions.ts'
 import { type CategoryVote, suggestCategories } from '../categories/history-votes.ts'
 import { categorizeMany } from '../categories/refiling.ts'
 import { rememberable, reviewSiblings } from '../categories/row-merchant.ts'
-import type { RuleRequest } from '../categories/rule-draft.ts'
 import { previewRule } from '../categories/rule-preview.ts'
-import { createRule, deleteRule, type RuleChanges, updateRule } from '../categories/rule-saving.ts'
+import { createRule, deleteRule, updateRule } from '../categories/rule-saving.ts'
 import { rule, rules } from '../categories/rules.ts'
-import { type AddedTransaction, addTransaction, editTransaction } from '../categories/transaction-edits.ts'
+import { addTransaction, editTransaction } from '../categories/transaction-edits.ts'
 import { renameAccount } from '../connected/connections.ts'
 import { importCurrency } from '../import/currency-card.ts'
 import { exportCsv, importHistory } from '../import/export.ts'
@@ -73,14 +72,6 @@ import { ledgerStatus } from '../payloads/ledger-status.ts'
 import { listedCategories } from '../payloads/listed-categories.ts'
 import { monthAnalysis } from '../payloads/month-analysis.ts'
 import { monthOverview } from '../payloads/month-overview.ts'
-import {
-  checkAccountNames,
-  checkCurrency,
-  checkIds,
-  checkMonths,
-  checkNumbers,
-  checkTransactionFields,
-} from './argument-checks.ts'
 import { resetLedger } from './reset-ledger.ts'
 
 /**
@@ -92,49 +83,32 @@ export const ledgerMethods = {
   rememberMonth,
   /** Carries the last plan into a month that has none. */
   overview(month: string) {
-    checkMonths(month)
     return monthOverview(month, carryPlans(month))
   },
   analysis(month: string, monthCount?: number | null) {
-    checkMonths(month)
     // The window asks for it before the overview, and it holds the month against the same plan.
     carryPlans(month)
     return monthAnalysis(month, monthCount ?? undefined)
   },
   habits,
   /** What happened in a month, by default the one looked at last, set against another or the month before. */
-  briefing(month?: string | null, compareTo?: string | null) {
-    checkMonths(...[month, compareTo].filter((each) => each != null))
-    return shownBriefing(month, compareTo)
-  },
+  briefing: shownBriefing,
 
   transactions: (filter?: TransactionFilter | null) => listTransactions(filter ?? {}),
   transaction: transactionRecord,
-  addTransaction(row: AddedTransaction): number {
-    checkTransactionFields(row)
-    return addTransaction(row)
-  },
-  editTransaction(id: number, changes: TransactionChanges): TransactionRow | null {
-    checkTransactionFields(changes)
-    return editTransaction(id, changes)
-  },
+  addTransaction,
+  editTransaction,
   deleteTransactions(ids: readonly number[]): number {
-    checkIds(ids)
     return writeAndPair(() => setTransactionsHidden(ids, true))
   },
   restoreTransactions(ids: readonly number[]): number {
-    checkIds(ids)
     return writeAndPair(() => setTransactionsHidden(ids, false))
   },
   purgeTransactions(ids: readonly number[]): number {
-    checkIds(ids)
     return writeAndPair(() => purgeTransactionRows(ids))
   },
   /** Without ids, every row of the ledger. */
-  markReviewed(ids?: readonly number[] | null): number {
-    if (ids != null) checkIds(ids)
-    return markReviewed(ids)
-  },
+  markReviewed,
   splitTransaction(id: number, parts: readonly SplitPart[]): SplitResult {
     writeAndPair(() => splitTransaction(id, parts))
     // Read again, since the pairing may have marked them.
@@ -148,7 +122,6 @@ export const ledgerMethods = {
   reclassify,
   /** With `remember`, the merchants' next rows follow. */
   categorizeMany(items: Parameters<typeof categorizeMany>[0], remember?: boolean | null): number {
-    checkIds(items.map(({ id }) => id))
     return categorizeMany(items, remember === true)
   },
   suggestCategories: (merchants?: readonly string[] | null): Record<string, CategoryVote> =>
@@ -159,75 +132,41 @@ export const ledgerMethods = {
   rules,
   rule,
   previewRule,
-  createRule(request: RuleRequest) {
-    checkNumbers(request.minAmount, request.maxAmount, request.priority)
-    return createRule(request)
-  },
-  updateRule(id: number, changes: RuleChanges) {
-    checkNumbers(changes.minAmount, changes.maxAmount, changes.priority)
-    return updateRule(id, changes)
-  },
+  createRule,
+  updateRule,
   deleteRule,
 
   categories: (withArchived?: boolean | null) => categoryTree(withArchived === true),
   flatCategories: listedCategories,
   createCategory: (category: NewCategory) => writeAndPair(() => createCategory(category)),
-  updateCategory(id: number, changes: CategoryChanges) {
-    checkNumbers(changes.sortOrder)
-    return writeAndPair(() => updateCategory(id, changes))
-  },
+  updateCategory: (id: number, changes: CategoryChanges) => writeAndPair(() => updateCategory(id, changes)),
   deleteCategory: (id: number, options?: Parameters<typeof deleteCategory>[1] | null) =>
     writeAndPair(() => deleteCategory(id, options ?? {})),
   mergeCategories: (id: number, targetId: number) => writeAndPair(() => mergeCategories(id, targetId)),
-  reorderCategories(entries: Parameters<typeof reorderCategories>[0]): void {
-    checkNumbers(...entries.map(({ sortOrder }) => sortOrder))
-    reorderCategories(entries)
-  },
+  reorderCategories,
   categoryUsage,
   spendingAverages: (monthCount: number, month: string): Record<string, CategoryAverage> =>
     Object.fromEntries(categoryAverages(monthCount, month)),
 
-  setPlanned(month: string, categoryId: number, changes?: PlanLineChanges | null) {
-    checkMonths(month)
-    checkNumbers(changes?.plannedAmount, changes?.alertThreshold)
-    return setPlanned(month, categoryId, changes ?? {})
-  },
+  setPlanned: (month: string, categoryId: number, changes?: PlanLineChanges | null) =>
+    setPlanned(month, categoryId, changes ?? {}),
   clearPlanned,
-  setIncome(month: string, income: number) {
-    checkMonths(month)
-    checkNumbers(income)
-    return setIncome(month, income)
-  },
-  createBudget(month: string) {
-    checkMonths(month)
-    return createBudget(month)
-  },
-  copyBudget(from: string, to: string) {
-    checkMonths(from, to)
-    return copyBudget(from, to)
-  },
+  setIncome,
+  createBudget: (month: string) => createBudget(month),
+  copyBudget,
   templates: () => budgetTemplates,
-  applyTemplate(month: string, method: string, income: number) {
-    checkMonths(month)
-    checkNumbers(income)
-    return applyTemplate(month, method, income)
-  },
+  applyTemplate,
   /** Plans what was spent on average in the months before. */
-  seedFromHistory(month: string, monthCount: number) {
-    checkMonths(month)
-    return seedFromHistory(month, categoryAverages(monthCount, month))
-  },
+  seedFromHistory: (month: string, monthCount: number) =>
+    seedFromHistory(month, categoryAverages(monthCount, month)),
 
   accounts: listAccounts,
   accountNames,
   setAccount(name: string, kind: string, balance: number, creditLimit?: number | null): void {
-    checkAccountNames([name])
-    checkNumbers(balance, creditLimit)
     // Rows of a loan pair in another way.
     writeAndPair(() => setAccount(name, kind, balance, creditLimit))
   },
   renameAccount(name: string, newName: string): void {
-    checkAccountNames([name, newName])
     writeAndPair(() => renameAccount(name, newName.trim()))
   },
   removeAccount(name: string): void {
@@ -235,35 +174,24 @@ export const ledgerMethods = {
   },
   /** Without a currency, the ledger's own. */
   setAccountCurrency(names: readonly string[], currency?: string | null): void {
-    checkAccountNames(names)
-    if (currency != null) checkCurrency(currency)
     writeAndPair(() => setAccountsCurrency(names, currency ?? null))
   },
 
   goals: (all?: boolean | null) => listGoals(all === true),
-  saveGoal(goal: GoalInput) {
-    checkNumbers(goal.targetAmount, goal.currentAmount, goal.monthlyContribution, goal.priority)
-    return saveGoal(goal)
-  },
+  saveGoal,
   deleteGoal,
 
   analyzeCsv: (text: string, fileName: string, options?: ImportOptions | null) =>
     analyzeCsv(text, fileName, options ?? {}),
   importCsv(file: string, text: string, account: string, options?: ImportOptions | null) {
-    const choice = options?.accountCurrency
-    if (choice?.currency != null) checkCurrency(choice.currency)
-    // Only bank sync brings rows of another source.
-    return importCsv(file, text, account, { ...options, source: 'csv' })
+    // Only bank sync brings rows of another source, and only we bring the sample, which a real file takes away.
+    return importCsv(file, text, account, { ...options, source: 'csv', isSample: undefined })
   },
   importHistory,
   importSample,
   exportCsv,
   importCurrency,
-  undoLedgerSwitch(region: string, accounts: readonly string[], currency: string) {
-    checkAccountNames(accounts)
-    checkCurrency(currency)
-    return undoLedgerSwitch(region, accounts, currency)
-  },
+  undoLedgerSwitch,
 
   regions: () => regionTable.map(({ code }) => moneyStyle(code)),
   guessRegion: () => guessRegion(),

@@ -36,6 +36,8 @@ const readOnlyTexts: Record<Language, ReadOnlyTexts> = {
       'A newer version of Orvel Local keeps your data in another form, so this one does not change it. You can look at it, but changes are not saved. Install the newest version to go on.',
     not_writable:
       'Orvel Local may not write to the file with your data. You can look at it, but changes are not saved. Allow writing to it, then quit and open Orvel Local again.',
+    disk_full:
+      'The disk with your data takes nothing more: it may be full. You can look at your data, but changes are not saved. Make some free space on the disk, then quit and open Orvel Local again.',
     backup_failed:
       'Orvel Local could not make a copy of your data before the update, so it did not change your data. Your data is open read-only: you can look at it, but changes are not saved. Make some free space on the disk, then quit and open Orvel Local again.',
     migration_failed:
@@ -56,6 +58,8 @@ const readOnlyTexts: Record<Language, ReadOnlyTexts> = {
       'データは新しいバージョンの Orvel Local の形式で保存されているため、このバージョンでは変更しません。見ることはできますが、変更は保存されません。続けるには最新のバージョンをインストールしてください。',
     not_writable:
       'データのファイルに書き込む権限がありません。見ることはできますが、変更は保存されません。書き込みを許可してから、Orvel Local を終了して開き直してください。',
+    disk_full:
+      'データのあるディスクに書き込めません。空き容量がない可能性があります。データを見ることはできますが、変更は保存されません。ディスクの空きを増やしてから、Orvel Local を終了して開き直してください。',
     backup_failed:
       '更新の前にデータのコピーを作れなかったため、Orvel Local はデータを変更していません。データは読み取り専用で開いています。見ることはできますが、変更は保存されません。ディスクの空きを増やしてから、Orvel Local を終了して開き直してください。',
     migration_failed:

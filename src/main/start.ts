@@ -10,7 +10,7 @@ import { createBankSync } from './bank-sync.ts'
 import { createHeldQuit } from './held-quit.ts'
 import { createMainWindow, liveWindow, type WindowSurroundings } from './main-window.ts'
 import { setUpOnce } from './setup.ts'
-import { checkAfterFocus } from './update-checks.ts'
+import { checkWhenDue } from './update-checks.ts'
 import { windowApi } from './window-api.ts'
 import { createWindowBinder, createWindowBridge } from './window-bridge.ts'
 import { failureBox, setupFailureTexts } from './window-texts.ts'
@@ -52,7 +52,7 @@ export async function startApp(desktop: Desktop, args = process.argv.slice(2)): 
         restoreChat: chatSession.restoreChat,
       }),
     bind(window) {
-      window.on('focus', checkAfterFocus)
+      window.on('focus', checkWhenDue)
       window.on('focus', bankSync.checkAfterFocus)
       window.on('focus', models.retry)
       return createWindowBridge(window, api)

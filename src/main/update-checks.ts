@@ -50,12 +50,12 @@ export function startUpdateChecks(desktop: Pick<Desktop, 'isPackaged' | 'loadUpd
     },
   })
   // The window keeps the application running, not its timers.
-  setTimeout(timedCheck, firstCheckMs).unref()
+  setTimeout(checkWhenDue, firstCheckMs).unref()
   setInterval(timedCheck, checkEveryMs).unref()
 }
 
-/** For each time that a window gains the focus: a machine that slept has missed its checks. */
-export function checkAfterFocus() {
+/** Looks for newer versions unless that was done lately. For each time that a window gains the focus, as one does when it opens. */
+export function checkWhenDue() {
   if (Date.now() - lastTimedCheck > checkEveryMs) timedCheck()
 }
 

@@ -44,16 +44,18 @@ async function askForPath({ title, filters }: FileDialog, args: string[]): Promi
     ...filters.map(({ name, extensions }) => `--file-filter=${name} | ${filterPatterns(extensions)}`),
   ]).catch((error) => {
     if (!isMissingProgram(error)) throw error
-    const reason = 'Choosing a file needs the program “zenity”, which is not installed on this machine.'
-    // The page knows it by this name, and asks in a way of its own.
-    throw Object.assign(new Error(reason), { name: 'NoFileDialog' })
+    throw noFileDialog('Choosing a file needs the program “zenity”, which is not installed on this machine.')
   })
   // Only the last line end is the program's own: a file name may hold others.
   if (result.code === 0) return result.output.replace(/\n$/, '') || null
   if (isDismissal(result)) return null
-  throw new Error(
-    `The window for choosing a file could not be shown: ${result.errors.trim() || 'it ended early.'}`,
-  )
+  console.error(`The window for choosing a file could not be shown: ${result.errors.trim()}`)
+  throw noFileDialog('The program “zenity” could not open its window for choosing a file.')
+}
+
+/** The page knows it by its name, and asks in a way of its own. */
+function noFileDialog(reason: string): Error {
+  return Object.assign(new Error(reason), { name: 'NoFileDialog' })
 }
 
 /** Code 1 means dismissed, but also that there is no screen to show anything on. */

@@ -7,6 +7,7 @@ import {
   type LlamaContextSequence,
   type LlamaEmbeddingContext,
   LlamaLogLevel,
+  type LlamaModel,
   type Token,
 } from 'node-llama-cpp'
 import { createCallChannel } from '../bridge/call-channel.ts'
@@ -49,10 +50,19 @@ let writer: LlamaContextSequence | null = null
 let checker: LlamaContextSequence | null = null
 const stopped = new Set<number>()
 
+/** Opens a model's file. What llama.cpp finds wrong with one helps its makers, not the person. */
+async function openModel(file: string): Promise<LlamaModel> {
+  const runtime = await llama
+  return runtime.loadModel({ modelPath: file }).catch((error) => {
+    console.error(`[models] ${file} could not be loaded`, error)
+    throw new Error(`“${path.basename(file)}” is damaged, or no language model that Orvel Local can use.`)
+  })
+}
+
 /** Loads a model with room for one conversation. All threads together would wait for one another. */
 async function loadSequence(file: string, contextSize: number): Promise<LlamaContextSequence> {
   const runtime = await llama
-  const model = await runtime.loadModel({ modelPath: file })
+  const model = await openModel(file)
   const threads = Math.max(1, Math.floor(runtime.cpuMathCores / 2))
   const context = await model.createContext({ contextSize, threads })
   return context.getSequence()
@@ -60,7 +70,7 @@ async function loadSequence(file: string, contextSize: number): Promise<LlamaCon
 
 const served: ModelProcess = {
   async loadEmbeddingModel(file) {
-    const model = await (await llama).loadModel({ modelPath: file })
+    const model = await openModel(file)
     embedding = await model.createEmbeddingContext({ threads: 1 })
   },
 

@@ -11,6 +11,10 @@ export async function askFor(address: URL, server: string, options: RequestInit)
   const answer = await fetch(address, { cache: 'no-store', ...options }).catch(() => {
     throw new Error(`The ${server} could not be reached.`)
   })
+  // The sign-in page of a hotel or a train, in the place of every file.
+  const isPage = /^\s*text\/html\b/i.test(answer.headers.get('content-type') ?? '')
+  if (answer.ok && isPage)
+    throw new Error(`A web page answered in place of the ${server}. Does this network want a sign-in?`)
   if (answer.ok) return answer
   const isBusy = answer.status >= 500 || answer.status === 408 || answer.status === 429
   throw new (isBusy ? Error : RefusedRequest)(`The ${server} answered ${answer.status}.`)

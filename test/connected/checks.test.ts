@@ -17,6 +17,8 @@ type Bank = Partial<BankConnection> & {
   updates?: boolean
   pull?: Partial<PullResult>
   pullError?: Error
+  /** The last pull failed. */
+  failed?: boolean
   pending?: ReconcileResult
   hidden?: number
 }
@@ -56,12 +58,14 @@ const makeChecker = () =>
     async pullItem({ connection_id: id }) {
       seen.push(`pull ${id}`)
       const { pull, pullError } = banks[id]
+      banks[id].failed = pullError !== undefined
       if (pullError) throw pullError
       return {
         ...{ connection_id: id, pages: 1, added: 0, modified: 0, relinked: 0, removed: 0, needsReview: 0 },
         ...pull,
       }
     },
+    isFailing: ({ connection_id: id }) => banks[id].failed === true,
     async reconcile({ connection_id: id }) {
       seen.push(`ask ${id}`)
       return banks[id].pending ?? { status: 'none' }
@@ -102,7 +106,8 @@ test('what fails is logged and stops nothing else', async () => {
   }
   deepEqual(await makeChecker().check(changed), { pulled: 1, added: 0 })
   deepEqual(seen, [
-    ...['status', 'pull one', '[sync] one: Down.', 'pull two', 'changed', '[sync] two: Lost.', 'pull three'],
+    ...['status', 'pull one', 'changed', '[sync] one: Down.', 'pull two', 'changed', '[sync] two: Lost.'],
+    'pull three',
     ...['ask one', 'ask two', 'ask three', '[sync] pending check three: no answer'],
   ])
 
@@ -110,8 +115,26 @@ test('what fails is logged and stops nothing else', async () => {
   askStatus = () => Promise.reject(new Error('Offline.'))
   const checker = makeChecker()
   deepEqual(await checker.check(changed), { pulled: 0, added: 0 })
-  deepEqual(seen, ['status', '[sync] status: Offline.'])
-  deepEqual([checker.lastCheck(), checker.lastSuccess()], [time, 0])
+  deepEqual(seen, ['status', '[sync] status: Offline.', 'changed'])
+  deepEqual([checker.lastCheck(), checker.lastSuccess(), checker.isAnswered()], [time, 0, false])
+})
+
+test('the window hears when a bank or the server begins to fail, and when that is over', async () => {
+  const checker = makeChecker()
+  const countChanges = async () => {
+    seen = []
+    await checker.check(changed)
+    return seen.filter((line) => line === 'changed').length
+  }
+  banks = { harbor: { updates: true, pullError: new Error('Down.') } }
+  deepEqual([await countChanges(), await countChanges()], [1, 0])
+  banks.harbor.pullError = undefined
+  deepEqual([await countChanges(), await countChanges()], [1, 0])
+  const answer = askStatus
+  askStatus = () => Promise.reject(new Error('Offline.'))
+  deepEqual([await countChanges(), await countChanges()], [1, 0])
+  askStatus = answer
+  deepEqual([await countChanges(), await countChanges()], [1, 0])
 })
 
 test('without a bank or without credentials no request is made', async () => {

@@ -27,7 +27,7 @@ async function liveThrough(seed: number) {
   const fail = () => {
     if (random() < failures) throw new Error('Down.')
   }
-  const { pullItem } = createPulls({
+  const { pullItem, isFailing } = createPulls({
     async syncPage(id, cursor) {
       fail()
       return bank.syncPage(id, cursor)
@@ -41,6 +41,7 @@ async function liveThrough(seed: number) {
       return { connections: [{ id: 'harbor', connection_status: 'active', updates_available: true }] }
     },
     pullItem,
+    isFailing,
     reconcile: (connection) =>
       reconcile(connection, async (_id, ids) => {
         fail()

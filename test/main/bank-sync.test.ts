@@ -190,7 +190,8 @@ test('a link that fails says why, and one whose first pull fails has still linke
   const result = await methods.connectBank()
   equal(result.ok && result.pull.pending, 'sync failed.')
   equal(isConnectedMode(), true)
-  equal((await methods.connectedStatus()).items[0].pull_incomplete, true)
+  const { items, stalled } = await methods.connectedStatus()
+  deepEqual([items[0].pull_incomplete, stalled], [true, ['c1']])
 })
 
 test('signing in again keeps the connection, and pulls it once the server has confirmed', async () => {

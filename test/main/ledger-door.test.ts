@@ -127,7 +127,7 @@ test('what no sum or list could read never reaches a row', (t) => {
     throws(() => callFromPage('addTransaction', { ...purchase, ...wrong } as never), Error, text)
     throws(() => callFromPage('editTransaction', id, wrong as never), Error, text)
   }
-  throws(() => callFromPage('editTransaction', id, { type: 'gift' } as never), /"gift" as its type/)
+  throws(() => callFromPage('editTransaction', id, { type: 'gift' } as never), /"gift" is not one of expense/)
   throws(() => callFromPage('setAccount', 'Everyday', 'checking', 'much' as never), /not a number/)
   throws(() => callFromPage('setAccountCurrency', 'Everyday' as never, 'SEK'), /not a list/)
   throws(() => callFromPage('setAccountCurrency', ['Everyday'], 'kronor'), /code of a currency/)
@@ -145,7 +145,21 @@ test('what no sum or list could read never reaches a row', (t) => {
   ] as const) {
     throws(() => callFromPage(method, { id } as never), /not a list/)
   }
-  equal(countIn('transactions'), 1)
+  for (const call of [
+    ['saveGoal', { name: 'Trip', targetAmount: 500, targetDate: 'Name' }],
+    ['saveGoal', { name: 'Trip', targetAmount: 500, isActive: ' ' }],
+    ['saveGoal', { name: 5, targetAmount: 500 }],
+    ['transactions', { limit: '%' }],
+    ['transactions', { categoryIds: 'all' }],
+    ['splitTransaction', id, [{ amount: '-12.5' }, { amount: 0 }]],
+    ['createRule', { merchantName: 'Market', categoryId: idOf('Groceries'), setHidden: 'no' }],
+    ['updateCategory', idOf('Groceries'), { isArchived: 'no' }],
+    ['setPlanned', '2026-03', idOf('Groceries'), { rolloverEnabled: 'no' }],
+    ['rememberMonth', 'May'],
+  ] as [string, ...unknown[]][]) {
+    throws(() => callLedgerDoor(...call), / is not /, JSON.stringify(call))
+  }
+  deepEqual(['transactions', 'goals', 'rules', 'budget_categories'].map(countIn), [1, 0, 0, 0])
   deepEqual(getTransaction(id), stored)
   deepEqual(callFromPage('accounts'), [])
 })

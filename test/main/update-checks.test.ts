@@ -5,7 +5,7 @@ import type { AddressInfo } from 'node:net'
 import path from 'node:path'
 import { after, beforeEach, test } from 'node:test'
 import {
-  checkAfterFocus,
+  checkWhenDue,
   rewordCheckFailure,
   setUpdateChecks,
   sharedUpdateCheck,
@@ -131,16 +131,16 @@ test('checks come soon after the start, every 6 hours, and when a window gains f
     return count.callCount() - before
   }
   startUpdateChecks({ isPackaged: false, loadUpdater: () => Promise.reject() })
-  equal(await requests(checkAfterFocus), 1)
-  equal(await requests(checkAfterFocus), 0)
-  equal(await requests(() => t.mock.timers.tick(7999)), 0)
-  equal(await requests(() => t.mock.timers.tick(1)), 1)
+  equal(await requests(checkWhenDue), 1)
+  equal(await requests(checkWhenDue), 0)
+  // The window had the focus as it opened.
+  equal(await requests(() => t.mock.timers.tick(8000)), 0)
   equal(await requests(() => t.mock.timers.tick(6 * hour)), 1)
-  equal(await requests(checkAfterFocus), 0)
+  equal(await requests(checkWhenDue), 0)
   setUpdateChecks(false)
   equal(await requests(() => t.mock.timers.tick(7 * hour)), 0)
-  equal(await requests(checkAfterFocus), 0)
+  equal(await requests(checkWhenDue), 0)
   setUpdateChecks(true)
   await sharedUpdateCheck()
-  equal(await requests(checkAfterFocus), 1)
+  equal(await requests(checkWhenDue), 1)
 })

@@ -43,7 +43,8 @@ test('whatever an error says, the box shows it as text and stays on the screen',
   }
 })
 
-test('a file dialog gives the path as it is, nothing when cancelled, and an error when it cannot show', async () => {
+test('a file dialog gives the path as it is, nothing when cancelled, and leaves it to the page when it cannot show', async (t) => {
+  t.mock.method(console, 'error', () => {})
   const dialog = { title: '--help', filters: [] }
   for (const [output, chosen] of [
     ['/home/a/--help.csv\n', '/home/a/--help.csv'],
@@ -56,7 +57,7 @@ test('a file dialog gives the path as it is, nothing when cancelled, and an erro
   equal(await pickFile(dialog), null)
   for (const ended of [noScreen, { code: 255 }]) {
     fakeProgram('zenity', ended)
-    await rejects(pickSavePath(dialog), { message: /^The window for choosing a file could not be shown/ })
+    await rejects(pickSavePath(dialog), { name: 'NoFileDialog' })
   }
 })
 

@@ -74,6 +74,17 @@ test('a download that broke off goes on where it was, and nothing comes twice', 
   equal(asked.length, 2)
 })
 
+test('a sign-in page in the place of the rest takes nothing away, and is no refusal', async () => {
+  const folder = temporaryFolder()
+  const partial = path.join(folder, 'hf_maker_small.gguf.part')
+  fs.writeFileSync(partial, bytes.subarray(0, 1000))
+  const repository = await serve((_, response) =>
+    response.writeHead(200, { 'content-type': 'text/html; charset=utf-8' }).end('<h1>Welcome aboard</h1>'),
+  )
+  await rejects(fetchModel(model, folder, options(), repository), { name: 'Error', message: /sign-in/ })
+  equal(fs.statSync(partial).size, 1000)
+})
+
 test('what is not the model that was meant is deleted, and a damaged file is fetched anew', async () => {
   const folder = temporaryFolder()
   const damaged = Buffer.from(bytes).fill(0, 0, 10)

@@ -46,9 +46,14 @@ export const spendRows = selection((row) => row.is_internal === 0 && row.type !=
 /** Of these, the income and the expenses. */
 export const flowRows = selection((row) => row.is_internal === 0 && row.type !== 'transfer')
 
+/** Of these, the expenses alone. */
+export const expenseRows = selection((row) => row.is_internal === 0 && row.type === 'expense')
+
 /** The newest day between two others on which each account has a row. */
 export function newestDays(from: string, to: string): ReadonlyMap<string, string> {
-  return new Map(rowsBetween(from, to).map(({ account, date }) => [account, date]))
+  const newest = new Map<string, string>()
+  for (const { account, date } of rowsBetween(from, to)) newest.set(account, date)
+  return newest
 }
 
 function selection(belongs: (row: LedgerRow) => boolean): Selection {
@@ -94,7 +99,9 @@ function rowsOfMonth(month: string): Rows {
   const currencies = currenciesNow()
   const categories = categoriesById()
   const isUnchanged = known?.changes === changes && known.currencies === currencies
-  const rows = isUnchanged ? inCategories(known, categories) : readRows(month, categories)
+  const rows = isUnchanged
+    ? inCategories(known, categories)
+    : withKnownRows(readRows(month, categories), known?.rows ?? [])
   // A transaction may still be taken back.
   if (!ledgerDb().inTransaction) keptMonths.set(month, { rows, moment, changes, currencies, categories })
   return rows
@@ -108,6 +115,18 @@ function inCategories({ rows, categories: before }: KeptMonth, categories: KeptM
   if (categories === before || rows.every(hasItsCategory)) return rows
   return rows.map((row) => (hasItsCategory(row) ? row : { ...row, category: categoryOf(row, categories) }))
 }
+
+/** A row that is as it was stays the same object, so that what is known of it need not be found again. */
+function withKnownRows(rows: Rows, known: Rows): Rows {
+  const before = new Map(known.map((row) => [row.id, row]))
+  return rows.map((row) => {
+    const old = before.get(row.id)
+    const isSame = old && fieldsOf(row).every((field) => row[field] === old[field])
+    return isSame ? old : row
+  })
+}
+
+const fieldsOf = Object.keys as (row: LedgerRow) => (keyof LedgerRow)[]
 
 function categoryOf(
   { category_id }: Pick<TransactionRow, 'category_id'>,

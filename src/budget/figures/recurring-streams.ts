@@ -1,6 +1,6 @@
 import { addMonths, monthOf, monthStart } from '../../bridge/days.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
-import { flowRows, type LedgerRow, newestDays, type Rows } from './ledger-rows.ts'
+import { expenseRows, type LedgerRow, newestDays, type Rows } from './ledger-rows.ts'
 import {
   chargeKeyOf,
   isLongOverdue,
@@ -23,7 +23,7 @@ export type RecurringStream = {
 /** The charges that repeated in the year up to a day, the largest a month first, ended ones included. */
 export const recurringStreams = keptForLedger((asOf: string): readonly RecurringStream[] => {
   const charges = recurringCharges(asOf, 12)
-  const behind = rowsBehind(charges, flowRows(firstDayBefore(asOf), asOf))
+  const behind = rowsBehind(charges, expenseRows(firstDayBefore(asOf), asOf))
   const hasEnded = endedTest(asOf)
   return charges.flatMap((charge) => {
     const ofMerchant = behind.get(charge)!
@@ -51,7 +51,6 @@ function rowsBehind(charges: readonly RecurringCharge[], rows: Rows): Map<Recurr
   const byKey = Map.groupBy(charges, ({ key }) => key)
   const behind = new Map(charges.map((charge): [RecurringCharge, LedgerRow[]] => [charge, []]))
   for (const row of rows) {
-    if (row.type !== 'expense') continue
     const ofMerchant = byKey.get(chargeKeyOf(row)) ?? []
     for (const charge of ofMerchant) {
       if (ofMerchant.length === 1 || isNearPrice(row, charge.chargeAmount)) behind.get(charge)!.push(row)

@@ -4,7 +4,7 @@ import { merchantText, withoutCardAndDay, withoutPaymentPrefix } from '../names/
 import { withoutPurchasePhrases } from '../names/merchant-key.ts'
 import { median, spread } from './averages.ts'
 import { type Cadence, cadenceBand, chargesPerMonth, isSemimonthly, type Schedule } from './cadences.ts'
-import { flowRows, type LedgerRow } from './ledger-rows.ts'
+import { expenseRows, type LedgerRow } from './ledger-rows.ts'
 
 /** A charge that repeats on a schedule. */
 export type RecurringCharge = {
@@ -36,7 +36,20 @@ export type ChargeRow = Pick<LedgerRow, 'date' | 'amount' | 'merchant' | 'name'>
 export function detectRecurring(rows: readonly ChargeRow[]): RecurringCharge[] {
   const merchants = Map.groupBy(rows, chargeKeyOf)
   merchants.delete('')
-  return largestFirst([...merchants].flatMap(([key, charges]) => chargesOfMerchant(key, charges)))
+  return largestFirst([...merchants].flatMap(([key, charges]) => knownCharges(key, charges)))
+}
+
+const found = new WeakMap<ChargeRow, { rows: readonly ChargeRow[]; charges: RecurringCharge[] }>()
+
+/** A change of the ledger touches one merchant or two. What was found in the rows of the others still holds. */
+function knownCharges(key: string, rows: readonly ChargeRow[]): RecurringCharge[] {
+  const known = found.get(rows[0])
+  if (known?.rows.length === rows.length && rows.every((row, at) => row === known.rows[at])) {
+    return known.charges
+  }
+  const charges = chargesOfMerchant(key, rows)
+  found.set(rows[0], { rows, charges })
+  return charges
 }
 
 function largestFirst(charges: RecurringCharge[]): RecurringCharge[] {
@@ -90,8 +103,11 @@ const flexibleSpendCategories = new Set([
 
 /** Whether people go there as they please: however regular the visits, nobody has signed up for them. */
 export function isFlexible({ category }: ChargeRow): boolean {
-  return category !== null && flexibleSpendCategories.has(category.name.toLowerCase())
+  return category !== null && isFlexibleName(category.name)
 }
+
+// Each row of two years is asked after every change.
+const isFlexibleName = answersByText((name) => flexibleSpendCategories.has(name.toLowerCase()))
 
 /** What is due on schedule at an amount that may differ each time. */
 const billCategories = new Set([
@@ -214,11 +230,11 @@ export function recurringCharges(asOf: string, months = 6): RecurringCharge[] {
   const firstDayOf = (count: number) => monthStart(addMonths(monthOf(asOf), -count))
   const findsYearly = months >= 12
   const firstDay = firstDayOf(findsYearly ? Math.max(months, monthsForYearly) : months)
-  const rows = flowRows(firstDay, asOf).filter(({ type }) => type === 'expense')
+  const rows = expenseRows(firstDay, asOf)
   if (!findsYearly) return detectRecurring(rows)
 
   const recentDay = firstDayOf(months)
-  const recent = detectRecurring(rows.filter(({ date }) => date >= recentDay))
+  const recent = detectRecurring(expenseRows(recentDay, asOf))
   const isKnown = ({ key, chargeAmount }: RecurringCharge) =>
     recent.some((each) => each.key === key && Math.abs(each.chargeAmount - chargeAmount) <= 0.005)
   const yearly = detectRecurring(rows).filter((charge) => charge.cadence === 'Yearly' && !isKnown(charge))

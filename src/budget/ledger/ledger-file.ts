@@ -33,12 +33,14 @@ type LedgerOptions = {
 
 type OpenedLedger = { db: Database.Database; state: LedgerOpenState }
 
-export type ReadOnlyReason = 'damaged' | 'newer' | 'not_writable' | 'backup_failed' | 'migration_failed'
+export type ReadOnlyReason =
+  'damaged' | 'newer' | 'not_writable' | 'disk_full' | 'backup_failed' | 'migration_failed'
 
 const readOnlyLines: Record<ReadOnlyReason, string> = {
   damaged: 'the ledger is damaged, it opens read-only and is not changed',
   newer: 'a newer version has changed the format of the ledger, it opens read-only and is not changed',
   not_writable: 'the ledger may not be written, it opens read-only',
+  disk_full: 'the disk takes nothing more, the ledger opens read-only',
   backup_failed: 'no copy could be made, the ledger opens read-only and is not changed',
   migration_failed: 'the update of the ledger failed and was rolled back; it opens read-only',
 }
@@ -99,7 +101,8 @@ export function openLedgerFile(folder: string, options: LedgerOptions = {}): Ope
 
   let db: Database.Database | undefined
   let backup: string | null = null
-  let reason: ReadOnlyReason = 'backup_failed'
+  // Even reading takes a small file of its own.
+  let reason: ReadOnlyReason = 'disk_full'
   try {
     db = new Database(file)
     const from = fileVersion(db)
@@ -107,6 +110,7 @@ export function openLedgerFile(folder: string, options: LedgerOptions = {}): Ope
     if (from > schemaVersion) reason = 'newer'
     checkLedger(db)
     if (reason === 'newer') throw new Error(`the ledger has format ${from}, newer than ${schemaVersion}`)
+    reason = 'backup_failed'
     if (appVersion !== undefined) {
       backup = copyBeforeUpdate(db, folder, appVersion)
       if (backup) log(`[ledger] copy before the update: ${backup}`)
@@ -131,7 +135,9 @@ export function openLedgerFile(folder: string, options: LedgerOptions = {}): Ope
     db?.close()
     if (appVersion === undefined) throw error
     if (isDamage(error)) reason = 'damaged'
-    else if (isRefusedWrite(error)) reason = 'not_writable'
+    else if (hasCode(error, 'SQLITE_READONLY')) reason = 'not_writable'
+    else if (reason === 'migration_failed' && hasCode(error, 'SQLITE_FULL', 'SQLITE_IOERR'))
+      reason = 'disk_full'
     const { from, missing, ...copy } = readInstead(file, error)
     log(`[ledger] ${readOnlyLines[reason]}: ${error}`)
     const to = Math.max(from, schemaVersion)
@@ -146,8 +152,9 @@ function checkLedger(db: Database.Database) {
   if (check !== 'ok') throw new Database.SqliteError(`the ledger fails its check: ${check}`, 'SQLITE_CORRUPT')
 }
 
-function isRefusedWrite(error: unknown): boolean {
-  return error instanceof Database.SqliteError && error.code.startsWith('SQLITE_READONLY')
+/** Whether the database failed for one of these reasons, or a special case of one. */
+function hasCode(error: unknown, ...codes: string[]): boolean {
+  return error instanceof Database.SqliteError && codes.some((code) => error.code.startsWith(code))
 }
 
 /** Copies a ledger that another version opened last, or that is about to be migrated. A new file has nothing to copy. */

@@ -2,15 +2,19 @@ import { plainKana } from '../names/wide-letters.ts'
 import { keptForLedger } from './kept-answers.ts'
 import { ledgerDb } from './ledger-file.ts'
 
+/** The rows that a search finds, as a condition on `transactions`, with the values that it names. */
+export const isFound = `name LIKE @term OR merchant LIKE @term
+  OR name IN (SELECT value FROM json_each(@texts)) OR merchant IN (SELECT value FROM json_each(@texts))`
+
 /**
- * The names and merchants of the ledger that hold a term, whatever its capitals. The list shows wide letters narrow, and
- * people type them so: a term is found in either form. `%` stands for any letters, `_` for one.
+ * A row is found by what its name or merchant holds, whatever the capitals. The list shows wide letters narrow, and people
+ * type them so: a term is found in either form. `%` stands for any letters, `_` for one.
  */
-export function textsWith(term: string): string[] {
-  const parts = folded(term)
-    .split('%')
-    .map((part) => new RegExp(RegExp.escape(part).replaceAll('_', '.'), 'gsu'))
-  return foldedTexts().flatMap(([text, plain]) => (holdsInOrder(plain, parts) ? [text] : []))
+export function searchValues(search: string): { term: string; texts: string } {
+  const term = folded(search)
+  const parts = term.split('%').map((part) => new RegExp(RegExp.escape(part).replaceAll('_', '.'), 'gsu'))
+  const texts = foldedTexts().flatMap(([text, plain]) => (holdsInOrder(plain, parts) ? [text] : []))
+  return { term: `%${term}%`, texts: JSON.stringify(texts) }
 }
 
 /** The first place of each part will do, so that no text is searched twice. */
@@ -24,12 +28,21 @@ function holdsInOrder(text: string, parts: readonly RegExp[]): boolean {
   })
 }
 
-/** Few texts stand in many rows, so folding each once is faster than asking the database for all rows. */
+/** The texts that the database would not find by itself: it knows the capitals of A to Z alone, and no wide letters. */
 const foldedTexts = keptForLedger((): [text: string, plain: string][] => {
-  const read = (column: string) =>
-    ledgerDb().prepare<[], string | null>(`SELECT DISTINCT ${column} FROM transactions`).pluck().all()
-  const texts = new Set([...read('name'), ...read('merchant')])
-  return [...texts].flatMap((text) => (text === null ? [] : [[text, folded(text)]]))
+  const rows = ledgerDb()
+    .prepare<[], [string, string | null]>(
+      // Only texts of more bytes than letters can have any that it does not know.
+      `SELECT name, merchant FROM transactions
+       WHERE length(name) < octet_length(name) OR length(merchant) < octet_length(merchant)`,
+    )
+    .raw()
+    .all()
+  return [...new Set(rows.flat())].flatMap((text) => {
+    if (text === null) return []
+    const plain = folded(text)
+    return plain === text.replace(/[A-Z]+/g, (letters) => letters.toLowerCase()) ? [] : [[text, plain]]
+  })
 })
 
 function folded(text: string): string {

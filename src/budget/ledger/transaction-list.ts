@@ -3,7 +3,7 @@ import { rowLabel } from '../names/display-name.ts'
 import { ledgerCurrency, otherCurrencyAccounts } from './account-currencies.ts'
 import { ledgerDb } from './ledger-file.ts'
 import { droppedPendingRowIds } from './pending-marks.ts'
-import { textsWith } from './text-search.ts'
+import { isFound, searchValues } from './text-search.ts'
 import type { TransactionRecord } from './transaction-row.ts'
 import { isWaiting } from './waiting-rows.ts'
 
@@ -102,10 +102,7 @@ function selectRows(filter: TransactionFilter, dropped: readonly number[]): Sele
     [filter.uncategorizedOnly, 'category_id IS NULL'],
     [filter.needsReview, isWaiting],
     [filter.account != null, 'account = @account'],
-    [
-      term !== '',
-      'name IN (SELECT value FROM json_each(@texts)) OR merchant IN (SELECT value FROM json_each(@texts))',
-    ],
+    [term !== '', isFound],
     [filter.onlyInternal, 'is_internal = 1'],
   ]
   return {
@@ -114,7 +111,7 @@ function selectRows(filter: TransactionFilter, dropped: readonly number[]): Sele
       ...filter,
       categoryIds: JSON.stringify(filter.categoryIds),
       dropped: JSON.stringify(dropped),
-      texts: JSON.stringify(term && textsWith(term)),
+      ...(term !== '' && searchValues(term)),
     },
   }
 }

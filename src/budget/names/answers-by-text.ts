@@ -30,5 +30,17 @@ export function answersByLine<Answer>(
   limit: number,
 ): (line: string) => Answer {
   const answerOf = answersByText(answer, limit)
-  return (line) => answerOf(line.replace(/\d{3,}/g, (digits) => '0'.repeat(digits.length)))
+  return (line) => answerOf(withoutNumbers(line))
+}
+
+/** One row after the other goes through several of these functions. */
+const withoutNumbers = answerToLast((line) => line.replace(/\d{3,}/g, (digits) => '0'.repeat(digits.length)))
+
+/** The same function of a text, for those who ask it several times in a row about one. */
+export function answerToLast<Answer>(answer: (text: string) => Answer): (text: string) => Answer {
+  let last: { text: string; answer: Answer } | null = null
+  return (text) => {
+    if (last?.text !== text) last = { text, answer: answer(text) }
+    return last.answer
+  }
 }

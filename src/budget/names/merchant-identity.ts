@@ -1,4 +1,4 @@
-import { answersByLine } from './answers-by-text.ts'
+import { answersByLine, answerToLast } from './answers-by-text.ts'
 import { cleanLine, foldForKey, keyOfLine, keyTokens, merchantKey } from './merchant-key.ts'
 import { genericWords, leadingArticles, storeWords } from './merchant-key-words.ts'
 
@@ -90,9 +90,11 @@ export function typedNameKey(name: string): string | null {
 }
 
 /** The words of a statement line, all of them. */
-export function descriptionWords(text: Text): string[] {
-  return keyTokens(foldForKey(text ?? ''), 'plain')
+export function descriptionWords(text: Text): readonly string[] {
+  return wordsOfLine(text ?? '')
 }
+
+const wordsOfLine = answerToLast((line): readonly string[] => keyTokens(foldForKey(line), 'plain'))
 
 /** Whether the key begins with the prefix, word for word. */
 export function keyStartsWithWords(key: string, prefix: string): boolean {

@@ -27,7 +27,8 @@ export function isMerchant(names: readonly string[]): RowTest {
 /** The rows whose merchant has a word that begins as a person typed it: "uber" finds "UBER EATS", not "Suber". */
 export function isNamedIn(typed: string): RowTest {
   const word = wordBeginning(foldName(typed))
-  return (row) => word.test(merchantText(row))
+  const isNamed = answersByText((merchant) => word.test(merchant), 20_000)
+  return (row) => isNamed(merchantText(row))
 }
 
 /** A word that begins like this. Scripts that put no blank between words may have it anywhere. */
@@ -59,6 +60,13 @@ export function isInterest(row: LedgerRow): boolean {
   return isEarned && !namesDividend(row.name) && !namesDividend(merchantText(row))
 }
 
+/** A row stays the same object until it changes, and one question looks at each several times. */
+const knownRows = new WeakMap<LedgerRow, boolean>()
+
 function speaksOfInterest(row: LedgerRow): boolean {
-  return namesInterest(row.name) || namesInterest(merchantText(row))
+  const known = knownRows.get(row)
+  if (known !== undefined) return known
+  const speaks = namesInterest(row.name) || namesInterest(merchantText(row))
+  knownRows.set(row, speaks)
+  return speaks
 }

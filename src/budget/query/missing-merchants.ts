@@ -1,10 +1,10 @@
 import { ledgerRows } from '../figures/ledger-rows.ts'
+import { keptForLedger } from '../ledger/kept-answers.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
 import { otherLettersNote } from '../names/other-letters.ts'
-import { isMerchant } from './merchant-rows.ts'
 import { scopeFilter } from './row-choice.ts'
 import { joinSentences } from './sentence-words.ts'
-import { isKeyword, isNamedMerchant, type Worksheet } from './worksheet.ts'
+import { isKeyword, isNamedMerchant, type MerchantScope, type Worksheet } from './worksheet.ts'
 
 /**
  * The merchants that a worksheet names and the ledger lacks, in a sentence. "No transactions from Walmart" would pass for
@@ -12,27 +12,29 @@ import { isKeyword, isNamedMerchant, type Worksheet } from './worksheet.ts'
  */
 export function missingMerchants({ scope, among }: Worksheet): { note: string; isAll: boolean } | null {
   const listed = among?.kind === 'merchant' && !isKeyword(scope) ? among.names : []
-  const asked = [
+  const asked: MerchantScope[] = [
     // A scope with members was found in the ledger.
-    ...(isNamedMerchant(scope) && !scope.members?.length
-      ? [{ name: scope.name, isIts: scopeFilter(scope) }]
-      : []),
-    ...listed.map((name) => ({ name, isIts: isMerchant([name]) })),
+    ...(isNamedMerchant(scope) && !scope.members?.length ? [scope] : []),
+    ...listed.map((name) => ({ kind: 'merchant' as const, name, exact: true as const })),
   ]
-  const missing = asked.filter(({ isIts }) => !ledgerRows().some(isIts)).map(({ name }) => name)
+  const missing = asked.filter((merchant) => !isInLedger(JSON.stringify(merchant))).map(({ name }) => name)
   if (missing.length === 0) return null
-  const merchants = [
-    ...new Set(
-      ledgerRows()
-        .map(({ display }) => display)
-        .toReversed(),
-    ),
-  ]
   return {
     note: joinSentences([
       `There is no merchant called ${missing.map(nameInAnswer).join(' or ')} in your ledger.`,
-      otherLettersNote(missing[0], merchants),
+      otherLettersNote(missing[0], newestMerchants()),
     ]),
     isAll: missing.length === asked.length,
   }
 }
+
+// Whatever else is offered below an answer asks for the same merchant again.
+const isInLedger = keptForLedger((merchant: string) => ledgerRows().some(scopeFilter(JSON.parse(merchant))))
+
+const newestMerchants = keptForLedger(() => [
+  ...new Set(
+    ledgerRows()
+      .map(({ display }) => display)
+      .toReversed(),
+  ),
+])

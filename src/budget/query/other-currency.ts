@@ -1,30 +1,24 @@
 import { monthEnd, monthStart } from '../../bridge/days.ts'
 import { type LedgerRow, rowsBetween } from '../figures/ledger-rows.ts'
 import { ledgerCurrency, otherCurrencyAccounts } from '../ledger/account-currencies.ts'
+import { keptForLedger } from '../ledger/kept-answers.ts'
 import { otherCurrencyOfRows } from '../ledger/other-currency-rows.ts'
 import { ledgerMonths } from '../ledger/row-operations.ts'
 import { rowMerchantLabel } from '../names/display-name.ts'
 import { joinWithAnd } from '../names/joined-names.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
-import { rowFilter } from './row-choice.ts'
+import { everyRow, isOnAccount, type RowTest, scopeFilter } from './row-choice.ts'
 import { isNamedMerchant, type Worksheet } from './worksheet.ts'
 
 /** Why a merchant or an account has no figures here: all its rows are in another currency. Null when they are not. */
 export function otherCurrencyProblem(worksheet: Worksheet): string | null {
-  const { scope, account, metric, period, groupBy, compare, sort, aggregate, limit } = worksheet
+  const { scope, account } = worksheet
   const isNamed = scope.kind === 'account' || isNamedMerchant(scope)
   const subject = isNamed ? scope.name : account
   if (subject === undefined || otherCurrencyAccounts().size === 0) return null
 
   // Only who and on which account: what else was asked would hide the rows that tell the currency.
-  const keep = rowFilter({ metric, scope, account, period, groupBy, compare, sort, aggregate, limit })
-  const isAskedFor = (row: Parameters<Parameters<typeof otherCurrencyOfRows>[0]>[0]) =>
-    keep({ ...row, display: rowMerchantLabel(row) } as LedgerRow)
-  // Mostly one of the newest rows is enough.
-  const isInLedger = ledgerMonths().some((month) =>
-    rowsBetween(monthStart(month), monthEnd(month)).some(keep),
-  )
-  const found = otherCurrencyOfRows(isAskedFor, isInLedger ? 1 : 0)
+  const found = otherCurrencyOf(JSON.stringify(scope), account)
   if (!found) return null
   const { currency, currencyName, accounts } = found
   const isAccount = accounts.every((name) => name.toLowerCase() === subject.toLowerCase())
@@ -34,6 +28,19 @@ export function otherCurrencyProblem(worksheet: Worksheet): string | null {
     `every row of it is in that currency. ${whyNoFigures(currency)}`
   )
 }
+
+const otherCurrencyOf = keptForLedger((scope: string, account?: string) => {
+  const isInScope = scopeFilter(JSON.parse(scope))
+  const isOnIt = account === undefined ? everyRow : isOnAccount(account)
+  const keep: RowTest = (row) => isOnIt(row) && isInScope(row)
+  const isAskedFor = (row: Parameters<Parameters<typeof otherCurrencyOfRows>[0]>[0]) =>
+    keep({ ...row, display: rowMerchantLabel(row) } as LedgerRow)
+  // Mostly one of the newest rows is enough.
+  const isInLedger = ledgerMonths().some((month) =>
+    rowsBetween(monthStart(month), monthEnd(month)).some(keep),
+  )
+  return otherCurrencyOfRows(isAskedFor, isInLedger ? 1 : 0)
+})
 
 /** Why money in another currency has no figures in the chat, and where it is. */
 export function whyNoFigures(currency: string): string {

@@ -110,7 +110,8 @@ export function accountsNamed(text: string): ReadonlySet<string> {
   return new Set(exact.length > 0 ? exact : knownAccounts().filter((name) => foldName(name).includes(wanted)))
 }
 
-function isOnAccount(text: string): RowTest {
+/** The rows of the accounts that a text names. */
+export function isOnAccount(text: string): RowTest {
   const accounts = accountsNamed(text)
   return ({ account }) => accounts.has(account)
 }

@@ -198,6 +198,7 @@ function loneSigns(
 
 /** The sign that most amounts of a column have: some banks write all that goes out, or comes in, with a minus. */
 function usualSign(rows: readonly string[][], col: number, decimal: DecimalMark | null): 1 | -1 {
+  if (col < 0) return 1
   const amounts = amountsIn(rows, col, decimal)
   return countWhere(amounts, (value) => value < 0) > amounts.length / 2 ? -1 : 1
 }

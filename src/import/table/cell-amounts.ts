@@ -28,6 +28,8 @@ const plainAmount = /^-?(?:\d{1,15}(?:[.,]\d{1,2})?|[.,]\d{1,2})$/
 
 /** The digits and marks of an amount, and whether what stands around them makes it negative. */
 function signAndDigits(cell: string): { digits: string; negative: boolean } {
+  const [, sign, bareDigits] = bareNumber.exec(cell) ?? []
+  if (bareDigits !== undefined) return { digits: bareDigits, negative: sign === '-' }
   // Japanese banks and their bookkeepers write a triangle for a minus.
   const text = narrowText(cell.trim()).replace(/^([^\d]?)[▲△]/, '-$1')
   const bracketed = bracketedAmount.exec(text)
@@ -39,6 +41,9 @@ function signAndDigits(cell: string): { digits: string; negative: boolean } {
   const minuses = [isBracketed, isMinus(before), isMinus(after)].filter(Boolean).length
   return { digits, negative: minuses % 2 === 1 || writtenSide(inner) === 'out' }
 }
+
+/** What most cells hold, with nothing around it that would have to be taken away. */
+const bareNumber = /^(-?)([\d.,]+)$/
 
 /** Around the whole amount, or around all but its currency. */
 const bracketedAmount = /^([^\d()+−-]{0,4})\((.*)\)([^\d()+−-]{0,4})$/

@@ -92,7 +92,8 @@ function groupsOf(worksheet: Worksheet, { months }: PlanContext, runQuery: RunQu
   const rowsIn = (period: Worksheet['period'], groupBy: Grouping) =>
     answeredRows({ ...whole, period, groupBy }, runQuery)
   return (groupBy) => {
-    const found = known.get(groupBy)
+    // Each row has a merchant: without one there is nothing to look for under other groups.
+    const found = known.get('merchant')?.length === 0 ? [] : known.get(groupBy)
     if (found) return found
     const recent = newest && own.length > 1 ? rowsIn({ kind: 'month', month: newest }, groupBy) : []
     const rows = recent.length > 1 ? recent : rowsIn(period, groupBy)

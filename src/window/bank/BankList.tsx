@@ -11,7 +11,8 @@ import type { BankStatus } from './use-sync-status.ts'
 /** What is wrong with the connections, then the banks themselves, each with what can be done about it. */
 export function BankList({ status, actions }: { status: BankStatus; actions: BankActions }) {
   const texts = uiTexts.common.sync
-  const { banks, unrecorded, connections } = status
+  const { banks, unrecorded } = status
+  const health = syncHealth(status)
   const { link, signInId, disconnectId } = actions
   const [askedId, setAskedId] = useState<string | null>(null)
   const isDisconnecting = disconnectId !== null
@@ -34,7 +35,7 @@ export function BankList({ status, actions }: { status: BankStatus; actions: Ban
           </BankEntry>
         )
       })}
-      {syncHealth(banks, connections).needsSignIn.map((bank) => (
+      {health.needsSignIn.map((bank) => (
         <li key={bank.connection_id} className="notice amber">
           {bank.connection_id === signInId ? (
             <LinkProgress link={link} />
@@ -54,23 +55,36 @@ export function BankList({ status, actions }: { status: BankStatus; actions: Ban
           )}
         </li>
       ))}
+      {health.stalled.map(({ connection_id, institution: bank, last_pulled_at }) => (
+        <li key={connection_id} className="notice amber">
+          <p>
+            {last_pulled_at === null
+              ? fillTemplate(texts.bankNothingYet, { bank })
+              : fillTemplate(texts.bankStalled, { bank, when: formatAgo(last_pulled_at) })}
+          </p>
+        </li>
+      ))}
       {repeatedNames(banks.map(({ institution }) => institution)).map((bank) => (
         <li key={bank} className="notice amber">
           <p>{fillTemplate(texts.connectedTwice, { bank })}</p>
         </li>
       ))}
-      {banks.map(({ connection_id: id, institution, accounts, last_pulled_at }) => (
-        <BankEntry key={id} {...entry(id, institution)} disabled={isDisconnecting}>
-          <div>
-            <b>{institution}</b>
-            <small>
-              {pluralize(texts.accounts, Object.keys(accounts).length, {
-                when: last_pulled_at === null ? texts.preparing : formatAgo(last_pulled_at),
-              })}
-            </small>
-          </div>
-        </BankEntry>
-      ))}
+      {banks.map((bank) => {
+        const { connection_id: id, institution, accounts, last_pulled_at } = bank
+        const isPreparing = last_pulled_at === null && !health.stalled.includes(bank)
+        return (
+          <BankEntry key={id} {...entry(id, institution)} disabled={isDisconnecting}>
+            <div>
+              <b>{institution}</b>
+              <small>
+                {pluralize(texts.accounts, Object.keys(accounts).length, {
+                  when: isPreparing ? texts.preparing : formatAgo(last_pulled_at),
+                })}
+              </small>
+            </div>
+          </BankEntry>
+        )
+      })}
     </ul>
   )
 }

@@ -28,8 +28,8 @@ export function BankSyncFooter() {
     if (outcome !== null) tell(outcome)
   }, [outcome])
 
-  const { banks, connections } = status
-  const health = syncHealth(banks, connections)
+  const { banks } = status
+  const health = syncHealth(status)
   return (
     <div className="bankFooter">
       <button
@@ -60,11 +60,14 @@ export function BankSyncFooter() {
   function restText(): string {
     if (banks.length === 0) return ledgerStyle().region === 'US' ? texts.nothingLeaves : texts.usOnly
     if (health.needsSignIn.length > 0) return texts.signInAgainShort
+    const { length: stalledCount } = health.stalled
+    if (stalledCount > 0 && stalledCount < banks.length) return pluralize(texts.someStalled, stalledCount)
     const newest = banks
       .flatMap(({ last_pulled_at }) => last_pulled_at ?? [])
       .sort()
       .at(-1)
-    return newest ? fillTemplate(texts.updated, { when: formatAgo(newest) }) : texts.preparing
+    if (newest === undefined) return stalledCount > 0 ? texts.nothingYet : texts.preparing
+    return fillTemplate(stalledCount > 0 ? texts.stalled : texts.updated, { when: formatAgo(newest) })
   }
 }
 

@@ -24,7 +24,7 @@ type Props = {
 export function BankSyncPopover({ opener, status, actions, onClose }: Props) {
   const texts = uiTexts.common.sync
   const { region, currency } = useLedgerStyle()
-  const { banks, connections } = status
+  const { banks } = status
   const { link, signInId, disconnectId, message, error } = actions
   const isUs = region === 'US'
   const hasBanks = banks.length > 0
@@ -40,7 +40,7 @@ export function BankSyncPopover({ opener, status, actions, onClose }: Props) {
       <header className="bankHead">
         <h3>{texts.bankSync}</h3>
         <span
-          className={hasBanks ? `bankWay ${healthTone(syncHealth(banks, connections))}` : 'bankWay unused'}
+          className={hasBanks ? `bankWay ${healthTone(syncHealth(status))}` : 'bankWay unused'}
           aria-hidden
         >
           <Landmark className="icon" />

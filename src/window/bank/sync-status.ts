@@ -23,29 +23,39 @@ export function writeCachedSyncStatus(status: SyncStatus): void {
   }
 }
 
+type SyncFacts = {
+  banks: readonly BankConnection[]
+  /** What the server says of its connections. */
+  connections: readonly ServerConnectionStatus[]
+  stalled: readonly string[]
+}
+
 export type SyncHealth = {
   /** The banks that a person must sign in to again. */
   needsSignIn: BankConnection[]
-  /** There are banks, and the server reports nothing that would stop them. */
+  /** The others that nothing can be fetched from. */
+  stalled: BankConnection[]
+  /** There are banks, and nothing is known that would stop them. */
   live: boolean
 }
 
-/** How the banks do. One that the server does not mention counts as well, and so do all while it does not answer. */
-export function syncHealth(
-  banks: readonly BankConnection[],
-  serverConnections: readonly ServerConnectionStatus[] = [],
-): SyncHealth {
-  const statuses = new Map(serverConnections.map(({ id, connection_status }) => [id, connection_status]))
+/** How the banks do. One that the server does not mention counts as well, unless it is among the `stalled` ids. */
+export function syncHealth({ banks, connections, stalled }: SyncFacts): SyncHealth {
+  const statuses = new Map(connections.map(({ id, connection_status }) => [id, connection_status]))
   const statusOf = ({ connection_id }: BankConnection) => statuses.get(connection_id) ?? 'active'
+  const needsSignIn = banks.filter((bank) => statusOf(bank) === 'needs_update')
+  const isStalled = (bank: BankConnection) =>
+    stalled.includes(bank.connection_id) && !needsSignIn.includes(bank)
   return {
-    needsSignIn: banks.filter((bank) => statusOf(bank) === 'needs_update'),
-    live: banks.length > 0 && banks.every((bank) => statusOf(bank) === 'active'),
+    needsSignIn,
+    stalled: banks.filter(isStalled),
+    live: banks.length > 0 && banks.every((bank) => statusOf(bank) === 'active' && !isStalled(bank)),
   }
 }
 
 /** The colour of a state: all is well, a person is needed, or nothing to say. */
-export function healthTone({ live, needsSignIn }: SyncHealth): 'pos' | 'amber' | 'muted' {
-  return live ? 'pos' : needsSignIn.length > 0 ? 'amber' : 'muted'
+export function healthTone({ live, needsSignIn, stalled }: SyncHealth): 'pos' | 'amber' | 'muted' {
+  return live ? 'pos' : needsSignIn.length + stalled.length > 0 ? 'amber' : 'muted'
 }
 
 /** The names that stand in the list more than once, whatever their capitals, as they are first written. */

@@ -30,10 +30,10 @@ test('on a full disk the ledger opens read-only with all its rows', {
   skip: process.platform === 'win32',
 }, () => {
   // Without room for a single block even the file that is needed for reading cannot be made.
-  for (const [blocks, appVersion] of [
-    [0, '1'],
-    [0, '2'],
-    [200, '2'],
+  for (const [blocks, appVersion, reason] of [
+    [0, '1', 'disk_full'],
+    [0, '2', 'disk_full'],
+    [200, '2', 'backup_failed'],
   ] as const) {
     const folder = temporaryFolder()
     const file = path.join(folder, 'orvel-local.sqlite')
@@ -48,7 +48,7 @@ test('on a full disk the ledger opens read-only with all its rows', {
     const bytes = fs.readFileSync(file)
 
     const { state, rows, writeError } = openWithRoomFor(blocks, folder, appVersion)
-    deepEqual([state.readOnly, state.reason, state.backup, rows], [true, 'backup_failed', null, rowCount])
+    deepEqual([state.readOnly, state.reason, state.backup, rows], [true, reason, null, rowCount])
     equal(writeError, 'SQLITE_READONLY')
     deepEqual(fs.readFileSync(file), bytes)
     deepEqual(

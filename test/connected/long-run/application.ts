@@ -66,7 +66,7 @@ const desktop = {
 const api = createSyncApi(createCredentials(folder, keychain))
 const sightings = createSightings()
 const status = createStatusCache(() => readServerStatus(api, sightings))
-const { pullItem } = createPulls(api)
+const { pullItem, isFailing } = createPulls(api)
 const { openLink, deliverLinkCallback } = createLink(desktop)
 const changed = () => {}
 const { connect, checkLostExchange } = createNewConnections({
@@ -78,6 +78,7 @@ const checker = createSyncChecker({
   hasAccount: api.hasAccount,
   status: () => status.read(0),
   pullItem,
+  isFailing,
   reconcile: (connection) => reconcile(connection, api.pendingCheck),
   hideGone: (gone, others) => hideGone(gone, others).length,
 })

@@ -99,6 +99,14 @@ test('a text can be stopped while it is written, and the next one comes whole', 
   await rejects(runtime.embed('nobody is there any more'))
 })
 
+test('a file that is no model is told of in words', async (t) => {
+  const runtime = startModelRuntime()
+  t.after(runtime.end)
+  const file = path.join(temporaryFolder(), 'broken.gguf')
+  fs.writeFileSync(file, chatModel().fill(0, 0, 100))
+  await rejects(runtime.loadWritingModel(file, 2048), { message: /^“broken\.gguf” is damaged, or / })
+})
+
 test('a download that the person stopped is not begun again by itself', async () => {
   setDataFolder(temporaryFolder())
   const allowed: boolean[] = []

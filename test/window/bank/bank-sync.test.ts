@@ -139,3 +139,14 @@ test('a bank that is linked from the import sheet closes it', async () => {
   await page.waitForSelector('dialog', { hidden: true })
   await shows('Lakeside Bank connected, 0 pulled', '.sideStatus')
 })
+
+test('a bank that nothing can be fetched from says so', async () => {
+  server.faults.set('/api/plaid/local/sync', { how: 500 })
+  await press('2 banks connected')
+  await press('Add a bank')
+  await inBrowser('Harbor Credit Union')
+  await shows('Harbor Credit Union connected, transactions not fetched yet', '.sideStatus')
+  await page.waitForSelector('.sideStatus .state.amber')
+  await press('3 banks connected')
+  await shows('No transactions from Harbor Credit Union could be fetched yet.', '.bankPopover')
+})

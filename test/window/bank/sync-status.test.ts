@@ -26,13 +26,27 @@ test('a bank that the server does not mention is well, and one that asks for a s
   const [harbor, lakeside] = ['harbor', 'lakeside'].map(
     (connection_id) => ({ connection_id }) as BankConnection,
   )
-  const health = (status?: string) =>
-    syncHealth([harbor, lakeside], status ? [{ id: 'lakeside', connection_status: status }] : undefined)
-  deepEqual(health(), { needsSignIn: [], live: true })
-  deepEqual(health('needs_update'), { needsSignIn: [lakeside], live: false })
+  const health = (status?: string, stalled: string[] = []) =>
+    syncHealth({
+      banks: [harbor, lakeside],
+      connections: status ? [{ id: 'lakeside', connection_status: status }] : [],
+      stalled,
+    })
+  deepEqual(health(), { needsSignIn: [], stalled: [], live: true })
+  deepEqual(health('needs_update'), { needsSignIn: [lakeside], stalled: [], live: false })
+  deepEqual(health('needs_update', ['harbor', 'lakeside']), {
+    ...{ needsSignIn: [lakeside], stalled: [harbor], live: false },
+  })
+  const none = syncHealth({ banks: [], connections: [], stalled: [] })
   deepEqual(
-    [health('active'), health('needs_update'), health('disconnected'), syncHealth([])].map(healthTone),
-    [...['pos', 'amber', 'muted', 'muted']],
+    [
+      health('active'),
+      health('needs_update'),
+      health('disconnected'),
+      health('active', ['harbor']),
+      none,
+    ].map(healthTone),
+    [...['pos', 'amber', 'muted', 'amber', 'muted']],
   )
 })
 

@@ -197,7 +197,7 @@ export const imports = {
     connectBank: 'Connect a bank',
     openingPlaid: 'Opening Plaid…',
     cancel: 'Cancel',
-    connectedPending: '{institution} connected, transactions on their way',
+    connectedPending: '{institution} connected, transactions not fetched yet',
     connectedPulled: '{institution} connected, {added} pulled',
     cancelled: 'Cancelled.',
     timeout: 'Plaid was left open too long. Try again when you are ready.',

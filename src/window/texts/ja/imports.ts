@@ -201,7 +201,7 @@ export const imports: typeof english = {
     connectBank: '銀行を接続',
     openingPlaid: 'Plaidを開いています…',
     cancel: 'キャンセル',
-    connectedPending: '{institution}を接続しました。まもなく明細が届きます。',
+    connectedPending: '{institution}を接続しました。明細はまだ取得できていません。',
     connectedPulled: '{institution}を接続し、明細{added}件を取得しました。',
     cancelled: 'キャンセルしました。',
     timeout: 'Plaidが開いたまま時間切れになりました。準備ができたら、もう一度お試しください。',
