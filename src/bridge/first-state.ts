@@ -11,6 +11,7 @@ export const firstState: Omit<LlmState, 'appVersion' | 'appMachine'> = {
     loaded: false,
     generatingResult: false,
     simplifiedChat: [],
+    olderItems: 0,
     continuing: null,
     draftPrompt: { prompt: '', completion: '' },
   },

@@ -3,7 +3,7 @@ import { readRowsAhead } from '../budget/figures/ledger-rows.ts'
 import { firstSeenByMerchant } from '../budget/figures/new-merchants.ts'
 import { ledgerMoment } from '../budget/ledger/kept-answers.ts'
 import { ledgerDb, ledgerOpenState } from '../budget/ledger/ledger-file.ts'
-import { askAhead } from '../llm/turn/ask-ahead.ts'
+import { readAnswersAhead } from '../llm/host/answering.ts'
 import { briefing } from '../payloads/briefing.ts'
 
 /** Reads what somebody is about to ask for, the most wanted first. Between two steps the window's calls are answered. */
@@ -11,7 +11,7 @@ export async function* readings(): AsyncIterable<void> {
   yield* readRowsAhead()
   yield void firstSeenByMerchant()
   yield void briefing()
-  yield* askAhead()
+  yield void readAnswersAhead()
 }
 
 const quietMs = 1000

@@ -1,7 +1,7 @@
 import { ledgerDb, ledgerOpenState } from '../budget/ledger/ledger-file.ts'
+import { answerWithin, endAnswering, startAnswering } from '../llm/host/answering.ts'
 import { createChatSession } from '../llm/host/chat-session.ts'
 import { createModelHost } from '../llm/host/model-host.ts'
-import { answerChatTurn } from '../llm/turn/answer-turn.ts'
 import type { Desktop, Place } from '../platform/desktop.ts'
 import { setDataFolder } from '../state/data-folder.ts'
 import { packageRecord } from '../state/package-record.ts'
@@ -14,6 +14,9 @@ import { checkWhenDue } from './update-checks.ts'
 import { windowApi } from './window-api.ts'
 import { createWindowBinder, createWindowBridge } from './window-bridge.ts'
 import { failureBox, setupFailureTexts } from './window-texts.ts'
+
+/** The processor time that a question may take. A usual one takes a fiftieth of it. */
+const mostComputingMs = 2000
 
 /** Starts the application, or hands this launch over to the one that runs already. */
 export async function startApp(desktop: Desktop, args = process.argv.slice(2)): Promise<void> {
@@ -28,10 +31,13 @@ export async function startApp(desktop: Desktop, args = process.argv.slice(2)): 
 
   const ownModel = desktop.isPackaged ? undefined : process.env.ORVEL_LOCAL_MODEL
   const models = createModelHost(desktop, { modelsFolder, ownModel })
-  const quit = createHeldQuit([place.close, () => liveWindow()?.close(), () => models.end()], () => {
-    closeLedger()
-    desktop.exit()
-  })
+  const quit = createHeldQuit(
+    [place.close, () => liveWindow()?.close(), () => models.end(), endAnswering],
+    () => {
+      closeLedger()
+      desktop.exit()
+    },
+  )
   desktop.onQuitRequest(quit.request)
   desktop.onPower(models.retry)
 
@@ -40,7 +46,7 @@ export async function startApp(desktop: Desktop, args = process.argv.slice(2)): 
   })
 
   const bankSync = createBankSync({ desktop, dataFolder, window: () => binder.window() })
-  const chatSession = createChatSession(answerChatTurn)
+  const chatSession = createChatSession(answerWithin(mostComputingMs))
   const api = windowApi({ desktop, dataFolder, modelsFolder, bankSync, chatSession, models })
   const binder = createWindowBinder({
     setup: (window) =>
@@ -65,7 +71,10 @@ export async function startApp(desktop: Desktop, args = process.argv.slice(2)): 
     dataFolder,
     pageFolder,
     pageServer: desktop.isPackaged ? undefined : process.env.ORVEL_PAGE_SERVER,
-    startModels: models.start,
+    startModels() {
+      startAnswering()
+      models.start()
+    },
     requestQuit: quit.request,
   }
 

@@ -12,24 +12,19 @@ import {
 } from 'node-llama-cpp'
 import { createCallChannel } from '../bridge/call-channel.ts'
 import type { ReadingRequest } from './model-runtime.ts'
+import type { Writer, WriterListener } from './written-pieces.ts'
 
 /** What this process offers. */
-export type ModelProcess = {
+export type ModelProcess = Writer & {
   loadEmbeddingModel(file: string): Promise<void>
   embed(text: string): Promise<number[]>
   /** Gives the model's name. One that is loaded already makes room. */
   loadWritingModel(file: string, contextSize: number): Promise<string>
   countTokens(prompt: string): Promise<number>
-  /** Hands each piece to `wrote` of the other process, and ends with the last one. */
-  write(id: number, prompt: string, maxTokens: number, temperature: number): Promise<void>
-  stopWriting(id: number): void
   loadCheckingModel(file: string, contextSize: number): Promise<void>
   unloadCheckingModel(): Promise<void>
   read(request: ReadingRequest): Promise<string>
 }
-
-/** What it asks of the process that started it. */
-export type ModelListener = { wrote(id: number, piece: string): void }
 
 /** An embedding takes at most 511 tokens, two of which frame the text; more would be an error. */
 const longestText = 509
@@ -156,7 +151,7 @@ const served: ModelProcess = {
 
 /** Nothing that it asks for takes time. */
 const patienceMs = 60_000
-const channel = createCallChannel<ModelListener>(
+const channel = createCallChannel<WriterListener>(
   served,
   (text) => process.send!(text),
   () => patienceMs,

@@ -2,7 +2,9 @@ import { fork } from 'node:child_process'
 import os from 'node:os'
 import path from 'node:path'
 import { createCallChannel, type Remote } from '../bridge/call-channel.ts'
-import type { ModelListener, ModelProcess } from './model-process.ts'
+import { saysTimeout } from '../bridge/rpc-messages.ts'
+import type { ModelProcess } from './model-process.ts'
+import { createPieceReader, type WriterListener } from './written-pieces.ts'
 
 /** A model that writes what comes next. */
 export type WritingModel = {
@@ -44,6 +46,13 @@ export type ModelRuntime = Pick<
 const patienceMs = 600_000
 /** A question waits for its meaning, and is then answered without it. */
 const embeddingPatienceMs = 15_000
+/** What takes no time, unless the process stands still. */
+const promptMs = 30_000
+const timeLimits: Record<string, number> = {
+  embed: embeddingPatienceMs,
+  countTokens: promptMs,
+  stopWriting: promptMs,
+}
 
 /**
  * Starts the process of the models. In this one a loading model would hold the window for half a second, and a crash or
@@ -56,16 +65,30 @@ export function startModelRuntime(): ModelRuntime {
   try {
     os.setPriority(child.pid!, 10)
   } catch {}
-  /** Who hears the pieces of a text that is being written. */
-  const listeners = new Map<number, (piece: string) => void>()
-  let lastId = 0
   const channel = createCallChannel<ModelProcess>(
-    { wrote: (id, piece) => listeners.get(id)?.(piece) } satisfies ModelListener,
+    { wrote: (id, piece) => reader.wrote(id, piece) } satisfies WriterListener,
     // What is not sent to a process that has gone gets no answer.
     (text) => child.send(text, (error) => error && channel.dropCalls()),
-    (method) => (method === 'embed' ? embeddingPatienceMs : patienceMs),
+    (method) => timeLimits[method] ?? patienceMs,
   )
   const { remote } = channel
+  const end = () => void child.kill('SIGKILL')
+  /** All later texts would wait for a process that stands still. */
+  const orEnd = async <Result>(answer: Promise<Result>) => {
+    answer.catch((error: Error) => saysTimeout(error.message) && end())
+    return answer
+  }
+  const countTokens = (prompt: string) => orEnd(remote.countTokens(prompt))
+  let lastText: Promise<unknown> = Promise.resolve()
+  const reader = createPieceReader({
+    // The chat and the notes on months ask from two threads, and the model holds one text.
+    write(...text) {
+      const written = lastText.then(() => remote.write(...text))
+      lastText = written.catch(() => {})
+      return written
+    },
+    stopWriting: (id) => orEnd(remote.stopWriting(id)),
+  })
   child.on('message', (text: string) => channel.receive(text))
   child.on('error', (error) => {
     console.error('[models] the process could not be started', error)
@@ -73,52 +96,19 @@ export function startModelRuntime(): ModelRuntime {
   })
   child.on('exit', channel.dropCalls)
 
-  async function* write(prompt: string, { maxTokens, temperature, signal }: WritingOptions) {
-    const id = ++lastId
-    const pieces: string[] = []
-    let hear = Promise.withResolvers<void>()
-    listeners.set(id, (piece) => {
-      pieces.push(piece)
-      hear.resolve()
-    })
-    const stop = () => remote.stopWriting(id).catch(() => {})
-    signal?.addEventListener('abort', stop, { once: true })
-    let hasEnded = false
-    const ended = remote.write(id, prompt, maxTokens, temperature).finally(() => {
-      hasEnded = true
-      hear.resolve()
-    })
-    // Whoever reads the pieces meets the failure below.
-    ended.catch(() => {})
-    try {
-      if (signal?.aborted) stop()
-      while (pieces.length > 0 || !hasEnded) {
-        if (pieces.length === 0) await hear.promise
-        hear = Promise.withResolvers()
-        yield* pieces.splice(0)
-      }
-      await ended
-    } finally {
-      // Nobody reads any more. A text begun before the model has stopped would be cut off with this one.
-      if (!hasEnded) await Promise.allSettled([stop(), ended])
-      listeners.delete(id)
-      signal?.removeEventListener('abort', stop)
-    }
-  }
-
   return {
     loadEmbeddingModel: remote.loadEmbeddingModel,
     embed: remote.embed,
     unloadCheckingModel: remote.unloadCheckingModel,
     async loadWritingModel(file, contextSize) {
       const name = await remote.loadWritingModel(file, contextSize)
-      return { name, countTokens: remote.countTokens, write }
+      return { name, countTokens, write: reader.write }
     },
     async loadCheckingModel(file, contextSize) {
       await remote.loadCheckingModel(file, contextSize)
       return { read: remote.read }
     },
     onExit: (listener) => void child.once('exit', listener),
-    end: () => void child.kill('SIGKILL'),
+    end,
   }
 }

@@ -48,8 +48,10 @@ export type ModelState = StageState & {
 export type ChatSessionState = {
   loaded: boolean
   generatingResult: boolean
-  /** The chat as it is shown, oldest first. */
+  /** The newest of the chat as it is shown, oldest first. */
   simplifiedChat: ChatItem[]
+  /** How many items stand before those. */
+  olderItems: number
   /** What the next question continues from; `unchecked` when its figure was not shown. */
   continuing: { label: string; unchecked: boolean } | null
   draftPrompt: { prompt: string; completion: string }

@@ -92,6 +92,20 @@ export function changesOfMonth(month: string): number {
   return Math.max(changesOfAll, changesOfMonths.get(month) ?? 0)
 }
 
+/** What `changesOfMonth` goes by, for another thread that reads the same rows. */
+export type RowChanges = { ofAll: number; ofMonths: [month: string, change: number][] }
+
+export function rowChanges(): RowChanges {
+  noteNewRows()
+  return { ofAll: changesOfAll, ofMonths: [...changesOfMonths] }
+}
+
+/** Takes over what the thread tells that watches the rows. */
+export function followRowChanges({ ofAll, ofMonths }: RowChanges): void {
+  changesOfAll = ofAll
+  for (const [month, change] of ofMonths) changesOfMonths.set(month, change)
+}
+
 /**
  * The days on which rows have changed, as far as that can change a pair, since all were paired: a span for each month,
  * oldest first. `pairedBy` is all else that pairing goes by. When that is new, null says that every day counts.

@@ -1,6 +1,8 @@
 import type { Statement } from 'better-sqlite3'
 import { currentRegion } from '../money/regions.ts'
 import { todayIso } from '../money/today.ts'
+import { clearCategoryCache } from './category-list.ts'
+import { followRowChanges, type RowChanges, rowChanges } from './changed-rows.ts'
 import { ledgerDb } from './ledger-file.ts'
 import { settingsWritten } from './settings.ts'
 
@@ -10,11 +12,32 @@ let countChanges: Statement<[], number> | null = null
 
 /** Rises with every change of the ledger, settings aside: the month looked at and the saved chat are no figures. */
 export function ledgerRevision(): number {
+  if (followedRevision !== null) return followedRevision
   // The first counts what this process has written, the second moves when another one writes.
   countChanges ??= ledgerDb()
     .prepare<[], number>('SELECT total_changes() + data_version FROM pragma_data_version')
     .pluck()
   return countChanges.get()! - settingsWritten()
+}
+
+/** How far the ledger has changed, for another thread that keeps answers too. */
+export type LedgerChanges = { revision: number; rows: RowChanges }
+
+export function ledgerChanges(): LedgerChanges {
+  return { revision: ledgerRevision(), rows: rowChanges() }
+}
+
+let followedRevision: number | null = null
+
+/**
+ * Takes over what the thread tells that writes the ledger. By its own connection this one would see that something has
+ * changed, a saved chat too, but not what.
+ */
+export function followLedger({ revision, rows }: LedgerChanges): void {
+  if (revision === followedRevision) return
+  followedRevision = revision
+  followRowChanges(rows)
+  clearCategoryCache()
 }
 
 let heldMoment: string | null = null

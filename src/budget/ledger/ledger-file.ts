@@ -57,6 +57,17 @@ export function openLedger(folder: string, options: LedgerOptions = {}): Databas
   return opened.db
 }
 
+/** Opens for this thread the ledger that another one has open and alone writes to. */
+export function openLedgerBeside(state: LedgerOpenState): void {
+  if (state.readOnly) {
+    opened = { db: readInstead(state.file, state.error).db, state }
+    return
+  }
+  const db = new Database(state.file, { readonly: true, fileMustExist: true })
+  setReading(db)
+  opened = { db, state }
+}
+
 /** The open ledger. */
 export function ledgerDb(): Database.Database {
   if (!opened) throw new Error('Ledger not open')
@@ -124,11 +135,9 @@ export function openLedgerFile(folder: string, options: LedgerOptions = {}): Ope
     db.pragma('journal_mode = WAL')
     // Otherwise a power cut could take back what was already written.
     db.pragma('synchronous = FULL')
-    // In kibibytes: 100,000 rows with their indexes, which would else be read from the file again and again.
-    db.pragma('cache_size = -64000')
+    setReading(db)
     db.pragma('foreign_keys = ON')
     migrateLedger(db)
-    addTextFunctions(db)
     const state = { file, from, to, backup, readOnly: false, reason: null, missing: null, error: null }
     return { db, state }
   } catch (error) {
@@ -144,6 +153,12 @@ export function openLedgerFile(folder: string, options: LedgerOptions = {}): Ope
     const state = { file, from, to, backup, readOnly: true, reason, missing, error: errorMessage(error) }
     return { ...copy, state }
   }
+}
+
+function setReading(db: Database.Database) {
+  // In kibibytes: 100,000 rows with their indexes, which would else be read from the file again and again.
+  db.pragma('cache_size = -64000')
+  addTextFunctions(db)
 }
 
 /** A page that the disk lost can change a sum without any error, and writing makes the damage worse. */

@@ -1,24 +1,34 @@
+import { once } from 'node:events'
 import type { AnswerStats, ChatItem } from '../../state/chat-items.ts'
 import { type ChatSessionState, llmState } from '../../state/llm-state.ts'
 import { appendUnanswered } from '../../state/unanswered-log.ts'
-import type { ChatAnswer, ChatTurn, ChatTurnContext, ModelWork } from '../turn/turn-records.ts'
+import type { GivenAnswer } from '../turn/answering-thread.ts'
+import type { ChatAnswer, ChatTurn, ModelWork } from '../turn/turn-records.ts'
 import { continuing } from './continuing.ts'
 import { historyWindow } from './history-window.ts'
 import { type Chat, clearSavedChat, loadSavedChat, saveChat } from './saved-chat.ts'
-import { turnContext } from './turn-context.ts'
 
-/** Answers one question. The turn stands further down the house, so whoever starts the application hands it in. */
+/**
+ * Answers one question, or gives null when that takes too much computing; `signal` fires when the person stops it. Whoever
+ * starts the application hands it in.
+ */
 export type AnswerChatTurn = (
-  context: ChatTurnContext,
+  context: { signal: AbortSignal },
   history: readonly ChatTurn[],
   question: string,
   edit?: unknown,
-) => Promise<ChatAnswer>
+) => Promise<GivenAnswer | null>
 
 export type ChatSession = ReturnType<typeof createChatSession>
 
+const pageOfItems = 40
+/** The most of a question that is kept. It is refused long before, and a pasted file would come along with each push. */
+const longestKept = 2000
+
 const stoppedText = 'Stopped.'
 const failedText = 'Something went wrong generating that answer.'
+const tooMuchText =
+  'That took me too long to work out, so I stopped. Ask it in fewer or other words, or for a shorter time.'
 
 /** The conversation with the ledger that is open. What comes of each call arrives with the pushed state. */
 export function createChatSession(answerChatTurn: AnswerChatTurn) {
@@ -32,14 +42,31 @@ export function createChatSession(answerChatTurn: AnswerChatTurn) {
     llmState.change({ chatSession: { ...llmState.read().chatSession, ...fields } })
   }
 
+  /** The conversation as it is seen, with a question on its way and a failure too. */
+  let items: readonly ChatItem[] = []
+  /** Where the part of it begins that the window has: every push of the state carries it along. */
+  let olderItems = 0
+
+  function show(next: readonly ChatItem[], fields: Partial<ChatSessionState> = {}) {
+    items = next
+    change({ simplifiedChat: items.slice(olderItems), olderItems, ...fields })
+  }
+
+  /** By whole pages, for the window draws all messages anew when the first one is another. */
+  function showNewest(most: number) {
+    const { length } = chat.simplified
+    if (length - olderItems > most) olderItems = length - pageOfItems
+  }
+
   function showChat() {
-    const { history, simplified } = chat
-    change({ generatingResult: false, simplifiedChat: simplified, continuing: continuing(history) })
+    show(chat.simplified, { generatingResult: false, continuing: continuing(chat.history) })
   }
 
   function begin(next: Chat) {
     conversation = {}
     chat = next
+    olderItems = 0
+    showNewest(pageOfItems)
   }
 
   async function answer(question: string, edit: unknown) {
@@ -47,43 +74,46 @@ export function createChatSession(answerChatTurn: AnswerChatTurn) {
     const isOver = () => asked !== conversation
     stopControl = new AbortController()
     const { signal } = stopControl
-    const questionItem: ChatItem = { type: 'user', message: question }
-    const show = (text: string, stats?: AnswerStats) => {
-      const item: ChatItem = { type: 'model', message: [{ type: 'text', text }], ...(stats && { stats }) }
-      // They could only be asked of the last answer, and every push of the state would carry them along.
-      return [...chat.simplified.map(withoutControls), questionItem, item]
-    }
-    change({
+    const questionItem: ChatItem = { type: 'user', message: withoutOverlength(question) }
+    // They could only be asked of the last answer, and every push of the state would carry them along.
+    const withAnswer = (text: string, stats?: AnswerStats): ChatItem[] => [
+      ...chat.simplified.map(withoutControls),
+      questionItem,
+      { type: 'model', message: [{ type: 'text', text }], ...(stats && { stats }) },
+    ]
+    showNewest(2 * pageOfItems)
+    show([...chat.simplified, questionItem], {
       generatingResult: true,
-      simplifiedChat: [...chat.simplified, questionItem],
       draftPrompt: { prompt: '', completion: '' },
     })
 
     const start = performance.now()
-    let given: ChatAnswer
-    try {
-      given = await answerChatTurn({ ...turnContext(), signal }, chat.history, question, edit)
-    } catch (error) {
-      console.error('the answer failed', error)
-      // Neither kept nor saved: the next answer takes its place.
-      const text = signal.aborted ? stoppedText : failedText
-      if (!isOver()) change({ generatingResult: false, simplifiedChat: show(text) })
-      return
-    }
+    const given = await Promise.race([
+      answerChatTurn({ signal }, chat.history, question, edit).catch((error) => {
+        if (signal.aborted) return null
+        console.error('the answer failed', error)
+        return 'failed' as const
+      }),
+      // Whatever the answer waits for, the person does not.
+      once(signal, 'abort').then(() => null),
+    ])
     if (isOver()) return
+    // Neither kept nor saved: the next answer takes its place.
+    if (given === 'failed') return show(withAnswer(failedText), { generatingResult: false })
 
-    const { path, text, tables, followUps, worksheet, leftOut, newTurns, trail, took = noModel } = given
-    if (process.env.PIPELINE_DEBUG) console.error(`[pipeline:${path}]`, question, trail)
-    const stats = { ...took, totalMs: Math.round(performance.now() - start), path }
-    if (signal.aborted) {
-      chat = { ...chat, simplified: show(stoppedText, { ...stats, toolCalls: [] }) }
+    if (given === null || signal.aborted) {
+      chat = { ...chat, simplified: withAnswer(signal.aborted ? stoppedText : tooMuchText) }
     } else {
+      const { path, text, tables, followUps, worksheet, leftOut, newTurns, trail, took = noModel } = given
+      if (process.env.PIPELINE_DEBUG) console.error(`[pipeline:${path}]`, question, trail)
       if (path === 'clarify' || path === 'model') appendUnanswered(question, path, text)
-      const turns: ChatTurn[] = [...chat.history, { role: 'user', text: question }, ...newTurns]
+      const turns: ChatTurn[] = [...chat.history, { role: 'user', text: questionItem.message }, ...newTurns]
       chat = {
         history: historyWindow(turns),
-        simplified: show(text + notCheckedNote(path) + leftOutNote(leftOut) + tables, {
-          ...stats,
+        simplified: withAnswer(text + notCheckedNote(path) + leftOutNote(leftOut) + tables, {
+          ...took,
+          totalMs: Math.round(performance.now() - start),
+          path,
           followUps,
           ...(worksheet && { worksheet }),
         }),
@@ -122,8 +152,14 @@ export function createChatSession(answerChatTurn: AnswerChatTurn) {
         // A change below the last answer would have nothing left to change.
         chat = { history, simplified: chat.simplified.map(withoutControls) }
       }
-      change({ continuing: null, simplifiedChat: chat.simplified })
+      show(chat.simplified, { continuing: null })
       saveChat(chat)
+    },
+
+    /** Gives the window more of what was said before, until the next question. */
+    showOlderChat(): void {
+      olderItems = Math.max(0, olderItems - pageOfItems)
+      show(items)
     },
 
     /** Forgets the conversation. An answer that is on its way is dropped. */
@@ -146,6 +182,10 @@ export function createChatSession(answerChatTurn: AnswerChatTurn) {
       change({ draftPrompt: { prompt, completion: '' } })
     },
   }
+}
+
+function withoutOverlength(question: string): string {
+  return question.length > longestKept ? `${question.slice(0, longestKept)}…` : question
 }
 
 /** Nearly every answer comes from rules alone. */

@@ -20,6 +20,12 @@ export function setEmbeddingRuntime(
   status = why
 }
 
+/** What the model itself makes of a text. Raises while there is none. */
+export async function embedByModel(text: string): Promise<number[]> {
+  if (!runtime) throw new Error('No model for this is loaded.')
+  return runtime.embed(text)
+}
+
 /** A turn asks for the same texts many times. */
 const remembered = new Map<string, Float32Array>()
 const mostRemembered = 100

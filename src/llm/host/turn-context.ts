@@ -22,12 +22,15 @@ import type { ChatTurnContext } from '../turn/turn-records.ts'
 import { loadedModels } from './loaded-models.ts'
 import { readReaderLists } from './reader-lists.ts'
 
-/** What a question may look at, from the ledger that is open. Making it reads nothing. */
-export function turnContext(): ChatTurnContext {
+/**
+ * What a question may look at, from the ledger that is open. Making it reads nothing. `carry` readies a month's plan where
+ * this thread does not write.
+ */
+export function turnContext(carry: (month: string) => unknown = carryPlans): ChatTurnContext {
   const readied = new Set<string>()
   /** As when its screen is opened: the first look at a month takes over the last plan. */
   function readyPlan(month: string) {
-    if (!readied.has(month) && ledgerMonths().includes(month)) carryPlans(month)
+    if (!readied.has(month) && ledgerMonths().includes(month)) carry(month)
     readied.add(month)
   }
   return {

@@ -59,8 +59,8 @@ type Read = (groups: Groups, moment: Moment, match: RegExpExecArray) => NamedTim
 const bareYear = '(?:19|20)\\d\\d(?!\\d|[.,]\\d|-\\d\\d?(?!\\d))'
 const yearWords = `(${bareYear}|(last|this|next|previous) year|a year ago|([2-9]|two|three|four|five) years ago|the year before last|the year before|the previous year)`
 const year = `(,? (of|in)? (the)? (?<year>${yearWords}))?`
-// "Over $2000 in May" begins with no year.
-const intoYear = '(?<=(^|[,;(]|\\b(in|during|of|for|since|until|from|to|and|or|than|vs|versus))\\s*)'
+// "Over $2000 in May" begins with no year. Inside of blanks, as names leave them, there is nothing to look back from.
+const intoYear = '(?=\\S)(?<=(^|[,;(]|\\b(in|during|of|for|since|until|from|to|and|or|than|vs|versus))\\s*)'
 const yearAhead = `((?<yearAhead>${intoYear}${yearWords})('s)?,? (in|for)? (the)?)?`
 const month = `(?<month>${monthWordPattern})\\.?(?![\\p{L}\\p{N}])`
 const dayEnd = '(?![\\p{L}\\p{N}%]|[.,]\\d)'

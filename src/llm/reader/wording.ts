@@ -60,12 +60,17 @@ const standing = String.raw`[a-z\d]|\((?!\?)[^()?*'\\]*\)`
 const plainBlank = new RegExp(`(?<=${standing}) +(?=(?:${standing})(?![?*{]))`, 'gi')
 const blankBeforeNot = new RegExp(`(?<=${standing}) +(?=\\(\\?!)`, 'gi')
 
+// `\S+` before a blank is a whole word with its marks: a blank fits beside each mark, and a long run of them would be
+// shared among several such words in countless ways.
+const anyWord = /\\S\+(?=\)?[?*]? )/g
+
 function alternatives(wordings: readonly string[]): string {
   return wordings
     .map((wording) =>
       wording
         .replace(plainBlank, '\\s+')
         .replace(blankBeforeNot, '\\s+(?!\\s)')
+        .replace(anyWord, '$&(?!\\S)')
         .replace(/ +/g, blank)
         .replace(/(?<!\\)\((?!\?)/g, '(?:'),
     )

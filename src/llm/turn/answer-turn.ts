@@ -1,6 +1,7 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { readPeriod } from '../reader/period.ts'
 import { withoutTimes } from '../reader/time-names.ts'
+import { visibleText } from '../reader/visible-text.ts'
 import { chosenOption } from '../worksheet/choice-reply.ts'
 import { noFigure, runWorksheet } from '../worksheet/run-worksheet.ts'
 import { checkAgreement } from './agreement.ts'
@@ -21,12 +22,13 @@ import type { Answer, ChatAnswer, ChatTurn, ChatTurnContext, Option } from './tu
 export async function answerChatTurn(
   context: ChatTurnContext,
   history: readonly ChatTurn[],
-  question: string,
+  message: string,
   edit?: unknown,
   form?: AnswerForm | null,
 ): Promise<ChatAnswer> {
   // Each reader would look for every name of the ledger in all of it.
-  if (question.length > longestQuestion) return refuse('too-long', tooLong)
+  if (message.length > longestQuestion) return refuse('too-long', tooLong)
+  const question = visibleText(message)
   const before = history.findLastIndex(({ role }) => role === 'user')
   // "In one sentence, please" wants the last answer again.
   if (before >= 0 && question !== '' && stripAnswerForm(question) === '') {

@@ -1,9 +1,9 @@
 import { categoryWordMap } from '../../categories/category-words.ts'
-import { turnContext } from '../host/turn-context.ts'
 import { compilePatterns } from '../reader/wording.ts'
 import { answerChatTurn } from './answer-turn.ts'
 import { stages } from './stages.ts'
 import { createTurn } from './turn.ts'
+import type { ChatTurnContext } from './turn-records.ts'
 
 // What is done at the first use differs between a sum, a list, the plan and groups.
 const questions = [
@@ -17,11 +17,11 @@ const questions = [
  * Asks a few questions for nobody, so that whoever asks the first one does not wait for patterns to be compiled and names
  * to be looked up. Other work may go between two steps.
  */
-export async function* askAhead(): AsyncIterable<void> {
+export async function* askAhead(given: ChatTurnContext): AsyncIterable<void> {
   // No model works for nobody.
-  const context = { ...turnContext(), model: undefined, checker: undefined }
-  if (context.ledgerFacts().transactions === 0) return
+  const context = { ...given, model: undefined, checker: undefined }
   yield* compilePatterns()
+  if (context.ledgerFacts().transactions === 0) return
   yield void categoryWordMap()
   yield void context.otherCurrencies()
   yield void context.planContext().merchantOfBankWord?.('')

@@ -12,6 +12,7 @@ import { normalizeQuotes } from '../reader/name-forms.ts'
 import { inEnglish } from '../reader/own-language.ts'
 import { readQuestionQuery } from '../reader/read-question.ts'
 import { plainMessage } from '../reader/spoken-text.ts'
+import { visibleText } from '../reader/visible-text.ts'
 import { type AnswerForm, readAnswerForm, stripAnswerForm } from './answer-form.ts'
 import { afterToExcluding, carryLastMonth } from './carried-words.ts'
 import type { Answer, ChatAnswer, ChatTurn, ChatTurnContext, TurnState } from './turn-records.ts'
@@ -93,7 +94,7 @@ function withoutForm(message: string): string {
 }
 
 function asItWasRead(turn: ChatTurn): ChatTurn {
-  return turn.role === 'user' ? { ...turn, text: withoutForm(turn.text) } : turn
+  return turn.role === 'user' ? { ...turn, text: withoutForm(visibleText(turn.text)) } : turn
 }
 
 const beginsAnew =

@@ -48,7 +48,7 @@ export function thingsWithPeriods(text: string, plan: PlanContext): ThingWithPer
 /** Parts "rent in May" into "rent" and "in May". A time alone is the thing itself. */
 export function timeAtEnd(text: string, plan: PlanContext): { thing: string; time: string | null } {
   const names = namesIn(text, plan)
-  for (const { index, 0: gap } of text.matchAll(/\s+/g)) {
+  for (const { index, 0: gap } of [...text.matchAll(/\s+/g)].slice(-longestTime)) {
     const start = index + gap.length
     if (names.some(({ at, end }) => at < start && start < end)) continue
     const [thing, time] = [text.slice(0, index), text.slice(start)]
@@ -64,6 +64,8 @@ export function timeAtEnd(text: string, plan: PlanContext): { thing: string; tim
   return { thing: text, time: null }
 }
 
+/** In words, with room to spare: "between the 1st of March 2025 and the end of April 2026". */
+const longestTime = 20
 const timeStart = /^(?:in|on|for|during|over|since|from|between)\b/i
 const timeJoiners =
   /\b(?:in|on|for|during|over|since|from|to|and|until|till|through|before|after|between|of|the|start|beginning|end|whole|all|now|today|date|onwards?)\b|[\s,.?!-]/g

@@ -11,20 +11,22 @@ const emptyAnswer: ChatItem = { type: 'model', message: [] }
 /** The conversation. Each message draws again only when it has changed itself. */
 export const ChatHistory = memo(function ChatHistory(props: {
   items: readonly ChatItem[]
+  /** How many stand before them, and are not drawn. */
+  olderItems: number
   isAnswering: boolean
   onAsk(text: string, edit?: QuestionEdit): void
 }) {
-  const { items, isAnswering, onAsk } = props
+  const { items, olderItems, isAnswering, onAsk } = props
   const shown = isAnswering && items.at(-1)?.type === 'user' ? [...items, emptyAnswer] : items
   return shown.map((item, at) => {
     const isLast = at === shown.length - 1
+    // A conversation only grows at its end.
+    const place = olderItems + at
     return item.type === 'user' ? (
-      // biome-ignore lint/suspicious/noArrayIndexKey: a conversation only grows at its end.
-      <UserMessage key={at} text={item.message} />
+      <UserMessage key={place} text={item.message} />
     ) : (
       <ModelMessage
-        // biome-ignore lint/suspicious/noArrayIndexKey: as above.
-        key={at}
+        key={place}
         item={item}
         isActive={isLast && isAnswering}
         onAsk={isLast ? onAsk : undefined}

@@ -18,6 +18,7 @@ import type { QuestionEdit } from './question-sender.ts'
 import { questionBox, railStore, toggleRail } from './rail.ts'
 import { type ScreenContext, screenContext } from './screen-context.ts'
 import { useFollowEnd } from './use-follow-end.ts'
+import { useOlderMessages } from './use-older-messages.ts'
 import { useQuestions } from './use-questions.ts'
 
 type Props = { onFeedback(): void }
@@ -47,7 +48,9 @@ function OpenRail(props: Props & { context: ScreenContext; questions: ReturnType
   const texts = uiTexts.chat
   const items = useAppState((state) => state.chatSession.simplifiedChat)
   const isAnswering = useAppState((state) => state.chatSession.generatingResult)
-  const feed = useFollowEnd(items.length)
+  const olderItems = useAppState((state) => state.chatSession.olderItems)
+  const feed = useFollowEnd(olderItems + items.length)
+  useOlderMessages(feed, olderItems)
   const month = uiMonthLabel(context.month)
 
   /** Asks what was pressed. That goes as soon as the question stands, so the box takes the focus. */
@@ -84,7 +87,7 @@ function OpenRail(props: Props & { context: ScreenContext; questions: ReturnType
         {/* Answers are read out, each when it is complete. What is offered changes with every screen. */}
         <div role="log" aria-live={items.length > 0 ? 'polite' : 'off'} aria-busy={isAnswering}>
           {items.length > 0 ? (
-            <ChatHistory items={items} isAnswering={isAnswering} onAsk={askPressed} />
+            <ChatHistory items={items} olderItems={olderItems} isAnswering={isAnswering} onAsk={askPressed} />
           ) : (
             <EmptyChat context={context} onAsk={askPressed} />
           )}

@@ -1,4 +1,4 @@
-import { deepEqual, equal, rejects } from 'node:assert/strict'
+import { deepEqual, equal, match, rejects } from 'node:assert/strict'
 import fs from 'node:fs'
 import path from 'node:path'
 import { beforeEach, test } from 'node:test'
@@ -102,6 +102,44 @@ test('an answer that fails, is stopped or comes after a new chat began leaves th
     given.resolve(answer('of another conversation'))
   })
   deepEqual(shown(), [])
+})
+
+test('whoever stops a question, or begins a new chat, waits for nothing', async () => {
+  const session = startSession(() => new Promise(() => {}))
+  for (const end of [session.stopActivePrompt, session.resetChatHistory]) {
+    const done = session.prompt('a model stands still')
+    await new Promise(setImmediate)
+    end()
+    await done
+    equal(chatState().generatingResult, false)
+  }
+})
+
+test('a question that takes too much computing is told of, and the next one hears nothing of it', async () => {
+  const heard: number[] = []
+  const session = startSession(async (_context, history, question) => {
+    heard.push(history.length)
+    return question === 'endless' ? null : answer('5')
+  })
+  await session.prompt('endless')
+  match(shown().at(-1)!, /took me too long/)
+  await session.prompt('next')
+  deepEqual([heard, shown().length], [[0, 0], 4])
+})
+
+test('of a long conversation the window has the newest, and what came before as it asks for it', async () => {
+  const session = startSession(async (_context, _history, question) => answer(`${question.slice(0, 9)}!`))
+  for (let number = 1; number <= 60; number++) await session.prompt(String(number))
+  const before = shown()
+  equal(before.length <= 80 && before.at(-1), '60!')
+  equal(chatState().olderItems + before.length, 120)
+  while (chatState().olderItems > 0) session.showOlderChat()
+  deepEqual([shown().length, shown()[0]], [120, '1'])
+
+  // A pasted file would come along with each push.
+  await session.prompt('x'.repeat(500_000))
+  equal(shown().join('').length < 10_000, true)
+  equal(chatState().olderItems > 0, true)
 })
 
 test('a question that fails as a whole is told of, and the next one is answered', async () => {

@@ -39,6 +39,7 @@ before(async () => {
     setDraftPrompt: (prompt: string) => change({ draftPrompt: { prompt, completion: '' } }),
     stopActivePrompt: () => change({ generatingResult: false }),
     resetChatHistory: () => change({ simplifiedChat: [] }),
+    showOlderChat: () => change({ simplifiedChat: longChat, olderItems: 0 }),
   })
   updateState = (state) => channel.page.updateState(state)
   session = { ...firstState.chatSession, loaded: true }
@@ -71,6 +72,29 @@ const answer = (text: string, more: Partial<AnswerStats> = {}): ChatItem => ({
   type: 'model',
   message: [{ type: 'text', text }],
   stats: { ...stats, ...more },
+})
+
+const longChat = Array.from({ length: 60 }, (_, at) =>
+  at % 2 ? answer(`It was ${at}.${'\n\nAnd more.'.repeat(9)}`) : question(`${at}?`),
+)
+
+test('as one scrolls up, what was said before comes, and what one reads stays in its place', async () => {
+  const place = () =>
+    read<number>(`[...document.querySelectorAll('.message')]
+      .find((each) => each.textContent === '30?').getBoundingClientRect().top`)
+  for (const top of [0, 30]) {
+    // From an empty chat the view goes to the end, far from where older messages are asked for.
+    await change({ simplifiedChat: [], olderItems: 0 })
+    await page.waitForFunction("document.querySelectorAll('.message').length === 0")
+    await change({ simplifiedChat: longChat.slice(30), olderItems: 30 })
+    await page.waitForFunction("document.querySelectorAll('.message').length === 30")
+    await twoFrames()
+    await read(`document.querySelector('.feed').scrollTop = ${top}`)
+    const before = await place()
+    await page.waitForFunction("document.querySelectorAll('.message').length === 60")
+    await twoFrames()
+    ok(Math.abs((await place()) - before) < 2)
+  }
 })
 
 test('a question that fails comes back, into a chat that was folded meanwhile too', async () => {

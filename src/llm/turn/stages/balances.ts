@@ -47,6 +47,7 @@ function accountAlone({ question, last, plan, context }: Turn): Answer | null {
 /** Whether a text is the name of an account, or words of one, and says nothing else. */
 function isAccount(name: string, plan: PlanContext): boolean {
   const key = plainKey(name)
+  if (key === '') return false
   const words = plainKey(readAccountNamed(`my ${name}`, plan) ?? '').split(' ')
   // "Amazon" is the shop, though a card is called Amazon Visa.
   if (words.join(' ') !== key && isMerchantOrCategory(key, plan)) return false

@@ -1,0 +1,217 @@
+import path from 'node:path'
+import { setTimeout } from 'node:timers/promises'
+import { MessageChannel, SHARE_ENV, Worker } from 'node:worker_threads'
+import { createCallChannel, type Remote } from '../../bridge/call-channel.ts'
+import { errorMessage } from '../../bridge/error-message.ts'
+import { carryPlans } from '../../budget/figures/plan-carry.ts'
+import { type LedgerChanges, ledgerChanges } from '../../budget/ledger/kept-answers.ts'
+import { ledgerOpenState } from '../../budget/ledger/ledger-file.ts'
+import { currentRegion } from '../../budget/money/regions.ts'
+import type { CheckingModel, WritingModel } from '../../platform/model-runtime.ts'
+import type { Writer } from '../../platform/written-pieces.ts'
+import { keptRecords } from '../../state/data-folder.ts'
+import { llmState } from '../../state/llm-state.ts'
+import type { AnsweringThread, ThreadStart } from '../turn/answering-thread.ts'
+import type { AnswerChatTurn } from './chat-session.ts'
+import { type EmbeddingStatus, embedByModel, embeddingStatus } from './embedding.ts'
+import { loadedModels } from './loaded-models.ts'
+
+// Questions are answered in a thread of their own: what a person types, or pastes, can take any time to read, and the
+// window must go on meanwhile. That thread reads the ledger; plans are written, and models reached, from here.
+
+/** What the thread goes by that is kept in memory here. */
+export type ApplicationNow = {
+  changes: LedgerChanges
+  region: string
+  /** The small files beside the ledger, as they hold now. */
+  records: [name: string, fields: Record<string, unknown>][]
+  embedding: EmbeddingStatus
+  model?: { name: string; bytes?: number }
+  hasChecker: boolean
+}
+
+/** What the thread calls here: the models. */
+export type ModelCalls = Writer &
+  Pick<WritingModel, 'countTokens'> &
+  CheckingModel & { embed: typeof embedByModel }
+
+const lookEveryMs = 100
+const usualRows = 100_000
+
+type Thread = ReturnType<typeof startThread>
+
+let running: Thread | null = null
+
+/** Brings the thread up, so that the first question need not wait for it. */
+export function startAnswering(): void {
+  runningThread()
+  readAnswersAhead()
+}
+
+function runningThread(): Thread {
+  running ??= startThread()
+  return running
+}
+
+/** Has the thread do what the next question would wait for. Call it after a change of the ledger. */
+export async function readAnswersAhead(): Promise<void> {
+  const thread = running
+  if (!thread) return
+  try {
+    await thread.remote.follow(applicationNow())
+    if (await thread.remote.readAhead()) thread.isWarm = true
+  } catch {
+    // The thread has ended, or the ledger cannot be read just now. The next question tells.
+  }
+}
+
+/** Ends the thread, which then no longer holds the ledger's file. */
+export async function endAnswering(): Promise<void> {
+  await running?.end()
+}
+
+/**
+ * Answers questions in the thread, and gives null for one that takes more processor time than it may. It may take more in a
+ * new thread, which compiles on the way what it needs, and where there are more rows to go through than most people have.
+ */
+export function answerWithin(mostComputingMs: number): AnswerChatTurn {
+  return async ({ signal }, history, question, edit) => {
+    const thread = runningThread()
+    let isOver = false
+    const stop = () => {
+      isOver = true
+      // While it computes it hears nothing.
+      if (thread.waitsForModel()) thread.remote.stop().catch(() => {})
+      else restart(thread)
+    }
+    signal.addEventListener('abort', stop)
+
+    async function computesTooLong(): Promise<null> {
+      const rows = llmState.read().ledger?.transactions ?? 0
+      const most = mostComputingMs * (thread.isWarm ? 1 : 5) * Math.max(1, rows / usualRows)
+      const before = await thread.computedMs()
+      while (!isOver) {
+        await setTimeout(lookEveryMs)
+        if (isOver || (await thread.computedMs()) - before < most) continue
+        restart(thread)
+        break
+      }
+      return null
+    }
+
+    try {
+      await thread.remote.follow(applicationNow())
+      return await Promise.race([thread.remote.answer(history, question, edit), computesTooLong()])
+    } finally {
+      isOver = true
+      signal.removeEventListener('abort', stop)
+    }
+  }
+}
+
+function restart(thread: Thread): void {
+  thread.end()
+  startAnswering()
+}
+
+function applicationNow(): ApplicationNow {
+  const { model, modelBytes, checker } = loadedModels
+  return {
+    changes: ledgerChanges(),
+    region: currentRegion().code,
+    records: [...keptRecords],
+    embedding: embeddingStatus(),
+    ...(model && { model: { name: model.name, bytes: modelBytes } }),
+    hasChecker: checker !== undefined,
+  }
+}
+
+/** What a model takes is limited where it runs, and what rules take above. */
+const noLimitMs = 2 ** 31 - 1
+
+function startThread() {
+  const { port1: plans, port2: plansThere } = new MessageChannel()
+  const isCarried = new Int32Array(new SharedArrayBuffer(4))
+  const worker = new Worker(path.join(import.meta.dirname, '../turn/answering-thread.ts'), {
+    workerData: { ledger: ledgerOpenState()!, plans: plansThere, isCarried } satisfies ThreadStart,
+    transferList: [plansThere],
+    env: SHARE_ENV,
+    execArgv: [],
+  })
+  plans.on('message', (month: string) => {
+    plans.postMessage(carried(month))
+    Atomics.store(isCarried, 0, 1)
+    Atomics.notify(isCarried, 0)
+  })
+
+  let modelCalls = 0
+  const waiting = <Args extends unknown[], Result>(call: (...args: Args) => Promise<Result>) => {
+    return (...args: Args) => {
+      modelCalls++
+      return call(...args).finally(() => modelCalls--)
+    }
+  }
+  const writings = new Map<number, AbortController>()
+  const models: ModelCalls = {
+    embed: waiting(embedByModel),
+    countTokens: waiting(async (prompt) => loadedModels.model!.countTokens(prompt)),
+    read: waiting(async (request) => loadedModels.checker!.read(request)),
+    write: waiting(async (id, prompt, maxTokens, temperature) => {
+      const control = new AbortController()
+      writings.set(id, control)
+      try {
+        const options = { maxTokens, temperature, signal: control.signal }
+        for await (const piece of loadedModels.model!.write(prompt, options)) {
+          remote.wrote(id, piece).catch(() => {})
+        }
+      } finally {
+        writings.delete(id)
+      }
+    }),
+    stopWriting: (id) => writings.get(id)?.abort(),
+  }
+  const channel = createCallChannel<AnsweringThread>(
+    models,
+    (text) => worker.postMessage(text),
+    () => noLimitMs,
+  )
+  const remote: Remote<AnsweringThread> = channel.remote
+  worker.on('message', channel.receive)
+  worker.on('error', (error) => console.error('[chat] the thread that answers has failed', error))
+  worker.on('exit', forget)
+  // What it does ahead keeps no application running.
+  worker.unref()
+  plans.unref()
+
+  function forget() {
+    if (running === thread) running = null
+    for (const control of writings.values()) control.abort()
+    channel.dropCalls()
+  }
+
+  const thread = {
+    remote,
+    /** Whether it has read ahead. */
+    isWarm: false,
+    waitsForModel: () => modelCalls > 0,
+    async computedMs(): Promise<number> {
+      const { user, system } = await worker.cpuUsage()
+      return (user + system) / 1000
+    },
+    end() {
+      forget()
+      return worker.terminate()
+    },
+  }
+  return thread
+}
+
+/** Readies the plan of a month that a question is about. */
+function carried(month: string): { changes: LedgerChanges; error?: string } {
+  try {
+    carryPlans(month)
+    return { changes: ledgerChanges() }
+  } catch (error) {
+    return { changes: ledgerChanges(), error: errorMessage(error) }
+  }
+}
