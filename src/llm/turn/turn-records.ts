@@ -14,6 +14,7 @@ import type { ChatFacts } from '../../payloads/chat-facts.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import type { CheckingModel, WritingModel } from '../../platform/model-runtime.ts'
 import type { AnswerStats, WorksheetSummary } from '../../state/chat-items.ts'
+import type { ReadMessage } from '../host/message-reader.ts'
 import type { ReaderLists } from '../host/reader-lists.ts'
 import type { EarlierReading } from '../host/reader-prompt.ts'
 
@@ -52,6 +53,8 @@ export type ChatTurnContext = {
   modelBytes?: number
   /** Reads each question a second time; missing in a build without such a model, and until it is up. */
   checker?: CheckingModel
+  /** Reads what no rule could; missing while the person has it switched off. */
+  readMessage?: ReadMessage
   /** What that model is told of the ledger. */
   readerLists(): ReaderLists
   /** Has a model write an answer to a message, for the check of follow-ups; no host sets it. */
@@ -177,4 +180,6 @@ export type ChatAnswer = Answer & {
   leftOut: string[]
   /** What changed the question, then who answered it: for whoever works on the chat, neither saved nor shown. */
   trail: string[]
+  /** The plainer question that was answered in the place of what was typed. */
+  heardAs?: string
 }

@@ -1,0 +1,123 @@
+import fs from 'node:fs/promises'
+import path from 'node:path'
+import * as runtime from 'onnxruntime-web'
+import { textEnd, textStart, type WordPiece, wordSplitter } from './word-pieces.ts'
+
+/** What is asked; `training/README.md` tells what each stands for. */
+export const asks = [
+  ...(['spend', 'count', 'list', 'when', 'latest', 'income', 'pay', 'out', 'kept', 'rate', 'share'] as const),
+  ...(['balance', 'debt', 'worth', 'plan', 'left', 'over', 'repeats', 'price', 'refunds', 'fees'] as const),
+  ...(['interest', 'cash', 'moved', 'new', 'due', 'month', 'odd', 'why', 'reach', 'charge'] as const),
+  ...(['term', 'decision', 'help', 'sum', 'cannot', 'talk'] as const),
+] as const
+const heads = {
+  ask: asks,
+  by: ['-', 'category', 'merchant', 'month', 'account', 'day'],
+  pick: ['-', 'biggest', 'smallest', 'first', 'average', 'next'],
+  against: ['-', 'time', 'thing', 'usual', 'plan', 'amount'],
+  change: [
+    '-',
+    'new',
+    'swap',
+    'add',
+    'out',
+    'back',
+    'only',
+    'sum',
+    'gap',
+    'rest',
+    'nth',
+    'form',
+    'more',
+    'fix',
+  ],
+} as const
+const carried = ['thing', 'time', 'ask'] as const
+const marks = ['O', 'B-thing', 'I-thing', 'B-time', 'I-time'] as const
+
+export type Ask = (typeof asks)[number]
+type Head = keyof typeof heads
+
+/** What a message wants, as the reader model takes it; `sure` is from 0 to 1. */
+export type Reading = { [Name in Head]: { is: (typeof heads)[Name][number]; sure: number } } & {
+  /** What it takes over from the question before, since it does not say it. */
+  carries: (typeof carried)[number][]
+  /** Where names and times stand in it. */
+  spans: Span[]
+}
+export type Span = { kind: 'thing' | 'time'; at: number; end: number; text: string }
+
+/** Reads a message; `before` is the question that was answered just before it, in plain words. */
+export type ReadMessage = (message: string, before?: string) => Promise<Reading>
+
+const folder = path.join(import.meta.dirname, '../../../data/reader')
+const mostPieces = 60
+const mostPiecesBefore = 40
+
+/** Loads the reader model that ships with the application. */
+export async function loadMessageReader(): Promise<ReadMessage> {
+  // More of them wait for one another on a machine that also does other things.
+  runtime.env.wasm.numThreads = 1
+  const [session, vocabulary] = await Promise.all([
+    runtime.InferenceSession.create(path.join(folder, 'reader.onnx')),
+    fs.readFile(path.join(folder, 'vocabulary.txt'), 'utf8'),
+  ])
+  const split = wordSplitter(vocabulary)
+  const remembered = new Map<string, Promise<Reading>>()
+
+  async function read(message: string, before: string): Promise<Reading> {
+    const pieces = split(message, mostPieces)
+    const ids = [textStart, ...pieces.map(({ id }) => id), textEnd]
+    if (before) ids.push(...split(before, mostPiecesBefore).map(({ id }) => id), textEnd)
+    const input = new runtime.Tensor('int64', BigInt64Array.from(ids, BigInt), [1, ids.length])
+    return readingOf(await session.run({ ids: input }), message, pieces)
+  }
+
+  return (message, before = '') => {
+    const key = JSON.stringify([message, before])
+    const known = remembered.get(key) ?? read(message, before)
+    remembered.set(key, known)
+    if (remembered.size > 200) remembered.delete(remembered.keys().next().value!)
+    return known
+  }
+}
+
+function readingOf(
+  output: Awaited<ReturnType<runtime.InferenceSession['run']>>,
+  message: string,
+  pieces: readonly WordPiece[],
+): Reading {
+  const numbersOf = (name: string) => [...(output[name].data as Float32Array)]
+  const best = (name: Head) => {
+    const shares = inShares(numbersOf(name))
+    const sure = Math.max(...shares)
+    return { is: heads[name][shares.indexOf(sure)], sure }
+  }
+  const read = Object.fromEntries(Object.keys(heads).map((name) => [name, best(name as Head)]))
+  const scores = numbersOf('marks')
+  const spans = spansOf(message, pieces, (place) => {
+    const own = scores.slice((place + 1) * marks.length, (place + 2) * marks.length)
+    return marks[own.indexOf(Math.max(...own))]
+  })
+  const carries = carried.filter((_, place) => numbersOf('carries')[place] > 0)
+  return { ...read, carries, spans } as Reading
+}
+
+function inShares(numbers: readonly number[]): number[] {
+  const most = Math.max(...numbers)
+  const powers = numbers.map((number) => Math.exp(number - most))
+  const sum = powers.reduce((one, other) => one + other)
+  return powers.map((power) => power / sum)
+}
+
+function spansOf(message: string, pieces: readonly WordPiece[], markOf: (place: number) => string): Span[] {
+  const spans: Span[] = []
+  for (const [place, { at, end }] of pieces.entries()) {
+    const [begins, kind] = markOf(place).split('-') as ['O' | 'B' | 'I', Span['kind'] | undefined]
+    if (!kind) continue
+    const last = spans.at(-1)
+    if (last?.kind === kind && (begins === 'I' || last.end === end)) last.end = end
+    else spans.push({ kind, at, end, text: '' })
+  }
+  return spans.map((span) => ({ ...span, text: message.slice(span.at, span.end) }))
+}

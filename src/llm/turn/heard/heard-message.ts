@@ -1,0 +1,43 @@
+import type { Ask, Reading, ReadMessage } from '../../host/message-reader.ts'
+
+export type Sentence = { text: string; reading: Reading }
+
+/** A message as the reader model takes it: one sentence asks, the others stand beside it. */
+export type HeardMessage = { asking: Sentence; beside: Sentence[] }
+
+/** Reads a message sentence by sentence; `before` is what was answered last, in plain words. */
+export async function hearMessage(
+  read: ReadMessage,
+  message: string,
+  before?: string,
+): Promise<HeardMessage> {
+  const parts = sentencesOf(message)
+  const sentences = await Promise.all(
+    parts.map(async (text) => ({ text, reading: await readSentence(read, text, before) })),
+  )
+  const asking = sentences.filter(({ reading }) => reading.ask.is !== 'talk')
+  const inQuestion = asking.filter(({ text }) => text.endsWith('?'))
+  const questions = inQuestion.length > 0 ? inQuestion : asking
+  const best = questions.findLast(({ reading }) => reading.spans.length > 0) ?? questions.at(-1)
+  if (best) return { asking: best, beside: sentences.filter((each) => each !== best) }
+  return { asking: { text: message, reading: await readSentence(read, message, before) }, beside: [] }
+}
+
+function sentencesOf(message: string): string[] {
+  const parts = message.match(/[^.!?\n]+(?:[.!?](?!\s|$)[^.!?\n]*)*[.!?]*/g) ?? []
+  return parts.map((part) => part.trim()).filter((part) => /\p{L}{2}|\d/u.test(part))
+}
+
+/** What takes nothing over is read by itself: the question before would only colour it. */
+async function readSentence(read: ReadMessage, text: string, before?: string): Promise<Reading> {
+  const behind = await read(text, before)
+  const isAlone = before !== undefined && behind.carries.length === 0 && behind.change.is === 'new'
+  return isAlone ? { ...(await read(text)), change: behind.change } : behind
+}
+
+/** Whether a message wants a written text, or no answer at all, and no figure of the ledger. */
+export function wantsNoFigure(ask: Ask): boolean {
+  return textAsks.has(ask)
+}
+
+const textAsks: ReadonlySet<Ask> = new Set(['term', 'decision', 'help', 'sum', 'cannot', 'talk'])

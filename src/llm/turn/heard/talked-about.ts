@@ -1,0 +1,46 @@
+import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import type { ReadMessage } from '../../host/message-reader.ts'
+import type { ChatTurn } from '../turn-records.ts'
+import { aboutWords, inPlainWords, timeWords } from './plain-words.ts'
+
+/** What the talk is about, whether or not it was understood: "it" and "that month" stand for this. */
+export type TalkedAbout = {
+  /** The last question in plain words, as the reader model knows it. */
+  before: string
+  thing: string
+  time: string
+}
+
+/** Goes back until a thing is found: what no worksheet holds is read again. */
+export async function talkedAbout(
+  read: ReadMessage,
+  history: readonly ChatTurn[],
+): Promise<TalkedAbout | null> {
+  const asked = exchanges(history)
+  const [last] = asked
+  if (!last) return null
+  const before = last.query ? inPlainWords(last.query) : last.text
+  let [thing, time] = ['', '']
+  for (const [place, { text, query }] of asked.slice(0, farthest).entries()) {
+    const spans = query ? [] : (await read(text, asked[place + 1]?.text)).spans
+    const named = (kind: 'thing' | 'time') => spans.filter((span) => span.kind === kind).at(-1)?.text ?? ''
+    thing ||= query ? aboutWords(query) : named('thing')
+    time ||= query ? timeWords(query.period) : named('time')
+    // A time is that of the last figure, or of what was asked since.
+    if (thing || query) break
+  }
+  return { before, thing, time }
+}
+
+/** Nobody means by "it" what was said long ago. */
+const farthest = 3
+
+/** What was asked, the newest first, each with the worksheet that answered it. */
+function exchanges(history: readonly ChatTurn[]): { text: string; query?: Worksheet }[] {
+  return history
+    .flatMap(({ role, text }, place) => {
+      const state = history[place + 1]?.state
+      return role === 'user' ? [{ text, ...(state?.query && !state.declined && { query: state.query }) }] : []
+    })
+    .toReversed()
+}
