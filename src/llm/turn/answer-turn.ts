@@ -1,5 +1,4 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import type { ReadMessage } from '../host/message-reader.ts'
 import { readPeriod } from '../reader/period.ts'
 import { withoutTimes } from '../reader/time-names.ts'
 import { visibleText } from '../reader/visible-text.ts'
@@ -8,7 +7,7 @@ import { noFigure, runWorksheet } from '../worksheet/run-worksheet.ts'
 import { checkAgreement } from './agreement.ts'
 import { type AnswerForm, readAnswerForm, stripAnswerForm } from './answer-form.ts'
 import { finishAnswer, hasFigures } from './finish.ts'
-import { heardAnswer } from './heard/heard-answer.ts'
+import { heardAnswer, isUnread } from './heard/heard-answer.ts'
 import { checkIntent } from './intent-check.ts'
 import { otherCurrencyRefusal } from './other-currency-refusal.ts'
 import { pickedChange } from './picked-change.ts'
@@ -46,8 +45,16 @@ export async function answerChatTurn(
   }
   const turn = createTurn(context, history, question, anew, form)
   const own = await checkedAnswer(turn, edit)
-  const answer = context.readMessage && !edit ? await heardOr(turn, own, context.readMessage) : own
+  const answer = context.readMessage && isUnread(turn, own) ? await hearAgain(turn, own, context) : own
   return hasFigures(answer) ? { ...answer, leftOut: currencies.map(({ currency }) => currency) } : answer
+}
+
+/** What no rule has read is read by the reader model, which has the rules answer it in plainer words. */
+function hearAgain(turn: Turn, own: ChatAnswer, context: ChatTurnContext): Promise<ChatAnswer> {
+  const byRules = { ...context, readMessage: undefined }
+  return heardAnswer(turn, own, context.readMessage!, (question, history) =>
+    answerChatTurn(byRules, history, question),
+  )
 }
 
 const longestQuestion = 1000
@@ -123,18 +130,4 @@ async function askStages(turn: Turn): Promise<Reply> {
     }
   }
   throw new Error(`No stage answered ${JSON.stringify(turn.question)}`)
-}
-
-async function heardOr(turn: Turn, own: ChatAnswer, read: ReadMessage): Promise<ChatAnswer> {
-  if (!isMissed(own)) return own
-  const context = { ...turn.context, readMessage: undefined }
-  return heardAnswer(turn, own, read, (question, history) => answerChatTurn(context, history, question))
-}
-
-function isMissed(own: ChatAnswer): boolean {
-  if (own.path === 'clarify') return (own.state?.pending?.options ?? []).length === 0
-  return (
-    ['concept', 'tradeoff', 'explainer', 'capability', 'smalltalk'].includes(own.path) ||
-    (own.path === 'decline' && !(own.trail.at(-1) ?? '').startsWith('outOfReach'))
-  )
 }

@@ -180,6 +180,4 @@ export type ChatAnswer = Answer & {
   leftOut: string[]
   /** What changed the question, then who answered it: for whoever works on the chat, neither saved nor shown. */
   trail: string[]
-  /** The plainer question that was answered in the place of what was typed. */
-  heardAs?: string
 }

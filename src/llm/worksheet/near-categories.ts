@@ -23,12 +23,13 @@ export async function namesMeant(name: string, plan: PlanContext): Promise<strin
 export async function nearCategories(
   thing: string,
   { categories }: Pick<PlanContext, 'categories'>,
+  leastScore = nearCategoryScore,
 ): Promise<string[]> {
   const bank = phraseBank('things')
   const vector = bank && (await embedText(thing))
   if (!vector) return []
   const near = nearestPhrases(bank, vector, 10)
-  const least = Math.max(nearCategoryScore, near[0].score - margin)
+  const least = Math.max(leastScore, near[0].score - margin)
   const names = near.flatMap(({ label, score }) =>
     score >= least && categories.includes(label) ? [label] : [],
   )

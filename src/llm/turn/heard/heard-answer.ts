@@ -1,21 +1,24 @@
 import type { Reading, ReadMessage } from '../../host/message-reader.ts'
+import { fixSpelling } from '../../reader/fix-spelling.ts'
+import { noFigure } from '../../worksheet/run-worksheet.ts'
 import { isFromLedger } from '../finish.ts'
 import { toldBefore } from '../told-before.ts'
 import type { Turn } from '../turn.ts'
-import type { AnswerPath, ChatAnswer, ChatTurn } from '../turn-records.ts'
+import type { AnswerPath, ChatAnswer, ChatTurn, Option } from '../turn-records.ts'
 import { hearMessage, wantsNoFigure } from './heard-message.ts'
 import { plainQuestions } from './plain-questions.ts'
 import { inPlainWords } from './plain-words.ts'
+import { saysAll } from './says-all.ts'
 import { shorterMessages } from './shorter-messages.ts'
 import { talkedAbout } from './talked-about.ts'
-import { saysAll, whatIsMeant } from './what-is-meant.ts'
+import { whatIsMeant } from './what-is-meant.ts'
 
 /** Has the rules answer a question behind a conversation. */
 type AnswerByRules = (question: string, history: readonly ChatTurn[]) => Promise<ChatAnswer>
 
 /**
- * What a message means that no rule could read: `own` is what they made of it. The rules are asked again in plainer words;
- * what is not sure even then is offered, to be pressed.
+ * Answers a message that no rule could read: `own` is what they made of it. The rules are asked again in the plainer words
+ * that the reader model finds for it; what is not sure even then is offered, to be pressed.
  */
 export async function heardAnswer(
   turn: Turn,
@@ -24,56 +27,62 @@ export async function heardAnswer(
   answerByRules: AnswerByRules,
 ): Promise<ChatAnswer> {
   const { typed, history, plan } = turn
-  const told = toldBefore(turn)
   const talked = await talkedAbout(read, history)
-  const heard = await hearMessage(read, typed, talked?.before)
+  const heard = await hearMessage(read, fixSpelling(typed, plan).text, talked?.before)
   const { reading } = heard.asking
   const { ask } = reading
-  if (writtenPaths.has(own.path) && (wantsNoFigure(ask.is) || ask.sure < sureOfFigure)) return own
-  const meant = await whatIsMeant(heard, talked, told, plan)
-  const questions = wantsNoFigure(ask.is) ? [] : plainQuestions(meant)
+  if (isWritten(own) && (wantsNoFigure(ask.is) || ask.sure < sureOfFigure)) return own
 
-  if (questions[0] && saysAll(questions[0], meant)) {
-    const answer = await answerByRules(questions[0], [])
-    if (isFigure(answer)) return heardAs(questions[0], answer)
+  const meant = await whatIsMeant(heard, talked, toldBefore(turn), plan)
+  const questions = wantsNoFigure(ask.is) ? [] : plainQuestions(meant)
+  const [first = ''] = questions
+  if (saysAll(first, meant)) {
+    const answer = await answerByRules(first, [])
+    if (isFigure(answer)) return heardAs(first, answer)
   }
-  for (const question of shorterMessages(typed, heard)) {
-    if (question === typed) continue
-    const answer = await answerByRules(question, history)
-    if (isFigure(answer) && (await isAlike(read, reading, answer))) return heardAs(question, answer)
+  for (const message of shorterMessages(typed, heard)) {
+    if (message === typed) continue
+    const answer = await answerByRules(message, history)
+    if (isFigure(answer) && (await tellsWhatIsAsked(read, reading, answer))) return heardAs(message, answer)
   }
-  const offers = new Map<string, string>()
-  for (const question of questions) {
-    const answer = await answerByRules(question, [])
-    if (isFigure(answer) && !answer.results?.[0]?.empty && !offers.has(answer.text))
-      offers.set(answer.text, question)
-    if (offers.size === mostOffers) break
-  }
-  return offers.size > 0 ? { ...own, followUps: [...offers.values()] } : own
+  const offers = await withFigures(questions, answerByRules)
+  return offers.length > 0 ? askBack(turn, own, offers) : own
 }
 
-const mostOffers = 3
-/** Below it a written text stands, though the reader would look something up. */
+/** Whether no rule has read a message. What the ledger cannot hold, and a choice of names, are answers to it. */
+export function isUnread({ last }: Turn, answer: ChatAnswer): boolean {
+  const { path, state, trail } = answer
+  if (path === 'decline') return !trail.at(-1)?.startsWith('outOfReach')
+  if (path !== 'clarify') return isWritten(answer)
+  // One that has been open since before is none of this message.
+  return !state?.pending?.options?.length || state.pending === last?.pending
+}
+
+/** Below it a written text stands, though the reader model would look something up. */
 const sureOfFigure = 0.85
 
-export const writtenPaths: ReadonlySet<AnswerPath> = new Set([
-  'concept',
-  'tradeoff',
-  'explainer',
-  'capability',
-  'smalltalk',
+const writtenPaths: ReadonlySet<AnswerPath> = new Set([
+  ...(['concept', 'tradeoff', 'explainer', 'capability', 'smalltalk'] as const),
 ])
 
-function heardAs(question: string, answer: ChatAnswer): ChatAnswer {
-  return { ...answer, heardAs: question, trail: [`heard as "${question}"`, ...answer.trail] }
+function isWritten({ path }: ChatAnswer): boolean {
+  return writtenPaths.has(path)
 }
 
 function isFigure(answer: ChatAnswer): boolean {
   return isFromLedger(answer) || answer.path === 'merchant'
 }
 
-/** Whether an answer tells what the reader takes the message to ask. */
-async function isAlike(read: ReadMessage, { ask }: Reading, { state }: ChatAnswer): Promise<boolean> {
+function heardAs(message: string, answer: ChatAnswer): ChatAnswer {
+  return { ...answer, trail: [`heard as "${message}"`, ...answer.trail] }
+}
+
+/** Whether an answer tells what the reader model takes the message to ask. */
+async function tellsWhatIsAsked(
+  read: ReadMessage,
+  { ask }: Reading,
+  { state }: ChatAnswer,
+): Promise<boolean> {
   if (!state?.query) return true
   const { ask: told } = await read(inPlainWords(state.query))
   return ask.is === told.is || alike.some((group) => group.includes(ask.is) && group.includes(told.is))
@@ -87,3 +96,41 @@ const alike = [
   'left over plan share',
   'kept rate month',
 ].map((group) => group.split(' '))
+
+const mostOffers = 3
+
+/** The questions that have something to tell, each figure once. */
+async function withFigures(
+  questions: readonly string[],
+  answerByRules: AnswerByRules,
+): Promise<(Omit<Option, 'query'> & Partial<Option>)[]> {
+  const offers = new Map<string, Omit<Option, 'query'> & Partial<Option>>()
+  for (const label of questions) {
+    if (offers.size === mostOffers) break
+    const answer = await answerByRules(label, [])
+    if (!isFigure(answer) || answer.results?.[0]?.empty || offers.has(answer.text)) continue
+    offers.set(answer.text, { label, ...(answer.state?.query && { query: answer.state.query }) })
+  }
+  return [...offers.values()]
+}
+
+const lacksName = /^Orvel has no category, merchant or account called "[^"]*"\./
+
+/** Offers what may be meant. What the ledger lacks is still said. */
+function askBack(
+  { last, typed }: Turn,
+  own: ChatAnswer,
+  offers: readonly (Omit<Option, 'query'> & Partial<Option>)[],
+): ChatAnswer {
+  const [lead = 'I am not sure what you mean.'] = lacksName.exec(own.text) ?? []
+  const text = `${lead} ${offers.length > 1 ? 'Is it one of these?' : 'Is it this?'}`
+  const options = offers.flatMap(({ label, query }) => (query ? [{ label, query }] : []))
+  const pending = { question: typed, token: '', kind: 'choice', options, stale: true } as const
+  // "The second" can only be told where all of them can be picked.
+  const state = { ...(last ?? noFigure), ...(options.length === offers.length && { pending }) }
+  return {
+    ...own,
+    ...{ path: 'clarify', text, tables: '', state, followUps: offers.map(({ label }) => label) },
+    newTurns: [{ role: 'assistant', text, state }],
+  }
+}

@@ -31,8 +31,16 @@ function sentencesOf(message: string): string[] {
 /** What takes nothing over is read by itself: the question before would only colour it. */
 async function readSentence(read: ReadMessage, text: string, before?: string): Promise<Reading> {
   const behind = await read(text, before)
-  const isAlone = before !== undefined && behind.carries.length === 0 && behind.change.is === 'new'
-  return isAlone ? { ...(await read(text)), change: behind.change } : behind
+  if (before === undefined || behind.carries.length > 0) return behind
+  if (behind.change.is === 'new') return { ...(await read(text)), change: behind.change }
+  // "And the month before that?" changes the time, so all else stays.
+  return saysLittle.test(withoutSpans(text, behind)) ? { ...behind, carries: ['thing', 'ask'] } : behind
+}
+
+const saysLittle = /^\W*(?:(?:and|so|ok|then|what about|how about|the|in|for|that|this|one|please)\W*)*$/i
+
+function withoutSpans(text: string, { spans }: Reading): string {
+  return spans.reduceRight((left, { at, end }) => left.slice(0, at) + left.slice(end), text)
 }
 
 /** Whether a message wants a written text, or no answer at all, and no figure of the ledger. */

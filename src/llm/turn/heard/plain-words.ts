@@ -55,3 +55,14 @@ export function timeWords(period: Period): string {
   if (from === `${year}-01` && to === `${year}-12`) return `in ${year}`
   return `from ${formatMonthLabel(from)} to ${formatMonthLabel(to)}`
 }
+
+/** "At Costco" keeps its word where a question is written. */
+export const startsWithPlace: RegExp = /^(?:at|on|with|in) /
+
+export function withoutPlace(about: string): string {
+  return about.replace(startsWithPlace, '')
+}
+
+export function withoutPreposition(time: string): string {
+  return time.replace(/^(?:in|on|from) /, '')
+}

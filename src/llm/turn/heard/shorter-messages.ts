@@ -3,9 +3,8 @@ import type { HeardMessage, Sentence } from './heard-message.ts'
 
 /** A message in fewer words that ask the same: how much of it a rule can read is not known before it is tried. */
 export function shorterMessages(message: string, { asking, beside }: HeardMessage): string[] {
-  const alone = inFull(asking.text)
-  const lent = beside.length > 0 ? [inFull(withLent(asking, beside))] : []
-  return [...new Set([...lent, alone, fromQuestion(alone), inFull(message)])]
+  const asked = inFull(withLent(asking, beside))
+  return [...new Set([asked, fromQuestion(asked), inFull(message)])]
 }
 
 /** The sentence that asks, with the names and times of the others that it points to. */
@@ -34,7 +33,9 @@ function withPreposition(text: string, { at, end, kind }: Span): string {
 
 /** "I merely wish to know how much …" begins with the "how". */
 function fromQuestion(text: string): string {
-  const start = text.search(/\b(?:how|what|which|when|where|who|did|does|show|list)\b/i)
+  const start = text.search(
+    /\b(?:(?:since|for|at|on|in|to) )?(?:how|what|which|when|where|who|did|does|show|list)\b/i,
+  )
   return start > 0 ? text.slice(start) : text
 }
 

@@ -16,7 +16,7 @@ import type { Reply, Stage, Turn } from '../turn.ts'
  */
 export const namedBefore: Stage = {
   name: 'namedBefore',
-  when: ({ said }) => !isDecisionQuestion(said),
+  when: ({ said, context }) => !context.readMessage && !isDecisionQuestion(said),
   steps: [ofToldCard, withName, ofStatement],
 }
 
