@@ -73,8 +73,10 @@ function putTogether(build: string) {
       (file) => isOwn(file) && (fs.statSync(file).isDirectory() || runsHere(file)),
     )
   }
+  // The model that reads messages was trained from the weights of this one.
+  const firstWeights = { name: 'bge-small-en-v1.5', folder: path.join(root, 'data/reader'), license: 'MIT' }
   writeLicences(
-    [...packages, ...packagesBehind(importedNames(filesBelow(page)))],
+    [...packages, ...packagesBehind(importedNames(filesBelow(page))), firstWeights],
     path.join(build, 'licences'),
   )
 }
@@ -95,6 +97,8 @@ function tryOut(build: string) {
   const program = `
     console.warn = () => {}
     for (const name of ${JSON.stringify(['./src/main/start.ts', './src/platform/updater.ts', ...names])}) await import(name)
+    const { loadMessageReader } = await import('./src/llm/host/message-reader.ts')
+    await loadMessageReader()
     const { takePlace } = await import('./src/platform/single-instance.ts')
     await takePlace(${JSON.stringify(folder)}, [])
     process.exit()`

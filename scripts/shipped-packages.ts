@@ -36,8 +36,13 @@ function namesIn(file: string): string[] {
   ]
 }
 
-// Draws the pages of a PDF, of which we read the text alone. It would add half as much again to the archive.
-const unneeded = new Set(['@napi-rs/canvas'])
+/** What packages bring along and this program never loads. */
+const unneeded: Readonly<Record<string, readonly string[]>> = {
+  // Draws the pages of a PDF, of which we read the text alone. It would add half as much again to the archive.
+  'pdfjs-dist': ['@napi-rs/canvas'],
+  // For browsers.
+  'onnxruntime-web': ['flatbuffers', 'guid-typescript', 'long', 'platform', 'protobufjs'],
+}
 
 /** Some packages say that they install here, and hold a program for another processor. */
 function isForOtherProcessor(name: string): boolean {
@@ -48,7 +53,7 @@ function isForOtherProcessor(name: string): boolean {
 export function packagesBehind(names: string[]): Package[] {
   const found = new Map<string, Package>()
   const add = (name: string, from: string, isOptional: boolean) => {
-    if (isOptional && (unneeded.has(name) || isForOtherProcessor(name))) return
+    if (isOptional && isForOtherProcessor(name)) return
     const folder = findPackage(name, from)
     if (!folder && isOptional) return
     if (!folder)
@@ -64,10 +69,11 @@ export function packagesBehind(names: string[]): Package[] {
       peerDependencies = {},
       peerDependenciesMeta = {},
     } = record
-    for (const each of Object.keys({ ...dependencies, ...peerDependencies })) {
+    const isNeeded = (each: string) => !unneeded[name]?.includes(each)
+    for (const each of Object.keys({ ...dependencies, ...peerDependencies }).filter(isNeeded)) {
       if (!peerDependenciesMeta[each]?.optional) add(each, folder, each in optionalDependencies)
     }
-    for (const each of Object.keys(optionalDependencies)) add(each, folder, true)
+    for (const each of Object.keys(optionalDependencies).filter(isNeeded)) add(each, folder, true)
   }
   for (const name of names) {
     const parts = name.split('/', name.startsWith('@') ? 2 : 1)
@@ -88,6 +94,8 @@ export function runsHere(file: string): boolean {
   const name = path.basename(file)
   const machine = /^(?:.*[.-])?([a-z]+\d*-(?:x64|ia32|arm|arm64))\.node$/.exec(name)
   if (machine) return machine[1] === `${process.platform}-${process.arch}`
+  // Beside the one for Node.js stands one for each kind of browser.
+  if (/^ort[.-]/.test(name)) return /^ort(?:\.node\.min|-wasm-simd-threaded)\.(?:mjs|wasm)$/.test(name)
   // Types, sources of what is compiled, as a whole history too, and maps for a debugger.
   return !/\.(?:[cm]?tsx?|map|c|cc|cpp|h|hpp|gypi?|bundle)$/.test(name)
 }

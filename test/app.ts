@@ -48,6 +48,8 @@ export async function startTestApp(changes: Partial<Desktop> = {}, server = 'htt
   const { dataFolder } = appFolders(desktop)
   fs.mkdirSync(dataFolder, { recursive: true })
   fs.writeFileSync(path.join(dataFolder, 'language.json'), '{"language":"en"}')
+  // Nor does it load the one that reads messages, which takes all of a processor for a second.
+  fs.writeFileSync(path.join(dataFolder, 'rewriter.json'), '{"enabled":false}')
   await startApp(desktop, [])
   const page = () => windows.at(-1)!.page
   const firstPage = await page()

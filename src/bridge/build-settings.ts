@@ -1,5 +1,3 @@
-import type { ModelFile } from '../platform/model-download.ts'
-
 /** The maker's server: bank sync and the version check. `ORVEL_LOCAL_API` replaces it. */
 export const defaultSyncServer = 'https://sync.orvel-local.example'
 
@@ -45,9 +43,3 @@ export const chatModel = {
 
 /** In tokens: what the chat model can hold of a conversation, its answer included. */
 export const chatContextSize = 4096
-
-/**
- * Reads each question a second time, beside the rules; `contextSize` is in tokens. This build has none, and then nothing in
- * the window speaks of it.
- */
-export const checkerModel: (ModelFile & { contextSize: number }) | null = null

@@ -7,6 +7,7 @@ export const firstState: Omit<LlmState, 'appVersion' | 'appMachine'> = {
   model: { loaded: false },
   context: { loaded: false },
   contextSequence: { loaded: false },
+  rewriter: { enabled: true, status: 'off' },
   chatSession: {
     loaded: false,
     generatingResult: false,

@@ -7,10 +7,11 @@ import {
   pendingOldCheckerNote,
   recordOldCheckerAnswer,
 } from '../llm/host/old-checker.ts'
+import { followReaderSwitch } from '../llm/host/reader-host.ts'
 import type { Desktop } from '../platform/desktop.ts'
-import { setCheckerEnabled } from '../state/checker-switch.ts'
 import { notSavedText } from '../state/json-file.ts'
-import { type CheckerStatus, llmState } from '../state/llm-state.ts'
+import { llmState, type ReaderStatus } from '../state/llm-state.ts'
+import { setReaderEnabled } from '../state/reader-switch.ts'
 
 /** What the window can do about the models. How they are doing arrives with the pushed state. */
 export type ModelMethods = {
@@ -25,8 +26,8 @@ export type ModelMethods = {
   redownloadNotesModel(): Promise<NotesModelState>
   /** Asks for a model's file, which then answers in place of the usual one. */
   selectModelFileAndLoad(): Promise<void>
-  /** Whether questions are read a second time from now on, in a build with a model for that. */
-  setRewriter(on: boolean): CheckerStatus
+  /** Whether a model reads messages beside the rules from now on. */
+  setRewriter(on: boolean): ReaderStatus
   /** The checking model that an earlier version left, while its file is there. */
   oldChecker(): { bytes: number } | null
   /** The same, until the person has answered the note about it. */
@@ -40,7 +41,7 @@ export type ModelMethods = {
 /** The models, as far as the window reaches them. */
 export type WindowModels = Pick<
   ModelHost,
-  'startAnyway' | 'retry' | 'stopDownload' | 'redownloadEmbedding' | 'loadPickedModel' | 'followCheckerSwitch'
+  'startAnyway' | 'retry' | 'stopDownload' | 'redownloadEmbedding' | 'loadPickedModel'
 >
 
 export function modelMethods(
@@ -73,11 +74,10 @@ export function modelMethods(
       return picking
     },
     setRewriter(on) {
-      const isSaved = setCheckerEnabled(on)
-      // The download can take long, and shows itself. A process that has gone has freed the model too.
-      models.followCheckerSwitch().catch(() => {})
+      const isSaved = setReaderEnabled(on)
+      followReaderSwitch()
       if (!isSaved) throw new Error(notSavedText)
-      return { status: 'off', ...llmState.read().rewriter, enabled: on }
+      return llmState.read().rewriter
     },
     oldChecker: () => findOldCheckerFile(modelsFolder),
     oldCheckerNote: () => pendingOldCheckerNote(modelsFolder),

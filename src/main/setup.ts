@@ -1,12 +1,11 @@
-import { checkerModel } from '../bridge/build-settings.ts'
 import { openLedger } from '../budget/ledger/ledger-file.ts'
 import { listItems } from '../connected/connections.ts'
 import type { Desktop, DesktopWindow } from '../platform/desktop.ts'
-import { isCheckerEnabled } from '../state/checker-switch.ts'
 import { setDataFolder } from '../state/data-folder.ts'
 import { interfaceLanguage } from '../state/language.ts'
 import { llmState } from '../state/llm-state.ts'
 import { isConnectedMode, syncConnectedMode } from '../state/mode-file.ts'
+import { isReaderEnabled } from '../state/reader-switch.ts'
 import { dayTicker } from './day-ticker.ts'
 import { refreshLedgerSummary } from './ledger-line.ts'
 import { warnIfReadOnly } from './read-only-warning.ts'
@@ -42,7 +41,7 @@ export function setUpOnce(
   watchDay(desktop)
   llmState.change({
     uiLanguage: interfaceLanguage(),
-    ...(checkerModel && { rewriter: { enabled: isCheckerEnabled(), status: 'off' } }),
+    rewriter: { enabled: isReaderEnabled(), status: 'off' },
   })
   setUpdateRecord({})
   startUpdateChecks(desktop)

@@ -2,6 +2,7 @@ import { ledgerDb, ledgerOpenState } from '../budget/ledger/ledger-file.ts'
 import { answerWithin, endAnswering, startAnswering } from '../llm/host/answering.ts'
 import { createChatSession } from '../llm/host/chat-session.ts'
 import { createModelHost } from '../llm/host/model-host.ts'
+import { followReaderSwitch } from '../llm/host/reader-host.ts'
 import type { Desktop, Place } from '../platform/desktop.ts'
 import { setDataFolder } from '../state/data-folder.ts'
 import { packageRecord } from '../state/package-record.ts'
@@ -73,6 +74,7 @@ export async function startApp(desktop: Desktop, args = process.argv.slice(2)): 
     pageServer: desktop.isPackaged ? undefined : process.env.ORVEL_PAGE_SERVER,
     startModels() {
       startAnswering()
+      followReaderSwitch()
       models.start()
     },
     requestQuit: quit.request,

@@ -1,9 +1,7 @@
 // The process in which the models run, started by `model-runtime.ts`. Nothing else loads llama.cpp.
 import path from 'node:path'
 import {
-  type ChatHistoryItem,
   getLlama,
-  LlamaChatSession,
   type LlamaContextSequence,
   type LlamaEmbeddingContext,
   LlamaLogLevel,
@@ -11,7 +9,6 @@ import {
   type Token,
 } from 'node-llama-cpp'
 import { createCallChannel } from '../bridge/call-channel.ts'
-import type { ReadingRequest } from './model-runtime.ts'
 import type { Writer, WriterListener } from './written-pieces.ts'
 
 /** What this process offers. */
@@ -21,16 +18,12 @@ export type ModelProcess = Writer & {
   /** Gives the model's name. One that is loaded already makes room. */
   loadWritingModel(file: string, contextSize: number): Promise<string>
   countTokens(prompt: string): Promise<number>
-  loadCheckingModel(file: string, contextSize: number): Promise<void>
-  unloadCheckingModel(): Promise<void>
-  read(request: ReadingRequest): Promise<string>
 }
 
 /** An embedding takes at most 511 tokens, two of which frame the text; more would be an error. */
 const longestText = 509
 /** A prompt is read in steps, for a running step cannot be stopped. */
 const readingStep = 256
-const longestReading = 260
 
 // With the defaults it would clone and build llama.cpp where its binary is missing.
 const llama = getLlama({
@@ -42,7 +35,6 @@ const llama = getLlama({
 })
 let embedding: LlamaEmbeddingContext | null = null
 let writer: LlamaContextSequence | null = null
-let checker: LlamaContextSequence | null = null
 const stopped = new Set<number>()
 
 /** Opens a model's file. What llama.cpp finds wrong with one helps its makers, not the person. */
@@ -116,37 +108,6 @@ const served: ModelProcess = {
   },
 
   stopWriting: (id) => void stopped.add(id),
-
-  async loadCheckingModel(file, contextSize) {
-    checker = await loadSequence(file, contextSize)
-  },
-
-  async unloadCheckingModel() {
-    const before = checker
-    checker = null
-    await before?.model.dispose()
-  },
-
-  async read({ systemPrompt, message, schema, examples = [] }) {
-    const grammar = await (await llama).createGrammarForJsonSchema(schema as { type: 'object' })
-    const session = new LlamaChatSession({
-      contextSequence: checker!,
-      systemPrompt,
-      autoDisposeSequence: false,
-    })
-    try {
-      const earlier = examples.flatMap(({ question, json }): ChatHistoryItem[] => [
-        { type: 'user', text: question },
-        { type: 'model', response: [json] },
-      ])
-      session.setChatHistory([{ type: 'system', text: systemPrompt }, ...earlier])
-      // By default repeated digits and quotes become unlikely.
-      const options = { grammar, maxTokens: longestReading, temperature: 0, repeatPenalty: false } as const
-      return await session.prompt(message, { ...options, budgets: { thoughtTokens: 0 } })
-    } finally {
-      session.dispose()
-    }
-  },
 }
 
 /** Nothing that it asks for takes time. */

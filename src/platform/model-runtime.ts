@@ -17,26 +17,10 @@ export type WritingModel = {
 
 export type WritingOptions = { maxTokens: number; temperature: number; signal?: AbortSignal }
 
-/** A model that fills a JSON schema; the examples are earlier messages with what it wrote. */
-export type CheckingModel = {
-  read(request: ReadingRequest): Promise<string>
-}
-
-export type ReadingRequest = {
-  systemPrompt: string
-  message: string
-  schema: object
-  examples?: { question: string; json: string }[]
-}
-
 /** What runs the models, in a process of its own. */
-export type ModelRuntime = Pick<
-  Remote<ModelProcess>,
-  'loadEmbeddingModel' | 'embed' | 'unloadCheckingModel'
-> & {
+export type ModelRuntime = Pick<Remote<ModelProcess>, 'loadEmbeddingModel' | 'embed'> & {
   /** The model that was loaded before makes room. */
   loadWritingModel(file: string, contextSize: number): Promise<WritingModel>
-  loadCheckingModel(file: string, contextSize: number): Promise<CheckingModel>
   /** Calls back once, when the process has gone: all models with it. */
   onExit(listener: () => void): void
   end(): void
@@ -99,14 +83,9 @@ export function startModelRuntime(): ModelRuntime {
   return {
     loadEmbeddingModel: remote.loadEmbeddingModel,
     embed: remote.embed,
-    unloadCheckingModel: remote.unloadCheckingModel,
     async loadWritingModel(file, contextSize) {
       const name = await remote.loadWritingModel(file, contextSize)
       return { name, countTokens, write: reader.write }
-    },
-    async loadCheckingModel(file, contextSize) {
-      await remote.loadCheckingModel(file, contextSize)
-      return { read: remote.read }
     },
     onExit: (listener) => void child.once('exit', listener),
     end,

@@ -24,8 +24,8 @@ export type LlmState = {
   modelDownload?: { downloadedMB: number; totalMB: number; done: boolean; paused?: boolean }
   /** The chat model's file in use, or being loaded. */
   selectedModelFilePath?: string
-  /** The checking model. */
-  rewriter?: CheckerStatus
+  /** The model that reads messages beside the rules. */
+  rewriter: ReaderStatus
   update?: UpdateRecord
   uiLanguage?: Language
   ledger?: LedgerSummary
@@ -52,18 +52,16 @@ export type ChatSessionState = {
   simplifiedChat: ChatItem[]
   /** How many items stand before those. */
   olderItems: number
-  /** What the next question continues from; `unchecked` when its figure was not shown. */
-  continuing: { label: string; unchecked: boolean } | null
+  /** What the next question continues from, in words. */
+  continuing: string | null
   draftPrompt: { prompt: string; completion: string }
   error?: string
 }
 
-export type CheckerStatus = {
+export type ReaderStatus = {
+  /** Whether the person wants it. */
   enabled: boolean
-  status: 'off' | 'downloading' | 'loading' | 'ready' | 'error'
-  downloadedMB?: number
-  totalMB?: number
-  error?: string
+  status: 'off' | 'loading' | 'ready' | 'error'
 }
 
 /** The one record of this process. */

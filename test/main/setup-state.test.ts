@@ -47,8 +47,6 @@ test('the setup tells the window of the ledger, the mode, the day and the switch
   deepEqual([isChecking, Object.values(listItems()[0].accounts)], [true, ['Bank ····12']])
   const { ledger, connected, today, uiLanguage, update, appVersion } = llmState.read()
   deepEqual([ledger?.transactions, connected, today, uiLanguage], [1, true, '2026-03-31', 'ja'])
-  // This build has no checking model, so nothing tells of one.
-  equal('rewriter' in llmState.read(), false)
   deepEqual(update, { current: appVersion, available: null, checkedAt: null, enabled: false, error: null })
   equal(fs.readFileSync(path.join(folder, 'mode.json'), 'utf8'), '{"connected":true}\n')
   equal(log.calls.at(-1)?.arguments[0], "[mode] set to connected from the ledger's banks")

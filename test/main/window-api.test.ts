@@ -29,7 +29,6 @@ const api = windowApi({
     stopDownload() {},
     redownloadEmbedding: async () => void asked.push('the notes model'),
     loadPickedModel: async (file) => void asked.push(file),
-    followCheckerSwitch: async () => {},
   },
   desktop: {
     pickFile: answerDialog,

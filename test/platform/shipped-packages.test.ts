@@ -38,6 +38,10 @@ test('of a package only what runs on this machine comes along', () => {
     ['prebuilds/win32-arm64.node', false],
     ['prebuilds/linuxmusl-x64.node', false],
     ['build/Release/addon.node', true],
+    ['dist/ort.node.min.mjs', true],
+    ['dist/ort-wasm-simd-threaded.wasm', true],
+    ['dist/ort.webgpu.min.mjs', false],
+    ['dist/ort-wasm-simd-threaded.jsep.wasm', false],
   ] as const) {
     equal(runsHere(file), expected, file)
   }

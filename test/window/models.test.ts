@@ -5,8 +5,8 @@ import { after, before, test } from 'node:test'
 import type { Page } from 'puppeteer-core'
 import { chatModel as chatFile, embeddingModel as notesFile } from '../../src/bridge/build-settings.ts'
 import { type FetchOptions, type ModelFile, modelFileName } from '../../src/platform/model-download.ts'
-import { isCheckerEnabled } from '../../src/state/checker-switch.ts'
 import { llmState } from '../../src/state/llm-state.ts'
+import { isReaderEnabled, setReaderEnabled } from '../../src/state/reader-switch.ts'
 import { startTestApp } from '../app.ts'
 import { until } from '../patience.ts'
 import { chatModel, embeddingModel } from '../tiny-models.mjs'
@@ -93,9 +93,7 @@ test('the file of an old checking model can go', async () => {
   await press('Keep')
   await page.waitForSelector('.notice', { hidden: true })
   await press('Settings')
-  // Only a build with such a model tells of it.
-  equal((await page.$$('::-p-text(Understanding questions)')).length, 0)
-  await press('About')
+  await press('Understanding questions')
   await press('Remove it')
   await shows('This frees 4.1 GB.')
   await press('Remove')
@@ -103,11 +101,12 @@ test('the file of an old checking model can go', async () => {
   equal(fs.existsSync(old), false)
 })
 
-test('a build with a checking model has a switch for it', async () => {
-  llmState.change({ rewriter: { enabled: true, status: 'downloading', downloadedMB: 3, totalMB: 400 } })
-  await press('Understanding questions')
-  await shows('Downloading 3 of 400 MB…')
+test('the model that reads questions can be switched off', async () => {
+  setReaderEnabled(true)
+  llmState.change({ rewriter: { enabled: true, status: 'ready' } })
+  await shows('The model is loaded.')
   await page.locator('.settings .choice').click()
-  await until(() => !isCheckerEnabled())
-  equal(isCheckerEnabled(), false)
+  await page.waitForSelector('.settings .choice input:not(:checked):enabled')
+  equal((await page.$$('::-p-text(The model is loaded.)')).length, 0)
+  equal(isReaderEnabled(), false)
 })

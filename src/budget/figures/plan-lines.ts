@@ -186,17 +186,6 @@ export function hasBudgetLines(): boolean {
   return ledgerDb().prepare('SELECT 1 FROM budget_categories LIMIT 1').get() !== undefined
 }
 
-/** The months in which something is planned, the oldest first. */
-export function plannedMonths(): string[] {
-  return ledgerDb()
-    .prepare<[], string>(
-      `SELECT DISTINCT month FROM budgets JOIN budget_categories ON budget_id = budgets.id
-       WHERE planned_amount > 0 ORDER BY month`,
-    )
-    .pluck()
-    .all()
-}
-
 /** What counts against the plan of a category: for a group, the spend of all that is in it. */
 export function spentForBudgetLine(categoryId: number, { byCategory, byParent }: MonthSpend): number {
   const isGroup = (categoriesById().get(categoryId)?.parentId ?? null) === null

@@ -107,15 +107,3 @@ export function accountsWithoutBalance(): string[] {
     .pluck()
     .all()
 }
-
-const kindRanks = ['checking', 'savings', 'credit', 'loan']
-
-/** Accounts in the order in which people think of them: cash, then debts, then the rest; each kind by name. */
-export function sortAccountsByKind<Account extends { kind: string; name: string }>(
-  accounts: readonly Account[],
-): Account[] {
-  const rank = ({ kind }: Account) => (kindRanks.includes(kind) ? kindRanks.indexOf(kind) : kindRanks.length)
-  return accounts.toSorted(
-    (one, other) => rank(one) - rank(other) || (one.name < other.name ? -1 : Number(one.name > other.name)),
-  )
-}

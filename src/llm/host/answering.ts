@@ -7,7 +7,7 @@ import { carryPlans } from '../../budget/figures/plan-carry.ts'
 import { type LedgerChanges, ledgerChanges } from '../../budget/ledger/kept-answers.ts'
 import { ledgerOpenState } from '../../budget/ledger/ledger-file.ts'
 import { currentRegion } from '../../budget/money/regions.ts'
-import type { CheckingModel, WritingModel } from '../../platform/model-runtime.ts'
+import type { WritingModel } from '../../platform/model-runtime.ts'
 import type { Writer } from '../../platform/written-pieces.ts'
 import { keptRecords } from '../../state/data-folder.ts'
 import { llmState } from '../../state/llm-state.ts'
@@ -15,6 +15,7 @@ import type { AnsweringThread, ThreadStart } from '../turn/answering-thread.ts'
 import type { AnswerChatTurn } from './chat-session.ts'
 import { type EmbeddingStatus, embedByModel, embeddingStatus } from './embedding.ts'
 import { loadedModels } from './loaded-models.ts'
+import type { ReadMessage } from './message-reader.ts'
 
 // Questions are answered in a thread of their own: what a person types, or pastes, can take any time to read, and the
 // window must go on meanwhile. That thread reads the ledger; plans are written, and models reached, from here.
@@ -27,13 +28,12 @@ export type ApplicationNow = {
   records: [name: string, fields: Record<string, unknown>][]
   embedding: EmbeddingStatus
   model?: { name: string; bytes?: number }
-  hasChecker: boolean
+  hasReader: boolean
 }
 
 /** What the thread calls here: the models. */
 export type ModelCalls = Writer &
-  Pick<WritingModel, 'countTokens'> &
-  CheckingModel & { embed: typeof embedByModel }
+  Pick<WritingModel, 'countTokens'> & { embed: typeof embedByModel; readMessage: ReadMessage }
 
 const lookEveryMs = 100
 const usualRows = 100_000
@@ -115,14 +115,14 @@ function restart(thread: Thread): void {
 }
 
 function applicationNow(): ApplicationNow {
-  const { model, modelBytes, checker } = loadedModels
+  const { model, modelBytes, readMessage } = loadedModels
   return {
     changes: ledgerChanges(),
     region: currentRegion().code,
     records: [...keptRecords],
     embedding: embeddingStatus(),
     ...(model && { model: { name: model.name, bytes: modelBytes } }),
-    hasChecker: checker !== undefined,
+    hasReader: readMessage !== undefined,
   }
 }
 
@@ -155,7 +155,7 @@ function startThread() {
   const models: ModelCalls = {
     embed: waiting(embedByModel),
     countTokens: waiting(async (prompt) => loadedModels.model!.countTokens(prompt)),
-    read: waiting(async (request) => loadedModels.checker!.read(request)),
+    readMessage: waiting(async (...texts) => loadedModels.readMessage!(...texts)),
     write: waiting(async (id, prompt, maxTokens, temperature) => {
       const control = new AbortController()
       writings.set(id, control)

@@ -3,7 +3,7 @@ import type { AnswerStats, ChatItem } from '../../state/chat-items.ts'
 import { type ChatSessionState, llmState } from '../../state/llm-state.ts'
 import { appendUnanswered } from '../../state/unanswered-log.ts'
 import type { GivenAnswer } from '../turn/answering-thread.ts'
-import type { ChatAnswer, ChatTurn, ModelWork } from '../turn/turn-records.ts'
+import type { ChatTurn, ModelWork } from '../turn/turn-records.ts'
 import { continuing } from './continuing.ts'
 import { historyWindow } from './history-window.ts'
 import { type Chat, clearSavedChat, loadSavedChat, saveChat } from './saved-chat.ts'
@@ -110,7 +110,7 @@ export function createChatSession(answerChatTurn: AnswerChatTurn) {
       const turns: ChatTurn[] = [...chat.history, { role: 'user', text: questionItem.message }, ...newTurns]
       chat = {
         history: historyWindow(turns),
-        simplified: withAnswer(text + notCheckedNote(path) + leftOutNote(leftOut) + tables, {
+        simplified: withAnswer(text + leftOutNote(leftOut) + tables, {
           ...took,
           totalMs: Math.round(performance.now() - start),
           path,
@@ -147,7 +147,7 @@ export function createChatSession(answerChatTurn: AnswerChatTurn) {
       const place = chat.history.findLastIndex(({ role }) => role === 'assistant')
       const turn = chat.history[place]
       if (turn?.state) {
-        const { query, unchecked, entities, ...state } = turn.state
+        const { query, entities, ...state } = turn.state
         const history = chat.history.with(place, { ...turn, state: { ...state, noReferent: true } })
         // A change below the last answer would have nothing left to change.
         chat = { history, simplified: chat.simplified.map(withoutControls) }
@@ -194,16 +194,6 @@ const noModel: ModelWork = { ttftMs: 0, tokens: 0, decodeTps: 0, toolCalls: [] }
 function withoutControls(item: ChatItem): ChatItem {
   if (item.type === 'user' || !item.stats?.worksheet?.controls.length) return item
   return { ...item, stats: { ...item.stats, worksheet: { ...item.stats.worksheet, controls: [] } } }
-}
-
-/** While a checking model is to read each question, and cannot yet, the rules answer alone. */
-function notCheckedNote(path: ChatAnswer['path']): string {
-  const { rewriter } = llmState.read()
-  const isFigure = path === 'query' || path === 'budget' || path === 'briefing'
-  if (!rewriter?.enabled || rewriter.status === 'ready' || !isFigure) return ''
-  return rewriter.status === 'error'
-    ? '\n\nNot double-checked: the checking model could not be loaded (see Settings, Understanding questions).'
-    : '\n\nNot double-checked yet: the checking model is still getting ready.'
 }
 
 function leftOutNote(currencies: readonly string[]): string {

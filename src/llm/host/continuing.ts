@@ -5,7 +5,7 @@ import type { ChatTurn } from '../turn/turn-records.ts'
 /** What the next question goes on from: the worksheet of the last answer. An earlier one never stands in for it. */
 export function continuing(history: readonly ChatTurn[]): ChatSessionState['continuing'] {
   const state = lastState(history)
-  return state?.query ? { label: chipLine(state.query), unchecked: state.unchecked === true } : null
+  return state?.query ? chipLine(state.query) : null
 }
 
 /** What the newest answer that left anything behind left behind. */

@@ -82,7 +82,6 @@ function sum(numbers: Iterable<number>): number {
   return [...numbers].reduce((total, number) => total + number, 0)
 }
 
-/** How much of a download is there, as the window shows it. */
-export function inMegabytes(received: number, total: number): { downloadedMB: number; totalMB: number } {
+function inMegabytes(received: number, total: number): { downloadedMB: number; totalMB: number } {
   return { downloadedMB: Math.round(received / 1_000_000), totalMB: Math.round(total / 1_000_000) }
 }

@@ -65,7 +65,7 @@ export async function loadMessageReader(): Promise<ReadMessage> {
   const split = wordSplitter(vocabulary)
   const remembered = new Map<string, Promise<Reading>>()
 
-  async function read(message: string, before: string): Promise<Reading> {
+  async function read(message: string, before?: string): Promise<Reading> {
     const pieces = split(message, mostPieces)
     const ids = [textStart, ...pieces.map(({ id }) => id), textEnd]
     if (before) ids.push(...split(before, mostPiecesBefore).map(({ id }) => id), textEnd)
@@ -73,7 +73,7 @@ export async function loadMessageReader(): Promise<ReadMessage> {
     return readingOf(await session.run({ ids: input }), message, pieces)
   }
 
-  return (message, before = '') => {
+  return (message, before) => {
     const key = JSON.stringify([message, before])
     const known = remembered.get(key) ?? read(message, before)
     remembered.set(key, known)

@@ -1,13 +1,11 @@
 import fs from 'node:fs/promises'
 import path from 'node:path'
-import { chatContextSize, chatModel, checkerModel, embeddingModel } from '../../bridge/build-settings.ts'
+import { chatContextSize, chatModel, embeddingModel } from '../../bridge/build-settings.ts'
 import { errorMessage } from '../../bridge/error-message.ts'
 import type { Desktop } from '../../platform/desktop.ts'
 import type { ModelFile } from '../../platform/model-download.ts'
 import type { ModelRuntime } from '../../platform/model-runtime.ts'
-import { isCheckerEnabled } from '../../state/checker-switch.ts'
 import { llmState } from '../../state/llm-state.ts'
-import { type CheckerModel, createCheckerLoader } from './checker.ts'
 import { createDownloads } from './downloads.ts'
 import { embeddingStatus, setEmbeddingRuntime } from './embedding.ts'
 import { loadedModels } from './loaded-models.ts'
@@ -25,17 +23,15 @@ type ModelHostOptions = {
   modelsFolder: string
   /** A chat model to use in place of the one that is fetched. */
   ownModel?: string
-  checker?: CheckerModel
 }
 
 /** Fetches the models once, and brings them up beside the application: no question waits for them. */
 export function createModelHost(
   { startModelRuntime, fetchModel }: Pick<Desktop, 'startModelRuntime' | 'fetchModel'>,
-  { modelsFolder, ownModel, checker = checkerModel }: ModelHostOptions,
+  { modelsFolder, ownModel }: ModelHostOptions,
 ) {
   const wanted = ownModel ? [embeddingModel] : [embeddingModel, chatModel]
   const downloads = createDownloads(fetchModel, modelsFolder, wanted)
-  const checkerLoader = createCheckerLoader(fetchModel, modelsFolder, checker)
   let runtime: ModelRuntime | null = null
   let running: Promise<void> | null = null
   let lastStart = 0
@@ -103,7 +99,6 @@ export function createModelHost(
         if (ownModel) await loadWriter(ownModel)
         else await bringUp(chatModel, loadWriter)
       }
-      if (!isQuitting) await checkerLoader.bringUp(startedRuntime)
     } catch (error) {
       if (isQuitting) return
       console.error('[models] they could not be brought up', error)
@@ -122,8 +117,7 @@ export function createModelHost(
     return newest
   }
 
-  const isUp = () =>
-    embeddingStatus() === 'loaded' && loadedModels.model !== undefined && checkerLoader.isUp()
+  const isUp = () => embeddingStatus() === 'loaded' && loadedModels.model !== undefined
 
   /** Brings up what is not up. One run at a time: whoever asks meanwhile waits for it. */
   function start(): Promise<void> {
@@ -144,15 +138,7 @@ export function createModelHost(
       // One that was just stopped is still ending.
       return run(bringUpAll)
     },
-    stopDownload() {
-      downloads.stop()
-      checkerLoader.abort()
-    },
-    /** Loads the checking model, or frees it, as the person's switch stands now. */
-    async followCheckerSwitch(): Promise<void> {
-      if (isCheckerEnabled()) await run(bringUpAll)
-      else await checkerLoader.unload(runtime)
-    },
+    stopDownload: downloads.stop,
     /** Looks the embedding model's file through, and fetches it where it is missing or damaged. */
     redownloadEmbedding: (): Promise<void> =>
       run(async () => {
@@ -180,7 +166,6 @@ export function createModelHost(
     end() {
       isQuitting = true
       downloads.abort()
-      checkerLoader.abort()
       runtime?.end()
     },
   }
@@ -188,13 +173,7 @@ export function createModelHost(
 
 function forgetModels() {
   delete loadedModels.model
-  delete loadedModels.checker
   setEmbeddingRuntime(null, 'failed')
   const down = { loaded: false }
-  const { rewriter } = llmState.read()
-  llmState.change({
-    ...{ llama: down, model: down, context: down, contextSequence: down },
-    // Until it is back, nothing is checked, and the answers say so.
-    ...(rewriter?.status === 'ready' && { rewriter: { enabled: rewriter.enabled, status: 'off' } }),
-  })
+  llmState.change({ llama: down, model: down, context: down, contextSequence: down })
 }

@@ -1,6 +1,6 @@
 import fs from 'node:fs'
 import path from 'node:path'
-import { oldCheckerAnswer, setOldCheckerAnswer } from '../../state/checker-switch.ts'
+import { oldCheckerAnswer, setOldCheckerAnswer } from '../../state/reader-switch.ts'
 
 /** The checking model of earlier versions. Nothing loads it any more, and it takes gigabytes. */
 const oldCheckerFileName = 'hf_unsloth_Qwen3-4B-Instruct-2507-Q4_K_M.gguf'

@@ -23,7 +23,9 @@ export function savedState(saved: unknown, depth = 0): TurnState | null {
   for (const [field, holds] of Object.entries(stateFields)) {
     if (saved[field] != null && holds(saved[field])) state[field] = saved[field]
   }
-  if (saved.query != null && !state.query) {
+  // An older release kept what it had read and did not show: there, nobody saw anything to go on from.
+  if (saved.query != null && (!state.query || saved.unchecked === true)) {
+    delete state.query
     delete state.entities
     state.noReferent = true
   }
@@ -211,7 +213,6 @@ const stateFields: Record<keyof TurnState, Test> = {
   entities: hasFields(entitiesFields),
   combined: (value) => isListOf(value, isQuery),
   pending: isPending,
-  unchecked: isFlag,
   noReferent: isFlag,
   declined: isFlag,
   facts: isFlag,
@@ -221,8 +222,6 @@ const stateFields: Record<keyof TurnState, Test> = {
   told: hasFields({ about: isText, names: isTexts }),
   working: isText,
   workedFrom: isText,
-  read: hasFields({ question: isText, json: isText }),
-  offered: isTexts,
 }
 
 export function isListOf(value: unknown, test: Test): boolean {

@@ -20,13 +20,14 @@ import { planContext } from '../../payloads/plan-context.ts'
 import { isConnectedMode } from '../../state/mode-file.ts'
 import type { ChatTurnContext } from '../turn/turn-records.ts'
 import { loadedModels } from './loaded-models.ts'
-import { readReaderLists } from './reader-lists.ts'
+import type { ReadMessage } from './message-reader.ts'
 
 /**
  * What a question may look at, from the ledger that is open. Making it reads nothing. `carry` readies a month's plan where
  * this thread does not write.
  */
 export function turnContext(carry: (month: string) => unknown = carryPlans): ChatTurnContext {
+  const { readMessage = readMessageHere, ...models } = loadedModels
   const readied = new Set<string>()
   /** As when its screen is opened: the first look at a month takes over the last plan. */
   function readyPlan(month: string) {
@@ -59,10 +60,18 @@ export function turnContext(carry: (month: string) => unknown = carryPlans): Cha
     ledgerFacts: keptSummary,
     otherCurrencies: keptCurrencies,
     todayIso: todayIso(),
-    ...loadedModels,
-    readerLists: readReaderLists,
+    ...models,
+    ...(readMessage && { readMessage }),
     mode: isConnectedMode() ? 'connected' : 'local',
   }
+}
+
+let ownReader: Promise<ReadMessage> | undefined
+
+/** For whatever asks without the application around it: no other thread reads messages then. */
+const readMessageHere: ReadMessage = async (...texts) => {
+  ownReader ??= import('./message-reader.ts').then(({ loadMessageReader }) => loadMessageReader())
+  return (await ownReader)(...texts)
 }
 
 function asksPlan(worksheet: Worksheet): boolean {

@@ -4,14 +4,12 @@ import { withoutTimes } from '../reader/time-names.ts'
 import { visibleText } from '../reader/visible-text.ts'
 import { chosenOption } from '../worksheet/choice-reply.ts'
 import { noFigure, runWorksheet } from '../worksheet/run-worksheet.ts'
-import { checkAgreement } from './agreement.ts'
 import { type AnswerForm, readAnswerForm, stripAnswerForm } from './answer-form.ts'
 import { finishAnswer, hasFigures } from './finish.ts'
 import { heardAnswer, isUnread } from './heard/heard-answer.ts'
 import { checkIntent } from './intent-check.ts'
 import { otherCurrencyRefusal } from './other-currency-refusal.ts'
 import { pickedChange } from './picked-change.ts'
-import { checkRewrite } from './rewrite-check.ts'
 import { stages } from './stages.ts'
 import { createTurn, type Reply, type Turn } from './turn.ts'
 import type { Answer, ChatAnswer, ChatTurn, ChatTurnContext, Option } from './turn-records.ts'
@@ -50,11 +48,17 @@ export async function answerChatTurn(
 }
 
 /** What no rule has read is read by the reader model, which has the rules answer it in plainer words. */
-function hearAgain(turn: Turn, own: ChatAnswer, context: ChatTurnContext): Promise<ChatAnswer> {
+async function hearAgain(turn: Turn, own: ChatAnswer, context: ChatTurnContext): Promise<ChatAnswer> {
   const byRules = { ...context, readMessage: undefined }
-  return heardAnswer(turn, own, context.readMessage!, (question, history) =>
-    answerChatTurn(byRules, history, question),
-  )
+  try {
+    return await heardAnswer(turn, own, context.readMessage!, (question, history) =>
+      answerChatTurn(byRules, history, question),
+    )
+  } catch (error) {
+    // It can have been switched off meanwhile.
+    console.error('[reader] a message could not be read', error)
+    return own
+  }
 }
 
 const longestQuestion = 1000
@@ -78,25 +82,11 @@ function refuse(kind: string, text: string): ChatAnswer {
 /** Has a question answered, and lets an answer through only when it is one to what was asked. */
 async function checkedAnswer(turn: Turn, edit: unknown): Promise<ChatAnswer> {
   const changed = pickedChange(turn, edit)
-  const picked = changed ?? pickedOption(turn)
-  const reply = picked ?? (await askStages(turn))
+  const reply = changed ?? pickedOption(turn) ?? (await askStages(turn))
   // What another turn made of the question went through all this by itself.
   const answer =
-    'finished' in reply
-      ? reply.finished
-      : finishAnswer(turn, changed ?? (await checkReply(turn, reply, picked !== null)))
+    'finished' in reply ? reply.finished : finishAnswer(turn, changed ?? checkIntent(turn, reply))
   return { ...answer, trail: [...turn.trail, ...answer.trail] }
-}
-
-/** Holds an answer against the question, and against what models make of that where there are any. */
-async function checkReply(turn: Turn, reply: Answer, wasPicked: boolean): Promise<Answer> {
-  const checked = checkIntent(turn, reply)
-  // Who picks an option has said which reading is meant.
-  if (wasPicked) return checked
-  const answer = await checkAgreement(turn, checked)
-  // The question in other words is read by the rules alone.
-  const context = { ...turn.context, checker: undefined, rewriteComplete: undefined }
-  return checkRewrite(turn, answer, (question) => answerChatTurn(context, [], question))
 }
 
 /** The answer to one of the options that were offered, when the question picks it. */

@@ -93,14 +93,14 @@ const { remote } = channel
 const reader = createPieceReader(remote)
 parentPort!.on('message', channel.receive)
 
-function goTo({ changes, region, records, embedding, model, hasChecker }: ApplicationNow): void {
+function goTo({ changes, region, records, embedding, model, hasReader }: ApplicationNow): void {
   followLedger(changes)
   setCurrentRegion(region)
   for (const [name, fields] of records) keptRecords.set(name, fields)
   setEmbeddingRuntime(embedding === 'loaded' ? { embed: remote.embed } : null, embedding)
   loadedModels.model = model && { name: model.name, countTokens: remote.countTokens, write: reader.write }
   loadedModels.modelBytes = model?.bytes
-  loadedModels.checker = hasChecker ? { read: remote.read } : undefined
+  loadedModels.readMessage = hasReader ? remote.readMessage : null
 }
 
 /** Only the main thread writes the ledger. An answer's figures are read in one go, so this thread waits. */

@@ -19,7 +19,7 @@ const questions = [
  */
 export async function* askAhead(given: ChatTurnContext): AsyncIterable<void> {
   // No model works for nobody.
-  const context = { ...given, model: undefined, checker: undefined }
+  const context = { ...given, model: undefined, readMessage: undefined }
   yield* compilePatterns()
   if (context.ledgerFacts().transactions === 0) return
   yield void categoryWordMap()

@@ -19,16 +19,13 @@ export function finishAnswer(turn: Turn, given: Answer): ChatAnswer {
   const text = leadOf(turn, answer) + told.text
   const options = path === 'clarify' ? state?.pending?.options : undefined
   const followUps = options?.map(({ label }) => label) ?? nextQuestions(turn, answer)
-  const left = finalState(answer, turn.last, hasFigures(answer))
   return {
     ...answer,
     text,
     tables: told.tables,
     followUps,
     ...(state?.query && !state.pending && path !== 'clarify' && { worksheet: summaryOf(turn, state.query) }),
-    newTurns: [
-      { role: 'assistant', text, state: turn.context.checker ? { ...left, offered: followUps } : left },
-    ],
+    newTurns: [{ role: 'assistant', text, state: finalState(answer, turn.last, hasFigures(answer)) }],
     leftOut: [],
     trail: [],
   }

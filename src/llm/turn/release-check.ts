@@ -23,7 +23,7 @@ export function releaseCheck({ context }: Turn, answer: Answer): Answer {
 }
 
 /** Whether one of the figures is what a worksheet comes to, or all of them stand somewhere in its result. */
-export function carries({ total, against, claims }: Receipt, figures: readonly number[]): boolean {
+function carries({ total, against, claims }: Receipt, figures: readonly number[]): boolean {
   const isNear = (figure: number) => (value: number) => {
     const size = Math.abs(value)
     return isSameAmount(figure, size) || isSameAmount(figure, Math.round(size))

@@ -23,7 +23,6 @@ import { nothingRead } from './stages/nothing-read.ts'
 import { nothingToChange } from './stages/nothing-to-change.ts'
 import { outOfReach } from './stages/out-of-reach.ts'
 import { replies } from './stages/replies.ts'
-import { secondReading } from './stages/second-reading.ts'
 import { shares } from './stages/shares.ts'
 import { otherSubjects, smallTalk } from './stages/small-talk.ts'
 import { terms } from './stages/terms.ts'
@@ -90,7 +89,6 @@ export const stages: readonly Stage[] = [
   unknownTerms,
   nothingToChange,
   noHelp,
-  secondReading,
   guesses,
   model,
   nothingRead,

@@ -12,11 +12,9 @@ import type { searchLedgerRows } from '../../budget/query/search-rows.ts'
 import type { Period, Worksheet } from '../../budget/query/worksheet.ts'
 import type { ChatFacts } from '../../payloads/chat-facts.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import type { CheckingModel, WritingModel } from '../../platform/model-runtime.ts'
+import type { WritingModel } from '../../platform/model-runtime.ts'
 import type { AnswerStats, WorksheetSummary } from '../../state/chat-items.ts'
 import type { ReadMessage } from '../host/message-reader.ts'
-import type { ReaderLists } from '../host/reader-lists.ts'
-import type { EarlierReading } from '../host/reader-prompt.ts'
 
 /** What a turn may look at. Making one reads nothing; each of its functions answers from what the ledger has kept. */
 export type ChatTurnContext = {
@@ -51,14 +49,8 @@ export type ChatTurnContext = {
   model?: WritingModel
   /** The size of its file. */
   modelBytes?: number
-  /** Reads each question a second time; missing in a build without such a model, and until it is up. */
-  checker?: CheckingModel
-  /** Reads what no rule could; missing while the person has it switched off. */
+  /** Reads what no rule could; missing until it is loaded, and while the person has it switched off. */
   readMessage?: ReadMessage
-  /** What that model is told of the ledger. */
-  readerLists(): ReaderLists
-  /** Has a model write an answer to a message, for the check of follow-ups; no host sets it. */
-  rewriteComplete?(systemPrompt: string, message: string): Promise<string | null>
   /** Fires when the person stops the answer. */
   signal?: AbortSignal
   /** Whether banks are linked. */
@@ -76,8 +68,6 @@ export type TurnState = {
   /** What was added up or set side by side, where no worksheet holds all of it. */
   combined?: Worksheet[]
   pending?: PendingChoice
-  /** `query` was read, but its figure was not shown. */
-  unchecked?: boolean
   /** There is nothing that a follow-up could work on. */
   noReferent?: boolean
   /** No figure was given. */
@@ -98,10 +88,6 @@ export type TurnState = {
   /** How a figure was worked out that no worksheet holds; with the question, where all its figures stood there. */
   working?: string
   workedFrom?: string
-  /** How the checking model read the last question that it was asked about. */
-  read?: EarlierReading
-  /** The questions offered below the answer, where a checking model judges all others. */
-  offered?: string[]
 }
 
 /** A worksheet to pick by its label. */

@@ -26,7 +26,7 @@ export type ToldAnswer = {
 /** The answers with a figure, the newest first. */
 export function toldAnswers(history: readonly ChatTurn[], runQuery: RunQuery): ToldAnswer[] {
   return history.toReversed().flatMap(({ state }, at, turns) => {
-    if (!state || state.declined || state.unchecked) return []
+    if (!state || state.declined) return []
     const { query, combined } = state
     if (!query && !combined) return []
     const parts = combined ?? (query ? partsOf(query, runQuery) : [])

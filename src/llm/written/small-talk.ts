@@ -11,8 +11,8 @@ type Surroundings = {
   mode: Mode
   /** The chat model that is loaded. */
   model?: { name: string; bytes?: number }
-  /** Whether a second model reads each question too. */
-  isChecked?: boolean
+  /** Whether a small model helps to read questions. */
+  hasReader?: boolean
 }
 
 /** The reply to a greeting, to thanks, or to a question about the application itself; null for all else. */
@@ -229,15 +229,15 @@ const replies: readonly Reply[] = [
   },
 ]
 
-function aboutModel({ model, isChecked }: Surroundings): string {
+function aboutModel({ model, hasReader }: Surroundings): string {
+  const reader = hasReader
+    ? ' Where the rules do not understand a question, a small model that ships with Orvel helps to read it.'
+    : ''
   if (!model) {
-    return 'No chat model is loaded. Your questions are read by rules that people wrote, and each figure comes from your ledger.'
+    return `No chat model is loaded. Your questions are read by rules that people wrote, and each figure comes from your ledger.${reader}`
   }
   const size = model.bytes ? `, ${(model.bytes / 1e9).toFixed(1)} GB` : ''
-  const second = isChecked
-    ? ' A second model reads each question beside the rules, and a figure is shown only when the two agree.'
-    : ''
-  return `The chat model is ${model.name.replace(/\.gguf$/i, '')}${size}, and it runs on this machine. Few answers need it: your questions are read by rules that people wrote, each figure comes from your ledger, and what explains money was written in advance.${second}`
+  return `The chat model is ${model.name.replace(/\.gguf$/i, '')}${size}, and it runs on this machine. Few answers need it: your questions are read by rules that people wrote, each figure comes from your ledger, and what explains money was written in advance.${reader}`
 }
 
 function wholeDate(day: string): string {

@@ -135,11 +135,9 @@ function ContinuingLine() {
   const texts = uiTexts.chat
   const continuing = useAppState((state) => state.chatSession.continuing)
   if (!continuing) return null
-  const { label, unchecked } = continuing
-  const what = unchecked ? `${label} · ${texts.continuingUnchecked}` : label
   return (
     <p className="continuing" title={texts.continuingTitle}>
-      <span>{fillTemplate(texts.continuing, { what })}</span>
+      <span>{fillTemplate(texts.continuing, { what: continuing })}</span>
       <button
         type="button"
         className="link"

@@ -12,19 +12,17 @@ export function ModelDownload() {
   const texts = uiTexts.chat
   const download = useAppState((state) => state.modelDownload)
   const stage = useAppState(modelStage)
-  const hasChecker = useAppState((state) => state.rewriter !== undefined)
   const isRunning = stage === 'downloading'
   if (!download || !(isRunning || (stage === 'halted' && download.paused))) return null
 
   const { downloadedMB: done, totalMB: total } = download
-  const amount = hasChecker ? texts.downloadProgress : texts.downloadOne
   return (
     <div className="modelDownload">
       {isRunning && (
         <>
           <p>{texts.downloading}</p>
           <Progress percent={Math.round((done / Math.max(1, total)) * 100)} label={texts.downloading} />
-          <small>{fillTemplate(amount, { done, total })}</small>
+          <small>{fillTemplate(texts.downloadOne, { done, total })}</small>
         </>
       )}
       {/* One button for both, so that it keeps the focus. */}

@@ -1,5 +1,4 @@
 import type { UpdateRecord } from '../../state/update-record.ts'
-import { useAppState } from '../app-state.ts'
 import { Checkbox } from '../controls/Checkbox.tsx'
 import { ErrorLine } from '../controls/ErrorLine.tsx'
 import { mainRpc } from '../main-rpc.ts'
@@ -8,7 +7,6 @@ import { uiTexts } from '../texts/ui-language.ts'
 import { useSingleFlight } from '../use-single-flight.ts'
 import { LedgerBackupLine } from './LedgerBackupLine.tsx'
 import { NotesModel } from './NotesModel.tsx'
-import { OldCheckerFile } from './OldCheckerFile.tsx'
 import { timeAgo } from './time-ago.ts'
 
 type Props = { update?: UpdateRecord; onFeedback(): void; onHelp(): void }
@@ -19,7 +17,6 @@ export function AboutPane({ update, onFeedback, onHelp }: Props) {
   // What came of a call, an error too, arrives with the pushed record.
   const { busy, run } = useSingleFlight()
   const opening = useSingleFlight()
-  const hasChecker = useAppState((state) => state.rewriter !== undefined)
   const [before, after] = splitTemplate(texts.running, 'app')
   const available = update?.available
   // Nothing brings it by itself: the person gets it where it lies.
@@ -81,7 +78,6 @@ export function AboutPane({ update, onFeedback, onHelp }: Props) {
       </div>
       <div className="setting">
         <NotesModel />
-        {!hasChecker && <OldCheckerFile />}
       </div>
       <div className="setting">
         <h4>{uiTexts.help.title}</h4>

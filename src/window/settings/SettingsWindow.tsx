@@ -2,7 +2,6 @@ import { Shield } from 'lucide-react'
 import { useState } from 'react'
 import type { CurrencyStyle } from '../../budget/money/money-style.ts'
 import type { UpdateRecord } from '../../state/update-record.ts'
-import { useAppState } from '../app-state.ts'
 import { Modal } from '../controls/Modal.tsx'
 import { SheetHead } from '../controls/SheetHead.tsx'
 import { uiTexts } from '../texts/ui-language.ts'
@@ -28,7 +27,6 @@ export function SettingsWindow(props: {
 }) {
   const texts = uiTexts.settings
   const [section, setSection] = useState(props.initial)
-  const rewriter = useAppState((state) => state.rewriter)
   const titles: Record<SettingsSection, string> = {
     general: texts.nav.general,
     understanding: texts.followUps.label,
@@ -40,19 +38,17 @@ export function SettingsWindow(props: {
     <Modal title={texts.title} className="settings" onClose={props.onClose}>
       <nav>
         <h2>{texts.title}</h2>
-        {settingsSections
-          .filter((name) => rewriter || name !== 'understanding')
-          .map((name) => (
-            <button
-              key={name}
-              type="button"
-              className="place"
-              aria-current={name === section ? 'page' : undefined}
-              onClick={() => setSection(name)}
-            >
-              {titles[name]}
-            </button>
-          ))}
+        {settingsSections.map((name) => (
+          <button
+            key={name}
+            type="button"
+            className="place"
+            aria-current={name === section ? 'page' : undefined}
+            onClick={() => setSection(name)}
+          >
+            {titles[name]}
+          </button>
+        ))}
         <small>
           <Shield className="icon" />
           {texts.privacy}
@@ -61,7 +57,7 @@ export function SettingsWindow(props: {
       <section aria-label={titles[section]}>
         <SheetHead title={titles[section]} onClose={props.onClose} />
         {section === 'general' && <GeneralPane currency={props.currency} />}
-        {section === 'understanding' && rewriter && <UnderstandingPane rewriter={rewriter} />}
+        {section === 'understanding' && <UnderstandingPane />}
         {section === 'unanswered' && <UnansweredPane onFeedback={props.onFeedback} />}
         {section === 'updates' && (
           <AboutPane update={props.update} onFeedback={props.onFeedback} onHelp={props.onHelp} />

@@ -1,25 +1,16 @@
-import type { CheckerStatus } from '../../state/llm-state.ts'
+import { useAppState } from '../app-state.ts'
 import { Checkbox } from '../controls/Checkbox.tsx'
 import { ErrorLine } from '../controls/ErrorLine.tsx'
 import { mainRpc } from '../main-rpc.ts'
-import { fillTemplate } from '../texts/templates.ts'
 import { uiTexts } from '../texts/ui-language.ts'
 import { useSingleFlight } from '../use-single-flight.ts'
 import { OldCheckerFile } from './OldCheckerFile.tsx'
 
-/** Whether a second model reads each question too, in a build that has one. */
-export function UnderstandingPane({ rewriter }: { rewriter: CheckerStatus }) {
+/** Whether a small model helps to read questions. */
+export function UnderstandingPane() {
   const texts = uiTexts.settings.followUps
   const { busy, error, run } = useSingleFlight()
-  const { enabled, status, downloadedMB: done = 0, totalMB: total = 0 } = rewriter
-  const { downloading, loading, ready, error: failed } = texts
-  const news = {
-    off: null,
-    downloading: fillTemplate(downloading, { done, total }),
-    loading,
-    ready,
-    error: failed,
-  }
+  const { enabled, status } = useAppState((state) => state.rewriter)
   return (
     <div className="setting">
       <Checkbox
@@ -30,7 +21,7 @@ export function UnderstandingPane({ rewriter }: { rewriter: CheckerStatus }) {
       >
         {texts.explain}
       </Checkbox>
-      {enabled && news[status] && <p role="status">{news[status]}</p>}
+      {status !== 'off' && <p role="status">{texts[status]}</p>}
       <ErrorLine text={error} />
       <OldCheckerFile />
     </div>

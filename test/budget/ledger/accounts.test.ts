@@ -8,7 +8,6 @@ import {
   listAccounts,
   removeAccount,
   setAccount,
-  sortAccountsByKind,
 } from '../../../src/budget/ledger/accounts.ts'
 import { todayIso } from '../../../src/budget/money/today.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
@@ -85,20 +84,4 @@ test('a removed account keeps its currency while it has rows, or its kronor woul
       currency: 'SEK',
     },
   ])
-})
-
-test('accounts stand in the order cash, debts, the rest, and by name within a kind', () => {
-  const accounts = [
-    { name: 'b', kind: 'unknown' },
-    { name: 'a', kind: 'loan' },
-    { name: 'a', kind: 'investment' },
-    { name: 'b', kind: 'checking' },
-    { name: 'Z', kind: 'checking' },
-    { name: 'a', kind: 'credit' },
-    { name: 'a', kind: 'savings' },
-  ]
-  deepEqual(
-    sortAccountsByKind(accounts).map(({ kind, name }) => `${kind} ${name}`),
-    ['checking Z', 'checking b', 'savings a', 'credit a', 'loan a', 'investment a', 'unknown b'],
-  )
 })

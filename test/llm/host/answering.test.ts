@@ -1,4 +1,4 @@
-import { equal, match } from 'node:assert/strict'
+import { deepEqual, equal, match } from 'node:assert/strict'
 import { after, test } from 'node:test'
 import { budgetOfMonth, setPlanned } from '../../../src/budget/figures/plan-lines.ts'
 import { answerWithin, endAnswering } from '../../../src/llm/host/answering.ts'
@@ -58,4 +58,19 @@ test('models are reached from there, and one that stands still holds up nothing 
   control.abort()
   match((await ask('groceries in May 2026'))!, /\$100/)
   await stopped
+})
+
+test('what no rule can read reaches the model for that, and when it fails the rules have answered', async () => {
+  delete loadedModels.model
+  const strange = 'whatever became of the basket thing the other day'
+  const own = await ask(strange)
+  const asked: string[] = []
+  loadedModels.readMessage = async (message) => {
+    asked.push(message)
+    throw new Error('no memory')
+  }
+  equal(await ask('groceries in May 2026'), 'You spent $100 on Groceries in May 2026.')
+  deepEqual(asked, [])
+  equal(await ask(strange), own)
+  equal(asked[0], strange)
 })

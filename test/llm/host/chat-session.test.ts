@@ -51,7 +51,7 @@ test('a conversation goes on from its answers, comes back after a restart, and c
   equal(chatState().loaded, true)
   await Promise.all(['1', '2', '3', '4', '5'].map(session.prompt))
   deepEqual(heard.at(-1), ['2', '2!', '3', '3!', '4', '4!'])
-  equal(chatState().continuing?.label, 'Spending · Groceries · June 2026')
+  equal(chatState().continuing, 'Spending · Groceries · June 2026')
   equal(
     shown()[1],
     '1!\n\nYour accounts in EUR and JPY are not in these figures: Orvel does not add two currencies together.\n\n| a |',
@@ -184,25 +184,4 @@ test('questions that were asked back about are noted, others are not', async () 
     [['hm', 'clarify']],
   )
   equal(fs.existsSync(path.join(dataFolder, 'gaps.jsonl')), true)
-})
-
-test('a figure says so while the model that is to check it is not there', async () => {
-  const session = startSession(async (_context, _history, question) =>
-    answer('5', { path: question === 'hi' ? 'smalltalk' : 'query', leftOut: [] }),
-  )
-  for (const [status, question, text] of [
-    ['ready', 'sum', '5'],
-    ['loading', 'hi', '5'],
-    ['loading', 'sum', '5\n\nNot double-checked yet: the checking model is still getting ready.'],
-    [
-      'error',
-      'sum',
-      '5\n\nNot double-checked: the checking model could not be loaded (see Settings, Understanding questions).',
-    ],
-  ] as const) {
-    llmState.change({ rewriter: { enabled: true, status } })
-    await session.prompt(question)
-    equal(shown().at(-1), text)
-  }
-  llmState.change({ rewriter: undefined })
 })

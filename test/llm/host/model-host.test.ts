@@ -7,7 +7,6 @@ import { loadedModels } from '../../../src/llm/host/loaded-models.ts'
 import { createModelHost } from '../../../src/llm/host/model-host.ts'
 import type { FetchOptions, ModelFile } from '../../../src/platform/model-download.ts'
 import { type ModelRuntime, startModelRuntime } from '../../../src/platform/model-runtime.ts'
-import { setCheckerEnabled } from '../../../src/state/checker-switch.ts'
 import { setDataFolder } from '../../../src/state/data-folder.ts'
 import { llmState } from '../../../src/state/llm-state.ts'
 import { patience, until } from '../../patience.ts'
@@ -192,50 +191,4 @@ test('models that end their process again and again are left alone, and the pers
     [starts, llmState.read().model.error],
     [4, 'The language models ended while they were loading. Is there enough free memory?'],
   )
-})
-
-test('the checking model is there while the person wants it', async (t) => {
-  const folder = temporaryFolder()
-  setDataFolder(folder)
-  const file = path.join(folder, 'tiny.gguf')
-  fs.writeFileSync(file, chatModel({ answer: '{"act":"lookup"}' }))
-  const checker = {
-    reference: 'a/b/c.gguf',
-    revision: '1',
-    bytes: 400_000_000,
-    sha256: '',
-    contextSize: 2048,
-  }
-  const seen: string[] = []
-  const host = createModelHost(
-    {
-      startModelRuntime,
-      async fetchModel(model: ModelFile, _: string, { onProgress }: FetchOptions) {
-        if (model !== checker) return null
-        onProgress?.(100_000_000)
-        const { rewriter } = llmState.read()
-        seen.push(`${rewriter!.status} ${rewriter!.downloadedMB} of ${rewriter!.totalMB}`)
-        return file
-      },
-    },
-    { modelsFolder: folder, checker },
-  )
-  t.after(host.end)
-  const schema = { type: 'object', properties: { act: { type: 'string' } } }
-  await host.start()
-  deepEqual(
-    [seen, llmState.read().rewriter],
-    [['downloading 100 of 400'], { enabled: true, status: 'ready' }],
-  )
-  equal(
-    await loadedModels.checker!.read({ systemPrompt: 'Read.', message: 'spend', schema }),
-    '{"act":"lookup"}',
-  )
-  setCheckerEnabled(false)
-  await host.followCheckerSwitch()
-  deepEqual([loadedModels.checker, llmState.read().rewriter], [undefined, { enabled: false, status: 'off' }])
-  setCheckerEnabled(true)
-  await host.followCheckerSwitch()
-  equal(llmState.read().rewriter!.status, 'ready')
-  host.end()
 })

@@ -45,6 +45,10 @@ test('what no longer holds in a saved chat is dropped, and the rest comes back',
       noReferent: true,
     })
   }
+  // An older release kept readings whose figure was not shown.
+  deepEqual(stateOf({ query, entities: {}, unchecked: true, read: { question: '', json: '' } }), {
+    noReferent: true,
+  })
 })
 
 test('a chat that is opened again goes on with all that its answers left behind', async () => {

@@ -1,14 +1,14 @@
 import { match } from 'node:assert/strict'
-import { turnContext } from '../../../src/llm/host/turn-context.ts'
 import { answerChatTurn } from '../../../src/llm/turn/answer-turn.ts'
 import type { ChatAnswer, ChatTurn } from '../../../src/llm/turn/turn-records.ts'
+import { rulesContext } from '../rules-context.ts'
 
 /** The answers to the questions of one conversation with the ledger that is open. */
 export async function converse(...questions: string[]): Promise<ChatAnswer[]> {
   const answers: ChatAnswer[] = []
   let history: ChatTurn[] = []
   for (const question of questions) {
-    const answer = await answerChatTurn(turnContext(), history, question)
+    const answer = await answerChatTurn(rulesContext(), history, question)
     history = [...history, { role: 'user', text: question }, ...answer.newTurns]
     answers.push(answer)
   }

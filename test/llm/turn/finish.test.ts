@@ -1,12 +1,12 @@
 import { deepEqual, equal, match } from 'node:assert/strict'
 import { test } from 'node:test'
-import { turnContext } from '../../../src/llm/host/turn-context.ts'
 import { finishAnswer } from '../../../src/llm/turn/finish.ts'
 import { createTurn } from '../../../src/llm/turn/turn.ts'
 import type { Answer, TurnState } from '../../../src/llm/turn/turn-records.ts'
 import { rememberMonth } from '../../../src/payloads/fragments.ts'
 import { openHousehold } from '../../budget/query/household.ts'
 import { worksheetOf } from '../../budget/query/worksheets.ts'
+import { rulesContext } from '../rules-context.ts'
 import { converse } from './conversation.ts'
 
 openHousehold()
@@ -17,7 +17,7 @@ const rent = worksheetOf({
 
 function finish(answer: Answer, last?: TurnState, question = 'rent in April') {
   const history = last ? [{ role: 'assistant' as const, text: '', state: last }] : []
-  const turn = createTurn(turnContext(), history, question, () => Promise.reject())
+  const turn = createTurn(rulesContext(), history, question, () => Promise.reject())
   const { path, text, newTurns } = finishAnswer(turn, answer)
   return { path, text, state: newTurns[0].state }
 }

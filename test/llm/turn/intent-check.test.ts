@@ -1,20 +1,20 @@
 import { deepEqual, equal, match } from 'node:assert/strict'
 import { test } from 'node:test'
 import type { Worksheet } from '../../../src/budget/query/worksheet.ts'
-import { turnContext } from '../../../src/llm/host/turn-context.ts'
 import { checkIntent } from '../../../src/llm/turn/intent-check.ts'
 import { createTurn } from '../../../src/llm/turn/turn.ts'
 import type { Answer, TurnState } from '../../../src/llm/turn/turn-records.ts'
 import { runWorksheet } from '../../../src/llm/worksheet/run-worksheet.ts'
 import { openHousehold } from '../../budget/query/household.ts'
 import { worksheetOf } from '../../budget/query/worksheets.ts'
+import { rulesContext } from '../rules-context.ts'
 
 openHousehold()
 const april: Partial<Worksheet> = { period: { kind: 'month', month: '2026-04' } }
 
 /** What the check makes of a worksheet that answers a question. */
 function check(question: string, fields: Partial<Worksheet>, last?: TurnState): Answer {
-  const context = turnContext()
+  const context = rulesContext()
   const history = last ? [{ role: 'assistant' as const, text: '', state: last }] : []
   const turn = createTurn(context, history, question, () => Promise.reject())
   return checkIntent(turn, runWorksheet(worksheetOf(fields), context.runQuery))
@@ -52,7 +52,7 @@ test('any other difference withholds the figure, and leaves nothing to go on fro
 
 test('who picks an option has read what it counts', () => {
   const query = worksheetOf(april)
-  const context = turnContext()
+  const context = rulesContext()
   const pending = {
     question: '',
     token: '',

@@ -1,9 +1,9 @@
 import { equal, match } from 'node:assert/strict'
 import { test } from 'node:test'
-import { turnContext } from '../../../src/llm/host/turn-context.ts'
 import { answerChatTurn } from '../../../src/llm/turn/answer-turn.ts'
 import type { WritingModel } from '../../../src/platform/model-runtime.ts'
 import { openHousehold } from '../../budget/query/household.ts'
+import { rulesContext } from '../rules-context.ts'
 
 openHousehold()
 
@@ -22,7 +22,7 @@ const call = (name: string, args: object) =>
   `<tool_call>\n${JSON.stringify({ name, arguments: args })}\n</tool_call>`
 const strange = 'whatever became of the basket thing the other day'
 const ask = (question: string, model: WritingModel) =>
-  answerChatTurn({ ...turnContext(), model }, [], question)
+  answerChatTurn({ ...rulesContext(), model }, [], question)
 
 test('a model chooses the look-up, and our own sentence tells what it gave', async () => {
   const found = madeUpModel(

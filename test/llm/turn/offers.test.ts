@@ -6,7 +6,6 @@ import { ledgerDb } from '../../../src/budget/ledger/ledger-file.ts'
 import { ledgerMonths } from '../../../src/budget/ledger/row-operations.ts'
 import { formatAmount } from '../../../src/budget/money/money-format.ts'
 import { importSample } from '../../../src/import/sample.ts'
-import { turnContext } from '../../../src/llm/host/turn-context.ts'
 import { answerChatTurn } from '../../../src/llm/turn/answer-turn.ts'
 import { finishAnswer } from '../../../src/llm/turn/finish.ts'
 import { createTurn } from '../../../src/llm/turn/turn.ts'
@@ -17,12 +16,13 @@ import { startersForContext } from '../../../src/window/chat/starters.ts'
 import { pageTabs } from '../../../src/window/page-tabs.ts'
 import { idOf, storeRow } from '../../budget/figures/stored-rows.ts'
 import { openFreshLedger } from '../../budget/fresh-ledger.ts'
+import { rulesContext } from '../rules-context.ts'
 
 process.env.ORVEL_TODAY = '2026-06-18'
 openFreshLedger()
 
 const ask = (question: string, history: readonly ChatTurn[] = []) =>
-  answerChatTurn(turnContext(), history, question)
+  answerChatTurn(rulesContext(), history, question)
 
 test('before anything is imported, the questions to begin with are answered', async () => {
   const context = {
@@ -163,7 +163,9 @@ test('whatever the chat offers, it answers', async (t) => {
   await t.test(
     'who asked something unreadable is offered questions to begin with, but none beside one of ours',
     async () => {
-      const turn = createTurn(turnContext(), [], 'How much did I spend in June 2026?', () => Promise.reject())
+      const turn = createTurn(rulesContext(), [], 'How much did I spend in June 2026?', () =>
+        Promise.reject(),
+      )
       const after = (state: TurnState) =>
         finishAnswer(turn, { path: 'clarify', text: 'Which?', state }).followUps
       const offers = after({ noReferent: true, declined: true })

@@ -1,14 +1,14 @@
 import { deepEqual, equal, notEqual } from 'node:assert/strict'
 import { test } from 'node:test'
-import { turnContext } from '../../../src/llm/host/turn-context.ts'
 import { answerChatTurn } from '../../../src/llm/turn/answer-turn.ts'
 import type { ChatTurn } from '../../../src/llm/turn/turn-records.ts'
 import { openHousehold } from '../../budget/query/household.ts'
+import { rulesContext } from '../rules-context.ts'
 
 openHousehold()
 
 async function ask(question: string) {
-  const answer = await answerChatTurn(turnContext(), [], question)
+  const answer = await answerChatTurn(rulesContext(), [], question)
   const history: ChatTurn[] = [{ role: 'user', text: question }, ...answer.newTurns]
   return { answer, history, controls: answer.worksheet?.controls ?? [] }
 }
@@ -49,7 +49,7 @@ test('each change that is offered is answered with another figure', async () => 
     const { answer, history, controls } = await ask(question)
     notEqual(controls.length, 0, question)
     for (const { label, ask, edit } of controls.flatMap(({ options }) => options)) {
-      const { path, text, tables, results, trail } = await answerChatTurn(turnContext(), history, ask, edit)
+      const { path, text, tables, results, trail } = await answerChatTurn(rulesContext(), history, ask, edit)
       const about = `${question} ${label}: ${text}`
       equal(trail.at(-1), `pickedChange › ${edit.op}`, about)
       deepEqual([path, results?.[0].empty], ['query', false], about)
@@ -62,7 +62,7 @@ test('a change that was never offered is not made: the question is read', async 
   const { history } = await ask('How much did I spend on groceries in April?')
   const query = { metric: 'spend', period: null }
   for (const edit of [{ op: 'delta', query }, { op: 'setPeriod' }, 'period', 1, null]) {
-    const { text, trail } = await answerChatTurn(turnContext(), history, 'And in March?', edit)
+    const { text, trail } = await answerChatTurn(rulesContext(), history, 'And in March?', edit)
     deepEqual(
       [text, trail.at(-1)?.startsWith('picked')],
       ['You spent $143 on Groceries in March 2026.', false],

@@ -33,8 +33,13 @@ test('greetings, thanks and questions about the application get their own reply'
   const model = { name: 'Little-Writer.GGUF', bytes: 639_446_688 }
   const about = answerSmallTalk('how big is the model?', { ...local, model })!
   match(about, /^The chat model is Little-Writer, 0\.6 GB,/)
-  ok(!about.includes('second model'))
-  match(answerSmallTalk('which model is this?', { ...local, model, isChecked: true })!, /second model reads/)
+  ok(!about.includes('small model'))
+  for (const loaded of [{}, { model }]) {
+    match(
+      answerSmallTalk('which model is this?', { ...local, ...loaded, hasReader: true })!,
+      /a small model that ships with Orvel/,
+    )
+  }
 })
 
 test('where the data is gets a plain yes or no', () => {

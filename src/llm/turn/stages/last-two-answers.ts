@@ -281,7 +281,7 @@ function inAYear(turn: Turn): Answer | null {
 
 /** Where the last answer had no figure, nobody means the ones before it. */
 function hasFigure({ last }: Turn): boolean {
-  return Boolean(last && !last.declined && !last.unchecked && (last.query || last.combined))
+  return Boolean(last && !last.declined && (last.query || last.combined))
 }
 
 function newestTold(turn: Turn): ToldAnswer | null {

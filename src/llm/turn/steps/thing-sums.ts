@@ -126,7 +126,7 @@ export function nameOf({ metric, scope, among, category, account }: Worksheet): 
 export function toldSum({ last, context }: Turn): Worksheet | null {
   const query = last?.query
   // A sum over the question's own figures, or of two answers, is in no worksheet.
-  if (!query || last.declined || last.unchecked || last.working || last.combined) return null
+  if (!query || last.declined || last.working || last.combined) return null
   if (isExtreme(query) && hasGroups(query)) {
     const first = withoutIdleExclusions(onlyTold(query, context.runQuery), context.runQuery)
     return isPlainSum(first) ? first : null

@@ -8,7 +8,6 @@ export const chat = {
   placeholder: 'Ask about your money',
   placeholderMonth: 'Ask about {month}',
   continuing: 'Continuing: {what}',
-  continuingUnchecked: 'figure not shown',
   continuingTitle: 'A follow-up is read against this. Clear it to ask about something else.',
   continuingClear: 'Clear',
   sendFeedback: 'Send feedback',
@@ -24,8 +23,6 @@ export const chat = {
   splitUp: 'split up',
   compare: 'compare',
   downloading: 'Downloading the models, once.',
-  downloadProgress:
-    '{done} of {total} MB. Then, with Better understanding on (the default), a second model of about 400 MB downloads once.',
   downloadOne: '{done} of {total} MB.',
   download: 'Download the models ({total} MB)',
   askNow: 'Most answers need no model, so you can ask now.',

@@ -65,12 +65,11 @@ export const settings = {
     label: 'Understanding questions',
     toggle: 'Better understanding',
     explain:
-      "On by default. A second model (about 400 MB, downloaded once from Hugging Face) reads each question next to Orvel's own rules. It is a small Qwen model that Orvel trained to read questions about money. Orvel shows a figure only when the two readings agree. When they do not agree, Orvel asks which reading you meant, and it shows a figure only after you tap one. When it has no reading to offer, it says that it is not sure. It does not guess. Each answer takes a little longer. It runs on this machine like everything else, and it sends nothing about you. When you turn it off, it frees its memory and answers are not double-checked.",
-    downloading: 'Downloading {done} of {total} MB…',
-    loading: 'Loading the second reader…',
-    ready: 'On. Each question is read twice and checked before a figure is shown.',
+      'On by default. Orvel reads questions by fixed rules. Where they do not understand one, a small model that ships with Orvel finds out what is asked, and the rules try again. When it is not sure, Orvel offers questions to choose from. Every figure still comes from your ledger. The model runs on this machine: nothing is downloaded for it, and nothing leaves the machine. It takes about 250 MB of memory, and most of that is free again when you turn it off.',
+    loading: 'Loading the model…',
+    ready: 'The model is loaded.',
     error:
-      'The second reader could not be downloaded or loaded, so answers are not double-checked. Switch it off and on to try again.',
+      'The model could not be loaded, so the rules read your questions alone. Switch it off and on to try again.',
     oldLine:
       'An older checking model ({gb} GB) from an earlier version is still on this machine. Orvel does not use it now.',
     oldRemove: 'Remove it',

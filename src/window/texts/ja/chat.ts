@@ -10,7 +10,6 @@ export const chat: typeof english = {
   placeholder: 'お金について英語で聞く',
   placeholderMonth: '{month}について英語で聞く',
   continuing: '話の続き：{what}',
-  continuingUnchecked: '数字は未表示',
   continuingTitle:
     '次の質問は、この話の続きとして読み取ります。別のことを聞くときは「解除」を押してください。',
   continuingClear: '解除',
@@ -26,8 +25,6 @@ export const chat: typeof english = {
   splitUp: '内訳',
   compare: '比較',
   downloading: 'モデルをダウンロードしています（初回のみ）。',
-  downloadProgress:
-    '{total} MB のうち {done} MB。「読み取りをより正確に」がオン（最初からオン）なら、続けて2つ目のモデル（約400 MB）を一度だけダウンロードします。',
   downloadOne: '{total} MB のうち {done} MB。',
   download: 'モデルをダウンロード（{total} MB）',
   askNow: 'ほとんどの答えにモデルは要らないので、今すぐ質問できます。',

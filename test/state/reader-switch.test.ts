@@ -2,20 +2,20 @@ import { deepEqual, equal } from 'node:assert/strict'
 import fs from 'node:fs'
 import path from 'node:path'
 import { test } from 'node:test'
-import {
-  isCheckerEnabled,
-  oldCheckerAnswer,
-  setCheckerEnabled,
-  setOldCheckerAnswer,
-} from '../../src/state/checker-switch.ts'
 import { setDataFolder } from '../../src/state/data-folder.ts'
+import {
+  isReaderEnabled,
+  oldCheckerAnswer,
+  setOldCheckerAnswer,
+  setReaderEnabled,
+} from '../../src/state/reader-switch.ts'
 import { temporaryFolder } from '../temporary-folder.ts'
 
 const folder = temporaryFolder()
 const file = path.join(folder, 'rewriter.json')
 
-test('the checker is on unless the person switched it off', () => {
-  equal(isCheckerEnabled(), true)
+test('the reader is on unless the person switched it off', () => {
+  equal(isReaderEnabled(), true)
   for (const [text, expected] of [
     ['{"enabled":false}', false],
     ['{"enabled":false,"explicit":true}', false],
@@ -24,7 +24,7 @@ test('the checker is on unless the person switched it off', () => {
   ] as const) {
     fs.writeFileSync(file, text)
     setDataFolder(folder)
-    equal(isCheckerEnabled(), expected, text)
+    equal(isReaderEnabled(), expected, text)
   }
 })
 
@@ -33,9 +33,9 @@ test('the switch and the answer about the old file leave each other and all else
   setDataFolder(folder)
   equal(oldCheckerAnswer(), null)
   setOldCheckerAnswer('kept')
-  setCheckerEnabled(false)
+  setReaderEnabled(false)
   setDataFolder(folder)
-  deepEqual([oldCheckerAnswer(), isCheckerEnabled()], ['kept', false])
+  deepEqual([oldCheckerAnswer(), isReaderEnabled()], ['kept', false])
   const stored = JSON.parse(fs.readFileSync(file, 'utf8'))
   deepEqual(stored, { oldCheckerNote: 'kept', seen: 3, enabled: false, explicit: true })
 })

@@ -1,19 +1,19 @@
 import { createJsonFile } from './json-file.ts'
 
-/** What the person did with the file of the checking model that came before this one. */
+/** What the person did with the file of the checking model that came before the reader. */
 export type OldCheckerAnswer = 'removed' | 'kept'
 
 /** Keys of other versions stay in it. */
 const switchFile = createJsonFile('rewriter.json')
 
-/** Whether the checking model is used: yes, unless the person switched it off. */
-export function isCheckerEnabled(): boolean {
+/** Whether a model reads messages beside the rules: yes, unless the person switched it off. */
+export function isReaderEnabled(): boolean {
   const { enabled, explicit = true } = switchFile.read()
   return !(enabled === false && explicit === true)
 }
 
 /** Changes the switch from now on, as the person's own choice. Gives false when that could not be saved. */
-export function setCheckerEnabled(enabled: boolean): boolean {
+export function setReaderEnabled(enabled: boolean): boolean {
   return switchFile.write({ ...switchFile.read(), enabled, explicit: true })
 }
 
