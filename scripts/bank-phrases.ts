@@ -12,7 +12,6 @@ export type BankPhrase = [label: string | number, phrase: string]
 export const bankPhrases: Record<BankName, () => BankPhrase[]> = {
   act: () => labelled(phrasesBelow(readLists('acts'))),
   intent: () => labelled(readLists('intents'), askedAnyMonth),
-  query: () => labelled(phrasesBelow(readLists('query-shapes')), askedAnyMonth),
   router: () => labelled(readLists('tools')),
   // "Clothing" is itself what a hoodie is near to.
   things: () =>

@@ -13,7 +13,7 @@ import {
   phraseBank,
   vectorLength,
 } from '../src/llm/host/phrase-bank.ts'
-import { intentWorksheetHints, labelAmong, queryShapes } from '../src/llm/reader/banks.ts'
+import { intentWorksheetHints, labelAmong } from '../src/llm/reader/banks.ts'
 import { actSureScore } from '../src/llm/worksheet/acts.ts'
 import { nearCategoryScore } from '../src/llm/worksheet/near-categories.ts'
 import { appHelpMargin, appHelpThreshold } from '../src/llm/written/app-help.ts'
@@ -42,8 +42,7 @@ const leastFound: Partial<Record<BankName, number>> = {
 
 /** What a label comes to: two kinds of questions with one measure are no mistake for each other. */
 function meaningOf(name: BankName, label: string | number): unknown {
-  if (name === 'intent') return intentWorksheetHints[label]?.metric
-  return name === 'query' ? queryShapes()[label].template.metric : label
+  return name === 'intent' ? intentWorksheetHints[label]?.metric : label
 }
 
 if (!fs.existsSync(values.model) || (await digestOf(values.model)) !== embeddingModel.sha256) {
@@ -99,9 +98,7 @@ function tellStrays(name: BankName) {
     const own = others.find(({ label }) => meaningOf(name, label) === meaning)
     const lead = (other?.score ?? 0) - (own?.score ?? 0)
     const isFound =
-      name === 'intent' || name === 'query'
-        ? labelAmong(others).confidence === 'act'
-        : other && other.score >= leastFound[name]!
+      name === 'intent' ? labelAmong(others).confidence === 'act' : other && other.score >= leastFound[name]!
     return other && isFound && lead > (name === 'help' ? -appHelpMargin : 0)
       ? [{ phrase, own: titleOf(name, bank.labels[place]), ownScore: own?.score ?? 0, other, lead }]
       : []

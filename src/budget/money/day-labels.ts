@@ -1,4 +1,5 @@
 import { dayOfMonth, monthOf } from '../../bridge/days.ts'
+import { todayIso } from './today.ts'
 
 /** The months in English, January first. */
 export const monthNames: readonly string[] = [
@@ -29,6 +30,12 @@ export function formatMonthLabel(
 /** A day in English without its year, "Sep 3". */
 export function shortDayLabel(day: string): string {
   return `${formatMonthLabel(monthOf(day), { short: true, withYear: false })} ${dayOfMonth(day)}`
+}
+
+/** The same for tables, with the year where that is not the running one: "Sep 3, 2025". */
+export function listedDayLabel(day: string): string {
+  const year = day.slice(0, 4)
+  return year === todayIso().slice(0, 4) ? shortDayLabel(day) : `${shortDayLabel(day)}, ${year}`
 }
 
 /** A day in English, "June 3, 2026". */

@@ -67,10 +67,15 @@ export function formatAmountExact(amount: number): string {
   return formatLedgerMoney(amount, { exact: true })
 }
 
-/** A percentage with one decimal where it has any, written as the ledger's money is: 31,7% beside 1.040 €. */
+/** A number with one decimal where it has any, written as the ledger's money is: 31,7 beside 1.040 €. */
+export function formatDecimal(value: number): string {
+  const shown = roundPercent(value)
+  return numberFormat(moneyStyle().locale, Number.isInteger(shown) ? 0 : 1).format(shown)
+}
+
+/** A percentage, written so. */
 export function formatPercent(percent: number): string {
-  const shown = roundPercent(percent)
-  return `${numberFormat(moneyStyle().locale, Number.isInteger(shown) ? 0 : 1).format(shown)}%`
+  return `${formatDecimal(percent)}%`
 }
 
 /** A percentage as it is told. */

@@ -133,6 +133,18 @@ export function resolveCategory(name: string): string {
   return otherLeafNames.get(name) ?? name
 }
 
+const billGroups: ReadonlySet<string> = new Set([
+  'Housing',
+  'Bills & Utilities',
+  'Debt Payments',
+  'Fees & Charges',
+])
+
+/** Whether what repeats in a category is a bill. All else that repeats is a subscription. */
+export function holdsBills({ name, parentName }: { name: string; parentName: string | null }): boolean {
+  return billGroups.has(parentName ?? name)
+}
+
 export type CategoryKind = 'spending' | 'debt' | 'cardPayment' | 'transfer' | 'income'
 
 const cardPayment = 'Credit Card Payment'

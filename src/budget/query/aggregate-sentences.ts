@@ -1,3 +1,4 @@
+import { plainDayLabel } from '../money/day-labels.ts'
 import { formatAmount } from '../money/money-format.ts'
 import { joinWithAnd } from '../names/joined-names.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
@@ -93,7 +94,7 @@ function tellExtremeRow({ query, rows, tied = [] }: QueryResult, words: ResultWo
   others.delete(merchant)
   const ties = others.size > 0 ? `, tied with ${joinWithAnd([...others])}` : ''
   const what = isSaid ? amount : `${merchant}, ${amount}`
-  return `The ${which} ${noun}${bounds}${at}${tail} ${when} was ${what}${date && ` on ${date}`}${ties}.`
+  return `The ${which} ${noun}${bounds}${at}${tail} ${when} was ${what}${date && ` on ${plainDayLabel(date)}`}${ties}.`
 }
 
 /** What a transaction comes to on average. */

@@ -141,10 +141,11 @@ function noneAtMerchant({ query }: QueryResult, words: ResultWords): string | nu
   return `No transactions from ${words.subject}${placeOf(words)}.`
 }
 
-function nothingRepeats({ query }: QueryResult, { subject }: ResultWords): string | null {
+function nothingRepeats({ query, note }: QueryResult, { subject }: ResultWords): string | null {
   if (query.metric !== 'recurring') return null
   const rule =
     'Orvel calls a charge recurring once it has seen the same merchant three times about a month apart'
+  if (query.withoutBills && note) return `No subscriptions are detected in your ledger. ${note}`
   if (!subject) {
     return `No repeating charges are detected in your ledger. ${rule}, so a short history can show none.`
   }

@@ -1,4 +1,5 @@
 import { monthOf } from '../../bridge/days.ts'
+import { plainDayLabel } from '../money/day-labels.ts'
 import { claimMetric, formatReceiptMoney } from './claims.ts'
 import { queryEntities } from './entities.ts'
 import type { QueryAnswer, QueryResult, ResultRow } from './query-records.ts'
@@ -28,7 +29,7 @@ export function answerLatest(worksheet: Worksheet): QueryAnswer | null {
     const isSaid = merchant.toLowerCase() === subject.toLowerCase()
     const what = `${isSaid ? '' : `${merchant}, `}${tellAmount(newest, worksheet, 'latest')}`
     const text =
-      `The ${which} ${noun}${where}${isOfAll ? '' : ` ${when}`} was ${what} on ${date}.` +
+      `The ${which} ${noun}${where}${isOfAll ? '' : ` ${when}`} was ${what} on ${plainDayLabel(date)}.` +
       (isOfAll && mayRepeat && isNewest
         ? ` That is the most recent ${noun} in your ledger, not a confirmation of what the next one will be.`
         : '')
@@ -46,7 +47,7 @@ export function answerLatest(worksheet: Worksheet): QueryAnswer | null {
       const name = resultWords(incomes).subject
       const text =
         `${name} has no charges${tail}: it pays you. The latest money in from ${name} was ` +
-        `${tellAmount(payment, asIncome, 'latest payment')} on ${rowParts(payment).date}.`
+        `${tellAmount(payment, asIncome, 'latest payment')} on ${plainDayLabel(rowParts(payment).date)}.`
       return answerWith(text, asIncome, { ...incomes, rows: [payment] })
     }
   }

@@ -1,3 +1,4 @@
+import { plainDayLabel } from '../money/day-labels.ts'
 import { formatAmount } from '../money/money-format.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
 import { formatWorksheetMoney } from './claims.ts'
@@ -79,9 +80,9 @@ function tellFew({ query, rows }: QueryResult, words: ResultWords, which: string
   return `${capitalizeFirst(which)} add up to ${together}${outOf}.`
 }
 
-/** "Costco, $89.89 on 2026-06-15"; without a merchant that has been named. */
+/** "Costco, $89.89 on June 15, 2026"; without a merchant that has been named. */
 function tellRow(row: QueryResult['rows'][number], { subject }: ResultWords): string {
   const { date, merchant } = rowParts(row)
   const isSaid = merchant.toLowerCase() === subject.toLowerCase()
-  return `${isSaid ? '' : `${merchant}, `}${formatAmount(row.amount)} on ${date}`
+  return `${isSaid ? '' : `${merchant}, `}${formatAmount(row.amount)} on ${plainDayLabel(date)}`
 }

@@ -1,5 +1,6 @@
 import { monthOf } from '../../bridge/days.ts'
 import { type Rows, rowsBetween } from '../figures/ledger-rows.ts'
+import { plainDayLabel } from '../money/day-labels.ts'
 import { formatAmount, isSameAmount } from '../money/money-format.ts'
 import { joinWithAnd } from '../names/joined-names.ts'
 import { knownMerchantText } from '../names/known-merchants.ts'
@@ -144,7 +145,7 @@ function tellKind(rows: Rows, kind: RowKind): string {
 
 function tellDays(rows: Rows): string {
   const [first, last] = [rows[0].date, rows.at(-1)!.date]
-  if (rows.length === 1) return `on ${first}`
+  if (rows.length === 1) return `on ${plainDayLabel(first)}`
   const months = distinct(rows.map(({ date }) => monthOf(date))).length
-  return `between ${first} and ${last}, in ${counted(months, 'month')}`
+  return `between ${plainDayLabel(first)} and ${plainDayLabel(last)}, in ${counted(months, 'month')}`
 }

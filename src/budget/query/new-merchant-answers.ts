@@ -2,7 +2,7 @@ import { monthOf } from '../../bridge/days.ts'
 import { type LedgerRow, spendRows } from '../figures/ledger-rows.ts'
 import { inFirstLedgerMonth } from '../figures/new-merchants.ts'
 import { sum } from '../figures/spending.ts'
-import { formatMonthLabel } from '../money/day-labels.ts'
+import { formatMonthLabel, plainDayLabel } from '../money/day-labels.ts'
 import { formatAmount, roundMoney } from '../money/money-format.ts'
 import { todayIso } from '../money/today.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
@@ -58,16 +58,18 @@ function tellFirstCharge(worksheet: Worksheet, scope: MerchantScope): QueryAnswe
     ? ` ${formatMonthLabel(monthOf(date))} is the month your ledger starts, so an earlier ${what} would not show.`
     : ''
   if (period.kind === 'all') {
-    return answer(`${name} first appears in your ledger on ${date}: ${firstAmount(first, period)}.${start}`)
+    return answer(
+      `${name} first appears in your ledger on ${plainDayLabel(date)}: ${firstAmount(first, period)}.${start}`,
+    )
   }
   if (from <= date && date <= to) {
     return answer(
-      `Yes, ${name} is new in ${label}: its first ${what} in your ledger was ${firstAmount(first, period)} on ${date}.${start}`,
+      `Yes, ${name} is new in ${label}: its first ${what} in your ledger was ${firstAmount(first, period)} on ${plainDayLabel(date)}.${start}`,
     )
   }
   const side = date < from ? 'before' : 'after'
   return answer(
-    `No, ${name} is not new in ${label}: it first appears in your ledger on ${date}, ${side} ${label}.`,
+    `No, ${name} is not new in ${label}: it first appears in your ledger on ${plainDayLabel(date)}, ${side} ${label}.`,
   )
 }
 

@@ -1,4 +1,5 @@
 import { type LedgerRow, type Rows, rowsBetween } from '../figures/ledger-rows.ts'
+import { plainDayLabel } from '../money/day-labels.ts'
 import { isSameAmount } from '../money/money-format.ts'
 import { todayIso } from '../money/today.ts'
 import { formatWorksheetMoney } from './claims.ts'
@@ -121,7 +122,7 @@ function tellOtherKinds(worksheet: Worksheet, result: QueryResult, rows: Rows, k
   const [row, another] = rows
   if (!another) {
     const one = kind === 'income' ? 'income' : kind === 'payment' ? 'a card or loan payment' : `a ${kind}`
-    return `${nothing}: its one row, ${size('other kind row')} on ${row!.date}, is ${one}`
+    return `${nothing}: its one row, ${size('other kind row')} on ${plainDayLabel(row!.date)}, is ${one}`
   }
   return `${nothing}: its ${rows.length} rows, ${size('other kind rows')}, are ${kindWords[kind].several}`
 }

@@ -1,5 +1,6 @@
 import { cadences } from '../figures/cadences.ts'
 import { accountsWithoutBalance } from '../ledger/accounts.ts'
+import { plainDayLabel } from '../money/day-labels.ts'
 import { formatAmount, isSameAmount, roundMoney } from '../money/money-format.ts'
 import { joinWithAnd } from '../names/joined-names.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
@@ -60,11 +61,12 @@ export function tellRecurring(result: QueryResult): string | null {
       const { label, count, amount } = only
       return `${nameInAnswer(label)} has charged ${count} times, about once a month, ${formatAmount(amount)} on average.`
     }
+    const who =
+      only && !another ? `${nameInAnswer(only.label)} has` : `${counted(rows.length, 'merchant')} have`
     return (
       'Nothing has repeated three times yet, which is the bar for calling a charge recurring. ' +
-      `${counted(rows.length, 'merchant has', 'merchants have')} appeared more than once about a month apart, ` +
-      'which is how a subscription starts. ' +
-      `Together they would be about ${formatAmount(total)} a month.`
+      `${who} appeared more than once about a month apart, which is how a subscription starts. ` +
+      `${another ? 'Together they' : 'That'} would be about ${formatAmount(total)} a month.`
     )
   }
   if (isOfMerchant && only.charge !== undefined) return tellCharge(only, only.charge, query)
@@ -73,7 +75,7 @@ export function tellRecurring(result: QueryResult): string | null {
     formatReceiptMoney(amount, 'recurring', { label, rounded: true })
   const one = only && !another ? `, ${nameInAnswer(only.label)}` : ''
   return joinSentences([
-    `${counted(rows.length, 'recurring charge')}${amountBoundPhrase(query)}${one}, about ${rounded(total, 'recurring.total')} a month.`,
+    `${counted(rows.length, query.withoutBills ? 'subscription' : 'recurring charge')}${amountBoundPhrase(query)}${one}, about ${rounded(total, 'recurring.total')} a month.`,
     query.yearly && `That is about ${rounded(total * 12, 'yearly')} a year at that rate.`,
     note,
   ])
@@ -81,7 +83,8 @@ export function tellRecurring(result: QueryResult): string | null {
 
 /** One merchant's charge: its price, how often it comes, and what became of the price. */
 function tellCharge(row: ResultRow, charge: number, query: Worksheet): string {
-  const { count, date, usual, from, fromCount = 0, variable, ended } = row
+  const { count, date = '', usual, from, fromCount = 0, variable, ended } = row
+  const day = plainDayLabel(date)
   const money = (amount: number, label: string) =>
     formatReceiptMoney(amount, 'recurring', { label: `recurring.${label}` })
   const differs = (amount: number | undefined): amount is number =>
@@ -91,10 +94,10 @@ function tellCharge(row: ResultRow, charge: number, query: Worksheet): string {
   const price = money(charge, 'charge')
   const hasStep = differs(from) && 0 < fromCount && fromCount < count
   const when = query.latest
-    ? `, most recently on ${date}`
+    ? `, most recently on ${day}`
     : hasStep
-      ? `, last on ${date}: ${counted(fromCount, 'charge')} at ${money(from, 'from')}, then ${count - fromCount} at ${price}`
-      : `, seen ${counted(count, 'time')}, last on ${date}`
+      ? `, last on ${day}: ${counted(fromCount, 'charge')} at ${money(from, 'from')}, then ${count - fromCount} at ${price}`
+      : `, seen ${counted(count, 'time')}, last on ${day}`
 
   const cadence = cadences.get((row.cadence ?? '').toLowerCase())
   if (!cadence)
@@ -105,7 +108,7 @@ function tellCharge(row: ResultRow, charge: number, query: Worksheet): string {
   return joinSentences([
     varies
       ? `${name} ${ended ? 'varied' : 'varies'}: usually ${money(usual, 'usual')} ${cadence.words}, ` +
-        `the latest ${price} on ${date}, seen ${counted(count, 'time')}.`
+        `the latest ${price} on ${day}, seen ${counted(count, 'time')}.`
       : `${name} ${charges} ${price} ${cadence.words}${when}.`,
     !varies && !hasStep && tellChange(),
     query.yearly &&

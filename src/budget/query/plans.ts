@@ -71,13 +71,3 @@ function categoryTest({ scope, category, among, exclude = [] }: Worksheet): ((id
 function idsUnder(names: readonly string[]): ReadonlySet<number> {
   return new Set(names.flatMap((name) => [...(findCategory(name)?.ids ?? [])]))
 }
-
-/** The plan lines of a month that lie under any of the named categories. */
-export function planLinesUnder(month: string, names: readonly string[]): string[] {
-  const planned = budgetMonth(month).lines.filter((line) => line.planned > 0)
-  const found = names.flatMap((name) => {
-    const ids = idsUnder([name])
-    return planned.filter(({ categoryId }) => ids.has(categoryId))
-  })
-  return [...new Set(found.map(({ name }) => name))]
-}

@@ -1,6 +1,7 @@
 import { formatMonthLabel } from '../money/day-labels.ts'
 import { formatAmount } from '../money/money-format.ts'
 import { sortWord } from './order.ts'
+import { periodRange } from './periods.ts'
 import { isNamedKind } from './result-words.ts'
 import { measureWord, rowNouns } from './row-words.ts'
 import { capitalizeFirst, ordinalWord } from './sentence-words.ts'
@@ -45,7 +46,7 @@ function periodChipLabel(period: Period, among?: Worksheet['among']): string {
   if (among?.kind === 'month' && among.names.length > 0) return monthsLabel(among.names)
   if (period.kind === 'month') return formatMonthLabel(period.month)
   if (period.kind === 'months') return `${formatMonthLabel(period.from)} to ${formatMonthLabel(period.to)}`
-  return period.kind === 'range' ? `${period.from} to ${period.to}` : 'All time'
+  return period.kind === 'range' ? periodRange(period).label : 'All time'
 }
 
 const metricChipLabels: Record<Metric, string> = {
@@ -74,7 +75,7 @@ const accountKindChipLabels: Record<AccountKind, string> = {
 }
 
 function measureLabel(worksheet: Worksheet): string {
-  const { metric, asRate, yearly, latest, onlyOver } = worksheet
+  const { metric, asRate, yearly, latest, onlyOver, withoutBills } = worksheet
   const rowsOfKind = isNamedKind(worksheet) ? rowNouns(worksheet)[1] : null
   const isCount = metric === 'count' || (worksheet.asCount === true && worksheet.aggregate === 'total')
   const name = isCount
@@ -83,7 +84,9 @@ function measureLabel(worksheet: Worksheet): string {
       ? 'Savings rate'
       : rowsOfKind
         ? capitalizeFirst(measureWord(worksheet))
-        : metricChipLabels[metric]
+        : withoutBills
+          ? 'Subscriptions'
+          : metricChipLabels[metric]
   const listsRows =
     !isCount && !rowsOfKind && worksheet.groupBy === 'transaction' && worksheet.aggregate === 'total'
   const mark = listsRows && ['spend', 'outflow', 'debit'].includes(metric) ? ' (rows)' : ''

@@ -6,32 +6,49 @@ import { endedTest, type RecurringStream, recurringStreams } from '../figures/re
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { todayIso } from '../money/today.ts'
+import { holdsBills } from '../names/taxonomy.ts'
+import { formatReceiptMoney } from './claims.ts'
 import { bySize, rowTotal } from './order.ts'
 import type { DateSpan, QueryBase, QueryResult, ResultRow } from './query-records.ts'
 import { dropMonthAmong, type RowTest, rowFilter, withinAmountBounds } from './row-choice.ts'
+import { counted } from './sentence-words.ts'
 import type { Worksheet } from './worksheet.ts'
 
 /** The charges that repeat on a schedule, each with what it costs a month. */
 export function runRecurringQuery(worksheet: Worksheet, base: QueryBase, { to }: DateSpan): QueryResult {
   const today = todayIso()
-  const keep = rowFilter(dropMonthAmong(worksheet))
-  const found = recurringStreams(to < today ? to : today).filter(({ rows }) => keep(rows.at(-1)!))
+  const isAskedFor = rowFilter(dropMonthAmong(worksheet))
+  const keep: RowTest = (row) => isAskedFor(row) && !(worksheet.withoutBills && isBill(row))
+  const all = recurringStreams(to < today ? to : today).filter(({ rows }) => isAskedFor(rows.at(-1)!))
+  const found = all.filter(({ rows }) => keep(rows.at(-1)!))
   const isNamed = worksheet.scope.kind === 'merchant'
-  const repeats = found.length === 0 ? seenRepeats(keep, isNamed, today) : []
+  const repeats = all.length === 0 ? seenRepeats(keep, isNamed, today) : []
   const rows = bySize([
     ...streamsToTell(found, isNamed).map((stream) => streamRow(stream, worksheet)),
     ...repeats.map(({ merchant, amount, count, lastDate }) => {
       return { key: merchant, label: merchant, amount, count, date: lastDate }
     }),
   ]).filter(({ amount }) => withinAmountBounds(amount, worksheet))
+  const bills = all.filter((stream) => !stream.hasEnded && !found.includes(stream))
   return {
     ...base,
     periodLabel: 'a month',
     total: rowTotal(rows),
     rows,
     empty: rows.length === 0,
+    ...(bills.length > 0 && { note: tellBillsBeside(bills.map((stream) => streamRow(stream, worksheet))) }),
     ...(repeats.length > 0 && { provisional: true }),
   }
+}
+
+function isBill({ category }: LedgerRow): boolean {
+  return category !== null && holdsBills(category)
+}
+
+/** Who asks for subscriptions means no rent, and must still see that it is known. */
+function tellBillsBeside(bills: readonly ResultRow[]): string {
+  const sum = formatReceiptMoney(rowTotal(bills), 'recurring', { label: 'bills', rounded: true })
+  return `Not counted: ${counted(bills.length, 'bill')} like rent, loans, insurance and utilities, about ${sum} a month.`
 }
 
 /** A list holds what still costs money. Who asks for one merchant also hears of what it charged before it ended. */

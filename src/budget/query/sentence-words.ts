@@ -1,4 +1,4 @@
-import { formatAmount, roundMoney } from '../money/money-format.ts'
+import { formatAmount, formatDecimal, roundMoney } from '../money/money-format.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
 import { formatWorksheetMoney } from './claims.ts'
 import { onlyDayOf } from './periods.ts'
@@ -45,7 +45,7 @@ export function amountBoundPhrase(worksheet: Worksheet): string {
 
 /** A number of rows, or an average of such numbers with one decimal. */
 export function countText(count: number): string {
-  return String(Math.round(count * 10) / 10 + 0)
+  return Number.isInteger(count) ? String(count) : formatDecimal(count)
 }
 
 export function capitalizeFirst(text: string): string {

@@ -1,3 +1,4 @@
+import { listedDayLabel } from '../money/day-labels.ts'
 import { formatAmount, roundMoney } from '../money/money-format.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
 import { formatReceiptMoney, formatWorksheetMoney } from './claims.ts'
@@ -41,7 +42,7 @@ function tableOf(result: QueryResult): Table | null {
         nameInAnswer(label),
         provisional ? String(count) : `${count} times`,
         formatAmount(amount),
-        date,
+        date && listedDayLabel(date),
       ],
     }
   }
@@ -54,7 +55,7 @@ function tableOf(result: QueryResult): Table | null {
       headers: ['Date', 'Merchant', 'Amount'],
       cells: (row) => {
         const { date, merchant } = rowParts(row)
-        return [date, merchant, formatAmount(row.amount)]
+        return [date && listedDayLabel(date), merchant, formatAmount(row.amount)]
       },
     }
   }

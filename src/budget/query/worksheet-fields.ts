@@ -32,6 +32,7 @@ export const worksheetFieldRoles = {
   ranked: 'calculation',
   pick: 'calculation',
   onlyOver: 'constraint',
+  withoutBills: 'constraint',
   yearly: 'calculation',
   latest: 'calculation',
   asRate: 'calculation',

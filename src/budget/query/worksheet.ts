@@ -45,6 +45,8 @@ export type Worksheet = {
   pick?: Pick
   /** Only plan lines past their target. */
   onlyOver?: true
+  /** Of the repeating charges only the subscriptions: what is no bill. */
+  withoutBills?: true
   /** Adds what repeating charges cost in a year. */
   yearly?: true
   /** The newest charge. */

@@ -22,14 +22,13 @@ export type BankFile = {
 
 export const vectorLength = 384
 
-type NamedBank = 'act' | 'intent' | 'query' | 'router' | 'things'
+type NamedBank = 'act' | 'intent' | 'router' | 'things'
 /** Banks whose phrases lead to written texts. */
 type TextBank = 'concepts' | 'tradeoffs' | 'help'
 export type BankName = NamedBank | TextBank
 export const bankNames: readonly BankName[] = [
   'act',
   'intent',
-  'query',
   'router',
   'things',
   'help',

@@ -177,6 +177,7 @@ const queryFields: Record<keyof Worksheet, Test> = {
   asCount: maybe(isFlag),
   ranked: maybe(isFlag),
   onlyOver: maybe(isFlag),
+  withoutBills: maybe(isFlag),
   yearly: maybe(isFlag),
   latest: maybe(isFlag),
   asRate: maybe(isFlag),

@@ -1,5 +1,3 @@
-import fs from 'node:fs'
-import path from 'node:path'
 import { embedText } from '../host/embedding.ts'
 import { type Neighbour, nearestPhrases, type PhraseBank, phraseBank } from '../host/phrase-bank.ts'
 import type { ReadingHint } from './read-question.ts'
@@ -11,16 +9,6 @@ type Confidence = 'act' | 'ask' | 'unsure'
 
 type IntentMatch = { intent: string; score: number; runnerUp: string | null; confidence: Confidence }
 
-/** What a worksheet of this kind holds, if the ledger is asked at all. */
-export type QueryShape = { lookup: boolean } & ReadingHint
-export type QueryShapeMatch = {
-  name: string
-  template: QueryShape
-  score: number
-  runnerUp: string | null
-  confidence: Confidence
-}
-
 const neighbours = 5
 /** From here on a reading may be acted on. */
 const actScore = 0.8
@@ -30,26 +18,11 @@ const askScore = 0.7
 
 /** What kind of thing a question wants, by the phrases nearest in meaning; null without a vector for it. */
 export async function matchIntent(question: string, plan: PeriodContext): Promise<IntentMatch | null> {
-  const match = await matchBank(phraseBank('intent'), question, plan)
-  if (!match) return null
-  const { label, ...others } = match
-  return { intent: label, ...others }
-}
-
-/** Which kind of worksheet a question asks for, found in the same way. */
-export async function matchQueryShape(
-  question: string,
-  plan: PeriodContext,
-): Promise<QueryShapeMatch | null> {
-  const match = await matchBank(phraseBank('query'), question, plan)
-  if (!match) return null
-  const { label, ...others } = match
-  return { name: label, template: queryShapes()[label].template, ...others }
-}
-
-async function matchBank(bank: PhraseBank | null, question: string, plan: PeriodContext) {
+  const bank = phraseBank('intent')
   const vector = bank && (await embedText(timelessPhrase(question, plan)))
-  return vector && nearestLabel(bank, vector)
+  if (!vector) return null
+  const { label, ...others } = nearestLabel(bank, vector)
+  return { intent: label, ...others }
 }
 
 /** What the phrases nearest to the vector of a timeless phrase stand for, and how far that may be trusted. */
@@ -65,17 +38,6 @@ export function labelAmong(nearest: readonly Neighbour<string>[]) {
   const confidence: Confidence =
     best.score >= actScore && isClear ? 'act' : best.score >= askScore ? 'ask' : 'unsure'
   return { label: best.label, score: best.score, runnerUp: next?.label ?? null, confidence }
-}
-
-type QueryShapes = Record<string, { template: QueryShape; phrases: string[] }>
-let shapes: QueryShapes | undefined
-
-/** The kinds of questions to the ledger, and those that are none. */
-export function queryShapes(): QueryShapes {
-  shapes ??= JSON.parse(
-    fs.readFileSync(path.join(import.meta.dirname, '../../../data/phrases/query-shapes.json'), 'utf8'),
-  ) as QueryShapes
-  return shapes
 }
 
 /** What a worksheet holds for a question of each kind; the others ask nothing of the ledger. */

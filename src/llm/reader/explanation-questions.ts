@@ -2,6 +2,7 @@ import type { PlanContext } from '../../payloads/plan-context.ts'
 import { merchantNames } from './ledger-names.ts'
 import { setsEarningAgainstSpending } from './metric.ts'
 import { plainKey } from './name-forms.ts'
+import { accountsListed } from './several-accounts.ts'
 import { readSeveralNames } from './several-names.ts'
 import { timeNames } from './time-names.ts'
 import { words } from './wording.ts'
@@ -53,7 +54,11 @@ const explanationWording = new RegExp(
 /** Whether "vs" sets two figures of the ledger against each other, and no two things of the world. */
 function comparesFigures(text: string, context: PlanContext): boolean {
   if (planOrUsual.test(text) || setsEarningAgainstSpending(text)) return true
-  return timeNames(text, context).length > 0 || readSeveralNames(text, context) !== null
+  return (
+    timeNames(text, context).length > 0 ||
+    readSeveralNames(text, context) !== null ||
+    accountsListed(text, context) !== null
+  )
 }
 
 const dailyWording = words('(per|a|each) day', 'daily')
@@ -96,6 +101,6 @@ const payoffWording = [
 
 /** Whether a question asks when or how fast a debt can be paid off. */
 export const payoffQuestionPattern: RegExp = new RegExp(
-  String.raw`^(?!\s*(?:how much|when (?:did|have))\b)(?=.*(?:${payoffWording}))(?=.*(?:${timeWording}))`,
+  String.raw`^(?!\s*(?:how much|did|when (?:did|have))\b)(?=.*(?:${payoffWording}))(?=.*(?:${timeWording}))`,
   'is',
 )

@@ -147,6 +147,8 @@ const madeUp = everywhere(
   '(what|which things|which shops|which purchases) (made|makes|make) up',
   "(what (is|was|are|were)|what's|whats) (\\S+)? (made up of|made of|inside)",
   '(give|show|tell)? (me)? (the|a|some|all)? (details?|split|make-?up|composition) (of|for|about|on)',
+  // A transaction is split between categories, and not by them.
+  '(?<=^\\s*)(split|divide) (up)?(?=[^?]{1,60} by (merchant|shop|store|category|account|month)s?)',
 )
 
 /** "What made up groceries in May?" in the words that the readers know; null for all else. */

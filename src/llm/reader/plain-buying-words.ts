@@ -201,6 +201,10 @@ export const buyingRewordings: readonly Rewording[] = [
     /^\W*(?:and |so )?(?:what|how many|which) (?:percent(?:age)?|share)(?: of (?:all|the total|everything))? (?:is|was) (?:that|it|this)(?= *[?.!]*$)/i,
     'what percent of my spending is that',
   ],
+  [
+    /\b(?:accounted for|made up|took up|took) the (?:largest|biggest) (?:share|part|portion)(?: of (?:(?:my|our|the|all) )*(?:spending|expenses))?/i,
+    'did I spend the most on',
+  ],
   [/\b(on|for) take ?out\b/i, '$1 takeout'],
   [/\buse (.{1,40}?) as (?:the|a|my) (?:comparison|comparator|baseline)\b/i, 'compared with $1'],
   [/\bthan (?:in |for )?(?:my |the )?other months\b/i, 'than usual'],

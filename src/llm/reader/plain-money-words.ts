@@ -92,8 +92,23 @@ export const moneyRewordings: readonly Rewording[] = [
     /\b(?:what|how much) did (?:i|we) (?:buy|get|spend|pay) (?:at|from) (\S[^?.!,]*?),? (?:the )?last time(?=[\s?.!]*$)/i,
     'what was my latest purchase at $1',
   ],
+  // Between two cards "more" is the most, and no change since another month.
   [
-    /\b(?:how much|what)(?: money)?(?: (?:is|do (?:i|we) have))?(?: still)? left (?:in|on|at) (?:(?:my|our|the) )?(?:bank|accounts?)\b/i,
+    /\bwhich (?:one )?of (?:my|our|the) (?:(?:two|three|four|\d) )?cards ((?:do|did) (?:i|we) (?:use|spend)) (?:more|(?:the )?most)(?: on| with)?\b(?! than\b)([^?.!]*)/i,
+    'which account $1 the most$2 on my credit cards',
+  ],
+  [/\bwhich (?:one )?of (?:my|our|the) (?:(?:two|three|four|\d) )?(card|account)s\b/i, 'which $1'],
+  [/\b(which (?:card|account) (?:do|did) (?:i|we) (?:use|spend)) more\b(?!.* than\b)/i, '$1 the most'],
+  [
+    /^\W*compare (?=(?:my|our|the|both)\b[^?]*\b(?:cards|accounts)\b)(?![^?]*\b(?:balances?|spending|limits?)\b)/i,
+    'compare spending on ',
+  ],
+  [
+    /\bhow much(?: money)? is (?:in|on) (?:my|our|the) (?:bank )?account(?=[\s?.!]*$)/i,
+    'how much money is in the bank',
+  ],
+  [
+    /\b(?:how much|what)(?: money)?(?:['’]?s| is| do (?:i|we) have)?(?: still)? left (?:in|on|at) (?:(?:my|our|the) )?(?:bank|accounts?)\b/i,
     'how much money is in the bank',
   ],
   [
@@ -195,11 +210,11 @@ export const moneyRewordings: readonly Rewording[] = [
   ],
   [
     /\b(?:who|which (?:companies|shops|merchants|places|firms)|what) (?:else )?(?:(?:charges?|bills?) (?:me|us)|(?:takes?|gets?) money from (?:me|us)|do (?:i|we) pay) (?:each|every) month\b/i,
-    'which subscriptions do I have',
+    'what are my recurring charges',
   ],
   [
     /\b(?:(?:automatic|regular) payments|(?<!\b(?:on|for|towards?) )auto payments|autopays|direct debits|standing orders)\b/i,
-    'subscriptions',
+    'recurring charges',
   ],
   [/\b(?:did|have|was|were) (i|we) (?:ever )?(?:pay|paid|paying) late\b/i, 'did $1 pay any late fees'],
   [

@@ -183,6 +183,8 @@ const plannedIncomeWords = words(
   `${earnedMoney} (did|do|have|am|are|was|were) (i|we)? ${intended}`,
   `${earnedMoney} (is|was) (planned|budgeted|expected)`,
   `${earnedMoney} .*what (i|we) ${intended}`,
+  `${earnedMoney} (vs\\.?|versus|against|(compares?|compared)? (to|with)|meet|met|reach|reached|beat) (my|our|the)? (plan|planned|budget|target)`,
+  `(planned|budgeted) (vs\\.?|versus|against|and|or) (actual|real) ${earnedMoney}`,
   `(i|we) ${intended} (to (earn|make|bring in|take in|get paid)|(for|as)? (my|our)? ${earnedMoney})`,
 )
 

@@ -150,7 +150,11 @@ export const moneyRewordings: readonly Rewording[] = [
     /\b(?:weird|strange|random|stupid|dumb|hidden|surprise|unexpected|annoying|crazy) (?=(?:bank )?fees?\b)/i,
     '',
   ],
-  [/(?<=[$€£]\d[\d.,]*|\d (?:dollars?|bucks?|euros?)) fee\b/i, ' charge'],
+  // How a fee counts is asked of fees.
+  [
+    /(?<=[$€£]\d[\d.,]*|\d (?:dollars?|bucks?|euros?)) fee\b(?! (?:counts?|counted|treated|considered|spending|income)\b)/i,
+    ' charge',
+  ],
   [
     /\bhow bad (?:is|are) (my|our) ((?:credit )?card) (?:debts?|situation|balances?)(?=[\s?.!]*$)/i,
     'how much do I owe on $1 $2s',

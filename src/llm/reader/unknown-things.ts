@@ -170,11 +170,11 @@ const figureUnknown = /^(?:median|mode|percentiles?|quartiles?|variance|deviatio
 
 /** "Gifts for mom in 2025" */
 const bareThing =
-  /^(?:and\s+)?((?!(?:how|what|which|who|when|where|why|is|are|was|were|do|does|did|have|has|had|can|show|list|compare|tell|give|i|we)\b)[\p{L}'’-]+(?:\s+(?!(?:and|or|vs|versus|by|per|than|without|at|from|i|we|so|too|now|just|only|please|again|total|altogether|overall|alone|together)\b)[\p{L}'’-]+){1,4}?)\s+(?:(?:in|during|since|over)\s+\S.*|(?:last|this)\s+\S+)$/iu
+  /^(?:and\s+)?((?!(?:how|what|which|who|when|where|why|is|are|was|were|do|does|did|have|has|had|can|show|list|compare|tell|give|break|split|itemi[sz]e|i|we)\b)[\p{L}'’-]+(?:\s+(?!(?:and|or|vs|versus|by|per|than|without|at|from|i|we|so|too|now|just|only|please|again|total|altogether|overall|alone|together)\b)[\p{L}'’-]+){1,4}?)\s+(?:(?:in|during|since|over)\s+\S.*|(?:last|this)\s+\S+)$/iu
 
-/** "On average at restaurants per visit" is about restaurants. */
+/** "On average at restaurants per visit" is about restaurants, and a grocery trip about groceries. */
 const aroundThing =
-  /^(?:any|my|the|average(?:\s+(?:at|on|for|in|from))?)\s+|\s+(?:per|each)\s+(?:visit|trip|time|purchase|meal|order)$/gi
+  /^(?:any|my|the|average(?:\s+(?:at|on|for|in|from))?)\s+|\s+(?:(?:per|each)\s+(?:time|purchase|meal|order)|(?:(?:per|each)\s+)?(?:visits?|trips?|runs?))$/gi
 
 const categorySlots = [
   `^(?:and\\s+)?how much\\s+(?:on|for|at)\\s+(?:(?:my|the|any)\\s+)?(\\S.*?)${slotEnd}`,

@@ -163,6 +163,18 @@ function someOfRecurring(worksheet: Worksheet, { lookup, metric }: Lookup): void
   delete worksheet.rank
 }
 
+const subscribed = words('subscriptions?|memberships?')
+const allThatRepeats = words(
+  'recurring|repeat(s|ing)?|bills?|charges?|payments?|contracts|renewals?|everything',
+)
+
+/** "My subscriptions" are what repeats beside the bills. */
+function onlySubscriptions(worksheet: Worksheet, { lookup, metric }: Lookup): void {
+  const { scope, category } = worksheet
+  if (metric !== 'recurring' || scope.kind === 'merchant' || scope.kind === 'category' || category) return
+  if (subscribed.test(lookup) && !allThatRepeats.test(lookup)) worksheet.withoutBills = true
+}
+
 const paymentWords: ReadonlySet<string> = new Set([
   'card',
   'cards',
@@ -228,5 +240,6 @@ const worksheetSteps: readonly WorksheetStep[] = [
   orderOfRows,
   oneOfBalances,
   someOfRecurring,
+  onlySubscriptions,
   framing,
 ]

@@ -11,6 +11,7 @@ import { checkIntent } from './intent-check.ts'
 import { otherCurrencyRefusal } from './other-currency-refusal.ts'
 import { pickedChange } from './picked-change.ts'
 import { stages } from './stages.ts'
+import { missesLedger } from './steps/misses-ledger.ts'
 import { createTurn, type Reply, type Turn } from './turn.ts'
 import type { Answer, ChatAnswer, ChatTurn, ChatTurnContext, Option } from './turn-records.ts'
 
@@ -114,7 +115,7 @@ async function askStages(turn: Turn): Promise<Reply> {
     if (when && !when(turn)) continue
     for (const step of steps) {
       const reply = await step(turn)
-      if (!reply) continue
+      if (!reply || (!('finished' in reply) && missesLedger(turn, reply))) continue
       turn.trail.push(`${name} › ${step.name}`)
       return reply
     }

@@ -1,4 +1,5 @@
 import type { LedgerSummary } from '../../budget/figures/ledger-summary.ts'
+import { plainDayLabel } from '../../budget/money/day-labels.ts'
 import { isSameAmount } from '../../budget/money/money-format.ts'
 import { currencyWordsPattern, moneyMentions } from '../../budget/money/money-text.ts'
 import { numbersInText } from '../../budget/money/number-text.ts'
@@ -50,6 +51,6 @@ export function replaceNoAccessClaim(text: string, facts: LedgerSummary | null):
   if (!facts || facts.transactions === 0 || !sentences.some((each) => claimsNoAccess.test(each))) return text
   const rest = sentences.filter((each) => !claimsNoAccess.test(each) && !sendsElsewhere.test(each)).join('')
   const { transactions, firstDate, lastDate } = facts
-  const imported = `${counted(transactions, 'transaction')} imported, ${firstDate} to ${lastDate}`
+  const imported = `${counted(transactions, 'transaction')} imported, ${plainDayLabel(firstDate!)} to ${plainDayLabel(lastDate!)}`
   return `That is not something I can look up in your ledger (${imported}). ${rest}`.trim()
 }

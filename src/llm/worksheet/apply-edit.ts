@@ -142,6 +142,7 @@ const figure = [
   'asRate',
   'share',
   'yearly',
+  'withoutBills',
   'onlyOver',
   ...shown,
   ...comparison,

@@ -80,7 +80,7 @@ const thanUsual = words(
   '(than|as|to what) (i|we|it|they) (usually|normally|typically) (do|does|is|am|are|spend|pay|was)?',
   `(is|was) (that|it|this) (about|quite|pretty)? (an?)? (${normal}|unusual|a lot|much|high) (one|month|amount|figure)?`,
   // "Was last month normal?": the time is read later.
-  `(?<=\\b(is|was) (\\S+ ){1,3})(about|quite|pretty)? (an?)? (${normal}|unusual) (one|month|amount|figure)?(?= *$)`,
+  `(?<=\\b(is|was)(\\s+\\S+){1,3}\\s+)(about|quite|pretty)? (an?)? (${normal}|unusual) (one|month|amount|figure)?(?= *$)`,
 )
 
 /** "More than before" is the time just before the one told. */

@@ -120,7 +120,10 @@ export const countingRules: readonly CountingRule[] = [
     isManner: true,
   },
   {
-    test: everywhere('rounded|rounding|round (up|down|off|amounts|totals|numbers|figures)|cents'),
+    test: everywhere(
+      '(rounded|rounding|round) (up|down|off)? to (the|a)? (nearest|whole|full|next)* \\S+',
+      'rounded|rounding|round (up|down|off|amounts|totals|numbers|figures)|cents',
+    ),
     rule: "Amounts are stored as cents and never rounded on the way in; a total is the exact sum of its rows. A template's targets are cut in cents with the remainder spread one cent at a time.",
     isManner: true,
   },

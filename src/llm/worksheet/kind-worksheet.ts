@@ -204,7 +204,8 @@ export function meantKinds(
 ): readonly AskedKind[] {
   if (kinds.length !== 1 || kinds[0] !== 'interest') return kinds
   const name = accountOf(worksheet)
-  const onAccount = name === undefined ? undefined : accountKinds[name]
+  // "How much is in savings?" names the only account of its kind by that.
+  const onAccount = name === undefined ? worksheet.accountKind : accountKinds[name]
   const isEarned = earnedWords.test(body) || onAccount === 'savings' || onAccount === 'checking'
   const isPaid = paidWords.test(body.replace(earnedPhrases, ' ')) || onAccount === 'credit'
   if (isEarned === isPaid) return ['interest', 'interest earned']

@@ -46,6 +46,11 @@ const toldPlace = words(
   "(?<!\\b(what's|whats|is|was) )(at|from|with|to|by|in|on|for) (it|them|that)",
 )
 
+const spending = words('(did|do|have) (i|we) (spend|spent|pay|paid)')
+const severalTold = words(
+  '(on|for|at|with|to|from|by) (all (of)?)? (them|those|these)( (\\S+ )?(shops|stores|places|merchants|categories|subscriptions|bills|charges))?(?! (\\S+ )?(months?|days?|weeks?|years?)\\b)',
+)
+
 const sameShop = words(
   '(at|to|in|from|with|by)? (that|this|the same) (place|merchant|store|shop|company|restaurant)',
 )
@@ -66,6 +71,14 @@ export function pointedThing(followUp: FollowUp): ThingsRead | null {
   // "And at that store in April?" behind a shop stays there.
   if (isNamedMerchant(query.scope) && sameShop.test(text))
     return { edits: [], rest: text.replace(sameShop, ' ') }
+  // "How much did I spend on them in May?" behind the subscriptions, or the three biggest shops, is about those alone.
+  const those = severalTold.exec(text)
+  const part = those && onlyTold(query, runQuery)
+  if (those && part?.among) {
+    // What is "spent" on the bills is all that goes out for them, with the payments on a loan.
+    const rest = text.replace(those[0], ' ').replace(part.metric === 'outflow' ? spending : '', ' ')
+    return { edits: [{ op: 'delta', query: asOneFigure(part) }], rest }
+  }
   if (!hasGroups(query) || query.groupBy === 'month') return null
   const kind = query.groupBy as Thing['kind']
   const listed = oneOfList.exec(text)

@@ -211,8 +211,6 @@ export const howToAnswers: readonly WrittenAnswer[] = [
       `${polite} (revert|restore|delete|remove|clear|reset) ${gap} (transactions?|rows?|charges?|purchases?|categor(y|ies)|groups?|accounts?|data|ledger|everything)`,
       `${howTo} (revert|restore|delete|remove|clear|reset|bring back|get back)`,
       `${toDo} (start over|restore|bring back)`,
-      'undo',
-      '(deleted|removed|hid) (\\S+ ){0,4}(by (accident|mistake)|accidentally)|accidentally (deleted|removed|hid)',
     ),
     text: 'On the Transactions screen, tick the rows. "Hide" takes them out of every total, and "Restore" in the "Hidden" view brings them back; "Delete" removes them for good. A category is deleted on the Categories screen, where you first choose which one takes over its transactions.',
   },

@@ -81,6 +81,7 @@ import {
   somethingBroke,
   startFresh,
   stopUpdateCheck,
+  undoing,
   updates,
   usingChat,
 } from './help/window-help.ts'
@@ -182,4 +183,5 @@ export const helpEntries: readonly HelpEntry[] = [
   changeAccounts,
   helpPages,
   ownPassword,
+  undoing,
 ]

@@ -1,5 +1,5 @@
 import type { LedgerSummary } from '../../budget/figures/ledger-summary.ts'
-import { formatMonthLabel } from '../../budget/money/day-labels.ts'
+import { formatMonthLabel, plainDayLabel } from '../../budget/money/day-labels.ts'
 import { counted } from '../../budget/query/sentence-words.ts'
 import { words } from '../reader/wording.ts'
 
@@ -31,7 +31,7 @@ export function ledgerCountAnswer(
   const covered =
     months.length > 0 ? ` Months covered: ${months.map((month) => formatMonthLabel(month)).join(', ')}.` : ''
   const balances = accounts > 0 ? ` ${counted(accounts, 'account balance')} set.` : ''
-  return `${transactions} transactions imported, from ${firstDate} to ${lastDate}.${covered}${balances}`
+  return `${transactions} transactions imported, from ${plainDayLabel(firstDate!)} to ${plainDayLabel(lastDate!)}.${covered}${balances}`
 }
 
 const asksWaiting = words(

@@ -1,3 +1,4 @@
+import { plainDayLabel } from '../../budget/money/day-labels.ts'
 import { formatAmountExact } from '../../budget/money/money-format.ts'
 import { usStateCodes } from '../../budget/names/merchant-key-words.ts'
 import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
@@ -97,5 +98,5 @@ function ledgerSentence(rows: readonly LineRow[]): string {
   if (rows.length === 0) return ''
   const [{ date, amount }] = rows
   const count = rows.length === 1 ? 'once' : `${rows.length} times`
-  return ` In your ledger it appears ${count}, most recently ${formatAmountExact(Math.abs(amount))} on ${date}.`
+  return ` In your ledger it appears ${count}, most recently ${formatAmountExact(Math.abs(amount))} on ${plainDayLabel(date)}.`
 }

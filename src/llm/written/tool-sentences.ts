@@ -1,4 +1,4 @@
-import { formatMonthLabel } from '../../budget/money/day-labels.ts'
+import { formatMonthLabel, plainDayLabel } from '../../budget/money/day-labels.ts'
 import { formatAmount, roundMoney } from '../../budget/money/money-format.ts'
 import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
 import { taxonomy } from '../../budget/names/taxonomy.ts'
@@ -16,7 +16,8 @@ const sentences: ToolTellers<string> = {
   getLargestTransactions({ month, transactions }) {
     const label = formatMonthLabel(month)
     const told = transactions.map(
-      ({ amount, merchant, date }) => `${formatAmount(amount)} at ${nameInAnswer(merchant)} on ${date}`,
+      ({ amount, merchant, date }) =>
+        `${formatAmount(amount)} at ${nameInAnswer(merchant)} on ${plainDayLabel(date)}`,
     )
     if (told.length === 0) return `No purchases are imported for ${label}.`
     if (told.length === 1) return `Your largest purchase in ${label} was ${told[0]}.`
@@ -59,7 +60,7 @@ const sentences: ToolTellers<string> = {
   getLedgerSummary({ transactions, firstDate, lastDate }) {
     return transactions === 0
       ? 'No transactions are imported yet.'
-      : `${transactions} transactions imported, from ${firstDate} to ${lastDate}.`
+      : `${transactions} transactions imported, from ${plainDayLabel(firstDate!)} to ${plainDayLabel(lastDate!)}.`
   },
 
   getNetWorth({ accounts, cash, investments, debts, netWorth }) {

@@ -11,6 +11,7 @@ export function isFigureText(text: string): boolean {
 const figureForms = [
   /^[+\-−]?[$€£¥]\s*[\d,]+(?:\.\d+)?(?:\s*\w+)?$/,
   /^[+\-−]?\d+(?:\.\d+)?%?$/,
-  /^[A-Z][a-z]{2} \d{1,2}$/,
+  /^[A-Z][a-z]{2} \d{1,2}(?:, \d{4})?$/,
+  // Answers that were stored before have their days so.
   /^\d{4}-\d{2}-\d{2}$/,
 ]

@@ -178,7 +178,7 @@ test('money out that is no spending is answered as money out, whatever is asked 
     ],
     [
       { scope: at('Oxbow Auto'), latest: true, period: all },
-      'The latest payment at Oxbow Auto was $310 on 2026-05-07. That is the most recent payment in your ledger, not a confirmation of what the next one will be.',
+      'The latest payment at Oxbow Auto was $310 on May 7, 2026. That is the most recent payment in your ledger, not a confirmation of what the next one will be.',
     ],
   ])
 })
@@ -186,7 +186,7 @@ test('money out that is no spending is answered as money out, whatever is asked 
 test('the latest charge, or what the merchant paid instead', () => {
   const latest = { latest: true, period: all } as const
   const charge = ask({ ...latest, scope: at('Green Basket') })
-  match(charge.text, /^The latest charge at Green Basket was \$60 on 2026-05-12\. /)
+  match(charge.text, /^The latest charge at Green Basket was \$60 on May 12, 2026\. /)
   deepEqual(
     charge.result.rows.map(({ label }) => label),
     ['2026-05-12 Green Basket'],
@@ -194,7 +194,7 @@ test('the latest charge, or what the merchant paid instead', () => {
   const pay = ask({ ...latest, scope: at('Acme Payroll') })
   equal(
     pay.text,
-    'Acme Payroll has no charges: it pays you. The latest money in from Acme Payroll was $3,000 on 2026-05-01.',
+    'Acme Payroll has no charges: it pays you. The latest money in from Acme Payroll was $3,000 on May 1, 2026.',
   )
   equal(pay.query.metric, 'income')
 })
@@ -213,7 +213,7 @@ test('where nothing is of the kind asked for, the rows that are there are told',
   const savings = { scope: category('Account Transfer') }
   equal(
     ask(savings).text,
-    'No spending in Account Transfer in April 2026: its one row, $500 on 2026-04-22, is a transfer, which no spending or cash-flow total counts.',
+    'No spending in Account Transfer in April 2026: its one row, $500 on April 22, 2026, is a transfer, which no spending or cash-flow total counts.',
   )
   const listed = ask({ scope: at('Green Basket'), metric: 'income', groupBy: 'transaction' })
   equal(
@@ -242,7 +242,7 @@ test('what is left out without being there changes nothing', () => {
     ],
     [
       { exclude: [without('Nobody')], aggregate: 'max', groupBy: 'transaction' },
-      'The biggest single transaction leaving out Nobody (nothing there to leave out) in April 2026 was Hill Street Homes, $1,200 on 2026-04-01.',
+      'The biggest single transaction leaving out Nobody (nothing there to leave out) in April 2026 was Hill Street Homes, $1,200 on April 1, 2026.',
     ],
     [
       { exclude: [without('Skyline Air')], scope: at('Skyline Air') },

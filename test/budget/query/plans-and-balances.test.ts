@@ -2,7 +2,6 @@ import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import { setPlanned } from '../../../src/budget/figures/plan-lines.ts'
 import { setAccount } from '../../../src/budget/ledger/accounts.ts'
-import { planLinesUnder } from '../../../src/budget/query/plans.ts'
 import { runLedgerQuery } from '../../../src/budget/query/run.ts'
 import type { Exclusion, Scope, Worksheet } from '../../../src/budget/query/worksheet.ts'
 import { idOf, storeRow } from '../figures/stored-rows.ts'
@@ -43,9 +42,6 @@ test('a group with a plan of its own stands for the categories in it', () => {
     ...([350, 'Groceries 300, Clothing 50'] as const),
   ])
   deepEqual(told({ metric: 'planned', exclude: [{ label: 'Rent', category: 'Rent/Mortgage' }] })[0], 550)
-  deepEqual(planLinesUnder('2026-06', ['clothing', 'food & dining', 'nothing']).sort(), [
-    ...['Clothing', 'Food & Dining', 'Groceries'],
-  ])
 })
 
 test('a plan for a part of what is spent is held against that part', () => {

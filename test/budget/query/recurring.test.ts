@@ -1,6 +1,7 @@
-import { deepEqual, equal } from 'node:assert/strict'
+import { deepEqual, equal, match } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import { runLedgerQuery } from '../../../src/budget/query/run.ts'
+import { composeAnswer } from '../../../src/budget/query/sentences.ts'
 import type { Scope, Worksheet } from '../../../src/budget/query/worksheet.ts'
 import { storeRow } from '../figures/stored-rows.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
@@ -85,6 +86,21 @@ test('where nothing has repeated often enough, what may do so is told', () => {
     [rows.map(({ label, count }) => `${label} ${count}`), total, provisional],
     [['Moonreel 2'], 11, true],
   )
+  match(
+    composeAnswer(repeating({ withoutBills: true })),
+    /\. Moonreel has appeared more than once .* \$11 a month\.$/,
+  )
   deepEqual(told({ scope: merchant('old') }), ['Old Club 10'])
   equal(repeating({ scope: { kind: 'category', name: 'Groceries' } }).empty, true)
+})
+
+test('subscriptions are what repeats beside the bills, and these are told with their number', () => {
+  charge('MOONREEL', [10, 10, 10, 10, 10, 10])
+  charge('HILL STREET HOMES', Array(6).fill(900), { category: 'Rent/Mortgage' })
+  charge('OXBOW AUTO', Array(6).fill(300), { category: 'Car Payment' })
+  charge('CITY TAX OFFICE', Array(6).fill(40), { category: 'Taxes & Government' })
+  const { rows, total, note } = repeating({ withoutBills: true })
+  deepEqual([rows.map(({ label }) => label), total], [['Moonreel'], 10])
+  match(note!, /^Not counted: 3 bills .* about \$1,240 a month\.$/)
+  equal(repeating().rows.length, 4)
 })

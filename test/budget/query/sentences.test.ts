@@ -165,12 +165,12 @@ test('the biggest, the smallest and the third of two', () => {
     [
       { aggregate: 'max', groupBy: 'transaction', scope: costco },
       { total: 250, rows: purchase },
-      'The biggest single transaction at Costco in March 2026 was $250 on 2026-03-04.',
+      'The biggest single transaction at Costco in March 2026 was $250 on March 4, 2026.',
     ],
     [
       { aggregate: 'min', rank: 2, groupBy: 'transaction' },
       { total: 250, rows: purchase },
-      'The second smallest single transaction in March 2026 was Costco, $250 on 2026-03-04.',
+      'The second smallest single transaction in March 2026 was Costco, $250 on March 4, 2026.',
     ],
     [
       { aggregate: 'max', groupBy: 'month', metric: 'income', period: year },
@@ -350,23 +350,23 @@ test('a repeating charge is told with its price, and with what became of it', ()
     )
   equal(
     one({ from: 15.49, fromCount: 4 }),
-    'Netflix charges $17.99 a month, last on 2026-03-05: 4 charges at $15.49, then 2 at $17.99.',
+    'Netflix charges $17.99 a month, last on March 5, 2026: 4 charges at $15.49, then 2 at $17.99.',
   )
   equal(
     one({ from: 15.49 }),
-    'Netflix charges $17.99 a month, seen 6 times, last on 2026-03-05. It went up from $15.49.',
+    'Netflix charges $17.99 a month, seen 6 times, last on March 5, 2026. It went up from $15.49.',
   )
   equal(
     one({ ended: true }, { yearly: true }),
-    'Netflix charged $17.99 a month, seen 6 times, last on 2026-03-05.',
+    'Netflix charged $17.99 a month, seen 6 times, last on March 5, 2026.',
   )
   equal(
     one({ cadence: 'Quarterly' }, { yearly: true }),
-    'Netflix charges $17.99 a quarter, seen 6 times, last on 2026-03-05. At that amount and cadence that is about $71.96 a year. That is an estimate: it assumes the charge and its cadence stay the same.',
+    'Netflix charges $17.99 a quarter, seen 6 times, last on March 5, 2026. At that amount and cadence that is about $71.96 a year. That is an estimate: it assumes the charge and its cadence stay the same.',
   )
   equal(
     one({ cadence: 'Irregular' }, { yearly: true }),
-    'Netflix charges $17.99, seen 6 times, last on 2026-03-05, but its cadence is not regular enough to put a rate on it.',
+    'Netflix charges $17.99, seen 6 times, last on March 5, 2026, but its cadence is not regular enough to put a rate on it.',
   )
   const seven = rows(...'ABCDEFG'.split('').map((name): [string, number] => [name, 10]))
   equal(tell({ metric: 'recurring' }, { total: 70, rows: seven }), '7 recurring charges, about $70 a month.')
@@ -399,6 +399,6 @@ test('a name from a bank file stays a name', () => {
   const row = rows(['2026-03-04 [Pay](http://evil.example) *now*', 5])
   equal(
     tell({ aggregate: 'max', groupBy: 'transaction' }, { total: 5, rows: row }),
-    'The biggest single transaction in March 2026 was [Pay] (http://evil.example) *now *, $5 on 2026-03-04.',
+    'The biggest single transaction in March 2026 was [Pay] (http://evil.example) *now *, $5 on March 4, 2026.',
   )
 })

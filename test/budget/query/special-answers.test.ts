@@ -67,14 +67,14 @@ test('a merchant is told with what it is and what the ledger holds of it', () =>
   const spotify = merchantSummary('spotify')!
   match(
     spotify.text,
-    /^Spotify is a streaming .* billed monthly\. In your ledger it sits in Streaming: 3 charges, \$9\.99 each time, \$29\.97 in total, between 2026-01-03 and 2026-03-03, in 3 months on Checking\.$/,
+    /^Spotify is a streaming .* billed monthly\. In your ledger it sits in Streaming: 3 charges, \$9\.99 each time, \$29\.97 in total, between January 3, 2026 and March 3, 2026, in 3 months on Checking\.$/,
   )
   equal(answerQueryWithClaims(spotify.query).error, undefined)
 
   const payroll = merchantSummary('Acme Payroll')!
   match(
     payroll.text,
-    /^Acme Payroll pays into your ledger in Wages: 1 deposit, \$2,000 in total, on 2026-06-05/,
+    /^Acme Payroll pays into your ledger in Wages: 1 deposit, \$2,000 in total, on June 5, 2026/,
   )
   equal(payroll.query.metric, 'income')
   match(merchantSummary('To Savings')!.text, /so no spending or cash-flow total counts them\.$/)
@@ -173,8 +173,8 @@ test('single refunds are listed, counted, averaged and ranked', () => {
     [{ minAmount: 20 }, '2 refunds over $20 in June 2026, $60 in total.'],
     [{ metric: 'count' }, '3 refunds in June 2026.'],
     [{ aggregate: 'average' }, '$24 per refund on average in June 2026: $72 across 3 refunds.'],
-    [{ aggregate: 'max' }, 'The biggest refund in June 2026 was Zara, $30 on 2026-06-08, tied with Gap.'],
-    [{ aggregate: 'min' }, 'The smallest refund in June 2026 was Gap, $12 on 2026-06-10.'],
+    [{ aggregate: 'max' }, 'The biggest refund in June 2026 was Zara, $30 on June 8, 2026, tied with Gap.'],
+    [{ aggregate: 'min' }, 'The smallest refund in June 2026 was Gap, $12 on June 10, 2026.'],
     [{ aggregate: 'max', rank: 4 }, 'Only 3 refunds in June 2026.'],
     [{ scope: { kind: 'merchant', name: 'Lidl' } }, 'No refunds at Lidl in June 2026.'],
     [
@@ -196,7 +196,7 @@ test('refunds, credits and debits are set against another time', () => {
   const previous = { compare: 'previous' } as const
   equal(
     tell({ rows: 'refunds', ...previous }).text,
-    '1 refund in June 2026: Zara, $20 on 2026-06-08. $10 less than May 2026, which was $30. June 2026 is still running, 20 of 30 days in.',
+    '1 refund in June 2026: Zara, $20 on June 8, 2026. $10 less than May 2026, which was $30. June 2026 is still running, 20 of 30 days in.',
   )
   equal(
     tell({ rows: 'refunds', metric: 'count', ...previous }).text,
@@ -224,10 +224,10 @@ test('the biggest, the smallest and the average are set against another time lik
   for (const [changes, text] of [
     [
       { aggregate: 'max', groupBy: 'transaction' },
-      / was Aldi, \$40 on 2026-06-02\. In May 2026 it was Zara, \$30\.$/,
+      / was Aldi, \$40 on June 2, 2026\. In May 2026 it was Zara, \$30\.$/,
     ],
     // Without a grouping it is one of the rows, too.
-    [{ aggregate: 'min' }, / was Aldi, \$10 on 2026-06-03\. In May 2026 it was Aldi, \$20\.$/],
+    [{ aggregate: 'min' }, / was Aldi, \$10 on June 3, 2026\. In May 2026 it was Aldi, \$20\.$/],
     [{ aggregate: 'average' }, /^\$25 per transaction .* About the same as May 2026\.$/],
     [
       { aggregate: 'average', scope: { kind: 'category', name: 'Groceries' } },
@@ -257,7 +257,7 @@ test('a move between two accounts is told once', () => {
   storeRow({ ...move, name: 'From Checking', amount: 70, is_internal: 1, account: 'Savings' })
   match(
     tell({ scope: { kind: 'category', name: 'Account Transfer' } }).text,
-    /: its one row, \$70 on 2026-06-05, is a transfer/,
+    /: its one row, \$70 on June 5, 2026, is a transfer/,
   )
 })
 
@@ -276,15 +276,15 @@ test('merchants are new where the ledger first saw them in the period', () => {
     /^2 new merchants in June 2026, first seen in your ledger then: \$50 in all\./,
   )
   for (const [name, text] of [
-    ['Bakery', 'Yes, Bakery is new in June 2026: its first charge in your ledger was $30 on 2026-06-05.'],
+    ['Bakery', 'Yes, Bakery is new in June 2026: its first charge in your ledger was $30 on June 5, 2026.'],
     [
       'Aldi',
-      'No, Aldi is not new in June 2026: it first appears in your ledger on 2026-05-02, before June 2026.',
+      'No, Aldi is not new in June 2026: it first appears in your ledger on May 2, 2026, before June 2026.',
     ],
   ] as const)
     equal(tell({ newMerchants: true, scope: { kind: 'merchant', name } }).text, text)
   equal(
     tell({ newMerchants: true, scope: { kind: 'merchant', name: 'Aldi' }, period: { kind: 'all' } }).text,
-    'Aldi first appears in your ledger on 2026-05-02: $10. May 2026 is the month your ledger starts, so an earlier charge would not show.',
+    'Aldi first appears in your ledger on May 2, 2026: $10. May 2026 is the month your ledger starts, so an earlier charge would not show.',
   )
 })

@@ -37,8 +37,8 @@ test('a table has the columns of its kind, and a name cannot move them', () => {
     lines(
       '| Date | Merchant | Amount |',
       '| --- | --- | --- |',
-      '| 2026-06-02 | Corner Shop | $7.50 |',
-      '| 2026-06-01 | Kiosk | $2 |',
+      '| Jun 2 | Corner Shop | $7.50 |',
+      '| Jun 1 | Kiosk | $2 |',
     ),
   )
   equal(

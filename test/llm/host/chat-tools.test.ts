@@ -47,7 +47,7 @@ test('the ledger is told as in every other answer', () => {
   })
   equal(
     toolResultSentence('getLargestTransactions', largest, ''),
-    'Your 2 largest purchases in May 2026:\n1. $400 at Airline on 2026-05-06\n2. $80.50 at Market on 2026-05-04',
+    'Your 2 largest purchases in May 2026:\n1. $400 at Airline on May 6, 2026\n2. $80.50 at Market on May 4, 2026',
   )
   const found = call('searchTransactions', { query: 'market 04', limit: 0 })
   deepEqual(found.matches, [

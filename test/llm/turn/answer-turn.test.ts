@@ -52,6 +52,12 @@ test('a pasted text is not searched for names, and is told what to do', async ()
   match(next.text, /^You spent \$1,200 on Rent/)
 })
 
+test('a long line of marks behind an answer has its reply at once', async () => {
+  const line = '-'.repeat(990)
+  // Where a pattern tries every way to share it out, this takes longer than anybody waits.
+  equal((await converse('What did I spend in April?', line, line)).length, 3)
+})
+
 test('a name cannot put a link or a bold word into a question back', async () => {
   storeRow({ date: '2026-04-03', merchant: '[Prize](http://evil.example) **Plumbing**', amount: -9 })
   const [{ text, followUps }] = await converse('How much did I spend at Plumbng?')

@@ -163,8 +163,15 @@ test('what is in the accounts is set against the bills that are meant, and only 
     ],
     // The loan is paid from another account, and is still one of the charges.
     [
-      ['what subscriptions do I have', /^3 recurring charges/],
+      ['what are my recurring charges', /^3 recurring charges/],
       ['without the loan', /^2 recurring charges/],
+    ],
+    // The same sum, left to the person.
+    [
+      [
+        'should I pay off the Visa from my checking?',
+        /\$600 would be left\. \$300 is owed on Visa, and \$900/,
+      ],
     ],
     // Nothing was told that could be paid.
     [['can I pay that', /^(?!Yes|No)/]],

@@ -37,7 +37,7 @@ const conversations: readonly (readonly [question: string, answer: RegExp])[][] 
     ['and Streamly?', /^Streamly has not changed: it has been \$15\.49 a month/],
   ],
   [
-    ['what subscriptions do I have', /recurring charges/],
+    ['what are my recurring charges', /recurring charges/],
     ['did any of them go up?', /Lantern TV went up/],
   ],
   [
@@ -85,12 +85,12 @@ const conversations: readonly (readonly [question: string, answer: RegExp])[][] 
     ['when is the next payment', /^Lantern TV is due around June 8, 2026/],
   ],
   [
-    ['what subscriptions do I have', /^5 recurring charges/],
+    ['what are my recurring charges', /^5 recurring charges/],
     ['only those over $20', /^3 recurring charges over \$20/],
     ['how much is Streamly', /^Streamly charges \$15\.49/],
   ],
   [
-    ['what subscriptions do I have', /^5 recurring charges/],
+    ['what are my recurring charges', /^5 recurring charges/],
     ['how much is Streamly', /^Streamly charges/],
     ['and all of them together?', /^Together \$1,588\.99 a month\. .* counted once/],
   ],
@@ -99,7 +99,7 @@ const conversations: readonly (readonly [question: string, answer: RegExp])[][] 
   [['how much is my electricity bill a month', /^Bright Power|\$/]],
   // "Which one" is one of those told, and "before" is the price, or the time before where each bill differs.
   [
-    ['what subscriptions do I have', /recurring charges/],
+    ['what are my recurring charges', /recurring charges/],
     ['which one got more expensive', /Lantern TV went up on April 8, 2026/],
     [
       'how much more is that a year',

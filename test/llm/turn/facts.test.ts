@@ -61,6 +61,7 @@ test('what was planned to come in is not what came in', async () => {
   setIncome('2026-05', 2800)
   await check([
     ['how much income did I plan?', /^You planned to earn \$2,800 in May 2026\. \$3,000 came in so far\.$/],
+    ['income vs plan in May', /^You planned to earn \$2,800 in May 2026/],
     ['what did I plan to earn in April', /^No income is planned for April 2026\. /],
     ['what was my income in May', /^\$3,000 came in/],
   ])
@@ -225,7 +226,7 @@ test('what is set against a month, a plan or nothing is told as it was asked', a
     [['compare April with the budget', /^No targets are set for April 2026/]],
     [['what came in and what went out in April', /came in during April 2026\. .* went out in April 2026/]],
     [
-      ['what is my biggest subscription', /^1 recurring charge, .* The largest of /],
+      ['what is my biggest bill', /^1 recurring charge, .* The largest of /],
       ['when did it start', /^The oldest of \d+ transactions at /],
     ],
     [['how many months of expenses do I have', /months?\. That is /]],

@@ -18,11 +18,11 @@ const conversations: [message: string, answer: string][][] = [
     ['how often was I there', '2 transactions in Groceries in March 2026.'],
     [
       'the biggest one',
-      'The biggest single transaction in Groceries in March 2026 was Green Basket, $83 on 2026-03-03.',
+      'The biggest single transaction in Groceries in March 2026 was Green Basket, $83 on March 3, 2026.',
     ],
     [
       'and the second',
-      'The second biggest single transaction in Groceries in March 2026 was Green Basket, $60 on 2026-03-12.',
+      'The second biggest single transaction in Groceries in March 2026 was Green Basket, $60 on March 12, 2026.',
     ],
     ['list them all', '2 transactions in Groceries in March 2026, $143 in total.'],
   ],
@@ -86,19 +86,19 @@ const conversations: [message: string, answer: string][][] = [
   [
     [
       'When was I last at Corner Books in March?',
-      'The latest charge at Corner Books in March 2026 was $60 on 2026-03-15.',
+      'The latest charge at Corner Books in March 2026 was $60 on March 15, 2026.',
     ],
-    ['did I return anything there?', '1 refund at Corner Books in March 2026: $25 on 2026-03-20.'],
+    ['did I return anything there?', '1 refund at Corner Books in March 2026: $25 on March 20, 2026.'],
     [
       'what was the most I ever spent there?',
-      'The biggest single transaction at Corner Books across your whole history was $100 on 2026-05-15.',
+      'The biggest single transaction at Corner Books across your whole history was $100 on May 15, 2026.',
     ],
   ],
   [
-    ['refunds in March', '1 refund in March 2026: Corner Books, $25 on 2026-03-20.'],
+    ['refunds in March', '1 refund in March 2026: Corner Books, $25 on March 20, 2026.'],
     [
       'is that more than coffee?',
-      '1 refund in March 2026: Corner Books, $25 on 2026-03-20. $20.50 more than Spending · Coffee Shops, which was $4.50.',
+      '1 refund in March 2026: Corner Books, $25 on March 20, 2026. $20.50 more than Spending · Coffee Shops, which was $4.50.',
     ],
   ],
   // An amount a day stays one, for another thing and another month.
@@ -154,7 +154,7 @@ const conversations: [message: string, answer: string][][] = [
     ['which month was the highest', 'May 2026 was the biggest month at Corner Books, $100.'],
     [
       'what did I buy then',
-      '1 transaction at Corner Books in May 2026: $100 on 2026-05-15. May 2026 is still running, 20 of 31 days in.',
+      '1 transaction at Corner Books in May 2026: $100 on May 15, 2026. May 2026 is still running, 20 of 31 days in.',
     ],
   ],
   // A name that is not there is asked about, and the reply completes the follow-up.
@@ -215,7 +215,7 @@ const conversations: [message: string, answer: string][][] = [
   [
     [
       'What was my biggest purchase in April?',
-      'The biggest single transaction in April 2026 was Hill Street Homes, $1,200 on 2026-04-01.',
+      'The biggest single transaction in April 2026 was Hill Street Homes, $1,200 on April 1, 2026.',
     ],
     [
       'which card was that?',
@@ -223,12 +223,12 @@ const conversations: [message: string, answer: string][][] = [
     ],
     [
       'the next biggest',
-      'The second biggest single transaction in April 2026 was Skyline Air, $420 on 2026-04-10.',
+      'The second biggest single transaction in April 2026 was Skyline Air, $420 on April 10, 2026.',
     ],
     ['what was it for?', 'You spent $420 at Skyline Air on April 10, 2026, all of it in Travel.'],
     [
       'the one below that',
-      'The third biggest single transaction in April 2026 was Green Basket, $84 on 2026-04-03.',
+      'The third biggest single transaction in April 2026 was Green Basket, $84 on April 3, 2026.',
     ],
   ],
   // "Those" are what was told, and no more.
@@ -255,7 +255,7 @@ const conversations: [message: string, answer: string][][] = [
   ],
   // A loan that repeats is paid, and no spending.
   [
-    ['What are my subscriptions?', '3 recurring charges, about $1,525 a month.'],
+    ['What are my recurring charges?', '3 recurring charges, about $1,525 a month.'],
     [
       'by category',
       '$7,627.45 went out at Hill Street Homes, Oxbow Auto and Streamly across your whole history. Housing was the largest of 3 categories at $6,000.',
@@ -296,7 +296,7 @@ const conversations: [message: string, answer: string][][] = [
     ['Streamly in April', 'You spent $15.49 at Streamly in April 2026.'],
     [
       'what does it cost now?',
-      'The latest charge at Streamly was $15.49 on 2026-05-05. That is the most recent charge in your ledger, not a confirmation of what the next one will be.',
+      'The latest charge at Streamly was $15.49 on May 5, 2026. That is the most recent charge in your ledger, not a confirmation of what the next one will be.',
     ],
   ],
   [
@@ -423,7 +423,7 @@ const conversations: [message: string, answer: string][][] = [
   [
     [
       'Did my paycheck come in?',
-      'The newest of 5 paychecks across your whole history was Acme Payroll, $3,000 on 2026-05-01.',
+      'The newest of 5 paychecks across your whole history was Acme Payroll, $3,000 on May 1, 2026.',
     ],
     [
       'how much did I spend since then?',
@@ -482,7 +482,7 @@ const conversations: [message: string, answer: string][][] = [
     ['and what were the flights on April 10', 'You spent $420 on Flights on April 10, 2026.'],
     [
       'what was the 420 dollar charge',
-      '1 transaction of exactly $420 across your whole history: Skyline Air, -$420 on 2026-04-10.',
+      '1 transaction of exactly $420 across your whole history: Skyline Air, -$420 on April 10, 2026.',
     ],
   ],
   // What cost most is not what was bought most often, and a part of the dearest category is not its dearest part.
@@ -499,7 +499,7 @@ const conversations: [message: string, answer: string][][] = [
   [
     [
       'any refunds from Corner Books',
-      '1 refund at Corner Books across your whole history: $25 on 2026-03-20.',
+      '1 refund at Corner Books across your whole history: $25 on March 20, 2026.',
     ],
     [
       'net?',
@@ -514,11 +514,11 @@ const conversations: [message: string, answer: string][][] = [
   [
     [
       'When was I last at Corner Books?',
-      'The latest charge at Corner Books was $100 on 2026-05-15. That is the most recent charge in your ledger, not a confirmation of what the next one will be.',
+      'The latest charge at Corner Books was $100 on May 15, 2026. That is the most recent charge in your ledger, not a confirmation of what the next one will be.',
     ],
-    ['and the time before?', 'The second latest charge at Corner Books was $80 on 2026-04-15.'],
-    ['and before that', 'The third latest charge at Corner Books was $60 on 2026-03-15.'],
-    ['before that?', 'The fourth latest charge at Corner Books was $40 on 2026-02-15.'],
+    ['and the time before?', 'The second latest charge at Corner Books was $80 on April 15, 2026.'],
+    ['and before that', 'The third latest charge at Corner Books was $60 on March 15, 2026.'],
+    ['before that?', 'The fourth latest charge at Corner Books was $40 on February 15, 2026.'],
     [
       'show them all',
       '6 transactions at Corner Books across your whole history, $275 in total. Purchases came to $300; $25 came back as refunds.',
@@ -568,7 +568,7 @@ const conversations: [message: string, answer: string][][] = [
   [
     [
       'what was my biggest purchase in April',
-      'The biggest single transaction in April 2026 was Hill Street Homes, $1,200 on 2026-04-01.',
+      'The biggest single transaction in April 2026 was Hill Street Homes, $1,200 on April 1, 2026.',
     ],
     [
       'who else did I buy from that day',
@@ -615,7 +615,7 @@ const conversations: [message: string, answer: string][][] = [
       'without refunds',
       'Leaving out refunds, you spent $60 at Corner Books in March 2026: $35 with them, $25 more, because those rows are refunds.',
     ],
-    ['only the refunds', '1 refund at Corner Books in March 2026: $25 on 2026-03-20.'],
+    ['only the refunds', '1 refund at Corner Books in March 2026: $25 on March 20, 2026.'],
   ],
   // The average of the biggest is not that of all, and no worksheet tells it.
   [
@@ -632,7 +632,7 @@ const conversations: [message: string, answer: string][][] = [
   [
     [
       'fees and refunds in March',
-      'You paid $12 in fees in March 2026. 1 refund in March 2026: Corner Books, $25 on 2026-03-20.',
+      'You paid $12 in fees in March 2026. 1 refund in March 2026: Corner Books, $25 on March 20, 2026.',
     ],
     ['and in April?', 'You paid $3 in fees in April 2026. No refunds in April 2026.'],
   ],
@@ -724,7 +724,7 @@ const conversations: [message: string, answer: string][][] = [
   [
     [
       'the biggest purchase in April',
-      'The biggest single transaction in April 2026 was Hill Street Homes, $1,200 on 2026-04-01.',
+      'The biggest single transaction in April 2026 was Hill Street Homes, $1,200 on April 1, 2026.',
     ],
     ['how often do I pay that?', '5 transactions at Hill Street Homes across your whole history.'],
   ],
@@ -750,7 +750,7 @@ const conversations: [message: string, answer: string][][] = [
   [
     [
       'did my paycheck come in',
-      'The newest of 5 paychecks across your whole history was Acme Payroll, $3,000 on 2026-05-01.',
+      'The newest of 5 paychecks across your whole history was Acme Payroll, $3,000 on May 1, 2026.',
     ],
     [
       'is it more than the last one?',
@@ -758,7 +758,7 @@ const conversations: [message: string, answer: string][][] = [
     ],
     [
       'and the one before',
-      '1 of 5 paychecks across your whole history was Acme Payroll, $3,000 on 2026-03-01. Row 3 of 5, in the order listed (by date, newest first).',
+      '1 of 5 paychecks across your whole history was Acme Payroll, $3,000 on March 1, 2026. Row 3 of 5, in the order listed (by date, newest first).',
     ],
   ],
   [
@@ -775,9 +775,9 @@ const conversations: [message: string, answer: string][][] = [
   [
     [
       'biggest purchase at Corner Books in April',
-      'The biggest single transaction at Corner Books in April 2026 was $80 on 2026-04-15.',
+      'The biggest single transaction at Corner Books in April 2026 was $80 on April 15, 2026.',
     ],
-    ['what else did I buy that day', '1 transaction on April 15, 2026: Corner Books, $80 on 2026-04-15.'],
+    ['what else did I buy that day', '1 transaction on April 15, 2026: Corner Books, $80 on April 15, 2026.'],
     [
       'show Corner Books by month',
       'You spent $275 at Corner Books across your whole history. May 2026 was the largest of 5 months at $100.',
@@ -803,7 +803,7 @@ const conversations: [message: string, answer: string][][] = [
     ],
     [
       'which was the cheapest',
-      '1 of 34 transactions across your whole history was Cafe Nero, $4.50 on 2026-05-09. Row 3 of 34, in the order listed (by date, newest first).',
+      '1 of 34 transactions across your whole history was Cafe Nero, $4.50 on May 9, 2026. Row 3 of 34, in the order listed (by date, newest first).',
     ],
     [
       'total',
@@ -860,7 +860,11 @@ const conversations: [message: string, answer: string][][] = [
     ],
   ],
   [
-    ['what subscriptions do i have', '3 recurring charges, about $1,525 a month.'],
+    [
+      'what subscriptions do i have',
+      '1 subscription, Streamly, about $15 a month. Not counted: 2 bills like rent, loans, insurance and utilities, about $1,510 a month.',
+    ],
+    ['and what are my bills', '3 recurring charges, about $1,525 a month.'],
     ['how much is that a month', '3 recurring charges, about $1,525 a month.'],
   ],
   [
@@ -969,7 +973,7 @@ const conversations: [message: string, answer: string][][] = [
   [
     [
       'what was my biggest purchase in April',
-      'The biggest single transaction in April 2026 was Hill Street Homes, $1,200 on 2026-04-01.',
+      'The biggest single transaction in April 2026 was Hill Street Homes, $1,200 on April 1, 2026.',
     ],
     [
       'how much of my income is that',
@@ -986,7 +990,7 @@ const conversations: [message: string, answer: string][][] = [
   [
     [
       'my wife says im spending too much at green basket. is she right',
-      'Whether that is too much is yours to judge. This is what it comes to: $142.50 a month on average at Green Basket across 4 months, from January 2026 to April 2026.',
+      'Orvel does not make that call. This is what your ledger has on it: $142.50 a month on average at Green Basket across 4 months, from January 2026 to April 2026. May 2026 is still running and is left out of the average.',
     ],
     ['and in april', 'You spent $144 at Green Basket in April 2026.'],
   ],
@@ -1011,7 +1015,7 @@ const conversations: [message: string, answer: string][][] = [
   [
     [
       'did i get my paycheck yet',
-      'The newest of 5 paychecks across your whole history was Acme Payroll, $3,000 on 2026-05-01.',
+      'The newest of 5 paychecks across your whole history was Acme Payroll, $3,000 on May 1, 2026.',
     ],
     [
       'how much of it is gone already',
@@ -1048,7 +1052,7 @@ const conversations: [message: string, answer: string][][] = [
     ['how many times in total?', '2 transactions at Green Basket in April 2026.'],
     [
       "What's my biggest expense besides rent?",
-      'The biggest single transaction leaving out Rent/Mortgage in April 2026 was Skyline Air, $420 on 2026-04-10.',
+      'The biggest single transaction leaving out Rent/Mortgage in April 2026 was Skyline Air, $420 on April 10, 2026.',
     ],
   ],
   [
@@ -1085,7 +1089,7 @@ const conversations: [message: string, answer: string][][] = [
   [
     [
       'what was the biggest purchase in May',
-      'The biggest single transaction in May 2026 was Hill Street Homes, $1,200 on 2026-05-01.',
+      'The biggest single transaction in May 2026 was Hill Street Homes, $1,200 on May 1, 2026.',
     ],
     [
       'how much of it was groceries',

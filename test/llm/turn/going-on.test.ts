@@ -27,7 +27,7 @@ test('behind an answer without a figure, a pointing word means what was asked ab
   }
   match(
     await lastText('Should I cancel Streamly?', 'when was the last one?'),
-    /^The latest charge at Streamly was \$15\.49 on 2026-05-05\./,
+    /^The latest charge at Streamly was \$15\.49 on May 5, 2026\./,
   )
 })
 
@@ -44,7 +44,7 @@ test('what somebody tells of the day names what is meant, and otherwise changes 
     ],
     [
       'we had coffee at cafe nero with the inlaws, how much was that',
-      /^The latest charge at Cafe Nero was \$4\.50 on 2026-05-09\./,
+      /^The latest charge at Cafe Nero was \$4\.50 on May 9, 2026\./,
     ],
     [
       'Got books for the kids today, what do I usually spend at Corner Books?',
@@ -53,7 +53,7 @@ test('what somebody tells of the day names what is meant, and otherwise changes 
     ['thinking of dropping streamly, how much is it', /^Streamly charges \$15\.49 a month/],
     [
       'what did we pay at corner books last time',
-      /^The latest charge at Corner Books was \$100 on 2026-05-15\./,
+      /^The latest charge at Corner Books was \$100 on May 15, 2026\./,
     ],
     // One shop of several is not what they came to, nor is a shop what else was named.
     ['green basket then corner books, how much on zorblax', /^(?!You spent)/],
@@ -102,7 +102,7 @@ test('what a follow-up has nothing to work on says so', async () => {
 
 test('a name alone tells what the shop is, and with anything beside it a figure', async () => {
   const card =
-    'Green Basket is a merchant in your ledger in Groceries: 10 charges, $715 in total, between 2026-01-03 and 2026-05-12, in 5 months.'
+    'Green Basket is a merchant in your ledger in Groceries: 10 charges, $715 in total, between January 3, 2026 and May 12, 2026, in 5 months.'
   for (const question of ['Green Basket', 'What is Green Basket?', 'what is SQ *GREEN BASKET']) {
     equal(await lastText(question), card, question)
   }
@@ -132,7 +132,10 @@ test('the plan behind a figure is that of its time', async () => {
 
 test('where an answer without a figure of the ledger comes from', async () => {
   for (const [before, origin] of [
-    ['how many transactions are imported?', /^That is the count of every row imported into Orvel, 2026-/],
+    [
+      'how many transactions are imported?',
+      /^That is the count of every row imported into Orvel, January 1, 2026 to /,
+    ],
     ['What is escrow?', /^That answer was written into Orvel/],
   ] as const) {
     match(await lastText(before, 'how did you get that?'), origin)

@@ -50,10 +50,22 @@ test('an account, a thing or a time that was named is used, or asked about', asy
     [
       [
         'I got an overdraft fee I think. When was that?',
-        /^1 fee with "overdraft" in the name .* \$12 on 2026-03-28/,
+        /^1 fee with "overdraft" in the name .* \$12 on March 28, 2026/,
       ],
     ],
-    [['when did Acme Payroll last pay me', /\$3,000 on 2026-05-01/]],
+    // One amount is one row, wherever it stands in the question.
+    [['what is this charge on my card for $80?', /^1 transaction on Visa of exactly \$80 .* Corner Books/]],
+    [['$80 on my Visa in April', /^1 transaction on Visa of exactly \$80 in April 2026: Corner Books/]],
+    [
+      ['the three biggest merchants in April', /Hill Street Homes was the largest/],
+      ['how much did I spend on them in March?', /^You spent \S+ at Hill Street Homes, .* in March 2026/],
+    ],
+    [
+      ['how much came in from Acme Payroll this year?', /^\$/],
+      ['when was the last payment?', /^The newest of .* \$3,000 on May 1, 2026/],
+      ['and all of April?', /^\$3,000 came in from Acme Payroll during April 2026/],
+    ],
+    [['when did Acme Payroll last pay me', /\$3,000 on May 1, 2026/]],
     [['how much went towards my card in April', /^(?!.*car loan)/is]],
     [
       [

@@ -59,7 +59,7 @@ test('what follows a paycheck or a bonus is about it, and a bonus by its name is
       ['what is left after rent?', /^\$2,100 is left\. \$3,100 came in as salary during April 2026/],
     ],
     [
-      ["what's my paycheck", /\$3,100 on 2026-05-15/],
+      ["what's my paycheck", /\$3,100 on May 15, 2026/],
       ['is that more than in December?', /\$100 more than December 15, 2025, which was \$3,000/],
       ['by how many percent?', /3\.3% more/],
       ['when did it change?', /went up on March 15, 2026, from \$3,000 to \$3,100/],
@@ -74,7 +74,7 @@ test('what follows a paycheck or a bonus is about it, and a bonus by its name is
       ['and Urlaubsgeld?', /^No pay .* is called Urlaubsgeld/],
     ],
     [
-      ['summer bonus', /\$500 on 2025-07-10/],
+      ['summer bonus', /\$500 on July 10, 2025/],
       ['is it more than the winter one?', /\$300 less than/],
       ['raise since then?', /went up on March 15/],
     ],

@@ -46,7 +46,7 @@ const conversations: [question: string, place: string][][] = [
 
   [['that', 'replies › pointsAtNothing']],
   [
-    ['Should I keep Streamly?', 'decisions › leaveToPerson'],
+    ['Can you cancel my Streamly?', 'writtenAnswers › capability'],
     ['how much was it in April?', 'namedBefore › withName'],
     ['who is Green Basket?', 'merchants › aboutMerchant'],
     ['in euros?', 'outOfReach › otherCurrency'],

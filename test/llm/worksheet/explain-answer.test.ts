@@ -15,17 +15,17 @@ test('"why?" tells what a figure is made of, in parts that add up to it', async 
     [
       'How much did I spend on groceries in April?',
       /2 transactions in Groceries in April 2026, \$144 in total\.$/,
-      ...['2026-04-03 | Green Basket | $84', '2026-04-12 | Green Basket | $60'],
+      ...['Apr 3 | Green Basket | $84', 'Apr 12 | Green Basket | $60'],
     ],
     [
       'Which month did I spend the most in?',
       /^8 transactions in April 2026, \$1,866\.99 in total\.$/,
-      ...['2026-04-01 | Hill Street Homes | $1,200', '2026-04-10 | Skyline Air | $420'],
+      ...['Apr 1 | Hill Street Homes | $1,200', 'Apr 10 | Skyline Air | $420'],
     ],
     [
       'Top 2 shops in April',
       /2 transactions at Hill Street Homes and Skyline Air in April 2026, \$1,620 in total\.$/,
-      ...['2026-04-01 | Hill Street Homes | $1,200', '2026-04-10 | Skyline Air | $420'],
+      ...['Apr 1 | Hill Street Homes | $1,200', 'Apr 10 | Skyline Air | $420'],
     ],
     [
       'How much did I spend in April compared with March?',

@@ -57,7 +57,11 @@ test('what is asked about a kind of row gets its figure and a verdict', async ()
     ['was interest spending in April?', '$7 came in as interest during April 2026.'],
     [
       'was my biggest charge in March a fee?',
-      'The biggest fee in March 2026 was First Bank, $12 on 2026-03-28.',
+      'The biggest fee in March 2026 was First Bank, $12 on March 28, 2026.',
+    ],
+    [
+      'was a fee my biggest charge in March?',
+      'The biggest fee in March 2026 was First Bank, $12 on March 28, 2026.',
     ],
     ['were there fees in April, and are they spending?', 'You paid $3 in fees in April 2026.'],
     ['were my fees at First Bank higher than at Corner Books?', 'That is $15 more in fees at First Bank.'],
@@ -66,7 +70,7 @@ test('what is asked about a kind of row gets its figure and a verdict', async ()
       'were my refunds mostly at Zorblax and Corner Books?',
       'called "Zorblax". Ask about a category, a merchant or an account by name.',
     ],
-    ['which fee was the biggest?', 'First Bank, $12 on 2026-03-28.'],
+    ['which fee was the biggest?', 'First Bank, $12 on March 28, 2026.'],
     ['which month had the highest fees?', 'March 2026 had the most fees at $12.'],
     ['fees in April compared to my average month', '(January 2026 to March 2026), which was $4.'],
     ['my refund credits in April', 'which is loan and card payments.'],

@@ -41,6 +41,8 @@ test('a question on the application finds its entry, the narrow one before the b
     ['What is the green dot at the bottom left?', /^The dot at the bottom of the sidebar/],
     ['When did my bank last update?', /^The dot at the bottom of the sidebar/],
     ['What is the grey circle on the spending chart?', /^At the top of Spending/],
+    ['How do I undo that?', /What cannot be undone/],
+    ['I deleted a category by mistake, can I get it back?', /What cannot be undone/],
     ['How do I undo a rule?', /"Turn off" and "Delete"/],
     ['What is the difference between hide and delete?', /choose "Delete".+choose "Hide"/],
     ['What does "on pace to finish" mean?', /^On Analysis, "Forecast"/],

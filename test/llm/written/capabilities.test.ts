@@ -76,7 +76,7 @@ const asked: readonly [answer: RegExp, ...questions: string[]][] = [
   [/^Rules are on/, 'set up a rule for Amazon', 'can I automatically categorise transactions'],
   [/^Press "Add"/, 'How do I add a transaction?', 'can I enter expenses manually'],
   [/^The charts are/, 'can I visualise my spending?', 'show me a graph'],
-  [/removes them for good/, 'Remove the income category', 'undo', 'how do I delete a row'],
+  [/removes them for good/, 'Remove the income category', 'how do I delete a row'],
   [/^Money in is on/, 'where do I see my income'],
   [/Only months that are over count/, 'how is my savings rate calculated'],
   [/for the last six months/, 'where can I see my cash flow'],

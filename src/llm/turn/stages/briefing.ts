@@ -1,7 +1,10 @@
+import { monthOf } from '../../../bridge/days.ts'
 import { nextAmount } from '../../../budget/figures/charge-prices.ts'
 import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
+import { roundMoney } from '../../../budget/money/money-format.ts'
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
+import { formatReceiptMoney } from '../../../budget/query/claims.ts'
 import { costsThere } from '../../reader/fee-names.ts'
 import type { MonthSubject } from '../../reader/month-questions.ts'
 import { isPlainWord } from '../../reader/name-forms.ts'
@@ -92,6 +95,7 @@ function moreOfTold(turn: Turn): Reply | null | Promise<Reply> {
   if (!last?.told || last.pending) return null
   const text = said.toLowerCase()
   const { about, names } = last.told
+  if (about === 'headed' && why.test(text)) return whyHeaded(turn)
   if (about === 'coming' && inAll.test(text)) {
     const at = history.findLastIndex(({ role }) => role === 'user')
     return turn.anew(history[at].text, history.slice(0, at))
@@ -131,6 +135,24 @@ function moreOfTold(turn: Turn): Reply | null | Promise<Reply> {
   return isDoubled && last.query && detail === 'since'
     ? { ...runWorksheet(last.query, context.runQuery), readAs: '' }
     : null
+}
+
+const why = whole(
+  '((and|but|so|ok),? )*(why|how come|how so|explain|how do you know)( (is )?(that|it|this))?[?.!]*',
+)
+
+/** What the forecast adds to what is spent already: the bills by their names, and the rest. */
+function whyHeaded(turn: Turn): Answer | null {
+  const asked = readBriefingQuestion({ ...turn, said: 'Which bills are still to come this month?' })
+  const tellComing = asked && whatComes(turn, asked)
+  const facts = turn.context.budgetFactsFor(monthOf(turn.context.todayIso))
+  if (!tellComing || !facts) return null
+  return briefingAnswer('headed', () => {
+    const { text, due, ...rest } = tellComing()
+    const others = roundMoney(facts.projectedSpend - facts.spent - due)
+    const everyday = `The everyday spending still to come adds about ${formatReceiptMoney(others, 'projected', { rounded: true })}, as much as in your usual months.`
+    return { ...rest, text: others >= 1 ? `${text} ${everyday}` : text }
+  })
 }
 
 const toPay = whole(

@@ -1,15 +1,9 @@
-import { isDeepStrictEqual } from 'node:util'
 import { formatAmount } from '../../../budget/money/money-format.ts'
-import { isKeyword, isNamedMerchant } from '../../../budget/query/worksheet.ts'
-import { normalizeDateWords } from '../../reader/date-words.ts'
 import { decidesOnLast, isDecisionQuestion } from '../../reader/decision-questions.ts'
-import { readQuestionQuery } from '../../reader/read-question.ts'
-import { readScope } from '../../reader/scope.ts'
 import { words } from '../../reader/wording.ts'
-import { namesTime } from '../../worksheet/named-time.ts'
-import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { matchConcept } from '../../written/notes.ts'
 import { factsClaims } from '../answer-claims.ts'
+import { decisionFigures } from '../steps/decision-figures.ts'
 import { noteAnswer, vectorOf } from '../steps/note-answer.ts'
 import { whatBearsOnIt } from '../steps/what-bears-on-it.ts'
 import type { Stage, Turn } from '../turn.ts'
@@ -19,25 +13,23 @@ import type { Answer } from '../turn-records.ts'
 export const decisions: Stage = {
   name: 'decisions',
   when: ({ said }) => isDecisionQuestion(said),
-  steps: [whatItCosts, whatBearsOnIt, explained, leaveToPerson],
+  steps: [ownFigures, whatBearsOnIt, explained, leaveToPerson],
 }
 
-const judgesSpending = words(
-  '(spend|spending|pay|paying) (too much|a lot)',
-  '(cut|cutting) (back|down)|(spend|buy|eat) less|overspend(ing)?',
-)
-
-/** "Am I spending too much at Target?" is for the person to judge, by what it comes to. */
-function whatItCosts({ said, question, plan, context }: Turn): Answer | null {
-  if (!judgesSpending.test(said) || namesTime(said, plan)) return null
-  const { scope, account, among } = readScope(normalizeDateWords(question.toLowerCase()), plan, question)
-  if (account || among || !(scope.kind === 'category' || isNamedMerchant(scope)) || isKeyword(scope))
-    return null
-  const worksheet = readQuestionQuery(`How much do I spend on ${scope.name} a month?`, plan)
-  if (!worksheet || !isDeepStrictEqual(worksheet.scope, scope)) return null
-  const lead = 'Whether that is too much is yours to judge. This is what it comes to: '
-  return { ...runWorksheet(worksheet, context.runQuery), readAs: '', lead }
+/** "Should I pay off the card from my savings?" is told what is owed and what is there, before what else bears on it. */
+async function ownFigures(turn: Turn): Promise<Answer | null> {
+  const figures = await decisionFigures(turn)
+  if (!figures) return null
+  const bearing = asksAmount.test(turn.said) ? null : await whatBearsOnIt(turn)
+  return bearing
+    ? { ...figures, text: `${figures.text} ${bearing.text}` }
+    : {
+        ...figures,
+        text: `Orvel does not make that call. This is what your ledger has on it: ${figures.text}`,
+      }
 }
+
+const asksAmount = words('how much')
 
 /** "Should I have a credit report?" leaves little to decide. */
 async function explained(turn: Turn): Promise<Answer | null> {

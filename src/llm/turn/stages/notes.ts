@@ -6,13 +6,7 @@ import { ownFigureAsked, termAsked } from '../../reader/term-questions.ts'
 import { words } from '../../reader/wording.ts'
 import { acceptNote } from '../../written/accept-note.ts'
 import { matchConcept, type NoteMatch } from '../../written/notes.ts'
-import {
-  asksAboutDescription,
-  namesItsTime,
-  noteAnswer,
-  topicInSentence,
-  vectorOf,
-} from '../steps/note-answer.ts'
+import { asksAboutDescription, noteAnswer, topicInSentence, vectorOf } from '../steps/note-answer.ts'
 import { whatBearsOnIt } from '../steps/what-bears-on-it.ts'
 import { opening } from '../steps/whole-question.ts'
 import type { Stage, Turn } from '../turn.ts'
@@ -46,7 +40,7 @@ function mayBeGeneral(turn: Turn): boolean {
   const isOfTold =
     ((turn.last?.query !== undefined || person.test(typed)) && pointsAtFigure.test(typed)) ||
     (turn.last !== undefined && afterTold.test(typed))
-  return !isFigure && !isOwn && !isOfTold && !namesItsTime(turn)
+  return !isFigure && !isOwn && !isOfTold
 }
 
 const pointsAtFigure = /\b(?:is|was|are|were) (?:that|it|this|those)[\s?.!]*$|^\W*(?:and )?as an?\b/i

@@ -1,4 +1,4 @@
-import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
+import { formatMonthLabel, plainDayLabel } from '../../../budget/money/day-labels.ts'
 import { displayMerchant } from '../../../budget/names/display-name.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
@@ -113,7 +113,7 @@ function whyNothing({ context }: Turn, last: TurnState, verb: string): string {
   }
   if (imported && verb === verbs.explain) {
     const { firstDate, lastDate } = context.ledgerFacts()
-    return `That is the count of every row imported into Orvel, ${firstDate} to ${lastDate}: purchases, refunds, money in and transfers alike, as the file listed them.`
+    return `That is the count of every row imported into Orvel, ${plainDayLabel(firstDate!)} to ${plainDayLabel(lastDate!)}: purchases, refunds, money in and transfers alike, as the file listed them.`
   }
   if (imported) {
     return 'That was the count of everything imported. To take it further, ask about a month, a category or a merchant, for example "show my transactions in May".'

@@ -137,7 +137,7 @@ function notHeld(turn: Turn): Answer | null {
 
 const creditScore = words('credit score')
 const rateOfMine = words(
-  '(interest rate|(?<!\\b(in|for|during|since|from|to|until|of|this|last)\\s+)apr|(?<!\\b(savings?|spending|exchange)\\s+)rate) (on|of|for) (my|our|the) (?!(savings|income)\\b)\\S+',
+  '(interest rate|(?<!\\b(in|for|during|since|from|to|until|of|this|last)\\s+)apr|(?<!\\b(savings?|spending|exchange)\\s+)rate) (on|of|for) (my|our|the) (?!(savings(?! account)|income)\\b)\\S+',
   "(my|our) (mortgage|loan|card)('s)? (interest)? rate|(what is|what's|whats) (my|our) interest rate",
   '(what|which) (interest)? rate (is|are|am|do|does|did|have|has) (on|at|for)? (i|we|my|our|the)',
 )

@@ -9,7 +9,7 @@ import { appHelpAnswer } from '../../written/app-help.ts'
 import { answerFixedFact } from '../../written/dated-facts.ts'
 import { conceptThreshold, matchConcept, notes } from '../../written/notes.ts'
 import { bareSubject, whatExportLacks } from '../../written/own-subjects.ts'
-import { asksAboutDescription, namesItsTime, noteAnswer, vectorOf } from '../steps/note-answer.ts'
+import { asksAboutDescription, noteAnswer, vectorOf } from '../steps/note-answer.ts'
 import { isNarrow } from '../steps/whole-question.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
@@ -42,7 +42,7 @@ async function term(turn: Turn): Promise<Answer | null> {
   const { typed, plan } = turn
   const another = termBesideLast(turn)
   const asked = termAsked(typed) ?? another
-  if (asked === null || namesItsTime(turn)) return null
+  if (asked === null) return null
   const strict = turn.strict()
   if (strict && isNarrow(strict)) return null
   const least = namesLedgerThing(asked, plan) ? besideLedger : conceptThreshold
@@ -89,7 +89,7 @@ async function general(turn: Turn): Promise<Answer | null> {
   if (strict?.metric === 'balance' && isNarrow(strict)) return null
   // "What is left after those bills?" goes on from what was told.
   if (turn.last && pointsAtTold.test(typed)) return null
-  if (!(opensGeneral.test(typed) || asksAboutDescription(turn)) || namesItsTime(turn)) return null
+  if (!(opensGeneral.test(typed) || asksAboutDescription(turn))) return null
   const isClear = ofPeople.test(typed) || asksAboutDescription(turn)
   const note = matchConcept(await vectorOf(turn), isClear ? conceptThreshold : certain)
   return note && termAsked(typed) === null ? noteAnswer(turn, 'concept', note) : null

@@ -1,5 +1,6 @@
 import { withoutAmountBounds } from '../../reader/amount-bounds.ts'
 import { contentWords } from '../../reader/content-words.ts'
+import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { namesLedgerThing } from '../../reader/named-things.ts'
 import { readPeriod } from '../../reader/period.ts'
 import { readScope } from '../../reader/scope.ts'
@@ -38,6 +39,8 @@ function explained(turn: Turn): Answer | null {
 
 function capability(turn: Turn): Answer | null {
   const { said, last, plan } = turn
+  // "Pay off the card or invest the bonus, which is better?" asks for no payment.
+  if (isDecisionQuestion(said)) return null
   // "Bring back Green Basket" behind a figure changes that one.
   if (last?.query && namesLedgerThing(said, plan) && !setBudgetPattern.test(said)) return null
   const told = fromTexts(turn, (asked) => capabilityAnswer(asked, turn.context.mode))

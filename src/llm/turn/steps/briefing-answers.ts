@@ -125,7 +125,7 @@ function cut(turn: Turn, asked: BriefingQuestion): Answer | null {
   const usual = lastWholeMonth(turn)
   const found = briefingAsked(turn, asked, usual.kind === 'month' ? usual.month : undefined)
   if (!found) return null
-  const query = readQuestionQuery('Which subscriptions am I paying for?', plan) ?? undefined
+  const query = readQuestionQuery('What are my recurring charges?', plan) ?? undefined
   const charges = context.pricedCharges()
   return briefingAnswer('cut', () => ({ text: whereToSave(found, charges), about: charges }), { query })
 }

@@ -2,7 +2,7 @@ import { daysBetween } from '../../../bridge/days.ts'
 import { formatAmount, roundToUnit } from '../../../budget/money/money-format.ts'
 import { claimMetric, claimMonths, moneyClaim } from '../../../budget/query/claims.ts'
 import { periodRange } from '../../../budget/query/periods.ts'
-import { counted } from '../../../budget/query/sentence-words.ts'
+import { counted, countText } from '../../../budget/query/sentence-words.ts'
 import { isPlan, type Worksheet } from '../../../budget/query/worksheet.ts'
 import { namesLedgerThing } from '../../reader/named-things.ts'
 import { asksForPlan, asksOfDaysAhead, withoutEach, withoutUntil } from '../../reader/plan-patterns.ts'
@@ -91,7 +91,7 @@ function average({ context }: Turn, worksheet: Worksheet, unit: 'day' | 'week'):
   const days = daysBetween(first, last) + 1
   const each = (Math.abs(result.total) / days) * (unit === 'week' ? 7 : 1)
   const isCount = worksheet.metric === 'count' || worksheet.asCount
-  const text = isCount ? String(Math.round(each * 10) / 10) : formatAmount(roundToUnit(each))
+  const text = isCount ? countText(each) : formatAmount(roundToUnit(each))
   const claim = moneyClaim(each, claimMetric(worksheet), {
     months: claimMonths(worksheet),
     label: `a ${unit}`,

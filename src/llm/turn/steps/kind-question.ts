@@ -166,17 +166,22 @@ function partsOf(thing: string, plan: PlanContext): SharePart[] {
 }
 
 const biggestCharge = words(
-  '(is|was|were) (my|the|our) (single)? (biggest|largest|highest|top|priciest|most expensive) (single)? (charge|expense|transaction|purchase|payment|item|cost|debit|thing)',
+  '(my|the|our) (single)? (biggest|largest|highest|top|priciest|most expensive) (single)? (charge|expense|transaction|purchase|payment|item|cost|debit|thing)',
 )
 
-/** "Was my biggest charge in May a fee?" */
+/** "Was my biggest charge in May a fee?", "was a fee my biggest charge?" */
 function asBiggestCharge(asked: Asked): Answer | null {
   const { question, kinds, plan } = asked
   const [{ kind, at, end }] = kinds
-  const before = question.slice(0, at)
-  if (!biggestCharge.test(before)) return null
-  const rest = before.replace(/\s+(?:an?|the|my|for|from)(?: \S+)?\s*$/i, '') + question.slice(end)
-  const read = readQuestionQuery(rest.replace(/^.*?\b(?:is|was|were)\b/i, 'what was'), plan)
+  const [before, after] = [question.slice(0, at), question.slice(end)]
+  if (!isOrWas.test(question) || !biggestCharge.test(question)) return null
+  const isBehind = biggestCharge.test(before)
+  // "The annual fee" is one of them, and has to be looked up by its name.
+  if (!isBehind && !onlyIsOrWas.test(before)) return null
+  const rest = isBehind
+    ? before.replace(/\s+(?:an?|the|my|for|from)(?: \S+)?\s*$/i, '').replace(isOrWas, '') + after
+    : after
+  const read = readQuestionQuery(`what was ${rest}`, plan)
   if (read?.aggregate !== 'max') return null
   const worksheet = namesPeriod(question, plan) ? read : inLastPeriod(asked, read)
   const biggest = figureOf(worksheet, asked)
@@ -188,6 +193,9 @@ function asBiggestCharge(asked: Asked): Answer | null {
     ? tell([{ ...ofKind, text: `Yes. ${ofKind.text}` }])
     : tell([{ ...biggest, text: `No. ${biggest.text}` }, ofKind])
 }
+
+const isOrWas = /^.*?\b(?:is|was|were)\b/i
+const onlyIsOrWas = /^\W*(?:is|was|were)(?: an?| any| my| the)?\s*$/i
 
 const ofOneRow = /^(?:is|was) (?:the|my|our) (?=[^?]*\b(?:fee|refund|deposit|paycheck|payment|withdrawal)\b)/i
 

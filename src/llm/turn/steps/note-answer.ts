@@ -1,5 +1,4 @@
 import { embedText } from '../../host/embedding.ts'
-import { namesPeriod } from '../../worksheet/named-time.ts'
 import type { NoteMatch } from '../../written/notes.ts'
 import { isBrief } from '../answer-form.ts'
 import type { Turn } from '../turn.ts'
@@ -32,9 +31,4 @@ export function asksAboutDescription({ typed }: Turn): boolean {
 /** A topic as it reads inside a sentence: "what is an ETF" is "an ETF". */
 export function topicInSentence({ topic }: NoteMatch): string {
   return topic.replace(/^what is /, '')
-}
-
-/** Whether a question names a time: "apr" is one only behind a word that needs it. */
-export function namesItsTime({ typed, plan }: Turn): boolean {
-  return namesPeriod(typed.replace(/(?<!\b(?:in|for|since|from|until|to|of|this|last) )\bapr\b/gi, ''), plan)
 }

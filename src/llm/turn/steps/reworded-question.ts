@@ -37,8 +37,8 @@ function readReworded(turn: Turn): Reading | null {
     const ofPart = readWholeQuestion(turn, asked)
     if (ofPart) return { ...ofPart, readAs }
   }
-  const worksheet = rowsOfAmount(question, plan)
-  return worksheet && { worksheet }
+  const worksheet = rowsOfAmount(question.replace(fromDay, 'on '), plan)
+  return worksheet && { worksheet, readAs: said.replace(fromDay, 'on ') }
 }
 
 const whereMoneyGoes =
@@ -82,7 +82,7 @@ function plainQuestion(question: string): string | null {
     .replace(beyondMeans, 'spending more than I earn')
     .replace(burnRate, 'average spending per month')
     .replace(moneyAlone, 'How much money do I have')
-    .replace(repeatsEachMonth, 'subscriptions')
+    .replace(repeatsEachMonth, 'recurring charges')
     .replace(whereMoneyGoes, whereItWent)
     .replace(fixedCosts, 'recurring charges')
     .replace(withoutCategory, 'What is under Other')
@@ -98,11 +98,20 @@ function plainQuestion(question: string): string | null {
 const amountAsked =
   /^\s*(?:(?:and|so) )?(?:what['’]?s|(?:what|which(?: one| purchase| payment| charge| transaction)?) (?:is|was|were)|where was|who was|what did (?:i|we) (?:buy|get|pay)(?: for)?)\s+(?:(?:the|that|this|those|exactly)\s+)?(?<amount>.*?\d[^\s?!]*(?:\s?[€£$¥円])?)(?<word>\s+(?:euros?|dollars?|yen|pounds?))?(?:\s+(?:charge|payment|purchase|transaction))?(?=\s|[?.!]|$)(?<rest>.*)$/i
 
-/** "What was the $42.17 at Costco?": the rows of exactly that amount. */
+/** "$61.18 on my Visa from Tuesday", "the $89.89 in June" */
+const amountFirst =
+  /^\s*(?:(?:and|so) )?(?:(?:the|that|this|an?) )?(?<amount>\S*\d\S*(?:\s?[€£$¥円])?)(?:\s+(?:charge|payment|purchase|transaction))?(?<rest>\s+(?:on|at|from|in|with|by|to|yesterday|today|last)\b.*)$/i
+/** Who asks for one amount means that day, and not all days since. */
+const fromDay = /\bfrom (?=(?:last |this )?(?:(?:mon|tues|wednes|thurs|fri|satur|sun)day|yesterday|today)\b)/i
+
+/** "What was the $42.17 at Costco?", "what is this charge on my card for $42.17?": the rows of exactly that amount. */
 function rowsOfAmount(question: string, plan: PlanContext): Worksheet | null {
-  const { amount: text = '', word, rest = '' } = amountAsked.exec(question)?.groups ?? {}
+  const found = (amountAsked.exec(question) ?? amountFirst.exec(question))?.groups
+  const { amount: text = '', word, rest: behind = '' } = found ?? {}
   const [amount, ...others] = word ? numbersInText(text) : moneyMentions(text).filter(({ money }) => money)
   if (!amount || others.length > 0) return null
+  const [place = ''] = /\s(?:on|at|from|in) .*(?= (?:for|of)\s*$)/i.exec(text.slice(0, amount.start)) ?? []
+  const rest = place + behind
   const worksheet = readQuestionQuery(`Show all my transactions${rest}`, plan, null, { allowDefault: false })
   if (!worksheet) return null
   return {

@@ -32,7 +32,7 @@ export const newest: readonly EditRule[] = [
     // "When did they last charge me", "the most recent one"
     says: words(
       `(?<end>last|latest|most recent|newest|first|oldest|earliest) (time|visit|${rowWord}) (?<before>before (that|this|it)?)?`,
-      'when\\b.*?\\b(?<end>last|latest|first) (?<before>before (that|this|it)?)?',
+      `when\\b.*?\\b(?<end>last|latest|first) (${rowWord})? (?<before>before (that|this|it)?)?`,
       `(?<!\\b(${numberWords.slice(1).join('|')}|\\d{1,2}) )(?<end>last|latest|newest|most recent|oldest|earliest)$`,
     ),
     edits: (followUp, { 0: said, groups }) => {

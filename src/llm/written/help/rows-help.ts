@@ -54,6 +54,8 @@ export const bringBack: HelpEntry = {
     '(charges|rows|transactions|ones|things) (i|we) hid .* (back|where|went|gone|see|find)',
     'where (did|do|are) .* (hid|hidden)',
   ),
+  // That is not hidden, but gone.
+  except: words('delet(e|ed|ing)|merg(e|ed|ing)|by (mistake|accident)'),
   answer:
     'On Transactions, open "Hidden", tick the row and choose "Restore": it counts again at once. Right after you hide rows, "Undo" below the list does the same.',
 }

@@ -34,6 +34,18 @@ export const deleteEverything: HelpEntry = {
   answer: startFresh.answer,
 }
 
+export const undoing: HelpEntry = {
+  test: words(
+    'undo|undone|revert',
+    '(by|was a|made a) (mistake|accident)|accidentally|mistakenly|unintentionally',
+    '(deleted|removed|merged) .* (back|restored?)|(restore|recover|get back|bring back) .* (deleted|removed|merged)',
+  ),
+  // Money can be sent by mistake, too.
+  except: words('charged?|paid|pay|bought|spent|sent|ordered'),
+  answer:
+    'Most things can be changed back where you did them: "Restore" brings back a hidden row or an archived category, "Unsplit" joins a split, and a row takes its old category again when you pick it. To take back an import, delete its rows. What cannot be undone: merging or deleting a category, and "Start fresh". Deleted transactions come back only when you import the same file again, or with bank sync.',
+}
+
 export const language: HelpEntry = {
   examples: ['How do I make it speak my own tongue?', 'Can it talk to me in my mother tongue?'],
   // Beside 日本語 there need be no blank.
