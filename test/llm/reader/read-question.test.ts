@@ -106,7 +106,10 @@ test('rows are listed by size or by day, as many as were asked for', () => {
       'My third most expensive subscription',
       'recurring, 2026-06, pick {"start":2,"count":1,"byRank":true}, withoutBills true',
     ],
-    ['My second cheapest subscription', 'recurring, 2026-06, sortAsc true, pick {"start":1,"count":1}'],
+    [
+      'My second cheapest subscription',
+      'recurring, 2026-06, sortAsc true, pick {"start":1,"count":1}, withoutBills true',
+    ],
     ['The 11th biggest purchase in May', 'spend, 2026-05, by transaction, max, rank 11'],
     ['My 3 biggest expenses in October', 'spend, 2025-10, by transaction, 3, ranked true'],
     [
