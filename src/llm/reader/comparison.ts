@@ -105,7 +105,7 @@ function besideComparingWord({ text, context }: Asked): Sides | null {
 }
 
 const comparingWord = words(
-  'than|vs\\.?|versus|compare[ds]? (with|to|against)|against|relative to',
+  'than|vs\\.?|versus|compare[ds]? (with|to|against)|against|relative to|ahead of',
   // "Is my spending up from April?", "down on last month".
   '(?<=\\b(up|down|higher|lower|grown|grew|rose|risen|fell|fallen|dropped|increased|decreased|changed)\\s)(from|on|over)',
 )
@@ -275,9 +275,21 @@ function asFarAsThisYear({ period }: Side, other: Side): Side {
  * screen month against all others.
  */
 function timeAskedAbout(comparator: Period, { screenMonth, told }: PeriodContext): Period {
+  const running = soFarAs(comparator)
+  if (running) return running
   if (told?.span) return periodOf(told.span)
   if (isYear(comparator)) return readPeriod('this year', { screenMonth, months: [] }).period
   return { kind: 'month', month: screenMonth }
+}
+
+/** "Last year so far" ends on the day that today is, and has this year so far beside it. */
+function soFarAs(other: Period): Period | null {
+  // A month so far has the one on screen beside it.
+  if (other.kind !== 'range' || monthOf(other.from) === monthOf(other.to)) return null
+  const today = todayIso()
+  const months = monthsBetween(monthOf(other.to), monthOf(today))
+  const isSoFar = months > 0 && dayMoved(today, -months) === other.to
+  return isSoFar ? { kind: 'range', from: dayMoved(other.from, months), to: today } : null
 }
 
 function settledComparator(subject: Side, comparator: Side, text: string, context: PeriodContext): Side {

@@ -123,7 +123,7 @@ const kinds: readonly Kind[] = [
       '(coming|comes?) in(?=\\s?[?.!]*$)|(money|income|anything) coming in|or|how (many|often)',
       'how long (have|has|had|do|does|am|are)',
       '(?<!(n.t|\\bnot) .*)(?<!\\b(be|is|are|gets?)( it| the| my| our)?\\s+)paid|(i|we) (be|get) paid',
-      'left after|why|did|was|were|last|spen[dt]\\w*|went|since|to come (up)? with|if',
+      '(come|coming|comes) out (ahead|even|on top)|left after|why|did|was|were|last|spen[dt]\\w*|went|since|to come (up)? with|if',
     ),
     beside: wordSet(
       `due soon upcoming scheduled outstanding renew renews renewal renewals renewing renewed expect

@@ -114,7 +114,7 @@ export const buyingRewordings: readonly Rewording[] = [
   [/\b(?:dearest|costliest) (?=(?:day|week|month|year|shop|store|purchase|one)\b)/i, 'most expensive '],
   [/\bany tax(?=[\s?.!]*$| (?:in|this|last)\b)/i, 'any taxes'],
   [
-    /\b((?:how much|what)(?: money)? (?:do (?:i|we)|for|on|at) .*?) in an? (?=(?:day|week|month|year)\b)/i,
+    /\b((?:how much|what)(?: \p{L}+)? (?:do (?:i|we)|for|on|at) .*?) in an? (?=(?:day|week|month|year)\b)/iu,
     '$1 per ',
   ],
   [new RegExp(`\\b(how much(?: money)? have (?:i|we)(?: already)?) used${moneyUsed}`, 'i'), '$1 spent'],

@@ -2,6 +2,7 @@ import type { Worksheet } from '../../budget/query/worksheet.ts'
 import { monthNamePattern } from './month-words.ts'
 import {
   againstUsualPattern,
+  eachPurchase,
   everSpent,
   groupNouns,
   largestWords,
@@ -32,7 +33,7 @@ export function readAggregate(question: string): Aggregate {
 
 const averageWording = words(
   'averaged?|avg',
-  `per (${purchaseNoun})`,
+  eachPurchase,
   'typical|typically|usually|normally',
   '(usual|normal) (\\S+)? (month|amount|spending|bill)',
   '(my|our|the) mean',
@@ -40,7 +41,7 @@ const averageWording = words(
   'how much\\b.*\\b(is|are|do|does|costs?|get)\\b.*\\b((each|every|in the) month)(?! (of|so|ago)\\b)',
 )
 const oneMonth = words('(this|last) month')
-const averageRow = words(`((average|avg|typical) (\\S+)?|per) (${purchaseNoun})`)
+const averageRow = words(`(average|avg|typical) (\\S+)? (${purchaseNoun})`, eachPurchase)
 
 function anAverage(question: string): Aggregate | null {
   // "My biggest monthly expense" is one of them.

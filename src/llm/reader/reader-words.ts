@@ -167,6 +167,9 @@ export const rowNouns =
 /** What a person calls one row of spending. */
 export const purchaseNoun = 'purchase|transaction|charge|payment|order|visit|trip|ride|meal|run'
 
+/** "Per visit", "per go", "each time": of one purchase, and not of a month. */
+export const eachPurchase = `per (${purchaseNoun}|item|time|go)|(each|every) (time|go)`
+
 /** "I've ever spent", as a part of larger patterns. */
 export const everSpent = "(i|we|i'?ve|we'?ve) ((ever|have) )*(spent|spend|paid|pay)"
 

@@ -9,6 +9,7 @@ import type { QuestionReading } from './metric-decision.ts'
 import { findName, nameKey } from './name-forms.ts'
 import { readAggregate, readAskedCount, readLimit, readOrdinalRank } from './ranking.ts'
 import {
+  eachPurchase,
   groupNouns,
   largestWords,
   placeNouns,
@@ -91,12 +92,12 @@ export function countOfPlaces(worksheet: Worksheet, { lookup }: Lookup): void {
   if (differentPlaces.test(lookup)) worksheet.groupBy = 'merchant'
 }
 
-const rowWord = words(`(${purchaseNoun}|expense|buy)s?`)
+const rowWord = words(`(${purchaseNoun}|expense|buy)s?`, eachPurchase)
 // "What does a coffee cost on average?", "whenever I go there".
 const oneOfMany = words(
   '(does|do|did|is|of) an? (\\S+ ){1,2}(cost|costs)',
   'cost of an? \\S+',
-  '(when|whenever|each time|every time) (i|we) (go|eat|shop|order|fill|buy|visit)',
+  '(when|whenever) (i|we) (go|eat|shop|order|fill|buy|visit)',
   '(restaurant|bar|dinner|lunch|coffee|hotel|vet|doctor) bill',
 )
 const monthWord = words('monthly|months?')

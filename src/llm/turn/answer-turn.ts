@@ -39,27 +39,25 @@ export async function answerChatTurn(
   const refusal =
     currencies.length > 0 ? otherCurrencyRefusal(question, currencies, context.planContext()) : null
   if (refusal !== null) return refuse('other-currency', refusal)
+  // What the rules have put into other words is no longer what the person wrote.
+  const byRules = { ...context, readMessage: undefined }
   const anew = async (question: string, history: readonly ChatTurn[]) => {
-    return { finished: await answerChatTurn(context, history, question, undefined, turn.form) }
+    return { finished: await answerChatTurn(byRules, history, question, undefined, turn.form) }
   }
   const turn = createTurn(context, history, question, anew, form)
   const own = await checkedAnswer(turn, edit)
-  const answer = context.readMessage && isUnread(turn, own) ? await hearAgain(turn, own, context) : own
+  const { readMessage } = context
+  const answer =
+    readMessage && isUnread(turn, own)
+      ? await heardAnswer(turn, own, readMessage, (question, history) =>
+          answerChatTurn(byRules, history, question),
+        ).catch((error) => {
+          // It can have been switched off meanwhile.
+          console.error('[reader] a message could not be read', error)
+          return own
+        })
+      : own
   return hasFigures(answer) ? { ...answer, leftOut: currencies.map(({ currency }) => currency) } : answer
-}
-
-/** What no rule has read is read by the reader model, which has the rules answer it in plainer words. */
-async function hearAgain(turn: Turn, own: ChatAnswer, context: ChatTurnContext): Promise<ChatAnswer> {
-  const byRules = { ...context, readMessage: undefined }
-  try {
-    return await heardAnswer(turn, own, context.readMessage!, (question, history) =>
-      answerChatTurn(byRules, history, question),
-    )
-  } catch (error) {
-    // It can have been switched off meanwhile.
-    console.error('[reader] a message could not be read', error)
-    return own
-  }
 }
 
 const longestQuestion = 1000

@@ -142,6 +142,8 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
     true,
   ],
   ['fees', everywhere('((bank|banking|account|card) )?fees?|bank charges?')],
+  // No sum of all spending went to the bank.
+  ['fees', everywhere(`(pay|paid|give|gave) ${own} bank(?! (back|off|account|loan))`), true],
   [
     'interest earned',
     everywhere('(savings )?interest (income|earned|earnings|received)', 'savings interest'),
@@ -189,7 +191,7 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
   [
     'savings',
     everywhere(
-      `(${putAway}|(?<=money )(came|comes)) ${onto} ${own}? savings( accounts?)?( from ${own}? checking( account)?)?`,
+      `(${putAway}|(?<=money )(came|comes)) (from ${own}? checking( account)?)? ${onto} ${own}? savings( accounts?)?( from ${own}? checking( account)?)?`,
       `${putAway}(?= ${onto} )`,
     ),
     true,

@@ -138,7 +138,9 @@ function newestAlike(asked: Combining, told: readonly Worksheet[]): CombinedTurn
   const others = told.slice(0, wanted ?? 2)
   // The biggest of everything is a part of everything, and beside another month it says nothing.
   const isOfAll = others.some((each) => isExtreme(each) && each.scope.kind === 'all')
-  const isMeant = !isOfAll && asked.between === undefined && others.length === (wanted ?? 2)
+  // Nor is what went to a shop more than what one visit costs.
+  const isMixed = new Set(others.map(isPerPurchase)).size > 1
+  const isMeant = !isOfAll && !isMixed && asked.between === undefined && others.length === (wanted ?? 2)
   return isMeant ? { figures: others, by: null } : null
 }
 

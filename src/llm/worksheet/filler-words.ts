@@ -8,7 +8,7 @@ const fillerWords = new Set(
   would spend spent spending come came comes
   a an the of in on at for from to with by into as than off
   and or so ok okay well now then also too just only but still really actually exactly please thanks btw again ever already yet about
-  straight directly stop stopped around roughly same others thing things stuff money amount figure number bit bill bills time times back both all each every any ticket tickets alone anything everything part dollars bucks far out look looks looked like mostly mainly end
+  straight directly stop stopped around roughly same others thing things stuff money amount figure number bit bill bills time times back all each every any ticket tickets alone anything everything part dollars bucks far out look looks looked like mostly mainly end
   show see tell list`.split(/\s+/),
 )
 

@@ -94,7 +94,7 @@ function isToldByRow(edit: WorksheetEdit): boolean {
 }
 
 const circumstance =
-  /^(?:(?:i|we|he|she|they) (?:was|were|am|are|is|had|have|bought|paid|went|got)|my \p{L}+ (?:was|is|has|had|bought|paid|gave))(?!\p{L})/u
+  /^(?:(?:i|we|he|she|they) (?:was|were|am|are|is|had|have|bought|paid|went|got)|my \p{L}+ (?:was|is|has|had|bought|paid|gave)|(?:that|it|this)(?:['’]s| is| was| (?:would|must|will|may|might) (?:be|have been)) (?:because|the|my|our|his|her))(?!\p{L})/u
 
 /** "More than in April? I mean March" takes back the time that was set against the last answer. */
 function inPlaceOfTime(edits: readonly WorksheetEdit[], before: readonly WorksheetEdit[]): WorksheetEdit[] {

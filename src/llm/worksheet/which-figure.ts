@@ -155,7 +155,9 @@ const costQuestion = words(
   '(how much|what) (do|did|have) (i|we) (pay|paid)',
   `(how much|what) (does|did|has) ${something} charge (me|us)`,
 )
-const priceQuestion = whole(`how much (is|was|are|were) (my|the|our)? ${something} \\??`)
+const priceQuestion = whole(
+  `(and|so|but|ok|okay)? how much (is|was|are|were) (my|the|our)? ${something} \\??`,
+)
 const timeOrMeasure = words(
   'latest|most recent|newest|last (one|charge|payment|time|bill)|currently?|now|these days|at the moment|today',
   'total|altogether|all together|so far|overall|to date|ever|in all|all time',

@@ -96,6 +96,7 @@ test('where only the other side is named, the time on screen is set against it',
     ['is rent higher than in march', '2026-06 | 2026-03'],
     ['is my spending up from last month', '2026-06 | 2026-05'],
     ['am i spending more than at this point last month', '2026-06 | 2026-05-01..2026-05-18'],
+    ['less than last year so far', '2026-01-01..2026-06-18 | 2025-01-01..2025-06-18'],
     ['what grew since march', '2026-06 | 2026-03'],
     ['rent vs last year', '2026-01..2026-06 | 2025-01-01..2025-06-18'],
   ]) {

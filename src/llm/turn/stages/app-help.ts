@@ -30,13 +30,17 @@ const ofEachMonth = words(
 
 const toldRow = words('the (one|time) before|the (last|previous|other) one')
 
+/** "Is my spending on takeout getting worse?" is told by its months. */
+function isTimed({ said, question, plan }: Turn): boolean {
+  return [said, question].some((text) => namesPeriod(text, plan)) && !ofEachMonth.test(said)
+}
+
 /** "Is the refund bigger than last year?", and "bring back Green Basket" behind a figure. */
-function asksOfRows({ said, question, last, plan }: Turn): boolean {
-  // "Is my spending on takeout getting worse?" is told by its months.
-  const isTimed = [said, question].some((text) => namesPeriod(text, plan)) && !ofEachMonth.test(said)
+function asksOfRows(turn: Turn): boolean {
+  const { said, last, plan } = turn
   const goesOn = last?.query !== undefined && readSupposedChange(said)?.pointsBack
   return (
-    isTimed ||
+    isTimed(turn) ||
     goesOn ||
     (last?.query !== undefined && toldRow.test(said)) ||
     asksWhereMoneyGoes(said) ||
@@ -63,14 +67,17 @@ async function byMeaning({ typed, said, plan, context }: Turn): Promise<Answer |
   return help(await matchAppHelp(typed, context.mode, asksHow ? appHelpThreshold : certain))
 }
 
-const asksFigure = words('how much|what (was|were|did|is) (it|that|they|i|we)')
+const pointing = words('that|those')
 
 /** "Hide the sidebar", "the app crashed" */
-function inAnyForm({ typed, last, plan, context }: Turn): Answer | null {
+function inAnyForm(turn: Turn): Answer | null {
+  const { typed, last, context } = turn
   // "The power bill came, what was it last month?" asks for no arrows.
-  if (asksFigure.test(typed) && namesPeriod(typed, plan)) return null
-  // Behind a figure "without subscriptions" goes on from it.
-  return last?.query && mentionsMoney(typed) ? null : help(helpInAnyForm(typed, context.mode))
+  if (isTimed(turn)) return null
+  // Behind a figure "without subscriptions" goes on from it, and so does "how does that compare to what I earn?"
+  return last?.query && (mentionsMoney(typed) || pointing.test(typed))
+    ? null
+    : help(helpInAnyForm(typed, context.mode))
 }
 
 const nearlySame = 0.88

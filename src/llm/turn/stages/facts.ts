@@ -31,6 +31,7 @@ import { namesPeriod } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { cardUse, cashRunway, monthChange } from '../../written/month-facts.ts'
 import { factsClaims } from '../answer-claims.ts'
+import { pointsBack } from '../steps/about-last-answer.ts'
 import { changeInPercent } from '../steps/change-in-percent.ts'
 import { eachDay } from '../steps/each-day.ts'
 import { factsAnswer } from '../steps/facts-answer.ts'
@@ -90,7 +91,8 @@ function tellKept(
     { ...turn, question: turn.question.replace(eachMonth, '').replace(atEndOf, 'in') },
     readAs,
   )
-  if (!net) return null
+  // "What do we put aside there?" means one place, and "in those two months" a time.
+  if (!net || pointsBack(turn.question, net)) return null
   return { ...runWorksheet({ ...net, ...fields }, turn.context.runQuery), readAs }
 }
 
@@ -156,6 +158,8 @@ function amongAllMonths(turn: Turn): Answer | null {
     : { ...runWorksheet(worksheet, turn.context.runQuery), readAs: plain }
 }
 
+/** "Compare them" is about what was told, and not about two months. */
+const severalTold = words('them|those|these')
 const kindOfDay = words('weekends?|weekdays?|evenings?|mornings?|nights?')
 
 function whatChanged(turn: Turn): Answer | null {
@@ -170,7 +174,7 @@ function whatChanged(turn: Turn): Answer | null {
       ? /\b(?:spending|overall|total|month)\b/i.test(question) || asksAboutMonth(question, turn.plan)
       : namesPeriod(question, turn.plan) || /\bspend(?:ing)?\b/i.test(question))
   const asked = isWhole ? askedChange(question) : null
-  const worksheet = asked && aboutAll(turn, 'How much did I spend?')
+  const worksheet = asked && !severalTold.test(question) ? aboutAll(turn, 'How much did I spend?') : null
   const months = worksheet && comparedMonths(turn, worksheet)
   const moves = months && context.monthMoves(...months)
   if (!asked || !moves) return null

@@ -169,6 +169,8 @@ function clearer(turn: Turn): Answer | null {
   const [sentence, ...others] = followUpSentences(turn.question)
   const previous = lastText(turn.history, 'user')
   if (!sentence?.corrects || others.length > 0 || previous === undefined) return null
+  // "What's that a day, for restaurants I mean?" asks anew.
+  if (withoutEach(sentence.text)) return null
   const question = `${previous.replace(/[?.!\s]+$/, '')} ${sentence.text}`
   const worksheet = readWithPreviousQuestion(sentence.text, previous, turn.plan)
   if (!worksheet || checkReading(question, worksheet, turn.plan).length > 0) return null

@@ -1,4 +1,5 @@
 import { lastText } from '../../host/continuing.ts'
+import { sentencesOf } from '../../host/sentences.ts'
 import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { isAboutEverything } from '../../reader/scope.ts'
 import { timeNames } from '../../reader/time-names.ts'
@@ -23,6 +24,8 @@ export const namedBefore: Stage = {
 async function withName(turn: Turn): Promise<Reply | null> {
   const { question, history, last, plan } = turn
   if (!last || last.query || last.pending) return null
+  // "The bank takes money, too. How much is this?" points at its own first sentence.
+  if (sentencesOf(question).length > 1) return null
   const before = lastText(history, 'user')
   const put = pointing.find(([wording]) => wording.test(question))
   // What was left out is not what it was about.
@@ -38,7 +41,10 @@ async function withName(turn: Turn): Promise<Reply | null> {
   const [charge, ...others] = last?.told?.names ?? []
   const name = nameIn(before, turn) ?? (others.length === 0 ? (charge ?? null) : null)
   if (name === null) return null
-  const [time] = namesTime(question, plan) ? [] : timeNames(before.toLowerCase(), plan)
+  const times = namesTime(question, plan) ? [] : timeNames(before.toLowerCase(), plan)
+  // Of two times nobody can tell which one still holds.
+  if (times.length > 1) return null
+  const [time] = times
   // "What did that add up to?" behind the cups of last month is about last month.
   const asked = time
     ? `${question.replace(/[\s?!.]+$/, '')} in ${before.slice(time.start, time.end)}?`

@@ -20,6 +20,7 @@ export const unknownTerms: Stage = { name: 'unknownTerms', steps: [unknownTerm] 
 
 // A note on premiums is no answer to "did my insurance go up?"
 const aboutOwnRows = words(
+  'how much (do|did|have) (i|we) (?!(need|have|owe)\\b)',
   '^(did|was|were|have|has|had|show|list|find|total)',
   '(?<!why .{0,40})(did|have|had) (i|we)',
 )
@@ -73,12 +74,16 @@ function figureNotHeld(name: string, { short, answer }: NoteMatch): Answer {
 }
 
 const clearLead = 0.03
+const asksOfLedger = words(
+  'how (much|many)|which|when|(average|usual) (a|per|each|every) (month|year)',
+  '(is|was|were|are) (it|that|this|those|they)',
+)
 
 /** A note that is likely meant, and said to be no more than that. */
 async function nearNote(turn: Turn): Promise<Answer | null> {
   const asks = opening.test(turn.typed) || asksAboutDescription(turn)
-  // "How much is that?" names nothing that a note could be on.
-  if (contentWords(turn.typed).length === 0) return null
+  // "How much is that?" names nothing that a note could be on, and "which was the largest?" asks for a row.
+  if (contentWords(turn.typed).length === 0 || asksOfLedger.test(turn.typed)) return null
   if (!asks || termAsked(turn.typed) !== null || !mayBeGeneral(turn)) return null
   const near = matchConcept(await vectorOf(turn), nearThreshold)
   if (!near || near.lead < clearLead) return null

@@ -108,7 +108,7 @@ function namesCategory({ question, token }: PendingChoice, plan: PlanContext): b
 }
 
 const asksItself =
-  /^\s*(?:and |so |ok )?(?:(?:how|what)(?! about)|what['’]?s|when|where|who|why|show|list|find|did|do|does|is|was|are|were)\b/i
+  /^\s*(?:and |so |ok )?(?:(?:how|what)(?! about)|what['’]?s|which|when|where|who|why|show|list|find|did|do|does|is|was|are|were)\b/i
 const aroundName =
   /^\s*(?:(?:and|or|with|including|also|no|nope|sorry|oh|ok|okay|it['’]?s|i mean|i meant|at|on|in|for|from)\b[\s,]*)+|[\s,]*(?:\b(?:please|i meant?|that is)\b)?[\s.?!]*$/gi
 

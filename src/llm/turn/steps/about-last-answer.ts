@@ -28,7 +28,7 @@ const theRows =
   '(?:(?:can|could) (?:i|you) |let me )?(?:show|list|see|display|give)(?: me)? (?:all )?(?:the|these|those) (?:individual |single )?(?:transactions|rows|charges|purchases|orders|payments|items)[\\s?.!]*$'
 // "Only what I spent at Costco", "against April", "I mean March", "everything but rent", "show me the transactions".
 const onlyChanges = new RegExp(
-  `${lead}(?:(?:the )?same|only|just|vs\\.?|versus|against|than|compared|more than|less than|higher|lower|(?:(?:in total|together|altogether) )?(?:with|including|plus)|(?:i mean|i meant|no|nope|sorry|oops|wait|actually)(?!,? (?:how|what|when|where|who|which) (?:much|did|do|does|is|are|was|were|has|have))|make (?:it|that)|(?:the |what['’]?s the |what was the )?(?:average|usual|typical|normal) (?:bill|order|visit|purchase|trip|ride|meal|price|amount)[\\s?.!]*$|(?:everything|all) (?:but|except)|(?:over|under|within) (?:my |the )?(?:budget|plan|target)[\\s?.!]*$|${theRows})(?![\\p{L}\\p{N}])`,
+  `${lead}(?:(?:the )?same|only|just(?! (?:list|show|tell|give)\\b)|vs\\.?|versus|against|than|compared|more than|less than|higher|lower|(?:(?:in total|together|altogether) )?(?:with|including|plus)|(?:i mean|i meant|no|nope|sorry|oops|wait|actually)(?!,? (?:how|what|when|where|who|which) (?:much|did|do|does|is|are|was|were|has|have))|make (?:it|that)|(?:the |what['’]?s the |what was the )?(?:average|usual|typical|normal) (?:bill|order|visit|purchase|trip|ride|meal|price|amount)[\\s?.!]*$|(?:everything|all) (?:but|except)|(?:over|under|within) (?:my |the )?(?:budget|plan|target)[\\s?.!]*$|${theRows})(?![\\p{L}\\p{N}])`,
   'iu',
 )
 const whatIsLeft = words(

@@ -88,12 +88,13 @@ export function chargesTold(turn: Turn, text: string): readonly PricedCharge[] |
   if (last?.query?.metric === 'recurring' && last.query.ranked && (isOneOfTold || several.test(text)))
     return all
   const { scope, metric } = last?.query ?? {}
+  const category = scope?.kind === 'category' ? scope.name : last?.query?.category
   const shops = scope?.kind === 'merchant' ? (scope.members ?? [scope.name]) : undefined
   const names = last?.told?.names ?? (metric === 'recurring' ? last?.entities?.merchants : shops)
   const charges = isOfLoan(turn)
     ? all.filter(paysLoan)
-    : scope?.kind === 'category' && !names
-      ? chargesIn(scope.name, turn)
+    : category !== undefined && !names
+      ? chargesIn(category, turn)
       : all.filter(({ merchant }) => names?.includes(merchant))
   const isMeant = isOneOfTold
     ? charges.length > 1

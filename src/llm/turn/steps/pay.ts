@@ -36,7 +36,7 @@ const payday = `(${pay} day|${pay}|payday|money comes in)`
 const next = `(next|my|the) (next)? ${payday}`
 
 const whenPaid = words(
-  `when (is|will|does|do) (i|we)? (get)? (${next}|payday|${pay} day)`,
+  `when(.s)? (is|will|does|do)? (i|we)? (get)? (${next}|payday|${pay} day)`,
   `when (do|will) (i|we) get paid (next|again)?(?= *[?.!]*$)`,
   `(what|which day) (is|will be) ${next} (date|day)`,
   '(?<!\\b(did|when|have)\\s+)(i|we) get paid (again)? ((on|this|next) )*((mon|tues|wednes|thurs|fri|satur|sun)day|today|tomorrow)',
@@ -58,8 +58,18 @@ const spentOfIt = whole(
   '((and|so|ok),? )*how much of (it|that|this) (is|was|has been) (already)? (gone|spent|used( up)?) (already|so far|yet|by now)?[?.!]*',
 )
 
-/** "How much of it is gone already?" behind the newest paycheck is what was spent since it came. */
-export function spentSincePay({ said, last, history, anew }: Turn): Promise<Reply> | null {
+const sincePaid = words(
+  `since ((my|our|the) )?((last|latest|previous) )?${payday}`,
+  'since (i|we) (last)? (got|get|was|were) (last)? paid',
+)
+
+/**
+ * "What did I spend since payday?" names the day of the last pay, and "how much of it is gone already?" behind the newest
+ * paycheck is what was spent since it came.
+ */
+export function spentSincePay({ said, last, history, anew, context }: Turn): Promise<Reply> | null {
+  const date = sincePaid.test(said) ? context.nextPay()?.lastDate : undefined
+  if (date) return anew(said.replace(sincePaid, `since ${plainDayLabel(date)}`), history)
   const query = last?.query
   const isNewest = isPartOfPay(query?.rows) && (query?.latest === true || query?.pick?.count === 1)
   return isNewest && spentOfIt.test(said) ? anew('How much have I spent since then?', history) : null
@@ -115,9 +125,11 @@ const whenFromPayer = whole(
   '(and|so)? when (is|are|will|do|does|comes?|can) (i|we)? (get|receive|expect)? (the|my|our)? (next)? (?<name>\\S.*?) (next|again|soon|paid|be paid|come|coming|come in|arrive|due|be here)*[?.!]*',
 )
 
-function payerAsked({ question, plan }: Turn): MerchantScope | null {
+function payerAsked({ question, last, plan }: Turn): MerchantScope | null {
   const name = whenFromPayer.exec(question)?.groups?.name
-  const scope = name && resolveThing(name, plan)?.constraints.scope
+  // "When is the next one?" behind what came in is about who sent it.
+  const isOfTold = last?.query && isMoneyIn(last.query) && whenNext.test(question)
+  const scope = isOfTold ? last.query?.scope : name && resolveThing(name, plan)?.constraints.scope
   return scope && scope.kind === 'merchant' && scope.members?.length === 1 ? scope : null
 }
 

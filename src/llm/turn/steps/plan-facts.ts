@@ -4,6 +4,7 @@ import { monthsOfPeriod } from '../../../budget/query/periods.ts'
 import { joinSentences } from '../../../budget/query/sentence-words.ts'
 import { isPlan, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { ChatFacts } from '../../../payloads/chat-facts.ts'
+import { namesLedgerThing } from '../../reader/named-things.ts'
 import {
   asksForLines,
   asksForLinesPast,
@@ -68,7 +69,8 @@ export function fitsPlan(turn: Turn): Answer | null {
 /** "What income did I plan for June?" */
 export function plannedIncome(turn: Turn): Answer | null {
   const { question, context, plan } = turn
-  if (!asksPlannedIncome(question)) return null
+  // "What did I pay at Target?" asks for no target.
+  if (!asksPlannedIncome(question) || namesLedgerThing(question, plan)) return null
   const { explicit, period } = timeIn(question, plan)
   const month = !explicit ? plan.screenMonth : period.kind === 'month' ? period.month : null
   const facts = month === null ? null : context.budgetFactsFor(month)

@@ -4,9 +4,14 @@ import { readScope, type ScopeReading } from '../../reader/scope.ts'
 import { askedKindIn } from '../../worksheet/asked-kinds.ts'
 import { isFromLedger } from '../finish.ts'
 import type { Reply, Turn } from '../turn.ts'
+import type { ChatTurn } from '../turn-records.ts'
 
-export async function askWith(turn: Turn, question: string): Promise<Reply | null> {
-  const reply = await turn.anew(question, [])
+export async function askWith(
+  turn: Turn,
+  question: string,
+  history: readonly ChatTurn[] = [],
+): Promise<Reply | null> {
+  const reply = await turn.anew(question, history)
   const { finished } = reply
   return isFromLedger(finished) || finished.state?.pending?.options ? reply : null
 }
@@ -23,8 +28,9 @@ export const pointing: readonly [wording: RegExp, named: (name: string, match: s
   ],
   // "Are there free trials?" points at no place.
   [/(?<!^\W*(?:(?:and|so|ok)\W+)*(?:is|are|was|were) )\bthere\b/i, (name) => `at ${name}`],
+  // "The month before that" is a time.
   [
-    /\b(?:it|that|this|(they|them|those|these))\b(?! (?:month|week|year|quarter|time|day)\b)/i,
+    /(?<!\b(?:before|after|since|until) )\b(?:it|that|this|(they|them|those|these))\b(?! (?:month|week|year|quarter|time|day)\b)/i,
     (name, [, several]) => (several && isKindOfRow.test(name) ? `${name}s` : name),
   ],
 ]

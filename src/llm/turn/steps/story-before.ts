@@ -25,7 +25,7 @@ export function ofStatement(turn: Turn): Promise<Reply | null> | null {
   if (first !== undefined && isRemark(first, asked, turn)) return turn.anew(asked, turn.history)
   const beside = first === undefined ? null : besideStory(first, asked, turn)
   if (beside !== null) return turn.anew(beside, turn.history)
-  if (first !== undefined && standsAlone(first, asked, turn)) return askWith(turn, asked)
+  if (first !== undefined && standsAlone(first, asked, turn)) return askWith(turn, asked, turn.history)
   // "If I ignore rent, what did I spend?" is about all but the rent.
   if (first === undefined || changes(first) || hasExclusion(said)) return null
   // No shop is a whole trip, though one is named after the country.
@@ -201,15 +201,19 @@ function isAside(first: string, asked: string, turn: Turn): boolean {
   return isUnnamed && (read !== null || asksHowItGoes.test(asked))
 }
 
+const inPlace = /\b(?:[Ww]ere|[Ww]as|[Ww]ent|[Dd]rove|[Ff]lew) (?:\p{L}+ )?(?:in|to|at) \p{Lu}/u
+
 /** "My rent is due soon. How much is in checking?" asks about checking, and the rent changes nothing of it. */
 function standsAlone(first: string, asked: string, turn: Turn): boolean {
-  const { said, plan } = turn
+  const { said, plan, last } = turn
   // "Gas prices are nuts, how much did I spend on gas?" names it twice.
   const [told, meant] = [first, asked].map((text) => scopeOf(text, turn))
   const isSame = !isAboutEverything(told) && isDeepStrictEqual(told, meant)
   if (!isSame && !/[.!]/.test(said.slice(first.length, first.length + 1))) return false
   if (changes(first)) return false
   if (pointing.some(([wording]) => wording.test(asked))) return false
+  // "We were in Hamburg. How much was the train?" is about that time, which nobody knows here.
+  if (!last?.query && inPlace.test(first) && !namesTime(asked, plan)) return false
   const isDated = namesTime(first, plan) && !namesTime(asked, plan)
   const isBalance = readQuestionQuery(asked, plan)?.metric === 'balance'
   return isBalance || (!isDated && !isAboutEverything(scopeOf(asked, turn)))

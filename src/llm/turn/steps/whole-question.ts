@@ -9,8 +9,10 @@ import {
   tellsSpending,
   type Worksheet,
 } from '../../../budget/query/worksheet.ts'
+import { lastText } from '../../host/continuing.ts'
 import type { ReadingHint } from '../../reader/read-question.ts'
 import { yearlyWordsPattern } from '../../reader/reader-words.ts'
+import { withoutRemarks } from '../../reader/remarks.ts'
 import { whole, words } from '../../reader/wording.ts'
 import { withoutIdleExclusions } from '../../worksheet/left-out.ts'
 import { namesPeriod } from '../../worksheet/named-time.ts'
@@ -48,6 +50,7 @@ export function readWholeQuestion(
     const month = monthOf(turn.context.todayIso)
     return { worksheet: { ...worksheet, period: { kind: 'month', month } } }
   }
+  if (timeLost(turn)) return null
   if (!goesOn) return reading
   // "What's my biggest expense besides rent?" behind train rides is no question about those: they hold no rent.
   if (strict && opening.test(question) && leavesOutOther(turn, worksheet))
@@ -85,6 +88,13 @@ const wentOut =
   /^\W*(?:(?:and|so|but|ok)\s+)*(?:has|have|did)\b(?!.*\b(?:ever|last|first)\b).*\b(?:go|gone|come|came) (?:out|off|through)\b/i
 
 const joining = /^\s*(?:(?:and|also|plus|what about|how about)[\s,]+)+/i
+
+/** "How about eating out?" behind a question about May that went unread would be told of another month. */
+function timeLost({ question, last, history, plan }: Turn): boolean {
+  const before = last && !last.query ? lastText(history, 'user') : undefined
+  if (before === undefined || !joining.test(withoutRemarks(question))) return false
+  return namesPeriod(before, plan) && !namesPeriod(question, plan)
+}
 
 type Asked = {
   question: string
@@ -151,7 +161,7 @@ const asksForAll = words(
 // "How much did I pay in 2025?" means whoever was spoken of.
 const ownMeasure = words(
   'spend|spent|spending|expenses?|outgoings|income|earn|earned|earnings|made|make|(pay|paid|pays) (me|us)|came in|come in|went out|cash flow',
-  'save|saved|saving|savings?|budgets?|plan|target|left|remaining|owe|balances?|debts?|worth|money|cash',
+  'save|saved|saving|savings?|budgets?|plan|target|left|remaining|owe|balances?|debts?|worth|money|cash|ahead(?= (in|during|last|this)\\b)',
   'transactions?|purchases?|buy|bought|deposits?|subscriptions?|bills?|recurring|repeats?',
 )
 

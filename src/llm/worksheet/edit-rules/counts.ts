@@ -1,6 +1,7 @@
 import { countsRows, hasGroups, isExtreme, isState } from '../../../budget/query/worksheet.ts'
 import { purchaseNoun } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
+import { answeredRows } from '../answered-rows.ts'
 import { editWorksheet } from '../apply-edit.ts'
 import type { WorksheetEdit } from '../edits.ts'
 import { onlyFillerWords } from '../filler-words.ts'
@@ -49,7 +50,9 @@ export const counts: readonly EditRule[] = [
       const { told, text } = followUp
       const { row } = groups!
       // What was kept of the money is no sum of purchases, either, and "what is it normally?" means other months.
-      const isOfMonth = told.query.period.kind === 'month' && isHabit(followUp, said) && isSum.test(text)
+      const isOfBill = row === undefined && isSingleBill(followUp)
+      const isOfMonth =
+        isOfBill || (told.query.period.kind === 'month' && isHabit(followUp, said) && isSum.test(text))
       const isOfMonths = told.query.groupBy === 'month' || told.query.metric === 'net' || isOfMonth
       const isByMonth = monthly.test(text) || (row === undefined && isOfMonths)
       // What repeats is told by the month already.
@@ -65,7 +68,7 @@ export const counts: readonly EditRule[] = [
       // Behind the second biggest category it is what went there.
       const isOfGroup = isExtreme(told.query) && told.query.groupBy !== 'month' && pointing.test(text)
       return [
-        ...(isHabit(followUp, said) ? [allTime] : []),
+        ...(isOfBill || isHabit(followUp, said) ? [allTime] : []),
         // "How much is that a month?" behind one purchase asks about its shop.
         ...(there === told.query ? [] : [{ op: 'delta', query: asWholeSum(there) } as const]),
         ...(isOfGroup && there === told.query ? ofTold(followUp) : []),
@@ -74,6 +77,15 @@ export const counts: readonly EditRule[] = [
     },
   },
 ]
+
+/** Whether a month was told that has one row: its average can only be that of other months. */
+function isSingleBill(followUp: FollowUp): boolean {
+  const { query } = followUp.told
+  const isSum =
+    query.groupBy === 'none' && query.aggregate === 'total' && !isState(query) && !countsRows(query)
+  if (!isSum || query.period.kind !== 'month' || hasEdit(followUp, 'period')) return false
+  return answeredRows({ ...query, groupBy: 'transaction' }, followUp.runQuery).length === 1
+}
 
 /** Over several months "average" can be that of a purchase or that of a month; null where only one can be meant. */
 function eitherAverage({ told: { query }, edits, plan }: FollowUp) {

@@ -13,7 +13,7 @@ import { moneyIn } from '../../reader/metric-wordings.ts'
 import { whole, words } from '../../reader/wording.ts'
 import type { WorksheetEdit } from '../edits.ts'
 import { type FollowUp, hasEdit } from '../follow-up.ts'
-import { isOfCategory, isOfIncome } from '../told.ts'
+import { isBalanceOf, isOfCategory, isOfIncome } from '../told.ts'
 import { toldRow } from '../told-part.ts'
 import { asWholeSum } from '../whole-list.ts'
 import { notFromCash } from './kinds.ts'
@@ -86,7 +86,10 @@ export const flows: readonly EditRule[] = [
       '(net|profit|bottom line|keep|kept|save|saved|saving|(end|ended) up with|put aside|cash flow|(hang|hung|hold|held) on to|(?<left>(have )?left(?! (in|on)\\b)( over)?|remain(s|ed)?)) (after (all)? (my|the|our)? (spending|expenses|bills|costs|everything))?',
     ),
     edits: (followUp, { 0: said, groups }) => {
-      const { told } = followUp
+      const { told, text, plan } = followUp
+      // "What do we put aside there?" means an account, and not all that was kept.
+      if (/\baside there\b/.test(text))
+        return isBalanceOf('savings', told.query, plan) ? [{ op: 'kind', kind: 'savings' }] : null
       // "What was left?" behind groceries asks for the plan.
       const isOfPlan =
         isPlan(told.query) ||

@@ -1,6 +1,13 @@
-import { isMoneyIn, isPlan, isState, plainTotal, tellsSpending } from '../../../budget/query/worksheet.ts'
+import {
+  isMoneyIn,
+  isOneRow,
+  isPlan,
+  isState,
+  plainTotal,
+  tellsSpending,
+} from '../../../budget/query/worksheet.ts'
 import { currencyWording } from '../../reader/asked-currency.ts'
-import { words } from '../../reader/wording.ts'
+import { whole, words } from '../../reader/wording.ts'
 import { answeredRows } from '../answered-rows.ts'
 import { editWorksheet } from '../apply-edit.ts'
 import type { WorksheetEdit } from '../edits.ts'
@@ -93,10 +100,14 @@ export const measures: readonly EditRule[] = [
   },
 ]
 
+/** Behind the last visit it asks for that one. */
+const paidThen = whole('(what|how much) did (i|we) (pay|spend) (for (it|that))? (then|that time)?')
+
 /** The sum of what was told, in whatever shape it was: "how much did I pay there?" behind the biggest purchase. */
-function asSum({ told: { query }, edits }: FollowUp): WorksheetEdit[] {
+function asSum({ told: { query }, edits, text }: FollowUp): WorksheetEdit[] {
   if (isState(query)) return [{ op: 'metric', metric: 'spend' }]
   const isOther = edits.some(({ op }) => op === 'scope' || op === 'period')
+  if (!isOther && isOneRow(query) && paidThen.test(text)) return [{ op: 'measure', metric: 'money' }]
   if (!isOther) return [{ op: 'aggregate', aggregate: 'total' }]
   return [{ op: 'delta', query: asWholeSum(query) }]
 }

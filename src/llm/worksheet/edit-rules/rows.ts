@@ -34,6 +34,8 @@ export const rows: readonly EditRule[] = [
     // "When did I buy those?" behind a month without any.
     edits: (followUp) => {
       const { query } = followUp.told
+      // What is in an account has no day.
+      if (query.metric === 'balance') return null
       // One purchase is told with its day.
       if (isOneRow(query)) return [{ op: 'measure', metric: 'money' }]
       // "When did I buy it?" behind what came back asks about the purchase.

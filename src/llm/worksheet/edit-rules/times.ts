@@ -1,5 +1,6 @@
 import { isDeepStrictEqual } from 'node:util'
 import {
+  isExtreme,
   isNamedMerchant,
   isOneRow,
   isState,
@@ -12,6 +13,7 @@ import { monthsCounted } from '../answered-rows.ts'
 import type { WorksheetEdit } from '../edits.ts'
 import { type FollowUp, hasEdit, type PartReading } from '../follow-up.ts'
 import { timeAfter } from '../times-after.ts'
+import { asWholeSum } from '../whole-list.ts'
 import { accountOf } from '../with-thing.ts'
 import { groupWithin } from './groupings.ts'
 import { newestRows } from './newest.ts'
@@ -32,10 +34,16 @@ export function timeAsked(followUp: FollowUp): PartReading {
   const isOfRow = isOneRow(told.query) && /\bthat time\b/.test(text)
   // "Why less in May?" behind May against April goes on from both.
   const isOfBoth = hasEdit(followUp, 'explain') && isDeepStrictEqual(named, { period: told.query.period })
-  const edits: WorksheetEdit[] = isOfRow || isOfBoth ? [] : [{ op: 'period', ...named }]
+  // "And all of 2025?" behind the newest payment asks for no single one.
+  const isWhole = isOneRow(told.query) && !isExtreme(told.query) && allOfTime.test(text)
+  const edits: WorksheetEdit[] = [
+    ...(isWhole ? [{ op: 'delta', query: asWholeSum(told.query) } as const] : []),
+    ...(isOfRow || isOfBoth ? [] : [{ op: 'period', ...named } as const]),
+  ]
   return { edits, rest: rest.replace(toLook, '') }
 }
 
+const allOfTime = words('all of|(the)? (whole|entire|full) (of|year|month)')
 const itsYear = words('(in|over|for|during|through)? the (whole|entire|full)? year(?= *$)')
 /** "Who did I buy from that day?" is about no time since. */
 const boughtFrom = /(?<=\b(?:buy|bought|order|ordered|get|got) )from(?= (?:that|the same) day\b)/
