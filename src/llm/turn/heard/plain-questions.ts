@@ -40,15 +40,15 @@ const besideAsks: Partial<Record<Ask, readonly Ask[]>> = {
   why: ['spend'],
 }
 
-type Words = Pick<Meant, 'reading' | 'said' | 'time' | 'other'>
+type Words = Pick<Meant, 'reading' | 'said' | 'time' | 'other' | 'amount'>
 
-function questionFor(ask: Ask, thing: string, { reading, said, time, other }: Words): string {
+function questionFor(ask: Ask, thing: string, { reading, said, time, other, amount }: Words): string {
   const isExtreme = reading.pick.is === 'biggest' || reading.pick.is === 'smallest'
   const isEach = monthlyWordsPattern.test(said)
   const isAverage = reading.pick.is === 'average' || (reading.by.is === 'month' && !isExtreme && isEach)
   const by = reading.by.is === '-' || reading.by.is === 'day' || isAverage ? '' : reading.by.is
   const parts = questions[askInstead(ask, thing, said)]?.({
-    ...{ said, time, by },
+    ...{ said, time, by, amount },
     on: thing && (startsWithPlace.test(thing) ? thing : `on ${thing}`),
     name: withoutPlace(thing),
     pick: isExtreme ? (reading.pick.is as 'biggest' | 'smallest') : null,
@@ -83,13 +83,14 @@ const hasCome = /\b(?:yet|already|arrived?|come|came)\b/i
 const twice = /\b(?:twice|double[ds]?|duplicates?|two times)\b/i
 const perPurchase =
   /\b(?:an?|per|each|every|average|typical) (?:visit|order|purchase|trip|time|meal|ride|go|shop|one|coffee)\b/i
-const amountIn = /[$€¥£]\s?\d[\d.,]*\d|\d[\d.,]*\d\s?[€¥£]|\d+[.,]\d\d\b/
 const payday = /\b(?:pay ?days?|paid|salary|wages?|pay ?checks?|pay)\b/i
+const past = /\b(?:did|was|last|have|has|got)\b/i
 const nextPay = /\b(?:pay ?days?|get paid|salary|wages?|pay ?checks?)\b/i
 const earned = /\b(?:earn\w*|get|got|receiv\w*|made|make|savings?)\b/i
 
 type Parts = {
   said: string
+  amount: string
   time: string
   by: string
   on: string
@@ -114,6 +115,7 @@ const questions: Partial<Record<Ask, (parts: Parts) => string[]>> = {
   list: ({ on, time, pick }) =>
     pick ? [`What was my ${pick} purchase`, on, time] : ['Show my purchases', on, time],
   when: ({ name, isFirst, said }) => {
+    if (!name && nextPay.test(said) && !past.test(said)) return ['When is my next paycheck']
     if (!name) return [payday.test(said) ? 'When did I last get paid' : '']
     return [`When did I ${isFirst ? 'first' : 'last'} pay ${name}`]
   },
@@ -178,8 +180,6 @@ const questions: Partial<Record<Ask, (parts: Parts) => string[]>> = {
     time,
     than.replace('compared with', 'than'),
   ],
-  charge: ({ name, on, time, said }) => {
-    const [amount] = amountIn.exec(said) ?? []
-    return amount ? [`What was the ${amount} charge`, on, time] : [name && `What is ${name}`]
-  },
+  charge: ({ name, on, time, amount }) =>
+    amount ? [`What was the ${amount} charge`, on, time] : [name && `What is ${name}`],
 }

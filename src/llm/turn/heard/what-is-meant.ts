@@ -1,8 +1,11 @@
+import { formatAmount } from '../../../budget/money/money-format.ts'
+import { moneyMentions } from '../../../budget/money/money-text.ts'
 import type { Period } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import type { Ask, Reading, Span } from '../../host/message-reader.ts'
 import { plainKey } from '../../reader/name-forms.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
+import { namesInQuestion } from '../../worksheet/names-in-question.ts'
 import { namesMeant } from '../../worksheet/near-categories.ts'
 import { resolveThing } from '../../worksheet/things.ts'
 import { timeAfter } from '../../worksheet/times-after.ts'
@@ -25,6 +28,8 @@ export type Meant = {
   time: string
   /** The time that it is set against. */
   other: string
+  /** An amount by which a charge is known; empty without one. */
+  amount: string
   /** What else was said, and no plain question could hold. */
   left: string[]
 }
@@ -40,12 +45,13 @@ export async function whatIsMeant(
   const said = inFull(text)
   const { known, unknown, things } = thingsIn(heard, talked, plan)
   const { time, other, unread } = timesIn(heard, talked, told, plan)
+  const amount = reading.ask.is === 'charge' ? amountIn(heard) : ''
   return {
-    ...{ reading, said, things, unknown, time, other },
+    ...{ reading, said, things, unknown, time, other, amount },
     near: unknown.length > 0 ? await namesNear(unknown[0], plan) : [],
     left: [
       ...unread,
-      ...(await wordsLeft(said, reading, known, plan)),
+      ...(await wordsLeft(said, reading, known, plan, amount !== '')),
       ...heard.beside.filter((each) => addsToIt.test(each.text)).map((each) => each.text),
       ...(rowsBefore.test(said) && things.length + unknown.length === 0 ? ['those'] : []),
       ...(thatMonth.test(said) && told && told.query.period.kind !== 'month' ? ['that month'] : []),
@@ -57,6 +63,14 @@ const addsToIt = /^(?:including|incl\.?|plus|also|without|except|not)\b/i
 /** Rows that were told, and no thing by its name. */
 const rowsBefore = /\b(?:these|those|them)\b/i
 const thatMonth = /\b(?:that|same) (?:month|year|day|week)\b/i
+
+/** "There is a charge of $61.18 from Tuesday. What is that?" */
+function amountIn({ asking, beside }: HeardMessage): string {
+  const texts = [asking, ...(pointing.test(asking.text) ? beside : [])].map(({ text }) => text)
+  const amounts = texts.flatMap((text) => moneyMentions(text, { bare: true }))
+  const first = amounts.find(({ money }) => money) ?? amounts.find(({ value }) => !Number.isInteger(value))
+  return first ? formatAmount(first.value) : ''
+}
 
 /** The spans of one kind in the sentence that asks; where it only points, those of the others. */
 function spansOf({ asking: { text, reading }, beside }: HeardMessage, kind: Span['kind']): Span[] {
@@ -73,7 +87,8 @@ function thingsIn(
   plan: PlanContext,
 ): { known: Named[]; unknown: string[]; things: string[] } {
   const { reading } = heard.asking
-  const named = spansOf(heard, 'thing').map((span) => span.text)
+  const marked = spansOf(heard, 'thing').map((span) => span.text)
+  const named = marked.length > 0 ? marked : unmarkedNames(heard, plan)
   const before = named.length === 0 && reading.carries.includes('thing') ? (talked?.thing ?? '') : ''
   // What a worksheet was about is known.
   if (startsWithPlace.test(before)) return { known: [], unknown: [], things: [before] }
@@ -85,6 +100,14 @@ function thingsIn(
     else known.push({ name, label })
   }
   return { known, unknown, things: known.map(({ label }) => label) }
+}
+
+/** Names of the ledger that the reader model has passed over, in the sentence that asks or in what it points to. */
+function unmarkedNames({ asking: { text }, beside }: HeardMessage, plan: PlanContext): string[] {
+  const namesIn = (each: string) =>
+    namesInQuestion(each.toLowerCase(), each, plan).map(({ at, end }) => each.slice(at, end))
+  const own = namesIn(text)
+  return own.length > 0 || !pointing.test(text) ? own : beside.flatMap((each) => namesIn(each.text))
 }
 
 /** What the ledger calls a thing; undefined for one that it lacks. */

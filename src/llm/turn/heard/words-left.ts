@@ -15,6 +15,7 @@ export async function wordsLeft(
   { spans }: Reading,
   known: readonly { name: string; label: string }[],
   plan: PlanContext,
+  isAmountUsed: boolean,
 ): Promise<string[]> {
   const rest = spans.reduce((text, { kind, text: marked }) => {
     return text.replace(marked, kind === 'time' ? withoutTimes(marked.toLowerCase(), plan) : ' ')
@@ -24,7 +25,7 @@ export async function wordsLeft(
   const others = words.filter((word) => word.length > 2 && !/\d/.test(word) && !isAskingWord(word))
   const isName = await Promise.all(others.map((word) => mayBeName(word, plan)))
   return [
-    ...numbers,
+    ...(isAmountUsed ? [] : numbers),
     ...others.filter((_, place) => isName[place]),
     ...known.filter(isOtherName).map(({ name }) => name),
     ...(supposes.test(said) ? ['if'] : []),
