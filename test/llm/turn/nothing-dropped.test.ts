@@ -15,7 +15,10 @@ test('each word that says which figure is meant has its part in it', async () =>
     [['So how much is Streamly?'], /^Streamly charges \$15\.49 a month/],
     [['how much have I spent since payday'], /^You spent \$\S+ in May 2026\./],
     [['What did I pay the bank in April?'], /^You paid \$3 in fees in April 2026\./],
-    [['When did I last go to Corner Books?', 'what did I pay'], /^The latest charge .* \$100 on May 15, 2026/],
+    [
+      ['When did I last go to Corner Books?', 'what did I pay'],
+      /^The latest charge .* \$100 on May 15, 2026/,
+    ],
     [
       ['When did I last go to Corner Books?', 'and in all of April?'],
       /^You spent \$80 at Corner Books in April 2026\./,
