@@ -16,9 +16,17 @@ const cardNames = wordPattern([
   ...['credit card', 'creditcard', 'credit crd', 'card ending', 'american express', 'amex', 'discover'],
   ...['capital one', 'citi card', 'citicard', 'applecard', 'apple card', 'barclaycard', 'kreditkarte*'],
   ...['american exp', 'mbna', 'vanquis', 'newday', 'mc pymt', 'mc pmt', 'visa pymt', 'visa pmt'],
-  ...['visa abrechnung', 'mastercard abrechnung'],
+  ...['visa preauth', 'visa abrechnung', 'mastercard abrechnung'],
   ...['jcb', 'カード', 'クレディセゾン', 'ジェーシービー', 'アメリカンエキスプレス'].map(plainKana),
 ])
+/** Their makers, whom one pays for nothing else: some banks write only that name. */
+const cardMakers = wordPattern(
+  [
+    ...['楽天カード', 'ラクテンカード', '三井住友カード', 'ミツイスミトモカード', 'イオンカード'],
+    ...['エポスカード', 'ライフカード', 'セゾンカード', 'クレディセゾン', 'オリコカード', 'ビューカード'],
+    ...['ポケットカード', 'paypayカード', 'ペイペイカード', 'ジェーシービー', 'アメリカンエキスプレス'],
+  ].map(plainKana),
+)
 const collectingWords = ['direct debit', 'directdebit', 'dd', 'ddr', 'd/d']
 const collected = wordPattern(collectingWords, ['lastschrift'])
 /** The makers of cards have savings accounts too. */
@@ -49,7 +57,8 @@ export function isCardPayment(row: PaymentRow, isOnCard: boolean): boolean {
   const text = plainKana(wordsOf(row).slice(0, longestText))
   if (!cardNames.test(text) || otherDebts.test(text)) return false
   return (
-    payingWords.test(text) || movedToCard.test(text) || collected.test(`${row.rawType} ${row.rawCategory}`)
+    [payingWords, movedToCard, cardMakers].some((words) => words.test(text)) ||
+    collected.test(`${row.rawType} ${row.rawCategory}`)
   )
 }
 

@@ -19,7 +19,6 @@ export type WrittenRows = {
   ids: number[]
   dates: string[]
   accounts: Set<string>
-  needsReview: number
   posted: number
   recategorised: number
 }
@@ -47,7 +46,6 @@ export function createRowWriter(
     ids: [],
     dates: [],
     accounts: new Set(),
-    needsReview: 0,
     posted: 0,
     recategorised: 0,
   }
@@ -176,7 +174,6 @@ export function createRowWriter(
     written.ids.push(id)
     written.dates.push(row.date)
     written.accounts.add(row.account)
-    if (filed.review && !isHidden) written.needsReview++
     return id
   }
 }

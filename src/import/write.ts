@@ -1,5 +1,6 @@
 import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { pairChangedRows } from '../budget/ledger/transfers.ts'
+import { isWaiting } from '../budget/ledger/waiting-rows.ts'
 import { todayIso } from '../budget/money/today.ts'
 import { type BankTable, missingColumns, readBankTable } from './bank-table.ts'
 import { findCardAccounts } from './card-accounts.ts'
@@ -112,7 +113,7 @@ export function importCsv(
       skipped: tableRows.skipped,
       rejected: tableRows.rejected,
       ...counts,
-      internal: ids.length === 0 ? 0 : countInternal(ids[0]),
+      ...countNewRows(ids),
       accounts,
       dateRange: dateRangeOf(dates),
       ...(alreadySynced > 0 && { alreadySynced }),
@@ -184,10 +185,14 @@ function ofSameAccounts(fromFiles: readonly RowFromFile[], rows: readonly Import
   return fromFiles.filter(({ account }) => accounts.has(account))
 }
 
-/** How many rows are one's own transfers, from the first new one on: each new row has a higher id than those before. */
-function countInternal(firstId: number): number {
+/** How many new rows wait for review, and how many are one's own transfers. Each has a higher id than those before. */
+function countNewRows([firstId]: readonly number[]): Pick<ImportResult, 'needsReview' | 'internal'> {
+  if (firstId === undefined) return { needsReview: 0, internal: 0 }
   return ledgerDb()
-    .prepare('SELECT count(*) FROM transactions WHERE is_internal = 1 AND id >= ?')
-    .pluck()
-    .get(firstId) as number
+    .prepare<[number], Pick<ImportResult, 'needsReview' | 'internal'>>(
+      `SELECT count(*) FILTER (WHERE is_deleted = 0 AND is_split_parent = 0 AND ${isWaiting}) AS needsReview,
+              count(*) FILTER (WHERE is_internal = 1) AS internal
+       FROM transactions WHERE id >= ?`,
+    )
+    .get(firstId)!
 }

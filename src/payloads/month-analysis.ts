@@ -106,7 +106,7 @@ function averageSavingsRate(shown: string, cashflow: readonly CashFlowMonth[]): 
   const lastFinished = addMonths(currentMonth(), -1)
   const averaged = averagedMonths(cashflow[0].month, shown < lastFinished ? shown : lastFinished)
   const completed = cashflow.filter(({ month, income }) => averaged.includes(month) && income > 0)
-  const rates = completed.map(({ income, expenses }) => (income - expenses) / income)
+  const rates = completed.map(({ income, net }) => net / income)
   const rate = rates.length > 0 ? Math.round(mean(rates) * 1000) / 10 + 0 : null
   return { rate, completedMonths: rates.length }
 }

@@ -42,7 +42,8 @@ test('a payment of a wallet for which the bank paid counts once, whichever file 
 
   const exported = exportCsv()
   emptyLedger()
-  importCsv('orvel.csv', exported, 'Orvel')
+  const { needsReview } = importCsv('orvel.csv', exported, 'Orvel')
+  equal(needsReview, rowCounts().needsReview)
   equal(internal().length, 2)
   equal(exportCsv(), exported)
 })

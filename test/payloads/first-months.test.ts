@@ -62,7 +62,7 @@ const months = {
     income: 4837.71,
     moneyOut: 2784.23,
     refunded: 21,
-    savingsRate: 42.4,
+    savingsRate: 43,
     groups: {
       Housing: 1850,
       'Bills & Utilities': 235.94,

@@ -56,6 +56,9 @@ test('the savings rate is that of the finished months with income', () => {
   }
   deepEqual(monthAnalysis('2026-06').savingsRate, { rate: 16.2, completedMonths: 2 })
   deepEqual(monthAnalysis('2026-06', 3).savingsRate, { rate: 20, completedMonths: 1 })
+  // What was given back and not bought in that month is kept as well.
+  storeRow({ date: '2026-04-05', category: 'Clothing', amount: 50 })
+  deepEqual(monthAnalysis('2026-06', 3).savingsRate, { rate: 25, completedMonths: 1 })
 })
 
 test('a month is expected to cost what its own forecast says, else what its pace comes to', () => {

@@ -208,7 +208,7 @@ export const howToAnswers: readonly WrittenAnswer[] = [
   {
     re: words(
       // "Remove rent" leaves it out of the figure before.
-      `${polite} (revert|restore|delete|remove|clear|reset) ${gap} (transactions?|rows?|charges?|purchases?|categor(y|ies)|groups?|accounts?|data|ledger|everything)`,
+      `${polite} (revert|restore|delete|remove|clear|reset) ${gap} (transactions?|rows?|charges?|purchases?|categor(y|ies)|groups?|accounts?)`,
       `${howTo} (revert|restore|delete|remove|clear|reset|bring back|get back)`,
       `${toDo} (start over|restore|bring back)`,
     ),

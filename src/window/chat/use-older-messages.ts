@@ -14,11 +14,13 @@ export function useOlderMessages(view: RefObject<HTMLElement | null>, olderItems
     const added = olderBefore.current - olderItems
     olderBefore.current = olderItems
     if (!element) return
-    if (added > 0) {
-      const messages = element.querySelectorAll('.message')
-      const [first, firstBefore] = [messages[0], messages[added]].map((each) => each.getBoundingClientRect())
+    const messages = element.querySelectorAll('.message')
+    // A new chat has none older, and none that stood first before.
+    const firstBefore = added > 0 ? messages[added] : undefined
+    if (firstBefore) {
+      const moved = firstBefore.getBoundingClientRect().top - messages[0].getBoundingClientRect().top
       // Whether the browser has moved the view by itself or not. Messages that take their real height later it does hold.
-      element.scrollTop = lastTop.current + firstBefore.top - first.top
+      element.scrollTop = lastTop.current + moved
     }
     let isAsked = olderItems === 0
     const onScroll = () => {

@@ -97,6 +97,14 @@ test('as one scrolls up, what was said before comes, and what one reads stays in
   }
 })
 
+test('a new chat begins while older messages of the last one were left out', async () => {
+  await change({ simplifiedChat: longChat.slice(30), olderItems: 30 })
+  await page.waitForFunction("document.querySelectorAll('.message').length === 30")
+  await change({ simplifiedChat: [], olderItems: 0 })
+  await page.waitForFunction("document.querySelectorAll('.message').length === 0")
+  await page.waitForSelector('textarea:enabled')
+})
+
 test('a question that fails comes back, into a chat that was folded meanwhile too', async () => {
   await page.type('textarea', ' How much? ')
   await page.keyboard.press('Enter')

@@ -97,7 +97,7 @@ test('Markdown that has only begun is not shown yet', () => {
 test('a table tells its total and its figures by what they say', () => {
   const labels = ['Total', 'total spent', 'Net worth', 'Owed in all', 'Totals', 'Netflix', 'Summer']
   deepEqual(labels.filter(isTotalLabel), ['Total', 'total spent', 'Net worth', 'Owed in all'])
-  const figures = ['$1,234.56', '−$12', '$40 USD', '42', '12.5%', 'Mar 5', '2026-03-05']
+  const figures = ['$1,234.56', '−$12', '$40 USD', '42', '12.5%', 'Mar 5', 'Mar 5, 2026']
   deepEqual([...figures, '1,234.56', '€1.234,56', 'March 5', 'Rent'].filter(isFigureText), figures)
 })
 

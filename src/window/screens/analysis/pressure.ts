@@ -11,14 +11,16 @@ const pressedFrom = 0.8
 const pressureWithoutPlan = 0.5
 
 /**
- * The three categories that have used most of their plan, or have none. A group counts by its categories. What came to
- * exactly its plan, as rent does, went as it was meant to.
+ * The three categories that have used most of their plan, or have none. A group counts by its categories, unless it has a
+ * target of its own, which is for all of them. What came to exactly its plan, as rent does, went as it was meant to.
  */
 export function categoriesUnderPressure(groups: readonly BudgetGroupLine[]): PressedCategory[] {
   const pressure = ({ planned, spent }: PressedCategory) =>
     planned > 0 ? spent / planned : pressureWithoutPlan
   return groups
-    .flatMap((group) => (group.children.length > 0 ? group.children : { ...group, id: group.categoryId }))
+    .flatMap((group) =>
+      group.children.length > 0 && group.base <= 0 ? group.children : { ...group, id: group.categoryId },
+    )
     .filter(({ spent, remaining }) => spent > 0 && remaining !== 0)
     .filter(({ planned, spent }) => planned <= 0 || spent >= pressedFrom * planned)
     .toSorted((one, other) => pressure(other) - pressure(one))

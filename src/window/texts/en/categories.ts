@@ -70,8 +70,7 @@ export const categories = {
       children: { one: '{n} subcategory', many: '{n} subcategories' },
     },
     mergeTitle: 'Merge into another category',
-    mergeNote:
-      'Every transaction and rule moves across, and this one goes away, with what was planned for it.',
+    mergeNote: 'Its transactions, its rules and what is planned for it move across, and it goes away.',
     merge: 'Merge',
     deleteTitle: 'Before deleting',
     deleteNote: {

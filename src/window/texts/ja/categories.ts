@@ -72,7 +72,7 @@ export const categories: typeof english = {
       children: { one: 'サブカテゴリ{n}件', many: 'サブカテゴリ{n}件' },
     },
     mergeTitle: '別のカテゴリに統合',
-    mergeNote: '明細とルールはすべて統合先に移り、このカテゴリは予算とともになくなります。',
+    mergeNote: '明細、ルール、予算はすべて統合先に移り、このカテゴリはなくなります。',
     merge: '統合',
     deleteTitle: '削除する前に',
     deleteNote: {

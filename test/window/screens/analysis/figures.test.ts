@@ -51,7 +51,7 @@ test('a running month is shown up to today, a finished one whole, each beside a 
 test('what is closest to its plan or beyond it comes first; a group counts by its categories', () => {
   const line = (id: number, planned: number, spent: number) => ({ id, planned, spent })
   const group = (categoryId: number, planned: number, spent: number, children: object[] = []) =>
-    ({ categoryId, planned, spent, children }) as BudgetGroupLine
+    ({ categoryId, planned, base: 0, spent, children }) as BudgetGroupLine
   const pressed = categoriesUnderPressure([
     group(1, 100, 300, [line(11, 100, 79), line(12, 100, 80), line(13, 0, 141)]),
     group(2, 50, 60),
@@ -65,6 +65,11 @@ test('what is closest to its plan or beyond it comes first; a group counts by it
   deepEqual(
     categoriesUnderPressure([group(5, 0, 8), group(6, 100, 79)]).map(({ id }) => id),
     [5],
+  )
+  const ofItsOwn = { ...group(7, 50, 49, [line(71, 0, 49)]), base: 50 }
+  deepEqual(
+    categoriesUnderPressure([ofItsOwn]).map(({ id }) => id),
+    [7],
   )
 })
 
