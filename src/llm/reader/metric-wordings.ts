@@ -142,7 +142,7 @@ export const metricWordings: readonly MetricWording[] = [
     says: words(
       'net worth',
       '(which|what) (\\S+ )?(cards?|accounts?|loans?) (has|have|holds?) (the|my)? (\\S+)? (money|cash|debt)',
-      '(?<=^)(how much|what) (do (i|we) have|have (i|we) got)(?= *(now|right now|today|in total|altogether)? *[?.!]*$)',
+      '(?<=^)(how much|what) (do (i|we) have|have (i|we) got)(?= *(now|right now|today|in total|altogether|(across|in|on) (all )?((my|our|the) )?accounts)? *[?.!]*$)',
       '(savings|checking) (accounts?)? (at|worth|now|right now|today)',
       'balances?',
       // "How much money do I spend" asks for no balance, nor does "left to spend".

@@ -40,7 +40,7 @@ export async function answerChatTurn(
     currencies.length > 0 ? otherCurrencyRefusal(question, currencies, context.planContext()) : null
   if (refusal !== null) return refuse('other-currency', refusal)
   // What the rules have put into other words is no longer what the person wrote.
-  const byRules = { ...context, readMessage: undefined }
+  const byRules = { ...context, readMessage: context.readMessage && null }
   const anew = async (question: string, history: readonly ChatTurn[]) => {
     return { finished: await answerChatTurn(byRules, history, question, undefined, turn.form) }
   }

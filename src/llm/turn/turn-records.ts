@@ -50,7 +50,7 @@ export type ChatTurnContext = {
   /** The size of its file. */
   modelBytes?: number
   /** Reads what no rule could; missing until it is loaded, and while the person has it switched off. */
-  readMessage?: ReadMessage
+  readMessage?: ReadMessage | null
   /** Fires when the person stops the answer. */
   signal?: AbortSignal
   /** Whether banks are linked. */

@@ -127,6 +127,7 @@ const questions: Partial<Record<Ask, (parts: Parts) => string[]>> = {
       : ['How much money came in', by && `by ${by}`, time, than]
   },
   pay: ({ time, said }) => {
+    if (/\b(?:will|next|going to)\b/i.test(said)) return ['When is my next paycheck']
     if (hasCome.test(said) || /\bwhen\b/i.test(said)) return ['When did I last get paid']
     return time ? ['How much was I paid in wages', time] : ['What was my latest paycheck']
   },

@@ -14,6 +14,7 @@ export function saysAll(question: string, meant: Meant): boolean {
     unknown.length + left.length === 0 &&
     things.every((thing) => holds(withoutPlace(thing))) &&
     (holds(withoutPreposition(time)) || timeless.has(ask.is)) &&
+    holds(withoutPreposition(other)) &&
     (things.length > 0 || !carries.includes('thing')) &&
     (against.is === '-' ||
       other !== '' ||
@@ -22,7 +23,8 @@ export function saysAll(question: string, meant: Meant): boolean {
     (!needsLast.has(change.is) || ask.is === 'due') &&
     // "When was that?" means the purchase that was told.
     !(ask.is === 'when' && carries.includes('time')) &&
-    !loose.has(ask.is)
+    !loose.has(ask.is) &&
+    !averageOfOne.test(question)
   )
 }
 
@@ -41,4 +43,6 @@ const needsLast: ReadonlySet<Reading['change']['is']> = new Set([
   'rest',
   'nth',
 ])
+/** One month has no average month. */
+const averageOfOne = /per month on average in \p{L}+ \d{4}\?/u
 const loose: ReadonlySet<Ask> = new Set(['reach', 'why'])

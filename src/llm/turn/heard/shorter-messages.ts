@@ -4,7 +4,7 @@ import type { HeardMessage, Sentence } from './heard-message.ts'
 /** A message in fewer words that ask the same: how much of it a rule can read is not known before it is tried. */
 export function shorterMessages(message: string, { asking, beside }: HeardMessage): string[] {
   const asked = inFull(withLent(asking, beside))
-  return [...new Set([asked, fromQuestion(asked), inFull(message)])]
+  return [...new Set([asked, fromQuestion(asked, asking.reading.spans), inFull(message)])]
 }
 
 /** The sentence that asks, with the names and times of the others that it points to. */
@@ -32,12 +32,17 @@ function withPreposition(text: string, { at, end, kind }: Span): string {
 }
 
 /** "I merely wish to know how much …" begins with the "how". */
-function fromQuestion(text: string): string {
+function fromQuestion(text: string, named: readonly Span[]): string {
   const start = text.search(
     /\b(?:(?:since|for|at|on|in|to) )?(?:how|what|which|when|where|who|did|does|show|list)\b/i,
   )
-  return start > 0 ? text.slice(start) : text
+  const opening = text.slice(0, Math.max(0, start))
+  const isNeeded = changesFigure.test(opening) || named.some((span) => opening.includes(span.text))
+  return isNeeded ? text : text.slice(opening.length)
 }
+
+/** "Leaving that one aside, what is the total?" needs its beginning, and so does "by how much?" */
+const changesFigure = /\b(?:without|except|leav\w+|aside|apart|not|but|only|if|by|instead|minus)\b/i
 
 /** What people write short, as the rules know it. */
 const shortForms: readonly (readonly [RegExp, string])[] = [

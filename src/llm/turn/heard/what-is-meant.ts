@@ -89,7 +89,8 @@ function thingsIn(
   const { reading } = heard.asking
   const marked = spansOf(heard, 'thing').map((span) => span.text)
   const named = marked.length > 0 ? marked : unmarkedNames(heard, plan)
-  const before = named.length === 0 && reading.carries.includes('thing') ? (talked?.thing ?? '') : ''
+  const isTold = reading.carries.includes('thing') || pointing.test(heard.asking.text)
+  const before = named.length === 0 && isTold ? (talked?.thing ?? '') : ''
   // What a worksheet was about is known.
   if (startsWithPlace.test(before)) return { known: [], unknown: [], things: [before] }
   const known: Named[] = []
@@ -133,7 +134,8 @@ async function namesNear(name: string, plan: PlanContext): Promise<string[]> {
 function timesIn(heard: HeardMessage, talked: TalkedAbout | null, told: Told | null, plan: PlanContext) {
   const { text, reading } = heard.asking
   const isCompared = reading.against.is === 'time'
-  const spans = joinedTimes(inFull(text), spansOf(heard, 'time'))
+  const own = joinedTimes(inFull(text), spansOf(heard, 'time'))
+  const spans = own.length > 0 || reading.carries.includes('time') ? own : monthsBeside(heard, plan)
   const times = spans.map((span) => timeOf(span.text, told, plan))
   const [first = '', second = ''] = times.filter((time) => time !== '')
   const before =
@@ -146,6 +148,15 @@ function timesIn(heard: HeardMessage, talked: TalkedAbout | null, told: Told | n
     other: isToldCompared ? first : isCompared ? second : '',
     unread: unread.map((span) => span.text),
   }
+}
+
+/** "I write my book for May. How much was food?" is about May; what one did yesterday sets no time for a question. */
+function monthsBeside({ beside }: HeardMessage, plan: PlanContext): Span[] {
+  const times = beside.flatMap((each) => each.reading.spans).filter(({ kind }) => kind === 'time')
+  return times.filter(({ text }) => {
+    const { explicit, period } = timeIn(text, plan)
+    return explicit && (period.kind === 'month' || period.kind === 'months')
+  })
 }
 
 const sameTime = /^(?:(?:the|that|this) )?(?:same )?(?:period|time|timeframe)$/i

@@ -17,7 +17,7 @@ import type { Reply, Stage, Turn } from '../turn.ts'
  */
 export const namedBefore: Stage = {
   name: 'namedBefore',
-  when: ({ said, context }) => !context.readMessage && !isDecisionQuestion(said),
+  when: ({ said, context }) => context.readMessage === undefined && !isDecisionQuestion(said),
   steps: [ofToldCard, withName, ofStatement],
 }
 
