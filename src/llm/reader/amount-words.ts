@@ -1,4 +1,5 @@
-import { currencyWordsPattern } from '../../budget/money/money-text.ts'
+import { moneyStyle } from '../../budget/money/money-style.ts'
+import { currencyWordsPattern, moneyMentions } from '../../budget/money/money-text.ts'
 import { numberWords } from './reader-words.ts'
 import { byRegion } from './wording.ts'
 
@@ -50,6 +51,14 @@ const numberInWords = byRegion(() => {
     'g',
   )
 })
+
+/** The first amount of money that a text names: "$900", "900 dollars", "two thousand bucks"; null without one. */
+export function amountNamed(text: string): number | null {
+  const marked = amountsInDigits(text.toLowerCase()).replace(currencyBehind(), ` ${moneyStyle().symbol}`)
+  return moneyMentions(marked).find(({ money }) => money)?.value ?? null
+}
+
+const currencyBehind = byRegion(() => new RegExp(`(?<=\\d)\\s?${currencyWordsPattern()}\\b`, 'g'))
 
 /** 25 for "twenty-five", 100 for "a hundred". */
 export function valueOfWords(number: string): number {

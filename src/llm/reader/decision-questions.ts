@@ -16,20 +16,21 @@ const action = String.raw`\b(?:${[
   '(?:dip|tap)p?(?:ing)? into',
   'cancel|drop|stop|quit|unsubscrib|renew|downgrad|upgrad|sell|buy|hold|keep|mov(?:e|ing)|shift|switch|swap|cash out',
   'allocat|reallocat|rebalanc|diversif|trim|dump|liquidat|invest|put|withdraw|transfer|consolidat|refinanc|convert',
-  'contribut|pay(?:ing)? ?(?:off|down|extra|debt)|lock in|max|choos|pick|select|go with|open|clos(?:e|ing)|get rid of',
+  'contribut|pay(?:ing)? ?(?:off|down|extra|debt)|clear|settle|lock in|max|choos|pick|select|go with|open|clos(?:e|ing)|get rid of',
   'borrow|lease|rent out|get an?|save for|overpay',
 ].join('|')})`
 
-const lead = String.raw`\b(?:${[
+/** How somebody asks whether to do what follows. */
+export const shouldOne = String.raw`\b(?:${[
   '(?:should|shall|do) (?:i|we)(?= need to\\b)|(?:should|shall) (?:i|we)|would you',
-  'is (?:it|now) (?:an? |the )?(?:good|right|best|bad) (?:time|idea|move|moment) to|is it (?:smart|wise|better|worth it) to',
+  'is (?:it|now) (?:an? |the )?(?:good|right|best|bad) (?:time|idea|move|moment) to|(?:is it|would it be) (?:smart|wise|better|worth it) to',
   '(?:which|what) (?:stocks?|etfs?|funds?|accounts?|cards?|banks?|options?) should|do you think (?:i|we) should',
   "am i better off|(?:i am|i'm|im|we are|we're) (?:thinking (?:about|of)|considering|tempted to|unsure whether|wondering whether|planning to)",
 ].join('|')})\b`
 
 const decisions = [
-  new RegExp(`${lead}[^?]*${action}`, 'i'),
-  new RegExp(`${action}[^?]*${lead}`, 'i'),
+  new RegExp(`${shouldOne}[^?]*${action}`, 'i'),
+  new RegExp(`${action}[^?]*${shouldOne}`, 'i'),
   // "Do I pay by card?" asks for what is, "do I sell?" for a verdict.
   new RegExp(`^(?:(?:so|and),? )?do (?:i|we) (?=${action})(?!\\S+ (?:most|more|less)\\b)[^?]*\\bor\\b`, 'i'),
   // Not "should I see that in May?"

@@ -117,6 +117,11 @@ export const buyingRewordings: readonly Rewording[] = [
     /\b((?:how much|what)(?: \p{L}+)? (?:do (?:i|we)|for|on|at) .*?) in an? (?=(?:day|week|month|year)\b)/iu,
     '$1 per ',
   ],
+  // "Groceries in a month, roughly", but not "what I spent in a week".
+  [
+    /^(?!.*\b(?:did|was|were|spent|paid|most|least|ever|more|less)\b)(.*\S) in an? (?=(?:day|week|month|year)(?:,? (?:roughly|about|or so))?[\s?.!]*$)/i,
+    '$1 on average per ',
+  ],
   [new RegExp(`\\b(how much(?: money)? have (?:i|we)(?: already)?) used${moneyUsed}`, 'i'), '$1 spent'],
   [
     new RegExp(
@@ -195,6 +200,11 @@ export const buyingRewordings: readonly Rewording[] = [
       'i',
     ),
     '$1 the previous $2 $3',
+  ],
+  // "Against the month before that"
+  [
+    /(?<=\b(?:vs\.?|versus|against|than|compared? (?:to|with)) (?:in )?the (?:day|week|weekend|month|quarter|year) (?:before|after)) (?:that|this|it)(?=[\s?.!]*$)/i,
+    '',
   ],
   // Of what, the answer before it says.
   [

@@ -99,6 +99,11 @@ export const moneyRewordings: readonly Rewording[] = [
   ],
   [/\bwhich (?:one )?of (?:my|our|the) (?:(?:two|three|four|\d) )?(card|account)s\b/i, 'which $1'],
   [/\b(which (?:card|account) (?:do|did) (?:i|we) (?:use|spend)) more\b(?!.* than\b)/i, '$1 the most'],
+  // Balances have no month.
+  [
+    /^\W*compare (?:(?:my|our|the|both|all) )+(?:(?:two|three|four|\d) )?accounts(?= (?:in|for|during|this|last)\b)/i,
+    'spending by account',
+  ],
   [
     /^\W*compare (?=(?:my|our|the|both)\b[^?]*\b(?:cards|accounts)\b)(?![^?]*\b(?:balances?|spending|limits?)\b)/i,
     'compare spending on ',

@@ -185,6 +185,8 @@ const plannedIncomeWords = words(
   `${earnedMoney} .*what (i|we) ${intended}`,
   `${earnedMoney} (vs\\.?|versus|against|(compares?|compared)? (to|with)|meet|met|reach|reached|beat) (my|our|the)? (plan|planned|budget|target)`,
   `(planned|budgeted) (vs\\.?|versus|against|and|or) (actual|real) ${earnedMoney}`,
+  `${earnedMoney} (over|above|under|below|beyond) (the|my|our)? (plan|budget|target)`,
+  `(${earnedMoney}|earn|earned|make|made) (more|less|higher|lower) than (i|we|my|our|the)? (had)? ${intended}`,
   `(i|we) ${intended} (to (earn|make|bring in|take in|get paid)|(for|as)? (my|our)? ${earnedMoney})`,
 )
 

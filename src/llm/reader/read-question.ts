@@ -183,11 +183,14 @@ const shapeWord = words(
 )
 
 /** Whether a question is about the ledger at all, and no "what is a budget?" */
+const leftOfPlan = words('left (of|in|on) (the|this)? (budget|plan|target)')
+
 function isLookup(reading: QuestionReading, { metric }: MetricDecision): boolean {
   const { text, isNamed, time, hint, bounds, things, context } = reading
   if (person.test(text) || isNamed || time.explicit || hint) return true
   if (bounds || groupBounded(text, context) !== null || /^(?:show|list)\b/.test(text)) return true
-  const isDefinition = definitionStart.test(text)
+  // "What is left of the budget?" asks for no meaning.
+  const isDefinition = definitionStart.test(text) && !leftOfPlan.test(text)
   if (!isDefinition && (shapeWord.test(text) || (metric !== 'spend' && metric !== 'count'))) return true
   if (figureWord.test(text) && !definition.test(text)) return true
   return metric === 'balance' && (things.scope.kind === 'account' || readAccountNamed(text, context) !== null)

@@ -1,4 +1,5 @@
 import { monthWordPattern } from './month-words.ts'
+import { ordinalWords } from './reader-words.ts'
 import type { Rewording } from './rewordings.ts'
 
 const refunds = '(?:(?:the|any|all|my) )*(?:refunds|returns)'
@@ -9,6 +10,16 @@ const after = '(?:after|net of|minus|(?<!\\b(?:get|got|have|had|received?|there)
 
 /** What people say of shops and purchases, in plain words. */
 export const buyingRewordings: readonly Rewording[] = [
+  // The first three show "the second and third biggest" as well.
+  ...[...ordinalWords].map(
+    ([ordinal, value]): Rewording => [
+      new RegExp(
+        `\\b(?:the |my |our )?(?:${[...ordinalWords.keys()].join('|')}) (?:and|to|through|-) (?:the )?${ordinal} (?=(?:biggest|largest|highest|priciest|most expensive|smallest|lowest|cheapest)\\b)`,
+        'i',
+      ),
+      `the ${value} `,
+    ],
+  ),
   // "Is Aldi or Lidl worse?"
   [
     /^(\W*(?:(?:and|so|but) )?)(?:is|was|are|were) ([^?.!,]+? or [^?.!,]+?) (?:any |even )?worse(?=[\s?.!]*$)/i,

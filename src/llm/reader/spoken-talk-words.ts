@@ -14,6 +14,8 @@ const whatTheySay =
 
 /** How people lead up to a question, and what they put behind it. */
 export const talkRewordings: readonly Rewording[] = [
+  // "Restaurants a week, more or less" compares nothing.
+  [/,\s*(?:more or less|give or take)(?=[\s?.!]*$)/i, ''],
   // "Last one, did I save more?" picks no row.
   [
     /^\s*(?:(?:ok|okay|so|and|one)[\s,]+)*last (?:one|question|thing)(?: for (?:today|now|tonight))?\s*[,:.–-]+\s*(?=(?:how|what|which|where|when|who|did|do|does|am|is|are|was|have|has)\b)/i,

@@ -35,13 +35,21 @@ function withoutStatement(text: string, plan: PlanContext): string {
   const [, first, behind = ''] = /^([^?.!]*[\p{L}\p{N})][.!]+)\s+(\S.*)$/su.exec(text) ?? []
   const rest = withoutRemarks(behind)
   if (first === undefined || !asks.test(rest) || changesQuestion.test(first)) return text
-  if (!judges.test(first) && !standsAlone(rest, plan)) return text
+  const isWhole = standsAlone(rest, plan)
+  if (!judges.test(first) && !isWhole) return text
   const lower = first.toLowerCase()
-  // "So tired today" changes nothing of a question that names its own time.
-  const isDated = timeNames(lower, plan).length > 0 && !hasOwnTime(rest, plan)
+  // "I saw my statement yesterday" changes nothing of a question that names its own thing, nor "so tired today" of one that
+  // names its own time. "This is for my May book" does.
+  const mayBeDay = !isWhole || tellsStay.test(first)
+  const isDated =
+    timeNames(lower, plan).some(({ unit }) => mayBeDay || unit !== 'day') && !hasOwnTime(rest, plan)
   const isAboutNothing = isAboutEverything(readScope(lower, plan, first)) && !isDated
   return isAboutNothing ? withoutStatement(rest, plan) : text
 }
+
+/** "We were in Chicago last October": what is asked behind it was spent there, and then. */
+export const tellsStay: RegExp =
+  /\b(?:[Ww]ere|[Ww]as|[Ww]ent|[Dd]rove|[Ff]lew|[Ss]tayed) (?:(?:\p{L}+ )?(?:in|to|at) \p{Lu}|away\b|on (?:an? |our |my )?(?:trip|vacation|holidays?)\b)/u
 
 /** "We had friends over at the weekend. What did we pay last time?" is about no weekend. */
 function hasOwnTime(text: string, plan: PlanContext): boolean {

@@ -159,6 +159,17 @@ export function toldInYear(words: string, part: string, told: ToldTime, moment: 
   return yearsLater(anchor, years)
 }
 
+/** "The same days last month": of a month that still runs, as much as has gone by. */
+export function toldMonthEarlier(told: ToldTime, { today }: Moment): TimeSpan | null {
+  const anchor = told.single ?? told.span
+  if (!anchor) return null
+  const { unit, from, to } = anchor
+  if (unit === 'day') return days(dayMoved(from, -1), dayMoved(to, -1))
+  return to === monthOf(today)
+    ? days(dayMoved(monthStart(from), -1), dayMoved(today, -1))
+    : months(addMonths(from, -1), addMonths(to, -1))
+}
+
 /** "The second week", "the second half" of the month or year that was told. */
 export function partOfTold(told: ToldTime, place: string, unit: string, moment: Moment): TimeSpan | null {
   const at = place === 'last' ? -1 : placeOf(place)

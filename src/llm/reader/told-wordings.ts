@@ -10,6 +10,7 @@ import {
   partOfTold,
   type TimeFromTold,
   toldInYear,
+  toldMonthEarlier,
   unitsBesideTold,
 } from './times-from-told.ts'
 import { everywhere } from './wording.ts'
@@ -41,6 +42,13 @@ export const timesFromTold: readonly [kind: string, pattern: RegExp, read: Read]
       '(?<year>a year ago|(a|one) year (earlier|before))(?! last)|(?<year>last year) so far',
     ),
     ({ year, part = 'time' }, moment) => ({ fromTold: (told) => toldInYear(year, part, told, moment) }),
+  ],
+  [
+    'same in the month before',
+    everywhere(
+      '(the|these)? same (days|dates|time|period|span|stretch) (in|of|during)? (last month|(a|one) month (ago|earlier|before)|the (month before|previous month))',
+    ),
+    (_, moment) => ({ fromTold: (told) => toldMonthEarlier(told, moment) }),
   ],
   [
     'few beside told',

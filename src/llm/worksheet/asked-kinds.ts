@@ -210,7 +210,8 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
   [
     'cash',
     everywhere(
-      `(take|took|taken|taking|pull|pulled) ${some}? (cash|money|anything|something)? (back)? out( (of|from|at) ${machine})?`,
+      // "Has the rent been taken out yet?" asks for no cash.
+      `(?<!\\b(has|have) (?!.*\\b(cash|money|anything)\\b)(\\S+ ){1,3}been )(take|took|taken|taking|pull|pulled) ${some}? (cash|money|anything|something)? (back)? out( (of|from|at) ${machine})?`,
       `(get|got|gotten) ${some}? cash( (out of|from) ${machine})?`,
       `(lift|lifted|draw|drew|drawn|fetch|fetched) ${some}? (cash|money)( (out of|off|from|at) ${machine})?`,
       `(?<=cash (did|have|do) (i|we) )(lift|lifted|draw|drew|drawn|get|fetch|fetched)( (out of|off|from|at) ${machine})?`,

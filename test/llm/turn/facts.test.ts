@@ -49,6 +49,12 @@ test('how a month stands against its plan', async () => {
     ['where did i overspend', /Shopping/],
     ['any categories over?', /Shopping/],
     ["what's over budget?", /^Shopping is over its target/],
+    ["what's left of the budget?", /so \$155\.01 is left/],
+    // Without a target of its own.
+    [
+      'can I spend $100 on flights',
+      /^No target is set on Flights for May 2026, .* the plan has room for that\./,
+    ],
     ['can i spend another $100 on groceries without going over', /^Yes/],
     ['can i spend $200 more on groceries', /^No/],
     // These are about a part of it, or another measure.
@@ -62,6 +68,7 @@ test('what was planned to come in is not what came in', async () => {
   await check([
     ['how much income did I plan?', /^You planned to earn \$2,800 in May 2026\. \$3,000 came in so far\.$/],
     ['income vs plan in May', /^You planned to earn \$2,800 in May 2026/],
+    ['did I earn more than planned in May?', /^You planned to earn \$2,800 in May 2026/],
     ['what did I plan to earn in April', /^No income is planned for April 2026\. /],
     ['what was my income in May', /^\$3,000 came in/],
   ])

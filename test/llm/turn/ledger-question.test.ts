@@ -61,6 +61,53 @@ test('a shop that the ledger lacks is never told as nothing spent there', async 
   match(missing.text, /^There is no merchant called Zorblax in your ledger\.$/)
   match(kind.text, /called "convenience stores"\. Which shops do you mean\?$/)
   match(shops.text, /^You spent \$149\.50 at Green Basket and Cafe Nero in May 2026\./)
+  await checkAnswers([
+    [
+      ['How much at Zorblax in May?', /^There is no merchant called Zorblax/],
+      // A month is changed there, and groups are of all that was spent.
+      ['and in April?', /^There is no merchant called Zorblax/],
+      ['spending by category', /^You spent \$1,464\.99 in May 2026\./],
+    ],
+  ])
+})
+
+test('whether a thing is the biggest is answered with yes or no, and the one that is', async () => {
+  await checkAnswers([
+    [['is rent my biggest expense?', /^Yes\. .* was Hill Street Homes, \$1,200/]],
+    [['is coffee my biggest category in May?', /^No\. Housing was .* \$1,200\. You spent \$4\.50 /]],
+    [['was Cafe Nero my biggest shop in April?', /^No\. Hill Street Homes was /]],
+  ])
+})
+
+test('what is spent in any month is an average', async () => {
+  await checkAnswers([
+    [['groceries in a month, roughly', /^\$142\.50 a month on average on Groceries/]],
+    [['groceries in a month, more or less', /^\$142\.50 a month on average on Groceries/]],
+  ])
+})
+
+test('the other side of a comparison is counted from the time that was named', async () => {
+  await checkAnswers([
+    [['groceries in March vs the month before that', /^You spent \$143 .* February 2026, which was \$142\./]],
+    [
+      [
+        'groceries from April 1 to 10 vs the same days last month',
+        /^You spent \$84 .* than March 1 to 10, 2026, which was \$83\./,
+      ],
+    ],
+  ])
+})
+
+test('a list of several places in a ranking holds them all', async () => {
+  await checkAnswers([
+    [['my 2nd and 3rd biggest expenses in April?', /^The 3 largest of /]],
+    [
+      [
+        'second biggest expense in April?',
+        /^The second biggest single transaction in April 2026 was Skyline Air/,
+      ],
+    ],
+  ])
 })
 
 test('what stands before a question is passed over only where the question has a thing of its own', async () => {

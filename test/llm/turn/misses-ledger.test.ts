@@ -65,6 +65,11 @@ test('what is to be decided stands beside the figures of the ledger that bear on
         new RegExp(`^${lead}Checking: \\$900\\. .* money out on average`),
       ],
     ],
-    [['can I afford a $250 ticket?', new RegExp(`^${lead}(?!Yes|No).* left on May 31, 2026`)]],
+    [
+      [
+        'can I afford a $250 ticket?',
+        new RegExp(`^${lead}(?!Yes|No).* left on May 31, 2026.* \\$250 is taken off`),
+      ],
+    ],
   ])
 })

@@ -1,6 +1,10 @@
+import { formatAmount } from '../../../budget/money/money-format.ts'
 import type { Reading, ReadMessage } from '../../host/message-reader.ts'
+import { amountNamed } from '../../reader/amount-words.ts'
 import { fixSpelling } from '../../reader/fix-spelling.ts'
+import { plannedSpend } from '../../reader/plan-patterns.ts'
 import { noFigure } from '../../worksheet/run-worksheet.ts'
+import { notInLedger } from '../../worksheet/unknown-names.ts'
 import { isFromLedger } from '../finish.ts'
 import { toldBefore } from '../told-before.ts'
 import type { Turn } from '../turn.ts'
@@ -33,6 +37,15 @@ export async function heardAnswer(
   const { ask } = reading
   if (isWritten(own) && (wantsNoFigure(ask.is) || ask.sure < sureOfFigure)) return own
 
+  // Whatever is to be bought, what the ledger has on it is the same.
+  const { text } = heard.asking
+  const isDecision = ask.is === 'decision' && ask.sure > sureOfFigure
+  const price = isDecision ? amountNamed(text) : (plannedSpend(text)?.amount ?? null)
+  if (price !== null) {
+    const question = `Can I afford to spend ${formatAmount(price)}?`
+    return heardAs(question, await answerByRules(question, []))
+  }
+
   const meant = await whatIsMeant(heard, talked, toldBefore(turn), plan)
   const questions = wantsNoFigure(ask.is) ? [] : plainQuestions(meant)
   const [first = ''] = questions
@@ -40,22 +53,33 @@ export async function heardAnswer(
     const answer = await answerByRules(first, [])
     if (isFigure(answer)) return heardAs(first, answer)
   }
-  for (const message of shorterMessages(typed, heard)) {
+  for (const message of shorterMessages(typed, heard, talked === null)) {
     if (message === typed) continue
     const answer = await answerByRules(message, history)
     if (isFigure(answer) && (await tellsWhatIsAsked(read, reading, answer))) return heardAs(message, answer)
   }
   const offers = await withFigures(questions, answerByRules)
-  return offers.length > 0 ? askBack(turn, own, offers) : own
+  if (offers.length > 0) return askBack(turn, own, offers)
+  // Where no rule has anything to say, what was understood beside a name that the ledger lacks can still be asked.
+  const isSilent = stageOf(own) === 'nothingRead' && !wantsNoFigure(ask.is)
+  const [lacked] = isSilent ? meant.unknown : []
+  const others = lacked ? await withFigures(plainQuestions({ ...meant, unknown: [] }), answerByRules) : []
+  return others.length > 0 ? askBack(turn, { ...own, text: notInLedger(lacked) }, others) : own
 }
 
-/** Whether no rule has read a message. What the ledger cannot hold, and a choice of names, are answers to it. */
+/** Whether no rule has read a message. What the ledger cannot hold, and a choice of names, are answers to it; a guess is none. */
 export function isUnread({ last }: Turn, answer: ChatAnswer): boolean {
-  const { path, state, trail } = answer
-  if (path === 'decline') return !trail.at(-1)?.startsWith('outOfReach')
+  const { path, state } = answer
+  const stage = stageOf(answer)
+  if (stage === 'outOfReach') return false
+  if (path === 'decline' || stage === 'guesses') return true
   if (path !== 'clarify') return isWritten(answer)
   // One that has been open since before is none of this message.
   return !state?.pending?.options?.length || state.pending === last?.pending
+}
+
+function stageOf({ trail }: ChatAnswer): string | undefined {
+  return trail.at(-1)?.split(' › ')[0]
 }
 
 /** Below it a written text stands, though the reader model would look something up. */
@@ -65,8 +89,9 @@ const writtenPaths: ReadonlySet<AnswerPath> = new Set([
   ...(['concept', 'tradeoff', 'explainer', 'capability', 'smalltalk'] as const),
 ])
 
-function isWritten({ path }: ChatAnswer): boolean {
-  return writtenPaths.has(path)
+/** A decision that was told with the figures on it is no text alone. */
+function isWritten({ path, results }: ChatAnswer): boolean {
+  return writtenPaths.has(path) && !results?.length
 }
 
 function isFigure(answer: ChatAnswer): boolean {
@@ -108,13 +133,16 @@ async function withFigures(
   for (const label of questions) {
     if (offers.size === mostOffers) break
     const answer = await answerByRules(label, [])
-    if (!isFigure(answer) || answer.results?.[0]?.empty || offers.has(answer.text)) continue
+    // "No Travel spending in June" is followed by what was spent before.
+    const isEmpty = answer.results?.length ? answer.results.every(({ empty }) => empty) : false
+    if (!isFigure(answer) || isEmpty || offers.has(answer.text)) continue
     offers.set(answer.text, { label, ...(answer.state?.query && { query: answer.state.query }) })
   }
   return [...offers.values()]
 }
 
-const lacksName = /^Orvel has no category, merchant or account called "[^"]*"\./
+const lacksName =
+  /^(?:Orvel has no category, merchant or account called "[^"]*"|There is no merchant called [^.]+ in your ledger)\./
 
 /** Offers what may be meant. What the ledger lacks is still said. */
 function askBack(

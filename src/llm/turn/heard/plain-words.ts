@@ -50,7 +50,7 @@ export function timeWords(period: Period): string {
   if (period.kind === 'month') return `in ${formatMonthLabel(period.month)}`
   const { from, to } = period
   if (period.kind === 'range')
-    return from === to ? `on ${from}` : `from ${plainDayLabel(from)} to ${plainDayLabel(to)}`
+    return from === to ? `on ${plainDayLabel(from)}` : `from ${plainDayLabel(from)} to ${plainDayLabel(to)}`
   const year = from.slice(0, 4)
   if (from === `${year}-01` && to === `${year}-12`) return `in ${year}`
   return `from ${formatMonthLabel(from)} to ${formatMonthLabel(to)}`

@@ -1,22 +1,41 @@
-import type { Span } from '../../host/message-reader.ts'
+import type { Reading, Span } from '../../host/message-reader.ts'
+import { tellsStay } from '../../reader/spoken-text.ts'
 import type { HeardMessage, Sentence } from './heard-message.ts'
 
 /** A message in fewer words that ask the same: how much of it a rule can read is not known before it is tried. */
-export function shorterMessages(message: string, { asking, beside }: HeardMessage): string[] {
-  const asked = inFull(withLent(asking, beside))
-  return [...new Set([asked, fromQuestion(asked, asking.reading.spans), inFull(message)])]
+export function shorterMessages(
+  message: string,
+  { asking, beside }: HeardMessage,
+  isFirst: boolean,
+): string[] {
+  const asked = inFull(withLent(asking, beside, isFirst))
+  return [...new Set([asked, fromQuestion(asked, asking.reading), inFull(message)])]
 }
 
 /** The sentence that asks, with the names and times of the others that it points to. */
-function withLent({ text, reading }: Sentence, beside: readonly Sentence[]): string {
-  const isLent = ({ kind }: Span) =>
-    (pointing.test(text) || reading.carries.includes(kind)) && !reading.spans.some((own) => own.kind === kind)
+function withLent(asking: Sentence, beside: readonly Sentence[], isFirst: boolean): string {
+  const { text } = asking
   const lent = beside.flatMap((other) =>
-    other.reading.spans.filter(isLent).map((span) => withPreposition(other.text, span)),
+    lentBy(other, asking, isFirst).map((span) => withPreposition(other.text, span)),
   )
   if (lent.length === 0) return text
   const end = text.endsWith('?') ? '?' : ''
   return `${[text.replace(/[\s?.!,]+$/, ''), ...lent].join(' ')}${end}`
+}
+
+/** The names and times of another sentence that the one that asks lacks, and means. */
+export function lentBy(
+  { text: other, reading }: Sentence,
+  { text, reading: asked }: Sentence,
+  isFirst: boolean,
+): Span[] {
+  const namesThing = reading.spans.some(({ kind }) => kind === 'thing')
+  const isMeant = ({ kind }: Span) =>
+    (namesThing && pointing.test(text)) ||
+    // Behind an answer that is what it was about: "the kids were sick on Tuesday" changes nothing of "and at Costco?"
+    (isFirst && asked.carries.includes(kind)) ||
+    (kind === 'time' && tellsStay.test(other))
+  return reading.spans.filter((span) => isMeant(span) && !asked.spans.some(({ kind }) => kind === span.kind))
 }
 
 /** A word that stands for something said elsewhere. */
@@ -31,18 +50,18 @@ function withPreposition(text: string, { at, end, kind }: Span): string {
   return (before?.[0] ?? (kind === 'thing' ? 'for ' : '')) + name
 }
 
-/** "I merely wish to know how much …" begins with the "how". */
-function fromQuestion(text: string, named: readonly Span[]): string {
+/** "I merely wish to know how much …" begins with the "how". What was named before it is never passed over. */
+function fromQuestion(text: string, { spans }: Reading): string {
   const start = text.search(
     /\b(?:(?:since|for|at|on|in|to) )?(?:how|what|which|when|where|who|did|does|show|list)\b/i,
   )
-  const opening = text.slice(0, Math.max(0, start))
-  const isNeeded = changesFigure.test(opening) || named.some((span) => opening.includes(span.text))
-  return isNeeded ? text : text.slice(opening.length)
+  const before = text.slice(0, Math.max(start, 0))
+  const isNeeded = changesFigure.test(before) || spans.some((span) => before.includes(span.text))
+  return isNeeded ? text : text.slice(before.length)
 }
 
 /** "Leaving that one aside, what is the total?" needs its beginning, and so does "by how much?" */
-const changesFigure = /\b(?:without|except|leav\w+|aside|apart|not|but|only|if|by|instead|minus)\b/i
+const changesFigure = /\d|\b(?:without|except|leav\w+|aside|apart|not|but|only|if|by|instead|minus)\b/i
 
 /** What people write short, as the rules know it. */
 const shortForms: readonly (readonly [RegExp, string])[] = [

@@ -12,7 +12,7 @@ import { timeAfter } from '../../worksheet/times-after.ts'
 import type { Told } from '../../worksheet/told.ts'
 import type { HeardMessage } from './heard-message.ts'
 import { startsWithPlace, timeWords } from './plain-words.ts'
-import { inFull, pointing } from './shorter-messages.ts'
+import { inFull, lentBy, pointing } from './shorter-messages.ts'
 import type { TalkedAbout } from './talked-about.ts'
 import { wordsLeft } from './words-left.ts'
 
@@ -72,11 +72,16 @@ function amountIn({ asking, beside }: HeardMessage): string {
   return first ? formatAmount(first.value) : ''
 }
 
-/** The spans of one kind in the sentence that asks; where it only points, those of the others. */
-function spansOf({ asking: { text, reading }, beside }: HeardMessage, kind: Span['kind']): Span[] {
-  const own = reading.spans.filter((span) => span.kind === kind)
-  const isLent = own.length === 0 && (reading.carries.includes(kind) || pointing.test(text))
-  return isLent ? beside.flatMap((each) => each.reading.spans).filter((span) => span.kind === kind) : own
+/** The spans of one kind in the sentence that asks, and those that the others lend it. */
+function spansOf({ asking, beside }: HeardMessage, kind: Span['kind'], isFirst: boolean): Span[] {
+  const sentences = [
+    { text: asking.text, spans: asking.reading.spans },
+    ...beside.map((other) => ({ text: other.text, spans: lentBy(other, asking, isFirst) })),
+  ]
+  return sentences.flatMap(({ text, spans }) => {
+    const ofKind = spans.filter((span) => span.kind === kind)
+    return kind === 'time' ? joinedTimes(text, ofKind) : ofKind
+  })
 }
 
 type Named = { name: string; label: string }
@@ -87,8 +92,12 @@ function thingsIn(
   plan: PlanContext,
 ): { known: Named[]; unknown: string[]; things: string[] } {
   const { reading } = heard.asking
-  const marked = spansOf(heard, 'thing').map((span) => span.text)
-  const named = marked.length > 0 ? marked : unmarkedNames(heard, plan)
+  // "My doctor says no. Was it more than in April?" is about what was told before, and not about her.
+  const isOfLast = reading.carries.includes('thing') && Boolean(talked?.thing)
+  const marked = spansOf(heard, 'thing', true)
+    .filter((span) => !isOfLast || reading.spans.includes(span) || resolveThing(span.text, plan))
+    .map((span) => span.text)
+  const named = marked.length > 0 ? marked : unmarkedNames(heard, plan, !isOfLast)
   const isTold = reading.carries.includes('thing') || pointing.test(heard.asking.text)
   const before = named.length === 0 && isTold ? (talked?.thing ?? '') : ''
   // What a worksheet was about is known.
@@ -104,12 +113,22 @@ function thingsIn(
 }
 
 /** Names of the ledger that the reader model has passed over, in the sentence that asks or in what it points to. */
-function unmarkedNames({ asking: { text }, beside }: HeardMessage, plan: PlanContext): string[] {
+function unmarkedNames(
+  { asking: { text }, beside }: HeardMessage,
+  plan: PlanContext,
+  mayPoint: boolean,
+): string[] {
   const namesIn = (each: string) =>
     namesInQuestion(each.toLowerCase(), each, plan).map(({ at, end }) => each.slice(at, end))
   const own = namesIn(text)
-  return own.length > 0 || !pointing.test(text) ? own : beside.flatMap((each) => namesIn(each.text))
+  if (own.length > 0) return own
+  // "Our trip" is no name, and still all that was spent on travel.
+  const things = (text.match(ownThing) ?? []).filter((name) => resolveThing(name, plan))
+  if (things.length > 0) return things
+  return mayPoint && pointing.test(text) ? beside.flatMap((each) => namesIn(each.text)) : []
 }
+
+const ownThing = /(?<=\b(?:the|my|our) )\p{L}{3,}/giu
 
 /** What the ledger calls a thing; undefined for one that it lacks. */
 function labelOf(name: string, ask: Ask, plan: PlanContext): string | undefined {
@@ -132,10 +151,10 @@ async function namesNear(name: string, plan: PlanContext): Promise<string[]> {
 
 /** The time that is asked for and the one that it is set against, each in plain words. */
 function timesIn(heard: HeardMessage, talked: TalkedAbout | null, told: Told | null, plan: PlanContext) {
-  const { text, reading } = heard.asking
+  const { reading } = heard.asking
   const isCompared = reading.against.is === 'time'
-  const own = joinedTimes(inFull(text), spansOf(heard, 'time'))
-  const spans = own.length > 0 || reading.carries.includes('time') ? own : monthsBeside(heard, plan)
+  const own = spansOf(heard, 'time', talked === null)
+  const spans = own.length > 0 ? own : monthsBeside(heard, plan)
   const times = spans.map((span) => timeOf(span.text, told, plan))
   const [first = '', second = ''] = times.filter((time) => time !== '')
   const before =

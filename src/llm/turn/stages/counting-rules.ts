@@ -8,6 +8,7 @@ import { askedKindIn } from '../../worksheet/asked-kinds.ts'
 import { ruleOfUnlisted, rulesAsked } from '../../worksheet/counting-question.ts'
 import { type CountingRule, rulesInText } from '../../worksheet/counting-rules.ts'
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
+import { whetherBiggest } from '../steps/biggest-question.ts'
 import { figureInTime, isKindByName } from '../steps/kind-figures.ts'
 import { answerKindQuestion } from '../steps/kind-question.ts'
 import { refundsTakenOff } from '../steps/refunds-taken-off.ts'
@@ -17,7 +18,15 @@ import type { Answer } from '../turn-records.ts'
 /** How the ledger counts a kind of row, and yes or no to what is asked about one. */
 export const countingRules: Stage = {
   name: 'countingRules',
-  steps: [refundsTakenOff, countingRule, categoryCounted, refundCredits, unlistedRows, answerKindQuestion],
+  steps: [
+    refundsTakenOff,
+    countingRule,
+    categoryCounted,
+    refundCredits,
+    unlistedRows,
+    answerKindQuestion,
+    whetherBiggest,
+  ],
 }
 
 /** "Are transfers spending?" With a time, as in "was interest spending in May?", the figure stands behind it. */

@@ -7,7 +7,7 @@ import { lastText } from '../../host/continuing.ts'
 import { wayAsked } from '../../reader/change-questions.ts'
 import { contentWords } from '../../reader/content-words.ts'
 import { readNameCorrection } from '../../reader/entity-questions.ts'
-import { withoutEach } from '../../reader/plan-patterns.ts'
+import { asksPlannedIncome, withoutEach } from '../../reader/plan-patterns.ts'
 import { readWithPreviousQuestion } from '../../reader/read-question.ts'
 import { words } from '../../reader/wording.ts'
 import { type Act, actVocabulary, classifyAct } from '../../worksheet/acts.ts'
@@ -37,7 +37,10 @@ import type { Answer } from '../turn-records.ts'
 /** Changes the last answer: "and in April?", "without rent", "the second biggest". */
 export const followUps: Stage = {
   name: 'followUps',
-  when: (turn) => turn.last?.query !== undefined && (beside.test(turn.question) || !isWhole(turn)),
+  when: (turn) =>
+    turn.last?.query !== undefined &&
+    !asksPlannedIncome(turn.question) &&
+    (beside.test(turn.question) || !isWhole(turn)),
   steps: [edit, clearer, byMeaning],
 }
 

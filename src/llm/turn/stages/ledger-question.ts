@@ -218,7 +218,8 @@ function twinsOf({ question, plan, context }: Turn, worksheet: Worksheet): strin
   return plan.categories.filter((name) => {
     const ofName = { ...worksheet, scope: { kind: 'category', name }, period: { kind: 'all' } } as const
     const isAlike = name.split(' & ')[0] === first && !isTaxonomyParent(name)
-    return isAlike && worksheetHasFigures(ofName, context.runQuery)
+    // The one that was guessed may have none, and all of them lie under the other.
+    return isAlike && (name === scope.name || worksheetHasFigures(ofName, context.runQuery))
   })
 }
 

@@ -10,6 +10,7 @@ import { joinSentences } from '../../../budget/query/sentence-words.ts'
 import { isPlan, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { ChatFacts } from '../../../payloads/chat-facts.ts'
 import { lastText } from '../../host/continuing.ts'
+import { amountNamed } from '../../reader/amount-words.ts'
 import { readBalanceSubject } from '../../reader/balance-subject.ts'
 import { findCategory } from '../../reader/category-names.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
@@ -196,8 +197,15 @@ const otherAims = words(
 
 const untilFirst = words('(until|till|til|through) the (1st|first)(?! (of|week|day))')
 
+/** "What would be left at the end of the month if I buy a sofa for $900?" */
+const supposing =
+  /,?\s*\b(?:if|after|once|when) (?:(?:i|we) )?(?:buy|spend|pay|order|book|get)(?:ing)?\b[^?.!,]*\d[^?!]*/i
+
 function untilThen(turn: Turn): Answer | null {
-  const { said, plan, context, last } = turn
+  const { plan, context, last } = turn
+  const [supposed = ''] = supposing.exec(turn.said) ?? []
+  const said = turn.said.replace(supposed, '')
+  const bought = amountNamed(supposed) ?? 0
   const month = monthOf(context.todayIso)
   const isEnough = enough.test(said)
   // "Can I spend $500 before payday?" sets that amount against what is left.
@@ -218,13 +226,20 @@ function untilThen(turn: Turn): Answer | null {
   const facts = context.budgetFactsFor()
   if (!facts) return null
   const payday = isUntilPay ? context.nextPay()?.date : undefined
-  return writtenAnswer(() => moneyUntil(turn, facts, { payday, isEnough, lacksPay: isUntilPay && !payday }))
+  return writtenAnswer(() =>
+    moneyUntil(turn, facts, { payday, isEnough, lacksPay: isUntilPay && !payday, bought }),
+  )
 }
 
 function moneyUntil(
   { context }: Turn,
   { accounts }: ChatFacts,
-  { payday, isEnough, lacksPay }: { payday?: string; isEnough: boolean; lacksPay: boolean },
+  {
+    payday,
+    isEnough,
+    lacksPay,
+    bought,
+  }: { payday?: string; isEnough: boolean; lacksPay: boolean; bought: number },
 ): string {
   const held = accounts.filter(({ kind }) => accountKindMatches(kind, 'cash'))
   if (held.length === 0) return noCashBalance
@@ -234,7 +249,7 @@ function moneyUntil(
   // The rent of that day is paid from the new salary.
   const until = payday ? [addDays(payday, -1), today].sort()[1] : monthEnd(monthOf(today))
   const needed = context.likelyNeeded(until)
-  const left = cash - needed
+  const left = cash - needed - bought
   const day = payday ? 'by then' : `on ${plainDayLabel(until)}`
   const verdict =
     left < 0
@@ -251,6 +266,7 @@ function moneyUntil(
     isEnough ? `${verdict}: ${end}.` : `${end[0].toUpperCase()}${end.slice(1)}.`,
     payday && `Your next salary is likely around ${plainDayLabel(payday)}.`,
     `Your checking and savings balances come to ${formatReceiptMoney(cash, 'balance')}.`,
+    bought > 0 && `${formatReceiptMoney(bought, 'spend')} is taken off for what you would buy.`,
     needed >= 1 &&
       `Until then about ${formatReceiptMoney(needed, 'spend', { rounded: true })} is likely to be spent.`,
     owed > 0

@@ -87,8 +87,8 @@ function standsForTime({ question }: PendingChoice, token: string, { plan }: Tur
 function askedName(turn: Turn): Promise<Reply> | null {
   const pending = openQuestion(turn)
   if (!pending || pending.kind === 'month' || !isShort(turn.question)) return null
-  // "How many rides?" names a thing, and is a question of its own.
-  if (asksItself.test(turn.question) || namesPeriod(turn.question, turn.plan)) return null
+  // "How many rides?" names a thing, and is a question of its own; so is "income by month".
+  if (asksItself.test(turn.question) || namesPeriod(turn.question, turn.plan) || turn.strict()) return null
   const reply = turn.question.replace(aroundName, '')
   const thing = resolveThing(reply, turn.plan)
   // "Fees" behind "restaurants in Portugal" is no place where one eats.

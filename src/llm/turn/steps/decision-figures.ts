@@ -1,6 +1,8 @@
-import { moneyMentions } from '../../../budget/money/money-text.ts'
+import { formatAmount } from '../../../budget/money/money-format.ts'
 import { isKeyword, isNamedMerchant } from '../../../budget/query/worksheet.ts'
+import { amountNamed } from '../../reader/amount-words.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
+import { shouldOne } from '../../reader/decision-questions.ts'
 import { readScope } from '../../reader/scope.ts'
 import { words } from '../../reader/wording.ts'
 import { namesTime } from '../../worksheet/named-time.ts'
@@ -32,9 +34,11 @@ function questionsOn(turn: Turn): string[] {
   const { debt, source } = payingOff.exec(said)?.groups ?? {}
   if (debt !== undefined)
     return [`How much would I have left if I pay off ${debt}${source ? ` from ${source}` : ''}?`]
-  if (affording.test(said) && moneyMentions(said).length > 0) {
+  const price = buying.test(said) ? amountNamed(said) : null
+  if (price !== null) {
     const hasPlan = (context.budgetFactsFor()?.planned ?? 0) > 0
-    return [...(hasPlan ? [howMuchIsLeft] : []), 'How much will I have left at the end of the month?']
+    const after = `How much will I have left at the end of the month if I spend ${formatAmount(price)}?`
+    return [...(hasPlan ? [howMuchIsLeft] : []), after]
   }
   const kept = keepingMoney.exec(said)?.groups
   if (kept) {
@@ -47,10 +51,10 @@ function questionsOn(turn: Turn): string[] {
 
 const payOff = '(?:pay(?:ing)? (?:off|down|back)|clear|settle)'
 const payingOff = new RegExp(
-  String.raw`\b(?:should|shall) (?:i|we) (?:use (?<source>(?:(?! or )[^?.!,])+?) to )?${payOff} (?<debt>(?:(?! or )[^?.!,])+)[\s?.!]*$`,
+  String.raw`${shouldOne} (?:use (?<source>(?:(?! or )[^?.!,])+?) to )?${payOff} (?<debt>(?:(?! or )[^?.!,])+)[\s?.!]*$`,
   'i',
 )
-const affording = words('(can|could) (i|we) (really|still|even)? afford')
+const buying = words('afford|buy|buying|get|getting|order|ordering|book|booking|spend|splurge')
 const keepingMoney =
   /\bhow much (?:money |cash )?(?:should|do|must) (?:i|we) (?:need to |have to )?(?:keep|have|hold|leave)(?: (?:in|on) (?<account>[^?.!,]+?))?[\s?.!]*$/i
 

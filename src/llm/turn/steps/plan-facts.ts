@@ -1,4 +1,5 @@
 import { monthOf } from '../../../bridge/days.ts'
+import { formatAmount } from '../../../budget/money/money-format.ts'
 import { collectClaims, moneyClaim } from '../../../budget/query/claims.ts'
 import { monthsOfPeriod } from '../../../budget/query/periods.ts'
 import { joinSentences } from '../../../budget/query/sentence-words.ts'
@@ -50,7 +51,18 @@ export function fitsPlan(turn: Turn): Answer | null {
   const { context } = turn
   const answer = runWorksheet(worksheet, context.runQuery)
   const [result] = answer.results ?? []
-  if (!result || result.empty || result.rows.length === 0) return { ...answer, readAs: planned.rest }
+  if (!result || result.empty || result.rows.length === 0) {
+    // Without a target of its own it comes out of the whole plan.
+    const question = `Can I spend ${formatAmount(planned.amount)}?`
+    const ofAll = isWholePlan(worksheet) ? null : fitsPlan({ ...turn, question, typed: question })
+    return ofAll
+      ? {
+          ...ofAll,
+          text: joinSentences([answer.text, ofAll.text]),
+          readAs: planned.rest,
+        }
+      : { ...answer, readAs: planned.rest }
+  }
   const { period } = worksheet
   const monthFacts =
     period.kind === 'month' && isWholePlan(worksheet) ? context.budgetFactsFor(period.month) : null

@@ -6,7 +6,7 @@ import { namedMerchants } from '../../reader/named-things.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { isReaderWord, wordSet } from '../../reader/reader-words.ts'
 import { isAboutEverything } from '../../reader/scope.ts'
-import { changesQuestion } from '../../reader/spoken-text.ts'
+import { changesQuestion, tellsStay } from '../../reader/spoken-text.ts'
 import { timeNames } from '../../reader/time-names.ts'
 import { words } from '../../reader/wording.ts'
 import { askedKindIn } from '../../worksheet/asked-kinds.ts'
@@ -201,8 +201,6 @@ function isAside(first: string, asked: string, turn: Turn): boolean {
   return isUnnamed && (read !== null || asksHowItGoes.test(asked))
 }
 
-const inPlace = /\b(?:[Ww]ere|[Ww]as|[Ww]ent|[Dd]rove|[Ff]lew) (?:\p{L}+ )?(?:in|to|at) \p{Lu}/u
-
 /** "My rent is due soon. How much is in checking?" asks about checking, and the rent changes nothing of it. */
 function standsAlone(first: string, asked: string, turn: Turn): boolean {
   const { said, plan, last } = turn
@@ -213,7 +211,7 @@ function standsAlone(first: string, asked: string, turn: Turn): boolean {
   if (changes(first)) return false
   if (pointing.some(([wording]) => wording.test(asked))) return false
   // "We were in Hamburg. How much was the train?" is about that time, which nobody knows here.
-  if (!last?.query && inPlace.test(first) && !namesTime(asked, plan)) return false
+  if (!last?.query && tellsStay.test(first) && !namesTime(asked, plan)) return false
   const isDated = namesTime(first, plan) && !namesTime(asked, plan)
   const isBalance = readQuestionQuery(asked, plan)?.metric === 'balance'
   return isBalance || (!isDated && !isAboutEverything(scopeOf(asked, turn)))

@@ -72,6 +72,8 @@ export function readWholeQuestion(
         asksForAll.test(question) ||
         isSameSum(told) ||
         comparesAll(told) ||
+        // What the ledger lacks has no groups: "spending by category" is about all of it.
+        (last.declined && strict !== null && hasGroups(worksheet) && !goingOn.test(question)) ||
         (strict !== null && asksAboutAll(told))
   return isWhole ? { worksheet: told.hasPeriod ? worksheet : inLastPeriod(turn, worksheet) } : null
 }

@@ -54,6 +54,39 @@ test('what a message wants is answered, whatever is said around it', async () =>
   match(text, /^You spent \$\S+ at Green Basket/)
 })
 
+test('what stands beside a question lends it a time only when that is meant', async () => {
+  const read = readerOf({
+    'I was at the dentist on Tuesday.': { ask: 'talk', marked: '(on Tuesday)' },
+    'We were in Rome in March.': { ask: 'talk', marked: '(in March)' },
+    'My doctor says it is too much.': { ask: 'talk' },
+    'And whatever at Green Basket?': { ask: 'spend', carries: ['time', 'ask'], marked: '[Green Basket]' },
+    'Whatever did it come to in March?': { ask: 'spend', carries: ['thing'], marked: '(March)' },
+  })
+  const before = 'How much did I spend on coffee in April?'
+  for (const [message, answer] of [
+    [
+      'I was at the dentist on Tuesday. And whatever at Green Basket?',
+      /^You spent \$144 at Green Basket in April 2026/,
+    ],
+    [
+      'We were in Rome in March. And whatever at Green Basket?',
+      /^You spent \$143 at Green Basket in March 2026/,
+    ],
+    [
+      'My doctor says it is too much. Whatever did it come to in March?',
+      /^You spent \$4\.50 on Coffee Shops in March 2026/,
+    ],
+  ] as const) {
+    match((await converse(read, before, message)).text, answer, message)
+  }
+})
+
+test('whether something can be bought is told with what the ledger has on that price', async () => {
+  const read = readerOf({ 'Would a $250 lamp break the bank?': { ask: 'decision', marked: '[lamp]' } })
+  const { text } = await converse(read, 'Would a $250 lamp break the bank?')
+  match(text, /^Orvel does not make that call\. .*\$250 is taken off for what you would buy\./)
+})
+
 test('what was named and cannot be looked up is no figure, but a question with something to press', async () => {
   const read = readerOf({
     'Whatever became of the zorblax money?': { ask: 'spend', marked: '[zorblax]' },
