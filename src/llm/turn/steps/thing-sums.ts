@@ -76,6 +76,8 @@ export function sumOfThings(turn: Turn): Answer | null {
 
 function thingsToAdd(turn: Turn): Worksheet[] | null {
   const { question, plan, last } = turn
+  // One sum tells nothing of how much it is each month.
+  if (/\b(?:average|(?:per|each|every|a) (?:day|week|month|year))\b/i.test(question)) return null
   const plain = question.replace(inOneSum, ' ').replace(/\s+/g, ' ')
   const goesOn = last?.query !== undefined && isPlainSum(last.query)
   const asked = comingTo.exec(plain) ?? listing.exec(plain) ?? (goesOn ? asWell.exec(plain) : null)
