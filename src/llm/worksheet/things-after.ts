@@ -1,4 +1,10 @@
-import { type AccountKind, isMoneyIn, isNamedMerchant, type Worksheet } from '../../budget/query/worksheet.ts'
+import {
+  type AccountKind,
+  isMoneyIn,
+  isNamedMerchant,
+  isState,
+  type Worksheet,
+} from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { accountsThatAre } from '../reader/account-kinds.ts'
 import { cutAccountWordRuns, cutNameFromText, cutTellingWords } from '../reader/account-names.ts'
@@ -29,6 +35,7 @@ export function thingsAfter(followUp: FollowUp): ThingsRead | { clarify: string 
 /** Asked in this order; the first that answers decides. */
 const thingRules: readonly ((followUp: FollowUp) => ReturnType<typeof thingsAfter>)[] = [
   oneOrOther,
+  allOfIt,
   everythingElse,
   othersOfKind,
   otherThing,
@@ -50,6 +57,20 @@ function oneOrOther({ text, typed, plan }: FollowUp): ThingsRead | null {
   return among && among.kind === 'category'
     ? { edits: [{ op: 'group', groupBy: 'category' }], rest: '' }
     : null
+}
+
+const leadIn = '((and|or|but|so|ok|also|please|what about|how about|tell me|give me|i mean),? )*'
+const everything = whole(
+  `${leadIn}(for|on)? everything`,
+  `${leadIn}(all|the whole|the entire) (of)? (my|our|the)? (spending|expenses|costs)`,
+)
+const overall = whole(`${leadIn}overall`)
+
+/** "And for everything?" behind groceries is all that was spent then; "overall" behind a shop may mean all time there. */
+function allOfIt({ text, told: { query } }: FollowUp): ThingsRead | null {
+  const isNarrow = query.scope.kind !== 'all' && !isState(query)
+  const isAll = everything.test(text) || (query.scope.kind === 'category' && overall.test(text))
+  return isNarrow && isAll ? { edits: [{ op: 'scope', scope: { kind: 'all' } }], rest: '' } : null
 }
 
 const boughtThings = words('what else (did|have) (i|we) (buy|bought|order|ordered)')

@@ -61,6 +61,8 @@ test('how a month stands against its plan', async () => {
     ['how much is left for groceries', /^\$155 left of the \$300 plan on Groceries/],
     ['am i over on coffee', /Coffee Shops/],
   ])
+  const [, over] = await ask('how much is left for groceries', 'which ones am I over on')
+  match(over, /^Shopping is over its target/)
 })
 
 test('what was planned to come in is not what came in', async () => {

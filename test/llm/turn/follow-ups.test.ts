@@ -274,6 +274,10 @@ const conversations: [message: string, answer: string][][] = [
     ['compared to April', 'Comparing April 2026 with itself. You spent $1,866.99 in April 2026.'],
   ],
   [
+    ['How much did I spend on groceries in April?', 'You spent $144 on Groceries in April 2026.'],
+    ['and for everything?', 'You spent $1,866.99 in April 2026.'],
+  ],
+  [
     ['Green Basket in April', 'You spent $144 at Green Basket in April 2026.'],
     ['and Corner Books', 'You spent $80 at Corner Books in April 2026.'],
     [

@@ -1,6 +1,6 @@
 import { formatAmount } from '../../../budget/money/money-format.ts'
 import { moneyMentions } from '../../../budget/money/money-text.ts'
-import type { Period } from '../../../budget/query/worksheet.ts'
+import { type Period, plainTotal } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import type { Ask, Reading, Span } from '../../host/message-reader.ts'
 import { plainKey } from '../../reader/name-forms.ts'
@@ -41,8 +41,8 @@ export async function whatIsMeant(
   told: Told | null,
   plan: PlanContext,
 ): Promise<Meant> {
-  const { text, reading } = heard.asking
-  const said = inFull(text)
+  const said = inFull(heard.asking.text)
+  const reading = againstPlan(heard.asking.reading, said)
   const { known, unknown, things } = thingsIn(heard, talked, plan)
   const { time, other, unread } = timesIn(heard, talked, told, plan)
   const amount = reading.ask.is === 'charge' ? amountIn(heard) : ''
@@ -58,6 +58,17 @@ export async function whatIsMeant(
     ],
   }
 }
+
+/** "Groceries this month against the plan" asks what is left of it. */
+function againstPlan(reading: Reading, said: string): Reading {
+  const isOfPlan = reading.ask.is === 'spend' && ownPlan.test(said)
+  return isOfPlan
+    ? { ...reading, ask: { ...reading.ask, is: 'left' }, against: { is: '-', sure: 1 } }
+    : reading
+}
+
+const ownPlan =
+  /\b(?:vs\.?|versus|against|compared (?:to|with)) (?:the|my|our) (?:plan|budget|target|limit)\b/i
 
 const addsToIt = /^(?:including|incl\.?|plus|also|without|except|not)\b/i
 /** Rows that were told, and no thing by its name. */
@@ -150,7 +161,8 @@ async function namesNear(name: string, plan: PlanContext): Promise<string[]> {
 }
 
 /** The time that is asked for and the one that it is set against, each in plain words. */
-function timesIn(heard: HeardMessage, talked: TalkedAbout | null, told: Told | null, plan: PlanContext) {
+function timesIn(heard: HeardMessage, talked: TalkedAbout | null, last: Told | null, plan: PlanContext) {
+  const told = last ?? timeAsked(talked, plan)
   const { reading } = heard.asking
   const isCompared = reading.against.is === 'time'
   const own = spansOf(heard, 'time', talked === null)
@@ -160,13 +172,20 @@ function timesIn(heard: HeardMessage, talked: TalkedAbout | null, told: Told | n
   const before =
     isCompared || (first === '' && reading.carries.includes('time')) ? timeBefore(talked, told, plan) : ''
   const unread = spans.filter((span, place) => times[place] === '' && !(before && sameTime.test(span.text)))
-  // "Higher than last year?" sets the time that was told against another.
-  const isToldCompared = isCompared && first !== '' && second === ''
+  // "Higher than last year?" sets the time that was told against another; no month is set against itself.
+  const toldTime = before || timeWords({ kind: 'month', month: plan.screenMonth })
+  const isToldCompared = isCompared && first !== '' && second === '' && first !== toldTime
   return {
     time: isToldCompared ? before : first || before,
     other: isToldCompared ? first : isCompared ? second : '',
     unread: unread.map((span) => span.text),
   }
+}
+
+/** What the last question was about, though it had no answer: "the month before that" is before it. */
+function timeAsked(talked: TalkedAbout | null, plan: PlanContext): Told | null {
+  const { explicit, period } = timeIn(talked?.time ?? '', plan)
+  return explicit ? { query: plainTotal('spend', { kind: 'all' }, period), earlier: [] } : null
 }
 
 /** "I write my book for May. How much was food?" is about May; what one did yesterday sets no time for a question. */

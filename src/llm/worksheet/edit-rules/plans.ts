@@ -6,6 +6,18 @@ import type { EditRule } from './rule.ts'
 
 export const plans: readonly EditRule[] = [
   {
+    // "Which ones am I over on?" behind a single category is about them all.
+    says: words(
+      '(which|what) (ones|categories|things) (am|are|were|did|have) (i|we)? (already|still|now)? (go|gone)? over (on|in|with)?(?= *$)',
+    ),
+    edits: (followUp) => {
+      const { told } = followUp
+      const { category, ...query } = told.query
+      const ofAll: Worksheet = { ...query, scope: { kind: 'all' } }
+      return ofPlan({ ...followUp, told: { ...told, query: ofAll } }, 'remaining', true)
+    },
+  },
+  {
     // "Where?" behind "You were over your plan"
     says: words(
       'where|on what|(which|what) (ones?|categories|category|lines?)|in (which|what)',

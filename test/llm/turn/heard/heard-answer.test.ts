@@ -54,6 +54,23 @@ test('what a message wants is answered, whatever is said around it', async () =>
   match(text, /^You spent \$\S+ at Green Basket/)
 })
 
+test('a time beside one that was only asked about is reckoned from that', async () => {
+  const read = readerOf({
+    'They swear by it, whatever it came to at Green Basket last month.': {
+      ...{ ask: 'spend', sure: 0.3, marked: '[Green Basket] (last month)' },
+    },
+    'And whatever the month before that?': {
+      ...{ ask: 'spend', carries: ['thing', 'ask'], marked: '(the month before that)' },
+    },
+  })
+  const { text } = await converse(
+    read,
+    'They swear by it, whatever it came to at Green Basket last month.',
+    'And whatever the month before that?',
+  )
+  match(text, /^You spent \$143 at Green Basket in March 2026/)
+})
+
 test('what stands beside a question lends it a time only when that is meant', async () => {
   const read = readerOf({
     'I was at the dentist on Tuesday.': { ask: 'talk', marked: '(on Tuesday)' },
