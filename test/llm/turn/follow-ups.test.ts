@@ -277,6 +277,14 @@ const conversations: [message: string, answer: string][][] = [
     ['How much did I spend on groceries in April?', 'You spent $144 on Groceries in April 2026.'],
     ['and for everything?', 'You spent $1,866.99 in April 2026.'],
   ],
+  // One shop ranks among the others.
+  [
+    ['Green Basket in April', 'You spent $144 at Green Basket in April 2026.'],
+    [
+      'which shop got the most money from me?',
+      'Hill Street Homes was the biggest merchant in April 2026 at $1,200',
+    ],
+  ],
   [
     ['Green Basket in April', 'You spent $144 at Green Basket in April 2026.'],
     ['and Corner Books', 'You spent $80 at Corner Books in April 2026.'],

@@ -1,4 +1,4 @@
-import type { Reading, Span } from '../../host/message-reader.ts'
+import type { Ask, Reading, Span } from '../../host/message-reader.ts'
 import { tellsStay } from '../../reader/spoken-text.ts'
 import type { HeardMessage, Sentence } from './heard-message.ts'
 
@@ -30,13 +30,20 @@ export function lentBy(
   isFirst: boolean,
 ): Span[] {
   const namesThing = reading.spans.some(({ kind }) => kind === 'thing')
+  // "I have the electric bill here. What did we pay last month?" is about no other bill.
+  const isOpen = isFirst && ofThings.has(asked.ask.is) && !ofAll.test(text)
   const isMeant = ({ kind }: Span) =>
     (namesThing && pointing.test(text)) ||
     // Behind an answer that is what it was about: "the kids were sick on Tuesday" changes nothing of "and at Costco?"
     (isFirst && asked.carries.includes(kind)) ||
+    (isOpen && kind === 'thing') ||
     (kind === 'time' && tellsStay.test(other))
   return reading.spans.filter((span) => isMeant(span) && !asked.spans.some(({ kind }) => kind === span.kind))
 }
+
+/** What is asked of a thing, where any is named; what was left over is that of all. */
+const ofThings: ReadonlySet<Ask> = new Set(['spend', 'latest', 'list', 'when', 'count', 'price', 'due'])
+const ofAll = /\b(?:all|total|altogether|overall|everything)\b/i
 
 /** A word that stands for something said elsewhere. */
 export const pointing = /\b(?:it|that|this|there|them|those|these|they)\b(?! (?:month|year|week))/i

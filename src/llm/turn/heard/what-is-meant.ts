@@ -109,7 +109,8 @@ function thingsIn(
     .filter((span) => !isOfLast || reading.spans.includes(span) || resolveThing(span.text, plan))
     .map((span) => span.text)
   const named = marked.length > 0 ? marked : unmarkedNames(heard, plan, !isOfLast)
-  const isTold = reading.carries.includes('thing') || pointing.test(heard.asking.text)
+  const { text } = heard.asking
+  const isTold = reading.carries.includes('thing') || (pointing.test(text) && !allOfThem.test(text))
   const before = named.length === 0 && isTold ? (talked?.thing ?? '') : ''
   // What a worksheet was about is known.
   if (startsWithPlace.test(before)) return { known: [], unknown: [], things: [before] }
@@ -122,6 +123,9 @@ function thingsIn(
   }
   return { known, unknown, things: known.map(({ label }) => label) }
 }
+
+/** "For all these things that repeat" points at more than was told. */
+const allOfThem = /\ball (?:my|our|the|this|these|those)\b/i
 
 /** Names of the ledger that the reader model has passed over, in the sentence that asks or in what it points to. */
 function unmarkedNames(

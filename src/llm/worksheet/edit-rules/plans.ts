@@ -8,7 +8,7 @@ export const plans: readonly EditRule[] = [
   {
     // "Which ones am I over on?" behind a single category is about them all.
     says: words(
-      '(which|what) (ones|categories|things) (am|are|were|did|have) (i|we)? (already|still|now)? (go|gone)? over (on|in|with)?(?= *$)',
+      '(which|what) (ones|categories|things) (am|are|were|did|have) (i|we)? (already|still|now|actually|really)? (go|gone)? over (on|in|with)?(?= *$)',
     ),
     edits: (followUp) => {
       const { told } = followUp
