@@ -46,7 +46,7 @@ const slips = new Map(
     much: 'mch',
     how: 'hw',
     what: 'wht',
-    month: 'mnth mth',
+    month: 'mnth mth moth',
     march: '',
     april: '',
     june: '',

@@ -41,17 +41,8 @@ export function applyAggregate(worksheet: Worksheet, edit: OrderEdit<'aggregate'
       : (edit.groupBy ?? rankedByItself(worksheet))
   // Months and shops can have the most visits; a single row counts as one.
   const measured = groupBy === 'transaction' ? ofMoney : whole
-  const next: Worksheet = {
-    ...{ ...withoutComparison(measured), aggregate, groupBy },
-    ...(rank > 1 && { rank }),
-    // "Which shop gets the most?" behind what one of them got is about all of them.
-    ...(groupBy === 'merchant' && isOneShop(worksheet) && { scope: { kind: 'all' } }),
-  }
+  const next = { ...withoutComparison(measured), aggregate, groupBy, ...(rank > 1 && { rank }) }
   return groupBy === 'month' ? overMonths(next) : next
-}
-
-function isOneShop({ scope }: Worksheet): boolean {
-  return scope.kind === 'merchant' && (scope.members?.length ?? 1) < 2
 }
 
 /** "Which is cheapest?" behind what two shops cost a month is about these, and about no month. */

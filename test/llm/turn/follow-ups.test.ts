@@ -282,7 +282,7 @@ const conversations: [message: string, answer: string][][] = [
     ['Green Basket in April', 'You spent $144 at Green Basket in April 2026.'],
     [
       'which shop got the most money from me?',
-      'Hill Street Homes was the biggest merchant in April 2026 at $1,200',
+      'Hill Street Homes was the biggest merchant in April 2026 at $1,200.',
     ],
   ],
   [

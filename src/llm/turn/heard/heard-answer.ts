@@ -51,7 +51,9 @@ export async function heardAnswer(
   const [first = ''] = questions
   if (saysAll(first, meant)) {
     const answer = await answerByRules(first, [])
-    if (isFigure(answer)) return heardAs(first, answer)
+    // That there is nothing, of what was not even named, tells that something else is meant.
+    const isMistaken = meant.reading.carries.length > 0 && isEmpty(answer)
+    if (isFigure(answer) && !isMistaken) return heardAs(first, answer)
   }
   for (const message of shorterMessages(typed, heard, talked === null)) {
     if (message === typed) continue
@@ -98,6 +100,11 @@ function isFigure(answer: ChatAnswer): boolean {
   return isFromLedger(answer) || answer.path === 'merchant'
 }
 
+/** "No Travel spending in June" is followed by what was spent before. */
+function isEmpty({ results = [] }: ChatAnswer): boolean {
+  return results.length > 0 && results.every(({ empty }) => empty)
+}
+
 function heardAs(message: string, answer: ChatAnswer): ChatAnswer {
   return { ...answer, trail: [`heard as "${message}"`, ...answer.trail] }
 }
@@ -133,9 +140,7 @@ async function withFigures(
   for (const label of questions) {
     if (offers.size === mostOffers) break
     const answer = await answerByRules(label, [])
-    // "No Travel spending in June" is followed by what was spent before.
-    const isEmpty = answer.results?.length ? answer.results.every(({ empty }) => empty) : false
-    if (!isFigure(answer) || isEmpty || offers.has(answer.text)) continue
+    if (!isFigure(answer) || isEmpty(answer) || offers.has(answer.text)) continue
     offers.set(answer.text, { label, ...(answer.state?.query && { query: answer.state.query }) })
   }
   return [...offers.values()]

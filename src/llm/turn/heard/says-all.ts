@@ -15,7 +15,7 @@ export function saysAll(question: string, meant: Meant): boolean {
     things.every((thing) => holds(withoutPlace(thing))) &&
     (holds(withoutPreposition(time)) || timeless.has(ask.is)) &&
     holds(withoutPreposition(other)) &&
-    (things.length > 0 || !carries.includes('thing')) &&
+    (things.length > 0 || !(carries.includes('thing') || (time === '' && ofSomething.has(ask.is)))) &&
     (against.is === '-' ||
       other !== '' ||
       ask.is === 'price' ||
@@ -32,6 +32,8 @@ export function saysAll(question: string, meant: Meant): boolean {
 const sure = 0.8
 const sureWithName = 0.65
 
+/** "Show my purchases" is what nobody asks for. */
+const ofSomething: ReadonlySet<Ask> = new Set(['list', 'latest', 'when', 'charge'])
 const timeless: ReadonlySet<Ask> = new Set(['due', 'repeats', 'price', 'when', 'latest'])
 /** What these do, they do to the last answer. */
 const needsLast: ReadonlySet<Reading['change']['is']> = new Set([

@@ -54,7 +54,9 @@ export async function whatIsMeant(
       ...(await wordsLeft(said, reading, known, plan, amount !== '')),
       ...heard.beside.filter((each) => addsToIt.test(each.text)).map((each) => each.text),
       ...(rowsBefore.test(said) && things.length + unknown.length === 0 ? ['those'] : []),
-      ...(thatMonth.test(said) && told && told.query.period.kind !== 'month' ? ['that month'] : []),
+      ...(thatMonth.test(said) && (told ? told.query.period.kind !== 'month' : time === '')
+        ? ['that month']
+        : []),
     ],
   }
 }
@@ -91,7 +93,7 @@ function spansOf({ asking, beside }: HeardMessage, kind: Span['kind'], isFirst: 
   ]
   return sentences.flatMap(({ text, spans }) => {
     const ofKind = spans.filter((span) => span.kind === kind)
-    return kind === 'time' ? joinedTimes(text, ofKind) : ofKind
+    return kind === 'time' ? joinedTimes(text, ofKind).map((span) => withStart(text, span)) : ofKind
   })
 }
 
@@ -103,11 +105,8 @@ function thingsIn(
   plan: PlanContext,
 ): { known: Named[]; unknown: string[]; things: string[] } {
   const { reading } = heard.asking
-  // "My doctor says no. Was it more than in April?" is about what was told before, and not about her.
   const isOfLast = reading.carries.includes('thing') && Boolean(talked?.thing)
-  const marked = spansOf(heard, 'thing', true)
-    .filter((span) => !isOfLast || reading.spans.includes(span) || resolveThing(span.text, plan))
-    .map((span) => span.text)
+  const marked = spansOf(heard, 'thing', true).map((span) => span.text)
   const named = marked.length > 0 ? marked : unmarkedNames(heard, plan, !isOfLast)
   const { text } = heard.asking
   const isTold = reading.carries.includes('thing') || (pointing.test(text) && !allOfThem.test(text))
@@ -173,8 +172,8 @@ function timesIn(heard: HeardMessage, talked: TalkedAbout | null, last: Told | n
   const spans = own.length > 0 ? own : monthsBeside(heard, plan)
   const times = spans.map((span) => timeOf(span.text, told, plan))
   const [first = '', second = ''] = times.filter((time) => time !== '')
-  const before =
-    isCompared || (first === '' && reading.carries.includes('time')) ? timeBefore(talked, told, plan) : ''
+  const isSame = reading.carries.includes('time') || thatMonth.test(heard.asking.text)
+  const before = isCompared || (first === '' && isSame) ? timeBefore(talked, told, plan) : ''
   const unread = spans.filter((span, place) => times[place] === '' && !(before && sameTime.test(span.text)))
   // "Higher than last year?" sets the time that was told against another; no month is set against itself.
   const toldTime = before || timeWords({ kind: 'month', month: plan.screenMonth })
@@ -201,7 +200,7 @@ function monthsBeside({ beside }: HeardMessage, plan: PlanContext): Span[] {
   })
 }
 
-const sameTime = /^(?:(?:the|that|this) )?(?:same )?(?:period|time|timeframe)$/i
+const sameTime = /^(?:in )?(?:(?:the|that) )?(?:same )?(?:period|time|timeframe|month|year|week|day)$/i
 
 function timeBefore(talked: TalkedAbout | null, told: Told | null, plan: PlanContext): string {
   const time = talked?.time ?? ''
@@ -217,6 +216,12 @@ function timeOf(text: string, told: Told | null, plan: PlanContext): string {
 }
 
 const standsAlone = /^(?:this|last|the last|past|the past|today|yesterday)\b/i
+
+/** "Since last summer" is no summer alone. */
+function withStart(text: string, span: Span): Span {
+  const start = /\b(?:since|until|till|before|after)(?: the)? $/i.exec(text.slice(0, span.at))?.[0] ?? ''
+  return { ...span, at: span.at - start.length, text: start + span.text }
+}
 
 /** "The calendar year 2025" and "March, April and May" are one time each. */
 function joinedTimes(text: string, spans: readonly Span[]): Span[] {

@@ -178,13 +178,13 @@ export const rankings: readonly EditRule[] = [
             { op: 'metric', metric: 'spend' },
             { op: 'group', groupBy: 'category' },
           ]
-        : [ranking(groups!.end, told.query, 1, 'merchant')]
+        : amongShops(told.query, ranking(groups!.end, told.query, 1, 'merchant'))
     },
   },
   {
     // "Which month was the lowest"
     says: words(`(which|what) (?<of>${groupWord}|card) (\\S+ ){0,5}?(?<end>${big}|${small})`),
-    edits: ({ told }, { groups }) => [ranking(groups!.end, told.query, 1, groups!.of)],
+    edits: ({ told }, { groups }) => amongShops(told.query, ranking(groups!.end, told.query, 1, groups!.of)),
   },
   {
     // "The biggest one", "the priciest ride"
@@ -246,6 +246,13 @@ function ranking(end: string | undefined, last: Worksheet, rank: number, named?:
   const isLeast = end === undefined ? last.aggregate === 'min' || isSmallestFirst(last) : isSmall.test(end)
   const groupBy = dimensionOf(named)
   return { op: 'aggregate', aggregate: isLeast ? 'min' : 'max', rank, ...(groupBy && { groupBy }) }
+}
+
+/** "Which shop gets the most?" behind what one of them got is about all of them. */
+function amongShops({ scope }: Worksheet, ranked: WorksheetEdit): WorksheetEdit[] {
+  const isOneShop = scope.kind === 'merchant' && (scope.members?.length ?? 1) < 2
+  const isOfShops = ranked.op === 'aggregate' && ranked.groupBy === 'merchant'
+  return [...(isOneShop && isOfShops ? [{ op: 'scope', scope: { kind: 'all' } } as const] : []), ranked]
 }
 
 function isSmallestFirst({ sort, sortAsc }: Worksheet): boolean {
