@@ -3,6 +3,7 @@ import type { Reading, ReadMessage } from '../../host/message-reader.ts'
 import { amountNamed } from '../../reader/amount-words.ts'
 import { fixSpelling } from '../../reader/fix-spelling.ts'
 import { plannedSpend } from '../../reader/plan-patterns.ts'
+import { isSameFigure } from '../../worksheet/alike-answers.ts'
 import { noFigure } from '../../worksheet/run-worksheet.ts'
 import { notInLedger } from '../../worksheet/unknown-names.ts'
 import { isFromLedger } from '../finish.ts'
@@ -51,14 +52,13 @@ export async function heardAnswer(
   const [first = ''] = questions
   if (saysAll(first, meant)) {
     const answer = await answerByRules(first, [])
-    // That there is nothing, of what was not even named, tells that something else is meant.
-    const isMistaken = meant.reading.carries.length > 0 && isEmpty(answer)
-    if (isFigure(answer) && !isMistaken) return heardAs(first, answer)
+    if (tellsNew(turn, reading, answer)) return heardAs(first, answer)
   }
   for (const message of shorterMessages(typed, heard, talked === null)) {
     if (message === typed) continue
     const answer = await answerByRules(message, history)
-    if (isFigure(answer) && (await tellsWhatIsAsked(read, reading, answer))) return heardAs(message, answer)
+    if (tellsNew(turn, reading, answer) && (await tellsWhatIsAsked(read, reading, answer)))
+      return heardAs(message, answer)
   }
   const offers = await withFigures(questions, answerByRules)
   if (offers.length > 0) return askBack(turn, own, offers)
@@ -98,6 +98,16 @@ function isWritten({ path, results }: ChatAnswer): boolean {
 
 function isFigure(answer: ChatAnswer): boolean {
   return isFromLedger(answer) || answer.path === 'merchant'
+}
+
+/**
+ * Whether there is a figure behind what was heard. That nothing is there of what was not even named, or what was just told,
+ * says that something else is meant.
+ */
+function tellsNew({ last }: Turn, { carries }: Reading, answer: ChatAnswer): boolean {
+  const { query } = answer.state ?? {}
+  const isTold = query !== undefined && last?.query !== undefined && isSameFigure(query, last.query)
+  return isFigure(answer) && !(carries.length > 0 && (isTold || isEmpty(answer)))
 }
 
 /** "No Travel spending in June" is followed by what was spent before. */

@@ -7,13 +7,14 @@ export function saysAll(question: string, meant: Meant): boolean {
   const { reading, unknown, left, other, things, time } = meant
   const { ask, against, change, carries } = reading
   const isNamed = things.length > 0 && !carries.includes('thing')
+  const isDated = reading.spans.some(({ kind }) => kind === 'time')
   const holds = (text: string) => question.includes(text)
   return (
     question !== '' &&
     ask.sure > (isNamed ? sureWithName : sure) &&
     unknown.length + left.length === 0 &&
     things.every((thing) => holds(withoutPlace(thing))) &&
-    (holds(withoutPreposition(time)) || timeless.has(ask.is)) &&
+    (holds(withoutPreposition(time)) || (timeless.has(ask.is) && !(ask.is === 'latest' && isDated))) &&
     holds(withoutPreposition(other)) &&
     (things.length > 0 || !(carries.includes('thing') || (time === '' && ofSomething.has(ask.is)))) &&
     (against.is === '-' ||

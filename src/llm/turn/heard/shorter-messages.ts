@@ -9,7 +9,14 @@ export function shorterMessages(
   isFirst: boolean,
 ): string[] {
   const asked = inFull(withLent(asking, beside, isFirst))
-  return [...new Set([asked, fromQuestion(asked, asking.reading), inFull(message)])]
+  const shorter = new Set([asked, fromQuestion(asked, asking.reading), inFull(message)])
+  // "The phone, though. What was the last bill?" is about no other bill.
+  const named = [asking, ...beside].flatMap(({ reading }) => reading.spans.filter(isThing))
+  return [...shorter].filter((text) => named.length === 0 || named.some((thing) => text.includes(thing.text)))
+}
+
+function isThing({ kind }: Span): boolean {
+  return kind === 'thing'
 }
 
 /** The sentence that asks, with the names and times of the others that it points to. */
@@ -29,7 +36,7 @@ export function lentBy(
   { text, reading: asked }: Sentence,
   isFirst: boolean,
 ): Span[] {
-  const namesThing = reading.spans.some(({ kind }) => kind === 'thing')
+  const namesThing = reading.spans.some(isThing)
   // "I have the electric bill here. What did we pay last month?" is about no other bill.
   const isOpen = isFirst && ofThings.has(asked.ask.is) && !ofAll.test(text)
   const isMeant = ({ kind }: Span) =>

@@ -52,7 +52,10 @@ export async function whatIsMeant(
     left: [
       ...unread,
       ...(await wordsLeft(said, reading, known, plan, amount !== '')),
-      ...heard.beside.filter((each) => addsToIt.test(each.text)).map((each) => each.text),
+      ...heard.beside
+        .map((each) => each.text)
+        .filter((each) => addsToIt.test(each) || (amount === '' && price.test(each))),
+      ...(both.test(said) && things.length < 2 ? ['both'] : []),
       ...(rowsBefore.test(said) && things.length + unknown.length === 0 ? ['those'] : []),
       ...(thatMonth.test(said) && (told ? told.query.period.kind !== 'month' : time === '')
         ? ['that month']
@@ -73,6 +76,9 @@ const ownPlan =
   /\b(?:vs\.?|versus|against|compared (?:to|with)) (?:the|my|our) (?:plan|budget|target|limit)\b/i
 
 const addsToIt = /^(?:including|incl\.?|plus|also|without|except|not)\b/i
+/** "Since when? It was 13.99" asks since when it is something else. */
+const price = /\d[.,]\d\d\b/
+const both = /\b(?:both|the two of (?:us|them))\b/i
 /** Rows that were told, and no thing by its name. */
 const rowsBefore = /\b(?:these|those|them)\b/i
 const thatMonth = /\b(?:that|same) (?:month|year|day|week)\b/i
