@@ -25,8 +25,8 @@ import { screenPayloads } from './screens.ts'
 const ratioLimit = 4
 /**
  * Ten times the rows may take ten times as long, and on a busy machine twice that; what grows with the square of them takes
- * a hundred times as long. Where the bare work itself
- * grows by more, since a large ledger no longer fits into the database's cache, that growth is what counts.
+ * a hundred times as long. Where the bare work itself grows by more, since a large ledger no longer fits into the database's
+ * cache, that growth is what counts.
  */
 const growthLimit = (bareGrowth: number) => 2 * Math.max(10, bareGrowth)
 const month = '2026-05'

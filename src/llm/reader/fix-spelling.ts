@@ -47,6 +47,7 @@ const slips = new Map(
     how: 'hw',
     what: 'wht',
     month: 'mnth mth moth',
+    that: '',
     march: '',
     april: '',
     june: '',

@@ -1,4 +1,5 @@
 import type { Ask, Reading, Span } from '../../host/message-reader.ts'
+import { timeWord } from '../../reader/month-words.ts'
 import { tellsStay } from '../../reader/spoken-text.ts'
 import type { HeardMessage, Sentence } from './heard-message.ts'
 
@@ -70,7 +71,8 @@ function fromQuestion(text: string, { spans }: Reading): string {
     /\b(?:(?:since|for|at|on|in|to) )?(?:how|what|which|when|where|who|did|does|show|list)\b/i,
   )
   const before = text.slice(0, Math.max(start, 0))
-  const isNeeded = changesFigure.test(before) || spans.some((span) => before.includes(span.text))
+  const isNeeded =
+    changesFigure.test(before) || timeWord.test(before) || spans.some((span) => before.includes(span.text))
   return isNeeded ? text : text.slice(before.length)
 }
 

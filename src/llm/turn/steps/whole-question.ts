@@ -122,8 +122,12 @@ const person = words("i|i've|i'm|me|my|mine|we|we've|us|our")
 export const opening: RegExp =
   /^\s*(?:(?:and|but|so|or|also|then|now|ok|okay|well),? )*(?!(?:what|how) about\b)(?:how (?:much|often|many times)|what|what['’]?s|which|when|where|who|did|do|does|am|is|are|any|was|were|have|has|show|list|give|tell)\b/i
 
+const inAccount = /\b(?:what['’]?s|what is|how much(?: money)? is) (?:left )?in (?:my |our |the )?\p{L}+/iu
+
 /** "How much was Lyft in April?", but neither "and Lyft" nor "how many rides". */
 function asksAboutThing({ question, worksheet, last, hasPeriod }: Asked, hasMeasure: boolean): boolean {
+  // "And what's in checking?" behind what a shop got is about no shop.
+  if (hasMeasure && worksheet.metric === 'balance' && inAccount.test(question)) return true
   // "How much at Lyft?" leaves open what "how much goes to shopping?" says.
   if (opening.test(question) && (hasPeriod || last === undefined || saysWho.test(question))) return true
   if (hasPeriod && /\btotal\b/i.test(question)) return true
