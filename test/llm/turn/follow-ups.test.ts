@@ -277,6 +277,10 @@ const conversations: [message: string, answer: string][][] = [
     ['How much did I spend on groceries in April?', 'You spent $144 on Groceries in April 2026.'],
     ['and for everything?', 'You spent $1,866.99 in April 2026.'],
   ],
+  [
+    ['Green Basket in April', 'You spent $144 at Green Basket in April 2026.'],
+    ["ok and what's in checking", 'Checking: $900.'],
+  ],
   // One shop ranks among the others.
   [
     ['Green Basket in April', 'You spent $144 at Green Basket in April 2026.'],

@@ -33,7 +33,7 @@ export function readWholeQuestion(
 ): WorksheetReading | null {
   const { plan, typed, last } = turn
   // "And Costco?" goes on from nothing where the last answer had no figure.
-  const asked = last?.query ? question : question.replace(joining, '')
+  const asked = last?.query && !inAccount.test(question) ? question : question.replace(joining, '')
   const read = (allowDefault?: boolean) => readWorksheetOrAsk(asked, plan, { typed, hint, allowDefault })
   const goesOn =
     last !== undefined && Boolean(last.query || last.combined || last.pending || last.declined || last.facts)
@@ -89,7 +89,7 @@ const paidByNow =
 const wentOut =
   /^\W*(?:(?:and|so|but|ok)\s+)*(?:has|have|did)\b(?!.*\b(?:ever|last|first)\b).*\b(?:go|gone|come|came) (?:out|off|through)\b/i
 
-const joining = /^\s*(?:(?:and|also|plus|what about|how about)[\s,]+)+/i
+const joining = /^\s*(?:(?:ok|okay|so|and|also|plus|what about|how about)[\s,]+)+/i
 
 /** "How about eating out?" behind a question about May that went unread would be told of another month. */
 function timeLost({ question, last, history, plan }: Turn): boolean {
