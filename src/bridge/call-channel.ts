@@ -12,6 +12,9 @@ export type Remote<Functions> = {
 
 type PendingCall = { resolve(result: unknown): void; reject(error: unknown): void }
 
+/** For calls whose time is limited where they run. */
+export const noLimitMs: number = 2 ** 31 - 1
+
 /**
  * One end of the call channel: `remote` calls the other end, and `receive` takes the texts that come from there.
  * A call is given up after the milliseconds that `timeLimit` gives for its name. The other end still finishes what was

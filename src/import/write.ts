@@ -113,7 +113,7 @@ export function importCsv(
       skipped: tableRows.skipped,
       rejected: tableRows.rejected,
       ...counts,
-      ...countNewRows(ids),
+      ...countWaitingAndInternal(ids),
       accounts,
       dateRange: dateRangeOf(dates),
       ...(alreadySynced > 0 && { alreadySynced }),
@@ -186,7 +186,10 @@ function ofSameAccounts(fromFiles: readonly RowFromFile[], rows: readonly Import
 }
 
 /** How many new rows wait for review, and how many are one's own transfers. Each has a higher id than those before. */
-function countNewRows([firstId]: readonly number[]): Pick<ImportResult, 'needsReview' | 'internal'> {
+function countWaitingAndInternal([firstId]: readonly number[]): Pick<
+  ImportResult,
+  'needsReview' | 'internal'
+> {
   if (firstId === undefined) return { needsReview: 0, internal: 0 }
   return ledgerDb()
     .prepare<[number], Pick<ImportResult, 'needsReview' | 'internal'>>(

@@ -20,7 +20,7 @@ export type BudgetGroupLine = {
   spent: number
   /** Below zero when more was spent than planned. */
   remaining: number
-  /** Of the month's plan, as its total counts it: those of all groups add up to that. Null while nothing is planned. */
+  /** Of the month's plan, as its total counts it: those of all groups add up to that. Null where the plan counts nothing. */
   left: number | null
   percentUsed: number
   /** "none" without a plan. */
@@ -61,6 +61,7 @@ export function groupLines({ lines, subcategorySpending, totals }: BudgetMonth):
       const planned = ownPlan > 0 ? ownPlan : roundMoney(sum(children.map((child) => child.planned)))
       const plannedSpent =
         ownPlan > 0 ? line.spent : sum(children.map((child) => (child.planned > 0 ? child.spent : 0)))
+      const left = roundToUnit(planned - spentOfPlan({ ...totals, plannedSpent }, line.spent))
       const percentUsed = percentOf(line.spent, planned)
       return {
         categoryId: line.categoryId,
@@ -71,10 +72,7 @@ export function groupLines({ lines, subcategorySpending, totals }: BudgetMonth):
         ...plan,
         spent: line.spent,
         remaining: roundMoney(planned - line.spent),
-        left:
-          totals.plan > 0
-            ? roundToUnit(planned - spentOfPlan({ ...totals, plannedSpent }, line.spent))
-            : null,
+        left: totals.plan > 0 && (planned > 0 || left !== 0) ? left : null,
         percentUsed,
         status: statusOf(planned, percentUsed, line.alertThreshold),
         children,

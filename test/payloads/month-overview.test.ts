@@ -167,7 +167,7 @@ test('what the groups have left adds up to what the month has', () => {
   // Nobody has spent the rent of a target for films.
   plan('2026-06', 'Streaming', 30)
   deepEqual(left(), [
-    ['Housing', 0],
+    ['Housing', null],
     ['Entertainment', 14.51],
   ])
   plan('2026-06', 'Rent/Mortgage', 2400)

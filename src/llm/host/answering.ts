@@ -1,7 +1,7 @@
 import path from 'node:path'
 import { setTimeout } from 'node:timers/promises'
 import { MessageChannel, SHARE_ENV, Worker } from 'node:worker_threads'
-import { createCallChannel, type Remote } from '../../bridge/call-channel.ts'
+import { createCallChannel, noLimitMs, type Remote } from '../../bridge/call-channel.ts'
 import { errorMessage } from '../../bridge/error-message.ts'
 import { carryPlans } from '../../budget/figures/plan-carry.ts'
 import { type LedgerChanges, ledgerChanges } from '../../budget/ledger/kept-answers.ts'
@@ -125,9 +125,6 @@ function applicationNow(): ApplicationNow {
     hasReader: readMessage !== undefined,
   }
 }
-
-/** What a model takes is limited where it runs, and what rules take above. */
-const noLimitMs = 2 ** 31 - 1
 
 function startThread() {
   const { port1: plans, port2: plansThere } = new MessageChannel()

@@ -312,7 +312,7 @@ export function sameTimeIn(year: Period, asked: Period, text: string, context: P
   return span ? periodOf(span) : year
 }
 
-const lastYear = words('last year')
+export const lastYear: RegExp = words('last year')
 const lastNamedMonth = words(`last ${monthWordPattern}`)
 const lastMonth = words('last month')
 

@@ -182,9 +182,9 @@ const shapeWord = words(
   'over time|month over month|trends?|historically',
 )
 
-/** Whether a question is about the ledger at all, and no "what is a budget?" */
 const leftOfPlan = words('left (of|in|on) (the|this)? (budget|plan|target)')
 
+/** Whether a question is about the ledger at all, and no "what is a budget?" */
 function isLookup(reading: QuestionReading, { metric }: MetricDecision): boolean {
   const { text, isNamed, time, hint, bounds, things, context } = reading
   if (person.test(text) || isNamed || time.explicit || hint) return true

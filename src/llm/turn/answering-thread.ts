@@ -2,7 +2,7 @@
 import path from 'node:path'
 import { setImmediate } from 'node:timers/promises'
 import { type MessagePort, parentPort, receiveMessageOnPort, workerData } from 'node:worker_threads'
-import { createCallChannel } from '../../bridge/call-channel.ts'
+import { createCallChannel, noLimitMs } from '../../bridge/call-channel.ts'
 import { readRowsAhead } from '../../budget/figures/ledger-rows.ts'
 import { followLedger, ledgerMoment } from '../../budget/ledger/kept-answers.ts'
 import { type LedgerOpenState, openLedgerBeside } from '../../budget/ledger/ledger-file.ts'
@@ -37,9 +37,6 @@ export type ThreadStart = {
   plans: MessagePort
   isCarried: Int32Array
 }
-
-/** How long a model may take is decided where it runs. */
-const noLimitMs = 2 ** 31 - 1
 
 const { ledger, plans, isCarried } = workerData as ThreadStart
 setDataFolder(path.dirname(ledger.file))

@@ -49,7 +49,10 @@ export type ChatTurnContext = {
   model?: WritingModel
   /** The size of its file. */
   modelBytes?: number
-  /** Reads what no rule could; missing until it is loaded, and while the person has it switched off. */
+  /**
+   * Reads what no rule could; missing until it is loaded, and while the person has it switched off. Null where there is one,
+   * but the rules are asked in words of its own.
+   */
   readMessage?: ReadMessage | null
   /** Fires when the person stops the answer. */
   signal?: AbortSignal

@@ -2,7 +2,7 @@ import { isDeepStrictEqual } from 'node:util'
 import { formatMonthLabel } from '../../budget/money/day-labels.ts'
 import type { Period } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { readComparisonPeriods, sameTimeIn, thisYearAndLast } from '../reader/comparison.ts'
+import { lastYear, readComparisonPeriods, sameTimeIn, thisYearAndLast } from '../reader/comparison.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
 import { readPeriod } from '../reader/period.ts'
 import { againstUsualPattern } from '../reader/reader-words.ts'
@@ -178,8 +178,6 @@ function against(
     return { ...sides, compareWith: comparator }
   return { ...sides, compareWith: sameTimeIn(comparator, periodOf(span), text, context) }
 }
-
-const lastYear = words('last year')
 
 function isYear(
   period: Period,

@@ -1,5 +1,5 @@
 import type { RunQuery } from '../../budget/query/query-records.ts'
-import { isExtreme, isMoneyIn, isOneRow, isPlan, plainTotal } from '../../budget/query/worksheet.ts'
+import { isMoneyIn, isPlan, plainTotal } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { asksForReason, setsMonthBesideOther } from '../reader/change-questions.ts'
 import { asksWhatIsLeftOfPay } from '../reader/fact-patterns.ts'
@@ -34,7 +34,6 @@ import { thingsAfter } from './things-after.ts'
 import { timeAfter } from './times-after.ts'
 import type { Told } from './told.ts'
 import { askForOtherName } from './unknown-names.ts'
-import { asOneFigure } from './whole-list.ts'
 
 /** Reads a follow-up as changes of the last answer; null when it says something that is none. */
 export function readEdit(
@@ -67,18 +66,12 @@ export function readEdit(
     lead ??= found.lead
   }
   if (edits.length === 0) return null
-  // "And all of 2025?" behind the newest payment asks what they came to. The biggest purchase is looked for again.
-  const isNewest = isOneRow(told.query) && !isExtreme(told.query)
-  if (isNewest && allOfTime.test(question) && edits.every(({ op }) => op === 'period'))
-    edits.push({ op: 'delta', query: { ...asOneFigure(told.query), latest: undefined } })
   const dated = inOwnYear(edits, question, told, plan)
   const inOrder = inOtherTime(dated, { told, runQuery }).toSorted(
     (one, other) => order.indexOf(one.op) - order.indexOf(other.op),
   )
   return { edits: inOrder, ...(lead && { lead }) }
 }
-
-const allOfTime = words('all (of|in)|the (whole|entire) (of)?')
 
 const costly = words(
   '(most|least|more|less)? (expensive|dear|costly)|dearest|priciest|costliest|cheapest',

@@ -50,6 +50,9 @@ export async function heardAnswer(
   const meant = await whatIsMeant(heard, talked, toldBefore(turn), plan)
   const questions = wantsNoFigure(ask.is) ? [] : plainQuestions(meant)
   const [first = ''] = questions
+  // "No account balances are entered" is the answer, where the plain question has it too.
+  const isDeclined = own.path === 'decline' && !lacksName.test(own.text) && first !== ''
+  if (isDeclined && (await answerByRules(first, [])).text === own.text) return own
   if (saysAll(first, meant)) {
     const answer = await answerByRules(first, [])
     if (tellsNew(turn, reading, answer)) return heardAs(first, answer)
@@ -139,14 +142,14 @@ const alike = [
   'kept rate month',
 ].map((group) => group.split(' '))
 
+/** A question to press, with its worksheet where it has one. */
+type Offer = Pick<Option, 'label'> & Partial<Option>
+
 const mostOffers = 3
 
 /** The questions that have something to tell, each figure once. */
-async function withFigures(
-  questions: readonly string[],
-  answerByRules: AnswerByRules,
-): Promise<(Omit<Option, 'query'> & Partial<Option>)[]> {
-  const offers = new Map<string, Omit<Option, 'query'> & Partial<Option>>()
+async function withFigures(questions: readonly string[], answerByRules: AnswerByRules): Promise<Offer[]> {
+  const offers = new Map<string, Offer>()
   for (const label of questions) {
     if (offers.size === mostOffers) break
     const answer = await answerByRules(label, [])
@@ -160,11 +163,7 @@ const lacksName =
   /^(?:Orvel has no category, merchant or account called "[^"]*"|There is no merchant called [^.]+ in your ledger)\./
 
 /** Offers what may be meant. What the ledger lacks is still said. */
-function askBack(
-  { last, typed }: Turn,
-  own: ChatAnswer,
-  offers: readonly (Omit<Option, 'query'> & Partial<Option>)[],
-): ChatAnswer {
+function askBack({ last, typed }: Turn, own: ChatAnswer, offers: readonly Offer[]): ChatAnswer {
   const [lead = 'I am not sure what you mean.'] = lacksName.exec(own.text) ?? []
   const text = `${lead} ${offers.length > 1 ? 'Is it one of these?' : 'Is it this?'}`
   const options = offers.flatMap(({ label, query }) => (query ? [{ label, query }] : []))

@@ -110,12 +110,11 @@ function thingsIn(
   talked: TalkedAbout | null,
   plan: PlanContext,
 ): { known: Named[]; unknown: string[]; things: string[] } {
-  const { reading } = heard.asking
-  const isOfLast = reading.carries.includes('thing') && Boolean(talked?.thing)
+  const { text, reading } = heard.asking
+  const takesThing = reading.carries.includes('thing')
   const marked = spansOf(heard, 'thing', true).map((span) => span.text)
-  const named = marked.length > 0 ? marked : unmarkedNames(heard, plan, !isOfLast)
-  const { text } = heard.asking
-  const isTold = reading.carries.includes('thing') || (pointing.test(text) && !allOfThem.test(text))
+  const named = marked.length > 0 ? marked : unmarkedNames(heard, plan, !(takesThing && talked?.thing))
+  const isTold = takesThing || (pointing.test(text) && !allOfThem.test(text))
   const before = named.length === 0 && isTold ? (talked?.thing ?? '') : ''
   // What a worksheet was about is known.
   if (startsWithPlace.test(before)) return { known: [], unknown: [], things: [before] }

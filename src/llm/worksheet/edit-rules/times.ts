@@ -43,7 +43,7 @@ export function timeAsked(followUp: FollowUp): PartReading {
   return { edits, rest: rest.replace(toLook, '') }
 }
 
-const allOfTime = words('all of|(the)? (whole|entire|full) (of|year|month)')
+const allOfTime = words('all (of|in)|(the)? (whole|entire|full) (of|year|month)|the (whole|entire)')
 const itsYear = words('(in|over|for|during|through)? the (whole|entire|full)? year(?= *$)')
 /** "Who did I buy from that day?" is about no time since. */
 const boughtFrom = /(?<=\b(?:buy|bought|order|ordered|get|got) )from(?= (?:that|the same) day\b)/

@@ -1,5 +1,6 @@
 import { deepEqual, equal, match } from 'node:assert/strict'
 import { test } from 'node:test'
+import { ledgerDb } from '../../../../src/budget/ledger/ledger-file.ts'
 import type { Reading, ReadMessage } from '../../../../src/llm/host/message-reader.ts'
 import { answerChatTurn } from '../../../../src/llm/turn/answer-turn.ts'
 import type { ChatAnswer, ChatTurn } from '../../../../src/llm/turn/turn-records.ts'
@@ -136,4 +137,11 @@ test('where the model fails, or is not sure, the rules answer as they would alon
     const { text, path } = await converse(read, question)
     deepEqual({ text, path }, { text: alone.text, path: alone.path })
   }
+})
+
+test('that no balance is entered is told, and nothing else offered for it', async () => {
+  ledgerDb().prepare('DELETE FROM accounts').run()
+  const question = "what's my checking balance"
+  const read = readerOf({ [question]: { ask: 'balance', marked: '[checking]' } })
+  match((await converse(read, question)).text, /^No account balances are entered/)
 })
