@@ -142,6 +142,6 @@ test('where the model fails, or is not sure, the rules answer as they would alon
 test('that no balance is entered is told, and nothing else offered for it', async () => {
   ledgerDb().prepare('DELETE FROM accounts').run()
   const question = "what's my checking balance"
-  const read = readerOf({ [question]: { ask: 'balance', marked: '[checking]' } })
+  const read = readerOf({ [question]: { ask: 'balance' } })
   match((await converse(read, question)).text, /^No account balances are entered/)
 })
