@@ -6,7 +6,7 @@ import { chosenOption } from '../worksheet/choice-reply.ts'
 import { noFigure, runWorksheet } from '../worksheet/run-worksheet.ts'
 import { type AnswerForm, readAnswerForm, stripAnswerForm } from './answer-form.ts'
 import { finishAnswer, hasFigures } from './finish.ts'
-import { heardAnswer, isUnread } from './heard/heard-answer.ts'
+import { heardAnswer } from './heard/heard-answer.ts'
 import { checkIntent } from './intent-check.ts'
 import { otherCurrencyRefusal } from './other-currency-refusal.ts'
 import { pickedChange } from './picked-change.ts'
@@ -48,7 +48,7 @@ export async function answerChatTurn(
   const own = await checkedAnswer(turn, edit)
   const { readMessage } = context
   const answer =
-    readMessage && isUnread(turn, own)
+    readMessage && !edit && !own.trail.includes('pickedOption')
       ? await heardAnswer(turn, own, readMessage, (question, history) =>
           answerChatTurn(byRules, history, question),
         ).catch((error) => {

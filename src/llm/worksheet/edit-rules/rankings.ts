@@ -184,7 +184,14 @@ export const rankings: readonly EditRule[] = [
   {
     // "Which month was the lowest"
     says: words(`(which|what) (?<of>${groupWord}|card) (\\S+ ){0,5}?(?<end>${big}|${small})`),
-    edits: ({ told }, { groups }) => amongShops(told.query, ranking(groups!.end, told.query, 1, groups!.of)),
+    edits: ({ told }, { groups }) => {
+      const ranked = amongShops(told.query, ranking(groups!.end, told.query, 1, groups!.of))
+      // A shop is where money goes, not who pays.
+      const isOfIncome = isMoneyIn(told.query) || told.query.metric === 'net'
+      return isOfIncome && /^(?:shop|store)/.test(groups!.of)
+        ? [{ op: 'metric', metric: 'spend' }, ...ranked]
+        : ranked
+    },
   },
   {
     // "The biggest one", "the priciest ride"

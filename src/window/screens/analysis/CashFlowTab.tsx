@@ -50,7 +50,9 @@ function Tiles({ cashflow, cashflowTotal, savingsRate }: MonthAnalysis) {
       {pluralize(texts.monthsCount, cashflow.filter((month) => month[field] > 0).length)}
     </Pill>
   )
-  const span = monthSpan(cashflow.map(({ month }) => month))
+  // Months before the first row say nothing.
+  const begins = cashflow.findIndex(({ income, expenses }) => income > 0 || expenses > 0)
+  const span = monthSpan(cashflow.slice(Math.max(begins, 0)).map(({ month }) => month))
   const { rate, completedMonths } = savingsRate
   return (
     <div className="tiles">

@@ -1,0 +1,108 @@
+import { isDeepStrictEqual } from 'node:util'
+import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import type { Reading } from '../../host/message-reader.ts'
+import { plainKey } from '../../reader/name-forms.ts'
+import type { ChatAnswer } from '../turn-records.ts'
+import { timeWords, withoutPlace } from './plain-words.ts'
+import type { Way } from './ways-to-read.ts'
+import type { Meant } from './what-is-meant.ts'
+
+/** What can speak for an answer or against it, each with how far it holds, from 0 to 1. */
+export type Signs = Map<string, number>
+
+/** What is known of a message before any answer to it. */
+export type Message = {
+  text: string
+  meant: Meant
+  /** The sentence that asks, read without the question before. */
+  alone: Reading
+  isFollowUp: boolean
+  hasSentencesBeside: boolean
+  last?: Worksheet
+}
+
+export type Found = { answer: ChatAnswer; ways: Pick<Way, 'how' | 'question'>[] }
+
+/** The signs of one answer among `count` different ones. */
+export function signsOf(message: Message, { answer, ways }: Found, count: number): Signs {
+  const { meant, alone, last } = message
+  const { results = [], text, path, trail } = answer
+  const query = path === 'decline' ? undefined : answer.state?.query
+  const hows = ways.map(({ how }) => how)
+  const found: Record<string, number | boolean> = {
+    ...Object.fromEntries(hows.map((how) => [`way ${how}`, true])),
+    ...{ ways: ways.length / 6, 'one way': ways.length === 1, answers: count / 6 },
+    ...{ [`path ${path}`]: true, [`by ${trail.at(-1)}`]: true },
+    empty: results.length > 0 && results.every(({ empty }) => empty),
+    'says no': text.startsWith('No '),
+    'takes a word for another': /^(?:Reading "|Orvel has no c)/.test(text),
+    results: results.length / 3,
+    ...{ 'is follow-up': message.isFollowUp, 'behind a figure': last !== undefined },
+    ...{ 'sentences beside': message.hasSentencesBeside, length: message.text.length / 100 },
+    ...{ unknown: meant.unknown.length / 2, left: meant.left.length / 3, against: meant.other !== '' },
+    ...readingSigns('asked', meant.reading),
+    ...readingSigns('alone', alone),
+    ...(query && worksheetSigns(query, last)),
+    ...timeSigns(meant, query),
+    ...nameSigns(message, query),
+  }
+  return new Map(
+    Object.entries(found).flatMap(([name, holds]) => (holds ? [[name, Math.min(Number(holds), 1)]] : [])),
+  )
+}
+
+function readingSigns(name: string, { ask, by, pick, against, change, carries }: Reading) {
+  const heads = { ask, by, pick, against, change }
+  return Object.fromEntries([
+    ...Object.entries(heads).map(([head, { is, sure }]) => [`${name} ${head} ${is}`, sure]),
+    ...carries.map((kind) => [`${name} carries ${kind}`, 1]),
+  ])
+}
+
+const told = ['metric', 'groupBy', 'aggregate', 'compare', 'rows'] as const
+const compared = [...told, 'scope', 'period', 'latest', 'account', 'category', 'exclude', 'among'] as const
+
+function worksheetSigns(query: Worksheet, last?: Worksheet) {
+  const isSame = (field: keyof Worksheet) => isDeepStrictEqual(query[field], last?.[field])
+  const parts = Object.entries(query).filter(([, value]) => value !== undefined && value !== false)
+  return Object.fromEntries([
+    ['worksheet', true],
+    ...parts.map(([field]) => [`has ${field}`, true]),
+    ...told.map((field) => [`${field} ${query[field]}`, true]),
+    ...[`about ${query.scope.kind}`, `time ${query.period.kind}`].map((name) => [name, true]),
+    ...(last ? compared.map((field) => [`same ${field}`, isSame(field)]) : []),
+    ['same all', last !== undefined && compared.every(isSame)],
+  ])
+}
+
+function timeSigns({ reading, time, left }: Meant, query?: Worksheet) {
+  const isNamed = reading.spans.some(({ kind }) => kind === 'time')
+  const isMet = query !== undefined && timeWords(query.period) === time
+  return {
+    ...{ 'time named': isNamed, 'time met': isMet, 'named time met': isNamed && isMet },
+    ...{ 'named time missed': isNamed && !isMet && query !== undefined, 'no time': time === '' },
+    'time unread': isNamed && time === '' && left.length > 0,
+  }
+}
+
+function nameSigns({ text, meant }: Message, query?: Worksheet) {
+  const names = query ? namesIn(query).map(plainKey) : []
+  const things = meant.things.map((thing) => plainKey(withoutPlace(thing)))
+  const met = things.filter((thing) => names.some((name) => name.includes(thing) || thing.includes(name)))
+  const said = plainKey(text)
+  const starts = names.flatMap((name) => name.split(' ').filter((word) => word.length > 3))
+  return {
+    'thing named': meant.reading.spans.some(({ kind }) => kind === 'thing'),
+    ...{ 'thing known': things.length > 0, 'about names': names.length > 0 },
+    'all things met': things.length > 0 && met.length === things.length,
+    'some things missed': things.length > met.length,
+    'names nobody meant': names.length > 0 && things.length === 0,
+    'names as said': names.some((name) => said.includes(name)),
+    'names begun as said': starts.some((word) => said.includes(word.slice(0, 5))),
+  }
+}
+
+function namesIn({ scope, category, account, among }: Worksheet): string[] {
+  const own = scope.kind === 'all' ? undefined : scope.name
+  return [own, category, account, ...(among?.names ?? [])].filter((name) => name !== undefined)
+}
