@@ -1,13 +1,55 @@
 import { answersByText } from '../../budget/names/answers-by-text.ts'
-import { buyingRewordings } from './plain-buying-words.ts'
-import { moneyRewordings } from './plain-money-words.ts'
-import { trendRewordings } from './plain-trend-words.ts'
-import { reworded } from './rewordings.ts'
+import { aTime } from './month-words.ts'
+import { numberWords } from './reader-words.ts'
 
-const all = [...trendRewordings, ...moneyRewordings, ...buyingRewordings]
+const amount = `\\d{1,2}|${numberWords.join('|')}`
+const aLoan = '(?:on|for|off|towards?|to) (?:my|our|the) (?:\\S+ )?(?:loans?|debts?)'
 
-/**
- * A question in the words and the order that the readers know. Others come from people who think in another language:
- * "how high is my rent", "how much money I have", "what have I left".
- */
-export const inPlainWords = answersByText((question) => reworded(question, all))
+/** What people type, and the same in the words that the readers know: only what neither they nor the reader model understand. */
+const rewordings: readonly (readonly [said: RegExp, plain: string])[] = [
+  [
+    /\b(?:how much|what)(?: money)?(?: (?:would|will|does|do|is|did))?(?: (?:it|i|we))?(?: (?:take|cost|need|have))?(?: (?:me|us))? to (?:pay off|clear|settle) ((?:my|our|the|all) .+?)(?: (?:off|today|now|completely|in full))*(?=[\s?.!]*$)/i,
+    'how much do I owe on $1',
+  ],
+  [
+    /(?<=\b(?:pay|paid|paying|put|go|goes|went|gone) (?:towards?|off|down) (?:my|our|the) )(car|truck)\b(?! (?:loan|payment|insurance|note)\b)/i,
+    '$1 loan',
+  ],
+  // "What I pay a month on my car loan" are payments on it.
+  [
+    new RegExp(
+      `\\b(pay|paid|paying|payments?)((?: (?:an?|per|each|every) (?:month|year)| so far| already| (?:have|did|do) (?:i|we) (?:make|made|pay|paid))+) (${aLoan})\\b`,
+      'i',
+    ),
+    '$1 $3$2',
+  ],
+  [
+    /\b((?:spend|spent) (?:more|less)) than (?:my|our) (?:salary|wages?|pay|paychecks?|income)\b/i,
+    '$1 than I earned',
+  ],
+  [/\b(which (?:card|account) (?:do|did) (?:i|we) (?:use|spend)) more\b(?!.* than\b)/i, '$1 the most'],
+  // "Against the 6 months before that"
+  [
+    new RegExp(
+      `\\b(vs\\.?|versus|against|than|compared (?:to|with)) (?:in )?(?:the )?(${amount}) (days|weeks|months|quarters) (?:before|earlier|prior)(?: (?:that|them|those))?\\b`,
+      'i',
+    ),
+    '$1 the previous $2 $3',
+  ],
+  [
+    /\b(transaction|purchase|charge|payment|deposit)s? count(?=[\s?.!]*$| (?:in|for|this|last)\b)/i,
+    'how many $1s',
+  ],
+  // "Was most of my May spending rent?"
+  [
+    new RegExp(
+      `^\\s*(?:(?:and|so) )?(?:is|was|are|were|did|does|do) (?:all|most|the majority|the bulk) of ((?:my|our|the) (?:(?!(?:spending|money|expenses)\\b)\\S+ ){1,3}(?:spending|money|expenses|purchases))((?: ${aTime})?) (?:(?:go|goes|come|spent|made|paid) )?(?:to |into )?(.+)`,
+      'i',
+    ),
+    'how much of $1 was $3$2',
+  ],
+]
+
+export const inPlainWords = answersByText((question) =>
+  rewordings.reduce((rest, [said, plain]) => rest.replace(said, plain), question),
+)

@@ -1,21 +1,15 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { withoutRemarks } from './remarks.ts'
-import { reworded } from './rewordings.ts'
 import { isAboutEverything, readScope } from './scope.ts'
-import { buyingRewordings } from './spoken-buying-words.ts'
-import { moneyRewordings } from './spoken-money-words.ts'
-import { talkRewordings } from './spoken-talk-words.ts'
 import { timeNames } from './time-names.ts'
 import { inSentences } from './typed-sentences.ts'
 import { words } from './wording.ts'
-
-const spoken = [...talkRewordings, ...moneyRewordings, ...buyingRewordings]
 
 /** A message without what people say around a question: greetings, remarks, politeness, and what they took back at once. */
 export function plainMessage(text: string, plan: PlanContext): string {
   const said = withoutRemarks(inSentences(text))
   const asked = withoutAfterthought(withoutStatement(said, plan), plan)
-  return withoutTakenBack(reworded(outOfSavings(asked, plan), spoken), plan)
+  return withoutTakenBack(outOfSavings(asked, plan), plan)
 }
 
 /** "How much did we take out of the Tagesgeldkonto?" is no cash where that is the one savings account. */
