@@ -24,10 +24,10 @@ def gathered(files):
             message = json.loads(line)
             place = len(messages)
             messages.append(message)
-            rows += [(place, found['signs'], found['v'] == 'right', found['own'], False) for found in message['found']]
+            rows += [(place, found['signs'], found['isRight'], found['isOwn'], False) for found in message['found']]
             # The rules' own answer is first looked at by itself.
-            if 'first' in message:
-                rows.append((place, message['first'], message['ownV'] == 'right', True, True))
+            if 'alone' in message:
+                rows.append((place, message['alone']['signs'], message['own'], True, True))
     return messages, rows
 
 
@@ -77,7 +77,7 @@ def main():
     torch.set_num_threads(1)
     messages, rows = gathered(sorted(chosen.gathered.glob('*.jsonl')))
     tests = set(chosen.test.split(','))
-    is_test = np.array([messages[row[0]]['set'] in tests for row in rows])
+    is_test = np.array([messages[row[0]]['writer'] in tests for row in rows])
     counts = {}
     for row, tested in zip(rows, is_test):
         if not tested:
@@ -98,7 +98,7 @@ def main():
     if is_test.any():
         with torch.no_grad():
             scores = model(signs)[:, 0].sigmoid().numpy()
-        tested = sorted({row[0] for row, each in zip(rows, is_test) if each} | {place for place, message in enumerate(messages) if message['set'] in tests})
+        tested = sorted({row[0] for row, each in zip(rows, is_test) if each} | {place for place, message in enumerate(messages) if message['writer'] in tests})
         report([messages[place] for place in tested], [row for row, each in zip(rows, is_test) if each], scores[is_test])
     # What is usual is taken into the weights, so that whoever uses them need not know it.
     weights = model[1].weight.detach().numpy() / spread

@@ -60,7 +60,7 @@ test('models are reached from there, and one that stands still holds up nothing 
   await stopped
 })
 
-test('what no rule can read reaches the model for that, and when it fails the rules have answered', async () => {
+test('each message is read by the model too, and when it fails the rules have answered', async () => {
   delete loadedModels.model
   const strange = 'whatever became of the basket thing the other day'
   const own = await ask(strange)
@@ -70,7 +70,6 @@ test('what no rule can read reaches the model for that, and when it fails the ru
     throw new Error('no memory')
   }
   equal(await ask('groceries in May 2026'), 'You spent $100 on Groceries in May 2026.')
-  deepEqual(asked, [])
   equal(await ask(strange), own)
-  equal(asked[0], strange)
+  deepEqual(asked, ['groceries in May 2026', strange])
 })

@@ -2,6 +2,7 @@ import { formatAmount } from '../../../budget/money/money-format.ts'
 import type { ReadMessage } from '../../host/message-reader.ts'
 import { amountNamed } from '../../reader/amount-words.ts'
 import { plannedSpend } from '../../reader/plan-patterns.ts'
+import { isSameFigure } from '../../worksheet/alike-answers.ts'
 import { noFigure } from '../../worksheet/run-worksheet.ts'
 import { notInLedger } from '../../worksheet/unknown-names.ts'
 import { isFromLedger } from '../finish.ts'
@@ -14,9 +15,11 @@ import { inPlainWords } from './plain-words.ts'
 import { type Found, signsOf } from './signs.ts'
 import { trustIn } from './trust.ts'
 
-/** The rules' own answer is told at once above it, and the likeliest of all that there are above the other. */
+/** The rules' own answer is told at once above the first, and the likeliest of all that there are above the second. */
 const sureAtOnce = 0.9
-const sureEnough = 0.55
+const sureEnough = 0.6
+/** Of answers that are as likely, the one that was found first says it most plainly. */
+const alike = 0.05
 
 /**
  * Tells the likeliest answer to a message: `own` is what the rules made of it as it was typed. They are asked again in the
@@ -43,14 +46,15 @@ export async function heardAnswer(
   }
 
   const found = await findAnswers(typed, own, others, answerByRules)
-  const likeliest = found
-    .map((each) => ({ ...each, trust: trustIn(signsOf(message, each, found.length)) }))
-    .sort((one, other) => other.trust - one.trust)
-  const [best] = likeliest
-  if (best && best.trust > sureEnough) {
-    return best.answer === own ? own : heardAs(best.ways[0].question, best.answer)
+  const weighed = found.map((each) => ({ ...each, trust: trustIn(signsOf(message, each, found.length)) }))
+  const most = Math.max(0, ...weighed.map(({ trust }) => trust))
+  const best = weighed.find(({ trust }) => trust >= most - alike)
+  if (best && most > sureEnough) {
+    const { answer, ways } = (ask.is !== 'list' && figureAlone(best, weighed)) || best
+    return answer === own ? own : heardAs(ways[0].question, answer)
   }
   if (asksBack(turn, own)) return own
+  const likeliest = weighed.toSorted((one, other) => other.trust - one.trust)
   const offers = likeliest.flatMap(offerOf).slice(0, mostOffers)
   if (offers.length > 0) return askBack(turn, own, offers)
   // Where no rule has anything to say, what was understood beside a name that the ledger lacks can still be asked.
@@ -62,6 +66,15 @@ export async function heardAnswer(
     .flatMap(offerOf)
     .slice(0, mostOffers)
   return besideName.length > 0 ? askBack(turn, { ...own, text: notInLedger(lacked) }, besideName) : own
+}
+
+/** Whoever asks how much it was finds that below a list too, and still asked for no list. */
+function figureAlone({ answer }: Found, found: readonly Found[]): Found | undefined {
+  const { query } = answer.state ?? {}
+  if (query?.groupBy !== 'transaction') return undefined
+  return found.find(({ answer: { state } }) => {
+    return state?.query?.groupBy === 'none' && isSameFigure({ ...state.query, groupBy: 'transaction' }, query)
+  })
 }
 
 /** Whether an answer is a question back with something to pick, asked of this message and not of one before. */

@@ -1,6 +1,6 @@
 import { isDeepStrictEqual } from 'node:util'
-import type { Worksheet } from '../../../budget/query/worksheet.ts'
-import type { Reading } from '../../host/message-reader.ts'
+import type { Metric, RowsOfKind, Worksheet } from '../../../budget/query/worksheet.ts'
+import type { Ask, Reading } from '../../host/message-reader.ts'
 import { plainKey } from '../../reader/name-forms.ts'
 import type { ChatAnswer } from '../turn-records.ts'
 import { timeWords, withoutPlace } from './plain-words.ts'
@@ -43,6 +43,7 @@ export function signsOf(message: Message, { answer, ways }: Found, count: number
     ...readingSigns('asked', meant.reading),
     ...readingSigns('alone', alone),
     ...(query && worksheetSigns(query, last)),
+    ...(query && measureSigns(meant.reading.ask, query)),
     ...timeSigns(meant, query),
     ...nameSigns(message, query),
   }
@@ -74,6 +75,41 @@ function worksheetSigns(query: Worksheet, last?: Worksheet) {
     ['same all', last !== undefined && compared.every(isSame)],
   ])
 }
+
+/** Whether what was asked is what a worksheet measures. */
+function measureSigns({ is, sure }: Reading['ask'], query: Worksheet) {
+  const told = measureOf(query)
+  const isAlike = alike.some((group) => group.includes(is) && group.includes(told))
+  return {
+    [`${is} asked, ${told} told`]: sure,
+    [`${is === told ? 'the same' : isAlike ? 'alike' : 'another measure'} told`]: sure,
+  }
+}
+
+function measureOf({ metric, rows, latest, asRate, asCount }: Worksheet): string {
+  if (rows) return asksOfRows[rows] ?? rows
+  return latest ? 'latest' : asRate ? 'rate' : asCount ? 'count' : (asksOfMetrics[metric] ?? metric)
+}
+
+const asksOfRows: Partial<Record<RowsOfKind, Ask>> = {
+  ...{ salary: 'pay', bonus: 'pay', 'tax refunds': 'income', 'side income': 'income' },
+  ...{ savings: 'moved', 'card payments': 'moved', 'loan payments': 'moved' },
+}
+const asksOfMetrics: Partial<Record<Metric, Ask>> = {
+  ...{ outflow: 'out', net: 'kept', credit: 'income', debit: 'list', any: 'list' },
+  ...{ recurring: 'repeats', planned: 'plan', remaining: 'left' },
+}
+
+/** What is asked in one of these words, and told in another. */
+const alike = [
+  'spend list when latest share why out charge repeats odd price due month new count',
+  'balance debt worth reach',
+  'income pay refunds',
+  'left over plan share',
+  'kept rate month',
+  'fees interest',
+  'cash moved',
+].map((group) => group.split(' '))
 
 function timeSigns({ reading, time, left }: Meant, query?: Worksheet) {
   const isNamed = reading.spans.some(({ kind }) => kind === 'time')

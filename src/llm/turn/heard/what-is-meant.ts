@@ -170,12 +170,17 @@ async function namesNear(name: string, plan: PlanContext): Promise<string[]> {
 
 /** The time that is asked for and the one that it is set against, each in plain words. */
 function timesIn(heard: HeardMessage, talked: TalkedAbout | null, last: Told | null, plan: PlanContext) {
-  const told = last ?? timeAsked(talked, plan)
+  const told = last ?? timeAsked(talked?.time, plan)
   const { reading } = heard.asking
   const isCompared = reading.against.is === 'time'
   const own = spansOf(heard, 'time', talked === null)
   const spans = own.length > 0 ? own : monthsBeside(heard, plan)
-  const times = spans.map((span) => timeOf(span.text, told, plan))
+  const times: string[] = []
+  for (const { text } of spans) {
+    // "March against the month before that" is reckoned from March.
+    const named = timeAsked(times.at(-1), plan)
+    times.push(timeOf(text, named ?? told, plan))
+  }
   const [first = '', second = ''] = times.filter((time) => time !== '')
   const isSame = reading.carries.includes('time') || thatMonth.test(heard.asking.text)
   const before = isCompared || (first === '' && isSame) ? timeBefore(talked, told, plan) : ''
@@ -190,9 +195,9 @@ function timesIn(heard: HeardMessage, talked: TalkedAbout | null, last: Told | n
   }
 }
 
-/** What the last question was about, though it had no answer: "the month before that" is before it. */
-function timeAsked(talked: TalkedAbout | null, plan: PlanContext): Told | null {
-  const { explicit, period } = timeIn(talked?.time ?? '', plan)
+/** A time as something to go on from, though it had no answer: "the month before that" is before it. */
+function timeAsked(time: string | undefined, plan: PlanContext): Told | null {
+  const { explicit, period } = timeIn(time ?? '', plan)
   return explicit ? { query: plainTotal('spend', { kind: 'all' }, period), earlier: [] } : null
 }
 

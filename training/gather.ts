@@ -1,0 +1,80 @@
+// Has the conversations in people/ answered, and writes down the signs of each answer that there was, and whether it is
+// right: node_modules/.bin/node training/gather.ts FOLDER
+import { fork } from 'node:child_process'
+import { once } from 'node:events'
+import fs from 'node:fs'
+import os from 'node:os'
+import path from 'node:path'
+import { historyWindow } from '../src/llm/host/history-window.ts'
+import { loadMessageReader } from '../src/llm/host/message-reader.ts'
+import { turnContext } from '../src/llm/host/turn-context.ts'
+import { answerChatTurn } from '../src/llm/turn/answer-turn.ts'
+import { type AnswerByRules, findAnswers, readWithModel } from '../src/llm/turn/heard/found-answers.ts'
+import { type Found, type Message, signsOf } from '../src/llm/turn/heard/signs.ts'
+import { createTurn } from '../src/llm/turn/turn.ts'
+import type { ChatAnswer, ChatTurn } from '../src/llm/turn/turn-records.ts'
+import { households, openHousehold } from './household.ts'
+import { type Asked, isRight } from './is-right.ts'
+
+type Conversation = { writer: string; turns: Asked[] }
+
+const parts = Math.max(1, Math.round(os.availableParallelism() / households.length))
+const [folder, household, part] = process.argv.slice(2)
+if (household) {
+  await gather(household, Number(part))
+  process.exit()
+}
+fs.mkdirSync(folder, { recursive: true })
+const processes = households.flatMap((name) => {
+  return Array.from({ length: parts }, (_, part) => fork(import.meta.filename, [folder, name, String(part)]))
+})
+await Promise.all(processes.map((each) => once(each, 'exit')))
+
+async function gather(household: string, part: number): Promise<void> {
+  await openHousehold(household)
+  const read = await loadMessageReader()
+  const context = { ...turnContext(), readMessage: null }
+  const answerByRules: AnswerByRules = (question, history) => answerChatTurn(context, history, question)
+  const file = fs.openSync(path.join(folder, `${household}-${part}.jsonl`), 'w')
+  const lines = fs.readFileSync(path.join(import.meta.dirname, 'people', `${household}.jsonl`), 'utf8')
+  const conversations: Conversation[] = lines
+    .trimEnd()
+    .split('\n')
+    .map((line) => JSON.parse(line))
+  for (const { writer, turns } of conversations.filter((_, place) => place % parts === part)) {
+    let history: ChatTurn[] = []
+    for (const asked of turns) {
+      const own = await answerByRules(asked.ask, history)
+      const turn = createTurn(context, history, asked.ask, async () => null)
+      const { message, ways } = await readWithModel(turn, read)
+      const found = await findAnswers(asked.ask, own, ways, answerByRules)
+      const alone: Found = { answer: own, ways: [{ how: 'typed', question: asked.ask }] }
+      const line = {
+        writer,
+        ask: asked.ask,
+        own: isFitting(asked, own),
+        found: found.map((each) => learned(message, asked, each, found.length, own)),
+        ...(own.path !== 'clarify' && { alone: learned(message, asked, alone, 1, own) }),
+      }
+      fs.writeSync(file, `${JSON.stringify(line)}\n`)
+      // The talk goes on from a right answer, where there is one.
+      const best = line.own ? alone : (found.find(({ answer }) => isFitting(asked, answer)) ?? alone)
+      const said = { role: 'user', text: best.ways[0].question } as const
+      history = historyWindow([...history, said, ...best.answer.newTurns])
+    }
+  }
+}
+
+function isFitting(asked: Asked, { text, tables, path }: ChatAnswer): boolean {
+  return isRight(asked, { text: text + tables, path })
+}
+
+function learned(message: Message, asked: Asked, found: Found, count: number, own: ChatAnswer) {
+  const signs = Array.from(signsOf(message, found, count), ([name, holds]) => [name, +holds.toFixed(3)])
+  return {
+    isRight: isFitting(asked, found.answer),
+    isOwn: found.answer === own,
+    text: found.answer.text.slice(0, 160),
+    signs: Object.fromEntries(signs),
+  }
+}
