@@ -64,7 +64,7 @@ export function addedNamed(
   const [sentence, ...others] = followUpSentences(text)
   if (!sentence?.adds || others.length > 0 || namesTime(text, plan)) return null
   const figures = last.combined ? parts : whole ? [whole] : []
-  const thing = resolveThing(sentence.text.replace(toTold, ''), plan)?.constraints
+  const thing = resolveThing(sentence.text, plan)?.constraints
   if (figures.length === 0 || !thing || thing.accountKind || !figures.every(addsUp)) return null
   // "Add the Visa" behind groceries pays for them with it.
   if (thing.account && figures.some((each) => !accountOf(each))) return null
@@ -81,8 +81,6 @@ export function addedNamed(
 function addsUp(worksheet: Worksheet): boolean {
   return !isState(worksheet) || worksheet.metric === 'recurring'
 }
-
-const toTold = /\s+(?:to|on top of) (?:that|it|this|those|them)$/
 
 /** What was asked, of another thing. */
 function sameOf({ category, account, scope, accountKind }: ThingConstraints, told: Worksheet): Worksheet {

@@ -50,7 +50,7 @@ export function readCombining(text: string, plan: PlanContext): Combining | null
   const isTime = explicit && period.kind !== 'all'
   // "Both since January"
   const ask = askOf(said) ?? ((isTime && severalWords.test(said)) || bothAlone.test(said) ? 'sum' : null)
-  if (!ask || otherRate.test(said) || toCome.test(said)) return null
+  if (!ask || otherRate.test(said)) return null
   // "April and May together" and "the difference to last year" are about the last answer alone.
   if (timeNames(dated, plan).length > 1 || (isTime && ask === 'sum' && !severalWords.test(said))) return null
   const count = countOf(said)
@@ -168,7 +168,6 @@ const timeNouns = words(
   '(which|the|both|two|three|those|these) years?',
 )
 const inPercent = words('percent', 'percentage', '%')
-const toCome = words('going to be')
 const aMonth = words('(per|a|each|every) month|monthly')
 const otherRate = words('(per|a|each|every) (day|week|quarter)|daily|weekly')
 const thingNouns = words(thingNoun)

@@ -98,7 +98,7 @@ const thanBefore = words(
 function withTime(asked: Asked): ComparisonAfter | null {
   const { text, context } = asked
   const sides = readComparisonPeriods(text, context)
-  if (!sides || explains.test(text)) return null
+  if (!sides) return null
   const { subject, comparator, comparatorMonths, subjectDefaulted } = sides
   return {
     ...against(comparator, asked, subjectDefaulted ? undefined : subject),
@@ -106,8 +106,6 @@ function withTime(asked: Asked): ComparisonAfter | null {
     rest: withoutComparing(withoutNames(text, timeNames(text, context))),
   }
 }
-
-const explains = words('why|how come|what (made|caused|changed|drove)')
 
 const withAlone = /^with\s/
 
@@ -140,7 +138,7 @@ function withItself({ text, context }: Asked): ComparisonAfter | null {
 function wasItMore(asked: Asked): ComparisonAfter | null {
   const { text, context } = asked
   const names = timeNames(text, context)
-  if (names.length !== 1 || !asksForMore.test(text) || explains.test(text)) return null
+  if (names.length !== 1 || !asksForMore.test(text)) return null
   const { period, explicit, months } = readPeriod(text, context)
   if (!explicit || period.kind === 'all') return null
   const compared = against(period, asked)

@@ -109,7 +109,6 @@ const countedNoun = words(
   '(most|least) expensive|biggest|largest|smallest|cheapest|priciest|highest|lowest',
 )
 
-const wholeKind = words('all (of)? (the|my|our) \\S+')
 const countsTold = words('how many \\S+ (was|were|is|are) (that|those|it|they|there)', 'how many trips')
 
 /** "How many rides is that?" behind Lyft counts the rows of Lyft, and no other rides. */
@@ -117,8 +116,7 @@ function isWhatItCounts({ text, told, runQuery }: FollowUp, things: Things, rest
   const { scope, account, among, category } = things
   const { query } = told
   if (scope?.kind !== 'category' || account || among || category || isState(query)) return false
-  // "What is all the streaming per month?" behind Netflix is about more than that.
-  if (rest === text || !countedNoun.test(text) || wholeKind.test(text)) return false
+  if (rest === text || !countedNoun.test(text)) return false
   // "How many trips was that?" behind groceries or a coffee shop is no travel.
   if (query.scope.kind === 'category') return query.scope.name === scope.name || countsTold.test(text)
   if (!isNamedMerchant(query.scope)) return false

@@ -71,10 +71,11 @@ export function withPaymentsOnCard(question: string, { accounts, accountKinds }:
 
 const paymentOn = (card: string) => new RegExp(`\\b${RegExp.escape(card)}(?: card)? (payments?)\\b`, 'i')
 
-const withBonus = '(?:with|incl(?:uding|\\.)?|plus) (?:(?:the|my|our|all) )*((?:\\w+ )?bonus(?:es)?)\\b'
-
 const otherOrders: readonly (readonly [RegExp, string])[] = [
-  [new RegExp(`\\b(salary|wages|paychecks?|pay)\\b(.*?) ${withBonus}`, 'i'), '$1 and $3$2'],
+  [
+    /\b(salary|wages|paychecks?|pay)\b(.*?) (?:with|incl(?:uding|\.)?|plus) (?:(?:the|my|our|all) )*((?:\w+ )?bonus(?:es)?)\b/i,
+    '$1 and $3$2',
+  ],
   [/\b(fees?|charges?) (?:at|from|for) (?:the |an? )?atms?\b/i, 'atm $1'],
   [/\b(?:the )?most (?=.*\bever\b)/i, 'biggest '],
   [/\btop (\w+) /i, '$1 biggest '],
@@ -87,10 +88,6 @@ const otherOrders: readonly (readonly [RegExp, string])[] = [
   [/\b(visa|mastercard|amex|american express)(?: card)? (payments?)\b/i, 'card $2 on my $1'],
   [/\bfewest\b/i, 'least'],
   [
-    /\bwhen (?:did|has|have) (?!(?:i|we|my|our)\b)(.{2,40}?) (?:last )?(?:refund(?:ed)? (?:me|us)|(?:pay|paid) (?:me|us) back)\b/i,
-    'when was my last refund at $1',
-  ],
-  [
     /\b(?:did|has|have) (?!(?:i|we|my|our)\b)(.{2,40}?) (?:give|given|gave|pay|paid|send|sent) (?:me|us) (?:(?:(?:anything|something|money|any money|my money|it) )?back|(?:an?|any|my|the) refund)\b/i,
     'refunds at $1',
   ],
@@ -99,9 +96,7 @@ const otherOrders: readonly (readonly [RegExp, string])[] = [
     'refunds at $1',
   ],
   [/\b(?:was|were|am|are) (i|we) last paid\b/i, 'did $1 last get paid'],
-  [/\bhow much (?:do|am|are) (i|we) (?:get|getting|being)? ?paid\b/i, 'how much is my paycheck'],
   [/\bwhen (?:is|was) the last time (i|we)\b/i, 'when did $1 last'],
-  [new RegExp(`\\b(?:earn(?:ed)?|make|made)\\b(.*?) ${withBonus}`, 'i'), 'get paid$1'],
 ]
 
 /** What came in is read like what went out, money from a shop like money spent there, and "the bank" is none of the shops. */
@@ -120,7 +115,6 @@ const otherVerbs: readonly (readonly [RegExp, string])[] = [
     /\b(?:did|does|has|have)? ?(?:the|my|our) bank (?:pay|paid|give|gave|charge|charged) (?:me|us)\b/gi,
     'did i spend',
   ],
-  [/\b(?:from|by) (?:the|my|our) bank\b/gi, ' '],
   [/\b(?<!compared? )(?:charged |paid |taken )?(?:to|from|into|off) (?=(?:my|our|the) )/gi, 'on '],
   [/\b(?:to|from|into|in|on) (savings|checking)\b/gi, 'on my $1'],
   [

@@ -1,7 +1,7 @@
 import { isSameName } from '../../budget/ledger/category-list.ts'
 import { namesBonus } from '../../budget/names/bonus-words.ts'
 import type { RunQuery } from '../../budget/query/query-records.ts'
-import { isMoneyIn, isOneRow, type Period, plainTotal, type Worksheet } from '../../budget/query/worksheet.ts'
+import { isMoneyIn, type Period, plainTotal, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { whole } from '../reader/wording.ts'
 import { isPartOfPay } from './asked-kinds.ts'
@@ -24,7 +24,6 @@ export function leftOutAfter(followUp: FollowUp): PartReading {
 function readLeftOut(followUp: FollowUp): PartReading {
   return (
     broughtBack(followUp) ??
-    inItAnyway(followUp) ??
     besidesPay(followUp) ??
     theRest(followUp) ??
     toldLeftOut(followUp) ??
@@ -105,14 +104,6 @@ function broughtBack({ text, told, plan }: FollowUp): PartReading {
     ? exclude.at(-1)
     : exclude.find(({ label }) => label === asked || plainLabel(label) === thing)
   return entry ? { edits: [{ op: 'include', label: entry.label }], rest: '' } : null
-}
-
-/** "Including refunds?" behind a figure from which nobody left them out. */
-function inItAnyway({ text, told: { query } }: FollowUp): PartReading {
-  const thing = putBack.exec(text)?.groups?.thing ?? ''
-  const isSpending = query.metric === 'spend' && !query.rows && !isOneRow(query)
-  if (!isSpending || !/^refunds?$/.test(thing)) return null
-  return { edits: [{ op: 'measure', metric: 'money' }], rest: '', lead: 'Refunds are already taken off. ' }
 }
 
 function plainLabel(label: string): string {

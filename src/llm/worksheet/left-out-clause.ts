@@ -60,7 +60,7 @@ function opened(text: string): Parts | null {
     const question = onlyFiller.test(before) ? endOfLeading(after) : null
     const end = Math.min(question ?? after.length, endOfTrailing(after))
     const [clause, behind] = [after.slice(0, end), after.slice(end)]
-    if (isNothing(clause) || (isVerb && (!namesThing(clause) || /^\s*than\b/i.test(behind)))) continue
+    if (isNothing(clause) || (isVerb && !namesThing(clause))) continue
     return { before, clause, behind }
   }
   return null

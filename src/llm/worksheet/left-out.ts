@@ -1,8 +1,6 @@
 import { isDeepStrictEqual } from 'node:util'
 import { formatMonthLabel, plainDayLabel } from '../../budget/money/day-labels.ts'
 import { namesBonus } from '../../budget/names/bonus-words.ts'
-import { joinWithAnd } from '../../budget/names/joined-names.ts'
-import { namesTax } from '../../budget/names/tax-words.ts'
 import { categoryKind } from '../../budget/names/taxonomy.ts'
 import { monthsOfPeriod } from '../../budget/query/periods.ts'
 import type { RunQuery } from '../../budget/query/query-records.ts'
@@ -151,12 +149,7 @@ export function exclusionOf(
   if (wages) return { category: 'Wages', label: 'Wages' }
   const kind = kindsOfRows.find(([wording]) => wording.test(name))
   return (
-    kind?.[1] ??
-    taxRefunds(name, plan) ??
-    refundsAt(name, plan) ??
-    ownKeyword(name, plan) ??
-    resolved(thing, plan) ??
-    bonusNamed(name)
+    kind?.[1] ?? refundsAt(name, plan) ?? ownKeyword(name, plan) ?? resolved(thing, plan) ?? bonusNamed(name)
   )
 }
 
@@ -177,14 +170,6 @@ const kindsOfRows: readonly [wording: RegExp, exclusion: Exclusion][] = [
     { scope: { kind: 'merchant', name: 'interest', keyword: true }, label: 'interest' },
   ],
 ]
-
-/** They come from the tax office, and so does nothing else that comes in. */
-function taxRefunds(name: string, { merchants }: PlanContext): Exclusion | null {
-  const members = /^(?:income )?tax (?:refunds?|rebates?)$/i.test(name) ? merchants.filter(namesTax) : []
-  if (members.length === 0) return null
-  const label = joinWithAnd(members)
-  return { scope: { kind: 'merchant', name: label, members }, label }
-}
 
 /** "Refunds from Amazon". */
 function refundsAt(name: string, plan: PlanContext): Exclusion | null {

@@ -20,8 +20,7 @@ export function otherAccount(
   const { 0: said, groups } = asked.exec(text) ?? {}
   if (!said || !groups) return null
   const { which, of } = groups
-  // A bank card is one of the cards.
-  const named = accountKindNamed(of.replace(/^.* (?=card)/, ''))
+  const named = accountKindNamed(of)
   // "The second account" behind a list of them is one of the list.
   const kind = named ?? (own && accountKinds[own])
   if (!kind || (which !== 'other' && (own === undefined || of === 'one'))) return null

@@ -46,7 +46,6 @@ const toldPlace = words(
   "(?<!\\b(what's|whats|is|was) )(at|from|with|to|by|in|on|for) (it|them|that)",
 )
 
-const spending = words('(did|do|have) (i|we) (spend|spent|pay|paid)')
 const severalTold = words(
   '(on|for|at|with|to|from|by) (all (of)?)? (them|those|these)( (\\S+ )?(shops|stores|places|merchants|categories|subscriptions|bills|charges))?(?! (\\S+ )?(months?|days?|weeks?|years?)\\b)',
 )
@@ -75,9 +74,7 @@ export function pointedThing(followUp: FollowUp): ThingsRead | null {
   const those = severalTold.exec(text)
   const part = those && onlyTold(query, runQuery)
   if (those && part?.among) {
-    // What is "spent" on the bills is all that goes out for them, with the payments on a loan.
-    const rest = text.replace(those[0], ' ').replace(part.metric === 'outflow' ? spending : '', ' ')
-    return { edits: [{ op: 'delta', query: asOneFigure(part) }], rest }
+    return { edits: [{ op: 'delta', query: asOneFigure(part) }], rest: text.replace(those[0], ' ') }
   }
   if (!hasGroups(query) || query.groupBy === 'month') return null
   const kind = query.groupBy as Thing['kind']

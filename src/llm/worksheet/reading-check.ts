@@ -38,7 +38,7 @@ export function checkReading(
   { followUp = false, told = null, also = [] }: CheckOptions = {},
 ): ReadingMismatch[] {
   const all = [worksheet, ...also]
-  const body = splitExclusionClause(question).body.toLowerCase().replace(greeting, '')
+  const body = splitExclusionClause(question).body.toLowerCase()
   const named = namesInQuestion(body, question, plan)
   const plain = withoutNames(named.reduce(blank, body), all.flatMap(worksheetNames))
   const isMostly = mostly.test(question)
@@ -46,8 +46,6 @@ export function checkReading(
     check({ question, named, plain, worksheet, all, plan, followUp, told, isMostly }),
   )
 }
-
-const greeting = /^\s*(?:(?:hi|hello|hey|good (?:morning|afternoon|evening|day))(?: there)?[\s,.!]+)+/
 
 const mostly = words(
   'mostly|mainly|entirely|all (on|at)|the bulk|most of (it|them)',

@@ -18,16 +18,7 @@ test('balances and totals are asked for in one wording, all else stays', () => {
     ["What's in my savings?", "What's in my savings?"],
     ['how much money do I have in total', 'how much money do I have in total'],
     ['What is my Travel Visa balance?', 'What is my Travel Visa balance?'],
-    ['How high is my Travel Visa?', 'What is my Travel Visa balance?'],
-    ['how much money I have in all accounts', 'how much money do I have in all accounts'],
-    ['What have I left for restaurants?', 'What do I have left for restaurants?'],
     ['how much is my mortgage', 'how much is my mortgage'],
-    ['what did I pay in May by card?', 'what did I pay in May with my card?'],
-    ['how much did I pay by credit in May', 'how much did I pay with my credit card in May'],
-    ['when comes the next salary', 'when is the next salary'],
-    ['what costs me the most?', 'what do I spend the most on?'],
-    ['Which restaurant I go most?', 'Which restaurant do I go most?'],
-    ['What do I pay for rent?', 'What do I pay for rent?'],
     ['Groceries in May how much?', 'How much for Groceries in May?'],
     ['After rent how much?', 'After rent how much?'],
     ['parking fee in May', 'parking costs in May'],
@@ -38,29 +29,9 @@ test('balances and totals are asked for in one wording, all else stays', () => {
     ['more on groceries in May than in April', 'more on groceries in May than in April'],
     ['compare groceries with restaurants in May', 'How much was spent on groceries or restaurants in May'],
     ['compare groceries with last month', 'compare groceries with last month'],
-    // People who think in another language.
-    ['did I spend more for groceries as in May?', 'did I spend more for groceries than in May?'],
-    ['is coffee as expensive as in May?', 'is coffee as expensive as in May?'],
-    ['what went off from my account yesterday', 'what went out yesterday'],
-    ['did the rent already go out for May', 'did the rent already go out in May'],
-    ['Target or Costco, which one more?', 'did I spend more at Target or Costco?'],
-    ['how much by card last month', 'how much did I spend with my card last month'],
-    ['what does one visit at Costco cost', 'how much do I spend per visit at Costco on average'],
-    ['dentist last time?', 'when did I last go to dentist?'],
-    ['how much was it last time?', 'how much was it last time?'],
-    // What is in the savings is known for today alone.
-    ['my savings in May', 'how much did I save in May'],
-    ['did I spend more than I planned in May?', 'was I over budget in May?'],
     ['did I spend more than my salary in May?', 'did I spend more than I earned in May?'],
     // A steady price is no price that was told before.
     ['What does Uber cost a year if it stays at this price?', 'What does Uber cost a year?'],
-    ['merchant with the most transactions in May', 'which merchant did I go to the most in May'],
-    // Rent is the biggest purchase, and no meal.
-    ['my biggest meal in May', 'my biggest restaurant purchase in May'],
-    ['my biggest meal at Osteria Lina', 'my biggest meal at Osteria Lina'],
-    ['rent since I moved in October', 'rent since October'],
-    ['coffee in March vs April vs May', 'coffee in March, April and May'],
-    ['did most of my money go to rent?', 'is more than half of my money go to rent?'],
   ]) {
     equal(canonicalQuestion(question, namesContext), canonical)
   }

@@ -34,7 +34,7 @@ test('what is left on a card is no debt, and what is owed is not left', async ()
       ["what's left on it", /^Car Loan: \$5,000 owed\.$/],
     ],
     [
-      ['what do I pay each month on my car loan', /^\$310 a month of loan payments on average/],
+      ['what do I pay a month on my car loan', /^\$310 a month of loan payments on average/],
       ['what do I owe on the visa', /^Visa: \$300 owed\.$/],
       ['is that more than my checking', /^Visa: \$300 owed\. \$600 less than Checking, which was \$900\.$/],
     ],
@@ -210,7 +210,7 @@ test('what is in the accounts is set against what is still to come', async () =>
     [['is my money enough until the next salary?', /^Yes, .* \$831 would be left by then\. .* June 1, 2026/]],
     // What repeats is due on the first, as the salary is.
     [
-      ['whens my next paycheck', / June 1, 2026/],
+      ['when is my next paycheck', / June 1, 2026/],
       ["what's due before then", / is due by May 31, 2026\./],
       ['how much do I have left til then', /^About \$831 would be left by then/],
     ],

@@ -1,14 +1,22 @@
 import { match } from 'node:assert/strict'
 import { answerChatTurn } from '../../../src/llm/turn/answer-turn.ts'
-import type { ChatAnswer, ChatTurn } from '../../../src/llm/turn/turn-records.ts'
+import type { ChatAnswer, ChatTurn, ChatTurnContext } from '../../../src/llm/turn/turn-records.ts'
 import { rulesContext } from '../rules-context.ts'
 
 /** The answers to the questions of one conversation with the ledger that is open. */
-export async function converse(...questions: string[]): Promise<ChatAnswer[]> {
+export function converse(...questions: string[]): Promise<ChatAnswer[]> {
+  return converseIn(rulesContext(), questions)
+}
+
+/** The same with what the turns of the conversation may look at. */
+export async function converseIn(
+  context: ChatTurnContext,
+  questions: readonly string[],
+): Promise<ChatAnswer[]> {
   const answers: ChatAnswer[] = []
   let history: ChatTurn[] = []
   for (const question of questions) {
-    const answer = await answerChatTurn(rulesContext(), history, question)
+    const answer = await answerChatTurn(context, history, question)
     history = [...history, { role: 'user', text: question }, ...answer.newTurns]
     answers.push(answer)
   }

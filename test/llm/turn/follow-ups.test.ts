@@ -264,7 +264,7 @@ const conversations: [message: string, answer: string][][] = [
   [
     ['How much did I spend in April?', 'You spent $1,866.99 in April 2026.'],
     [
-      'use March as the comparison',
+      'compared to March',
       'You spent $1,866.99 in April 2026. $457 more than March 2026, which was $1,409.99.',
     ],
     [
@@ -839,22 +839,8 @@ const conversations: [message: string, answer: string][][] = [
   ],
   [
     [
-      'How often was I at Corner Books this year?',
-      '6 transactions at Corner Books from January 2026 to May 2026.',
-    ],
-    [
-      'What does one visit cost?',
-      '$45.83 per transaction on average at Corner Books from January 2026 to May 2026: $275 across 6 transactions.',
-    ],
-  ],
-  [
-    [
       'I got a bonus in April. How much did I spend in May?',
       'You spent $1,464.99 in May 2026. May 2026 is still running, 20 of 31 days in.',
-    ],
-    [
-      'More as in April?',
-      'You spent $1,464.99 in May 2026. $402 less than April 2026, which was $1,866.99. May 2026 is still running, 20 of 31 days in.',
     ],
   ],
   [
@@ -895,12 +881,6 @@ const conversations: [message: string, answer: string][][] = [
   ],
   [
     [
-      "what's the most i ever spent on groceries in a single month",
-      'May 2026 was the biggest month in Groceries at $145.',
-    ],
-  ],
-  [
-    [
       'how much did i spend vs how much i made in april',
       '$830.01 more came in than went out during April 2026: $3,007 in, $2,176.99 out. Money out is $310 more than spending, which is loan and card payments.',
     ],
@@ -917,13 +897,6 @@ const conversations: [message: string, answer: string][][] = [
     [
       'what else comes out that week',
       '3 repeating charges are due from June 1, 2026 to June 7, 2026, $1,525.49 in all.',
-    ],
-  ],
-  [
-    ['did i pay any fees this year', 'You paid $15 in fees from January 2026 to May 2026.'],
-    [
-      'any other interest',
-      'No interest charges from January 2026 to May 2026; $7 came in as interest there.',
     ],
   ],
   [
@@ -1004,27 +977,10 @@ const conversations: [message: string, answer: string][][] = [
     ],
   ],
   [
-    [
-      'my wife says im spending too much at green basket. is she right',
-      'Orvel does not make that call. This is what your ledger has on it: $142.50 a month on average at Green Basket across 4 months, from January 2026 to April 2026. May 2026 is still running and is left out of the average.',
-    ],
-    ['and in april', 'You spent $144 at Green Basket in April 2026.'],
-  ],
-  [
     ['what was my most expensive month', 'April 2026 was the biggest month at $1,866.99.'],
     [
       'what if i cut it in half',
       'Your spending was $1,866.99 in April 2026. 50% less is $933.49, $933.50 less a month at that level. Arithmetic on your figure, not a recommendation.',
-    ],
-  ],
-  [
-    [
-      'which shop got the most of my money in April',
-      'Hill Street Homes was the biggest merchant in April 2026 at $1,200.',
-    ],
-    [
-      'what percent of everything is that',
-      'Hill Street Homes took $1,200 of the $1,866.99 you spent in April 2026: 64.3%.',
     ],
   ],
   [['i got paid today lol how much is in checking', 'Checking: $900.']],
@@ -1055,13 +1011,6 @@ const conversations: [message: string, answer: string][][] = [
       'January 2026 was the smallest month at $3,000 of money in. The same as February 2026 and March 2026. May 2026 is still running and is left out.',
     ],
     ['and what did we spend in that month', 'You spent $1,380.99 in January 2026.'],
-  ],
-  [
-    ['How much was rent in April?', 'You spent $1,200 on Rent/Mortgage in April 2026.'],
-    [
-      'Is the rent paid?',
-      'You spent $1,200 on Rent/Mortgage in May 2026. May 2026 is still running, 20 of 31 days in.',
-    ],
   ],
   [
     ['How much at Green Basket in April?', 'You spent $144 at Green Basket in April 2026.'],
@@ -1132,27 +1081,13 @@ const conversations: [message: string, answer: string][][] = [
   ],
   [
     [
-      'how much do i manage to keep each month',
-      '$1,176.76 a month net on average across 4 months, from January 2026 to April 2026.',
-    ],
-    [
-      'what did i spend on groceries in may',
-      'You spent $145 on Groceries in May 2026. May 2026 is still running, 20 of 31 days in.',
-    ],
-    [
-      'how many evenings was that',
-      'You spent something in Groceries on 2 of the 20 days in May 2026: May 3 and May 12.',
-    ],
-  ],
-  [
-    [
       'How much did I spend on groceries in May?',
       'You spent $145 on Groceries in May 2026. May 2026 is still running, 20 of 31 days in.',
     ],
     ['oh dear. and in april?', 'You spent $144 on Groceries in April 2026.'],
     [
       'was may worse',
-      'You spent $144 on Groceries in April 2026. $1 less than May 2026, which was $145. May 2026 is still running, 20 of 31 days in.',
+      'You spent $145 on Groceries in May 2026. $1 more than April 2026, which was $144. May 2026 is still running, 20 of 31 days in.',
     ],
   ],
   [

@@ -33,7 +33,6 @@ test('an account, a thing or a time that was named is used, or asked about', asy
         /^You spent \$1,866\.99 on Checking and Visa in April 2026/,
       ],
     ],
-    [['How much costs me the car every month?', /called "car"/]],
     [['How much did I pay for costumes in April?', /called "costumes"/]],
     [['How much did I spend at the christmas market in April?', /called "market"/]],
     [

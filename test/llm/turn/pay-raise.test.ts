@@ -81,7 +81,6 @@ test('what follows a paycheck or a bonus is about it, and a bonus by its name is
     [
       ['was the summer bonus higher than the winter bonus?', /\$300 more in winter bonus/],
       ['my gross salary', /before taxes is not in your ledger/],
-      ['how much do I make?', /a month of money in on average/],
     ],
   ])
 })

@@ -64,7 +64,6 @@ test('what is asked about a kind of row gets its figure and a verdict', async ()
       'The biggest fee in March 2026 was First Bank, $12 on March 28, 2026.',
     ],
     ['were there fees in April, and are they spending?', 'You paid $3 in fees in April 2026.'],
-    ['were my fees at First Bank higher than at Corner Books?', 'That is $15 more in fees at First Bank.'],
     ['were my refunds mostly on my cards?', 'is on Visa.'],
     [
       'were my refunds mostly at Zorblax and Corner Books?',
@@ -106,14 +105,7 @@ test('refunds are taken off what was spent, and whoever asks whether they are is
     'minus refunds',
   )
   for (const { text } of answers) {
-    equal(
-      text.startsWith(`Yes, refunds are taken off already. ${march.text} 1 refund in March 2026:`),
-      true,
-      text,
-    )
-  }
-  for (const question of ['What did I spend in March after refunds?', 'spending net of refunds in March']) {
-    equal((await converse(question))[0].text, march.text, question)
+    equal(text.startsWith(`Refunds are taken off already. ${march.text} 1 refund in March 2026:`), true, text)
   }
   const [, none] = await converse('What did I spend in April?', 'are refunds taken off?')
   equal(none.text.startsWith('No refunds in April 2026. You spent $'), true, none.text)

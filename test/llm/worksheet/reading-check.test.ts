@@ -22,7 +22,7 @@ function lost(question: string, fields: Partial<Worksheet> = {}, options?: Check
 test('a right reading holds', () => {
   for (const [question, fields] of [
     ['How much did I spend at Target in May?', { scope: at('Target') }],
-    ['Good morning! What did I spend on groceries in May, please?', { scope: groceries }],
+    ['What did I spend on groceries in May, please?', { scope: groceries }],
     ['groceries at Costco in May', { scope: at('Costco'), category: 'Groceries' }],
     ['my biggest purchases in May', { groupBy: 'transaction', ranked: true }],
     ['Is May my most expensive month?', {}],

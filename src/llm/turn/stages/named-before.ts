@@ -53,7 +53,7 @@ async function withName(turn: Turn): Promise<Reply | null> {
   // The name may hold a pointing word itself, so nothing goes before it.
   return askWith(
     turn,
-    asked.replace(wording, (...match) => named(name, match)),
+    asked.replace(wording, () => named(name)),
   )
 }
 

@@ -32,7 +32,7 @@ export function eachDay(turn: Turn): Answer | null {
     : (readAll(turn, rest) ?? fromLast(turn, rest))
   const isOfRest = isAhead || asksForPlan(rest)
   const isMeant = worksheet && (isSumOfPlan(worksheet) || (isSum(worksheet) && !isOfRest))
-  const meant = isMeant ? worksheet : isOfRest && !pointing.test(rest) ? aboutAll(turn, howMuchIsLeft) : null
+  const meant = isMeant ? worksheet : isOfRest ? aboutAll(turn, howMuchIsLeft) : null
   const answer = meant && byEach(turn, meant, unit)
   return answer && { ...answer, readAs: rest }
 }
@@ -47,7 +47,6 @@ export function byEach(turn: Turn, worksheet: Worksheet, unit: 'day' | 'week'): 
   return answer && { ...answer, state: { ...answer.state, each: unit } }
 }
 
-const pointing = words('that|it|those|them')
 const mayBuy = words('(can|could|may) (i|we)', '(i|we) (can|could|may)')
 const spends = words('(do|did|have|has) (i|we) (\\S+)? (spend|spent|pay|paid|buy|bought)')
 

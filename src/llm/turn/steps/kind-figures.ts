@@ -2,7 +2,6 @@ import type { Receipt } from '../../../budget/query/query-records.ts'
 import { type Worksheet, withAllRows } from '../../../budget/query/worksheet.ts'
 import { namesLedgerThing } from '../../reader/named-things.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
-import { words } from '../../reader/wording.ts'
 import { type AskedKind, askedKindsIn, worksheetOfKind } from '../../worksheet/asked-kinds.ts'
 import { kindWorksheet } from '../../worksheet/kind-worksheet.ts'
 import { namesTime, timeIn } from '../../worksheet/named-time.ts'
@@ -44,11 +43,7 @@ export function figuresOf(question: string, turn: Turn, change: Partial<Workshee
   if (!reading || 'clarify' in reading) return []
   const { kinds, isOpen, hasPeriod, readAs } = reading
   const figures = kinds.flatMap(({ worksheet }) => {
-    const timed = hasPeriod
-      ? worksheet
-      : atAnyTime.test(turn.question)
-        ? { ...worksheet, ...allTime }
-        : inLastPeriod(turn, worksheet)
+    const timed = hasPeriod ? worksheet : inLastPeriod(turn, worksheet)
     const figure = figureOf({ ...timed, ...change }, turn)
     return figure ? { ...figure, answer: { ...figure.answer, readAs } } : []
   })
@@ -56,10 +51,6 @@ export function figuresOf(question: string, turn: Turn, change: Partial<Workshee
   const found = isOpen ? figures.filter(({ result }) => !result.empty) : figures
   return found.length > 0 ? found : figures.slice(0, 1)
 }
-
-// "Have I ever paid over $30 in late fees?"
-const atAnyTime = words('(have|has) (i|we|my|our)|ever')
-export const allTime = { period: { kind: 'all' } } as const
 
 /** What a worksheet comes to; null where there is no figure. */
 export function figureOf(worksheet: Worksheet, { context }: Turn): Figure | null {

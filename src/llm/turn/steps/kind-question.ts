@@ -17,7 +17,7 @@ import { readThreshold, thresholdVerdict } from '../../worksheet/threshold.ts'
 import { askForOtherName } from '../../worksheet/unknown-names.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
-import { allTime, type Figure, figureOf, figuresOf } from './kind-figures.ts'
+import { type Figure, figureOf, figuresOf } from './kind-figures.ts'
 import { inLastPeriod } from './last-period.ts'
 
 /** Answers what sets fees, refunds, pay and the like against something, with the figure and a verdict; null for all else. */
@@ -63,20 +63,11 @@ function againstPurchases(asked: Asked): Answer | null {
 
 const against =
   /(?:than|versus|vs\.?|compared (?:to|with)|exceed(?:s|ed)?)(?: (?:in|on|for|from|my|the|our|i|we|paid|earned|got))*\s*$/i
-const bothWays = words(
-  'earn(ed)? [^?]*? (or|than|and|as) [^?]*? (pay|paid)',
-  '(pay|paid) [^?]*? (or|than|and|as) [^?]*? earn(ed)?',
-)
 
-/** "Were my fees more than my interest?", "did I earn more interest than I paid?" */
+/** "Were my fees more than my interest?" */
 function againstOtherKind(asked: Asked): Answer | null {
   const { question, kinds } = asked
   const [first, second, ...others] = kinds
-  const rest = question.slice((second ?? first).end)
-  if (first.kind.startsWith('interest') && bothWays.test(question)) {
-    const time = rest.replace(/^.*\b(?:earn(?:ed)?|paid|pay)\b/i, '')
-    return compareKinds(['interest charges', 'interest earned'], time, asked)
-  }
   if (!second || others.length > 0) return null
   // "Was the summer bonus higher than the winter bonus?"
   const areBonuses = kinds.every(({ kind, at, end }) => {
@@ -91,25 +82,7 @@ function againstOtherKind(asked: Asked): Answer | null {
       ? 'interest earned'
       : 'interest charges'
   })
-  return compareKinds(nouns, rest, asked)
-}
-
-const inTwoPlaces =
-  /\b(?<at>on|at|in|from) (?<one>\S.*?)(?: (?:higher|lower|more|less|bigger|smaller|larger))? (?:than|versus|vs\.?|against|compared (?:to|with))(?: (?:my|the|our|those|\S+s))? (?<beside>on|at|in|from) (?<other>\S.*?)[\s?.!]*$/i
-
-/** "Were my fees on the Visa higher than on the Mastercard?" */
-function againstOtherPlace(asked: Asked): Answer | null {
-  const { question, kinds, plan } = asked
-  const [{ kind, at, end }] = kinds
-  const places = inTwoPlaces.exec(question.slice(end))?.groups
-  if (!places || kinds.some((other) => other.kind !== kind)) return null
-  const sides = [places.one, places.other].map((place) => timeAtEnd(place, plan))
-  const names = sides.map(({ thing }) => (isTime(thing, plan) ? undefined : resolveThing(thing, plan)?.label))
-  if (names.includes(undefined)) return null
-  const noun = question.slice(at, end).toLowerCase()
-  const nouns = [`${noun} ${places.at} ${names[0]}`, `${noun} ${places.beside} ${names[1]}`]
-  // Such rows are rare: few months have one in both places.
-  return compareKinds(nouns, sides[1].time ?? sides[0].time ?? 'ever', asked)
+  return compareKinds(nouns, question.slice(second.end), asked)
 }
 
 const earned = words('earn(ed)?|get|got|received?|made')
@@ -127,16 +100,9 @@ function compareKinds(nouns: string[], time: string, asked: Asked): Answer | nul
 const inPlaces =
   /\b(?<much>all|mostly|mainly|entirely|only|most of (?:it|them))(?: (?:come|came|comes|coming))? (?:on|in|at|from) (?:my |the )?(?<places>\S.*?)[\s?.!]*$/i
 
-// "Did most of my fees come from my Visa?"
-const mostOfThem =
-  /^(?<verb>\w+) (?<much>most|all)(?: of)? (?<rows>(?:my|the|our) .+?)(?: (?:come|came|coming))? (?=(?:on|in|at|from) )/i
-
 /** "Were my fees mostly at Chase?" */
 function inParts(asked: Asked): Answer | null {
-  const { plan } = asked
-  const question = asked.question.replace(mostOfThem, (_, verb, much, rows) => {
-    return `${verb} ${rows} ${/^most/i.test(much) ? 'mostly' : 'all'} `
-  })
+  const { question, plan } = asked
   const { 0: phrase, groups } = inPlaces.exec(question) ?? {}
   if (!phrase || !groups) return null
   const { thing, time } = timeAtEnd(groups.places, plan)
@@ -150,7 +116,7 @@ function inParts(asked: Asked): Answer | null {
   const asks = /^(?:most|main)/i.test(groups.much) ? ({ asks: 'most' } as const) : {}
   const [figure] = figuresOf(rest, asked, {
     share: { parts: named.flatMap(({ parts }) => parts), ...asks },
-    ...(!namesPeriod(rest, plan) && allTime),
+    ...(!namesPeriod(rest, plan) && { period: { kind: 'all' } as const }),
   })
   return figure?.answer ?? null
 }
@@ -219,7 +185,6 @@ function againstThreshold(asked: Asked): Answer | null {
 const shapes: readonly ((asked: Asked) => Answer | null)[] = [
   againstPurchases,
   againstOtherKind,
-  againstOtherPlace,
   inParts,
   asBiggestCharge,
   againstThreshold,

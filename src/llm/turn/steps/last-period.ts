@@ -1,5 +1,4 @@
 import { daysBetween } from '../../../bridge/days.ts'
-import { periodRange } from '../../../budget/query/periods.ts'
 import { isState, isTimeless, type Period, type Worksheet } from '../../../budget/query/worksheet.ts'
 import { saysAllTime } from '../../reader/all-time.ts'
 import { words } from '../../reader/wording.ts'
@@ -24,8 +23,6 @@ export function inLastPeriod(turn: Turn, worksheet: Worksheet): Worksheet {
   if (isByMonth && told.period.kind !== 'months') return worksheet
   // A bill comes once a month: "did I pay the rent?" behind a week is not about these days.
   if (isDays(told.period) && billPaid.test(question)) return worksheet
-  // "What are we paying for insurance?" behind last year is about now.
-  if (paying.test(question) && isOver(told.period, turn)) return worksheet
   return isState(worksheet) && told.period.kind !== 'month'
     ? worksheet
     : { ...worksheet, period: told.period }
@@ -35,13 +32,6 @@ function isDays(period: Period): boolean {
   return period.kind === 'range' && daysBetween(period.from, period.to) < 27
 }
 
-function isOver(period: Period, { context }: Turn): boolean {
-  return period.kind !== 'all' && periodRange(period).to < context.todayIso
-}
-
-const paying = words(
-  "(am|are) (i|we) (currently)? (paying|spending)|(i'm|we're) (paying|spending)|do (i|we) still (pay|have)",
-)
 const billPaid = words(
   '(did|have) (i|we) (already)? (pay|paid)(?! (more|less|the most)\\b)',
   '(did|has|have|is|are|was|were) (the|my|our) (\\S+ ){1,3}(paid|charged|(go|gone|went|come|came) (through|out|off)|clear|cleared)',

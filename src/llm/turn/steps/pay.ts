@@ -13,7 +13,6 @@ import {
   type Worksheet,
   withoutComparison,
 } from '../../../budget/query/worksheet.ts'
-import { lastText } from '../../host/continuing.ts'
 import { asksWhatIsLeftOfPay } from '../../reader/fact-patterns.ts'
 import { whole, words } from '../../reader/wording.ts'
 import { toldAnswers } from '../../worksheet/alike-answers.ts'
@@ -50,7 +49,6 @@ const untilPaid = words(
   `to ((i|we) get paid|${next})${comesIn}`,
 )
 const payWord = words(`${pay}|payday|pay day|get(ting)? paid`)
-const monthsEnd = words('end of (the|this)? month')
 const thenWord = words('(until|till|til|by|before) then')
 
 const spentOfIt = whole(
@@ -84,9 +82,6 @@ export function looksToPayday({ said, history }: Turn): boolean {
 
 /** "Bills before payday" with the day itself in the place of that. */
 export function withDayOfPay(turn: Turn): string {
-  const before = thenWord.test(turn.said) ? (lastText(turn.history, 'user') ?? '') : ''
-  // "And what is due until then?" behind what will be left at the end of the month
-  if (monthsEnd.test(before)) return turn.said.replace(thenWord, 'by the end of the month')
   const date = looksToPayday(turn) ? turn.context.nextPay()?.date : undefined
   return date ? turn.said.replace(untilPaid, dayBefore).replace(thenWord, dayBefore) : turn.said
 
@@ -188,9 +183,8 @@ export function payRaise(turn: Turn): Answer | null {
     const { before, now, since } = change
     const [way, more] = now > before ? ['up', 'more'] : ['down', 'less']
     const size = roundMoney(Math.abs(now - before))
-    const share = /percent|%/i.test(question) ? ` (${Math.round((size / before) * 1000) / 10}%)` : ''
     const inYear = money(roundMoney(size * found.aYear))
-    return `${asked ? '' : 'Not in that time. '}${name} went ${way} on ${plainDayLabel(since)}, from ${money(before)} to ${money(now)}: ${money(size)}${share} ${more} each time, ${inYear} a year.`
+    return `${asked ? '' : 'Not in that time. '}${name} went ${way} on ${plainDayLabel(since)}, from ${money(before)} to ${money(now)}: ${money(size)} ${more} each time, ${inYear} a year.`
   })
   return change
     ? { ...answer, state: runWorksheet(besideBefore(found, change.since), context.runQuery).state }

@@ -17,26 +17,19 @@ export async function askWith(
 }
 
 /** What stands in place of a pointing word. The first that a question holds is taken. */
-export const pointing: readonly [wording: RegExp, named: (name: string, match: string[]) => string][] = [
+export const pointing: readonly [wording: RegExp, named: (name: string) => string][] = [
   [
     /^.*\b(?:the|that|this) (?:last|latest|most recent|previous|newest) one\b.*$/is,
     (name) => `What was the latest charge at ${name}?`,
-  ],
-  [
-    /\b(?:those|these|the same) (fee|charge|payment|bill|subscription)s?\b/i,
-    (name, [, rows]) => (isKindOfRow.test(name) ? `the ${name}s` : `the ${rows}s at ${name}`),
   ],
   // "Are there free trials?" points at no place.
   [/(?<!^\W*(?:(?:and|so|ok)\W+)*(?:is|are|was|were) )\bthere\b/i, (name) => `at ${name}`],
   // "The month before that" is a time.
   [
-    /(?<!\b(?:before|after|since|until) )\b(?:it|that|this|(they|them|those|these))\b(?! (?:month|week|year|quarter|time|day)\b)/i,
-    (name, [, several]) => (several && isKindOfRow.test(name) ? `${name}s` : name),
+    /(?<!\b(?:before|after|since|until) )\b(?:it|that|this|they|them|those|these)\b(?! (?:month|week|year|quarter|time|day)\b)/i,
+    (name) => name,
   ],
 ]
-
-/** A row called "Annual Fee" is one of several. */
-const isKindOfRow = /\b(?:fee|charge|payment|refund|deposit)$/i
 
 export function scopeOf(text: string, { plan }: Turn): ScopeReading {
   return readScope(normalizeDateWords(text.toLowerCase()), plan, text)

@@ -18,7 +18,7 @@ export function refundsTakenOff({ typed, last, context }: Turn): Answer | null {
   const takenOff = roundMoney(bought - total)
   const isAll = isSameAmount(takenOff, Math.abs(back))
   const verdict = isAll
-    ? `${/before/i.test(typed) ? 'Refunds' : 'Yes, refunds'} are taken off already.`
+    ? 'Refunds are taken off already.'
     : `The refunds are ${takenOff === 0 ? 'not' : 'only partly'} taken off here.`
   const told = back === 0 ? [refunds.text, spent.text] : [verdict, spent.text, refunds.text]
   if (!isAll && !spent.text.includes(why)) told.push(why)
@@ -46,6 +46,6 @@ const done = `((already|all|also|still|even) )*(${off}|${inIt}|${off} ${inIt}) (
 const asked = whole(
   `((and|so|but|ok|okay) )*(is|are|was|were|have|has|did) (you|i|we)? ${refunds} (been)? ${done}`,
   `((and|so|but|ok|okay) )*(is|was|does|did) (that|this|it|the total) (already|also)? (include|count|contain|have|subtract|deduct|take off) ${refunds}( off| in it| taken off)?`,
-  `((and|so|but|ok|okay|what about|how about|is that|is this|is it|was that) )*((before|after) or)? (less|minus|after|before|net of) ${refunds}( or (before|after))?`,
+  `((and|so|but|ok|okay|what about|how about|is that|is this|is it|was that) )*((before|after) or)? (less|minus|after|before|net of|including) ${refunds}( or (before|after))?`,
   `((and|so|but|ok|okay) )*(less|minus|after|net of) ${refunds},? or (is|are) (they|those|these|it|that|the refunds) ${done}`,
 )

@@ -51,10 +51,7 @@ const repeatsEachMonth =
   /\b(?:repeats?|repeating|recurs?|recurring|comes?(?: (?:up|back|round))?) (?:every|each) (?:month|week)\b/i
 
 const spendingAlone = /^\s*(?:spending|expenses)(?=[\s?.!]*$)/i
-const beyondMeans = /\bliv(?:e|ed|ing) (?:within|beyond|above|below) (?:my|our) means\b/i
-const burnRate =
-  /\b(?:burn|spend|spending) rate\b|^\s*(?:my |our )?monthly (?:spending|costs|outgoings)(?=[\s?.!]*$)/i
-const moneyAlone = /^\s*(?:money|cash)(?=[\s?.!]*$)/i
+const burnRate = /\b(?:burn|spend|spending) rate\b/i
 const fixedCosts =
   /\b(?:fixed|regular) (?:(?:monthly|regular|household) )?(?:bills|costs?|expenses?|payments|charges|outgoings)\b/i
 /** Rows without a category count under Other. */
@@ -64,8 +61,6 @@ const sinceWhen =
   /^.*?\b(?:how long have (?:i|we) had|since when do (?:i|we) have|(?:how long have (?:i|we) been|when did (?:i|we) (?:start|begin)|since when (?:have (?:i|we)(?: been)?|do (?:i|we)|am i|are we)) (?:going to|go to|pay(?:ing)?(?: for)?|with|us(?:e|ing)|shopping at|subscribed to|signed up (?:for|to|with)|an? (?:member|customer) (?:of|at))) ?(?:(?:my|our|the) )?(?<thing>[^?.!]+?)(?: (?:now|for))?(?=[\s?.!]*$)/i
 const asksMoreNow =
   /\bhow much more (?:does|do|did|is|are) (?:(?:my|our|the) )?(?<thing>.+?) (?:want|cost|charge|take|ask for|asking for|charging)(?: (?:me|us|from me|from us))? this year\b/i
-const thanBefore =
-  /^(?:(?:so|and) )?(?:is|are|does|do) (?:(?:my|our|the) )?(?<thing>.+?) (?:cost )?(?:more|higher|less|lower|dearer|cheaper|more expensive|pricier) than (?:it|they) used to(?: be| cost)?\b/i
 
 /** "The last vet visit" */
 const newestVisit =
@@ -79,9 +74,7 @@ function plainQuestion(question: string): string | null {
   const plain = question
     .replace(politeStart, '')
     .replace(spendingAlone, 'How much did I spend')
-    .replace(beyondMeans, 'spending more than I earn')
     .replace(burnRate, 'average spending per month')
-    .replace(moneyAlone, 'How much money do I have')
     .replace(repeatsEachMonth, 'recurring charges')
     .replace(whereMoneyGoes, whereItWent)
     .replace(fixedCosts, 'recurring charges')
@@ -89,7 +82,6 @@ function plainQuestion(question: string): string | null {
     .replace(sinceWhen, 'What was my first $<thing> payment')
     .replace(asksMoreNow, 'How much more did I spend on $<thing> this year than last year')
     .replace(newestVisit, 'the latest charge at $<thing>')
-    .replace(thanBefore, 'How much was $<thing> last month compared with the same month last year')
     .trim()
   const isNews = plain !== question || plain.startsWith(whereItWent)
   return isNews && plain.length > 3 ? plain : null

@@ -52,7 +52,7 @@ export function ofStatement(turn: Turn): Promise<Reply | null> | null {
   if (isVisit) return askWith(turn, `What was the latest charge at ${name}?`)
   const when = time ? ` in ${first.slice(time.start, time.end)}` : ''
   const plain = asked.replace(/[\s?!.]+$/, '')
-  const question = put ? plain.replace(put[0], (...match) => put[1](name, match)) : `${plain} at ${name}`
+  const question = put ? plain.replace(put[0], () => put[1](name)) : `${plain} at ${name}`
   return askWith(turn, `${question}${when}?`)
 }
 
@@ -116,9 +116,8 @@ const occasion = words('night|party|trip|date|game|practice|birthday|bday|weddin
  */
 function besideStory(first: string, asked: string, turn: Turn): string | null {
   const { plan, said } = turn
-  const isOfHabit = ofHabit.test(asked)
   const isTold =
-    (tellsOfDay.test(first) || occasion.test(first) || (isOfHabit && ofToday.test(first))) &&
+    (tellsOfDay.test(first) || occasion.test(first)) &&
     !changes(first) &&
     !hasExclusion(said) &&
     namesNoMore(first, asked, turn) &&
@@ -126,7 +125,7 @@ function besideStory(first: string, asked: string, turn: Turn): string | null {
     !pointing.some(([wording]) => wording.test(asked))
   if (!isTold) return null
   // "Got a haircut today, what do I usually pay?" asks about no single day.
-  if (isOfHabit || namesTime(asked, plan)) return asked
+  if (ofHabit.test(asked) || namesTime(asked, plan)) return asked
   const [time] = timeNames(first.toLowerCase(), plan)
   if (time) return `${asked.replace(/[\s?!.]+$/, '')} in ${first.slice(time.start, time.end)}?`
   return atAPlace.test(first) ? null : asked
@@ -137,7 +136,6 @@ const ofHabit = words(
   'usually|normally|typically|on average',
   '(latest|last) (charge|time)',
 )
-const ofToday = /\b(?:today|tonight|tomorrow|this (?:morning|afternoon|evening))\W*$/i
 
 /** "At practice" is read as the name of a place that the ledger lacks, and a haircut says no more than its salon. */
 function namesNoMore(first: string, asked: string, turn: Turn): boolean {
@@ -181,10 +179,6 @@ const moneyCame: ReadonlySet<string | undefined> = new Set([
   'tax refunds',
   'side income',
 ])
-const asksSpending = words('spend|spent|spending|(came|come|went|go) (in|out)')
-
-const asksHowItGoes = words('how (am|are|did) (i|we) (doing|do)')
-
 /** "I got my bonus in December. How much did I spend in December?" asks for no bonus, and a new sofa changes no sum. */
 function isAside(first: string, asked: string, turn: Turn): boolean {
   const { said, plan } = turn
@@ -196,9 +190,8 @@ function isAside(first: string, asked: string, turn: Turn): boolean {
   const isWhole = namesTime(asked, plan) || (read !== null && (read.aggregate === 'average' || isState(read)))
   if (!isWhole) return false
   const kind = askedKindIn(first, plan)?.kind
-  if (kind !== undefined) return moneyCame.has(kind) && asksSpending.test(asked)
-  const isUnnamed = nameIn(first, turn) === null && !/\p{N}|\s\p{Lu}\p{Ll}/u.test(first)
-  return isUnnamed && (read !== null || asksHowItGoes.test(asked))
+  if (kind !== undefined) return moneyCame.has(kind)
+  return read !== null && nameIn(first, turn) === null && !/\p{N}|\s\p{Lu}\p{Ll}/u.test(first)
 }
 
 /** "My rent is due soon. How much is in checking?" asks about checking, and the rent changes nothing of it. */

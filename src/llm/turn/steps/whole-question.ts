@@ -3,7 +3,6 @@ import {
   hasGroups,
   isExtreme,
   isMoneyIn,
-  isPlan,
   isState,
   isTimeless,
   tellsSpending,
@@ -13,7 +12,7 @@ import { lastText } from '../../host/continuing.ts'
 import type { ReadingHint } from '../../reader/read-question.ts'
 import { yearlyWordsPattern } from '../../reader/reader-words.ts'
 import { withoutRemarks } from '../../reader/remarks.ts'
-import { whole, words } from '../../reader/wording.ts'
+import { words } from '../../reader/wording.ts'
 import { withoutIdleExclusions } from '../../worksheet/left-out.ts'
 import { namesPeriod } from '../../worksheet/named-time.ts'
 import { readWorksheetOrAsk, type WorksheetReading } from '../../worksheet/read-or-ask.ts'
@@ -44,9 +43,7 @@ export function readWholeQuestion(
   const { worksheet } = reading
   if (pointsBack(question, worksheet)) return null
   // "Is the rent paid already?" is about now, whatever was told before.
-  // "Did Netflix go out?" is no question about years.
-  const isOfNow = paidByNow.test(question) || (worksheet.period.kind === 'all' && wentOut.test(question))
-  if (isNarrow(worksheet) && isOfNow && !namesPeriod(question, plan)) {
+  if (isNarrow(worksheet) && paidByNow.test(question) && !namesPeriod(question, plan)) {
     const month = monthOf(turn.context.todayIso)
     return { worksheet: { ...worksheet, period: { kind: 'month', month } } }
   }
@@ -86,8 +83,6 @@ function leavesOutOther({ last, context }: Turn, { exclude, scope }: Worksheet):
 
 const paidByNow =
   /^\W*(?:(?:and|so|but|ok)\s+)*(?:is|are|has|have|did)\b(?=.*\b(?:already|yet)\b).*\b(?:paid|pay|charged?|billed?|debited?|collect(?:ed)?|take|taken|took|go|gone|come|came)\b/i
-const wentOut =
-  /^\W*(?:(?:and|so|but|ok)\s+)*(?:has|have|did)\b(?!.*\b(?:ever|last|first)\b).*\b(?:go|gone|come|came) (?:out|off|through)\b/i
 
 const joining = /^\s*(?:(?:ok|okay|so|and|also|plus|what about|how about)[\s,]+)+/i
 
@@ -211,10 +206,6 @@ function isAllMoney(last: Worksheet): boolean {
   return !isNarrow(last) && !last.exclude?.length && (isSpending || isTimeless(last))
 }
 
-const usedSoFar = whole(
-  '(and|so|ok)* (how much|what)? (have|did|has|was|is)? (i|we|been)? (already)? (spent|used|spend|use) (so far|already|yet|until now)? [?.!]*',
-)
-
 /** Whether a question that names no thing means all there is, though the last answer may have been about one. */
 function asksAboutAll({ question, worksheet, last, earlier, hasPeriod }: Asked): boolean {
   if (comparing.test(question) && !otherSide.test(question)) return false
@@ -223,8 +214,6 @@ function asksAboutAll({ question, worksheet, last, earlier, hasPeriod }: Asked):
   // An answer without a figure has not changed what is talked about.
   const before = last ?? earlier
   if (before && isNarrow(before)) {
-    // "How much have I used so far?" behind the plan for groceries is about those.
-    if (isPlan(before) && usedSoFar.test(question)) return false
     // The three biggest shops of April are not looked for at Costco, nor over $50.
     const isRanking = hasPeriod && worksheet.ranked === true && hasGroups(worksheet)
     if (isRanking && (before.scope.kind !== 'category' || isMoneyIn(before) || isState(before))) return true

@@ -1,0 +1,49 @@
+import { ok } from 'node:assert/strict'
+import { test } from 'node:test'
+import { loadMessageReader } from '../../../../src/llm/host/message-reader.ts'
+import { openHousehold } from '../../../budget/query/household.ts'
+import { rulesContext } from '../../rules-context.ts'
+import { converseIn } from '../conversation.ts'
+
+openHousehold()
+
+/** What is said, and what the last answer has to state, in whatever form: the figure, the thing and the time. */
+const conversations: [messages: string[], stated: string[]][] = [
+  [['How high is my Visa?'], ['Visa', '$300']],
+  [['how much money do I have at the moment?'], ['$600']],
+  [['whens my next paycheck'], ['$3,000', 'June 1, 2026']],
+  [['are we in the black this month?'], ['$1,225.01', 'May 2026']],
+  [['how much do I spend on groceries in a month, roughly?'], ['Groceries', '$142.50 a month']],
+  [['what about rent, did that go out?'], ['Hill Street Homes', '$1,200', 'May 1, 2026']],
+  [['rent since I moved in March'], ['Rent', '$3,600', 'March 2026 to May 2026']],
+  [['happy friday! did i get hit with any fees in March'], ['First Bank', '$12', 'March 2026']],
+  [
+    ['I just got back from vacation, how much did I spend on groceries in April?'],
+    ['Groceries', '$144', 'April 2026'],
+  ],
+  [
+    ['What did Streamly and Green Basket set me back in April?'],
+    ['Streamly', 'Green Basket', '$159.49', 'April 2026'],
+  ],
+  [['Green Basket or Corner Books, which one more?'], ['Green Basket', '$145', 'May 2026']],
+  [
+    ['groceries in April', 'is that a lot compared to march'],
+    ['Groceries', '$144', '$1 more', 'March 2026'],
+  ],
+  [
+    ['groceries in April', 'use February as the comparison'],
+    ['Groceries', '$144', '$2 more', 'February 2026'],
+  ],
+  [
+    ['my wife says im spending too much at green basket. is she right', 'and in april'],
+    ['Green Basket', '$144', 'April 2026'],
+  ],
+]
+
+test('what no rule reads as it was typed is answered as the reader model hears it', async () => {
+  const context = { ...rulesContext(), readMessage: await loadMessageReader() }
+  for (const [messages, stated] of conversations) {
+    const { text } = (await converseIn(context, messages)).at(-1)!
+    for (const part of stated) ok(text.includes(part), `${messages.at(-1)}: "${part}" is not in: ${text}`)
+  }
+})
