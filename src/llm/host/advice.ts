@@ -65,7 +65,6 @@ function plainProduct(text: string): string {
     .replace(/[^a-z0-9]+/g, ' ')
     .replace(/(?<=[a-z0-9]{2})s\b/g, '')
     .replace(/\bcertificate of deposit\b/g, 'cd')
-    .replace(/\btreasury bill\b/g, 't bill')
     .trim()
 }
 

@@ -11,7 +11,7 @@ const fewestWords = 5
 export function checkNoteSentences(note: string, facts: string): string {
   const given = new Set(figuresOf(facts))
   return sentencesOf(note)
-    .map((sentence) => sentence.trim().replace(/\s*\n\s*/g, ' '))
+    .map((sentence) => sentence.trim())
     .filter(
       (sentence) =>
         !/^I\b/.test(sentence) &&

@@ -4,20 +4,15 @@ import { readMetric } from './metric.ts'
 import { readScope } from './scope.ts'
 import { words } from './wording.ts'
 
-const beyondAll = words('than (in|for)? (any|every|all) (of)? (my|the|our)? other months?')
-const beyondOne = words(
+const aboveUsual = words(
   '(which|what) months?\\b[^?]* (than(?! *\\S?\\d)|(above|below|over|under) (my|the|our)? (average|usual|normal))',
 )
 const inYear = / (?:in (?:19|20)\d\d|(?:this|last) year)\b/
 const pointing = words('it|they|those|these', '(that|this)(?! (year|quarter|month))')
 
-/**
- * "Was April dearer than any other month?" and "which months were above average?" in the words that the readers know:
- * the months beside one another tell it. Null for all else.
- */
+/** "Which months were above average?" is told by all months beside one another; null for all else. */
 export function asQuestionOfAllMonths(question: string, context: PlanContext): string | null {
-  const isFirst = beyondAll.test(question)
-  if (!(isFirst || beyondOne.test(question)) || pointing.test(question)) return null
+  if (!aboveUsual.test(question) || pointing.test(question)) return null
   const text = question.toLowerCase()
   const metric = readMetric(text)
   if (metric !== null && metric !== 'spend' && metric !== 'income') return null
@@ -28,7 +23,5 @@ export function asQuestionOfAllMonths(question: string, context: PlanContext): s
   const verb = metric === 'income' ? 'earn' : 'spend'
   const where = scope.kind === 'all' ? '' : ` ${scope.kind === 'category' ? 'on' : 'at'} ${scope.name}`
   const [year = ''] = inYear.exec(text) ?? []
-  if (!isFirst) return `How much did I ${verb}${where} by month${year}?`
-  const most = /\b(?:less|lower|smaller|cheaper)\b/.test(text) ? 'least' : 'most'
-  return `Which month did I ${verb} the ${most}${where}?`
+  return `How much did I ${verb}${where} by month${year}?`
 }

@@ -7,9 +7,6 @@ import { byRegion } from './wording.ts'
 export function amountsInDigits(text: string): string {
   return text
     .replace(signs, (sign) => ` ${wordsOfSigns[sign.trim()]} `)
-    .replace(/\b(?:(less|lower|smaller|fewer)|more|greater|higher|larger) than or equal to\b/g, (_, less) =>
-      less ? 'at most' : 'at least',
-    )
     .replace(andMore, '$1 or more')
     .replace(shortThousands, (_, number: string, unit: string) => timesDigits(number, scales[unit.trim()]))
     .replace(numberInWords(), (number) => String(valueOfWords(number)))

@@ -21,7 +21,7 @@ export function asksOtherCurrency(question: string): boolean {
 function isOfLedger({ groups }: RegExpExecArray): boolean {
   const { adjective, noun } = groups!
   // "Dollars" are those of the ledger where it has any, and "Canadian dollars" are Canada's.
-  const names = [`${adjective} ${noun}`, noun].map((name) => name.toLowerCase().replace(/s$/, ''))
+  const names = [`${adjective} ${noun}`, noun].map((name) => name.toLowerCase())
   const codes = names.map((name) => currenciesByName.get(name)).find((found) => found !== undefined)
   return codes?.includes(currentRegion().currency) === true
 }

@@ -30,12 +30,9 @@ const heldInSeveral =
 /** "How much is on the Mastercard and the Visa?" asks for two balances. */
 function balancesOfSeveral(question: string, context: PlanContext): string | null {
   const names = heldInSeveral.exec(question)?.[1]
-  const listed = names === undefined || asksMore.test(names) ? null : accountsListed(names, context)
+  const listed = names === undefined ? null : accountsListed(names, context)
   return listed && `What are my ${listed.accounts.join(' and ')} balances?`
 }
-
-/** "In checking and what is due until Friday" holds a question that no balance answers. */
-const asksMore = words('and (so|then|also)? (what|how|when|which|where|who)')
 
 /** A question for the balance of one account of the ledger in its plainest form; null for one that has it, and for all else. */
 export function plainBalanceQuestion(question: string, context: PlanContext): string | null {
@@ -85,40 +82,30 @@ function balanceQuestion(account: string): string {
 
 const asks = "(?:what['’]?s|what is|show|show me|tell me)"
 const balanceWordings = [
-  // What pays a loan off is what is owed on it.
-  new RegExp(
-    `^\\s*(?:${asks} )?(?:the |my )?payoff(?: amount| balance| figure)? (?:of|on|for) (?:my |our |the )?(.+?)[\\s?.!]*$`,
-    'i',
-  ),
   new RegExp(`^\\s*${asks} the (?:current )?balance (?:of|on|in|for) (?:my |the )?(.+?)[\\s?.!]*$`, 'i'),
   new RegExp(`^\\s*${asks} (?:my |the )?(.+?)['’]s (?:current )?balance[\\s?.!]*$`, 'i'),
 ]
 
 function balanceOfName(question: string, context: PlanContext): string | null {
   const name = balanceWordings.map((wording) => wording.exec(question)?.[1]).find(Boolean)
-  if (name === undefined || pointing.test(name)) return null
+  if (name === undefined) return null
   return balanceQuestion(readAccountNamed(name, context) ?? name)
 }
-
-const pointing = whole('it|that|this|them|those|these|there')
 
 /** "How much is in my emergency fund?" is about a balance, "how much is in Blue Finch?" about a shop. */
 function heldInName(question: string, context: PlanContext): string | null {
   const name = heldIn.exec(question)?.[1]
-  if (name === undefined || asksMore.test(name)) return null
-  if (name.split(/\s+/).every(isReaderWord)) return null
+  if (name === undefined || name.split(/\s+/).every(isReaderWord)) return null
   const account = readAccountNamed(name, context)
   if (account !== null) return balanceQuestion(account)
   if (accountWord.test(name)) return null
   const thing = entityOfQuestion(`What is ${name}?`, context)
   if (thing === null) return timeWord.test(name) ? null : balanceQuestion(name)
-  if (planWord.test(name)) return null
   return `How much did I spend ${thing.kind === 'merchant' ? 'at' : 'in'} ${name}?`
 }
 
 const heldIn =
   /^\s*how much (?:money |cash )?(?:is|do i have|do we have) (?:in|on) (?:my |the )?(.+?)[\s?.!]*$/i
-const planWord = words('budget|plan')
 
 /** "Do I have more in savings than in checking?" asks for both balances; every other question stays as it is. */
 export function withBothBalances(question: string, context: PlanContext): string {

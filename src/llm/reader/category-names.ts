@@ -185,7 +185,6 @@ function isMeant(
   const before = isListed ? 'and' : (words[start - 1]?.word ?? '')
   const after = words[end]?.word ?? ''
   if (after === 'category') return true
-  if (/^(?:months?|merchants?|clerk)$/.test(after)) return false
   const isWhole = after === '' || behindThing.test(after)
   if (name === 'other') {
     if (/^(?:in|under)$/.test(before) || (before === 'on' && isWhole)) return true
@@ -198,10 +197,8 @@ function isMeant(
   if (rowsOfThing.test(after) || timeBefore.test(before)) return true
   if (start === 0) return isWhole
   // "Was travel higher in May?", but not "I was shopping".
-  if (/^(?:is|was)$/.test(before) && !/^(?:i|we|who|he|she|they)$/.test(words[start - 2]?.word ?? ''))
+  if (/^(?:is|was|did|has)$/.test(before) && !/^(?:i|we|who|he|she|they)$/.test(words[start - 2]?.word ?? ''))
     return true
-  if (/^(?:did|has)$/.test(before))
-    return /^(?:cost|come|run|go|gone|gotten|got|increased|changed?|dropped|risen|grown)$/.test(after)
   return beforeThing.test(before)
 }
 

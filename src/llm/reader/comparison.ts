@@ -298,9 +298,7 @@ function settledComparator(subject: Side, comparator: Side, text: string, contex
   if (!isEqual(subject, comparator)) return comparator
   // "This May vs last May", and "May vs last month" in June.
   if (lastNamedMonth.test(text)) return { period: movedBy(asked, -12) }
-  return lastMonth.test(text) && !/\blast month\b.*\blast month\b/.test(text)
-    ? { period: movedBy(asked, -1) }
-    : comparator
+  return lastMonth.test(text) ? { period: movedBy(asked, -1) } : comparator
 }
 
 /** As much of a year as was asked about: "Is May higher than last year?" means last May. */

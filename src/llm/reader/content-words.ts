@@ -47,11 +47,6 @@ export function contentWords(text: string): string[] {
     )
 }
 
-const sinceTime = new RegExp(
-  `\\bsince(?=\\s+(?:${monthWordPattern}|(?:19|20)\\d\\d\\b|last\\b|this\\b))`,
-  'gi',
-)
-
 /** The content words that the things read do not explain, as written. */
 export function wordsBeyondScope(text: string, things: ScopeReading): string[] {
   const explained = explainedWords(things)
@@ -62,7 +57,7 @@ export function wordsBeyondScope(text: string, things: ScopeReading): string[] {
   const listed = among?.kind === 'merchant' ? among.names : []
   const shops = isNamedMerchant(scope) ? [scope] : listed.map((name) => ({ kind: 'merchant', name }) as const)
   const rest = shops.reduce((left, shop) => cutMerchant(left, shop), text)
-  return contentWords(rest.replace(sinceTime, ' ')).filter((word) => {
+  return contentWords(rest).filter((word) => {
     const parts = plainKey(word).split(' ')
     if (parts.length > 1 && parts.every((part) => explained.has(part))) return false
     const letters = parts.join('')
@@ -86,7 +81,7 @@ const comparisonWords: ReadonlySet<string> = wordSet(
 )
 
 const askingWords: ReadonlySet<string> = wordSet(
-  `where when why whose can could would should will might anywhere anyplace somewhere wherever together btw wow`,
+  `where when since why whose can could would should will might anywhere anyplace somewhere wherever together btw wow`,
 )
 
 /** The categories of a question, by themselves or beside a merchant. */
@@ -135,13 +130,11 @@ function stemOf(word: string): string {
 
 const tookMost =
   /\b(?:took|takes?|ate|eats?|swallow(?:ed|s)|eaten|taken)(?: up)? (?=(?:the )?(?:most|more|least|less)\b)/g
-const ateAt = /\b(?:eat|ate|eaten|eating|dine[ds]?|dining|drink|drank|grab|grabbed) (?=at )/g
 
 /** Those that no measure, period or wording of a question explains either. */
 export function unexplainedWords(text: string, things: ScopeReading, context: PeriodContext): string[] {
-  const question = normalizeDateWords(withoutAllTime(inPlainWords(text).toLowerCase()))
-    .replace(tookMost, 'spent ')
-    .replace(ateAt, 'spent ')
+  const plain = inPlainWords(text).toLowerCase().replace(tookMost, 'spent ')
+  const question = normalizeDateWords(withoutAllTime(plain))
   return wordsBeyondScope(withoutTimes(question, context), things).filter((word) => {
     const letters = withoutAccents(word).replace(/[^\p{L}\p{N}]/gu, '')
     return (

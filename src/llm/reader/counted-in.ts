@@ -9,27 +9,20 @@ import { words } from './wording.ts'
 
 const things = '(?:(?:my|our|the)\\s+)?(?<things>[^?!.]+?)'
 const atEnd = '(?=\\s+(?:in|during|for|this|last|since)\\b|[\\s?!.,]*$)'
-const countedIn = [
-  new RegExp(
-    `,?\\s+(?<!\\b(?:not|without|don.?t)\\s+)(?:including|incl\\.?|counting)\\s+${things}${atEnd}`,
-    'i',
-  ),
-  new RegExp(`,\\s*${things}\\s+included${atEnd}`, 'i'),
-]
+const countedIn = new RegExp(
+  `(?:,?\\s+(?<!\\b(?:not|without|don.?t)\\s+)(?:including|incl\\.?|counting)\\s+${things}|,\\s*${things}\\s+included)${atEnd}`,
+  'i',
+)
 
 /**
  * "How much did I spend including rent?" asks for all that was spent. The question stays as it is where the figure would
  * not hold what is named: a loan payment is no spending.
  */
 export function withoutCountedIn(question: string, context: PlanContext): string {
-  for (const wording of countedIn) {
-    const found = wording.exec(question)
-    if (!found) continue
-    const rest = question.slice(0, found.index) + question.slice(found.index + found[0].length)
-    const names = found.groups!.things.split(/\s*,\s*(?:and\s+)?|\s+(?:and|or)\s+/)
-    return names.every((name) => isPartOf(rest, name, context)) ? rest : question
-  }
-  return question
+  const { things } = countedIn.exec(question)?.groups ?? {}
+  const rest = question.replace(countedIn, '')
+  const names = things?.split(/\s*,\s*(?:and\s+)?|\s+(?:and|or)\s+/)
+  return names?.every((name) => isPartOf(rest, name, context)) ? rest : question
 }
 
 function isPartOf(question: string, name: string, context: PlanContext): boolean {

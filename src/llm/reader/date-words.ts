@@ -30,9 +30,14 @@ const threeSides = new RegExp(
 )
 
 const dateWordings: readonly [wording: RegExp, written: string][] = [
-  [new RegExp(`\\b(${monthWordPattern})\\.?\\s?['’](\\d\\d)(?!\\d)`, 'g'), '$1 20$2'],
-  [/\b(q[1-4]|h[12])\s?['’]?(2\d)(?!\d)/g, '$1 20$2'],
-  [/(?<=\b(?:in|during|for|of|since|than|vs|and) )['’](\d\d)(?!\d)/g, '20$1'],
+  // "May '25", "Q1 '25", "in '25"
+  [
+    new RegExp(
+      `(?<=\\b(?:${monthWordPattern}|q[1-4]|h[12]|in|during|for|of|since|than|vs|and)\\.?)\\s?['’](\\d\\d)(?!\\d)`,
+      'g',
+    ),
+    ' 20$1',
+  ],
   [
     everywhere('last (full|complete|completed|whole|entire|calendar) (?<unit>week|month|quarter|year)'),
     'last $<unit>',
@@ -54,10 +59,9 @@ const dateWordings: readonly [wording: RegExp, written: string][] = [
     'so far',
   ],
   // "More than last month at this time?"
-  [everywhere('last (?<unit>month|year) (at|by)? this (time|point|stage)'), 'this time last $<unit>'],
   [
-    everywhere('last (?<unit>month|year) (at|by)? (the same|same) (time|point|stage)'),
-    'the same time last $<unit>',
+    everywhere('last (?<unit>month|year) (at|by)? (this|the same|same) (time|point|stage)'),
+    'this time last $<unit>',
   ],
   // "More in winter or summer?", "winter or summer electricity". "Summer and winter bonus" names the bonuses.
   [
@@ -88,60 +92,33 @@ const dateWordings: readonly [wording: RegExp, written: string][] = [
     ),
     '$<month> $<day> to $<last>',
   ],
+  [new RegExp(`\\b(\\d{1,2})-(${monthWordPattern})-(20\\d\\d)\\b`, 'g'), '$2 $1, $3'],
   // "3 march" and "the 3rd of march", but "in 3 march purchases" counts them.
   [
     everywhere(
       `(?<=\\b(on|since|from|to|until|till|before|after|between|and|of|through)\\s+)(the )?(?<day>\\d{1,2})(st|nd|rd|th|\\.)? (of )?(?<month>${monthWordPattern})`,
-    ),
-    '$<month> $<day>',
-  ],
-  [everywhere(`(the )?first of (?<month>${monthWordPattern})`), '$<month> 1st'],
-  [everywhere(`(?<month>${monthWordPattern}) the (?<day>\\d{1,2})(st|nd|rd|th)`), '$<month> $<day>'],
-  [new RegExp(`\\b(\\d{1,2})-(${monthWordPattern})-(20\\d\\d)\\b`, 'g'), '$2 $1, $3'],
-  [
-    everywhere(`(the )?(?<day>\\d{1,2})(st|nd|rd|th|\\.) (of )?(?<month>${monthWordPattern})`),
-    '$<month> $<day>',
-  ],
-  [
-    everywhere(`(?<!\\S\\s*)(?<day>\\d{1,2}) (?<month>${monthWordPattern})(?! (\\S+ )?(${countedNoun}))`),
-    '$<month> $<day>',
-  ],
-  [
-    everywhere(
+      `(the )?(?<day>\\d{1,2})(st|nd|rd|th|\\.) (of )?(?<month>${monthWordPattern})`,
+      `(?<!\\S\\s*)(?<day>\\d{1,2}) (?<month>${monthWordPattern})(?! (\\S+ )?(${countedNoun}))`,
       `(?<!(top|biggest|largest|last|over|under|above|below|than|least|most) |[$€£¥]\\s?)(?<day>\\d{1,2}) (?<month>${monthWordPattern})(?=\\s*[?.!]*$)`,
+      `(?<day>\\d{1,2})\\.? (?<month>${monthWordPattern})(?=,? 20\\d\\d\\b)`,
+      `(?<month>${monthWordPattern}) the (?<day>\\d{1,2})(st|nd|rd|th)`,
     ),
     '$<month> $<day>',
   ],
-  [everywhere(`(?<day>\\d{1,2})\\.? (?<month>${monthWordPattern})(?=,? 20\\d\\d\\b)`), '$<month> $<day>'],
-  [
-    everywhere(
-      '(the )?(?<unit>week|month|quarter|year) (that )?(has )?just (gone|past|passed|ended|finished)',
-    ),
-    'last $<unit>',
-  ],
-  [everywhere('(over|in|during) the (whole )?course of'), 'in'],
+  [everywhere(`(the )?first of (?<month>${monthWordPattern})`), '$<month> 1'],
   [
     everywhere('the (?<unit>week|weekend) before(?= *([?.!,]|$|(on|at|in|for|and) ))'),
     'the previous $<unit>',
   ],
-  [everywhere('past week'), 'last 7 days'],
-  [everywhere('past month'), 'last 30 days'],
-  [everywhere('past year'), 'last 12 months'],
+  [everywhere('past quarter'), 'last quarter'],
+  [everywhere(`(and )?(ending|finishing|running)( on| to| through)?${timeStart}`), 'to'],
+  // "In the period starting on march 3"
   [
     everywhere(
-      'past(?=\\s+([a-z\\d]+ (of )?){0,3}(days?|weeks?|months?|quarters?|years?)\\b)(?!\\s+(due|the)\\b)',
-    ),
-    'last',
-  ],
-  [
-    everywhere(
-      `((in|during|for|over|across) )?(the )?(period|span|window|range|stretch|weeks|days|dates) ((starting|beginning|running|going)( on| from)?|from)${timeStart}`,
+      `(((in|during|for|over|across) )?(the )?(period|span|window|range|stretch|weeks|days|dates) )?((?<!\\bweek )(starting|beginning)( on| from)?|from)${timeStart}`,
     ),
     'from',
   ],
-  [everywhere(`(?<!\\bweek )(starting|beginning)( on| from)?${timeStart}`), 'from'],
-  [everywhere(`and (ending|finishing|running)( on| to| through)?${timeStart}`), 'to'],
-  [everywhere(`(ending|finishing)( on)?${timeStart}`), 'to'],
   [
     everywhere(`(?<!differences? )between (?<first>${time}) and(?=\\s+(the )?${time}\\b)`),
     'from $<first> to',

@@ -71,11 +71,7 @@ export function readThreshold(question: string): Threshold | null {
     }
     const amount = asksForRows.test(text) ? null : ofMoney.exec(text)
     const value = amount && numbersInText(amount[0]).at(0)?.value
-    if (value) {
-      // "Were my withdrawals more than 3?"
-      const isCount = /than \d\d?$/.test(amount[0]) && value <= 12
-      return { comparison, isCount, value, rest: without(amount, text, question) }
-    }
+    if (value) return { comparison, isCount: false, value, rest: without(amount, text, question) }
   }
   return null
 }

@@ -78,12 +78,11 @@ export function toldLeftOut(followUp: FollowUp): PartReading {
 
 /** Behind some shops by name they are all meant. */
 const several = words('them|those|these')
-const singleRow = words('purchase|thing|row')
 
 /** Behind a list of shops "that" is the first one, which its sentence names. */
 function listedGroup({ told, runQuery }: FollowUp, said: RegExpExecArray): string | undefined {
   const { query } = told
-  if (!hasGroups(query) || query.groupBy === 'month' || isExtreme(query) || singleRow.test(said[0])) return
+  if (!hasGroups(query) || query.groupBy === 'month' || isExtreme(query)) return
   return atPlace(answeredRows(query, runQuery), said.groups!.place ?? 'first')?.label
 }
 

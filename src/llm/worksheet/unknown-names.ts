@@ -9,9 +9,8 @@ import { resolveThing } from './things.ts'
 /** A name with a capital behind "on" or "in" that the ledger lacks. Behind "at" and "from" it is taken for a shop. */
 export function unknownName(text: string, plan: PlanContext): string | null {
   for (const { 1: run } of text.matchAll(capitalisedRun)) {
-    const name = run.replace(/\s+&$/, '').replace(/[.,]+$/, '')
-    if (!isPossibleName(name) || isKnown(name, plan)) continue
-    return name.replace(/\s+categor(?:y|ies)$/i, '')
+    const name = run.replace(/[.,]+$/, '')
+    if (isPossibleName(name) && !isKnown(name, plan)) return name
   }
   return null
 }

@@ -164,8 +164,11 @@ const timeOrMeasure = words(
   '(a|per|each|every) (year|month|week|charge|time)|yearly|annual|annually|monthly|weekly',
   'how (many|often)|average|typical|usual|usually|biggest|largest|smallest|history|by (month|merchant|category)',
 )
-const paidSoFar = words("(have|has|'ve) (i|we|you)? (paid|spent|put|given)", "(i|we)'ve (paid|spent)")
-const paidThere = words('(did|have) (i|we) (pay|paid) at')
+const paidInAll = words(
+  "(have|has|'ve) (i|we|you)? (paid|spent|put|given)",
+  "(i|we)'ve (paid|spent)",
+  'did (i|we) pay at',
+)
 const newest = words(
   '(my|the|our) (last|latest|newest|most recent)(?! (day|week|month|quarter|year|time)\\b)',
 )
@@ -182,7 +185,7 @@ function whatItCosts({ question, worksheet, scope, plan, plain, runQuery }: Aske
   // "How much was my last Costco run?"
   if (newest.test(question)) return { use: latest }
   if (timeOrMeasure.test(question) || chargesOf(total, runQuery) < 2) return null
-  if (paidSoFar.test(question) || paidThere.test(question)) return { use: total }
+  if (paidInAll.test(question)) return { use: total }
   const repeating: Worksheet = { ...total, metric: 'recurring' }
   const yearly: Worksheet = { ...repeating, yearly: true }
   const isRepeating = isOneCharge(yearly, runQuery)

@@ -16,12 +16,6 @@ const why = new RegExp(
   'i',
 )
 
-/** "Why am I over on Dining?" */
-const overOn = new RegExp(
-  `\\bwhy (?:am|are|was|were) (?:i|we) (?:so much |so far )?(?<over>${over}) (?:on|for|in|with) (?:my |the )?(?<name>[^?.!]+)`,
-  'i',
-)
-
 /** "Why is Dining over?" as what lies behind it: the month by merchant, or what changed since the month before. */
 export function readWhyHigher(
   text: string,
@@ -33,8 +27,8 @@ export function readWhyHigher(
     /(?:\s+(?:in|for|during|than|compared (?:to|with)))+\s*(?=[?.!\s]*$)/,
     '',
   )
-  const found = why.exec(undated.replace(overOn, 'why is $<name> $<over>'))?.groups
-  const category = found && categoryNamed(found, plan, last)
+  const found = why.exec(undated)?.groups
+  const category = found && categoryNamed(found.name, plan)
   const times = category ? monthsAsked({ text: dated, isOver: found.over !== undefined }, plan, last) : null
   if (!found || !category || !times) return null
   const { month, other } = times
@@ -82,15 +76,7 @@ function monthsAsked(
   return other === month ? null : { month, other }
 }
 
-function categoryNamed(
-  { name, over }: Record<string, string>,
-  plan: PlanContext,
-  last: Worksheet | undefined,
-): string | undefined {
-  if (/^(?:it|that|this|they|those)$/.test(name)) {
-    // "Why is it up?" is a follow-up: what it is up from was told before.
-    return over && last?.metric === 'spend' && last.scope.kind === 'category' ? last.scope.name : undefined
-  }
+function categoryNamed(name: string, plan: PlanContext): string | undefined {
   const { category, scope, account } = resolveThing(name, plan)?.constraints ?? {}
   return scope || account ? undefined : category
 }

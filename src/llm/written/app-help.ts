@@ -60,7 +60,7 @@ function isNoHelpQuestion(question: string): boolean {
 }
 
 function suits({ isFigure }: HelpEntry, question: string): boolean {
-  return !isFigure || !asksForFigure(question)
+  return !isFigure || !asksForFigure.test(question)
 }
 
 function textOf({ answer }: HelpEntry, mode: Mode): string {

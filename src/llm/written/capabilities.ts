@@ -16,9 +16,6 @@ const polite =
 const howTo =
   '((how|where) (do|can|could|would|should|to) (i|we|you|one)?|(can|could) (i|we)|(want|wants|need|like|trying|wish|way|able|possible) to|let me|help me|(does|can) (it|orvel|this app))'
 const toDo = `(${polite}|${howTo}) (actually|also|just|manually|easily)?`
-const toSee =
-  "(where|how) ((is|are|'s)|(do|can|could|would|to) (i|we)? (see|find|check|track|keep track of|view|look at|look up|get|know|tell)( if| whether)?)"
-
 const rows = '(transactions?|charges?|purchases?|payments?|expenses?|rows?)'
 
 /** Whether the chat is told to set or change a plan. What opens with a question word asks how, or about the plan itself. */
@@ -121,13 +118,6 @@ export const capabilityLimits: readonly WrittenAnswer[] = [
   },
   {
     re: words(
-      `(can|could|do|does|will|would) (you|it|orvel|this app) (\\S+ )?(find|detect|spot|catch|notice|look for|check for|hunt|flag|tell) ${gap} (duplicates?|duplicated|doubled?|twice)`,
-      `how (do|does|are|can) ${gap} (duplicates?|doubled? charges?) (${gap} (found|detected|spotted|handled))?`,
-    ),
-    text: 'Orvel looks for doubled charges by itself: the same amount, from the same merchant on the same account, within three days. Ask "Was I charged twice for anything?" to see them. A file that you import twice only adds the rows that are new.',
-  },
-  {
-    re: words(
       `(ai|gpt|smart|machine learning) ${gap} categor\\w*`,
       `categor\\w* ${gap} (ai|gpt|machine learning)`,
     ),
@@ -143,12 +133,6 @@ export const howToAnswers: readonly WrittenAnswer[] = [
       '(set|create|make) (a|the|my)? budget for',
     ),
     text: 'Targets are on the Spending screen: press "Set target" beside a category and give it an amount. "Plan tools" can also fill them all from what you spent in the last three months, which is the most honest first budget.',
-  },
-  {
-    re: words(
-      `${toSee} ${gap} ((over|under|within|on) (my|our|the)? (budget|plan|limit|target)|(budget|plan) left|left (in|of) (my|our|the) (budget|plan))`,
-    ),
-    text: 'The Spending screen shows what you have spent, what is left of your plan and how many days are to go, with a line for each category below. Ask "How much a day is left?" and Orvel spreads it over those days.',
   },
   {
     re: words(
@@ -199,14 +183,6 @@ export const howToAnswers: readonly WrittenAnswer[] = [
   },
   {
     re: words(
-      '(an?|any|some|the|my|pie|bar|line|as|in) (\\S+ )?(charts?|graphs?)',
-      'dashboard|trend line|visuali[sz]\\w*',
-      `${toDo} (plot|chart|graph)`,
-    ),
-    text: 'The charts are on the Analysis screen: "Insights" has the month day by day and where the money went, "History" compares months, and "Cash flow" sets money in against money out. On the Spending screen you see how the month adds up from day to day.',
-  },
-  {
-    re: words(
       // "Remove rent" leaves it out of the figure before.
       `${polite} (revert|restore|delete|remove|clear|reset) ${gap} (transactions?|rows?|charges?|purchases?|categor(y|ies)|groups?|accounts?)`,
       `${howTo} (revert|restore|delete|remove|clear|reset|bring back|get back)`,
@@ -215,32 +191,14 @@ export const howToAnswers: readonly WrittenAnswer[] = [
     text: 'On the Transactions screen, tick the rows. "Hide" takes them out of every total, and "Restore" in the "Hidden" view brings them back; "Delete" removes them for good. A category is deleted on the Categories screen, where you first choose which one takes over its transactions.',
   },
   {
-    re: words(
-      `${toSee} ${gap} (income|salary|paychecks?|earnings|money (coming in|came in|in(?! (and|vs|versus)))|deposits?)`,
-    ),
-    text: 'Money in is on the Spending screen, under "Cash movement", and month by month on the Analysis screen, under "Cash flow". Or just ask: "How much came in last month?"',
-  },
-  {
-    re: words(`${toSee} ${gap} (savings?|save) rate`, `how (is|do you|does (it|orvel)) ${gap} savings? rate`),
+    re: words(`(how|where) (is|do you|does (it|orvel)) ${gap} savings? rate`),
     text: 'Your savings rate is on the Analysis screen, under "Cash flow". Only months that are over count: early in a month the pay may be in and the bills still to come, which always looks like a triumph.',
-  },
-  {
-    re: words(`${toSee} ${gap} (cash ?flow|money in (and|vs|versus) (money)? out|in (and|vs) out)`),
-    text: 'On the Analysis screen, "Cash flow" shows what came in, what went out and the difference for the last six months. Money out can be more than spending, since a loan payment leaves your account without being spending, and you see there by how much.',
   },
   {
     re: words(
       `${toDo} (categori[sz]e|auto.?categori[sz]e|tag|label|classify|sort|file) ((my|the|these|all) |${gap} (transactions?|spending|purchases?|charges?))`,
     ),
     text: 'What Orvel could not place waits on the Transactions screen, under "Needs review". Tick the rows that belong together and pick their category in "Move to…": Orvel then remembers it for those merchants.',
-  },
-  {
-    re: words(
-      `when is (my|the) ${gap} (bill|rent|payment) due`,
-      `${toSee} ${gap} (bills?|renewals?)`,
-      'upcoming bills?',
-    ),
-    text: 'The bills that Orvel expects in the next 35 days are on the Analysis screen, under "Forecast", each with its date. The dates follow from when you were charged before; your bank does not send them.',
   },
 ]
 

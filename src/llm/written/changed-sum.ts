@@ -66,7 +66,6 @@ function replacedBy({ mark, unit }: ProblemFigure, { figures, text }: Problem): 
   const isAmount = mark === 'M' || mark === 'N' || mark === 'R'
   const alike = figures.filter((figure) => (isAmount ? 'MR' : mark).includes(figure.mark))
   const rates = alike.filter((figure) => figure.mark === 'R')
-  const [found, another] =
-    alike.length > 1 && /\b(?:how|when)\b/.test(text) && !/%|\bpercent/.test(text) ? rates : alike
+  const [found, another] = alike.length > 1 && /\b(?:how|when)\b/.test(text) ? rates : alike
   return !found || another || (mark === 'R' && found.unit !== unit) ? null : found
 }

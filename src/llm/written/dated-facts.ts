@@ -57,11 +57,6 @@ const market = words(
 const asksValue = words(
   "(what's|what is|how much (is|are)|where (is|did))(?:(?!\\?).)*(price|trading|close|closed|return|rate|worth)",
 )
-/** "What is Tesla stock at?" */
-const asksStanding = words(
-  "(what's|what is|how much is|where is|how is|how's) (?:(?!\\?).)*(stocks?|shares?|bitcoin|gold|silver|oil|ethereum) (at|trading|worth|doing|going for|now|today)",
-  '(how much is|what is|whats|price of) (an?|one)? (\\S+ )?(stocks?|shares?|bitcoin|ethereum)(?= *[?.!]*$)',
-)
 /** "How much do I pay for news?", "what's my mortgage rate?" */
 const ownSpending = words('(i|we) (\\S+ )?(spend|spent|pay|paid|buy|bought)', '(my|our) (\\S+ ){0,3}rate')
 const asksYear = words('last year|this year|ytd')
@@ -80,9 +75,7 @@ function liveReply(question: string): string | null {
   // With an amount of its own it is a sum, or about the ledger.
   if (ownAmount.test(question) && !asOfNow.test(question)) return null
   if (ownSpending.test(question)) return null
-  const asksMarket =
-    asksStanding.test(question) ||
-    (market.test(question) && (live.test(question) || asksValue.test(question)))
+  const asksMarket = market.test(question) && (live.test(question) || asksValue.test(question))
   if (!asksMarket && !(asksYear.test(question) && indexes.test(question))) return null
   const [, kind] = kindsOfFigures.find(([pattern]) => pattern.test(question))!
   return `I run entirely on this machine and have no internet connection, so I cannot see ${kind}. A brokerage app, the Federal Reserve site or a financial news site has the live figure. I can help with the arithmetic once you have it.`

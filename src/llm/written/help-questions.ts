@@ -93,10 +93,6 @@ const asksWay = opening(
   '(please)? (how|where) (do|can|could|would|should|shall) (i|we)',
   "(how to|is there (a|any) way to|any way to|what('s| is) the way to|tell me how to)",
 )
-const asksAdvice = words(
-  'spend less|save more|cut back|cut down|reduce|afford|pay off|get out of debt|budget better|improve',
-  'overspend|stop spending|earn more|invest',
-)
 /** "Where can I pay by card?" asks the ledger, "is it worth buying a boat?" for a verdict. */
 const otherQuestion = words(
   '(i|we) (\\S+)? (spend|shop|eat|buy|pay|save)',
@@ -109,27 +105,18 @@ const otherQuestion = words(
  * for those that none does, and the ledger is asked about its own things.
  */
 export function isHowTo(question: string, plan: PlanContext): boolean {
-  const isAsked = isAboutTheApp(question) || (asksWay.test(question) && !asksAdvice.test(question))
+  const isAsked = isAboutTheApp(question) || asksWay.test(question)
   return isAsked && !otherQuestion.test(question) && !namesLedgerThing(question, plan)
 }
 
 /** "Where do I eat the most?" asks the ledger, whatever else it says. */
 export const asksOfSpending = opening('(how|where|when|what) (do|did) (i|we) (\\S+)? (spend|shop|eat|buy)')
 
-const opensForFigure = opening(
+/** "Can you tell me my net worth?" wants the figure, and not the way to it. */
+export const asksForFigure = opening(
   '(can|could|will|would) you|do you know|is there any|are there',
   '(do|will) (i|we)|(can|could|may) (i|we) (see|get|have|view)|(how|where|when|what) did',
 )
-const asksWhereItIs = words(
-  'how(?! (much|many|often|long|far|did))|where(?! did)|explain|have to|charts?|graphs?',
-)
-
-const whatWas = words('(i|we) (spent|paid|earned|made|saved)')
-
-/** "Can you tell me my net worth?" wants the figure, "can you tell me where my net worth is" the way to it. */
-export function asksForFigure(question: string): boolean {
-  return whatWas.test(question) || (opensForFigure.test(question) && !asksWhereItIs.test(question))
-}
 
 const moneyWords = words(
   'spend|spent|spending|cash|money|balances?|owed?|income|net worth|worth|transactions?|charges?|purchases?',

@@ -53,7 +53,7 @@ function monthsIn({ value, unit }: ProblemFigure): number {
 const growing =
   /\b(?:will M be|grow|grows|growth|compound|compounded|compounding|worth|invest|invested|investing|return|returns|become|have|end up|turn into|increases|goes up|rises|interest|apy|savings|save|put|deposit|earn)\b/
 const bare =
-  /^(?:(?:what is|what's|whats|how much is|calculate|and) )?[MR] (?:a year )?at P (?:interest )?(?:for|over) T(?: (?:with|plus|and) R)?$/
+  /^(?:(?:what is|what's|whats|how much is|calculate|and) )?[MR] (?:a year )?at P (?:interest )?(?:for|over) T(?: (?:with|plus|and) R)?[\s?.!]*$/
 
 const aYear =
   /\bat (?:an? )?(?:[a-z]+ ){0,2}P|\bP (?:[a-z]+ ){0,2}(?:an?|per|each|every) year\b|\bP (?:annual|yearly|apy|interest|returns?|increases)\b|\b(?:annual|yearly|apy)\b/
@@ -62,7 +62,7 @@ const aYear =
 export const growth: WordProblem = (problem) => {
   const { text, marks } = problem
   if (marks !== 'MPT' || borrowing.test(text) || unlike.test(text)) return null
-  if (!growing.test(text) && !bare.test(text.replace(/[\s?.!]+$/, ''))) return null
+  if (!growing.test(text) && !bare.test(text)) return null
   // "It grew 10% over 2 years" may tell the whole growth.
   if (!aYear.test(text) || /\b(?:monthly|daily|quarterly|weekly|simple)\b/.test(text)) return null
   const [{ value: amount }, { value: rate }, time] = oneOfEach(problem, 'M', 'P', 'T')
@@ -82,7 +82,7 @@ export const savingWithInterest: WordProblem = (problem) => {
     /\b(?:owe|debt|card)\b/.test(text)
   )
     return null
-  if (!growing.test(text) && !bare.test(text.replace(/[\s?.!]+$/, ''))) return null
+  if (!growing.test(text) && !bare.test(text)) return null
   const [start] = marked(problem, 'M')
   if (start && !/\b(?:start|starting|begin|have|already|initial|put in|with|plus)\b/.test(text)) return null
   const [deposit, { value: rate }, time] = oneOfEach(problem, 'R', 'P', 'T')

@@ -10,7 +10,6 @@ test('dates are written in one way, and all else stays as it is', () => {
     ['between march 3 and march 9', 'from march 3 to march 9'],
     ['period starting on march 3 and ending march 9', 'from march 3 to march 9'],
     ['from march until may', 'from march to may'],
-    ['the past few months', 'the last few months'],
     ['"2026-03-05"', '"2026-03-05"'],
     ['at 2026-03-05', 'at 2026-03-05'],
     ['until february', 'until february'],

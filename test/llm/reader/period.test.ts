@@ -77,7 +77,6 @@ test('the time that a question names is the one that a person means', () => {
     ['this week', '2026-06-15..2026-06-18'],
     ['the previous week', '2026-06-08..2026-06-14'],
     ['the previous quarter', '2026-01..2026-03'],
-    ['the month just gone', '2026-05'],
     ['by month before february 2026', '2024-11..2026-01'],
     ['at least $20 until the end of march', '2024-11..2026-03'],
     ['money gone through last month', '2026-05'],

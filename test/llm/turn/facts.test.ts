@@ -244,11 +244,6 @@ test('what is set against a month, a plan or nothing is told as it was asked', a
 
 test('what sets a month against all others is told by all months', async () => {
   await check([
-    ['Was April higher than any other month?', /^April 2026 was the biggest month at \$1,866\.99\./],
-    [
-      'did I spend less on groceries in April than in all other months?',
-      /^January 2026 was the smallest month in/,
-    ],
     [
       'which months were above average?',
       /^You spent \S+ across your whole history\. April 2026 was the largest of/,

@@ -54,7 +54,6 @@ test('a question on the application finds its entry, the narrow one before the b
     ['What happens with a charge dated after today?', /counts on its day/],
     ['How do I rename an account?', /keeps that name/],
     ['Can I attach a receipt?', /^A transaction can have a note, but no receipt/],
-    ['Can you tell me where my net worth is?', /^Ask "What is my net worth\?"/],
   ] as const)
     match(appHelpAnswer(question, 'local') ?? 'nothing', answer, question)
   match(appHelpAnswer('How do I connect my bank?', 'local')!, /"Connect a bank"/)
@@ -68,7 +67,6 @@ test('a question to the ledger, or on money itself, gets no help', () => {
     'Will I be over budget this month?',
     'Are there any recurring charges?',
     'Can I see my subscriptions?',
-    'How can I find out how much I spent last month?',
     'How did I do last month?',
     'Where do I eat Japanese food most?',
     'How does interest work?',

@@ -65,23 +65,17 @@ const asked: readonly [answer: RegExp, ...questions: string[]][] = [
     ...['move $200 from checking to savings', 'How do I cancel a subscription?'],
   ],
   [/how your net worth has changed/, 'How has my net worth changed?', 'track my net worth'],
-  [/looks for doubled charges by itself/, 'do you detect duplicate charges'],
   [/^No AI/, 'do you use AI to categorise'],
   [/^Targets are on the Spending screen/, 'How do I set a target?', 'where can I change my budget'],
-  [/what is left of your plan/, "where can I see if I'm over budget"],
   [/^Savings goals are/, 'How do I create a savings goal?', 'am I on track for my goals'],
   [/^Press "Data & export"/, 'How do I export my data?', 'download my transactions'],
   [/press "Split"/, 'How do I split a transaction?'],
   [/pick another category/, 'How do I rename a merchant?', 'Netflix is in the wrong category'],
   [/^Rules are on/, 'set up a rule for Amazon', 'can I automatically categorise transactions'],
   [/^Press "Add"/, 'How do I add a transaction?', 'can I enter expenses manually'],
-  [/^The charts are/, 'can I visualise my spending?', 'show me a graph'],
   [/removes them for good/, 'Remove the income category', 'how do I delete a row'],
-  [/^Money in is on/, 'where do I see my income'],
   [/Only months that are over count/, 'how is my savings rate calculated'],
-  [/for the last six months/, 'where can I see my cash flow'],
   [/waits on the Transactions screen/, 'how do I categorise my transactions'],
-  [/^The bills that Orvel expects/, 'where can I see my upcoming bills'],
 ]
 
 test('each written answer is found by what people ask', () => {

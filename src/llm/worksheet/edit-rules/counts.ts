@@ -25,7 +25,6 @@ export const counts: readonly EditRule[] = [
       ...(isHabit(followUp, said) ? [allTime] : []),
       ...ofDearest(followUp),
       { op: 'measure', metric: 'count' },
-      ...ofEach(followUp),
     ],
   },
   {
@@ -116,13 +115,6 @@ const isSum = words(
 )
 const monthly = words('(per|each|every|a|monthly|normal|usual|typical|average) month|monthly')
 
-/** "How many times did we go to each?" behind two shops together. */
-function ofEach({ text, told: { query } }: FollowUp): WorksheetEdit[] {
-  const kind = query.among?.kind
-  return kind && kind !== 'month' && each.test(text) ? [{ op: 'group', groupBy: kind }] : []
-}
-
-const each = words('each')
 const howOften = words('how (often|frequently)|how many times')
 
 /** "How many times?" behind the dearest shop counts what was bought there. */
@@ -130,5 +122,5 @@ function ofDearest(followUp: FollowUp): WorksheetEdit[] {
   // "How often do I pay that?" behind the biggest purchase counts those at its shop.
   const there = howOften.test(followUp.text) ? atTheSameShop(followUp) : followUp.told.query
   if (there !== followUp.told.query) return [{ op: 'delta', query: asWholeSum(there) }]
-  return isExtreme(followUp.told.query) && !each.test(followUp.text) ? ofTold(followUp) : []
+  return isExtreme(followUp.told.query) ? ofTold(followUp) : []
 }

@@ -70,12 +70,6 @@ export const flows: readonly EditRule[] = [
     },
   },
   {
-    // "And going out?" behind what comes in is about no restaurants.
-    says: whole('going out'),
-    edits: (followUp) =>
-      isMoneyIn(followUp.told.query) ? allMoney(followUp, 'outflow', toldAccounts(followUp)) : null,
-  },
-  {
     says: words(
       '(?<=^(how much )?)out$|money out|(went|go|gone|(?<=\\S\\s)(?<!\\b(and|about|for|on|so)\\s)going) out(?! (to|for) \\S)|outflows?|outgoings?',
     ),

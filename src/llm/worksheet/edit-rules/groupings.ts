@@ -65,10 +65,8 @@ export const groupings: readonly EditRule[] = [
       `${parted} ${by} ${shops}`,
       '(from|at|to|by)? (who|whom|where) (from|to|at|(sent|gave|paid) (it|that|this))?',
     ),
-    edits: (followUp, { 0: said }) =>
-      isOneRow(followUp.told.query) && !/\b(?:by|per|each|every) /.test(said)
-        ? [{ op: 'measure', metric: 'money' }]
-        : partsOf(followUp, 'merchant'),
+    edits: (followUp) =>
+      isOneRow(followUp.told.query) ? [{ op: 'measure', metric: 'money' }] : partsOf(followUp, 'merchant'),
   },
   {
     says: words(

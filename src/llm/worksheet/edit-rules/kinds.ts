@@ -1,6 +1,5 @@
-import { isMoneyIn, isPlan } from '../../../budget/query/worksheet.ts'
+import { isMoneyIn } from '../../../budget/query/worksheet.ts'
 import { nameOfFee } from '../../reader/fee-names.ts'
-import { nameKey } from '../../reader/name-forms.ts'
 import { blank } from '../../reader/text-spans.ts'
 import { whole, words } from '../../reader/wording.ts'
 import { type AskedKind, askedKindsIn, type KindInText } from '../asked-kinds.ts'
@@ -26,8 +25,6 @@ export function kindAsked(followUp: FollowUp): PartReading {
   if (!found || (found.kind === 'cash' && !found.isVerb && told.query.metric === 'balance')) return null
   if (inCash.test(text)) return { clarify: notFromCash }
   const rest = blank(text, found)
-  const ofLine = lineOfPlan(found, followUp)
-  if (ofLine) return { edits: ofLine, rest }
   const { rows } = told.query
   const isOther = rows !== found.kind && !(rows === 'pay' && found.kind === 'salary')
   // Which fees belong to the cash that was taken out, no row says either.
@@ -48,8 +45,13 @@ export function kindAsked(followUp: FollowUp): PartReading {
     return { edits: [...ofKind, { op: 'scope', scope }], rest: blank(text, { at: fee.at, end: found.end }) }
   }
   // "Any fees for that?" behind a number of rows asks how much they were.
-  const money: WorksheetEdit[] = howMany.test(text) ? [] : [{ op: 'measure', metric: 'money' }]
-  return { edits: [{ op: 'kind', kind: found.kind }, ...money], rest }
+  return {
+    edits: [
+      { op: 'kind', kind: found.kind },
+      { op: 'measure', metric: 'money' },
+    ],
+    rest,
+  }
 }
 
 /** Of what came in "any interest?" is what was earned. */
@@ -58,18 +60,6 @@ function wayMeant(found: KindInText, { text, typed, told: { query }, plan }: Fol
     return { ...found, kind: 'taken from savings' }
   const [meant, other] = meantKinds([found.kind], typed, query, plan)
   return { ...found, kind: (isMoneyIn(query) && other) || meant }
-}
-
-/** "What were those fees?" behind a plan that is over its Fees & Charges. */
-function lineOfPlan({ at, end }: KindInText, { text, told }: FollowUp): WorksheetEdit[] | null {
-  if (!isPlan(told.query) || !pointsAtThem.test(text)) return null
-  const said = text.slice(at, end)
-  const name = told.entities?.categories?.find((line) => nameKey(line).includes(said))
-  if (name === undefined) return null
-  return [
-    { op: 'metric', metric: 'spend' },
-    { op: 'scope', scope: { kind: 'category', name }, replace: true },
-  ]
 }
 
 /** Interest is the one kind that goes both ways: "and paid?", "how much did I pay?" behind what it earned. */
@@ -104,5 +94,3 @@ const inCash = words(
   '(spend|spent|use|used|buy|bought)\\b[^?]* (that|the|this|my) cash',
   'cash (go|went|gone) (on|to|for)',
 )
-const howMany = words('how (many|often)|count|number of')
-const pointsAtThem = words('those|these|the|that|this|they')

@@ -157,12 +157,12 @@ export const rankings: readonly EditRule[] = [
     says: words(
       '(which|what|where) (?<of>\\S+) (\\S+ ){0,3}?(go|went|been|visit|visited|eat|ate|shop|shopped|order|ordered) (to|at|from|there)? (the)? (?<end>most|least) (often)?',
     ),
-    edits: ({ told, text }, { groups }) => {
+    edits: ({ told }, { groups }) => {
       const { end, of } = groups!
       const groupBy = dimensionOf(of) ?? 'merchant'
       // One shop has its months alone.
       const isOneShop = told.query.scope.kind === 'merchant' && groupBy !== 'month'
-      if (/\b(?:money|it|that)\b/.test(text) || isOneShop || isState(told.query)) return null
+      if (isOneShop || isState(told.query)) return null
       return [{ op: 'measure', metric: 'count' }, ranking(end, told.query, 1, groupBy)]
     },
   },
@@ -184,14 +184,7 @@ export const rankings: readonly EditRule[] = [
   {
     // "Which month was the lowest"
     says: words(`(which|what) (?<of>${groupWord}|card) (\\S+ ){0,5}?(?<end>${big}|${small})`),
-    edits: ({ told }, { groups }) => {
-      const ranked = amongShops(told.query, ranking(groups!.end, told.query, 1, groups!.of))
-      // A shop is where money goes, not who pays.
-      const isOfIncome = isMoneyIn(told.query) || told.query.metric === 'net'
-      return isOfIncome && /^(?:shop|store)/.test(groups!.of)
-        ? [{ op: 'metric', metric: 'spend' }, ...ranked]
-        : ranked
-    },
+    edits: ({ told }, { groups }) => amongShops(told.query, ranking(groups!.end, told.query, 1, groups!.of)),
   },
   {
     // "The biggest one", "the priciest ride"
@@ -246,7 +239,7 @@ function endOfShown({ told, runQuery }: FollowUp, isLeast: boolean): Worksheet |
 
 /** What a wording ranks, where it says so. */
 function dimensionOf(text = ''): Dimension | undefined {
-  return /\bcards?\b/.test(text) ? 'account' : (readDimensionWord(text) ?? undefined)
+  return readDimensionWord(text) ?? undefined
 }
 
 function ranking(end: string | undefined, last: Worksheet, rank: number, named?: string): WorksheetEdit {

@@ -73,9 +73,7 @@ export const rows: readonly EditRule[] = [
       // The table of what repeats has told it already.
       const isListed = query.metric === 'recurring' && asksWhatTheyAre.test(said)
       // "Purchases over $50" behind fees are no fees.
-      const isOther =
-        (query.rows !== undefined && /\b(?:purchases|expenses|buys)\b/.test(said)) ||
-        (query.rows === 'refunds' && /\b(?:buy|order)\b/.test(said))
+      const isOther = query.rows !== undefined && /\b(?:purchases|expenses|buys)\b/.test(said)
       return [
         ...(isOther ? [{ op: 'metric', metric: 'spend' } as const] : []),
         // "List them all" behind the biggest one.

@@ -5,10 +5,10 @@ import type { FollowUp, PartReading } from '../follow-up.ts'
 import { resolveThing } from '../things.ts'
 import { asOneFigure } from '../whole-list.ts'
 
-/** "What percentage was Amazon?", but not "just the groceries part" */
+/** "What percentage was Amazon?" */
 export function shareAsked({ text, typed, told, plan }: FollowUp): PartReading {
   const { query } = told
-  const wantsSum = isState(query) || query.metric === 'net' || onlyPart.test(typed)
+  const wantsSum = isState(query) || query.metric === 'net'
   const said = wantsSum ? null : inPercent.exec(text)
   if (!said) return null
   const other = text.replace(said[0], ' ').trim()
@@ -28,4 +28,3 @@ const inPercent = words(
   '(what|which|how much|how many|how big)? (of (that|it|this|those|them))? (in|as)? (an?|the|what)? (percent|percentage|(?<!ride )share|part|portion|fraction|proportion|%) (of (that|it|this|those|them))?',
 )
 const leadsToPart = /^\s*(?:was|is|were|are|went|goes|go|going|came|comes)?\s*(?:to|on|for|at|from|in|by)?\s*/
-const onlyPart = words('(just|only) [^?]* part')

@@ -30,17 +30,15 @@ export function timeAsked(followUp: FollowUp): PartReading {
     onlyTime(followUp)
   if (!found) return null
   const { rest, ...named } = found
-  // "How much that time?" behind the last visit names no other time.
-  const isOfRow = isOneRow(told.query) && /\bthat time\b/.test(text)
   // "Why less in May?" behind May against April goes on from both.
   const isOfBoth = hasEdit(followUp, 'explain') && isDeepStrictEqual(named, { period: told.query.period })
   // "And all of 2025?" behind the newest payment asks for no single one.
   const isWhole = isOneRow(told.query) && !isExtreme(told.query) && allOfTime.test(text)
   const edits: WorksheetEdit[] = [
     ...(isWhole ? [{ op: 'delta', query: asWholeSum(told.query) } as const] : []),
-    ...(isOfRow || isOfBoth ? [] : [{ op: 'period', ...named } as const]),
+    ...(isOfBoth ? [] : [{ op: 'period', ...named } as const]),
   ]
-  return { edits, rest: rest.replace(toLook, '') }
+  return { edits, rest }
 }
 
 const allOfTime = words('all (of|in)|(the)? (whole|entire|full) (of|year|month)|the (whole|entire)')
@@ -48,8 +46,6 @@ const itsYear = words('(in|over|for|during|through)? the (whole|entire|full)? ye
 /** "Who did I buy from that day?" is about no time since. */
 const boughtFrom = /(?<=\b(?:buy|bought|order|ordered|get|got) )from(?= (?:that|the same) day\b)/
 const inIt = words('(in|during|of) (it|that|that one|this one)(?! (month|year|quarter|week|day|time|one)\\b)')
-/** "Show me August" wants no list. */
-const toLook = /^\s*(?:show|check|see|look at|try|give|take)(?: me)?\s*$/
 
 const today = whole("(right)? now|currently|nowadays|these days|at the moment|today's")
 
