@@ -3,8 +3,7 @@ import { whole } from './wording.ts'
 /** Whether a question asks to be told what to do with money. Orvel shows what is, and leaves that to the person. */
 export function isDecisionQuestion(question: string): boolean {
   const text = question.replace(/[’‘]/g, "'").trim()
-  if (asksWhatIsHeld.test(text) && !/\b(?:should|keep|need)\b/i.test(text)) return false
-  return decisions.some((wording) => wording.test(text)) || choosesBetweenActions(text)
+  return !asksWhatIsHeld.test(text) && decisions.some((wording) => wording.test(text))
 }
 
 const asksWhatIsHeld =
@@ -30,14 +29,15 @@ export const shouldOne = String.raw`\b(?:${[
 
 const decisions = [
   new RegExp(`${shouldOne}[^?]*${action}`, 'i'),
-  new RegExp(`${action}[^?]*${shouldOne}`, 'i'),
-  // "Do I pay by card?" asks for what is, "do I sell?" for a verdict.
-  new RegExp(`^(?:(?:so|and),? )?do (?:i|we) (?=${action})(?!\\S+ (?:most|more|less)\\b)[^?]*\\bor\\b`, 'i'),
+  // "Keep the car or sell it first?"
+  new RegExp(
+    `^(?!.*\\bdid\\b)(?=.*\\b(?:better|best|first|instead|rather)\\b).*${action}[^?]*\\bor\\b[^?]*\\?`,
+    'is',
+  ),
   // Not "should I see that in May?"
   /^(?:(?:so|ok|and|but),? )?should (?:i|we) (?!(?:see|look|check|know|ask|expect)\b)(?!.*\b(?:how much|how many|what did|what was)\b)/i,
   /\b(?:how much|what) should (?:i|we) (?:be )?(?!(?:see|expect)\b)\w+/i,
-  /\bwhat (?:percent|percentage|allocation|mix|split)\b[^?]*\b(?:should|would you|for me|stocks?|bonds?)\b/i,
-  /\bgive me an? (?:target|allocation|(?:mix|split) of (?:stocks?|bonds?|funds?))\b/i,
+  /\b(?:what|give me an?) (?:target )?(?:allocation|(?:mix|split) of (?:stocks?|bonds?|funds?))\b/i,
   /\brecommend (?:me )?(?:an? |some )?(?:stock|fund|etf|allocation|mix|portfolio|investment)/i,
   /\btell me (?:what|which)(?: \w+)? to (?:buy|sell|invest|cancel|cut)\b/i,
   /\bwhat would you do\b|\bwhat(?:'s| is) the (?:right|best) (?:thing|move|call)\b/i,
@@ -47,21 +47,7 @@ const decisions = [
   /\bis it (?:an? )?(?:good|bad|smart|wise|sensible|reasonable) (?:idea|move|time|call|plan)\b/i,
   /\bworth (?:it|buying|getting|splurging|keeping|paying for|the money)\b/i,
   /\b(?:can|could) (?:i|we) afford\b/i,
-  // "Is $500 on restaurants normal?" Without an amount it is set against the usual month.
-  /^(?:(?:so|and),? )?(?:is|are|was|were)\b(?=[^?]*(?:[$€£¥]\s?\d|\d\s?(?:[€£円]|dollars|euros|yen|pounds)))[^?]*\b(?:a lot|normal|reasonable|excessive|okay|ok|fine|high|expensive)\s*\??$/i,
-  /\bdo you think (?:i|we) (?:can|could|need|ought)\b/i,
 ]
-
-const actions = new RegExp(`${action}[^?]*\\bor\\b[^?]*\\?`, 'i')
-
-/** "Keep the car or sell it first?" */
-function choosesBetweenActions(text: string): boolean {
-  return (
-    actions.test(text) &&
-    /\b(?:better|best|first|instead|rather)\b/i.test(text) &&
-    !/\b(?:did|do i)\b/i.test(text)
-  )
-}
 
 /** Whether it names nothing of its own: "should I spend that much?" No note can be on that. */
 export function decidesOnLast(question: string): boolean {

@@ -5,20 +5,13 @@ import { resolveMerchant } from './merchants.ts'
 import { findName, holdsKey, isPlainWord, nameLetters, plainKey } from './name-forms.ts'
 import { readPeriod } from './period.ts'
 import { spendingVerbWords } from './reader-words.ts'
-import { words } from './wording.ts'
 
 export type NamedEntity = { kind: 'merchant' | 'category'; name: string; members?: string[] }
 
 /** What a question like "what is Blue Finch?" asks about; null for "what is Blue Finch in May?", which wants a figure. */
 export function entityOfQuestion(question: string, context: PlanContext): NamedEntity | null {
-  if (readNameCorrection(question, context)) return null
-  const text = question
-    .toLowerCase()
-    .trim()
-    .replace(/["“]([^"”]+)["”]/, '$1')
-    .replace(/(?<=\s)'([^']+)'(?=\s*\??$)/, '$1')
-  const name = (entityShape.exec(text)?.groups?.name ?? bareName.exec(text)?.groups?.name)?.trim()
-  if (!name || name.split(/\s+/).length > 4 || asksForFigure.test(name)) return null
+  const name = entityShape.exec(question.toLowerCase())?.[1].trim()
+  if (!name || name.split(/\s+/).length > 4) return null
 
   const key = plainKey(name)
   const whole = merchantNames(context).byLetters.get(nameLetters(key.split(' ')))
@@ -35,19 +28,8 @@ export function entityOfQuestion(question: string, context: PlanContext): NamedE
   return found && `${plainKey(found.name)} `.startsWith(`${key} `) ? found : null
 }
 
-const entityName = String.raw`(?<name>[\p{L}\p{N}\p{M}\p{Extended_Pictographic}\s&.'*+/_|;:#@-]`
-const entityShape = new RegExp(
-  String.raw`^(?:what['’]?s|what is|what was|who['’]?s|who is|tell me about|what does|explain)\s+(?:(?:the|an?|this|that)\s+)?${entityName}{1,40}?)(?:\s+(?:do|is|charge|mean))?\s*\??$`,
-  'u',
-)
-const bareName = new RegExp(String.raw`^${entityName}{2,40}?)\s*\??$`, 'u')
-
-/** Words with which even a bare name asks for a figure. */
-const asksForFigure = words(
-  'latest|most recent|newest|last(?! (month|year|week|quarter)\\b)|current|total|costs?|prices?|amount|yearly|annual|monthly',
-  '(by|per|each|every|over) (the)? (months?|weeks?|years?|quarters?|days?|category|categories|accounts?|merchants?|time)',
-  '(?<=^\\s*)(how|when|which|why|where)',
-)
+const entityShape =
+  /^what is\s+(?:(?:the|an?|this|that)\s+)?([\p{L}\p{N}\p{M}\p{Extended_Pictographic}\s&.'*+/_|;:#@-]{1,40}?)\s*\?$/u
 
 /** Whether the words beside the names tell a time that is no part of them. */
 function isDated(text: string, names: readonly string[], context: PlanContext): boolean {

@@ -15,9 +15,8 @@ export function withEnglishThings(text: string, context: PlanContext): SpellingF
       ? ''
       : chainsNamed('delivery', context)
     if (shops === '') return typed
-    const isGot = /^g/i.test(typed)
-    fixes.push({ from: /deliver/i.test(typed) ? typed.replace(/^g\w+ /i, '') : 'ordered food', to: shops })
-    return isGot ? `order ${shops}` : shops
+    fixes.push({ from: /deliver/i.test(typed) ? typed : 'ordered food', to: shops })
+    return shops
   })
   const english = delivered.replace(anyThing(), (typed, at: number) => {
     const thing = ownThings().get(foldWord(typed))
@@ -46,7 +45,7 @@ export function withEnglishThings(text: string, context: PlanContext): SpellingF
 
 /** "Food delivery", or food that was ordered: no category holds it alone, and the shops that bring it tell it in any country. */
 const deliveredFood =
-  /(?<=^|\b(?:on|for|i|we|order|ordered|ordering|our|my|all|any|and|or|was|is|about)\s)(?:(?:get|got) )?(?:food |meal )?deliver(?:y|ies)(?: food| services?)?(?=[\s?.!,]*$|,| (?:in|this|last|so far|since|and|or|by|per|an?|each|every)\b)|(?<=\border(?:ed|ing)? )(?:food|meals|in)(?=[\s?.!,]*$|,| (?:in|this|last|so far|since)\b)/gi
+  /(?<=^|\b(?:on|for|get|got|order|ordered|ordering|our|my|all|any|and|or|was|is|about)\s)(?:food |meal )?deliver(?:y|ies)(?: food| services?)?(?=[\s?.!,]*$|,| (?:in|this|last|so far|since|and|or|by|per|an?|each|every)\b)|(?<=\border(?:ed|ing)? )(?:food|meals|in)(?=[\s?.!,]*$|,| (?:in|this|last|so far|since)\b)/gi
 
 /** The shops of the ledger that belong to the chains which go by one word. */
 function chainsNamed(thing: string, context: PlanContext): string {

@@ -23,7 +23,7 @@ export function isExplanationQuestion(question: string, context: PlanContext): b
 
 // "Between groceries in May and in April" wants two figures.
 const differenceBetween = words('differences? between')
-const onAverage = words('(on)? average')
+const onAverage = words('average')
 const explanationWording = new RegExp(
   [
     words('should i', 'would you', 'do you think', 'is it worth'),
@@ -77,14 +77,9 @@ function asksAboutStatementCode(question: string, context: PlanContext): boolean
   const accountWords = new Set(context.accounts.flatMap((account) => plainKey(account).split(' ')))
   return Array.from(question.matchAll(capitals)).some(({ 0: code, index }) => {
     if (accountWords.has(code.toLowerCase())) return false
-    const hasMark = /\d/.test(code) || /^\s?[\d*#]/.test(question.slice(index + code.length))
-    if (hasMark) return true
-    // "What is IKEA?" asks who that is, "what is IKEA costing me" does not.
+    if (/\d/.test(code) || /^\s?[\d*#]/.test(question.slice(index + code.length))) return true
     const isShop = merchantNames(context).byLetters.has(code.toLowerCase())
-    const rest = question.slice(index + code.length)
-    return (
-      codeBehind.test(question.slice(0, index)) && (!isShop || /^\W*(?:charge|transaction)?\W*$/i.test(rest))
-    )
+    return !isShop && codeBehind.test(question.slice(0, index))
   })
 }
 

@@ -137,16 +137,13 @@ const now = 'now|currently|these days|at the moment|right now'
 const endsNow = new RegExp(`\\b(?:${now}|nowadays)[\\s?.!]*$`)
 const newest = 'latest|most recent|newest|last'
 const bill = 'charge|payment|bill|invoice|deposit|paycheck|check|payout|renewal'
-const newestBill = words(`(${newest}) (\\S+)? (\\S+)? (${bill})`)
-const priceWord = words('costs?|charges?|bill|price|runs?|pay|paying|spend')
 const pricePerPeriod = whole(
   '(?!(show|list|give|see|break)\\b)(the)? [^?]{2,40} (per|a|each|every) (year|month) [?.!]*',
 )
 
 function asksForCurrentCharge({ things, time, text }: QuestionReading): boolean {
   if (!isNamedMerchant(things.scope) || time.explicit) return false
-  const isPrice = (isYearly(text) || isMonthly(text)) && (priceWord.test(text) || pricePerPeriod.test(text))
-  return endsNow.test(text) || newestBill.test(text) || isPrice
+  return endsNow.test(text) || ((isYearly(text) || isMonthly(text)) && pricePerPeriod.test(text))
 }
 
 function isYearly(text: string): boolean {
@@ -176,8 +173,6 @@ function asksForLatestCharge({ text, things, time }: QuestionReading, metric: Me
   return latestCharge.test(text) || isPriceNow
 }
 
-const planName = words('plans?|subscription|membership|service|bill')
-const planCost = words('costs?|runs?|pay|charges?')
 const recurringCost = words(
   '(charges?|charging|costs?|costing|runs?|running) (me|us)',
   '(what|how much) (do|does) (my|the|our)? [^?]{2,40} cost',
@@ -188,7 +183,6 @@ const recurringCost = words(
   '(yearly|annual|monthly|weekly) (cost|price|charge|bill|fee|rate)',
   'how much (is|does|was) (that|it|this|they) (cost)? (a|per|each|every) (year|month)',
 )
-const repeatingWord = words('latest|subscription|membership')
 const namedYear = words('(in|during|for|since) (19|20)\\d\\d')
 const namedTime = words(
   'so far|in total|altogether',
@@ -205,20 +199,14 @@ const priceChange = words(
 )
 
 function asksForRecurringCost({ text, things, time }: QuestionReading): boolean {
-  if (isNamedMerchant(things.scope) && !time.explicit && priceChange.test(text)) return true
-  const isPlanCost =
-    things.scope.kind === 'category' &&
-    (isYearly(text) || isMonthly(text)) &&
-    planName.test(text) &&
-    planCost.test(text)
-  if (!isNamedMerchant(things.scope) && !isPlanCost) return false
+  if (!isNamedMerchant(things.scope)) return false
+  if (!time.explicit && priceChange.test(text)) return true
   // What one spends at a shop in a month is an average.
   if (/\bspend(?:ing)?\b/.test(text) && !isYearly(text)) return false
-  const isRepeating =
-    (!time.explicit && todayWord.test(text)) || repeatingWord.test(text) || isYearly(text) || isMonthly(text)
+  const isRepeating = (!time.explicit && todayWord.test(text)) || isYearly(text) || isMonthly(text)
   const isCost = recurringCost.test(text) || pricePerPeriod.test(text)
   const namesTime = namedYear.test(text) || namedTime.test(text.replace(perPeriod, ' '))
-  // An average is worked out from what was paid, and so is a sum.
-  if (isCost && isRepeating && !namesTime && !/\b(?:average|avg)\b/.test(text)) return true
-  return isNamedMerchant(things.scope) && !time.explicit && isYearly(text) && !pastWord.test(text)
+  // A sum is worked out from what was paid.
+  if (isCost && isRepeating && !namesTime) return true
+  return !time.explicit && isYearly(text) && !pastWord.test(text)
 }

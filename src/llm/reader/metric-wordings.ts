@@ -65,7 +65,6 @@ export const metricWordings: readonly MetricWording[] = [
       '(was|were|am|are) (i|we) (last|first|ever|already)? paid(?! back\\b)',
       "(did|does|do|has|have|had) (?!(i|we|you|it|they|to)\\b)((the|my|our)\\s+)?[a-z][a-z\\d\\s&'’.-]{0,30}? (?<!\\b(be|been|get|got|to) )(pay|paid)(?! (for|to|on|off|down)\\b)",
     ),
-    unless: words('(did|do|have|has|had) (i|we) (ever|actually|really)? (have to|need to)? pay'),
   },
   // How often I went, or something is charged
   {
@@ -122,11 +121,6 @@ export const metricWordings: readonly MetricWording[] = [
       '(do|does) (i|we) (ever|actually|really)? pay\\b.*\\bby (month|year|week)',
     ),
   },
-  // The balance of a plan is what is left of it
-  {
-    metric: 'remaining',
-    says: words('balances?\\b[^?]*\\b(budget|plan)', '(budget|plan)\\b[^?]*\\bbalances?'),
-  },
   // What is owed, and what is in accounts
   {
     metric: 'balance',
@@ -134,12 +128,6 @@ export const metricWordings: readonly MetricWording[] = [
       '(left|remaining|outstanding|still (owe|owed|owing)|to pay (off)?)\\b.{0,24}\\b(on|of)\\b.{0,30}\\b(loans?|mortgage|cards?)',
       '(loan|mortgage|card) balances?',
       '(balance|amount) (left|remaining|outstanding) on',
-    ),
-    unless: words('budget|plan|target'),
-  },
-  {
-    metric: 'balance',
-    says: words(
       'net worth',
       '(which|what) (\\S+ )?(cards?|accounts?|loans?) (has|have|holds?) (the|my)? (\\S+)? (money|cash|debt)',
       '(?<=^)(how much|what) (do (i|we) have|have (i|we) got)(?= *(now|right now|today|in total|altogether|(across|in|on) (all )?((my|our|the) )?accounts)? *[?.!]*$)',
@@ -160,15 +148,8 @@ export const metricWordings: readonly MetricWording[] = [
       "(?<=^)(what's|whats|what is) in (my|the)? (savings|checking) (and (my|the)? (savings|checking))? (accounts?)?(?= *[?]?$)",
       `how much (money|cash)? (is|is left|${iHave}) on (all|both)? (of)? (my|our|the) (credit)? cards?(?= *[?]?$)`,
       "(?<=^)(what's|whats|what is) on (my|our|the) (credit)? cards?(?= *[?]?$)",
-    ),
-  },
-  {
-    metric: 'balance',
-    says: words('(my|total|how much) (\\w+)? debts?'),
-    unless: words(
-      '(pay(ing)? off|payoff|pay down|clear|get out of) (my|our|the|all my)? debts?',
-      'how long\\b.{0,40}\\bdebts?',
-      'debts?\\b.*\\b(pay (it|this|that)? off|payoff|how long)',
+      // "How can I clear my debt?" asks for no balance.
+      '(?<!\\b(off|down|clear|out of) )(my|total|how much) (\\w+)? debts?',
     ),
   },
   // How many of something there are
@@ -177,17 +158,13 @@ export const metricWordings: readonly MetricWording[] = [
     says: words(
       'how many\\b.*\\b(transactions?|charges?|purchases?)',
       '(number|count) of (transactions?|charges?|purchases?)',
+      '(more|fewer|less) (transactions?|charges?|purchases?)',
       '(?<!(not|dont|don.t) )count (up)? (all)? (my|our|the) ((\\S+\\s+){0,2})(transactions?|charges?|purchases?|payments?|orders?|visits?|trips?|rides?)',
       'number of ((\\S+\\s+){0,2})(runs?|trips?|visits?|times|orders?|purchases?|rides?|stops?|meals?|fill-?ups?|payments?|deposits?|refunds?)',
       'most (visited|frequented|often)',
       '(go|went|been|visit|visited|shop|shopped|eat|ate|order|ordered|use|used) (to|at|from|there|out)? (the)? most',
       'how many(?! (more|fewer|less|times (more|less|as)|months?|days?|weeks?|years?|hours?|accounts?|category|categories|merchants?|stores?|shops?|cards?|loans?|dollars?|percent|people|rules?|budgets?|plans?|goals?|subscriptions?|bills?|streams?)\\b)',
     ),
-  },
-  {
-    metric: 'count',
-    says: words('(more|fewer|less) (transactions?|charges?|purchases?)'),
-    unless: /[$€£¥]\d/,
   },
   // The biggest of its kind
   {
@@ -197,7 +174,6 @@ export const metricWordings: readonly MetricWording[] = [
       `(${superlatives}|top) (${count})? (single)? (${groupNouns})`,
       `(${groupNouns}) (was|is|were|had) (my|the|our) (\\S+)? (${superlatives})`,
     ),
-    unless: words(`money out|outflow|income|${moneyIn}|deposits?|balances?`),
   },
   // What is left to spend, and how the plan goes
   {
@@ -231,10 +207,6 @@ export const metricWordings: readonly MetricWording[] = [
       `(within|inside) (my|the|our)? (\\S+)? (${plan})`,
       '(how much|what) (more)? (can|could|may) (i|we) (still)? spend',
       '(can|could) (i|we) still spend',
-    ),
-    // "How much time is left?"
-    unless: words(
-      'how (much|many) (more)? (time|credit|days?|weeks?|months?|hours?)\\b[^?]*\\b(left|remaining)',
     ),
   },
   {
@@ -296,11 +268,10 @@ export const metricWordings: readonly MetricWording[] = [
     says: words(
       '(took|takes|take|ate|eats|eat|swallowed|swallows|used up|eaten|taken|soaked up|sucked up|(burned|burnt) through) (up)? (the)? (most|more|least|less|biggest (chunk|share|bite))',
     ),
-    unless: words('income', moneyIn, 'deposits?', 'balances?'),
   },
   { metric: 'spend', says: whereToSave },
   // What was saved
-  { metric: 'net', says: earningAgainstSpending, unless: words('kept (on|in|at) (this|my|the|your)') },
+  { metric: 'net', says: earningAgainstSpending },
   {
     metric: 'net',
     says: words(
@@ -319,7 +290,6 @@ export const metricWordings: readonly MetricWording[] = [
       '(keep|kept) after (spending|expenses|bills|everything)',
       '(after|less|minus) (all)? (my|our|the)? (spending|expenses|costs)',
     ),
-    unless: words('kept (on|in|at) (this|my|the|your)'),
   },
   // What was taken from me
   {
@@ -362,12 +332,11 @@ export const metricWordings: readonly MetricWording[] = [
   {
     metric: 'credit',
     says: words('credits', 'credit (rows|entries|transactions)'),
-    unless: words('credit (card|limit|score)', 'credit utili\\w*'),
   },
   {
     metric: 'debit',
     says: words('debits', 'debit (rows|entries|transactions)'),
-    unless: words('direct debits?', 'debit card'),
+    unless: words('direct debits?'),
   },
   // A list of rows
   {
@@ -377,17 +346,14 @@ export const metricWordings: readonly MetricWording[] = [
       'my transactions(?=\\s*\\??$)',
       `(recent|latest|last|newest) (${count})? transactions?`,
     ),
-    unless: /\bhow much\b/,
   },
   // What was spent
   {
     metric: 'spend',
-    says: words('(come|comes|came|coming) to', '(add|adds|added) up to', '(amount|amounts|amounted) to'),
-    unless: words('budget|plan|target|left|remaining|balance|income|earn|made'),
-  },
-  {
-    metric: 'spend',
     says: words(
+      '(come|comes|came|coming) to',
+      '(add|adds|added) up to',
+      '(amount|amounts|amounted) to',
       '(electric|electricity|phone|mobile|cell|internet|cable|gas|water|power|energy|utility|insurance|medical|dental|dentist|vet|doctor|repair|garage|plumber|heating) bills?',
       'spend(s|ing|ings)?',
       'spent',

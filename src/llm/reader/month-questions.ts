@@ -53,7 +53,7 @@ const kinds: readonly Kind[] = [
         'charg\\w*|bill(s|ed|ing)?|pay|pays|paid|paying|payments?|transactions?|take|took|taken|debited|duplicat\\w*|double-?(charg|bill|pa)\\w*|purchases?|entries|booked',
       ),
     ],
-    never: words('twice as|double (what|the|my)|how (much|many|often)|(can|could|should) (i|we)'),
+    never: words('twice as|double (what|the|my)'),
     beside: wordSet(
       `twice two 2 2x double doubled charge charged charges charging double-charged double-billed
       double-paid double-charge double-charges bill billed bills billing pay pays paid paying payment

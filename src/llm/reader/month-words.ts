@@ -88,7 +88,6 @@ const dateWords: ReadonlySet<string> =
 export function maskNonDatePhrases(text: string): string {
   return text
     .replace(/"[^"]*"|“[^”]*”/g, blanks)
-    .replace(/\bat\s+\d{4}-\d\d-\d\d\b/g, blanks)
     .replace(nameBehindPlaceWord, (phrase) =>
       isDateWordsOnly(phrase.replace(/^\S+\s+/, '')) ? phrase : blanks(phrase),
     )

@@ -24,8 +24,7 @@ export function namedMerchants({ text, typed, context }: Question): ReturnType<t
     if (onlyThingBefore.test(before) && /^(?:\s+too)?\W*$/u.test(after) && !ordinals.has(word)) return true
     return (
       shopBefore.test(before) ||
-      ((shopAfter.test(after) || payBefore.test(before) || asksWhatItCost(before, after)) &&
-        !ordinals.has(word)) ||
+      (shopAfter.test(after) && !ordinals.has(word)) ||
       hasCapitalInside(word, typed)
     )
   })
@@ -34,17 +33,11 @@ export function namedMerchants({ text, typed, context }: Question): ReturnType<t
 const thingBefore = /(?<![\p{L}\p{N}])(?:on|for|my|our|the|much)\s+$/u
 const shopBefore =
   /(?<![\p{L}\p{N}])(?:at|with|sp(?:ent|end|ending) on|(?:bought|buy) from|(?:went|go|been) to)\s+$/u
-const payBefore = /\b(?:i|we)\s+(?:have to\s+)?(?:pay|paid)\s+$/
 /** In a short follow-up there is nothing else that the word could be: "without target". */
 const onlyThingBefore =
   /^\W*(?:(?:and|or|but|only|just|what|how|about|without|except|minus|plus)\s+)*(?:and|or|about|without|except|minus|plus)\s+$/u
 const shopAfter = /^\s+(?:purchase|transaction|order|trip|run|visit|receipt)s?(?![\p{L}\p{N}])/u
 const ordinals = new Set(['next', 'last', 'first', 'latest', 'best', 'biggest'])
-
-/** "What did target cost me?" */
-function asksWhatItCost(before: string, after: string): boolean {
-  return /\b(?:did|does|has)\s+$/.test(before) && /^\s+(?:cost|charged?|billed?)\b/.test(after)
-}
 
 /** "Next", typed with its capital in a sentence that is not all in capitals. */
 function hasCapitalInside(word: string, typed: string): boolean {

@@ -3,7 +3,6 @@ import { shopNouns } from './reader-words.ts'
 import { everywhere, words } from './wording.ts'
 
 const place = `${shopNouns}|businesses|companies`
-const anywhereNew = '(any ?where|anyplace|somewhere|someplace|any ?one|anybody) new'
 const been = '(paid|seen|used|visited|tried|shopped at|bought from|been to|been at|been)'
 const neverBefore = `(never|haven't|havent|hadn't|hadnt) ${been} (it|them|there)? before`
 // "Shops I had never used"
@@ -16,15 +15,12 @@ const areNew = `(?<=\\b(?:${place})\\s+)(is|are|was|were) new`
 
 /** Marks a question about merchants that are new to the ledger. */
 export const newMerchantPattern = words(
-  `(brand(-| )new|new) (${place}|names|ones)`,
-  anywhereNew,
+  `new (${place})`,
   "(who's|whos|who is) new",
   'first(-| )time',
   'when did (i|we) first',
-  '(i|we) first (paid|went|shopped|bought|used|visited|tried|spent)',
   neverThere,
   neverBefore,
-  'newly',
   isNew,
   areNew,
 )
@@ -32,19 +28,12 @@ export const newMerchantPattern = words(
 /** What stands in place of each wording, in this order. */
 const replacements: readonly (readonly [RegExp, string | ((...match: string[]) => string)])[] = [
   [new RegExp(`\\b(?:brand[ -])?new\\s+(?=(?:${place})\\b)`, 'gi'), ''],
-  [everywhere('new (names|ones)'), 'merchants'],
-  [everywhere(anywhereNew), ' '],
   [everywhere("(who's|whos|who is) new"), 'which merchants'],
   [
     /\bwhen did (i|we) first (?:go to|go|pay|shop at|shop|buy from|buy|visit|use|try|spend money at|spend at|spend)\b/gi,
     'how much did $1 spend at',
   ],
-  [
-    /\b(i|we) first (?:paid|went to|went|shopped at|bought from|used|visited|tried|spent at|spent)\b/gi,
-    '$1 spent at',
-  ],
   [everywhere('(for)? (my|our|the|a)? first(-| )time'), ' '],
-  [everywhere('newly'), ' '],
   [everywhere(areNew), ' '],
   [everywhere(isNew), (match) => match.replace(/\s+new$/i, '')],
   [everywhere(neverThere), ' '],

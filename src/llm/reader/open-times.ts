@@ -38,7 +38,7 @@ const openerBefore =
   /\b(since|starting|from|before|prior to|after|until|till?|by|as of|up to|(?<!\b(?:go|going|gone|went|got) )through)(?:(?<=since)\s+(?:i|we|my|our|he|she|they)(?:\s+[\p{L}'’]+){1,5}?\s+(?:back\s+)?(?:in|on))?\s+(?:on\s+)?(?:the\s+)?(?:(?:very\s+)?(start|beginning|end|middle)\s+of\s+(?:the\s+)?)?$/u
 const untilNow =
   /^\s*(?:(?:up\s+)?(?:to|until|till?|through|thru)|-|–)\s*(?:now|today|date|the\s+present|present)\b/
-const onwards = /^\s*(?:and\s+)?(?:onwards?|forwards?|on\s+forward|or\s+later)\b/
+const onwards = /^\s*(?:and\s+)?(?:onwards?|forwards?|or\s+later)\b/
 
 function openedBy(
   opener: string,
@@ -47,11 +47,7 @@ function openedBy(
   behind: string,
   asked: Asked,
 ): TimeSpan | null {
-  const goesOn =
-    onwards.test(behind) ||
-    (opener === 'from' &&
-      /^\s*(?:and\s+)?on(?=\s*(?:$|[?.!,]|(?:how|what|did|i|we|please|pls|thanks|by)\b))/.test(behind))
-  if (opener === 'since' || opener === 'starting' || goesOn) {
+  if (opener === 'since' || opener === 'starting' || onwards.test(behind)) {
     return edge === 'end' ? afterTime(name, asked) : sinceTime(name, asked)
   }
   if (opener === 'from') {

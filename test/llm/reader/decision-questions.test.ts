@@ -16,8 +16,6 @@ test('a question that wants to be told what to do is a decision', () => {
     'Which fund should I pick?',
     'recommend me a stock',
     'Would you keep the car or sell it first?',
-    'Is $500 a month on restaurants normal?',
-    'do you think I can save more?',
   ])
     equal(isDecisionQuestion(question), true, question)
 })
