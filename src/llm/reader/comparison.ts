@@ -6,7 +6,7 @@ import type { Period } from '../../budget/query/worksheet.ts'
 import { setsEarningAgainstSpending } from './metric.ts'
 import { monthWordPattern } from './month-words.ts'
 import { type PeriodReading, readPeriod } from './period.ts'
-import { againstPlanPattern, againstUsualPattern } from './reader-words.ts'
+import { againstUsualPattern } from './reader-words.ts'
 import { joinerOf, type PeriodContext, type TimeName, timeNames } from './time-names.ts'
 import { dayMoved, isWholeYear, periodOf, spanOfPeriod } from './time-spans.ts'
 import { momentOf } from './times-from-today.ts'
@@ -28,10 +28,7 @@ type ComparisonReading = {
 /** The two times that a question in small letters sets against each other. */
 export function readComparisonPeriods(text: string, context: PeriodContext): ComparisonReading | null {
   if (setsEarningAgainstSpending(text)) return null
-  const plain = [againstPlanPattern, againstUsualPattern].reduce(
-    (rest, wording) => rest.replace(wording, ' '),
-    stripAmountComparisons(text, context),
-  )
+  const plain = stripAmountComparisons(text, context).replace(againstUsualPattern, ' ')
   const dated = withWrittenYears(plain, context)
   const asked: Asked = { text: dated, names: timeNames(dated, context), context }
   if (asked.names.length === 0) return null

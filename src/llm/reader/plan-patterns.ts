@@ -1,5 +1,4 @@
 import { moneyMentions } from '../../budget/money/money-text.ts'
-import { numbersInText } from '../../budget/money/number-text.ts'
 import { tidy } from './question-text.ts'
 import { everywhere, words } from './wording.ts'
 
@@ -51,20 +50,10 @@ const withoutOver = /\b(?:without|and (?:still )?(?:stay|be|keep))\b[^?.!]*/i
 
 /** "Can I spend another $200 on groceries?" as what is left there, with the amount; null for all else. */
 export function plannedSpend(question: string): { amount: number; rest: string } | null {
-  const money = moneyMentions(question)
-  const [mention, ...others] = money.length > 0 ? money : numbersInText(question)
-  if (!mention || others.length > 0 || !canSpend.test(question)) return null
-  const [before, behind] = [
-    question.slice(0, mention.start),
-    question.slice(mention.end).replace(withoutOver, ''),
-  ]
-  // "200 more on groceries", but not "2 days at the sea".
-  const isAmount = money.length > 0 || /^\s*(?:more|on|at|for)\b/i.test(behind)
-  if (!isAmount || !canSpend.test(before)) return null
-  return {
-    amount: mention.value,
-    rest: tidy(`How much can I still spend ${behind.replace(/^\s*more\b/i, '')}`),
-  }
+  const [mention, other] = moneyMentions(question)
+  if (!mention || other || !canSpend.test(question.slice(0, mention.start))) return null
+  const behind = question.slice(mention.end).replace(withoutOver, '')
+  return { amount: mention.value, rest: tidy(`How much can I still spend ${behind}`) }
 }
 
 const plan = words('budgets?|plans?|planned|targets?|on track|off track')

@@ -73,15 +73,10 @@ const rule = words(
 // "What is a reverse mortgage?" asks for no rent.
 const meaning = /^(?:what is|what are|what's|whats|define) an? (?!.*\b(?:my|mine|our|i|we)\b)/
 
-// No kind of row is money that was taken back out of savings, and without it the question would be about all rows.
-const outOfSavings = words(
-  '(take|took|taken|withdraw|withdrew|withdrawn|move|moved|transfer|transferred|come|came|go|went|gone) (\\S+ ){0,3}(from|out of) (my|our|the)? savings',
-)
-
 /** "How do I import a file?", "pay my bill", "if I cut coffee by half": none of it stands in the ledger. */
 function asksForNoFigure(text: string): boolean {
-  return [howTo, lengthOfTime, kindOfDay, command, ifFirst, supposing, rule, meaning, outOfSavings].some(
-    (wording) => wording.test(text),
+  return [howTo, lengthOfTime, kindOfDay, command, ifFirst, supposing, rule, meaning].some((wording) =>
+    wording.test(text),
   )
 }
 

@@ -1,20 +1,13 @@
 import { amountsInDigits } from './amount-words.ts'
 import { normalizeDateWords } from './date-words.ts'
 import { normalizeGroupingWords } from './grouping.ts'
-import { monthWordPattern } from './month-words.ts'
-import {
-  againstPlanPattern,
-  againstUsualPattern,
-  monthlyWordsPattern,
-  yearlyWordsPattern,
-} from './reader-words.ts'
+import { againstUsualPattern, monthlyWordsPattern, yearlyWordsPattern } from './reader-words.ts'
 import { everywhere, words } from './wording.ts'
 
 /** A question in small letters, its dates, groupings and measures in the words that the readers know. */
 export function normalizeQuestion(question: string): string {
   const text = [
     amountsInDigits,
-    planAsLeft,
     moneyInAsIncome,
     sameAsBefore,
     comparedWith,
@@ -31,12 +24,6 @@ function sameAsBefore(text: string): string {
 }
 
 const habitByMonth = words('(how much|what) (do|does|is|are)\\b[^?]*\\b(per|each|every) month')
-
-const whereAgainst = words('(where|how)\\b.*\\bagainst')
-
-function planAsLeft(text: string): string {
-  return whereAgainst.test(text) ? text : text.replace(againstPlanPattern, 'left of the $<plan>')
-}
 
 const priceWord = '(rate|pricing|price|amount|cost)'
 const atThisRate = everywhere(
@@ -64,14 +51,8 @@ function moneyInAsIncome(text: string): string {
 const comparedTo =
   /^((?:(?!\b(?:from|with|against|vs|versus|than|and)\b).)*\bcompare\b(?! to\b)(?:(?!\b(?:from|with|against|vs|versus|than)\b).)*?)\bto\b(?!.*\b(?:with|against|vs|versus|than|to)\b)/
 
-const aMonth = `${monthWordPattern}(?: 20\\d\\d)?`
-/** Between the spans of "compare January to March to April to June". */
-const besideSpans = new RegExp(
-  `(?<=\\bcompar(?:e|ing) (?:\\S+ ){0,5}${aMonth} (?:to|through|-) ${aMonth} )(?:to|and)(?= ${aMonth} (?:to|through|-) ${monthWordPattern}\\b)`,
-)
-
 function comparedWith(text: string): string {
-  return text.replace(besideSpans, 'with').replace(comparedTo, '$1with')
+  return text.replace(comparedTo, '$1with')
 }
 
 const change =

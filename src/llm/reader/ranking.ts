@@ -82,12 +82,11 @@ const smallestThing = words(
   `next (single)? (${smallestWords})`,
 )
 const anyBig = words(largestWords, 'top')
-const anySmall = words(smallestWords)
 
 function theBiggestThing(question: string): Aggregate | null {
   const isRanked = readOrdinalRank(question) !== null
   if (biggestThing.test(question) || (isRanked && anyBig.test(question))) return 'max'
-  return smallestThing.test(question) || (isRanked && anySmall.test(question)) ? 'min' : null
+  return isRanked || smallestThing.test(question) ? 'min' : null
 }
 
 const changes = words('grew|rose|increased|dropped|fell|changed|moved')
@@ -106,7 +105,7 @@ function groupOnTop(question: string): Aggregate | null {
   if (changes.test(question)) return null
   if (groupWithMost.test(question)) return 'max'
   const namesTwoMonths = (question.match(monthNames)?.length ?? 0) > 1
-  if (monthWithMore.test(question) && !/\bthan\b/.test(question) && !namesTwoMonths) return 'max'
+  if (monthWithMore.test(question) && !namesTwoMonths) return 'max'
   return groupWithLeast.test(question) ? 'min' : null
 }
 
@@ -132,7 +131,6 @@ const ranked = `${superlatives}|top`
 const newest = 'last|latest|newest|(?:most )?recent|first|oldest|earliest'
 const askedCounts = [
   new RegExp(`\\b(?:top|bottom) (${count})\\b`),
-  new RegExp(`\\b(${count}) times (?:i|we)\\b`),
   new RegExp(
     `\\b(?:which|what) (${count}) (?:restaurants|merchants|stores|shops|places|categories|months|accounts|cards)\\b`,
   ),
@@ -165,17 +163,12 @@ export function readLimit(question: string): number {
 
 const ordinal = [...ordinalWords.keys()].join('|')
 const ordinals = ['second', 'third', 'fourth', 'fifth']
-const runnerUp = /\brunners?[\s-]?up\b/gi
-const place = new RegExp(`\\b(${ordinal})\\s+place\\b`, 'gi')
 const numbered =
   /(?:\b(?:number|no\.?)|#)\s*(two|three|four|five|[2-5])\b(?!\s*(?:(?:dollar|month|year|day|week|time)s?\b|%))/gi
 
-/** "Runner-up", "second place" and "number two" as "second". */
+/** "Number two" as "second". */
 function normalizeOrdinalWords(text: string): string {
-  return text
-    .replace(runnerUp, 'second')
-    .replace(place, '$1')
-    .replace(numbered, (_, number: string) => ordinals[numberOf(number.toLowerCase()) - 2])
+  return text.replace(numbered, (_, number: string) => ordinals[numberOf(number.toLowerCase()) - 2])
 }
 
 const laterOrdinals: Record<string, number> = { eleventh: 11, twelfth: 12 }

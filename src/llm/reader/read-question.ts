@@ -17,9 +17,10 @@ import {
 } from './new-merchants.ts'
 import { readPeriod } from './period.ts'
 import { isRefused } from './question-refusals.ts'
-import { normalizeQuestion, withoutQuoted, withoutUsual } from './question-text.ts'
-import { groupNouns, monthlyWordsPattern, yearlyWordsPattern } from './reader-words.ts'
+import { normalizeQuestion, tidy, withoutQuoted, withoutUsual } from './question-text.ts'
+import { groupNouns } from './reader-words.ts'
 import { readScope, type ScopeReading } from './scope.ts'
+import { withoutRate } from './supposed-changes.ts'
 import { leavesPartUnread } from './unread-parts.ts'
 import { words } from './wording.ts'
 import { withoutOrder } from './worksheet-groups.ts'
@@ -111,11 +112,11 @@ function readThingsAndTime(
 }
 
 const repeatingWord = words('subscriptions?|recurring|bills?|memberships?')
-const subscription = /\b(?:subscriptions?|memberships?|recurring)\b/g
 const singleLetter = /\b(?:at|from) ([B-HJ-Z])(?= (?:in|on|for|during|from|this|last|since)\b|[\s?.!]*$)/
 
 function readThings(lookup: string, question: string, context: PlanContext): ScopeReading {
-  const things = readScope(withoutMeasure(withoutUsual(lookup), context), context, question)
+  const plain = withoutUsual(lookup)
+  const things = readScope(repeatingWord.test(plain) ? tidy(withoutRate(plain)) : plain, context, question)
   const letter = things.scope.kind === 'all' ? singleLetter.exec(question)?.[1] : undefined
   return letter ? { ...things, scope: shopOfLetter(letter, context) } : things
 }
@@ -125,15 +126,6 @@ function shopOfLetter(letter: string, context: PlanContext): Scope {
   const shops = merchantNames(context).byWord.get(letter.toLowerCase()) ?? []
   const found = shops.length > 0 ? { members: shops.map(({ name }) => name) } : { exact: true as const }
   return { kind: 'merchant', name: letter, ...found }
-}
-
-/** "Subscriptions" asks for what repeats, and is no thing unless the ledger has a category of that name. */
-function withoutMeasure(text: string, { categories }: PlanContext): string {
-  const isPriced =
-    repeatingWord.test(text) && (yearlyWordsPattern.test(text) || monthlyWordsPattern.test(text))
-  const plain = isPriced ? text.replace(yearlyWordsPattern, ' ').replace(monthlyWordsPattern, ' ') : text
-  const isCategory = categories.some((name) => repeatingWord.test(name))
-  return (isCategory ? plain : plain.replace(subscription, ' ')).replace(/ +/g, ' ').trim()
 }
 
 /** Whether a name in the text itself led to the scope, and no likeness. */
@@ -162,9 +154,6 @@ function withoutNames(text: string, things: ScopeReading, context: PlanContext):
 }
 
 const person = words("i|me|my|mine|we|us|our|i'm|im|i've|we've")
-const definition = words(
-  "(what is|what are|whats|what's|define|explain) (an?|the)? (average|typical)(?![^?]*\\b(my|mine|our|i|we)\\b)",
-)
 const definitionStart =
   /^(?:what is|what are|what was|what's|whats|define|explain|how (?:does|do)\b.*\bwork)\b(?! (?:left |still )*(?:in|on) )(?!.*\b(?:my|mine|our|i)\b)/
 const figureWord = words(
@@ -192,6 +181,6 @@ function isLookup(reading: QuestionReading, { metric }: MetricDecision): boolean
   // "What is left of the budget?" asks for no meaning.
   const isDefinition = definitionStart.test(text) && !leftOfPlan.test(text)
   if (!isDefinition && (shapeWord.test(text) || (metric !== 'spend' && metric !== 'count'))) return true
-  if (figureWord.test(text) && !definition.test(text)) return true
+  if (figureWord.test(text)) return true
   return metric === 'balance' && (things.scope.kind === 'account' || readAccountNamed(text, context) !== null)
 }

@@ -1,5 +1,5 @@
 import { currencyWordsPattern } from '../../budget/money/money-text.ts'
-import { byRegion, everywhere, words } from './wording.ts'
+import { byRegion, words } from './wording.ts'
 
 /** Tested with a single word. */
 type WordSet = { has(word: string): boolean }
@@ -209,9 +209,6 @@ export const ordinalWords: ReadonlyMap<string, number> = new Map(
 export function placeOf(word: string): number {
   return (ordinalWords.get(word) ?? 1) - 1
 }
-
-/** "Against the plan" sets no two times against each other. */
-export const againstPlanPattern = everywhere('against (the|my|our)? (?<plan>plan|budget|target)s?')
 
 /** A comparison with the usual month. */
 export const againstUsualPattern = words(

@@ -143,13 +143,9 @@ export function readPercentOfFigure(
   const told = percentIn(text)
   if (!told || !asksAmount.test(text.slice(0, told.start))) return null
   const [, figure = ''] = figureBehind.exec(text.slice(told.end)) ?? []
-  return figure === '' || /\d/.test(figure)
-    ? null
-    : { percent: told.percent, typed: text.slice(told.start, told.end), figure: figure.replace(openEnd, '') }
+  return figure === '' ? null : { percent: told.percent, typed: text.slice(told.start, told.end), figure }
 }
 
-// What stood before a time.
-const openEnd = /\s+(?:in|on|for|during|over|from|since)$/i
 const figureBehind =
   /^\s*of\s+(.*?)(?:,.*|\s+(?:aside|away|by|each|every|how much|what|a month|per month|into|in savings)\b.*)?[\s?.!]*$/is
 const asksAmount =

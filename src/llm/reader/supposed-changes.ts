@@ -21,7 +21,7 @@ type SupposedChange = {
 const supposing = words(
   'if|suppose|supposing|assuming|imagine|by(?=\\s+[a-z]+ing\\b)',
   '(what|how much) (more|less)? (would|will|is|does)(?=\\s+(an?\\s+)?\\d+([.,]\\d+)?\\s*(%|percent)(?!\\s*of\\b))',
-  '(?<verb>cutting|reducing|trimming|lowering|halving|stopping|skipping|cancell?ing|quitting|dropping|giving up)',
+  '(?<verb>cutting|reducing|trimming|lowering|stopping|skipping|cancell?ing|quitting|dropping|giving up)',
 )
 const withoutIt = words('(would|could|will|can|do) (i|we) (\\S+ )?save\\b.*\\b(?<start>without)')
 const question = /[,?]|\b(?:how|what|would|could|will|does|do)\b/i
@@ -35,16 +35,15 @@ const month = everywhere('(in|for)? (a|per|each|every) month|monthly')
 const pointing = words('that|it|this|those|these|them|they')
 
 const down =
-  'cut|cuts|cutting|cut back|reduc\\w*|trim\\w*|lower\\w*|slash\\w*|halv\\w*|drop\\w*|f[ae]ll|falls|decreas\\w*|down|less|fewer|cheaper|shr[aiu]nk'
+  'cut|cuts|cutting|cut back|reduc\\w*|trim\\w*|lower\\w*|slash\\w*|drop\\w*|f[ae]ll|falls|decreas\\w*|down|less|fewer|cheaper|shr[aiu]nk'
 const up =
-  'more expensive|up|more|rise|rises|rose|risen|rais\\w*|increas\\w*|jump\\w*|higher|dearer|pricier|doubl\\w*|grew|grows?|climb\\w*|twice'
+  'more expensive|up|more|rise|rises|rose|risen|rais\\w*|increas\\w*|jump\\w*|higher|dearer|pricier|grew|grows?|climb\\w*'
 const stopping =
   "stop\\w*|quit\\w*|cancel\\w*|drop\\w*|skip\\w*|ditch\\w*|eliminat\\w*|g[ai]ve up|giving up|(got|get|getting) rid of|cut(ting)? out|without|no longer|(didn|don|did not|do not)['’]?t?|never|no more"
 const [downWords, upWords, stopWords] = [words(down), words(up), words(stopping)]
-const doubling = words('doubl\\w*|twice')
 const changeWords = everywhere(
   `(${down}|${up}|${stopping}) (back)? (on)?`,
-  'as (much|often|many)|in half|ha(s|d|ve) to|by',
+  'ha(s|d|ve) to|by',
   '(ordering|visiting|using|eating(?! out\\b)|drinking|subscribing) (from|at|there|in|to)?',
 )
 
@@ -71,27 +70,20 @@ export function readSupposedChange(text: string): SupposedChange | null {
   const [money, another] =
     amounts.length > 0 || told || /%|percent/.test(clause) ? amounts : numbersInText(clause)
   if (another || (told && money)) return null
-  const isHalved = /\bhalv/i.test(clause)
-  const isDoubled = doubling.test(clause)
   const figure = told ?? money
   const rest = figure ? `${clause.slice(0, figure.start)} | ${clause.slice(figure.end)}` : clause
-  const thing = namesLeft(rest.replace(changeWords, ' | ').replace(/[$€£¥]/g, ' '))
-  if (/\d{3}/.test(thing)) return null
+  const thing = namesLeft(rest.replace(changeWords, ' | '))
   // "What if I stopped?" means what was talked about.
   const stopsAlone = !figure && stopWords.test(clause)
   const pointsBack = thing === '' && (pointing.test(clause) || stopsAlone)
   const about = { thing, pointsBack, aYear }
-  if (money) {
-    // "Went up to $2,000" tells the new price.
-    if (/\bto\s+$/i.test(clause.slice(0, money.start))) return null
+  // "Went up to $2,000" tells the new price.
+  if (money && /\bto\s+$/i.test(clause.slice(0, money.start))) return null
+  const size = told ? { percent: told.percent } : money && { amount: money.value }
+  if (size) {
     const isUp = goesUp(rest)
-    return isUp === null ? null : { ...about, isUp, amount: money.value }
+    return isUp === null ? null : { ...about, isUp, ...size }
   }
-  if (told) {
-    const isUp = goesUp(rest) ?? (/\bas (?:much|often|many)\b/i.test(rest) ? false : null)
-    return isUp === null ? null : { ...about, isUp, percent: told.percent }
-  }
-  if (isHalved || isDoubled) return { ...about, isUp: isDoubled, percent: isHalved ? 50 : 100 }
   // "What did I spend if I leave out rent?" supposes nothing.
   return stopWords.test(clause) &&
     (thing !== '' || pointsBack) &&

@@ -1,7 +1,7 @@
 /** The term that a question wants explained, as written; null for one that asks something else. */
 export function termAsked(question: string): string | null {
   const plain = question.replace(/["“”]/g, '').replace(politeLead, '')
-  const asked = [asksWhatItIs, asksWhatItMeans, asksItsMeaning, saysMeaning]
+  const asked = [asksWhatItIs, asksWhatItMeans, asksItsMeaning]
     .map((wording) => wording.exec(plain)?.groups?.term)
     .find((term) => term !== undefined)
   return asked === undefined || notATerm.test(asked) || ofPerson.test(plain) ? null : asked
@@ -20,7 +20,6 @@ const asksItsMeaning = new RegExp(
   String.raw`^\s*(?:what(?:['’]?s| is) )?(?:the )?(?:meaning|definition) of ${term}${end}`,
   'iu',
 )
-const saysMeaning = new RegExp(String.raw`^\s*${term} (?:meaning|definition|explained)${end}`, 'iu')
 
 /** "What is that?" points at an answer, "what is left?" asks for a figure. */
 const notATerm =

@@ -173,7 +173,7 @@ function withYearElsewhere(found: readonly FoundName[], text: string): readonly 
   const bareMonths = found.filter(({ named }) => 'index' in named && named.year === null)
   const [only] = wholeYears
   if (wholeYears.length !== 1 || bareMonths.length === 0 || setsSides.test(text)) return found
-  if (found.length !== bareMonths.length + 1 || openEnd.test(text.slice(0, only.start))) return found
+  if (found.length !== bareMonths.length + 1) return found
   if (found.slice(1).some(({ start }, at) => joinerOf(text.slice(found[at].end, start)) !== null))
     return found
   const year = Number((only.named as TimeSpan).from.slice(0, 4))
@@ -186,7 +186,6 @@ function isYear({ named, kind }: FoundName): boolean {
 }
 
 const setsSides = words('than|vs\\.?|versus|against|compared?|comparison|since')
-const openEnd = /\b(?:since|before|after|until)\s+$/
 
 /** Whether a new year lies between two months of which the second is earlier in the calendar. */
 function crossesNewYear(first: MonthName, second: MonthName, joiner: Joiner): boolean {

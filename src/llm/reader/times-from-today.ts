@@ -178,7 +178,7 @@ export function daysByNumber({ number, last }: Groups, { today }: Moment): TimeS
 }
 
 export function nearDay({ near }: Groups, { today, text }: Moment): TimeSpan | null {
-  if (near === 'today' && presentPrice.test(text) && !/\baverage\b/.test(text)) return null
+  if (near === 'today' && presentPrice.test(text)) return null
   return days(addDays(today, near === 'yesterday' ? -1 : near === 'tomorrow' ? 1 : 0))
 }
 

@@ -16,7 +16,7 @@ import {
 import { everywhere } from './wording.ts'
 
 const unit = '(?<unit>day|week|weekend|month|quarter|year)'
-const count = `(?<count>an?|\\d{1,2}|${numberWords.join('|')}|a couple( of)?|a few)`
+const count = `(?<count>\\d{1,2}|${numberWords.join('|')}|a couple( of)?|a few)`
 const behind = '(before|earlier|prior|previously)'
 const ahead = '(?<ahead>after|afterwards|later|following)'
 // "The month before March" and "the day before yesterday" tell their own time.
@@ -58,7 +58,7 @@ export const timesFromTold: readonly [kind: string, pattern: RegExp, read: Read]
     ),
     ({ turn, all, count, unit, ahead }, moment) => {
       const isAhead = ahead !== undefined || /following|subsequent|next/.test(turn ?? '')
-      const units = /^an?$/.test(count) ? 1 : countOf(count)!
+      const units = countOf(count)!
       // "Two months before" is one month, "the two months before" are two.
       const isOneAway = turn === undefined && all === undefined
       return {

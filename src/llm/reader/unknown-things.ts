@@ -77,9 +77,7 @@ function isKnownSlot(slot: string, question: string, context: PlanContext): bool
   const text = slot.toLowerCase()
   const account = readAccountNamed(question.toLowerCase(), context)
   if (account?.toLowerCase().includes(text)) return true
-  const content = contentWords(slot).filter(
-    (word) => !descriptors.has(word.toLowerCase()) && !/^\d+(?:st|nd|rd|th)$/i.test(word),
-  )
+  const content = contentWords(slot).filter((word) => !descriptors.has(word.toLowerCase()))
   if (content.length === 0 || content.length > 4 || holdsAmount(amountsInDigits(text))) return true
   if (readMetric(text) !== null || measureWords.test(text) || isTime(text, context)) return true
   if (isPartOfTime(text, question, context)) return true
@@ -148,8 +146,6 @@ export function readSlotBeyondCategory(question: string, context: PlanContext): 
   const extra = wordsBeyondScope(`how much did i spend on ${slot}`, { scope: worksheet.scope }).filter(
     (word) => !descriptors.has(word.toLowerCase()),
   )
-  // A "median grocery purchase" is a figure that Orvel does not work out, and no other thing.
-  if (extra.some((word) => figureUnknown.test(word))) return null
   // "The worst grocery month in 2025" and "rent transactions last month" name no other thing.
   if (written === null && extra.every(shapesFigure)) return null
   // "Shoes" are found by a word of bank files, and only a part of Clothing.
@@ -165,8 +161,6 @@ function shapesFigure(word: string): boolean {
     [commonWords, spendingVerbWords, ledgerTermWords].some((set) => set.has(lowerWord))
   )
 }
-
-const figureUnknown = /^(?:median|mode|percentiles?|quartiles?|variance|deviation)$/i
 
 /** "Gifts for mom in 2025" */
 const bareThing =

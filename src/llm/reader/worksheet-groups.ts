@@ -108,14 +108,10 @@ export function averagesRows({ aggregate }: Worksheet, { lookup, context }: Look
 }
 
 const nextBiggest = words(`next (single)? (${superlatives})`)
-const afterSomething = words(
-  '(after|besides|other than|apart from|excluding|except|without|not counting|leaving out) \\S+',
-)
 
 export function rank(worksheet: Worksheet, { lookup }: Lookup): void {
   if (!isExtreme(worksheet)) return
-  const isNext = nextBiggest.test(lookup) && !afterSomething.test(lookup)
-  const place = readOrdinalRank(lookup) ?? (isNext ? 2 : null)
+  const place = readOrdinalRank(lookup) ?? (nextBiggest.test(lookup) ? 2 : null)
   if (place !== null) worksheet.rank = place
 }
 
@@ -194,12 +190,10 @@ function asksForLastOf({ lookup, things: { scope } }: Lookup): boolean {
     .some(({ at }) => beforeLastThing.test(lookup.slice(0, at)))
 }
 
-const namedGroup = words('by (merchant|store|shop|transaction|account)s?')
-
-export function mendGrouping(worksheet: Worksheet, { lookup, bounds, metric, time }: Lookup): void {
+export function mendGrouping(worksheet: Worksheet, { bounds, metric, time }: Lookup): void {
   if (bounds && worksheet.groupBy === 'none' && metric !== 'count') worksheet.groupBy = 'transaction'
   const noPlanGroup = ['merchant', 'transaction', 'account'].includes(worksheet.groupBy)
-  if (isPlan(worksheet) && noPlanGroup && !namedGroup.test(lookup)) worksheet.groupBy = 'category'
+  if (isPlan(worksheet) && noPlanGroup) worksheet.groupBy = 'category'
   const isOpen = !time.explicit && !worksheet.compareWith
   if (worksheet.groupBy === 'month' && isOpen && worksheet.aggregate !== 'average')
     worksheet.period = { kind: 'all' }

@@ -184,16 +184,11 @@ const paymentWords: ReadonlySet<string> = new Set([
   'pymt',
   'autopay',
 ])
-const paysCard = words(
-  '(pay|paid|paying|payments?)\\b.{0,30}\\b(to|towards?|off|down)',
-  'card payments?',
-  'paid off',
-)
 
 /** "Spent on my Travel Visa" means the card, and not the merchant "Travel Visa Payment". */
-function cardPaymentMerchant(worksheet: Worksheet, { lookup, question }: Lookup): void {
+function cardPaymentMerchant(worksheet: Worksheet, { question }: Lookup): void {
   const { account, scope } = worksheet
-  if (!account || !isNamedMerchant(scope) || paysCard.test(lookup)) return
+  if (!account || !isNamedMerchant(scope)) return
   const asked = new Set(nameKey(question).split(' '))
   const ofAccount = new Set(nameKey(account).split(' '))
   const named = nameKey((scope.members ?? [scope.name]).join(' '))

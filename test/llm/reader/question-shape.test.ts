@@ -53,12 +53,11 @@ test('how many rows, and which place in a ranking', () => {
     ),
     [3, 12, 25, 5, 8],
   )
-  deepEqual(
-    ['second biggest purchase', 'the runner-up, highest', 'number 3 largest', 'two months ago'].map(
-      readOrdinalRank,
-    ),
-    [2, null, 3, null],
-  )
+  deepEqual(['second biggest purchase', 'number 3 largest', 'two months ago'].map(readOrdinalRank), [
+    2,
+    3,
+    null,
+  ])
 })
 
 test('a month named as a time is no dimension', () => {

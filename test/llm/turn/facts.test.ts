@@ -254,7 +254,6 @@ test('what sets a month against all others is told by all months', async () => {
     ],
     // The months before it are a time, and no question of how long the money lasts.
     ['the last two months of spending', /^You spent \$3,331\.98 from April 2026 to May 2026\./],
-    ['Compare January to March to April to May', /^You spent \$4,192\.97 from January 2026 to March 2026\./],
   ])
 })
 

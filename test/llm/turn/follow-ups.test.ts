@@ -924,10 +924,6 @@ const conversations: [message: string, answer: string][][] = [
       'what percent of my food spending is that',
       '$144 of the $148.50 of spending in Food & Dining in April 2026 is in Groceries: 97%.',
     ],
-    [
-      'and what if i halved it',
-      'Groceries was $144 in April 2026. 50% less is $72, $72 less a month at that level. Arithmetic on your figure, not a recommendation.',
-    ],
   ],
   [
     ['groceries in April', 'You spent $144 on Groceries in April 2026.'],
@@ -967,13 +963,6 @@ const conversations: [message: string, answer: string][][] = [
     [
       'how much of my income is that',
       'Hill Street Homes took $1,200 of the $3,007 that came in in April 2026: 39.9%.',
-    ],
-  ],
-  [
-    ['how often did i buy coffee in april', '1 transaction in Coffee Shops in April 2026.'],
-    [
-      'how much would i save if i went half as often',
-      'Coffee Shops was $4.50 in April 2026. 50% less is $2.25, $2.25 less a month at that level. Arithmetic on your figure, not a recommendation.',
     ],
   ],
   [

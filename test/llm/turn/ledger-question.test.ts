@@ -37,9 +37,8 @@ test('a figure that is wider than what was asked for says so', async () => {
     ],
     [['How much at Cafe Nero on coffee in April?', /^You spent \$4\.50 at Cafe Nero/]],
     [['car insurance in April', /"car insurance"/]],
-    // A shop's name holds the word of a category, and a median is no thing.
+    // A shop's name holds the word of a category.
     [['Bäckerei Schulz in April', /^(?!.*\$\d)/s]],
-    [["What's my median grocery purchase in April?", /^I could not use "median"/]],
     [['How much did I spend on Green Basket excluding Cafe Nero in April?', /^(?!Your ledger)/]],
     [['what do I have in the bank with Zorblax?', /^I could not use "zorblax"/]],
     [
