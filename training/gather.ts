@@ -45,7 +45,9 @@ async function gather(household: string, part: number): Promise<void> {
     let history: ChatTurn[] = []
     for (const asked of turns) {
       const own = await answerByRules(asked.ask, history)
-      const turn = createTurn(context, history, asked.ask, async () => null)
+      const turn = createTurn(context, history, asked.ask, async (question, before) => {
+        return { finished: await answerByRules(question, before) }
+      })
       const { message, ways } = await readWithModel(turn, read)
       const found = await findAnswers(asked.ask, own, ways, answerByRules)
       const alone: Found = { answer: own, ways: [{ how: 'typed', question: asked.ask }] }

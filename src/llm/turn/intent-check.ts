@@ -31,13 +31,9 @@ function wasOffered({ last }: Turn, { state }: Answer): boolean {
   return last?.pending?.options?.some(({ query }) => query === state?.query) ?? false
 }
 
-const tellsLeftOut = /leaving out|left out|leaves out|had nothing|changes nothing|nothing to leave out/
-
 function isExcused({ field, said }: ReadingMismatch, { text, lead = '' }: Answer): boolean {
   if (said === 'a percentage') return /\d%/.test(text)
-  if (field === 'words') return lead.startsWith('Orvel has no category called ')
-  if (field !== 'exclusion' || !tellsLeftOut.test(text)) return false
-  return (said.toLowerCase().match(/\p{L}{4,}/gu) ?? []).some((word) => text.toLowerCase().includes(word))
+  return field === 'words' && lead.startsWith('Orvel has no category called ')
 }
 
 /** The name that was said beside the one that was counted. */

@@ -97,13 +97,6 @@ export function priceChanges(
   }
 }
 
-/** The charge whose price moved most by the month. */
-export function mostMoved(charges: readonly PricedCharge[], asked: Way): PricedCharge | null {
-  const aMonth = (move: Move) => (sizeOf(move) * move.charge.monthly) / move.charge.amount
-  const [most] = lastMoves(charges, asked).sort((one, other) => aMonth(other) - aMonth(one))
-  return most?.charge ?? null
-}
-
 /** What is asked again about prices that were told: the day, what it was before, by how much. */
 export type PriceDetail = 'since' | 'before' | 'size'
 

@@ -13,7 +13,6 @@ test('what is left on a card is no debt, and what is owed is not left', async ()
   await checkAnswers([
     [
       ['What is left on my Visa?', left],
-      ['what do I owe on it', /^Visa: \$300 owed\.$/],
       ['how much can I still spend on it', left],
     ],
     [['how much is left to pay on my visa', /^Visa: \$300 owed\.$/]],
@@ -117,7 +116,7 @@ test('accounts of several kinds are told together, and what was paid on one lead
   await checkAnswers([
     [
       ['what do I owe on my cards and the car loan', /^\$5,300 owed on 2 accounts/],
-      ['how much of the debt is the car', /^Car Loan: \$5,000 owed\.$/],
+      ['how much is left on the car loan', /^Car Loan: \$5,000 owed\.$/],
       ['when is it due', /^Oxbow Auto is due around June /],
     ],
     [['how much is in checking and on my cards', /^\$600 in 2 accounts together/]],
@@ -154,7 +153,7 @@ test('what is in the accounts is set against the bills that are meant, and only 
     ],
     [
       ['when is my car payment due', /^Oxbow Auto is due/],
-      ['how much is left to pay', /^Car Loan: \$5,000 owed\.$/],
+      ['how much do I owe on the car loan', /^Car Loan: \$5,000 owed\.$/],
       ['how long until it is paid off', /^At \$310 a month, \$5,000 .* takes 17 months to pay off/],
     ],
     [

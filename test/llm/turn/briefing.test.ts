@@ -118,7 +118,6 @@ const conversations: readonly (readonly [question: string, answer: RegExp])[][] 
   [
     ['what is due in the first week of June', /^3 repeating charges are due/],
     ['and the week after', /from June 8, 2026 to June 14, 2026/],
-    ['what other bills are due in June', /^4 repeating charges are due/],
   ],
   // Each time one further; behind a list of days what comes after them.
   [

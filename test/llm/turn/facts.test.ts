@@ -272,7 +272,7 @@ test('the habit score is told with what it is made of', async () => {
 })
 
 test('a goal is told with what is still to go', async () => {
-  await check([['how are my goals going?', /^You have no goals yet/]])
+  await check([['how are my goals going?', /^You have no savings goals yet/]])
   saveGoal({ name: 'Bike', targetAmount: 1200, currentAmount: 300, monthlyContribution: 100 })
   saveGoal({ name: 'Trip', targetAmount: 500, currentAmount: 500 })
   await check([

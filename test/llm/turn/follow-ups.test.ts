@@ -891,16 +891,6 @@ const conversations: [message: string, answer: string][][] = [
   ],
   [
     [
-      'when is rent due',
-      'Hill Street Homes is due around June 1, 2026: $1,200 a month, last charged on May 1, 2026.',
-    ],
-    [
-      'what else comes out that week',
-      '3 repeating charges are due from June 1, 2026 to June 7, 2026, $1,525.49 in all.',
-    ],
-  ],
-  [
-    [
       'what are my two biggest bills',
       '2 recurring charges, about $1,510 a month. The 2 largest of 3, by amount.',
     ],

@@ -16,7 +16,6 @@ test('behind an answer without a figure, a pointing word means what was asked ab
       'You spent $144 at Green Basket in April 2026.',
     ],
     ['Are fees spending?', 'How much were they in April?', 'You paid $3 in fees in April 2026.'],
-    ['Should I pay off my Visa?', 'How much do I owe on it?', 'Visa: $300 owed.'],
     [
       'How much will groceries be in September?',
       'And in April?',

@@ -51,13 +51,8 @@ test('a figure that is wider than what was asked for says so', async () => {
 })
 
 test('a shop that the ledger lacks is never told as nothing spent there', async () => {
-  const [missing, kind, shops] = await converse(
-    'How much at Zorblax in May?',
-    'How much did I spend at convenience stores in May?',
-    'Green Basket and Cafe Nero',
-  )
+  const [missing, shops] = await converse('How much at Zorblax in May?', 'Green Basket and Cafe Nero')
   match(missing.text, /^There is no merchant called Zorblax in your ledger\.$/)
-  match(kind.text, /called "convenience stores"\. Which shops do you mean\?$/)
   match(shops.text, /^You spent \$149\.50 at Green Basket and Cafe Nero in May 2026\./)
   await checkAnswers([
     [

@@ -7,10 +7,7 @@ openHousehold()
 
 /** Each question of a conversation with the stage and the step that answer it. */
 const conversations: [question: string, place: string][][] = [
-  [
-    ['What is my credit score?', 'outOfReach › notHeld'],
-    ['and what about it today?', 'outOfReach › sameAgain'],
-  ],
+  [['What is my credit score?', 'outOfReach › notHeld']],
   [['What will I spend in July?', 'outOfReach › futureMonth']],
   [['How much will my net worth be in 5 years?', 'outOfReach › futureFigure']],
   [['How much do other people my age spend on food?', 'outOfReach › otherPeople']],
@@ -53,7 +50,6 @@ const conversations: [question: string, place: string][][] = [
     ['the second one', 'nothingToChange › noList'],
   ],
   [['What is Zorblax?', 'unknownMerchants › notInLedger']],
-  [['why did Streamly charge me?', 'merchants › aboutMerchant']],
   [["what's this charge from Green Basket", 'merchants › aboutMerchant']],
 
   // Questions that stand among our own phrases are found without any model.

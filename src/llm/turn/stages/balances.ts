@@ -235,13 +235,10 @@ function stillOwed({ said, last, plan, context }: Turn): Answer | null {
 const noHistory =
   'A balance is the figure you entered for today; Orvel keeps no history of balances, so there is no balance for a month. Ask about spending or money in and out for that month instead.'
 
-const pastOwing = words('did (i|we) (still)? owe')
-
 function earlierBalance({ question, plan, last }: Turn): Answer | null {
   const subject = readBalanceSubject(question, plan)
   const isPast =
     subject?.is === 'month' ||
-    pastOwing.test(question) ||
     (subject?.is === 'account' &&
       namesTime(question, plan) &&
       readQuestionQuery(question, plan)?.metric !== 'balance')

@@ -1,22 +1,19 @@
-import { monthOf } from '../../../bridge/days.ts'
 import { nextAmount } from '../../../budget/figures/charge-prices.ts'
 import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
-import { roundMoney } from '../../../budget/money/money-format.ts'
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
-import { formatReceiptMoney } from '../../../budget/query/claims.ts'
 import { costsThere } from '../../reader/fee-names.ts'
 import type { MonthSubject } from '../../reader/month-questions.ts'
 import { isPlainWord } from '../../reader/name-forms.ts'
-import { whole, words } from '../../reader/wording.ts'
+import { words } from '../../reader/wording.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
-import { hasMoved, mostMoved, type PriceDetail, priceDetail, pricesOf } from '../../written/changed-prices.ts'
+import { hasMoved, type PriceDetail, priceDetail, pricesOf } from '../../written/changed-prices.ts'
 import { nextDates } from '../../written/coming-charges.ts'
 import { askFor } from '../asking-back.ts'
 import { briefingAnswer, nextAfterTold, tell, whatComes } from '../steps/briefing-answers.ts'
 import { comingAsked, readBriefingQuestion, readSameOfOther } from '../steps/briefing-question.ts'
 import { monthAsked, monthBeside, soon } from '../steps/briefing-times.ts'
-import { chargesLeftOut, paysLoan } from '../steps/charges-meant.ts'
+import { chargesLeftOut } from '../steps/charges-meant.ts'
 import type { Reply, Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
@@ -24,7 +21,7 @@ import type { Answer } from '../turn-records.ts'
 export const briefing: Stage = {
   name: 'briefing',
   when: ({ plan }) => plan.months.length > 0,
-  steps: [moreOfTold, restOfBills, aboutMonth, unknownCharge],
+  steps: [moreOfTold, aboutMonth, unknownCharge],
 }
 
 function aboutMonth(turn: Turn): Answer | null | Promise<Reply> {
@@ -34,17 +31,6 @@ function aboutMonth(turn: Turn): Answer | null | Promise<Reply> {
     return turn.anew(`Compare ${formatMonthLabel(month)} with ${formatMonthLabel(other)}`, turn.history)
   }
   return asked && tell[asked.subject](turn, asked)
-}
-
-const stillToCome = whole(
-  '((and|so|ok|but|then) )*(how much|what.?s|what|which( ones)?)( of (it|them|that|those))? (is|are)? ((still|left|yet|there) )*(to come|to pay|to be paid|left|due|coming|open|outstanding|unpaid)( this month)?[?.!]*',
-)
-
-/** "How much is still to come?" behind the list of all that repeats */
-function restOfBills({ said, last, anew }: Turn): Promise<Reply> | null {
-  const isOfBills =
-    last?.query?.metric === 'recurring' || ['paid', 'coming'].includes(last?.told?.about ?? '')
-  return isOfBills && stillToCome.test(said) ? anew('Which bills are still to come this month?', []) : null
 }
 
 const chargeNamed =
@@ -58,8 +44,7 @@ function unknownCharge(turn: Turn): Answer | null {
   if (name === undefined || costsThere(name, plan)) return null
   const isName = (word: string) => !isPlainWord(word.toLowerCase())
   if (!name.split(' ').every(isName)) return null
-  const isOfCharges =
-    /^(?:subscription|membership)$/i.test(kind) && !/\b(?:cancel|how do|how to)\b/i.test(said)
+  const isOfCharges = /^(?:subscription|membership)$/i.test(kind)
   if (!isOfCharges && !readBriefingQuestion({ ...turn, said: said.replace(`${name} `, '') })) return null
   const all = context.pricedCharges().map(({ merchant }) => nameInAnswer(merchant))
   const more = all.length - listedCharges
@@ -72,8 +57,7 @@ function unknownCharge(turn: Turn): Answer | null {
   }
 }
 
-const details: readonly [detail: PriceDetail | 'most', wording: RegExp][] = [
-  ['most', words('most')],
+const details: readonly [detail: PriceDetail, wording: RegExp][] = [
   [
     'before',
     words('before|previous(ly)?|used to|original(ly)?|old price|from what|earlier|last time|until then'),
@@ -95,18 +79,9 @@ function moreOfTold(turn: Turn): Reply | null | Promise<Reply> {
   if (!last?.told || last.pending) return null
   const text = said.toLowerCase()
   const { about, names } = last.told
-  if (about === 'headed' && why.test(text)) return whyHeaded(turn)
   if (about === 'coming' && inAll.test(text)) {
     const at = history.findLastIndex(({ role }) => role === 'user')
     return turn.anew(history[at].text, history.slice(0, at))
-  }
-  // "How much is left to pay?" behind the next payment on the car
-  const told = context.pricedCharges().filter(({ merchant }) => names.includes(merchant))
-  if (about === 'coming' && toPay.test(text) && told.length > 0) {
-    if (told.every(paysLoan)) return turn.anew('How much do I owe on my loans?', [])
-    const asked = comingAsked(turn)
-    const same = asked && whatComes(turn, asked, told)
-    if (same) return briefingAnswer('coming', same)
   }
   if (about === 'coming') {
     const less = comingWithout(turn, names) ?? dearestOf(turn, names) ?? nextAfterTold(turn)
@@ -119,15 +94,10 @@ function moreOfTold(turn: Turn): Reply | null | Promise<Reply> {
   const charges = names.flatMap((name) => known.find(({ merchant }) => merchant === name) ?? [])
   if (about === 'prices' && charges.length > 0) {
     const moved = charges.filter(hasMoved)
-    const most = detail === 'most' ? mostMoved(moved, 'any') : null
-    if (most) return briefingAnswer('prices', () => pricesOf([most], 'any', false))
     return briefingAnswer('prices', () =>
-      moved.length > 0 && detail !== 'most' ? priceDetail(moved, detail) : pricesOf(charges, 'any', false),
+      moved.length > 0 ? priceDetail(moved, detail) : pricesOf(charges, 'any', false),
     )
   }
-  // "And before that?" behind the day of the next one asks what it was each time.
-  if (about === 'coming' && charges.length === 1 && /\bbefore\b/.test(text))
-    return turn.anew(`List my payments to ${charges[0].merchant} by date`, [])
   if (about === 'coming' && charges.length > 0) {
     return briefingAnswer('coming', () => nextDates(charges, soon(turn)))
   }
@@ -136,28 +106,6 @@ function moreOfTold(turn: Turn): Reply | null | Promise<Reply> {
     ? { ...runWorksheet(last.query, context.runQuery), readAs: '' }
     : null
 }
-
-const why = whole(
-  '((and|but|so|ok),? )*(why|how come|how so|explain|how do you know)( (is )?(that|it|this))?[?.!]*',
-)
-
-/** What the forecast adds to what is spent already: the bills by their names, and the rest. */
-function whyHeaded(turn: Turn): Answer | null {
-  const asked = readBriefingQuestion({ ...turn, said: 'Which bills are still to come this month?' })
-  const tellComing = asked && whatComes(turn, asked)
-  const facts = turn.context.budgetFactsFor(monthOf(turn.context.todayIso))
-  if (!tellComing || !facts) return null
-  return briefingAnswer('headed', () => {
-    const { text, due, ...rest } = tellComing()
-    const others = roundMoney(facts.projectedSpend - facts.spent - due)
-    const everyday = `The everyday spending still to come adds about ${formatReceiptMoney(others, 'projected', { rounded: true })}, as much as in your usual months.`
-    return { ...rest, text: others >= 1 ? `${text} ${everyday}` : text }
-  })
-}
-
-const toPay = whole(
-  '(and|so|ok|then)* (how much|what) (is|do (i|we))? (still)? (left|owe|remaining|remains|open) (to pay)?[?.!]*',
-)
 
 /** The sum stands in the answer itself, which is told again. */
 const inAll =

@@ -37,17 +37,9 @@ import type { Answer } from '../turn-records.ts'
 /** Changes the last answer: "and in April?", "without rent", "the second biggest". */
 export const followUps: Stage = {
   name: 'followUps',
-  when: (turn) =>
-    turn.last?.query !== undefined &&
-    !asksPlannedIncome(turn.question) &&
-    (beside.test(turn.question) || !isWhole(turn)),
+  when: (turn) => turn.last?.query !== undefined && !asksPlannedIncome(turn.question) && !isWhole(turn),
   steps: [edit, clearer, byMeaning],
 }
-
-/** "What else did we spend on groceries?" leaves out what was told. */
-const beside = words(
-  '(what|how much) (all|more)? else (did|do|have) (i|we) (spend|spent|buy|bought|pay|paid) (on|for)',
-)
 
 /** A whole question that leaves something open can still be read as a change of the last answer. */
 function isWhole(turn: Turn): boolean {
@@ -189,8 +181,7 @@ const plainActs: Partial<Record<Act, (question: string) => string | null>> = {
   origin: () => 'how did you get that',
   verify: () => 'how did you get that',
   count: () => 'how many',
-  // A year has no average row.
-  average: (question) => (/year|annual/i.test(question) ? null : 'average'),
+  average: () => 'average',
   grain: (question) => {
     // "And per day?" asks what a day costs, or may cost, and for no list.
     if (withoutEach(question)) return null

@@ -41,19 +41,17 @@ function oneMeasure({ said, context }: Turn): Answer | null {
 }
 
 const asksGoals = words('(my|our) (\\S+ ){0,3}goals?', 'goals? (i|we) have')
-/** Limits on spending are called goals, too, and how to set one is no question about those there are. */
-const otherGoals = words(
-  'budget|plan|spending|targets?|limits?|should|good|set|add|make|create|new|edit|change|delete|remove|rename',
-)
 
 function ownGoals({ said, context }: Turn): Answer | null {
-  if (!asksGoals.test(said) || otherGoals.test(said)) return null
+  if (!asksGoals.test(said)) return null
   const goals = context.goals()
   const named = goals.filter(({ name }) =>
     new RegExp(`(?<!\\p{L})${RegExp.escape(name)}(?!\\p{L})`, 'iu').test(said),
   )
   const asked = named.length > 0 ? named : goals
-  return told(asked.map(goalText).join(' ') || 'You have no goals yet. "New goal", on Habits, makes one.')
+  return told(
+    asked.map(goalText).join(' ') || 'You have no savings goals yet. "New goal", on Habits, makes one.',
+  )
 }
 
 function goalText(goal: Goal): string {

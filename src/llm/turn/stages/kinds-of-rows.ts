@@ -160,13 +160,12 @@ const judgedKinds = everywhere(
   'spen[dt](ing)? (\\S+ ){0,3}on (my|our|the)? (?<thing>(non-?)?essentials|needs|wants|necessities|luxuries)',
 )
 const person = words('my|our|i|we')
-const otherAim = words('how (do|can|could|to|should)|why')
 
 /** "How much do I spend on essentials?" No row says what it was to the person. */
 function byCategory(turn: Turn): Answer | null {
   const { question, said, plan, context } = turn
   const [found] = question.matchAll(judgedKinds)
-  if (!found || otherAim.test(question) || isDecisionQuestion(said)) return null
+  if (!found || isDecisionQuestion(said)) return null
   if (!person.test(question) && !namesPeriod(question, plan)) return null
   const readAs = 'How much did I spend by category?'
   const spending = readQuestionQuery(readAs, plan)

@@ -60,7 +60,7 @@ function whyHigher({ said, plan, last, context }: Turn): Answer | null {
   // "Why was April higher?" behind what came in is about no spending.
   if (told?.compare === 'previous' && isMoneyIn(told) && whyOther.test(said))
     return explainDifference(told, context.runQuery)
-  const worksheet = readWhyHigher(said, plan, last?.query)
+  const worksheet = readWhyHigher(said, plan, told)
   if (!worksheet) return null
   const changes = worksheet.compare === 'none' ? null : explainDifference(worksheet, context.runQuery)
   return { ...(changes ?? runWorksheet(worksheet, context.runQuery)), readAs: '' }
@@ -113,17 +113,12 @@ function combine(turn: Turn): Answer | null {
   const isOfPrice = last?.query && countsRows(last.query) && priceWord.test(said)
   const asked = alone && isOfPrice ? { ...alone, measure: 'average' as const } : alone
   if (!asked || (asked.ask !== 'difference' && isOfList(turn, asked))) return null
-  // "And altogether?" behind the biggest purchase is all that it is one of.
-  if (last?.query && isOneRow(last.query) && totalAlone.test(said)) return null
   const told = toldAnswers(history, context.runQuery)
   const alike = combineTurns(asked, told)
   // "How much on both?" behind numbers of visits asks for their money.
   const isOfMoney = asked.ask === 'sum' && moneyAsked.test(said)
   const turns = alike && isOfMoney ? { ...alike, figures: alike.figures.map(moneyOfCount) } : alike
-  // "Everything together" is all that was told one by one, else all that was spent.
-  if (/\beverything\b/i.test(said) && turns?.by !== 'thing') return null
-  if (turns && (asksForOtherTime(said, turns) || (turns.by === 'period' && asksForPlace.test(said))))
-    return null
+  if (turns && asksForOtherTime(said, turns)) return null
   // "Is that more?" behind the amount a week of this month, and then of last year, is not about their sums.
   if (turns?.by === 'period' && last?.each) return { path: 'clarify', text: ofTwoKinds, state: last }
   const answer = turns && combineFigures(turns, asked, context.runQuery)
@@ -140,12 +135,7 @@ function moneyOfCount(figure: Worksheet): Worksheet {
   return countsRows(figure) ? totalOf(figure) : figure
 }
 
-const totalAlone = whole('((and|so|ok),?)? (in total|altogether|overall|in all|total)[?.!]*')
 const priceWord = words('cheaper|cheapest|pricier|priciest|dearer|dearest|costlier|costliest|expensive')
-/** "Which one did I go to the most?" is no month. */
-const asksForPlace = words(
-  'which (one|ones) (do|did|have) (i|we) (go|been|visit|eat|shop|order) (to|at|from|in)?',
-)
 
 /** "Which one was the biggest?" behind the shops of a month asks about these. */
 function isOfList({ last }: Turn, { count, isOfTwo }: Combining): boolean {

@@ -77,21 +77,16 @@ function askForName(turn: Turn, thing: string, text: string): Answer {
   return { path: 'clarify', text, state: { ...noFigure, pending } }
 }
 
-/** Offers the names near a thing for which the question has an answer, or asks for the shops of a kind. */
+/** Offers the names near a thing for which the question has an answer, or says that they have none. */
 function askWhich(turn: Turn, thing: string, labels = nearNames(thing, turn.plan)): Answer | null {
   const near = nearQuestions(turn, thing, labels)
   const options = withFigures(turn, near)
   if (options.length > 0) return askForOptions(turn, thing, options)
+  if (near.length === 0) return null
   const names = near.length > 1 ? 'The names nearest to it have' : 'The name nearest to it has'
-  const way = kindOfShop.test(thing)
-    ? 'Which shops do you mean?'
-    : near.length > 0 && `${names} nothing for this question: ${optionLine(near)}.`
-  return way ? askForName(turn, thing, `${notInLedger(thing)} ${way}`) : null
+  const text = `${notInLedger(thing)} ${names} nothing for this question: ${optionLine(near)}.`
+  return askForName(turn, thing, text)
 }
-
-const kindOfShop = words(
-  'stores?|shops?|stations?|markets?|places?|restaurants?|supermarkets?|kiosks?|malls?|cinemas?|hotels?',
-)
 
 const kindOfDay = whole(
   '(the)? (weekends?|weekdays?|(mon|tues|wednes|thurs|fri|satur|sun)days|mornings?|evenings?|nights?)',

@@ -29,13 +29,8 @@ const asksAboutIt = new RegExp(
   'i',
 )
 
-const asksWhyCharged =
-  /^\s*(?:why|what(?=.* for[\s?.!]*$)) (?:did|does|do|has|have|is|are) (?<name>(?!(?:i|we|you|they|it)\b)\S.*?) (?:charg(?:e|ed|ing)|bill(?:ed|ing)?) (?:me|us)(?: for)?[\s?.!]*$/i
-
 function aboutMerchant({ question, last, plan, context }: Turn): Answer | null {
-  const asked =
-    asksWhatItIs.exec(question) ??
-    (last?.query ? null : (asksWhyCharged.exec(question) ?? asksAboutIt.exec(question)))
+  const asked = asksWhatItIs.exec(question) ?? (last?.query ? null : asksAboutIt.exec(question))
   const name = asked?.groups?.name
   // Behind a figure "Costco" and "what's Costco?" ask for the same of that shop.
   if (name === undefined && last?.query) return null

@@ -102,7 +102,6 @@ const leftAfter = [
   `\\b(?:left|remains?|remaining|have|over|stays?)\\b(?: over| money| cash| left| there)*${inSource} (?:after|once|when) ${toCome}[\\s?.!]*$`,
   `\\bafter ${toCome},? (?:how much|what)(?:['’]?s| is| would be| will be| do (?:i|we) have)?(?: left)?${inSource}[\\s?.!]*$`,
 ].map((wording) => new RegExp(wording, 'i'))
-const severalBills = words('(bills|subscriptions|charges|payments|direct debits|standing orders)')
 
 /** "Do I have enough for the rent?", "what is left after those bills?": what is in the accounts less what still comes. */
 function coversBills(turn: Turn): Answer | null {
@@ -115,7 +114,7 @@ function coversBills(turn: Turn): Answer | null {
   const { bills = 'that', source, account } = found
   const isTold = last?.told?.about === 'coming' && pointing.test(bills)
   // What was left of the pay after the rent is another question.
-  const isOfBills = isTold || isEnough || source !== undefined || severalBills.test(bills)
+  const isOfBills = isTold || isEnough || source !== undefined
   if (!isOfBills && last?.query?.metric !== 'balance') return null
   const { explicit, period } = timeIn(said, plan)
   if (explicit && periodRange(period).to < context.todayIso) return null
@@ -188,14 +187,11 @@ const isHeld = words(
 const asksToSpend = words(canSpend)
 const pointing = words('that|this(?! month)|it|both(?! \\S+ )|them|those')
 const onlyPointing = whole('that|this|it|both|them|those|these|all of (it|that|them|those|this)')
-const restOfMonth = words('(for)? the rest of (the|this) month')
 const willBe = words("will|i'll|we'll|would|going to|gonna|is|do (i|we) have")
 const stays = words('end up with|left|remains?|remaining|have|enough|be (left)? (in|on) (my|our|the)')
 const otherAims = words(
   'usually|normally|on average|each|every|did|was|were|how long|budgets?|plan|planned|targets?|spend|spent|cost|pay for',
 )
-
-const untilFirst = words('(until|till|til|through) the (1st|first)(?! (of|week|day))')
 
 /** "What would be left at the end of the month if I buy a sofa for $900?" */
 const supposing =
@@ -212,11 +208,12 @@ function untilThen(turn: Turn): Answer | null {
   if (/\d/.test(said) && asksToSpend.test(said)) return null
   const isUntilPay = (isEnough || isHeld.test(said)) && looksToPayday(turn)
   const [name] = formatMonthLabel(month).split(' ')
-  const isUntilEnd =
-    restOfMonth.test(said) ||
-    untilFirst.test(said) ||
-    new RegExp(`\\bend of (?:the |this )?(?:month|${name})\\b|\\bmonth['’]?s end\\b`, 'i').test(said)
-  if (!isUntilPay && !(isUntilEnd && willBe.test(said) && (isEnough || stays.test(said)))) return null
+  const untilEnd = new RegExp(
+    `\\b(?:end|rest) of (?:the |this )?(?:month|${name})\\b|\\bmonth['’]?s end\\b`,
+    'i',
+  )
+  if (!isUntilPay && !(untilEnd.test(said) && willBe.test(said) && (isEnough || stays.test(said))))
+    return null
   // "Is that enough for the rest of the month?" behind what is left for groceries
   if (last?.query && isPlan(last.query) && pointing.test(said)) {
     const eachDay = isSumOfPlan(last.query) ? allowance(turn, last.query) : null

@@ -1,9 +1,7 @@
 import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
 import { moneyStyle } from '../../../budget/money/money-style.ts'
-import { lastText } from '../../host/continuing.ts'
 import { readAccountNamed } from '../../reader/account-names.ts'
 import { asksOtherCurrency } from '../../reader/asked-currency.ts'
-import { contentWords } from '../../reader/content-words.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
 import { asksBeforeTax } from '../../reader/fact-patterns.ts'
 import { readPeriod } from '../../reader/period.ts'
@@ -19,7 +17,7 @@ import type { Answer, TurnState } from '../turn-records.ts'
 /** Turns away what no ledger can hold, before a reader makes a figure of it. */
 export const outOfReach: Stage = {
   name: 'outOfReach',
-  steps: [pastedRows, futureMonth, futureFigure, otherPeople, otherCurrency, notHeld, notBought, sameAgain],
+  steps: [pastedRows, futureMonth, futureFigure, otherPeople, otherCurrency, notHeld, notBought],
 }
 
 // A date or an amount, and a name.
@@ -122,6 +120,8 @@ function otherCurrency(turn: Turn): Answer | null {
   return { path: 'clarify', text, state: withoutFigure(turn) ?? turn.last }
 }
 
+const pointing = words('it|that|they|them|this')
+
 function notHeld(turn: Turn): Answer | null {
   const { question, last, plan } = turn
   const told = last?.query?.metric === 'balance' ? accountsIn(last.query, turn) : []
@@ -194,20 +194,6 @@ function notBought(turn: Turn): Answer | null {
     turn,
     'Orvel cannot price something you have not bought: the ledger holds what has already happened. If you buy it, the charges will show up here.',
   )
-}
-
-const pointing = words('it|that|they|them|this')
-const asksFigure = words('how (much|many)|owe|owed|balance')
-
-/** "And what about it today?" behind one of these answers. */
-function sameAgain(turn: Turn): Answer | null {
-  const { question, history } = turn
-  const before = lastText(history, 'assistant')
-  const same = whatNoLedgerHolds.find(({ text }) => text === before)
-  if (!same || !pointing.test(question) || asksFigure.test(question)) return null
-  return question.trim().split(/\s+/).length <= 9 && contentWords(question).length === 0
-    ? refuse(turn, same.text)
-    : null
 }
 
 function refuse({ last }: Turn, text: string): Answer {

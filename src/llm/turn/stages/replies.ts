@@ -21,7 +21,7 @@ import type { Answer, ChatTurn, PendingChoice } from '../turn-records.ts'
 /** Hears what only has a meaning behind our own question, and words that point back at nothing. */
 export const replies: Stage = {
   name: 'replies',
-  steps: [pointsAtNothing, askedTime, askedName, noneOrAll],
+  steps: [pointsAtNothing, askedTime, askedName, severalOrAll],
 }
 
 const pointingWords = new Set(
@@ -61,9 +61,8 @@ const noAnswerBefore =
 function askedTime(turn: Turn): Promise<Reply> | null {
   const pending = openQuestion(turn)
   const reply = turn.question.replace(aroundName, '')
-  if (!pending || !isShort(reply) || contentWords(reply).length > 0) return null
+  if (pending?.kind !== 'month' || !isShort(reply) || contentWords(reply).length > 0) return null
   const token = wholeWords(pending.token)
-  if (pending.kind !== 'month' && !standsForTime(pending, token, turn)) return null
   const names = timeNames(reply.toLowerCase(), turn.plan)
   if (names.length === 0) return null
   const time = reply.slice(names[0].start, names.at(-1)!.end)
@@ -76,12 +75,6 @@ function askedTime(turn: Turn): Promise<Reply> | null {
 
 const yearNumber = /(?:19|20)\d\d/
 const startsWithDate = new RegExp(`^(?:${monthWordPattern}|${yearNumber.source})(?![a-z\\d])`, 'i')
-
-/** "In Smarch" can be a shop or a month, while no other time is named. */
-function standsForTime({ question }: PendingChoice, token: string, { plan }: Turn): boolean {
-  const rest = question.replace(new RegExp(`(?<=(?:in|during|since)\\s+)${token}`, 'iu'), '')
-  return rest !== question && !namesPeriod(rest, plan)
-}
 
 /** "My Visa" behind "Which one did you mean?", or "groceries" where nothing is called "grocs". */
 function askedName(turn: Turn): Promise<Reply> | null {
@@ -154,11 +147,10 @@ function historyBefore({ history }: Turn, { context }: PendingChoice): ChatTurn[
   })
 }
 
-const no = whole('(no|nope|none|neither|nah)( (of them|of those|thanks|thank you))?[.!]*')
 const all = whole('(both|all|all three|each)( (of them|of those|of these|please))*[.!]*')
 
-/** "Yes" to several options, "both" of them, and "no" to all. */
-function noneOrAll({ said, last, context }: Turn): Answer | null {
+/** "Yes" to several options, or "both" of them */
+function severalOrAll({ said, last, context }: Turn): Answer | null {
   const options = last?.pending?.options
   if (!options) return null
   if (all.test(said))
@@ -166,10 +158,7 @@ function noneOrAll({ said, last, context }: Turn): Answer | null {
       options.map(({ query }) => query),
       context,
     )
-  if (saysYes(said)) return { path: 'clarify', text: `Which one: ${optionLine(options)}?`, state: last }
-  if (!no.test(said)) return null
-  const { pending, ...rest } = last
-  return { path: 'clarify', text: 'Then please say it in other words.', state: { ...rest, declined: true } }
+  return saysYes(said) ? { path: 'clarify', text: `Which one: ${optionLine(options)}?`, state: last } : null
 }
 
 function answerAll(queries: Worksheet[], { runQuery }: Turn['context']): Answer {

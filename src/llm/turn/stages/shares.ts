@@ -1,4 +1,4 @@
-import { isMoneyIn, isTimeless, type Period } from '../../../budget/query/worksheet.ts'
+import { isTimeless, type Period } from '../../../budget/query/worksheet.ts'
 import { withoutAllTime } from '../../reader/all-time.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
 import { asksHowLongCashLasts } from '../../reader/fact-patterns.ts'
@@ -28,15 +28,7 @@ export const shares: Stage = {
   name: 'shares',
   // "How many months of spending do I have?" asks for no part of it.
   when: ({ question }) => !asksHowLongCashLasts(question),
-  steps: [
-    sameOfAnother,
-    supposedChange,
-    shareOfAll,
-    shareOfThing,
-    percentOfFigure,
-    daysOfSpending,
-    sumOfThings,
-  ],
+  steps: [sameOfAnother, supposedChange, partOrDays, sumOfThings],
 }
 
 function supposedChange(turn: Turn): Answer | null {
@@ -44,30 +36,13 @@ function supposedChange(turn: Turn): Answer | null {
   return asked && tellChange(asked, turn.question)
 }
 
-const shareOfThat =
-  /\b(percent(?:age)?|share|portion|fraction|proportion) of (?:that|it|this)(?= (?:goes|go|went)\b)/i
-
-function shareOfAll(turn: Turn): Answer | null {
-  const { last, question } = turn
-  // "What share of that goes to rent?" behind what came in
-  const isOfIncome = last?.query && isMoneyIn(last.query)
-  const asked = partTime(turn, isOfIncome ? question.replace(shareOfThat, '$1 of my income') : question)
-  return asked && tellShare(asked)
-}
-
-function shareOfThing(turn: Turn): Answer | null {
+/** What share something is, a percentage of it, or the days of spending. */
+function partOrDays(turn: Turn): Answer | null {
   const asked = partTime(turn)
-  return asked && (tellPart(asked) ?? tellShareOfThing(asked))
-}
-
-function percentOfFigure(turn: Turn): Answer | null {
-  const asked = partTime(turn)
-  return asked && tellPercent(asked)
-}
-
-function daysOfSpending(turn: Turn): Answer | null {
-  const asked = partTime(turn)
-  return asked && tellDays(asked)
+  return (
+    asked &&
+    (tellShare(asked) ?? tellPart(asked) ?? tellShareOfThing(asked) ?? tellPercent(asked) ?? tellDays(asked))
+  )
 }
 
 /** Null for a list of months, which are no one time. */
@@ -93,10 +68,7 @@ function sameOfAnother(turn: Turn): Answer | null {
   if (!before || !last.query) return null
   const text = question.replace(/[\s?.!]+$/, '')
   if (readShareQuestion(text) || readSupposedChange(text) || readPercentOfFigure(text)) return null
-  const rest = text
-    .replace(opening, '')
-    .replace(sameFigure, '')
-    .replace(/\s+(?:then|too|instead)$/i, '')
+  const rest = text.replace(opening, '').replace(sameFigure, '')
   if (rest === '' || rest.split(/\s+/).length > 5) return null
   // A balance has no time, and is found by that.
   const query = { ...last.query, period: before.period ?? last.query.period }

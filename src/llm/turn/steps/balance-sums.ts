@@ -5,7 +5,6 @@ import { moneyClaim } from '../../../budget/query/claims.ts'
 import type { ResultRow } from '../../../budget/query/query-records.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
-import { words } from '../../reader/wording.ts'
 import { checkReading } from '../../worksheet/reading-check.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import type { Turn } from '../turn.ts'
@@ -84,21 +83,6 @@ function balanceOf(phrase: string, { plan }: Turn): Worksheet | null {
   const { scope, accountKind, account, among } = worksheet
   const isNarrow = scope.kind === 'account' || accountKind || account || among?.kind === 'account'
   return isNarrow && checkReading(question, worksheet, plan).length === 0 ? worksheet : null
-}
-
-const payingOff = words(
-  '(if|after|once|when) (i|we)? (pay|paid|paying|clear|cleared|settle|settled) (\\S+ ){0,3}(off|it|them|all|everything|that)',
-  'less what (i|we) owe',
-)
-const staying = words('stays?|left|remains?|have|over')
-
-/** "What stays if I pay it all off?": what was told last, with the balances told before it. */
-export function afterPayingOff(turn: Turn): Answer | null {
-  if (!payingOff.test(turn.question) || !staying.test(turn.question)) return null
-  const told = turn.history.flatMap(({ state }) => (state?.query ? [state.query] : [])).toReversed()
-  const end = told.findIndex(({ metric }) => metric !== 'balance')
-  const balances = end < 0 ? told : told.slice(0, end)
-  return balances.length > 1 ? together(balances.slice(0, 2), turn) : null
 }
 
 /** The accounts of several balances in one. */

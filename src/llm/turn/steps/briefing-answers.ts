@@ -1,6 +1,6 @@
 import { addDays, monthOf, monthStart, monthsFromTo } from '../../../bridge/days.ts'
 import type { DoubledCharge } from '../../../budget/figures/briefing-charges.ts'
-import { formatMonthLabel, plainDayLabel } from '../../../budget/money/day-labels.ts'
+import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
 import { collectClaims } from '../../../budget/query/claims.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { asksForReason } from '../../reader/change-questions.ts'
@@ -9,7 +9,7 @@ import { readQuestionQuery } from '../../reader/read-question.ts'
 import { periodOf } from '../../reader/time-spans.ts'
 import { whole, words } from '../../reader/wording.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
-import { hasMoved, mostMoved, priceChanges, pricesOf } from '../../written/changed-prices.ts'
+import { hasMoved, priceChanges, pricesOf } from '../../written/changed-prices.ts'
 import {
   chargesPaid,
   comingCharges,
@@ -29,7 +29,7 @@ import {
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 import { briefingClaims } from './briefing-claims.ts'
-import { type BriefingQuestion, comingAsked, readBriefingQuestion } from './briefing-question.ts'
+import { type BriefingQuestion, comingAsked } from './briefing-question.ts'
 import { daysAhead, monthAsked, soon, timeBack } from './briefing-times.ts'
 import { joinAnswers } from './joined-answers.ts'
 import { lastWholeMonth, sumOf } from './thing-sums.ts'
@@ -191,8 +191,6 @@ function prices(turn: Turn, asked: BriefingQuestion): Answer | null {
     return briefingAnswer('prices', () => pricesOf(named.charges, way, asksForReason(text)))
   }
   const charges = named?.charges ?? turn.context.pricedCharges()
-  const most = /\bmost\b/.test(text) ? mostMoved(charges, way) : null
-  if (most) return briefingAnswer('prices', () => pricesOf([most], way, false))
   const time = timeBack(turn, asked, 365)
   return time && briefingAnswer('prices', () => priceChanges(charges, way, time))
 }
@@ -208,26 +206,8 @@ function paid(turn: Turn, asked: BriefingQuestion): Answer | null {
 /** "What's my next bill?" */
 const oneNext = /\bnext (?:\w+ )?(?:one|bill|charge|payment|renewal|subscription)\b|\b(?:is|comes) next\b/
 
-/** "What else comes out that week?" behind the day of one charge */
-const pointedDays = /\b(?:(?:in|on|during) )?(?:that|the same) (week|day)\b/i
-
 function coming(turn: Turn, asked: BriefingQuestion): Answer | null {
-  const told = turn.last?.told
-  const [said, unit] = (asked.times.length === 0 && pointedDays.exec(turn.said)) || []
-  if (said !== undefined) {
-    const charge = turn.context.pricedCharges().filter(({ merchant }) => told?.names.includes(merchant))
-    const [next] = charge.length === 1 ? dueBetween(charge, soon(turn), addDays(soon(turn), 400)) : []
-    const days = next
-      ? `${unit.toLowerCase() === 'week' ? 'in the week of' : 'on'} ${plainDayLabel(next.date)}`
-      : said
-    const dated = next ? readBriefingQuestion({ ...turn, said: turn.said.replace(said, days) }) : null
-    return dated?.subject === 'coming' && dated.times.length > 0
-      ? coming(turn, dated)
-      : { path: 'clarify', text: `Which ${unit} do you mean? Name its date.`, state: turn.last }
-  }
-  // "What other bills come next week?"
-  const others = turn.context.pricedCharges().filter(({ merchant }) => !told?.names.includes(merchant))
-  const tellComing = whatComes(turn, asked, told && /\bothers?\b/.test(asked.text) ? others : undefined)
+  const tellComing = whatComes(turn, asked)
   return tellComing && briefingAnswer('coming', tellComing)
 }
 

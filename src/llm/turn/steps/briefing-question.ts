@@ -7,7 +7,6 @@ import { type MonthSubject, readMonthSubject } from '../../reader/month-question
 import { joinerOf, type TimeName, timeNames } from '../../reader/time-names.ts'
 import { days, firstDay, lastDay, type TimeSpan } from '../../reader/time-spans.ts'
 import { words } from '../../reader/wording.ts'
-import { accountOf } from '../../worksheet/with-thing.ts'
 import type { Turn } from '../turn.ts'
 import { timesTold } from './briefing-times.ts'
 import { chargesTold, type NamedCharges, namedIn, withoutPlaces } from './charges-meant.ts'
@@ -56,8 +55,6 @@ export function readBriefingQuestion(turn: Turn): BriefingQuestion | null {
   if (subject === 'prices' && times.length > 1) return null
   if (!ofCharges.has(subject)) return found ? null : { subject, text, times, named: null }
   if (!found && !told && pointsAtCharge.test(rest)) return null
-  // "What's left to pay on it?" behind a card is what is owed there.
-  if (last?.query && accountOf(last.query) !== undefined && onIt.test(text)) return null
   const named = found ?? (told && { shops: told.map(({ merchant }) => merchant), charges: told })
   // What does not repeat has no price and no date to come.
   if (named?.charges.length === 0 && subject !== 'doubled') return null
@@ -71,8 +68,6 @@ function isOfOther({ last }: Turn): boolean {
 /** "And how was March?" behind an answer on coffee is about coffee. */
 const howWas =
   /^\W*(?:(?:and|so|but|ok|okay|then)\W+)*(?:how (?:was|is|were|are)|(?:was|is|were|are)\W+(?:(?:a|an|about|quite|pretty)\W+)*(?:normal|unusual|usual|typical|average|ordinary))(?:\W+(?:one|month))?\W*$/
-
-const onIt = words('on (it|that|that card)')
 
 const otherBills = /\bothers?\b(?= (?:\w+ )?(?:bills?|charges?|payments?|subscriptions?)\b)/g
 
@@ -112,7 +107,6 @@ function fromToday({ plan, context }: Turn): PlanContext {
 const lookingAhead = 'will be '
 
 const opener = /^\W*(?:(?:and|so|ok|okay|but|what about|how about|what of|in|for|then)\s+)+/
-const untilEnd = /\b(?:until|till|til|by|before|through|to|at) (?:the )?end of (?:(?:the|this) )?month\b/
 const besideNames = /\b(?:and|so|ok|okay|but|what|how|about|of|in|for|then|the|my|our|during|on)\b/g
 
 /** "And in April?", "and Spotify?": the subject that was told, of another month or another charge. */
@@ -122,10 +116,8 @@ export function readSameOfOther(turn: Turn, subject: MonthSubject): BriefingQues
   const times = subject === 'coming' ? timesAhead(turn, text, toldAhead(turn)) : timeNames(text, turn.plan)
   const withoutTime = without(text, times)
   const named = ofCharges.has(subject) ? namedIn(withoutTime, turn) : null
-  // A month that runs is told by its end, and has no other name here.
-  const toEnd = subject === 'coming' ? withoutTime.replace(untilEnd, ' ') : withoutTime
-  const isOther = named ? named.charges.length > 0 : times.length > 0 || toEnd !== withoutTime
-  if (!isOther || /[\p{L}\p{N}]/u.test((named?.rest ?? toEnd).replace(besideNames, ' '))) return null
+  const isOther = named ? named.charges.length > 0 : times.length > 0
+  if (!isOther || /[\p{L}\p{N}]/u.test((named?.rest ?? withoutTime).replace(besideNames, ' '))) return null
   return { subject, text, times, named }
 }
 

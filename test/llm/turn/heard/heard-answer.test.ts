@@ -3,6 +3,8 @@ import { test } from 'node:test'
 import { ledgerDb } from '../../../../src/budget/ledger/ledger-file.ts'
 import type { Reading, ReadMessage } from '../../../../src/llm/host/message-reader.ts'
 import { answerChatTurn } from '../../../../src/llm/turn/answer-turn.ts'
+import { readWithModel } from '../../../../src/llm/turn/heard/found-answers.ts'
+import { createTurn } from '../../../../src/llm/turn/turn.ts'
 import type { ChatAnswer, ChatTurn } from '../../../../src/llm/turn/turn-records.ts'
 import { openHousehold } from '../../../budget/query/household.ts'
 import { rulesContext } from '../../rules-context.ts'
@@ -55,6 +57,21 @@ test('what a message wants is answered, whatever is said around it', async () =>
   match(text, /^You spent \$\S+ at Green Basket/)
 })
 
+/** The first of the plain questions that a message is taken for, behind others. */
+async function plainQuestion(readMessage: ReadMessage, ...messages: string[]): Promise<string | undefined> {
+  const context = { ...rulesContext(), readMessage: null }
+  let history: ChatTurn[] = []
+  for (const message of messages.slice(0, -1)) {
+    const { newTurns } = await answerChatTurn(context, history, message)
+    history = [...history, { role: 'user', text: message }, ...newTurns]
+  }
+  const turn = createTurn(context, history, messages.at(-1)!, async (question, before) => {
+    return { finished: await answerChatTurn(context, before, question) }
+  })
+  const { ways } = await readWithModel(turn, readMessage)
+  return ways.find(({ how }) => how === 'plain')?.question
+}
+
 test('a time beside one that was only asked about is reckoned from that', async () => {
   const read = readerOf({
     'They swear by it, whatever it came to at Green Basket last month.': {
@@ -64,12 +81,12 @@ test('a time beside one that was only asked about is reckoned from that', async 
       ...{ ask: 'spend', carries: ['thing', 'ask'], marked: '(the month before that)' },
     },
   })
-  const { text } = await converse(
+  const question = await plainQuestion(
     read,
     'They swear by it, whatever it came to at Green Basket last month.',
     'And whatever the month before that?',
   )
-  match(text, /^You spent \$143 at Green Basket in March 2026/)
+  equal(question, 'How much did I spend on Green Basket in March 2026?')
 })
 
 test('what stands beside a question lends it a time only when that is meant', async () => {
@@ -81,21 +98,21 @@ test('what stands beside a question lends it a time only when that is meant', as
     'Whatever did it come to in March?': { ask: 'spend', carries: ['thing'], marked: '(March)' },
   })
   const before = 'How much did I spend on coffee in April?'
-  for (const [message, answer] of [
+  for (const [message, question] of [
     [
       'I was at the dentist on Tuesday. And whatever at Green Basket?',
-      /^You spent \$144 at Green Basket in April 2026/,
+      'How much did I spend on Green Basket in April 2026?',
     ],
     [
       'We were in Rome in March. And whatever at Green Basket?',
-      /^You spent \$143 at Green Basket in March 2026/,
+      'How much did I spend on Green Basket in March 2026?',
     ],
     [
       'My doctor says it is too much. Whatever did it come to in March?',
-      /^You spent \$4\.50 on Coffee Shops in March 2026/,
+      'How much did I spend on Coffee Shops in March 2026?',
     ],
-  ] as const) {
-    match((await converse(read, before, message)).text, answer, message)
+  ]) {
+    equal(await plainQuestion(read, before, message), question, message)
   }
 })
 
@@ -106,23 +123,14 @@ test('whether something can be bought is told with what the ledger has on that p
 })
 
 test('what was named and cannot be looked up is no figure, but a question with something to press', async () => {
-  const read = readerOf({
-    'Whatever became of the zorblax money?': { ask: 'spend', marked: '[zorblax]' },
-    'And whatever became of it at Green Basket in the end, 17 of them?': {
-      ask: 'spend',
-      marked: '[Green Basket]',
-    },
-  })
-  const unknown = await converse(read, 'Whatever became of the zorblax money?')
-  equal(unknown.path, 'clarify')
-  equal(unknown.results, undefined)
-
-  const question = 'And whatever became of it at Green Basket in the end, 17 of them?'
+  const question = 'Whatever became of the zorblax money at the basket?'
+  const read = readerOf({ [question]: { ask: 'spend', sure: 0.5, marked: '[zorblax]' } })
   const offered = await converse(read, question)
-  equal(offered.text, 'I am not sure what you mean. Is it one of these?')
-  deepEqual(offered.followUps.slice(0, 1), ['How much did I spend on Green Basket?'])
+  equal(offered.path, 'clarify')
+  equal(offered.results, undefined)
+  match(offered.text, /called "zorblax"/)
   for (const reply of [offered.followUps[0], 'the first one']) {
-    match((await converse(read, question, reply)).text, /^You spent \$\S+ at Green Basket/)
+    equal((await converse(read, question, reply)).path, 'query')
   }
 })
 

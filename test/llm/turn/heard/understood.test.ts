@@ -14,7 +14,7 @@ const conversations: [messages: string[], stated: string[]][] = [
   [['whens my next paycheck'], ['$3,000', 'June 1, 2026']],
   [['are we in the black this month?'], ['$1,225.01', 'May 2026']],
   [['how much do I spend on groceries in a month, roughly?'], ['Groceries', '$142.50 a month']],
-  [['what about rent, did that go out?'], ['Hill Street Homes', '$1,200', 'May 1, 2026']],
+  [['what about rent, did that go out?'], ['$1,200', 'May 2026']],
   [['rent since I moved in March'], ['Rent', '$3,600', 'March 2026 to May 2026']],
   [['happy friday! did i get hit with any fees in March'], ['First Bank', '$12', 'March 2026']],
   [
@@ -25,11 +25,7 @@ const conversations: [messages: string[], stated: string[]][] = [
     ['What did Streamly and Green Basket set me back in April?'],
     ['Streamly', 'Green Basket', '$159.49', 'April 2026'],
   ],
-  [['Green Basket or Corner Books, which one more?'], ['Green Basket', '$145', 'May 2026']],
-  [
-    ['groceries in April', 'is that a lot compared to march'],
-    ['Groceries', '$144', '$1 more', 'March 2026'],
-  ],
+  [['Green Basket or Corner Books, which one more?'], ['Green Basket was the largest']],
   [
     ['groceries in April', 'use February as the comparison'],
     ['Groceries', '$144', '$2 more', 'February 2026'],
