@@ -17,7 +17,7 @@ import { trustIn } from './trust.ts'
 
 /** The rules' own answer is told at once above the first, and the likeliest of all that there are above the second. */
 const sureAtOnce = 0.9
-const sureEnough = 0.65
+const sureEnough = 0.7
 /** Of answers that are as likely, the one that was found first says it most plainly. */
 const alike = 0.05
 
@@ -50,7 +50,7 @@ export async function heardAnswer(
   const most = Math.max(0, ...weighed.map(({ trust }) => trust))
   const best = weighed.find(({ trust }) => trust >= most - alike)
   if (best && most > sureEnough) {
-    const { answer, ways } = (ask.is !== 'list' && figureAlone(best, weighed)) || best
+    const { answer, ways } = (ask.is === 'spend' && figureAlone(best, weighed)) || best
     return answer === own ? own : heardAs(ways[0].question, answer)
   }
   if (asksBack(turn, own)) return own
