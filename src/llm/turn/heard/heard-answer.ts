@@ -17,7 +17,7 @@ import { trustIn } from './trust.ts'
 
 /** The rules' own answer is told at once above the first, and the likeliest of all that there are above the second. */
 const sureAtOnce = 0.9
-const sureEnough = 0.7
+const sureEnough = 0.65
 /** Of answers that are as likely, the one that was found first says it most plainly. */
 const alike = 0.05
 
