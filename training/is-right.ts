@@ -4,6 +4,8 @@ export type Right = {
   figures?: string[]
   names?: string[]
   not?: string[]
+  /** How the answer begins, where it is known to the letter. */
+  text?: string
 }
 
 /** What a person asked, and the replies that are right. */
@@ -78,9 +80,10 @@ function moneyIn(text: string): Money[] {
   }))
 }
 
-function fits({ kind, figures = [], names = [], not = [] }: Right, said: Said): boolean {
+function fits({ kind, figures = [], names = [], not = [], text = '' }: Right, said: Said): boolean {
   if ((kind === 'asks back' && !said.asks) || (kind === 'declines' && !said.declines)) return false
   return (
+    said.plain.startsWith(text) &&
     figures.every((figure) => figure.split('|').some((one) => hasFigure(said, one))) &&
     names.every((name) => hasName(said.plain, name)) &&
     !not.some((name) => hasName(said.plain, name))

@@ -13,7 +13,7 @@ import torch.nn as nn
 import torch.nn.functional as F
 
 SEEN_AT_LEAST = 15
-HIDDEN = 96
+HIDDEN = 192
 
 
 def gathered(files):

@@ -33,6 +33,11 @@ const rewordings: readonly (readonly [said: RegExp, plain: string])[] = [
     /\b(?:what|how (?:much|high))(?: (?:do|does|is|would)|['’]?s) (?:my|our|an?|the) (?:average|typical|usual|normal|regular) month(?: like| (?:look like|cost|come to)(?: (?:for )?(?:me|us))?)?(?=[\s?.!]*$)/i,
     'how much do I spend per month on average',
   ],
+  // What is spent in any month is an average.
+  [
+    /(?<=\S) in (?:a|any) (?:normal |typical |usual )?month(?:[\s,]+(?:roughly|usually|normally|about|on average))?(?=[\s?.!]*$)/i,
+    ' per month on average',
+  ],
   // They are taken off all that was spent.
   [
     /(?<=\S\s+\S+)[\s,]+(?:(?:including|incl\.?|counting|net of|after) (?:(?:the|any|my|all) )*refunds?|(?:with )?refunds included)\b/i,

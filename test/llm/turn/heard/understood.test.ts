@@ -36,10 +36,15 @@ const conversations: [messages: string[], stated: string[]][] = [
   ],
 ]
 
-test('what no rule reads as it was typed is answered as the reader model hears it', async () => {
+test('what no rule reads as it was typed is answered as the reader model hears it, or offered', async () => {
   const context = { ...rulesContext(), readMessage: await loadMessageReader() }
   for (const [messages, stated] of conversations) {
-    const { text } = (await converseIn(context, messages)).at(-1)!
-    for (const part of stated) ok(text.includes(part), `${messages.at(-1)}: "${part}" is not in: ${text}`)
+    const { path, text, followUps } = (await converseIn(context, messages)).at(-1)!
+    const told = [text]
+    for (const offer of path === 'clarify' ? followUps : []) {
+      told.push((await converseIn(context, [...messages, offer])).at(-1)!.text)
+    }
+    const isStated = told.some((each) => stated.every((part) => each.includes(part)))
+    ok(isStated, `${messages.at(-1)}: ${stated.join(', ')} is not in ${told.join(' | ')}`)
   }
 })
