@@ -12,6 +12,8 @@ const moving =
 /** What people type, and the same in the words that the readers know: only what neither they nor the reader model understand. */
 const rewordings: readonly (readonly [said: RegExp, plain: string])[] = [
   [/(?<=\b(?:what|how|when|where|who|that|it|i|we|they))['’]ll\b/gi, ' will'],
+  [/\b(?:when|what)(?:['’]?s| is) (?:(?:my|the|our) )?(?:next )?pay ?day\b/i, 'when is my next paycheck'],
+  [/\bpay ?day\b(?! loan)/i, 'paycheck'],
   [/(?<=\b(?:i|we) )managed? to (?=(?:keep|save|put)\b)/i, ''],
   // "What did coffee come to for the year?"
   [

@@ -31,6 +31,8 @@ export async function heardAnswer(
   read: ReadMessage,
   answerByRules: AnswerByRules,
 ): Promise<ChatAnswer> {
+  // What the ledger cannot hold is no matter of wording.
+  if (own.trail.at(-1)?.startsWith('outOfReach')) return own
   const { typed } = turn
   const { heard, message, ways: others } = await readWithModel(turn, read)
   const typedAlone = { answer: own, ways: [{ how: 'typed' as const, question: typed }] }
