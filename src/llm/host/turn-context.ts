@@ -42,7 +42,7 @@ export function turnContext(carry: (month: string) => unknown = carryPlans): Cha
     },
     budgetFactsFor(month = planContext().screenMonth) {
       readyPlan(month)
-      return chatFacts(month)
+      return keptFacts(month)
     },
     monthMoves,
     briefing(month) {
@@ -78,6 +78,8 @@ function asksPlan(worksheet: Worksheet): boolean {
   return isPlan(worksheet) || worksheet.compare === 'plan'
 }
 
+// One message may be put to the rules in half a dozen ways.
+const keptFacts = keptForLedger(chatFacts)
 // Both go through all rows.
 const keptSummary = keptForLedger(ledgerSummary)
 const keptCurrencies = keptForLedger(otherCurrencySummary)
