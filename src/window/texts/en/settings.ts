@@ -65,7 +65,7 @@ export const settings = {
     label: 'Understanding questions',
     toggle: 'Better understanding',
     explain:
-      'On by default. Orvel reads questions by fixed rules. Where they do not understand one, a small model that ships with Orvel finds out what is asked, and the rules try again. When it is not sure, Orvel offers questions to choose from. Every figure still comes from your ledger. The model runs on this machine: nothing is downloaded for it, and nothing leaves the machine. It takes about 250 MB of memory, and most of that is free again when you turn it off.',
+      'On by default. Orvel answers questions by fixed rules. A small model that ships with Orvel also reads each question, puts it into plainer words where that helps, and checks which answer fits. When none is sure enough, Orvel offers questions to choose from. Every figure still comes from your ledger. The model runs on this machine: nothing is downloaded for it, and nothing leaves the machine. It takes about 250 MB of memory, and most of that is free again when you turn it off.',
     loading: 'Loading the model…',
     ready: 'The model is loaded.',
     error:
