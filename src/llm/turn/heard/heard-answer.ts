@@ -17,7 +17,7 @@ import { trustIn } from './trust.ts'
 
 /** The rules' own answer is told at once above the first, and the likeliest of all that there are above the second. */
 const sureAtOnce = 0.9
-const sureEnough = 0.65
+const sureEnough = 0.7
 /** Of answers that are as likely, the one that was found first says it most plainly. */
 const alike = 0.05
 
@@ -31,9 +31,9 @@ export async function heardAnswer(
   read: ReadMessage,
   answerByRules: AnswerByRules,
 ): Promise<ChatAnswer> {
-  // What the ledger cannot hold is no matter of wording.
-  if (own.trail.at(-1)?.startsWith('outOfReach')) return own
   const { typed } = turn
+  // What the ledger cannot hold is no matter of wording, and "???" has none.
+  if (own.trail.at(-1)?.startsWith('outOfReach') || !/[\p{L}\d]/u.test(typed)) return own
   const { heard, message, ways: others } = await readWithModel(turn, read)
   const typedAlone = { answer: own, ways: [{ how: 'typed' as const, question: typed }] }
   if (own.path !== 'clarify' && trustIn(signsOf(message, typedAlone, 1)) > sureAtOnce) return own

@@ -61,8 +61,10 @@ function questionFor(ask: Ask, thing: string, { reading, said, time, other, amou
         : '',
   })
   const [start = '', ...rest] = parts ?? []
-  return start ? `${[start, ...rest].filter(Boolean).join(' ')}?` : ''
+  return start ? [start, ...rest].filter(Boolean).join(' ') + (isWish.test(start) ? '' : '?') : ''
 }
+
+const isWish = /^(?:Show|Spending)\b/
 
 /** What people call by the words of another ask. */
 function askInstead(ask: Ask, thing: string, said: string): Ask {
