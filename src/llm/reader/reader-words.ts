@@ -247,7 +247,3 @@ function inAnyCase(list: string): WordSet {
 /** "Which shop", "what store", as a part of larger patterns. */
 export const whichThing: string =
   '(?:which|what) (?!(?:do|did|does|have|has|had|can|could|should|would|will|was|were|are|is|if)\\b)\\w+'
-
-/** What follows a verb that means money only there: "how much did I use this month". */
-export const moneyUsed: string =
-  '(?= (?:for|on|in|at|this|last|until|till|by|per|an?|each|every|so far|already|yesterday|today)\\b|[\\s?.!]*$)'

@@ -178,13 +178,24 @@ export const rankings: readonly EditRule[] = [
             { op: 'metric', metric: 'spend' },
             { op: 'group', groupBy: 'category' },
           ]
-        : amongShops(told.query, ranking(groups!.end, told.query, 1, 'merchant'))
+        : [
+            // "Where does the most money go?" is about all of it, whatever was told.
+            ...(goesOut && /\bmoney\b/.test(text) ? [{ op: 'scope', scope: { kind: 'all' } } as const] : []),
+            ...amongShops(told.query, ranking(groups!.end, told.query, 1, 'merchant')),
+          ]
     },
   },
   {
     // "Which month was the lowest"
     says: words(`(which|what) (?<of>${groupWord}|card) (\\S+ ){0,5}?(?<end>${big}|${small})`),
-    edits: ({ told }, { groups }) => amongShops(told.query, ranking(groups!.end, told.query, 1, groups!.of)),
+    edits: ({ told }, { groups }) => {
+      const ranked = amongShops(told.query, ranking(groups!.end, told.query, 1, groups!.of))
+      // A shop is where money goes, not who pays.
+      const isOfIncome = isMoneyIn(told.query) || told.query.metric === 'net'
+      return isOfIncome && /^(?:shop|store)/.test(groups!.of)
+        ? [{ op: 'metric', metric: 'spend' }, ...ranked]
+        : ranked
+    },
   },
   {
     // "The biggest one", "the priciest ride"
