@@ -18,8 +18,6 @@ import { trustIn } from './trust.ts'
 /** The rules' own answer is told at once above the first, and the likeliest of all that there are above the second. */
 const sureAtOnce = 0.9
 const sureEnough = 0.7
-/** Of answers that are as likely, the one that was found first says it most plainly. */
-const alike = 0.05
 
 /**
  * Tells the likeliest answer to a message: `own` is what the rules made of it as it was typed. They are asked again in the
@@ -48,15 +46,15 @@ export async function heardAnswer(
   }
 
   const found = await findAnswers(typed, own, others, answerByRules)
-  const weighed = found.map((each) => ({ ...each, trust: trustIn(signsOf(message, each, found.length)) }))
-  const most = Math.max(0, ...weighed.map(({ trust }) => trust))
-  const best = weighed.find(({ trust }) => trust >= most - alike)
-  if (best && most > sureEnough) {
-    const { answer, ways } = (ask.is === 'spend' && figureAlone(best, weighed)) || best
+  const likeliest = found
+    .map((each) => ({ ...each, trust: trustIn(signsOf(message, each, found.length)) }))
+    .toSorted((one, other) => other.trust - one.trust)
+  const [best] = likeliest
+  if (best && best.trust > sureEnough) {
+    const { answer, ways } = (ask.is === 'spend' && figureAlone(best, likeliest)) || best
     return answer === own ? own : heardAs(ways[0].question, answer)
   }
   if (asksBack(turn, own)) return own
-  const likeliest = weighed.toSorted((one, other) => other.trust - one.trust)
   const offers = likeliest.flatMap(offerOf).slice(0, mostOffers)
   if (offers.length > 0) return askBack(turn, own, offers)
   // Where no rule has anything to say, what was understood beside a name that the ledger lacks can still be asked.

@@ -111,8 +111,7 @@ const alike = [
   'cash moved',
 ].map((group) => group.split(' '))
 
-function timeSigns({ reading, time, left }: Meant, query?: Worksheet) {
-  const isNamed = reading.spans.some(({ kind }) => kind === 'time')
+function timeSigns({ isTimed: isNamed, time, left }: Meant, query?: Worksheet) {
   const isMet = query !== undefined && timeWords(query.period) === time
   return {
     ...{ 'time named': isNamed, 'time met': isMet, 'named time met': isNamed && isMet },

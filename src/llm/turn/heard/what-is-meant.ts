@@ -26,6 +26,8 @@ export type Meant = {
   unknown: string[]
   near: string[]
   time: string
+  /** Whether a time was named, in whatever sentence, and not taken over. */
+  isTimed: boolean
   /** The time that it is set against. */
   other: string
   /** An amount by which a charge is known; empty without one. */
@@ -44,10 +46,10 @@ export async function whatIsMeant(
   const said = inFull(heard.asking.text)
   const reading = againstPlan(heard.asking.reading, said)
   const { known, unknown, things } = thingsIn(heard, talked, plan)
-  const { time, other, unread } = timesIn(heard, talked, told, plan)
+  const { time, isTimed, other, unread } = timesIn(heard, talked, told, plan)
   const amount = reading.ask.is === 'charge' ? amountIn(heard) : ''
   return {
-    ...{ reading, said, things, unknown, time, other, amount },
+    ...{ reading, said, things, unknown, time, isTimed, other, amount },
     near: unknown.length > 0 ? await namesNear(unknown[0], plan) : [],
     left: [
       ...unread,
@@ -174,7 +176,9 @@ function timesIn(heard: HeardMessage, talked: TalkedAbout | null, last: Told | n
   const { reading } = heard.asking
   const isCompared = reading.against.is === 'time'
   const own = spansOf(heard, 'time', talked === null)
-  const spans = own.length > 0 ? own : monthsBeside(heard, plan)
+  // "My papers for 2025: how much did I pay in that year?"
+  const beside = own.every(({ text }) => sameTime.test(text)) ? monthsBeside(heard, plan) : []
+  const spans = beside.length > 0 ? beside : own
   const times: string[] = []
   for (const { text } of spans) {
     // "March against the month before that" is reckoned from March.
@@ -190,6 +194,7 @@ function timesIn(heard: HeardMessage, talked: TalkedAbout | null, last: Told | n
   const isToldCompared = isCompared && first !== '' && second === '' && first !== toldTime
   return {
     time: isToldCompared ? before : first || before,
+    isTimed: spans.length > 0,
     other: isToldCompared ? first : isCompared ? second : '',
     unread: unread.map((span) => span.text),
   }
