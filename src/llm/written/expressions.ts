@@ -29,6 +29,8 @@ const wordsOfSigns: readonly [RegExp, string][] = [
     '',
   ],
   [/^(?:divide|split) ([MN]) (?:by|into) ([MNW])$/, '$1/$2'],
+  [/^multiply ([MN]) (?:by|with) ([MN])$/, '$1*$2'],
+  [/^add ([MN]) (?:and|to) ([MN])$/, '$1+$2'],
   [/\b(?:multiplied by|times)\b|×/g, '*'],
   [/\bdivided by\b|÷/g, '/'],
   [/\b(?:plus|added to)\b/g, '+'],
