@@ -28,7 +28,9 @@ fs.mkdirSync(folder, { recursive: true })
 const processes = households.flatMap((name) => {
   return Array.from({ length: parts }, (_, part) => fork(import.meta.filename, [folder, name, String(part)]))
 })
-await Promise.all(processes.map((each) => once(each, 'exit')))
+const codes = await Promise.all(processes.map(async (each) => (await once(each, 'exit'))[0]))
+// With a part of the conversations missing, the weights would be others.
+if (codes.some((code) => code !== 0)) process.exit(1)
 
 async function gather(household: string, part: number): Promise<void> {
   await openHousehold(household)

@@ -57,6 +57,10 @@ export async function answerChatTurn(
           return own
         })
       : own
+  // Nothing to tell and nothing to offer: what is left is the chat model.
+  if (readMessage && context.model && answer === own && own.trail.at(-1)?.startsWith('nothingRead')) {
+    return answerChatTurn({ ...context, readMessage: undefined }, history, message, undefined, form)
+  }
   return hasFigures(answer) ? { ...answer, leftOut: currencies.map(({ currency }) => currency) } : answer
 }
 

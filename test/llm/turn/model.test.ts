@@ -1,5 +1,6 @@
 import { equal, match } from 'node:assert/strict'
 import { test } from 'node:test'
+import type { ReadMessage } from '../../../src/llm/host/message-reader.ts'
 import { answerChatTurn } from '../../../src/llm/turn/answer-turn.ts'
 import type { WritingModel } from '../../../src/platform/model-runtime.ts'
 import { openHousehold } from '../../budget/query/household.ts'
@@ -61,4 +62,29 @@ test('a model made for this application speaks for itself, but for figures that 
   const said = async (...texts: string[]) => (await ask(strange, madeUpModel('orvel.gguf', ...texts))).text
   equal(await said('Nothing in your question names a shop.'), 'Nothing in your question names a shop.')
   match(await said('You spent $1,250 there.'), /^I would be guessing at that number/)
+})
+
+test('the chat model is asked once, and only where the reader model leaves nothing to tell or to offer', async () => {
+  const asked: string[] = []
+  const model: WritingModel = {
+    name: 'orvel.gguf',
+    countTokens: async () => 10,
+    async *write(prompt) {
+      asked.push(prompt)
+      yield 'Nothing in your question names a shop.'
+    },
+  }
+  const none = { is: '-', sure: 1 } as const
+  const readAs = (ask: 'spend' | 'talk'): ReadMessage => {
+    return async () => ({
+      ...{ ask: { is: ask, sure: 0.9 }, by: none, pick: none, against: none, change: none },
+      ...{ carries: [], spans: [] },
+    })
+  }
+  const answer = (ask: 'spend' | 'talk') =>
+    answerChatTurn({ ...rulesContext(), model, readMessage: readAs(ask) }, [], strange)
+  await answer('spend')
+  equal(asked.length, 0)
+  equal((await answer('talk')).text, 'Nothing in your question names a shop.')
+  equal(asked.length, 1)
 })

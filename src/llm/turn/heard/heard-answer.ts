@@ -118,16 +118,7 @@ function askBack({ last, typed }: Turn, own: ChatAnswer, offers: readonly Offer[
   // "The second" can only be told where all of them can be picked.
   const state = { ...(last ?? noFigure), ...(options.length === offers.length && { pending }) }
   return {
-    ...own,
-    ...{
-      path: 'clarify',
-      text,
-      tables: '',
-      results: undefined,
-      claims: undefined,
-      worksheet: undefined,
-      state,
-    },
+    ...{ path: 'clarify', text, tables: '', state, leftOut: [], trail: own.trail },
     followUps: offers.map(({ label }) => label),
     newTurns: [{ role: 'assistant', text, state }],
   }

@@ -22,19 +22,12 @@ export function waysToRead(
   meant: Meant,
 ): Way[] {
   const asking = heard.asking.text
-  const ways: Way[] = [
-    ...[...shorterMessages(message, heard, talked === null), asking].map((question) => {
-      return { how: 'shorter', question, history } as const
-    }),
-    ...(history.length > 0
-      ? [asking, message].map((question) => ({ how: 'alone', question, history: [] }) as const)
-      : []),
-    ...plainQuestions(meant)
-      .slice(0, 4)
-      .map((question) => ({ how: 'plain', question, history: [] }) as const),
-    ...variedQuestions(talked, meant).map((question) => {
-      return { how: 'varied', question, history: [] } as const
-    }),
+  const alone = history.length > 0 ? [asking, message] : []
+  const ways = [
+    ...each('shorter', [...shorterMessages(message, heard, talked === null), asking], history),
+    ...each('alone', alone),
+    ...each('plain', plainQuestions(meant).slice(0, 4)),
+    ...each('varied', variedQuestions(talked, meant)),
   ]
   const isKnown = new Set([keyOf({ question: message, history })])
   return ways.filter((way) => {
@@ -42,6 +35,10 @@ export function waysToRead(
     isKnown.add(keyOf(way))
     return isNew
   })
+}
+
+function each(how: Way['how'], questions: readonly string[], history: Way['history'] = []): Way[] {
+  return questions.map((question) => ({ how, question, history }))
 }
 
 function keyOf({ question, history }: Pick<Way, 'question' | 'history'>): string {

@@ -16,8 +16,10 @@ import type { Answer, ModelWork } from '../turn-records.ts'
 /** What no rule could read: the chat model chooses a look-up, and what it gave is told in our own words. */
 export const model: Stage = {
   name: 'model',
-  // A short message behind a figure is about that one, which no tool knows.
-  when: ({ context, said, last }) => context.model !== undefined && (!last?.query || opening.test(said)),
+  // It takes seconds, so the reader model comes first, and nothing that it puts into other words comes here. A short message
+  // behind a figure is about that one, which no tool knows.
+  when: ({ context: { model, readMessage }, said, last }) =>
+    model !== undefined && readMessage === undefined && (!last?.query || opening.test(said)),
   steps: [byModel],
 }
 
