@@ -65,7 +65,8 @@ function savedTurn(saved: unknown): ChatTurn[] {
   const role = (['user', 'assistant', 'tool'] as const).find((each) => each === saved.role)
   if (!role) return []
   const state = savedState(saved.state)
-  return [{ role, text: saved.text, ...(state && { state }) }]
+  const { text, offers } = saved
+  return [{ role, text, ...(state && { state }), ...(isTexts(offers) && { offers }) }]
 }
 
 function savedItem(saved: unknown): ChatItem[] {
@@ -85,7 +86,7 @@ function isPart(part: unknown): part is AnswerPart {
 function savedStats({ followUps, worksheet, toolCalls, ...rest }: Record<string, unknown>) {
   return {
     ...rest,
-    ...(isListOf(followUps, (each) => typeof each === 'string') && { followUps }),
+    ...(isTexts(followUps) && { followUps }),
     ...(isSummary(worksheet) && { worksheet }),
     toolCalls: Array.isArray(toolCalls) ? toolCalls.filter((call) => hasTexts(call, 'name')) : [],
   } as Extract<ChatItem, { type: 'model' }>['stats']
@@ -102,6 +103,10 @@ function isSummary(value: unknown): value is WorksheetSummary {
       (control) => hasTexts(control, 'key') && isListOf((control as { options: unknown }).options, isOption),
     )
   )
+}
+
+function isTexts(value: unknown): value is string[] {
+  return isListOf(value, (each) => typeof each === 'string')
 }
 
 function hasTexts(record: unknown, ...fields: string[]): boolean {

@@ -47,8 +47,11 @@ export async function answerChatTurn(
   const turn = createTurn(context, history, question, anew, form)
   const own = await checkedAnswer(turn, edit)
   const { readMessage } = context
+  // What was pressed is in the rules' own words, and means just that.
+  const isPressed =
+    edit !== undefined || own.trail.includes('pickedOption') || history.at(-1)?.offers?.includes(message)
   const answer =
-    readMessage && !edit && !own.trail.includes('pickedOption')
+    readMessage && !isPressed
       ? await heardAnswer(turn, own, readMessage, (question, history) =>
           answerChatTurn(byRules, history, question),
         ).catch((error) => {
@@ -61,7 +64,16 @@ export async function answerChatTurn(
   if (readMessage && context.model && answer === own && own.trail.at(-1)?.startsWith('nothingRead')) {
     return answerChatTurn({ ...context, readMessage: undefined }, history, message, undefined, form)
   }
-  return hasFigures(answer) ? { ...answer, leftOut: currencies.map(({ currency }) => currency) } : answer
+  const told = answer.followUps.length > 0 ? withOffers(answer) : answer
+  return hasFigures(told) ? { ...told, leftOut: currencies.map(({ currency }) => currency) } : told
+}
+
+function withOffers(answer: ChatAnswer): ChatAnswer {
+  const last = answer.newTurns.length - 1
+  const newTurns = answer.newTurns.map((turn, place) => {
+    return place === last ? { ...turn, offers: answer.followUps } : turn
+  })
+  return { ...answer, newTurns }
 }
 
 const longestQuestion = 1000

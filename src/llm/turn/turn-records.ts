@@ -61,7 +61,13 @@ export type ChatTurnContext = {
 }
 
 /** One turn of the conversation as the next one hears it. */
-export type ChatTurn = { role: 'user' | 'assistant' | 'tool'; text: string; state?: TurnState }
+export type ChatTurn = {
+  role: 'user' | 'assistant' | 'tool'
+  text: string
+  state?: TurnState
+  /** The questions that stood below an answer, to be pressed. */
+  offers?: string[]
+}
 
 /** What an answer leaves behind for the next question. Saved with the chat, so its names are a stored form. */
 export type TurnState = {

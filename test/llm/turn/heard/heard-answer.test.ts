@@ -153,3 +153,20 @@ test('that no balance is entered is told, and nothing else offered for it', asyn
   const read = readerOf({ [question]: { ask: 'balance' } })
   match((await converse(read, question)).text, /^No account balances are entered/)
 })
+
+test('a question that was offered is answered when it is pressed, and not weighed again', async () => {
+  const asked: string[] = []
+  const read = readerOf({})
+  const listening: ReadMessage = (text, ...rest) => {
+    asked.push(text)
+    return read(text, ...rest)
+  }
+  const context = { ...rulesContext(), readMessage: listening }
+  const question = 'How much did I spend on groceries in April?'
+  const first = await answerChatTurn(context, [], question)
+  const [offer] = first.followUps
+  asked.length = 0
+  const history: ChatTurn[] = [{ role: 'user', text: question }, ...first.newTurns]
+  equal((await answerChatTurn(context, history, offer)).path, 'query')
+  deepEqual(asked, [])
+})
