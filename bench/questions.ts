@@ -36,7 +36,7 @@ export async function questionLines(folder: string): Promise<Line[]> {
     name: 'a shop that the ledger lacks',
     limit,
     // Another one each time, or the answer would still be known.
-    run: () => askLedger(`How much did I spend at ${shopName(++shops).split(' ')[0]}?`, [], 'decline'),
+    run: () => askLedger(`How much did I spend at ${shopName(++shops).split(' ')[0]}?`, [], 'clarify'),
     bare() {},
   })
   return [...lines, lineOf('a shop that the ledger lacks', missing.time, textsGoal)]

@@ -50,8 +50,9 @@ async function gather(household: string, part: number): Promise<void> {
       const turn = createTurn(context, history, asked.ask, async (question, before) => {
         return { finished: await answerByRules(question, before) }
       })
-      const { message, ways } = await readWithModel(turn, read)
-      const found = await findAnswers(asked.ask, own, ways, answerByRules)
+      const heard = await readWithModel(turn, read)
+      const { message } = heard
+      const found = await findAnswers(turn, own, heard, answerByRules)
       const alone: Found = { answer: own, ways: [{ how: 'typed', question: asked.ask }] }
       const line = {
         writer,

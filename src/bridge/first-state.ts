@@ -3,10 +3,7 @@ import type { LlmState } from '../state/llm-state.ts'
 /** The application's state before anything has begun: what the main process starts with, and the page too. */
 export const firstState: Omit<LlmState, 'appVersion' | 'appMachine'> = {
   connected: false,
-  llama: { loaded: false },
   model: { loaded: false },
-  context: { loaded: false },
-  contextSequence: { loaded: false },
   rewriter: { enabled: true, status: 'off' },
   chatSession: {
     loaded: false,
@@ -14,6 +11,6 @@ export const firstState: Omit<LlmState, 'appVersion' | 'appMachine'> = {
     simplifiedChat: [],
     olderItems: 0,
     continuing: null,
-    draftPrompt: { prompt: '', completion: '' },
+    draftPrompt: '',
   },
 }

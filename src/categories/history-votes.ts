@@ -35,13 +35,13 @@ export function suggestCategories(merchants?: readonly string[] | null): Map<str
 }
 
 /**
- * How many rows of each merchant text stand under each category. One that waits for the person was only guessed. Every
- * import and preview asks for this.
+ * How many rows of each merchant text stand under each category. One that waits for the person was only guessed. The text
+ * is the bank's, as new rows have it, whatever the merchant was renamed to. Every import and preview asks for this.
  */
 function countFiledRows(merchants?: readonly string[] | null): Map<string, Map<number, number>> {
   const filed = ledgerDb()
     .prepare(
-      `SELECT coalesce(merchant, name), category_id FROM transactions
+      `SELECT coalesce(iif(key_source IS NULL, merchant, merchant_raw), name), category_id FROM transactions
        WHERE is_deleted = 0 AND needs_review = 0 AND category_id IS NOT NULL ORDER BY id`,
     )
     .raw()

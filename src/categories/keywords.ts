@@ -43,7 +43,12 @@ export function leafOfNamedShop(
   return isNearer ? category : null
 }
 
-type Classified = { category: string; isShop?: true }
+/** Whether a text says itself that its money was earned, as wages and pensions do. */
+export function namesEarnings(text: string): boolean {
+  return classified(text, 1).isEarned === true
+}
+
+type Classified = { category: string; isShop?: true; isEarned?: true }
 
 function classified(text: string, amount: number): Classified {
   return classifierOf(`${amount < 0 ? 'out' : 'in'} ${currentRegion().code}`)(text)
@@ -69,9 +74,10 @@ function classifier(directionAndCountry: string): (text: string) => Classified {
       .replace(/\b(?:tfr|tfer|trf|trsf)\b/gi, 'transfer')
     const plain = line.replace(misleading, '')
     const income = earned(line)
-    const leaf = income === undefined ? shop(line) : undefined
+    if (income !== undefined) return { category: income, isEarned: true }
+    const leaf = shop(line)
     if (leaf !== undefined) return { category: leaf, isShop: true }
-    return { category: income ?? fixedWord(plain) ?? keyword(plain) ?? 'Other' }
+    return { category: fixedWord(plain) ?? keyword(plain) ?? 'Other' }
   }, 5_000)
 }
 

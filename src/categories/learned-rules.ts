@@ -8,7 +8,7 @@ import { leafOfWords } from './leaf-of-words.ts'
 import { keySample, type RuleRow, readRuleRow, rowKey } from './row-merchant.ts'
 import { conditionsText, ruleMatchRow } from './rule-conditions.ts'
 import { type RuleRecord, ruleStage } from './rule-matching.ts'
-import { activeRulesInOrder, firstMatchingRule, removeRules } from './rules.ts'
+import { activeRulesInOrder, firstMatchingRule } from './rules.ts'
 
 const learnWindow = 3
 const learnAgreement = 2
@@ -17,26 +17,30 @@ const learnedPriority = 50
 
 /**
  * Learns from a row that the person filed, so that the merchant's next rows land in the same category. Nothing is
- * learned where a rule of the person's own or the words of the row already decide. Whoever has many rows reads the
- * person's rules once and hands them on.
+ * learned where one of the person's own rules or the words of the row already decide. The words do not where the row
+ * lay elsewhere before: the bank's label or the rows before it said more, and would again.
  */
-export function learnFromFiling(id: number, category: number, ownRules = activeOwnRules()): void {
+export function learnFromFiling(
+  id: number,
+  category: number,
+  categoryBefore: number | null,
+  ownRules: readonly RuleRecord[],
+): void {
   const row = readRuleRow(id)
   const key = row && rowKey(row)
   if (!key || isGenericMerchantText(row.merchant_raw ?? row.merchant ?? row.name)) return
   if (firstMatchingRule(ruleMatchRow(row), ownRules)) return
 
   const categoryId = leafCategoryId(category)!
-  const keywordsAgree = keywordCategoryOf(row) === categoryId
+  const isMoved = categoryBefore !== null && categoryBefore !== categoryId
   const conditions = conditionsText([{ op: 'key_is', value: key }])
   const learned = learnedRule(conditions)
   if (learned) {
     if (learned.category_id === categoryId) return
     const agreeing = recentFilings(key, learnWindow).filter((filed) => filed === categoryId)
     if (agreeing.length < learnAgreement) return
-    if (keywordsAgree) removeRules([learned.id])
-    else ledgerDb().prepare('UPDATE rules SET category_id = ? WHERE id = ?').run(categoryId, learned.id)
-  } else if (!keywordsAgree && countLearnedRules() < maxLearnedRules) {
+    ledgerDb().prepare('UPDATE rules SET category_id = ? WHERE id = ?').run(categoryId, learned.id)
+  } else if ((isMoved || keywordCategoryOf(row) !== categoryId) && countLearnedRules() < maxLearnedRules) {
     ledgerDb()
       .prepare(
         `INSERT INTO rules (rule_name, category_id, priority, is_active, source, conditions, normaliser_version,

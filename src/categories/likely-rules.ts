@@ -1,4 +1,4 @@
-import { descriptionWords } from '../budget/names/merchant-identity.ts'
+import { descriptionWords, isUnspaced } from '../budget/names/merchant-identity.ts'
 import { parseRuleConditions, type RuleMatchRow, type RuleStage } from './rule-conditions.ts'
 import { type RuleRecord, ruleStage } from './rule-matching.ts'
 
@@ -39,9 +39,13 @@ function rulesByWord(rules: readonly RuleRecord[]): Record<RuleStage, PlacesByWo
     const conditions = parseRuleConditions(rule)
     // A rule of an older version holds a pattern, which has no first word.
     if (!conditions) anywhere.push(place)
-    for (const text of conditions?.flatMap(({ value }) => value) ?? []) {
-      const word = firstWord(String(text))
-      byFirstWord.set(word, [...(byFirstWord.get(word) ?? []), place])
+    for (const { op, value } of conditions ?? []) {
+      for (const text of [value].flat()) {
+        const word = firstWord(String(text))
+        // It can stand inside a longer word.
+        if (op !== 'key_is' && isUnspaced(word)) anywhere.push(place)
+        else byFirstWord.set(word, [...(byFirstWord.get(word) ?? []), place])
+      }
     }
   }
   knownLists.set(rules, stages)

@@ -1,3 +1,4 @@
+import { categoryIdsByName } from '../budget/ledger/category-list.ts'
 import { writeAndPair } from '../budget/ledger/paired-write.ts'
 import { getTransaction } from '../budget/ledger/row-operations.ts'
 import { refiledRowType } from '../budget/ledger/row-type.ts'
@@ -13,10 +14,16 @@ import { recordFilings } from './filings.ts'
 /** What a person says about a transaction that they add. The rest follows from it. */
 export type AddedTransaction = Omit<NewTransaction, 'type' | 'source' | 'fingerprint'>
 
-/** Adds a transaction by hand and gives its id. */
+/**
+ * Adds a transaction by hand and gives its id. One that is still to be filed waits where an import puts it: without a
+ * category it would count nowhere.
+ */
 export function addTransaction(row: AddedTransaction): number {
-  const type = refiledRowType({ ...row, type: row.amount > 0 ? 'income' : 'expense' }, row.categoryId)
-  return writeAndPair(() => insertTransaction({ ...row, type, source: 'manual', fingerprint: null }))
+  const unfiled = row.needsReview ? categoryIdsByName().get('Other') : null
+  const categoryId = row.categoryId ?? unfiled ?? null
+  const type = refiledRowType({ ...row, type: row.amount > 0 ? 'income' : 'expense' }, categoryId)
+  const added = { ...row, categoryId, type, source: 'manual', fingerprint: null } as const
+  return writeAndPair(() => insertTransaction(added))
 }
 
 /** Changes a transaction and gives it as it is then, or null when there is none with this id. */

@@ -1,5 +1,5 @@
 import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
-import { getSetting, setSetting } from '../budget/ledger/settings.ts'
+import { getSetting, readJsonSetting, setSetting } from '../budget/ledger/settings.ts'
 import { todayIso } from '../budget/money/today.ts'
 import { renameInLastFiles } from '../import/file-accounts.ts'
 import { underNewName } from '../import/fingerprints.ts'
@@ -49,7 +49,7 @@ export function recordExchange({ connectionId, institution, accounts }: Exchange
   if (!isWhole) throw new Error('Orvel sent a new bank connection that could not be read.')
   return inLedgerTransaction(() => {
     const kept = connectionWithId(connectionId)?.accounts
-    const names = accountNamesForConnection(institution?.name, accounts, kept)
+    const names = withGivenNames(accountNamesForConnection(institution?.name, accounts, kept))
     ledgerDb()
       .prepare(
         `INSERT OR REPLACE INTO connected_items (connection_id, institution, accounts, created_at)
@@ -76,6 +76,8 @@ export function restartConnections(): void {
   ledgerDb().exec('UPDATE connected_items SET cursor = NULL, last_pulled_at = NULL')
   // All rows from now on came after them, also where the clock was ahead on the day of a link.
   for (const { connection_id: id } of listItems()) markRecorded(id)
+  // The settings were emptied, too.
+  setSetting(legacyNamesKey, '1')
 }
 
 /** When a connection was recorded, in the clock and form of the rows' `created_at`; null when that was lost. */
@@ -110,12 +112,17 @@ export function markPullComplete(id: string): void {
   setSetting(pullIncompleteKey(id), '0')
 }
 
+const legacyNamesKey = 'connected.legacy_names_done'
+
 /**
  * Gives accounts that an earlier version named in another way the present form, with all their rows, and gives how many
- * there were. One whose new name is taken keeps the old one.
+ * there were. One whose new name is taken keeps the old one. A ledger needs it once: what differs later is a name that
+ * the person gave.
  */
 export function renameLegacyAccountNames(): number {
+  if (getSetting(legacyNamesKey) === '1') return 0
   return inLedgerTransaction(() => {
+    setSetting(legacyNamesKey, '1')
     const connections = listItems()
     const wanted = new Map<string, Set<string>>()
     for (const { institution, accounts } of connections) {
@@ -141,7 +148,31 @@ export function renameLegacyAccountNames(): number {
 export function renameAccount(name: string, newName: string): void {
   if (name === newName || !isAccount(name)) return
   if (isAccount(newName)) throw new Error(`There is already an account called ${newName}.`)
-  inLedgerTransaction(() => moveToName(name, newName))
+  inLedgerTransaction(() => {
+    moveToName(name, newName)
+    // An account that had this name before is gone.
+    const others = [...readGivenNames()].filter(([, each]) => each !== newName)
+    const given = others.map(([before, each]) => [before, each === name ? newName : each])
+    setSetting(givenNamesKey, JSON.stringify(Object.fromEntries([...given, [name, newName]])))
+  })
+}
+
+const givenNamesKey = 'connected.given_names'
+
+/** The names that the person gave to accounts, by those that they had before. */
+function readGivenNames(): Map<string, string> {
+  return new Map(Object.entries(readJsonSetting<Record<string, string> | null>(givenNamesKey, null) ?? {}))
+}
+
+/** A bank that is linked again calls its accounts as it did first. In others, all that they hold would be there twice. */
+function withGivenNames(names: Record<string, string>): Record<string, string> {
+  const given = readGivenNames()
+  const taken = new Set(Object.values(names))
+  const found = Object.entries(names).map(([id, name]) => {
+    const own = given.get(name)
+    return [id, own !== undefined && !taken.has(own) && !isAccount(name) && isAccount(own) ? own : name]
+  })
+  return Object.fromEntries(found)
 }
 
 function moveToName(name: string, newName: string): void {

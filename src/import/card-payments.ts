@@ -16,7 +16,7 @@ const cardNames = wordPattern([
   ...['credit card', 'creditcard', 'credit crd', 'card ending', 'american express', 'amex', 'discover'],
   ...['capital one', 'citi card', 'citicard', 'applecard', 'apple card', 'barclaycard', 'kreditkarte*'],
   ...['american exp', 'mbna', 'vanquis', 'newday', 'mc pymt', 'mc pmt', 'visa pymt', 'visa pmt'],
-  ...['visa preauth', 'visa abrechnung', 'mastercard abrechnung'],
+  ...['visa preauth', 'visa abrechnung', 'mastercard abrechnung', 'citi autopay'],
   ...['jcb', 'カード', 'クレディセゾン', 'ジェーシービー', 'アメリカンエキスプレス'].map(plainKana),
 ])
 /** Their makers, whom one pays for nothing else: some banks write only that name. */

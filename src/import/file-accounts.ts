@@ -68,10 +68,11 @@ function accountTail(number: string): string {
 
 const lastFilesKey = 'import.accounts'
 
-/** The last file with a key: where it went, and whether it wrote purchases positive, as far as that is known. */
+/** The last file with a key: where it went, and how it wrote its purchases and its days, as far as that is known. */
 type LastFile = {
   account: string
   cardSigned?: boolean
+  dayFirst?: boolean
   /** Where others with this key went, the last first: some banks give the files of all accounts one name. */
   others?: string[]
   /** By account, what the last file stated that went there. */
@@ -108,20 +109,22 @@ function columnsIn(key: string): string[] {
 }
 
 /**
- * Remembers a file for the next one of its account. What it does not tell of its signs and its currency an earlier one
- * did.
+ * Remembers a file for the next one of its account. What it does not tell of its signs, its days and its currency an
+ * earlier one did.
  */
 export function rememberFile(
   { key }: FileAccount,
   account: string,
-  { cardSigned, currency }: { cardSigned: boolean | undefined; currency: string | null },
+  told: { cardSigned: boolean | undefined; dayFirst: boolean | undefined; currency: string | null },
 ): void {
+  const { currency } = told
   const files = lastFiles()
   const last = files.get(key)
   const others = last && [last.account, ...(last.others ?? [])].filter((other) => other !== account)
   files.set(key, {
     account,
-    cardSigned: cardSigned ?? last?.cardSigned,
+    cardSigned: told.cardSigned ?? last?.cardSigned,
+    dayFirst: told.dayFirst ?? last?.dayFirst,
     ...(others?.length && { others: [...new Set(others)] }),
     ...((currency || last?.currencies) && {
       currencies: { ...last?.currencies, ...(currency && { [account]: currency }) },

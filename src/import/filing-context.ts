@@ -1,6 +1,6 @@
-import { resolveCategory } from '../budget/names/taxonomy.ts'
+import { resolveCategory, takesOnlyRefunds } from '../budget/names/taxonomy.ts'
 import { type CategoryVote, suggestCategories } from '../categories/history-votes.ts'
-import { keywordLeaf, leafOfNamedShop } from '../categories/keywords.ts'
+import { keywordLeaf, leafOfNamedShop, namesEarnings } from '../categories/keywords.ts'
 import { transferLabels } from '../categories/label-words.ts'
 import { isBetweenPeople } from '../categories/leaf-of-words.ts'
 import { isRewardCredit } from '../categories/reward-credits.ts'
@@ -78,6 +78,8 @@ export function readFiling(
       if (!meant) return null
       const known = categories.byId.get(meant.id ?? categories.idsByName.get(meant.name) ?? -1)
       const isOnCard = cardAccounts.has(row.account)
+      const isChosen = format === 'orvel' || Object.hasOwn(options.categoryMap ?? {}, label)
+      if (known && !isChosen && !isOnCard && isEarnedFromShop(known, row)) return null
       if (known) return meant.isSettled ? known : nearerCategory(known, row, categories, isOnCard)
       if (!creates) return { id: null, name: meant.name }
       const group = groupOfLabel(labels.get(label)!, format, categories)
@@ -96,6 +98,14 @@ function findDearestPurchases(
       dearest.set(account, Math.max(dearest.get(account) ?? 0, -amount))
   }
   return dearest
+}
+
+/**
+ * Whether wages or a pension stand under what the employer or the office is else paid for. As a refund they would lower
+ * what was spent, and be no income.
+ */
+function isEarnedFromShop(category: Category, row: ImportRow): boolean {
+  return row.amount > 0 && takesOnlyRefunds(category) && !isRefund(row) && namesEarnings(wordsOf(row))
 }
 
 /** What the words of a row make of the category that its label stands for; null where they speak against it. */

@@ -18,11 +18,10 @@ export function importedRowType(
   if (fileSays) return fileSays
   if (filing.reward) return 'income'
   const feedSays = typeFromPfc(row.pfc, row.amount)
+  const type = category && typeInCategory(category)
   // The bank's service calls a mortgage a transfer too. Where the row has a category, that decides.
-  if (feedSays && (feedSays !== 'transfer' || !category || typeIn(category) === 'transfer')) return feedSays
-  if (category && filing.stated) return typeInStatedCategory(category, row.amount)
-
-  if (category && typeIn(category) === 'transfer') return 'transfer'
+  if (feedSays && (feedSays !== 'transfer' || !type || type === 'transfer')) return feedSays
+  if (type && (filing.stated || type === 'transfer' || row.amount <= 0)) return type
   // What comes in on a credit card and does not pay it was spent there before. The other export names its income.
   if (row.amount <= 0 || isOnCard || format === 'copilot') return 'expense'
   return category && takesOnlyRefunds(category) && isRefund(row) ? 'expense' : 'income'
@@ -34,12 +33,10 @@ function typeFromPfc(code: string | null, amount: number): TransactionType | nul
   return code === 'INCOME' && amount > 0 ? 'income' : null
 }
 
-/** The type of a row whose category is no guess: money that comes in where money is spent is a refund. */
-export function typeInStatedCategory(category: Category, amount: number): TransactionType {
-  const type = typeIn(category)
-  return type === 'income' && amount <= 0 ? 'expense' : type
-}
-
-function typeIn(category: Category): TransactionType {
+/**
+ * The type of a row whose category is no guess: money that comes in where money is spent is a refund, and what goes out
+ * where it is earned takes from that.
+ */
+export function typeInCategory(category: Category): TransactionType {
   return typeOfKind(category.kind)
 }

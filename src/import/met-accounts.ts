@@ -62,8 +62,11 @@ export function holdersAmong(
 ): [account: string, meeting: Meeting][] {
   return [...met]
     .filter(
-      ([, { held, rowsOnDays }]) =>
-        held.length >= 2 && (held.length >= rowsOnDays / 2 || coverTheirDays(held, rows)),
+      ([, { held, days, rowsOnDays }]) =>
+        held.length >= 2 &&
+        (haveSeveralNames(held)
+          ? held.length >= rowsOnDays / 2 || coverTheirDays(held, rows)
+          : held.length === rowsOnDays && (days.size >= 2 || held.length === rows.length)),
     )
     .sort(([, one], [, other]) => other.held.length - one.held.length)
 }
@@ -72,8 +75,12 @@ export function holdersAmong(
 function coverTheirDays(held: readonly ImportRow[], rows: readonly ImportRow[]): boolean {
   const { first, last } = dateRangeOf(held.map(({ date }) => date))!
   const between = rows.filter(({ date }) => first <= date && date <= last)
-  // Two people can take the same bus, every day.
-  return held.length >= between.length / 2 && new Set(held.map(({ name }) => name)).size >= 2
+  return held.length >= between.length / 2
+}
+
+/** Two people can take the same bus, every day, there and back. */
+export function haveSeveralNames(held: readonly ImportRow[]): boolean {
+  return held.some(({ name }) => name !== held[0].name)
 }
 
 /**

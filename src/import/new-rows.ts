@@ -1,6 +1,7 @@
 import { fingerprintCounter } from './fingerprints.ts'
 import type { ImportRow } from './import-records.ts'
 import { findHolders } from './met-accounts.ts'
+import { droppedFingerprint, earlierPurchases } from './pending-purchases.ts'
 import { type RowFromFile, storedRows } from './stored-rows.ts'
 import type { ExportFormat } from './table/table-records.ts'
 
@@ -12,12 +13,23 @@ export function countNewRows(
   account: string,
   fromFiles: readonly RowFromFile[],
 ): number {
-  const stored = storedRows(rows, format, account)
-  // So the first file of an account, however long, is not gone through for this.
-  if (stored.size === 0) return rows.length - (known?.size ?? 0)
   const holders = findHolders(rows, fromFiles)
+  const landing = rows.map((row) => {
+    const holder = holders.get(row)
+    return holder === undefined ? row : { ...row, account: holder }
+  })
+  const stored = storedRows(rows, format, account)
+  const earlierPurchase = earlierPurchases(landing)
   const fingerprintOf = fingerprintCounter()
-  const isStored = (row: ImportRow) =>
-    stored.has(fingerprintOf({ ...row, account: holders.get(row) ?? row.account }))
-  return rows.filter((row) => !isStored(row) && !known?.has(row)).length
+  const isStored = (row: ImportRow) => {
+    const fingerprint = fingerprintOf(row)
+    return stored.has(fingerprint) || (row.pending && stored.has(droppedFingerprint(fingerprint)))
+  }
+  return landing.filter(
+    (row, at) =>
+      !known?.has(rows[at]) &&
+      // So the first file of a ledger, however long, is not gone through for this.
+      !(stored.size > 0 && isStored(row)) &&
+      (row.split !== null || earlierPurchase(row) === null),
+  ).length
 }

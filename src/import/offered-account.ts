@@ -1,8 +1,9 @@
 import { otherCurrencyAccounts } from '../budget/ledger/account-currencies.ts'
+import { accountNames } from '../budget/ledger/accounts.ts'
 import { isMove, isOfOtherKind, isOtherSideOf, sharesPayee } from './account-kinds.ts'
 import { type FileAccount, isOfOtherFiles, lastFileLike, lastStatedCurrency } from './file-accounts.ts'
 import type { FeedOverlap, ImportRow } from './import-records.ts'
-import { holdersAmong, meetAccounts } from './met-accounts.ts'
+import { haveSeveralNames, holdersAmong, type Meeting, meetAccounts } from './met-accounts.ts'
 import { splitAccountName } from './split-accounts.ts'
 import type { RowFromFile } from './stored-rows.ts'
 import type { CurrencySplit } from './table/table-records.ts'
@@ -28,6 +29,8 @@ export function offerAccount(
   const possible = last ? [last.account, ...(last.others ?? [])].filter((name) => !isAnother(name)) : []
   const likely = possible.length > 1 ? possible.find((name) => sharesPayee(rows, name)) : undefined
   if (possible.length > 0) return { account: likely ?? possible[0] }
+  const ofNumber = accountNames().find((name) => tellSameNumber(name, file.name) && !isAnother(name))
+  if (ofNumber) return { account: ofNumber }
   const { currency } = file
   let account = currency && isInOtherCurrency(file.name) ? splitAccountName(file.name, currency) : file.name
   // Two banks, or two cards, can give files of one name, but not of one number.
@@ -47,9 +50,10 @@ export function offerAccount(
    */
   function isAnother(name: string): boolean {
     if (isInOtherCurrency(name)) return true
-    const { days, gaps, held } = met.get(name) ?? { days: new Set(), gaps: new Set(), held: [] }
+    const { days, gaps, held, rowsOnDays } = met.get(name) ?? notMet
     // Two people can pay the same fare on a day, but no file leaves out what its own account has between its days.
-    if (held.length > 0) return gaps.size > held.length
+    if (haveSeveralNames(held) || (held.length > 0 && held.length >= rowsOnDays / 2))
+      return gaps.size > held.length
     if (days.size >= 2 || gaps.size >= 3 || isOfOtherKind(rows, name)) return true
     // Money can also go to and fro between two others.
     return (
@@ -60,4 +64,18 @@ export function offerAccount(
       )
     )
   }
+}
+
+const notMet: Meeting = { days: new Set(), gaps: new Set(), rowsOnDays: 0, held: [] }
+
+/**
+ * Whether one name is the number that a statement tells, and the other has its last digits too: a table of the same
+ * account may tell them by the name of its file alone.
+ */
+function tellSameNumber(name: string, other: string): boolean {
+  const isNumberOf = (number: string, text: string) => {
+    const digits = /····(\d{4})$/.exec(number)?.[1]
+    return digits !== undefined && new RegExp(`${digits}(?!\\d)`).test(text)
+  }
+  return isNumberOf(name, other) || isNumberOf(other, name)
 }

@@ -75,11 +75,12 @@ export function hideDroppedPurchases(
       if (!ofAccount.some((row) => row.pending)) return dropped
       // The file can come after a newer one, which had some of its rows, and later ones, but not these.
       const before = bookedBefore(account, first, firstNewId)
-      const known = before.find(isListed)
       const newest = before.at(-1)
-      if (!known || !newest || newest.date <= last) return dropped
-      const outdated = pendingBetween(account, known.date, addDays(newest.date, -usuallyPending))
-      return [...dropped, ...outdated.filter((row) => row.id >= firstNewId && isListed(row))]
+      if (!newest || newest.date <= last) return dropped
+      const outdated = pendingBetween(account, first, addDays(newest.date, -usuallyPending)).filter(
+        (row) => row.id >= firstNewId && isListed(row) && wasCovered(row.date, ofAccount, before, isListed),
+      )
+      return [...dropped, ...outdated]
     },
   ).flat()
 
@@ -89,6 +90,27 @@ export function hideDroppedPurchases(
   )
   for (const { id, fingerprint } of gone) hide.run({ id, dropped: droppedFingerprint(fingerprint) })
   return gone.length
+}
+
+/**
+ * Whether the files before this one tell what was booked around a day: they have what it has last until then, and go on
+ * soon after. Between the files of other months there can be a gap.
+ */
+function wasCovered(
+  day: string,
+  ofAccount: readonly ImportRow[],
+  before: readonly StoredPurchase[],
+  isListed: (row: StoredPurchase) => boolean,
+): boolean {
+  const lastBooked = dateRangeOf(
+    ofAccount.filter((row) => !row.pending && row.date <= day).map(({ date }) => date),
+  )?.last
+  const next = before.find(({ date }) => date > day)
+  return (
+    next !== undefined &&
+    daysBetween(day, next.date) <= longestPending &&
+    before.some((row) => row.date === lastBooked && isListed(row))
+  )
 }
 
 type StoredPurchase = { id: number; date: string; account: string; fingerprint: string }

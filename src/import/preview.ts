@@ -35,8 +35,9 @@ export function analyzeCsv(text: string, fileName: string, options: ImportOption
   if (problem !== null) return { ...unreadAnalysis(table, file, 'generic', [problem]), headers: [] }
 
   // Not under the offered name: one that says "card" would turn the signs that the last file kept.
-  const lastCardSigned = lastFileLike(file)?.cardSigned
-  const bankTable = ownTable ?? analyseBankTable(table, file.name, { ...options, lastCardSigned })
+  const last = lastFileLike(file)
+  const lastOptions = { lastCardSigned: last?.cardSigned, lastDayFirst: last?.dayFirst }
+  const bankTable = ownTable ?? analyseBankTable(table, file.name, { ...options, ...lastOptions })
   const { headers, analysis } = bankTable
   const { mapping, format, dateOrder, dayFirst, cardSigned } = analysis
   const missing = missingColumns(mapping).map(readingTexts().missingColumn)

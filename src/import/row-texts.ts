@@ -1,5 +1,6 @@
 import { merchantNameFromDescription, shopBehindService } from './description-merchant.ts'
 import { stripFormulaGuard } from './formula-guard.ts'
+import { maskedCards } from './table/card-names.ts'
 import { cellAt } from './table/column-cells.ts'
 import { currencyFromCell } from './table/currency-cells.ts'
 import { isTextAmongTexts } from './table/spare-columns.ts'
@@ -100,8 +101,9 @@ const longestAccountLine = 200
 const accountShaped = /\d[\d -]{7,}\d|[A-Z]{2}\d{2}(?: ?[A-Z\d]{4}){2}/
 const ibanShaped = /[A-Z]{2}\d{2}(?: ?[A-Z\d]{4}){2,7}/g
 
-/** Whether a text is an account number with no more than a word or two around it. */
+/** Whether a text is the number of an account or a card with no more than a word or two around it. */
 function namesOnlyAccount(name: string): boolean {
-  if (name.length > longestAccountLine || !accountShaped.test(name)) return false
+  if (name.length > longestAccountLine) return false
+  if (!accountShaped.test(name) && maskedCards(name).length === 0) return false
   return (name.replace(ibanShaped, ' ').match(/\p{L}{2,}/gu)?.length ?? 0) <= 2
 }

@@ -6,7 +6,7 @@ import { merchantIdentity } from '../budget/names/merchant-identity.ts'
 import { firstMatchingRule } from '../categories/rules.ts'
 import { fileCategoryForRow, matchedRow } from './filing.ts'
 import { readFiling } from './filing-context.ts'
-import { importedRowType, typeInStatedCategory } from './filing-type.ts'
+import { importedRowType, typeInCategory } from './filing-type.ts'
 import { fingerprintCounter } from './fingerprints.ts'
 import type { ImportOptions, ImportRow } from './import-records.ts'
 import { droppedFingerprint, earlierPurchases } from './pending-purchases.ts'
@@ -120,7 +120,7 @@ export function createRowWriter(
     if (firstMatchingRule(matchedRow(row, identity), filing.rules)) return
     const categoryId = filing.fileCategory(row)?.id
     if (categoryId == null) return
-    const type = typeInStatedCategory(byId.get(categoryId)!, row.amount)
+    const type = typeInCategory(byId.get(categoryId)!)
     refile.run(categoryId, type, known.id)
     written.recategorised++
   }

@@ -1,5 +1,6 @@
 import { roundMoney } from '../budget/money/money-format.ts'
 import type { SummaryLine } from './import-records.ts'
+import { rowName } from './row-texts.ts'
 import { isKnownCurrencyCode } from './table/cell-amounts.ts'
 import { isDateLike, parseDate } from './table/cell-dates.ts'
 import { cellAt } from './table/column-cells.ts'
@@ -19,7 +20,7 @@ export function readSummaryLine(
   const description = cellAt(row, mapping.description)
   if (description !== '' && summaryLineKind(description) === null) return null
   const names = [description, cellAt(row, mapping.merchant)].filter((text) => text !== '')
-  const texts = names.length > 0 ? names : wordCells(row, analysis)
+  const texts = names.length > 0 ? names : labelCells(row, analysis)
   if (texts.length === 0) return null
   const kind = summaryLineKind(texts[0])
   if (kind === null || !texts.every((text) => summaryLineKind(text) !== null)) return null
@@ -48,6 +49,12 @@ export function isBareBalance(row: readonly string[], { headerless, rows: [heade
 const fieldsWithoutLabels: readonly ImportField[] = [
   ...(['amount', 'debit', 'credit', 'account', 'category', 'categoryGroup', 'status', 'sourceRef'] as const),
 ]
+
+/** What a row without a description says: what it would be called, where that alone tells a balance, or all its words. */
+function labelCells(row: readonly string[], analysis: TableAnalysis): string[] {
+  const name = rowName(row, analysis)
+  return summaryLineKind(name) === null ? wordCells(row, analysis) : [name]
+}
 
 /** The cells of a row without a description that hold words: the label of a total can stand in any column. */
 function wordCells(row: readonly string[], { mapping, flag }: TableAnalysis): string[] {

@@ -79,14 +79,13 @@ export function importCsv(
       const currency = statedFileCurrency(bankTable, previewCurrency(bankTable, tableRows, options), options)
       rememberFile(file, redirect(account), {
         cardSigned: cardSignsOf(usable, analysis, options),
+        dayFirst: ['iso', 'none'].includes(analysis.dateOrder) ? undefined : analysis.dayFirst,
         currency,
       })
     }
 
     const writer = createRowWriter(usable, analysis.format, account, cardAccounts, options)
-    // A part names its parent, which has to be there before it.
-    for (const row of fresh) if (row.split?.role !== 'part') writer.write(row)
-    for (const row of fresh) if (row.split?.role === 'part') writer.write(row)
+    for (const row of fresh.toSorted((one, other) => writingRank(one) - writingRank(other))) writer.write(row)
 
     const dropped =
       isOwnFile && analysis.format !== 'orvel' ? hideDroppedPurchases(fresh, writer.written.ids[0]) : 0
@@ -124,6 +123,14 @@ export function importCsv(
   })
 }
 
+/**
+ * A part names its parent, which has to be there before it. Of equal rows of a day the booked ones are numbered first:
+ * the next file can have them alone.
+ */
+function writingRank({ split, pending }: ImportRow): number {
+  return split?.role === 'part' ? 2 : Number(pending)
+}
+
 /** By its name the sample is known, which makes room for other files. A file of the person's can be called so, too. */
 function recordedName(fileName: string, isOwnFile: boolean): string {
   return isOwnFile && fileName === sampleFileName ? `own ${fileName}` : fileName
@@ -149,7 +156,8 @@ function cardSignsOf(
   { signsChosen }: ImportOptions,
 ): boolean | undefined {
   const hasBothSigns = rows.some(({ amount }) => amount < 0) && rows.some(({ amount }) => amount > 0)
-  return (hasBothSigns || signsChosen) && mapping.amount >= 0 ? cardSigned : undefined
+  // A month of nothing but purchases told by its shops, which a few days may not.
+  return (cardSigned || hasBothSigns || signsChosen) && mapping.amount >= 0 ? cardSigned : undefined
 }
 
 /**

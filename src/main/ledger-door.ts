@@ -61,12 +61,15 @@ function ownFault(error: unknown): string | undefined {
   return 'Orvel Local could not do this. Please send feedback from the sidebar.'
 }
 
-/** What the person can do about a ledger file that cannot be written, which the database says in its own words. */
+/** What the person can do about a ledger file that cannot be read or written, which the database says in its own words. */
 function fileFailure(error: unknown): string | undefined {
   if (!(error instanceof Database.SqliteError)) return undefined
   const [kind] = /^SQLITE_[A-Z]+/.exec(error.code) ?? []
   return fileFailures.get(kind)
 }
+
+const damagedFile =
+  'The file with your data is damaged. Quit Orvel Local and open it again: it then tells what can be done.'
 
 const fileFailures = new Map<string | undefined, string>([
   ['SQLITE_FULL', 'The disk is full, so nothing was saved. Make some free space and try again.'],
@@ -76,4 +79,6 @@ const fileFailures = new Map<string | undefined, string>([
   ],
   ['SQLITE_READONLY', 'Your data is open read-only, so nothing was saved.'],
   ['SQLITE_BUSY', 'Another program is using your data, so nothing was saved. Try again in a moment.'],
+  ['SQLITE_CORRUPT', damagedFile],
+  ['SQLITE_NOTADB', damagedFile],
 ])

@@ -1,4 +1,5 @@
 import { openLedger } from '../budget/ledger/ledger-file.ts'
+import { followTimeZone } from '../budget/money/today.ts'
 import { listItems } from '../connected/connections.ts'
 import type { Desktop, DesktopWindow } from '../platform/desktop.ts'
 import { setDataFolder } from '../state/data-folder.ts'
@@ -58,10 +59,14 @@ function matchModeToBanks() {
   }
 }
 
-/** A new day can begin while the application is open, and while the machine sleeps. */
+/** A new day can begin while the application is open, while the machine sleeps, and where it was taken. */
 function watchDay({ onPower }: Pick<Desktop, 'onPower'>) {
-  dayTicker.tick()
+  const look = () => {
+    followTimeZone()
+    dayTicker.tick()
+  }
+  look()
   // The window keeps the application running, not its timers.
-  setInterval(dayTicker.tick, dayTickMs).unref()
-  onPower(dayTicker.tick)
+  setInterval(look, dayTickMs).unref()
+  onPower(look)
 }

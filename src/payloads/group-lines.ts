@@ -1,5 +1,6 @@
 import { type BudgetLine, type BudgetMonth, percentOf } from '../budget/figures/month-plan.ts'
 import { spentOfPlan } from '../budget/figures/plan-coverage.ts'
+import { isPlanForSpending } from '../budget/figures/plan-lines.ts'
 import { sum } from '../budget/figures/spending.ts'
 import { roundMoney, roundToUnit } from '../budget/money/money-format.ts'
 
@@ -58,10 +59,12 @@ export function groupLines({ lines, subcategorySpending, totals }: BudgetMonth):
         })
         .filter(({ spent, planned }) => spent > 0 || planned > 0)
       const { planned: ownPlan, ...plan } = planOf(line)
-      const planned = ownPlan > 0 ? ownPlan : roundMoney(sum(children.map((child) => child.planned)))
-      const plannedSpent =
-        ownPlan > 0 ? line.spent : sum(children.map((child) => (child.planned > 0 ? child.spent : 0)))
+      // What is planned for a category that is no spending is in no total.
+      const counted = children.filter((child) => child.planned > 0 && isPlanForSpending(child.id))
+      const planned = ownPlan > 0 ? ownPlan : roundMoney(sum(counted.map((child) => child.planned)))
+      const plannedSpent = ownPlan > 0 ? line.spent : sum(counted.map((child) => child.spent))
       const left = roundToUnit(planned - spentOfPlan({ ...totals, plannedSpent }, line.spent))
+      const hasLeft = totals.plan > 0 && isPlanForSpending(line.categoryId)
       const percentUsed = percentOf(line.spent, planned)
       return {
         categoryId: line.categoryId,
@@ -72,7 +75,7 @@ export function groupLines({ lines, subcategorySpending, totals }: BudgetMonth):
         ...plan,
         spent: line.spent,
         remaining: roundMoney(planned - line.spent),
-        left: totals.plan > 0 && (planned > 0 || left !== 0) ? left : null,
+        left: hasLeft && (planned > 0 || left !== 0) ? left : null,
         percentUsed,
         status: statusOf(planned, percentUsed, line.alertThreshold),
         children,

@@ -57,8 +57,10 @@ async function loadSequence(file: string, contextSize: number): Promise<LlamaCon
 
 const served: ModelProcess = {
   async loadEmbeddingModel(file) {
+    const before = embedding
     const model = await openModel(file)
     embedding = await model.createEmbeddingContext({ threads: 1 })
+    await before?.model.dispose()
   },
 
   async embed(text) {
@@ -76,7 +78,7 @@ const served: ModelProcess = {
 
   countTokens: async (prompt) => writer!.model.tokenize(prompt, true).length,
 
-  async write(id, prompt, maxTokens, temperature) {
+  async write(id, prompt, maxTokens) {
     const { model } = writer!
     const tokens = model.tokenize(prompt, true)
     // What the last prompt began with need not be read again.
@@ -91,7 +93,7 @@ const served: ModelProcess = {
     let begun: Token[] = []
     let written = 0
     if (stopped.has(id)) return void stopped.delete(id)
-    for await (const token of writer!.evaluate(rest, { temperature })) {
+    for await (const token of writer!.evaluate(rest, { temperature: 0 })) {
       if (token === turnEnd || stopped.has(id)) break
       begun.push(token)
       const text = model.detokenize(begun, true, before)

@@ -1,4 +1,5 @@
 import { fork } from 'node:child_process'
+import fs from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
 import { createCallChannel, type Remote } from '../bridge/call-channel.ts'
@@ -6,16 +7,17 @@ import { saysTimeout } from '../bridge/rpc-messages.ts'
 import type { ModelProcess } from './model-process.ts'
 import { createPieceReader, type WriterListener } from './written-pieces.ts'
 
-/** A model that writes what comes next. */
+/** A model that writes what comes next, always the likeliest. */
 export type WritingModel = {
-  /** The name of its file. */
+  /** The name of its file, and its size. */
   name: string
+  bytes?: number
   countTokens(prompt: string): Promise<number>
   /** Gives whole characters, a piece for each token; a piece is empty while a character is half done. */
   write(prompt: string, options: WritingOptions): AsyncGenerator<string>
 }
 
-export type WritingOptions = { maxTokens: number; temperature: number; signal?: AbortSignal }
+export type WritingOptions = { maxTokens: number; signal?: AbortSignal }
 
 /** What runs the models, in a process of its own. */
 export type ModelRuntime = Pick<Remote<ModelProcess>, 'loadEmbeddingModel' | 'embed'> & {
@@ -85,7 +87,7 @@ export function startModelRuntime(): ModelRuntime {
     embed: remote.embed,
     async loadWritingModel(file, contextSize) {
       const name = await remote.loadWritingModel(file, contextSize)
-      return { name, countTokens, write: reader.write }
+      return { name, bytes: fs.statSync(file).size, countTokens, write: reader.write }
     },
     onExit: (listener) => void child.once('exit', listener),
     end,

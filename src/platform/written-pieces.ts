@@ -4,7 +4,7 @@ import type { WritingModel, WritingOptions } from './model-runtime.ts'
 /** What the end of a call channel offers at which a model writes. */
 export type Writer = {
   /** Hands each piece to `wrote` of the other end, and ends with the last one. */
-  write(id: number, prompt: string, maxTokens: number, temperature: number): Promise<void>
+  write(id: number, prompt: string, maxTokens: number): Promise<void>
   stopWriting(id: number): void
 }
 
@@ -17,7 +17,7 @@ export function createPieceReader(remote: Pick<Remote<Writer>, keyof Writer>) {
   const listeners = new Map<number, (piece: string) => void>()
   let lastId = 0
 
-  async function* write(prompt: string, { maxTokens, temperature, signal }: WritingOptions) {
+  async function* write(prompt: string, { maxTokens, signal }: WritingOptions) {
     const id = ++lastId
     const pieces: string[] = []
     let hear = Promise.withResolvers<void>()
@@ -28,7 +28,7 @@ export function createPieceReader(remote: Pick<Remote<Writer>, keyof Writer>) {
     const stop = () => remote.stopWriting(id).catch(() => {})
     signal?.addEventListener('abort', stop, { once: true })
     let hasEnded = false
-    const ended = remote.write(id, prompt, maxTokens, temperature).finally(() => {
+    const ended = remote.write(id, prompt, maxTokens).finally(() => {
       hasEnded = true
       hear.resolve()
     })

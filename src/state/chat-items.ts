@@ -25,7 +25,7 @@ export type AnswerStats = {
   followUps?: string[]
   /** What a figure counted. */
   worksheet?: WorksheetSummary
-  toolCalls: { name: string; args: unknown; ms: number }[]
+  toolCalls: { name: string; args: unknown }[]
 }
 
 /** What was counted, in a row of short labels, and what can be changed about it. */

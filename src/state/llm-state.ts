@@ -15,15 +15,11 @@ export type LlmState = {
   appMachine: string
   /** Whether banks are linked through the sync server. */
   connected: boolean
-  llama: StageState
+  /** The model that writes what no rule could answer. */
   model: ModelState
-  context: StageState
-  contextSequence: StageState
   chatSession: ChatSessionState
   /** `paused` while nothing is fetched: the person stopped it, or the server refused. */
   modelDownload?: { downloadedMB: number; totalMB: number; done: boolean; paused?: boolean }
-  /** The chat model's file in use, or being loaded. */
-  selectedModelFilePath?: string
   /** The model that reads messages beside the rules. */
   rewriter: ReaderStatus
   update?: UpdateRecord
@@ -35,12 +31,10 @@ export type LlmState = {
   today?: string
 }
 
-/** One stage of the models; `error` after a load that failed. */
-export type StageState = { loaded: boolean; error?: string }
-
-export type ModelState = StageState & {
-  /** From 0 to 1, while loading and after it. */
-  loadProgress?: number
+export type ModelState = {
+  loaded: boolean
+  /** Why it is not up, where something failed. */
+  error?: string
   /** The file's name, once loaded. */
   name?: string
 }
@@ -54,8 +48,8 @@ export type ChatSessionState = {
   olderItems: number
   /** What the next question continues from, in words. */
   continuing: string | null
-  draftPrompt: { prompt: string; completion: string }
-  error?: string
+  /** What is typed and not sent yet. */
+  draftPrompt: string
 }
 
 export type ReaderStatus = {

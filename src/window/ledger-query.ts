@@ -1,4 +1,5 @@
 import { useEffect, useReducer, useState } from 'react'
+import { saysTimeout } from '../bridge/rpc-messages.ts'
 import type { LedgerMethods } from '../main/ledger-methods.ts'
 import { appState, type PageState } from './app-state.ts'
 import { keepUnchanged } from './keep-unchanged.ts'
@@ -83,10 +84,22 @@ export async function writeLedger<Name extends MethodName>(
   name: Name,
   ...args: Arguments<Name>
 ): Promise<Answer<Name>> {
-  const answer = await callLedger(name, ...args)
-  bumpDataRevision()
-  return answer
+  try {
+    const answer = await callLedger(name, ...args)
+    bumpDataRevision()
+    return answer
+  } catch (error) {
+    if (isTimeout(error)) readAnewOnceAnswered()
+    throw error
+  }
 }
+
+/** A change that was given up goes on. The ledger does one thing after the other, so its next answer comes after it. */
+function readAnewOnceAnswered(): void {
+  callLedger('status').then(bumpDataRevision, (error) => isTimeout(error) && readAnewOnceAnswered())
+}
+
+const isTimeout = (error: unknown) => error instanceof Error && saysTimeout(error.message)
 
 /** Counts the changes of the ledger that this page knows of. */
 const dataRevision = createStore(0)

@@ -56,6 +56,15 @@ test('what would wait for the person again is learned', () => {
   )
 })
 
+test('what was filed elsewhere is learned, though its words tell the new category', () => {
+  const id = addRow({ name: 'STARBUCKS', category_id: idOf('Groceries') })
+  const file = (name: string) => categorizeMany([{ id, categoryId: idOf(name) }], true)
+  file('Coffee Shops')
+  deepEqual(learned(), [['Starbucks', idOf('Coffee Shops')]])
+  for (const name of ['Gifts', 'Gifts', 'Coffee Shops', 'Coffee Shops']) file(name)
+  deepEqual(learned(), [['Starbucks', idOf('Coffee Shops')]])
+})
+
 test('refiled rows take the type of their category and one filing for each merchant', () => {
   const [first, second] = [addRow({ name: 'ZORBA 0001', needs_review: 1 }), addRow({ name: 'ZORBA 0002' })]
   const transfer = idOf('Account Transfer')
@@ -65,6 +74,12 @@ test('refiled rows take the type of their category and one filing for each merch
   ])
   const { type, needs_review } = getTransaction(first)!
   deepEqual([changed, type, needs_review, recentFilings('zorba')], [2, 'transfer', 0, [transfer]])
+})
+
+test('a renamed merchant keeps its history', () => {
+  const row = { name: 'ZORBA', merchant: "Zoe's", merchant_raw: 'ZORBA', key_source: 'merchant' as const }
+  for (const each of [row, row]) addRow({ ...each, category_id: idOf('Gifts') })
+  equal(suggestCategories(['Zorba']).get('zorba')?.categoryId, idOf('Gifts'))
 })
 
 test('the history votes for the category of most rows of a merchant', () => {

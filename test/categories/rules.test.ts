@@ -5,6 +5,7 @@ import {
   conditionsText,
   type RuleCondition,
   type RuleMatchRow,
+  typedNameCondition,
 } from '../../src/categories/rule-conditions.ts'
 import type { RuleRecord } from '../../src/categories/rule-matching.ts'
 import { allRulesInOrder, applyRules, firstMatchingRule, removeRules } from '../../src/categories/rules.ts'
@@ -57,6 +58,17 @@ test('a rule matches by any of its conditions, within its bounds', () => {
     [row('ACME SUPPLY UNITED'), false],
   ] as const) {
     equal(firstMatchingRule(matching) !== null, matches, matching.name)
+  }
+})
+
+test('a typed name finds a shop that has its town behind it, without a blank', () => {
+  for (const [condition, name] of [
+    [typedNameCondition('セブンイレブン'), 'ｾﾌﾞﾝｲﾚﾌﾞﾝ新宿店'],
+    [says('電力'), '口座振替 東京電力エナジーパートナー'],
+  ] as const) {
+    const ruleId = addRule('rule', [condition!])
+    equal(firstMatchingRule(row(name))?.ruleId, ruleId)
+    equal(firstMatchingRule(row('新宿店')), null)
   }
 })
 

@@ -1,7 +1,15 @@
 import { deepEqual, equal, throws } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import { accountsWithoutBalance, listAccounts, setAccount } from '../../src/budget/ledger/accounts.ts'
-import { listItems, recordExchange, renameAccount } from '../../src/connected/connections.ts'
+import { wipeLedger } from '../../src/budget/ledger/start-fresh.ts'
+import {
+  connectionWithId,
+  listItems,
+  recordExchange,
+  renameAccount,
+  renameLegacyAccountNames,
+  restartConnections,
+} from '../../src/connected/connections.ts'
 import { analyzeCsv } from '../../src/import/preview.ts'
 import { importCsv } from '../../src/import/write.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
@@ -42,4 +50,14 @@ test('a renamed account of a linked bank stays the one of that bank', () => {
     listAccounts().map((account) => account.name),
     ['Household'],
   )
+})
+
+test('a name that the person gave outlasts the next start, and a fresh one', () => {
+  renameLegacyAccountNames()
+  recordExchange({ connectionId: 'pier', accounts: [{ account_id: 'a', mask: '1234' }] })
+  renameAccount('Bank ····1234', 'Joint ····1234')
+  equal(renameLegacyAccountNames(), 0)
+  wipeLedger(restartConnections)
+  equal(renameLegacyAccountNames(), 0)
+  deepEqual(connectionWithId('pier')?.accounts, { a: 'Joint ····1234' })
 })

@@ -8,7 +8,12 @@ import { setTransactionsHidden, splitChildren } from '../../src/budget/ledger/ro
 import { splitTransaction } from '../../src/budget/ledger/splits.ts'
 import { purgeTransactionRows, updateTransaction } from '../../src/budget/ledger/transaction-changes.ts'
 import type { TransactionRow } from '../../src/budget/ledger/transaction-row.ts'
-import { connectionWithId, recordExchange, removeConnection } from '../../src/connected/connections.ts'
+import {
+  connectionWithId,
+  recordExchange,
+  removeConnection,
+  renameAccount,
+} from '../../src/connected/connections.ts'
 import { applySyncPage } from '../../src/connected/sync-page.ts'
 import type { ServerTransaction } from '../../src/connected/sync-records.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
@@ -220,6 +225,17 @@ test('a bank that is linked again takes over its rows, each once', () => {
   for (const transaction_id of ['7', '8']) {
     deepEqual(send([{ transaction_id, date: '2026-03-05' }], { by: 'again' }), { added: 1 })
   }
+})
+
+test('a bank that is linked again finds the accounts that the person has renamed', () => {
+  send([{ transaction_id: 'one' }, { transaction_id: 'two', account_id: 'card' }])
+  renameAccount('Harbor ····1', 'Everyday')
+  renameAccount('Everyday', 'Household')
+  removeConnection('harbor')
+  link('again')
+  deepEqual(connectionWithId('again')!.accounts, { checking: 'Household', card: 'Harbor ····2' })
+  const sent = [{ transaction_id: 'new one' }, { transaction_id: 'new two', account_id: 'card' }]
+  deepEqual(send(sent, { by: 'again' }), { relinked: 2 })
 })
 
 test('a joint account that comes through two connections holds each purchase once', () => {

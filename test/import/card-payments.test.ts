@@ -46,6 +46,7 @@ const categoryNames = () => storedRows().map((row) => categoriesById().get(row.c
 test('a card payment is told by its words, on either side', () => {
   const payments = [
     'CHASE CREDIT CRD AUTOPAY,-320.11',
+    'CITI AUTOPAY PAYMENT 112233445566,-320.11',
     'Payment to Chase card ending in 4471 07/06,-320.11',
     'AMERICAN EXPRESS ACH PMT M1234,-320.11',
     'BARCLAYCARD DIRECT DEBIT,-320.11',

@@ -182,6 +182,28 @@ test('a label that stands beside money out alone is no income, unless it says so
   )
 })
 
+test('wages and pensions are income, whatever the bank calls the trade of those who pay them', () => {
+  const rows = [
+    'KROGER PAYROLL,1400.00,Groceries',
+    'SSA TREAS 310 XXSOC SEC,1900.00,Government',
+    'KROGER 00012,-62.00,Groceries',
+    'KROGER 00012,-48.00,Groceries',
+    'KROGER 00012,12.00,Groceries',
+  ]
+  deepEqual(
+    filed(rows).map(({ category, type }) => [category, type]),
+    [
+      ['Wages', 'income'],
+      ['Other Income', 'income'],
+      ['Groceries', 'expense'],
+      ['Groceries', 'expense'],
+      ['Groceries', 'expense'],
+    ],
+  )
+  emptyLedger()
+  equal(filed(rows, { categoryMap: { Groceries: idOf('Groceries') } })[0].category, 'Groceries')
+})
+
 test('a refund is no income: the row says so itself, or the person who files it', () => {
   deepEqual(
     filed([
@@ -281,7 +303,7 @@ test('any shop can stand behind a payment service, so it has no habit', () => {
   deepEqual(filed([...rows, 'PayPal Europe S.a.r.l.,-70.00,']).at(-1)?.waits, true)
 })
 
-test('what comes in under a category that the person treats as income is income, before and after they say so', () => {
+test('all under a category that the person treats as income is income, before and after they say so', () => {
   const files = [['ETSY PAYOUT,200.00,Zorbing', 'CLAY,-50.00,Zorbing'], ['ETSY PAYOUT 2,300.00,Zorbing']]
   const types = () =>
     ledgerDb().prepare('SELECT type FROM transactions ORDER BY amount').pluck().all() as string[]
@@ -289,13 +311,13 @@ test('what comes in under a category that the person treats as income is income,
   deepEqual(types(), ['expense', 'expense'])
   const zorbing = idOf('Zorbing')
   updateCategory(zorbing, { treatAsIncome: true })
-  deepEqual(types(), ['expense', 'income'])
+  deepEqual(types(), ['income', 'income'])
   filed(files[1])
-  deepEqual(types(), ['expense', 'income', 'income'])
+  deepEqual(types(), ['income', 'income', 'income'])
   updateCategory(zorbing, { treatAsIncome: false })
   deepEqual(types(), ['expense', 'expense', 'expense'])
   updateCategory(zorbing, { parentId: idOf('Income') })
-  deepEqual(types(), ['expense', 'income', 'income'])
+  deepEqual(types(), ['income', 'income', 'income'])
 })
 
 test('what a file marks as neither earned nor spent only moved', () => {

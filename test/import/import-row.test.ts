@@ -147,6 +147,7 @@ test('the merchant is what names the shop, not its number or account', () => {
     ['PAYMENT; merchant name: Corner Bakery; ref 991', 'x', 'Corner Bakery'],
     ['DE89 3704 0044 0532 0130 00', 'Corner Bakery', 'Corner Bakery'],
     ['123 456 789 012', 'Corner Bakery', 'Corner Bakery'],
+    ['4988-****-****-1234  Df', 'Corner Bakery', 'Corner Bakery'],
     ['Corner Bakery 12', 'Weekend bread', 'Corner Bakery 12'],
     ['Перевод Ивану на карту 4276 1234 5678', 'Долг за обед', 'Перевод Ивану на карту 4276 1234 5678'],
   ]) {

@@ -74,6 +74,16 @@ test('signs that the person turned are turned in the next file of the account', 
   deepEqual([next.cardSigned, next.signs], [true, { reason: 'lastFile' }])
 })
 
+test('days that can be read either way are read as in the last file of the account', () => {
+  const month = (...days: string[]) => table(days.map((day) => `${day}/2026,CAFE ${day},-3.00`))
+  const [june, july] = [month('03/06', '11/06', '25/06'), month('02/07', '05/07')]
+  equal(analyzeCsv(july, 'Giro.csv').dayFirst, false)
+  bring('Giro.csv', june)
+  equal(analyzeCsv(july, 'Giro.csv').dayFirst, true)
+  equal(analyzeCsv(july, 'Other.csv').dayFirst, false)
+  equal(analyzeCsv(july, 'Giro.csv', { dayFirst: false }).dayFirst, false)
+})
+
 test('a header that names the month due is that of the same card', () => {
   const month = (of: string, due: string) =>
     table(rows('CAFE', of, 1, 2)).replace('Amount', `Amount,Due in ${due}`)
@@ -85,6 +95,26 @@ test('two people who pay the same fare keep an account each, and every row', () 
   const fare = rows('METRO', '07', 2)
   deepEqual(bring('History.csv', table(fare, rows('CAFE', '07', 8, 12, 28))), ['History', undefined, 4])
   deepEqual(bring('History.csv', table(fare, rows('GYM', '07', 5, 10, 29))), ['History 2', undefined, 4])
+})
+
+test('two people who take the bus there and back keep every fare', () => {
+  const bus = rows('METRO', '07', 2, 2)
+  equal(bring('Anna.csv', table(bus, rows('CAFE', '07', 8, 12, 28)))[2], 5)
+  deepEqual(bring('Ben.csv', table(bus, rows('GYM', '07', 5, 10, 29))), ['Ben', undefined, 5])
+  // Their bank gives all files one name.
+  deepEqual(bring('Anna.csv', table(bus, rows('GYM', '07', 8, 12, 28))), ['Anna 2', undefined, 5])
+})
+
+test('a few days of a card are read as its last file, where nothing in them tells', () => {
+  const card = (...lines: string[]) => ['Date,Description,Amount', ...lines].join('\n')
+  const shops = ['2026-06-20,SAFEWAY,20.00', '2026-06-21,SHELL,30.00', '2026-06-24,STARBUCKS,5.00']
+  bring('activity.csv', card(...shops))
+  for (const lines of [
+    ['2026-07-02,ZORBA,31.00'],
+    ['2026-07-02,ZORBA,31.00', '2026-07-03,HARBOR,9.00', '2026-07-05,COSTA,-12.00'],
+  ]) {
+    equal(analyzeCsv(card(...lines), 'activity.csv').cardSigned, true, lines.join())
+  }
 })
 
 test('a bank that gives the files of all currencies one name has an account for each', () => {
@@ -211,6 +241,16 @@ test('an account is known by the number that its file states', () => {
     'Account ····2051',
   )
   equal(bring('b.ofx', statement, undefined, { statedAccount: 'no. 7' })[1], 2)
+})
+
+test('a table and a statement of one account meet by the digits in the name of the table', () => {
+  const month = (of: string) => table(rows('CAFE', of, 1, 2))
+  const statement = { statedAccount: '000123459876' }
+  equal(bring('Chase9876_Activity.csv', month('06'))[0], 'Chase9876_Activity')
+  equal(bring('Chase9876_Activity.qfx', month('07'), undefined, statement)[0], 'Chase9876_Activity')
+  const ofCard = (of: string) => table(rows('GYM', of, 1, 2))
+  equal(bring('a.qfx', ofCard('07'), undefined, { statedAccount: '000123454410' })[0], 'Account ····4410')
+  equal(bring('Card4410.csv', ofCard('08'))[0], 'Account ····4410')
 })
 
 test('a file with several currencies keeps one name for all its accounts', () => {

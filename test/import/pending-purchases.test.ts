@@ -4,6 +4,7 @@ import { categoryIdsByName } from '../../src/budget/ledger/category-list.ts'
 import { ledgerDb } from '../../src/budget/ledger/ledger-file.ts'
 import { refileTransactions } from '../../src/budget/ledger/transaction-changes.ts'
 import type { ImportOptions } from '../../src/import/import-records.ts'
+import { analyzeCsv } from '../../src/import/preview.ts'
 import { importCsv } from '../../src/import/write.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
 
@@ -99,4 +100,20 @@ test('what the bank no longer lists, days later, was booked at another amount or
   importRows([rent, withTip, '20.07.26;Kino;-12,00;Umsatz gebucht'])
   importRows([rent, pending])
   deepEqual(visible(), [-800, -24, -12])
+})
+
+test('what is pending in an older file stays where the newer ones tell nothing of its days', () => {
+  importRows([rent, '05.07.26;Kino;-12,00;Umsatz gebucht'])
+  importRows(['01.09.26;Miete;-800,00;Umsatz gebucht', '09.09.26;Kino;-12,00;Umsatz gebucht'])
+  equal(importFile([rent, '05.07.26;Kino;-12,00;Umsatz gebucht', pending]).dropped, undefined)
+  equal(rows().includes('2026-07-15 REWE SAGT DANKE 1'), true)
+})
+
+test('of two equal fares of a day, the one that was pending is there once when it is booked', () => {
+  const fare = (day: number, status: string) => `${day}.07.26;Tram;-2,90;Umsatz ${status}`
+  importRows([fare(15, 'vorgemerkt'), fare(15, 'gebucht'), rent])
+  const later = [fare(16, 'gebucht'), fare(15, 'gebucht'), rent].join('\n')
+  equal(analyzeCsv(`${header}\n${later}`, 'giro.csv').newRows, 0)
+  deepEqual(importRows([later]), [0, 1, 3])
+  deepEqual(rows(), ['2026-07-01 Miete 0', '2026-07-15 Tram 0', '2026-07-16 Tram 0'])
 })

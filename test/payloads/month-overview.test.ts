@@ -4,6 +4,7 @@ import { carryPlans } from '../../src/budget/figures/plan-carry.ts'
 import { setPlanned } from '../../src/budget/figures/plan-lines.ts'
 import { sum } from '../../src/budget/figures/spending.ts'
 import { setAccountsCurrency } from '../../src/budget/ledger/account-currencies.ts'
+import { updateCategory } from '../../src/budget/ledger/category-changes.ts'
 import { roundMoney } from '../../src/budget/money/money-format.ts'
 import { recordExchange, removeConnection } from '../../src/connected/connections.ts'
 import { chatFacts } from '../../src/payloads/chat-facts.ts'
@@ -176,5 +177,16 @@ test('what the groups have left adds up to what the month has', () => {
     ['Housing', 0],
     ['Entertainment', -14.99],
     ['Transportation', -5],
+  ])
+  // What is planned for no spending is in no total, wherever it stands.
+  plan('2026-06', 'Car Payment', 290)
+  updateCategory(idOf('Car Payment'), { parentId: idOf('Transportation') })
+  plan('2026-06', 'Shopping', 80)
+  updateCategory(idOf('Shopping'), { excludeFromBudget: true })
+  deepEqual(left(), [
+    ['Housing', 0],
+    ['Entertainment', -14.99],
+    ['Transportation', -5],
+    ['Shopping', null],
   ])
 })

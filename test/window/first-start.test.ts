@@ -12,6 +12,7 @@ test('the first start shows an empty ledger, and a later look what it holds by t
   await page.waitForSelector('::-p-text(0 imported transactions)')
   deepEqual(app.boxes, [])
   deepEqual(ledgerDb().prepare('SELECT key FROM settings ORDER BY key').pluck().all(), [
+    'connected.legacy_names_done',
     'ledger.region',
     'merchant_key_version',
     'transfers.pairedBy',

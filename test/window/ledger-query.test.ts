@@ -2,6 +2,7 @@ import { deepEqual } from 'node:assert/strict'
 import { after, before, test } from 'node:test'
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { Page } from 'puppeteer-core'
+import { timeoutError } from '../../src/bridge/rpc-messages.ts'
 import { formatLedgerMoney } from '../../src/budget/money/money-format.ts'
 import { foreignMoneyStyle, moneyStyle } from '../../src/budget/money/money-style.ts'
 import { regionTable, setCurrentRegion } from '../../src/budget/money/regions.ts'
@@ -98,6 +99,17 @@ test('a write lets the screens read anew, and one that fails does not', async ()
   deepEqual(await written, 'done')
   ;(await nextCall('categoryUsage', 3)).resolve('after the write')
   await drawnUntil('query', [3, 'after the write', null, false])
+})
+
+test('a write that takes too long still lets the screens read anew, once the ledger answers again', async () => {
+  const timeout = timeoutError('budget')
+  const written = page.evaluate(`writeLedger('removeAccount', 'Joint').catch((error) => error.message)`)
+  ;(await nextCall('removeAccount', 'Joint')).reject(timeout)
+  deepEqual(await written, timeout.message)
+  ;(await nextCall('status')).reject(timeout)
+  ;(await nextCall('status')).resolve({})
+  ;(await nextCall('categoryUsage', 3)).resolve('after the long write')
+  await drawnUntil('query', [3, 'after the long write', null, false])
 })
 
 test('the screens read anew when the ledger changed elsewhere, on a new day and in another language', async () => {

@@ -29,6 +29,7 @@ import { isPlanForSpending } from './plan-lines.ts'
 import { nameOfCategory } from './row-category.ts'
 import { computeRunway } from './runway.ts'
 import { flowsOf, monthSpend, sum } from './spending.ts'
+import { ledgerEndIn } from './whole-months.ts'
 
 /** What happened in a month. Money out is positive. */
 export type MonthBriefing = {
@@ -40,6 +41,8 @@ export type MonthBriefing = {
   /** How many of its `days` are gone. */
   day: number
   days: number
+  /** The ledger's last day, where the month lacks the days after it: it is no thrifty one. */
+  endsOn: string | null
   spent: number
   income: number
   outflow: number
@@ -100,6 +103,7 @@ export const monthBriefing = keptForLedger((month: string, compareTo: string | n
     inProgress,
     day: inProgress ? dayOfMonth(today) : days,
     days,
+    endsOn: ledgerEndIn(month),
     spent,
     income,
     outflow: expenses,

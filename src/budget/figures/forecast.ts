@@ -15,6 +15,8 @@ export type Forecast = {
   isFirstEstimate: boolean
   /** Three recorded months, the current one and three to come. */
   months: ForecastMonth[]
+  /** The middle one of those to come: a bill that comes once a year makes its month dear. */
+  typicalMonth: ComingMonth
   /** The bills of the coming five weeks, soonest first. */
   upcoming: UpcomingBill[]
   recurring: ForecastBill[]
@@ -37,6 +39,8 @@ export type ForecastMonth = { key: string; label: string; total: number } & (
   | { kind: 'current'; actualToDate: number; projectedRemainder: number; bills: number; flex: number }
   | { kind: 'forecast'; bills: number; flex: number }
 )
+
+type ComingMonth = Extract<ForecastMonth, { kind: 'forecast' }>
 
 /** One line of advice: "neg" and "amber" say that too much goes out, "pos" that there is room. */
 type ForecastAction = { tone: 'neg' | 'pos' | 'amber'; text: string }
@@ -64,7 +68,8 @@ export function forecastMonths(plan: number): Forecast {
   const month = monthOf(today)
   const { bills, loans, upcoming, coming, incomes, wholeMonths, isFirstEstimate, daysSoFar } = outlook()
   const months = monthsAround(month)
-  const comingTotals = months.filter(({ kind }) => kind === 'forecast').map(({ total }) => total)
+  const comingMonths = months.filter((each) => each.kind === 'forecast')
+  const comingTotals = comingMonths.map(({ total }) => total)
   const avgIncome = median(incomes)
   const surplus = forecastSurplus(avgIncome, comingTotals, incomes.length, wholeMonths, loans)
   const budgetTotal = wholeUnits(plan)
@@ -72,6 +77,7 @@ export function forecastMonths(plan: number): Forecast {
     method: forecastTextsFor().method(bills.length, daysSoFar),
     isFirstEstimate,
     months,
+    typicalMonth: comingMonths.toSorted((one, other) => one.total - other.total)[1],
     upcoming: upcoming.filter(({ date }) => date <= addDays(today, upcomingDays)),
     recurring: bills.map(knownBill),
     budgetTotal: budgetTotal > 0 ? budgetTotal : null,

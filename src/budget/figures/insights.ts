@@ -5,7 +5,7 @@ import { lastDayBeside, monthEndOrToday, todayIso } from '../money/today.ts'
 import { type Alert, type MonthView, monthAlerts, plannedCategories, type Tone } from './insight-alerts.ts'
 import { flowRows, type Rows } from './ledger-rows.ts'
 import { chargeKeyOf } from './recurring.ts'
-import { categoryOf, mayBeSpending, spendByGroup, sum } from './spending.ts'
+import { categoryOf, isIncome, mayBeSpending, spendByGroup, sum } from './spending.ts'
 import { comparableMonthBefore } from './whole-months.ts'
 
 /** What stands out in a month. */
@@ -84,7 +84,7 @@ function datedWithin(rows: Rows, from: string, to: string): Rows {
 }
 
 function incomeOf(rows: Rows): number {
-  const amounts = rows.filter(({ type }) => type === 'income').map(({ amount }) => amount)
+  const amounts = rows.filter(isIncome).map(({ amount }) => amount)
   return roundMoney(Math.max(0, sum(amounts)))
 }
 

@@ -6,7 +6,7 @@ import { comparedRows } from './compared-rows.ts'
 import type { LedgerRow, Rows } from './ledger-rows.ts'
 import { categoryName } from './row-category.ts'
 import { isSpending, spendTotal } from './spending.ts'
-import { ledgerSpan } from './whole-months.ts'
+import { ledgerEndIn, ledgerSpan } from './whole-months.ts'
 
 /** How the spending changed; `delta` is above zero when there is more now. */
 type Change = { now: number; before: number; delta: number }
@@ -23,6 +23,8 @@ export type MonthMoves = Change & {
   accounts: Move[]
   /** The first day of the ledger, where it lies within the other month: that one is then not whole. */
   beginsOn: string | null
+  /** The ledger's last day, where one of the two lacks the days after it. */
+  endsOn: string | null
 }
 
 /** How the spending changed under a name. */
@@ -44,6 +46,7 @@ export const monthMoves = keptForLedger((month: string, other: string): MonthMov
     merchants: movesBetween(rows.before, rows.now, ({ display }) => display),
     accounts: movesBetween(rows.before, rows.now, ({ account }) => account),
     beginsOn: first !== null && monthOf(first) === other && first > monthStart(other) ? first : null,
+    endsOn: ledgerEndIn(month) ?? ledgerEndIn(other),
   }
 })
 

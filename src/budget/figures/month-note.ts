@@ -43,8 +43,8 @@ function listed(title: string, items: readonly string[]): string {
 }
 
 /** A running month is set against as much of the other one. */
-function comparison({ previous, spent, inProgress, movers }: MonthBriefing): string {
-  if (!previous?.isComparable) return ''
+function comparison({ previous, spent, inProgress, movers, endsOn }: MonthBriefing): string {
+  if (!previous?.isComparable || endsOn !== null) return ''
   const { monthLabel, spentSameDay } = previous
   const upTo = inProgress ? ' up to the same day' : ''
   const difference = roundMoney(spent - spentSameDay)

@@ -93,7 +93,8 @@ export function paceDots(month: string, today = todayIso()): PaceDots | null {
       const { name = 'Uncategorized', color = '#8e8e93' } = categoriesById().get(id) ?? {}
       return { id, name, color, spent: spent.get(id) ?? 0, before: spentBefore.get(id) ?? 0 }
     })
-    .filter((group) => group.spent > 0 || group.before > 0)
+    // What came back since was spent until then.
+    .filter(({ id }) => [...thisMonth, ...lastMonth].some((day) => (day.get(id) ?? 0) > 0))
     .sort((a, b) => b.spent - a.spent || b.before - a.before || a.name.localeCompare(b.name))
   const inOrder = (spend: Map<number, number>[]) =>
     spend.map((ofDay) => groups.map(({ id }) => ofDay.get(id) ?? 0))

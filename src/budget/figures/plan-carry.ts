@@ -1,5 +1,5 @@
 import { inLedgerTransaction, ledgerDb, ledgerOpenState } from '../ledger/ledger-file.ts'
-import { roundMoney } from '../money/money-format.ts'
+import { roundMoney, roundToUnit } from '../money/money-format.ts'
 import { currentMonth } from '../money/today.ts'
 import { planCoverage, spentOfPlan } from './plan-coverage.ts'
 import {
@@ -81,7 +81,7 @@ export function carriedOut(plan: StoredPlan): Map<number, number> {
     lines.map((line) => {
       const spent = spentForBudgetLine(line.category_id, spend)
       const left = line.planned_amount + line.rollover_amount - spent
-      return [line.category_id, roundMoney(Math.max(0, left))]
+      return [line.category_id, roundToUnit(Math.max(0, left))]
     }),
   )
 }
@@ -107,7 +107,7 @@ function refreshPlans(firstMonth: string, lastMonth: string): number {
     const carried = carriedOut(plans[index - 1])
     for (const line of lines) {
       const amount = line.rollover_enabled === 1 ? (carried.get(line.category_id) ?? 0) : 0
-      if (Math.abs(amount - line.rollover_amount) < 0.005) continue
+      if (amount === line.rollover_amount) continue
       line.rollover_amount = amount
       changed.push(line)
     }

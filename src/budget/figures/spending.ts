@@ -49,6 +49,11 @@ export function isOutflow({ category_id, category }: LedgerRow): boolean {
   return category_id !== null && !category?.excludedFromCashflow
 }
 
+/** Whether a row is money earned. What a category keeps out of spending only moves, whichever way it goes. */
+export function isIncome({ type, category }: LedgerRow): boolean {
+  return type === 'income' && (!category?.excludedFromCashflow || category.kind === 'income')
+}
+
 /** Whether a row took money for something. A refund is an expense too, but no charge, and its amount no price. */
 export function isCharge({ type, amount }: LedgerRow): boolean {
   return type === 'expense' && amount < 0
@@ -146,8 +151,9 @@ export function flowsOf(rows: Rows): PeriodFlows {
   const spend = spendTotal(expenses)
   // One look at each row: a question over all time has a hundred thousand.
   let [income, purchases, refunds] = [0, 0, 0]
-  for (const { type, amount } of rows) {
-    if (type === 'income') income += amount
+  for (const row of rows) {
+    const { type, amount } = row
+    if (isIncome(row)) income += amount
     else if (type === 'expense' && amount < 0) purchases -= amount
     else if (type === 'expense') refunds += amount
   }

@@ -21,7 +21,7 @@ export function wholeMonths(first: string, last: string, today = todayIso()): st
     (month) =>
       month < monthOf(today) &&
       span.first <= monthStart(month) &&
-      addDays(monthEnd(month), -quietDays) <= span.last &&
+      isKnownTo(monthEnd(month), today) &&
       moneyOut(month, today) > 0,
   )
   const complete = covered.filter((month) => !lacksCard(month, today))
@@ -58,9 +58,11 @@ export function averagedMonths(first: string, last: string, today = todayIso()):
 /** The month before, where the ledger holds all of it; null where the comparison would mislead. */
 export function comparableMonthBefore(month: string): string | null {
   const today = todayIso()
-  // As far as the ledger tells, nothing was spent since its last bank file.
-  if (month === monthOf(today) && knownUntil(today) < today) return null
+  // As far as the ledger tells, nothing was spent since its last bank file. That may have ended in the month before this.
+  if (month <= monthOf(today) && !isKnownTo(monthEndOrToday(month, today), today)) return null
   const before = addMonths(month, -1)
+  // Before a month to come there is none that is over.
+  if (before >= monthOf(today)) return null
   // A month without any row was not thrifty: its files are missing. So is that of a card in one of the two.
   const hasRows = spendRows(monthStart(before), monthEnd(before)).length > 0
   if (!hasRows || lacksCard(before, today) !== lacksCard(month, today)) return null
@@ -78,8 +80,22 @@ function moneyOut(month: string, today: string): number {
  * not imported yet. Taken for thrifty ones, the days since would leave much of every plan.
  */
 export function knownUntil(today = todayIso()): string {
+  return isKnownTo(today, today) ? today : (ledgerSpan(today)?.last ?? today)
+}
+
+/** Whether the ledger's last row lies near enough to a day: nothing is missing before it. */
+function isKnownTo(day: string, today: string): boolean {
   const last = ledgerSpan(today)?.last ?? today
-  return addDays(today, -quietDays) <= last ? today : last
+  return addDays(day, -quietDays) <= last
+}
+
+/** The day of the ledger's last row, where a month's next bank file is missing since then; else null. */
+export function ledgerEndIn(month: string): string | null {
+  const today = todayIso()
+  const last = ledgerSpan(today)?.last
+  const isCut =
+    last !== undefined && monthOf(last) === month && !isKnownTo(monthEndOrToday(month, today), today)
+  return isCut ? last : null
 }
 
 /**

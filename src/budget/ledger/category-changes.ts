@@ -181,6 +181,11 @@ export function deleteCategory(
   if (transactions > 0 && targetId === null) {
     throw new Error(`${transactions} transactions use this category. Choose where they should go.`)
   }
+  const category = categoriesById().get(id)
+  if (category?.isSystem && category.name === 'Other' && targetId === null) {
+    // Whatever an import cannot place would count nowhere.
+    throw new Error('What fits nowhere else is counted under Other, so it has to stay. Archive it instead.')
+  }
   const childIds = flatCategories()
     .filter(({ parentId }) => parentId === id)
     .map((child) => child.id)

@@ -1,5 +1,5 @@
 import { roundToUnit } from '../money/money-format.ts'
-import { cashflowExcludedName, taxonomyColors } from '../names/taxonomy.ts'
+import { taxonomyColors } from '../names/taxonomy.ts'
 import { categoriesById, leafCategoryId } from './category-list.ts'
 import { joinedCategoriesKey, readJoinedCategories } from './joined-categories.ts'
 import { ledgerDb } from './ledger-file.ts'
@@ -36,23 +36,14 @@ export function moveRows(categoryId: number, targetId: number | null): number {
 
 /**
  * Gives the rows of changed categories the types that these have now, where it was another `before`. They count as what
- * they are, or `as` another type until then.
+ * they are, or `as` another type until then. Where money is earned or spent each row must be of that type: a transfer
+ * would count as spent but not as money out, and a refund among what is earned would count nowhere.
  */
 export function followTypes(before: ReadonlyMap<number, TransactionType>, as?: TransactionType): void {
   for (const [id, type] of before) {
-    if (typeInCategory(id) !== type && countsItsRows(id)) retypeRows(id, id, { as })
+    const typeNow = typeInCategory(id)
+    if (typeNow !== type && typeNow !== 'transfer') retypeRows(id, id, { as })
   }
-}
-
-/**
- * Whether the rows of a category are money earned or spent. Then each must be of that type: a transfer would count as
- * spent but not as money out, and a refund among what is earned would count nowhere. Built-in categories outside of
- * spending stay so by their names, wherever they are moved.
- */
-function countsItsRows(id: number): boolean {
-  const type = typeInCategory(id)
-  const { name, isSystem } = categoriesById().get(id)!
-  return type === 'income' || (type === 'expense' && !(isSystem && cashflowExcludedName(name)))
 }
 
 /**

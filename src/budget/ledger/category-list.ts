@@ -6,6 +6,7 @@ import {
   resolveCategory,
   spendExcludedName,
   taxonomyColors,
+  taxonomyParentOf,
   typeOfKind,
 } from '../names/taxonomy.ts'
 import { type JoinedCategories, readJoinedCategories } from './joined-categories.ts'
@@ -98,7 +99,7 @@ function readCategories(): CategoryRecord[] {
     const family = parent ? [row, parent] : [row]
     const isEarned = family.some((each) => each.treat_as_income === 1)
     const flagged = isEarned || family.some((each) => each.exclude_from_budget === 1)
-    const kind = categoryKind({ name: row.name, parentName: parent?.name ?? null })
+    const kind = kindOf(row, parent?.name ?? null)
     // The person's own "Deposit" among Housing is money spent, whatever the built-in one of that name is.
     const isNamesake = (each: CategoryRow) =>
       kind === 'spending' && each.is_system === 0 && cashflowExcludedName(each.name)
@@ -121,6 +122,13 @@ function readCategories(): CategoryRecord[] {
       excludedFromCashflow: flagged || names.some(cashflowExcludedName),
     }
   })
+}
+
+/** A built-in category for money that only moves, or is earned, stays one where the person puts it among spending. */
+function kindOf({ name, is_system }: CategoryRow, parentName: string | null): CategoryKind {
+  const kind = categoryKind({ name, parentName })
+  const isMovedAway = is_system === 1 && typeOfKind(kind) === 'expense' && cashflowExcludedName(name)
+  return isMovedAway ? categoryKind({ name, parentName: taxonomyParentOf(name) }) : kind
 }
 
 /**

@@ -13,8 +13,8 @@ export function refiledRowType(
 ): TransactionType {
   if (categoryId === null || categoryId === undefined) return row.type
   const type = typeInCategory(categoryId)
-  if (type === 'transfer') return type
-  if (row.amount <= 0) return 'expense'
+  // A paycheck that is called back takes from what was earned. As an expense it would count nowhere.
+  if (type === 'transfer' || row.amount <= 0) return type
   return type === 'expense' && (holdsOnlySpending(categoryId) || isRefund(row)) ? 'expense' : 'income'
 }
 

@@ -63,7 +63,7 @@ const manyMonths = 24
 
 const pairedByKey = 'transfers.pairedBy'
 /** Raise it when rows pair in another way, so that the pairs of every ledger are made anew. */
-const pairingEdition = 3
+const pairingEdition = 4
 
 /** Call it at the start: another version of the application may pair in another way, so an update begins anew. */
 export function pairAtStart(appVersion: string): void {
@@ -90,6 +90,10 @@ function moveCategories(): CategoryRecord[] {
   return [...categoriesById().values()].filter((category) => isFeedTransfer(codesOf(category, 0)))
 }
 
+function moveCategoryIds(): string {
+  return JSON.stringify(moveCategories().map(({ id }) => id))
+}
+
 type StoredRow = TransferCandidate & { isInternal: number; groupId: string | null }
 
 /**
@@ -110,7 +114,7 @@ function readRowsThatMatter(): StoredRow[] {
          ) AS move, json_each('[-1, 0, 1]') AS step
        )
      )`,
-    JSON.stringify(moveCategories().map(({ id }) => id)),
+    moveCategoryIds(),
   )
 }
 
@@ -239,22 +243,26 @@ function writeMarks(rows: readonly StoredRow[], { internal, groups }: TransferPa
 }
 
 /**
- * Gives the parts of splits the marks of the whole; with `span`, where one of them lies there. A hidden row has not been
- * paired: it keeps the marks it had, and so do its parts.
+ * Gives the parts of splits the marks of the whole; with `span`, where one of them lies there. A part that is filed as a
+ * move is one by itself: of a split withdrawal, the cash is not spent. A hidden row has not been paired: it keeps the marks
+ * it had, and so do its parts.
  */
 function markParts(span?: DaySpan): void {
   const near = `AND whole.id IN (
     SELECT coalesce(parent_transaction_id, id) FROM transactions
-    WHERE date BETWEEN ? AND ? AND (is_split_parent = 1 OR parent_transaction_id IS NOT NULL)
+    WHERE date BETWEEN @first AND @last AND (is_split_parent = 1 OR parent_transaction_id IS NOT NULL)
+  )`
+  const isInternal = `(
+    whole.is_internal = 1 OR ifnull(part.category_id IN (SELECT value FROM json_each(@moveCategories)), 0)
   )`
   ledgerDb()
     .prepare(
       `UPDATE transactions AS part
-       SET is_internal = whole.is_internal, transfer_group_id = whole.transfer_group_id
+       SET is_internal = ${isInternal}, transfer_group_id = whole.transfer_group_id
        FROM transactions AS whole
        WHERE part.parent_transaction_id > 0 AND whole.id = part.parent_transaction_id AND part.is_deleted = 0
-         AND (part.is_internal <> whole.is_internal OR part.transfer_group_id IS NOT whole.transfer_group_id)
+         AND (part.is_internal <> ${isInternal} OR part.transfer_group_id IS NOT whole.transfer_group_id)
          ${span ? near : ''}`,
     )
-    .run(...(span ? [span.first, span.last] : []))
+    .run({ moveCategories: moveCategoryIds(), ...span })
 }

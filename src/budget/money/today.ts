@@ -5,6 +5,14 @@ export function todayIso(): string {
   return fixedToday() ?? localDay(new Date())
 }
 
+/**
+ * Looks anew for the machine's time zone, which changes as a person travels. Node.js keeps the one it found at its start,
+ * in each thread, until this variable is touched.
+ */
+export function followTimeZone(): void {
+  if (process.env.TZ === undefined) delete process.env.TZ
+}
+
 /** The present moment, for ages in milliseconds; local noon of the day that ORVEL_TODAY fixes. */
 export function todayDate(): Date {
   const fixed = fixedToday()

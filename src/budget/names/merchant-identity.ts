@@ -98,10 +98,25 @@ const wordsOfLine = answerToLast((line): readonly string[] => keyTokens(foldForK
 
 /** Whether the key begins with the prefix, word for word. */
 export function keyStartsWithWords(key: string, prefix: string): boolean {
-  return `${key} `.startsWith(`${prefix} `)
+  if (!key.startsWith(prefix)) return false
+  return key.length === prefix.length || key[prefix.length] === ' ' || isUnspaced(prefix)
 }
 
 /** Whether the run stands among the words, one after the other. An empty run stands nowhere. */
 export function containsWordRun(words: readonly string[], run: readonly string[]): boolean {
-  return run.length > 0 && words.some((_, start) => run.every((word, at) => words[start + at] === word))
+  return (
+    run.length > 0 && words.some((_, start) => run.every((word, at) => holdsWord(words[start + at], word)))
+  )
 }
+
+function holdsWord(text: string | undefined, word: string): boolean {
+  return text === word || (text !== undefined && isUnspaced(word) && text.includes(word))
+}
+
+/** Whether a text ends in a script that puts no blank behind a word: there the town follows a shop's name at once. */
+export function isUnspaced(text: string): boolean {
+  return unspacedEnd.test(text)
+}
+
+const unspacedEnd =
+  /[\p{Script_Extensions=Han}\p{Script_Extensions=Hiragana}\p{Script_Extensions=Katakana}]$/u

@@ -182,11 +182,19 @@ const groupsOfEarnings = new Set(['Income', 'Transfers', 'Investments', 'Other']
 
 /**
  * Whether money that comes in under a category was spent there before. In groups of their own, and in some that are
- * built in, people also file what they earn.
+ * built in, people also file what they earn. A built-in category that was moved to such a group stays what it was.
  */
-export function takesOnlyRefunds({ name, parentName }: { name: string; parentName: string | null }): boolean {
-  const group = parentName ?? name
-  return isTaxonomyParent(group) && !groupsOfEarnings.has(group)
+export function takesOnlyRefunds({
+  name,
+  parentName,
+  isSystem = false,
+}: {
+  name: string
+  parentName: string | null
+  isSystem?: boolean
+}): boolean {
+  const group = [parentName ?? name, isSystem ? taxonomyParentOf(name) : ''].find(isTaxonomyParent)
+  return group !== undefined && !groupsOfEarnings.has(group)
 }
 
 const groupsOutsideSpend = new Set(['Transfers', 'Income', 'Debt Payments'])

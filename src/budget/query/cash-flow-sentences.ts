@@ -18,9 +18,10 @@ export function tellSavingsRate(result: QueryResult, words: ResultWords): string
   const income = sides?.income ?? 0
   const { labels, labelsFirst, them } = exclusionWords(query)
   const isCompared = labels !== '' && excludedWhole !== undefined && excludedIncome > 0
+  const where = words.at + constraintPhrase({ ...query, exclude: undefined })
   if (!(income > 0)) {
     const nothing = isCompared ? `Leaving out ${labels}, nothing` : 'Nothing'
-    return `${nothing} came in ${words.during}, so there is no savings rate to work out.`
+    return `${nothing} came in${where} ${words.during}, so there is no savings rate to work out.`
   }
 
   const rate = claimRate(total / income, 'savingsRate')
@@ -37,7 +38,6 @@ export function tellSavingsRate(result: QueryResult, words: ResultWords): string
 
   const money = (amount: number, metric: 'income' | 'net' | 'refundCredit') =>
     formatWorksheetMoney(amount, query, `rate.${metric}`, metric)
-  const where = words.at + constraintPhrase({ ...query, exclude: undefined })
   const refundCredit = sides?.refundCredit ?? 0
   const hasCredit = refundCredit > 0.005
   const kept = total < 0 ? 'more went out than came in' : hasCredit ? 'was kept' : 'of it was kept'

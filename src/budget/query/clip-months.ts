@@ -1,6 +1,6 @@
 import { addMonths, monthStart, monthsBetween, monthsFromTo } from '../../bridge/days.ts'
 import { formatMonthLabel } from '../money/day-labels.ts'
-import { ledgerExtent, monthList, monthsOfPeriod } from './periods.ts'
+import { ledgerExtent, monthList, monthsOfPeriod, otherPeriod } from './periods.ts'
 import type { Period, Worksheet } from './worksheet.ts'
 
 /** A worksheet whose months lie inside the ledger, and the sentence that tells which were left out. */
@@ -55,10 +55,9 @@ function fromMonth(month: string, period: Period): Period {
 }
 
 /** Half a year that is less than the year before says little, and who reads it has to know. */
-function unequalNote(
-  { period, among, compareWith, compareMonths, aggregate }: Worksheet,
-  split: Split,
-): string | null {
+function unequalNote(worksheet: Worksheet, split: Split): string | null {
+  const { period, among, compareMonths, aggregate } = worksheet
+  const compareWith = otherPeriod(worksheet)
   if (!compareWith || compareMonths || aggregate !== 'total') return null
   // Two weeks can lie in two months.
   if (period.kind === 'range' && compareWith.kind === 'range') return null

@@ -64,7 +64,7 @@ function otherSide(worksheet: Worksheet, answer: RunQuery): Side | string | null
   })
   const [first, another] = results
   if (!first) return null
-  const [row] = !another && isExtreme(worksheet) ? first.rows : []
+  const [row] = !another && isExtreme(worksheet) && !first.otherKind ? first.rows : []
   const when = `${compareMonths?.length ? 'in' : periodPreposition(periods[0]!)} ${label}`
   return {
     label,

@@ -5,9 +5,9 @@ import {
   averageLabel,
   comparedLabel,
   earlierMonths,
+  otherPeriod,
   outsideLedgerNote,
   periodRange,
-  previousPeriod,
 } from './periods.ts'
 import type { QueryResult } from './query-records.ts'
 import { dropMonthAmong, rowFilter } from './row-choice.ts'
@@ -46,18 +46,17 @@ export type ComparedTimes = { label: string; periods: Period[] }
  * null where no comparison is asked for.
  */
 export function comparedTimes(worksheet: Worksheet): ComparedTimes | string | null {
-  const { compare, compareWith, period } = worksheet
+  const { compare, period } = worksheet
   if (compare === 'average') {
     // A year or a week is always more or less than a month. What one purchase or one month comes to is not.
-    const isOneMonth = period.kind === 'month' || period.kind === 'all'
-    if (!isOneMonth && worksheet.aggregate === 'total') {
+    if (period.kind !== 'month' && worksheet.aggregate === 'total') {
       return `Your average is that of a month, and ${periodRange(period).label} is not one, so I do not set them against each other.`
     }
     const months = earlierMonths(period)
     if (months.length === 0) return 'There is no earlier month in the ledger to average against.'
     return { label: averageLabel(months), periods: months.map((month) => ({ kind: 'month', month })) }
   }
-  const other = compare === 'previous' ? (compareWith ?? previousPeriod(period)) : null
+  const other = otherPeriod(worksheet)
   if (!other) return null
   const label = comparedLabel(worksheet, periodRange(other).label)
   return outsideLedgerNote(other) ?? { label, periods: [other] }

@@ -51,7 +51,7 @@ function listDirection(
     empty: count === 0,
     ...(count > 0 && {
       note: noteOf([
-        pick && firstWords(worksheet, rows.length) === null && pickNote(pick, from, worksheet),
+        pick && firstWords(worksheet, rows) === null && pickNote(pick, from, worksheet),
         nothingNetted(worksheet),
       ]),
     }),

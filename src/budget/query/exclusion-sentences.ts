@@ -58,8 +58,9 @@ export function tellExclusions(
     return `Spending already leaves out ${labels}: transfers between your own accounts, income and loan and card payments are never in it. ${plain}`
   }
 
+  const where = placeOf(query, words)
   if (query.metric === 'net') {
-    const keptNet = netClause(kept, query)
+    const keptNet = netClause(kept, query) + (words.kind ? '' : where)
     if (isSame) return `${unmoved}: ${keptNet} ${words.during}.`
     return `Leaving out ${labels}, ${keptNet} ${words.during}: ${netClause(whole, query)} with ${them}.`
   }
@@ -71,7 +72,6 @@ export function tellExclusions(
       : `${base} ${formatAmount(whole)} with ${them}.`
   }
 
-  const where = placeOf(query, words)
   if (isSame && !isListed)
     return joinSentences([`${unmoved}: ${amountOf(kept)}${where} ${words.when}${words.only}.`, note])
   if (isGone) {

@@ -1,3 +1,4 @@
+import { monthNames } from '../money/day-labels.ts'
 import {
   commonCapitalWords,
   metricClauseBounds,
@@ -76,8 +77,11 @@ function joinPhrases(text: string): string {
   )
 }
 
+// Kinds of rows, accounts and times are left out too: "the side income and refunds", "April 2026 and fees".
 const leftOut =
-  'the|and|on|in|at|from|fees|refunds|interest|deposits|income|payments|loan and card payments|purchases|█+'
+  'the|and|on|in|at|from|to|fees|refunds|interest|deposits|income|payments|loan and card payments|purchases|' +
+  'side|bonus|pending|hidden|rows|credit|cards|loans|debts|savings|checking|cash|accounts|█+|' +
+  `${monthNames.join('|')}|\\d{1,2}|\\d{4}`
 const setPhrases = [
   /(?<=^|[.;:\n])[^.;:\n]*(?:had nothing in (?:that|either) figure|(?:is|are) the whole of that figure)/gi,
   new RegExp(`\\bleaving out(?:[\\s,]+(?:${leftOut})(?![\\p{L}\\p{N}]))+`, 'giu'),

@@ -1,7 +1,11 @@
 import { monthOf } from '../../bridge/days.ts'
+import type { LedgerRow } from '../figures/ledger-rows.ts'
 import { plainDayLabel } from '../money/day-labels.ts'
 import { claimMetric, formatReceiptMoney } from './claims.ts'
 import { queryEntities } from './entities.ts'
+import { listedRow } from './listings.ts'
+import { sortListing } from './order.ts'
+import { isAboutOne, isUnfiled, rowsOfEveryKind } from './other-kinds.ts'
 import type { QueryAnswer, QueryResult, ResultRow } from './query-records.ts'
 import { resultWords } from './result-words.ts'
 import { runLedgerQuery } from './run.ts'
@@ -51,14 +55,26 @@ export function answerLatest(worksheet: Worksheet): QueryAnswer | null {
       return answerWith(text, asIncome, { ...incomes, rows: [payment] })
     }
   }
+  // A payment or a transfer is no charge, and the rows are there all the same.
+  if (!kind && isAboutOne(worksheet) && rowsOfEveryKind(worksheet).length > 0) return null
   return answerWith(`No ${kind || isIncome ? nouns[1] : `${noun}s`}${where} ${when}.`, worksheet, {
     ...listing,
     rows: [],
   })
 }
 
-/** The newest rows; all of them only where these have nothing that is asked for. */
 function listingOf(worksheet: Worksheet): QueryResult {
+  const listing = newestListed(worksheet)
+  if (worksheet.metric !== 'spend' || worksheet.rows) return listing
+  // Somebody was charged, also before it is filed, and what is new waits for that most of all.
+  const isCharge = (row: LedgerRow) => isUnfiled(row) && row.type === 'expense' && row.amount < 0
+  const unfiled = rowsOfEveryKind(worksheet, isCharge).slice(-(worksheet.rank ?? 1))
+  const rows = [...listing.rows, ...unfiled.map((row) => listedRow(row, -row.amount))]
+  return { ...listing, rows: sortListing(rows, { ...worksheet, sort: 'date', sortAsc: undefined }) }
+}
+
+/** The newest rows; all of them only where these have nothing that is asked for. */
+function newestListed(worksheet: Worksheet): QueryResult {
   const list = (limit: number) =>
     runLedgerQuery({
       ...withAllRows(worksheet),

@@ -51,7 +51,7 @@ export function tellListing(result: QueryResult, words: ResultWords): string | n
     !(isFew && rows.length === 1) &&
     (isListing || query.groupBy === 'none')
   ) {
-    const few = isFew ? `${capitalizeFirst(firstWords(query, rows.length) ?? String(rows.length))} of ` : ''
+    const few = isFew ? `${capitalizeFirst(firstWords(query, rows) ?? String(rows.length))} of ` : ''
     const which = isListing ? `${few}${counted(count, 'transaction')}` : 'All transactions'
     const flows = `${formatAmount(sides.outflow)} out, ${formatAmount(sides.income)} in`
     return joinSentences([`${which}${where}: ${one ? tellRow(one, words) : flows}.`, note])
@@ -59,7 +59,7 @@ export function tellListing(result: QueryResult, words: ResultWords): string | n
 
   if (!isListing) return null
   const whole = formatWorksheetMoney(wholeTotal, query)
-  const which = firstWords(query, rows.length)
+  const which = firstWords(query, rows)
   return joinSentences([
     isFew
       ? tellFew(result, words, `${which ?? rows.length} of ${counted(count, ...nouns)}${where}`, whole)
@@ -73,10 +73,17 @@ export function tellListing(result: QueryResult, words: ResultWords): string | n
 }
 
 /** The largest three, or the next two. */
-function tellFew({ query, rows }: QueryResult, words: ResultWords, which: string, whole: string): string {
+function tellFew(
+  { query, rows, total, wholeTotal = total }: QueryResult,
+  words: ResultWords,
+  which: string,
+  whole: string,
+): string {
   if (rows.length === 1) return `${capitalizeFirst(which)} was ${tellRow(rows[0]!, words)}.`
-  const outOf = query.metric === 'net' ? '' : `, out of ${whole} in all`
-  const together = formatWorksheetMoney(rowTotal(rows), query, 'shown')
+  const sum = rowTotal(rows)
+  // With refunds elsewhere, two purchases can be more than all of them together.
+  const outOf = query.metric === 'net' || sum > wholeTotal ? '' : `, out of ${whole} in all`
+  const together = formatWorksheetMoney(sum, query, 'shown')
   return `${capitalizeFirst(which)} add up to ${together}${outOf}.`
 }
 

@@ -195,7 +195,7 @@ export function runListing(
     against,
     coverage: note,
     note: noteOf([
-      pick && firstWords(worksheet, rows.length) === null && pickNote(pick, from, worksheet),
+      pick && firstWords(worksheet, rows) === null && pickNote(pick, from, worksheet),
       note,
       ...explain(listing.sides, isFew),
     ]),

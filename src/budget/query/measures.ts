@@ -9,6 +9,7 @@ import {
 } from '../figures/ledger-rows.ts'
 import {
   categoryOf,
+  isIncome,
   isOutflow,
   isSpending,
   netByGroup,
@@ -93,7 +94,6 @@ const moneyIn: AddUp = (rows, counts, groupOf, give) => {
   return Math.max(0, sum([...groups.values()]))
 }
 
-const isIncome: RowTest = (row) => row.type === 'income'
 const isExpense: RowTest = (row) => row.type === 'expense' && isOutflow(row)
 
 const spending: Measure = { rowsOf: spendRows, counts: isSpending, addUp: netted }

@@ -108,15 +108,24 @@ function orderWords(worksheet: Worksheet): string {
 }
 
 /** "the 3 newest", for the first rows of a list in its order. Null for rows from its middle or its end. */
-export function firstWords(worksheet: Worksheet, count: number): string | null {
+export function firstWords(worksheet: Worksheet, rows: readonly ResultRow[]): string | null {
   const { pick, ranked, sort, sortAsc } = worksheet
   if (pick && (pick.start > 0 || pick.fromEnd)) return null
+  const count = rows.length
   const many = count === 1 ? 'the' : `the ${count}`
+  // What came back stands among the charges by its size, and is no large one.
+  if (pick && sort === 'amount' && hasRowsBack(worksheet, rows)) {
+    return count === 1 ? 'the first' : `the first ${count}`
+  }
   if (ranked || pick?.byRank || sort === 'amount') {
     return `${many} ${sortAsc && !ranked && !pick?.byRank ? 'smallest' : 'largest'}`
   }
   if (sort === 'date') return `${many} ${sortAsc ? 'oldest' : 'newest'}`
   return `the ${sortAsc ? 'last' : 'first'}${count === 1 ? '' : ` ${count}`} by name`
+}
+
+function hasRowsBack({ metric }: Worksheet, rows: readonly ResultRow[]): boolean {
+  return metric !== 'any' && metric !== 'net' && rows.some(({ amount }) => amount < 0)
 }
 
 /** The result with its rows as the worksheet asks for them; figures that add up rows come with them in order. */

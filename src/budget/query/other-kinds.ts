@@ -60,11 +60,15 @@ const measures: Partial<Record<Metric, string>> = {
 
 /** Where nothing is of the kind asked for, the rows that are there, and what they are. */
 export function answerOtherKinds(worksheet: Worksheet, result: QueryResult): QueryAnswer | null {
-  const { metric, scope, groupBy } = worksheet
+  const { metric, scope, groupBy, compare } = worksheet
   const isListed = groupBy === 'transaction'
+  // A transfer to somebody else is among the rows of spending, and in no figure of it.
+  const isUncounted =
+    (metric === 'spend' || metric === 'count') && result.rows.every(({ count }) => count === 0)
   const isNothing =
     result.empty ||
     (isListed && result.rows.length === 0) ||
+    (isUncounted && compare === 'none') ||
     (metric === 'income' && scope.kind === 'merchant' && !isListed && isSameAmount(result.total, 0))
   if (!isNothing || !isAboutOne(worksheet) || result.beyond !== undefined || !measures[metric]) return null
   const rows = rowsOfEveryKind(worksheet)

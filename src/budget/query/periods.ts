@@ -95,6 +95,11 @@ export function previousPeriod(period: Period): Period | null {
   return { kind: 'range', from: addDays(from, -days), to: addDays(from, -1) }
 }
 
+/** The time that a worksheet is set against; null when it is against none, or against an average. */
+export function otherPeriod({ period, compare, compareWith }: Worksheet): Period | null {
+  return compare === 'previous' ? (compareWith ?? previousPeriod(period)) : null
+}
+
 /** A period so many months later, or earlier for a negative number; days stay as they are. */
 export function movedBy(period: Period, months: number): Period {
   if (period.kind === 'month') return { kind: 'month', month: addMonths(period.month, months) }
@@ -142,11 +147,12 @@ export function outsideLedgerNote(period: Period): string | null {
 }
 
 /** "May against June" while June runs: one side of a comparison does not hold all of its last month yet. */
-export function sideNote({ period, compare, compareWith }: Worksheet): string | undefined {
+export function sideNote(worksheet: Worksheet): string | undefined {
+  const other = otherPeriod(worksheet)
   // Days were chosen so that both sides are as long.
-  if (compare !== 'previous' || compareWith === undefined || compareWith.kind === 'range') return undefined
+  if (other === null || other.kind === 'range') return undefined
   const month = currentMonth()
-  const running = [period, compareWith].filter((side) => monthsOf(side).last === month)
+  const running = [worksheet.period, other].filter((side) => monthsOf(side).last === month)
   return running.length === 1 ? periodNote({ kind: 'month', month }) : undefined
 }
 

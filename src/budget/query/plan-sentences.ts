@@ -125,8 +125,8 @@ function tellCharge(row: ResultRow, charge: number, query: Worksheet): string {
 
 /** The lines of a plan that are past their target. */
 export function tellPassedTargets({ query, rows }: QueryResult, { when }: ResultWords): string | null {
-  const isOneCategory = query.scope.kind === 'category' && rows.length === 1
-  if (query.metric !== 'remaining' || !query.onlyOver || isOneCategory) return null
+  // Of a category all lines are told, whether they are past their target or not.
+  if (query.metric !== 'remaining' || !query.onlyOver || query.scope.kind === 'category') return null
   if (rows.length === 0) return `Nothing is over its target ${when}.`
   const [line, another] = rows
   if (another) return `${rows.length} categories are over their target ${when}.`

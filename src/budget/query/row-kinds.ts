@@ -11,7 +11,7 @@ import { isMoneyIn, type Metric } from './worksheet.ts'
 export type RowKind = 'purchase' | 'refund' | 'income' | 'transfer' | 'payment'
 
 export function rowKind({ type, amount, category, is_internal }: LedgerRow): RowKind {
-  if (type === 'income') return 'income'
+  if (type === 'income' && amount > 0) return 'income'
   // It moves money between the person's own accounts, but nobody calls it a transfer.
   if (category?.kind === 'cardPayment') return 'payment'
   if (type === 'transfer' || is_internal === 1) return 'transfer'

@@ -7,8 +7,16 @@ import { periodRange } from './periods.ts'
 import type { QueryAnswer, QueryResult, ResultRow, RunQuery } from './query-records.ts'
 import { sizeOfRows } from './row-kinds.ts'
 import { measureWord } from './row-words.ts'
-import { periodPreposition, scopePhrase } from './sentence-words.ts'
-import { isKeyword, isMoneyIn, type Scope, type SharePart, type Worksheet, withAllRows } from './worksheet.ts'
+import { amountBoundPhrase, periodPreposition, scopePhrase } from './sentence-words.ts'
+import {
+  isKeyword,
+  isMoneyIn,
+  type Metric,
+  type Scope,
+  type SharePart,
+  type Worksheet,
+  withAllRows,
+} from './worksheet.ts'
 
 /** Answers how much of a whole lies in the parts of `worksheet.share`. */
 export function answerShare(worksheet: Worksheet, answer: RunQuery): QueryAnswer {
@@ -43,10 +51,11 @@ export function answerShare(worksheet: Worksheet, answer: RunQuery): QueryAnswer
     ? constraintPhrase({ ...asked, scope: { kind: 'all' } })
     : scopePhrase(worksheet.scope) + constraintPhrase(asked)
   const hasRefunds = rows.length < result.rows.length && !result.otherKind
-  const isSpending = wholeAnswer.query.metric === 'spend'
   const measured = measureWord(wholeAnswer.query)
-  const measure = !hasRefunds ? measured : isSpending ? 'purchases' : `${measured} before refunds`
-  const about = `${measure}${where} ${periodPreposition(period, worksheet)} ${result.periodLabel}`
+  const measure = hasRefunds
+    ? (oneWayOnly[wholeAnswer.query.metric] ?? `${measured} before refunds`)
+    : measured
+  const about = `${measure}${amountBoundPhrase(worksheet)}${where} ${periodPreposition(period, worksheet)} ${result.periodLabel}`
   const text =
     whole === 0
       ? `No ${about}.`
@@ -63,14 +72,17 @@ export function answerShare(worksheet: Worksheet, answer: RunQuery): QueryAnswer
   }
 }
 
+/** What a figure is called without the rows that went the other way. */
+const oneWayOnly: Partial<Record<Metric, string>> = { spend: 'purchases', income: 'deposits' }
+
 /**
- * The rows that make up a figure. Of spending and money out these are the charges: what came back may lie outside the
- * part, and then the part would be more than the whole.
+ * The rows that make up a figure. Of spending and money out these are the charges, of money in the deposits: what came
+ * back may lie outside the part, and then the part would be more than the whole.
  */
 function countedRows({ query, rows, otherKind }: QueryResult): ResultRow[] {
   if (otherKind) return []
-  const isCharged = (query.metric === 'spend' || query.metric === 'outflow') && query.rows !== 'refunds'
-  return rows.filter(({ key, amount }) => key !== undefined && (!isCharged || amount > 0))
+  const isOneWay = ['spend', 'outflow', 'income'].includes(query.metric) && query.rows !== 'refunds'
+  return rows.filter(({ key, amount }) => key !== undefined && (!isOneWay || amount > 0))
 }
 
 /** A merchant within rows that are found by a word, as the fees of one bank, is looked for among those rows. */

@@ -108,8 +108,8 @@ export const english: LanguageWords = {
     safe deposit box, financial institution, cash withdrawal fee, cash withdrawal charge, savings account fee`,
   'Taxes & Government': `
     tax, taxes, income tax, property tax, property taxes, sales tax, car tax, vehicle tax, vat,
-    national insurance, social security, medicare, government, fines, licences, licenses, income taxes,
-    income tax payment, payroll tax, payroll taxes`,
+    national insurance, medicare, government, fines, licences, licenses, income taxes, income tax payment,
+    payroll tax, payroll taxes`,
   Tuition: 'tuition, school fees, school tuition, college, university',
   'Other Education': `
     education, educational, school, books and supplies, textbooks, training, learning, online courses,
@@ -134,9 +134,9 @@ export const english: LanguageWords = {
   'Other Income': `
     income, returned purchase, inflow ready to assign, ready to assign, inflow, refund, tax refund,
     tax return, reimbursement, rebate, retirement income, cashback, cash back, rewards, pension, benefits,
-    government benefits, child benefit, unemployment, gifts received, revenue, money in, sales,
-    alimony received, child support received, rent received, payments received, lottery winnings, winnings,
-    rent income`,
+    government benefits, social security, child benefit, unemployment, gifts received, revenue, money in,
+    sales, alimony received, child support received, rent received, payments received, lottery winnings,
+    winnings, rent income`,
   'Account Transfer': `
     transfer, internal transfer, savings, emergency fund, between accounts, own accounts,
     investment transfer`,

@@ -3,6 +3,7 @@ import { isKnownCurrencyCode, parseAmount } from './cell-amounts.ts'
 import { cellAt, moneyColumns, mostly, sampleRows } from './column-cells.ts'
 import { currencyFromCell, onlyOne } from './currency-cells.ts'
 import {
+  convertedInto,
   currenciesByCount,
   currencyCovers,
   currencyList,
@@ -37,6 +38,9 @@ export function bookedCurrency(
   if (ofAccount.length > 0) {
     return currencyCovers(rows, mapping, ofAccount) ? mostCommonCurrency(rows, ofAccount[0]) : null
   }
+
+  const converted = booked.length > 0 ? convertedInto(headers, rows, mapping, decimal, booked[0]) : null
+  if (converted !== null) return converted
 
   const foreignCol = others.find((col) => !columns.includes(col) && isForeignAmountHeader(headers[col])) ?? -1
   const ownRows = rows.filter(ownCurrencyTest(headers, mapping, decimal, foreignCol))

@@ -61,6 +61,7 @@ const clues: readonly (readonly Clue[])[] = [
   [byShops, byWordsForPurchases, byRefunds, byMovesOut, byBalance],
   [byCard],
   [byPayees],
+  [bySameAccount],
 ]
 
 /** A row with an amount: what its words say, and its category. */
@@ -155,6 +156,11 @@ function byPayees({ positives, negatives }: Sides): Vote | null {
   const isBack = (entry: Entry) => payees.has(payeeOf(entry)) || refundWord.test(entry.text)
   const isPaid = payees.size >= fewestPayees && negatives.every(isBack)
   return isPaid && !positives.some(({ text }) => incomeWord.test(text)) ? 'purchases' : null
+}
+
+/** A few days can hold a purchase and a refund, and nothing that tells which is which. */
+function bySameAccount({ positives, negatives }: Sides, { last }: SignedTable): Vote | null {
+  return last && positives.length >= negatives.length ? 'lastFile' : null
 }
 
 const purchasesOn = { positive: 'purchases', negative: 'asWritten' } as const

@@ -63,7 +63,7 @@ export const incomeWords = [
 ]
 
 /** What a balance is called that the person owes. */
-export const owedWords = ['owed', 'owing', 'due', 'outstanding']
+export const owedWords = ['owed', 'owing', 'due', 'outstanding', '繰越残高']
 
 /** How a card statement thanks for a payment. */
 export const paymentReceivedWords = [

@@ -20,6 +20,7 @@ import {
 } from './currency-cells.ts'
 import { feeSideHeaders, foreignAmountHeaders, foreignHeaderWords } from './currency-words.ts'
 import { headerHolds, normalizeHeader, wordRun } from './fold-text.ts'
+import { scoreHeader } from './header-scores.ts'
 import { isBalanceHeader } from './spare-columns.ts'
 import { summaryLineKind } from './summary-lines.ts'
 import type { ColumnMapping, CurrencyColumn, CurrencySplit, ImportField } from './table-records.ts'
@@ -117,8 +118,7 @@ export function currencySplitColumn(
   if (col === undefined) return null
   const stating = booked.filter((other) => other === col || holdsCurrencies(sample, other, 1))
   if (!currencyCovers(sample, mapping, stating)) return null
-  const amounts = others.filter((other) => other !== col && !isOwnCurrencyHeader(headers[other]))
-  if (hasConvertedAmount(sample, mapping, decimal, col, amounts)) return null
+  if (convertedInto(headers, sample, mapping, decimal, col) !== null) return null
   return { col, list: currenciesByCount(rows.slice(1).map((row) => currencyFromCell(cellAt(row, col)))) }
 }
 
@@ -189,34 +189,72 @@ function wordsOfRow(row: readonly string[]): string {
 }
 
 /**
- * Whether another column holds what was paid in each row's own currency. It equals the amount in the rows of one
- * currency only, that of the account, so that the amounts are all in that one.
+ * The currency of the account, where all amounts are in that one although a column names others; null where nothing
+ * tells so. Another column then holds what was paid in each row's own currency.
  */
-function hasConvertedAmount(
+export function convertedInto(
+  headers: readonly string[],
   rows: readonly string[][],
   mapping: ColumnMapping,
   decimal: DecimalMark | null,
   currencyCol: number,
-  columns: readonly number[],
-): boolean {
-  if (mapping.amount < 0) return false
-  return columns.some((col) => {
-    if (col === mapping.date) return false
-    const equal = new Set<string>()
-    const unequal = new Set<string>()
-    const read = countWhere(rows, (row) => {
-      const cell = cellAt(row, col)
-      const amount = parseAmount(cellAt(row, mapping.amount), decimal)
-      const value = isDateLike(cell) ? null : parseAmount(cell, decimal)
-      const currency = currencyFromCell(cellAt(row, currencyCol))
-      if (amount === null || value === null || currency === null) return false
-      const same = Math.abs(amount - value) <= 0.005
-      ;(same ? equal : unequal).add(currency)
-      return true
-    })
-    const own = onlyOne(equal)
-    return read >= Math.max(2, 0.8 * rows.length) && own !== null && unequal.size > 0 && !unequal.has(own)
+): string | null {
+  const currencyOf = (row: readonly string[]) => currencyFromCell(cellAt(row, currencyCol))
+  for (const col of otherColumns(headers, rows, mapping)) {
+    if (col === currencyCol || col === mapping.date || isOwnCurrencyHeader(headers[col])) continue
+    const paid = { rows, col, decimal, currencyOf }
+    const own =
+      currencyOfEqualRows(paid, mapping.amount) ??
+      (scoreHeader(headers[col] ?? '', 'amount') > 0 ? currencyOfBlankRows(paid) : null)
+    if (own !== null) return own
+  }
+  return null
+}
+
+/** A column that may hold what was paid, and the currency of each row. */
+type PaidColumn = {
+  rows: readonly string[][]
+  col: number
+  decimal: DecimalMark | null
+  currencyOf: (row: readonly string[]) => string | null
+}
+
+/** The one currency in whose rows a column equals the amount, while it differs in all others. */
+function currencyOfEqualRows({ rows, col, decimal, currencyOf }: PaidColumn, amountCol: number) {
+  if (amountCol < 0) return null
+  const equal = new Set<string>()
+  const unequal = new Set<string>()
+  const read = countWhere(rows, (row) => {
+    const cell = cellAt(row, col)
+    const amount = parseAmount(cellAt(row, amountCol), decimal)
+    const value = isDateLike(cell) ? null : parseAmount(cell, decimal)
+    const currency = currencyOf(row)
+    if (amount === null || value === null || currency === null) return false
+    const same = Math.abs(amount - value) <= 0.005
+    ;(same ? equal : unequal).add(currency)
+    return true
   })
+  return read >= Math.max(2, 0.8 * rows.length) ? ownAmong(equal, unequal) : null
+}
+
+/** The one currency in whose rows a column is blank or zero, while all others fill it. */
+function currencyOfBlankRows({ rows, col, decimal, currencyOf }: PaidColumn): string | null {
+  const blank = new Set<string>()
+  const filled = new Set<string>()
+  for (const row of rows) {
+    const currency = currencyOf(row)
+    if (currency === null) continue
+    const cell = cellAt(row, col)
+    const value = cell === '' ? 0 : isDateLike(cell) ? null : parseAmount(cell, decimal)
+    if (value === null) return null
+    ;(value === 0 ? blank : filled).add(currency)
+  }
+  return ownAmong(blank, filled)
+}
+
+function ownAmong(own: ReadonlySet<string>, others: ReadonlySet<string>): string | null {
+  const currency = onlyOne(own)
+  return currency !== null && others.size > 0 && !others.has(currency) ? currency : null
 }
 
 /** The currencies of a list by how often they stand in it, those that stand there equally often by their codes. */

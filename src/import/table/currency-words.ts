@@ -43,7 +43,7 @@ export const foreignAmountHeaders = [
   ...['montant original', 'montant d origine', 'kwota oryginalna', 'belopp i valuta'],
   ...['orig amt', 'purchase amount', 'montant initial', 'moeda estrangeira'],
   ...['transaktionswahrung', 'fremdwahrungsbetrag', 'utlandskt belopp', 'utenlandsk belop'],
-  ...['walucie transakcji', 'doviz tutari', '外貨金額', '外幣金額', '外币金额', '해외이용금액'],
+  ...['walucie transakcji', 'doviz tutari', '外貨金額', '現地通貨額', '外幣金額', '外币金额', '해외이용금액'],
 ]
 
 /** Headers of the same money before its fee or after it. */

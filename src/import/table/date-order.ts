@@ -9,7 +9,8 @@ import { foldText, headerHolds } from './fold-text.ts'
 
 /**
  * The order of day and month in the date column: as its cells prove it, else as all that is known of the file makes it
- * likely. `decimal` is the mark that its amounts prove, `currency` the one that its columns name.
+ * likely. `decimal` is the mark that its amounts prove, `currency` the one that its columns name, `last` whether the day
+ * came first in the last file of the account.
  */
 export function dateOrder(
   headers: readonly string[],
@@ -18,6 +19,7 @@ export function dateOrder(
   headerless: boolean,
   decimal: DecimalMark | null,
   currency: string | null,
+  last?: boolean,
 ): ReturnType<typeof detectDateOrder> {
   const found = detectDateOrder(rows.slice(1).map((row) => cellAt(row, col)))
   if (found.order !== 'ambiguous') return found
@@ -32,7 +34,7 @@ export function dateOrder(
     currency === null || currency === currentRegion().currency
       ? found.dayFirst
       : !dollarDateRegions.some((code) => regionByCode(code)?.currency === currency)
-  const dayFirst = ofCountry || !(headerless || isMonthFirst)
+  const dayFirst = last ?? (ofCountry || !(headerless || isMonthFirst))
   const days = (first: boolean) => rows.slice(1).flatMap((row) => parseDate(cellAt(row, col), first) ?? [])
   const isTurned = !areLikely(days(dayFirst)) && areLikely(days(!dayFirst))
   return { ...found, dayFirst: dayFirst !== isTurned }

@@ -103,6 +103,9 @@ const debitWords = [
   ...['udgift', 'udgifter', 'wydatek', 'cheltuieli', 'menot', 'otto', 'gider', 'εξοδα', 'расходы'],
   ...['izdevumi', 'kulud', 'troskovi', 'rashodi', 'odhodki', 'chi', 'pengeluaran', 'keluar'],
   ...['הוצאות', 'المصروفات', 'รายจ่าย', '지출', '引出'],
+  // German, Dutch, Danish, Italian, Romanian, Polish, Czech, Croatian and Slovenian, Turkish, Greek
+  ...['abbuchung', 'abbuchungen', 'uitgaand', 'ud', 'uscita', 'iesiri', 'wyplata', 'wyplaty', 'vyber'],
+  ...['vybery', 'na vrub', 'odchozi', 'odljev', 'odliv', 'cikan', 'cekilen', 'αναληψη', 'αναληψεις'],
 ]
 
 const creditWords = [
@@ -148,6 +151,9 @@ const creditWords = [
   ],
   ...['ienemumi', 'tulud', 'prihodi', 'prihodki', 'thu', 'pemasukan', 'masuk'],
   ...['הכנסות', 'الإيرادات', 'รายรับ', '수입', '預入'],
+  // French, Dutch, Danish, Italian, Romanian, Polish, Czech, Croatian and Slovenian, Turkish, Greek
+  ...['recette', 'inkomend', 'ind', 'entrata', 'incasari', 'wplata', 'wplaty', 'vklad', 'vklady'],
+  ...['ve prospech', 'prichozi', 'priljev', 'priliv', 'giren', 'yatan', 'καταθεση', 'καταθεσεις'],
 ]
 
 const amountWords = [
@@ -192,6 +198,8 @@ const merchantWords = [
   ...['对方户名', '交易对方', '对方账户名称', '對方戶名', '商户名称', '보낸분/받는분', '가맹점명', '가맹점'],
   // Beside "摘要", which tells the kind of transaction
   ...['振込先', '取引先', '摘要内容'],
+  // Dutch, Slovak, Portuguese
+  ...['tegenrekeninghouder', 'nazov protistrany', 'favorecido'],
 ]
 
 const categoryWords = [

@@ -70,12 +70,18 @@ function shortenDashes(rows: string[][], sample: readonly string[][], col: numbe
 }
 
 const textMark = /^\s*'/
+const textInMarks = /^\s*'(.*)'\s*$/s
 
-/** Some banks write '00123 and 'Shop, so that a spreadsheet takes them for texts. */
+/** Some banks write '00123 and 'Shop, so that a spreadsheet takes them for texts, and some close the mark: 'Shop'. */
 function dropTextMarks(rows: string[][], sample: readonly string[][], col: number): void {
-  if (!mostly(filledCells(sample, col), 0.9, (cell) => textMark.test(cell))) return
-  for (const row of rows.slice(1))
-    if (textMark.test(row[col] ?? '')) row[col] = row[col].replace(textMark, '')
+  const cells = filledCells(sample, col)
+  if (!mostly(cells, 0.9, (cell) => textMark.test(cell))) return
+  const areClosed = mostly(cells, 0.9, (cell) => textInMarks.test(cell))
+  for (const row of rows.slice(1)) {
+    const cell = row[col] ?? ''
+    if (areClosed && textInMarks.test(cell)) row[col] = cell.replace(textInMarks, '$1')
+    else if (textMark.test(cell)) row[col] = cell.replace(textMark, '')
+  }
 }
 
 const shortDate = /^(\d\d)([/.-]?)(\d\d)\2(\d\d)(?!\d)/

@@ -16,6 +16,7 @@ import { olderReadingMode } from './older-reading.ts'
 import { isOwnTable } from './own-tables.ts'
 import { maxTableColumns, maxTableRows, splitForeignCsv } from './split-csv.ts'
 import type { TableRead } from './table-records.ts'
+import { joinTextsBelow } from './texts-below.ts'
 import { joinTornCells } from './torn-cells.ts'
 
 /** Splits the text of a bank table into cells and finds where the table begins. */
@@ -39,12 +40,14 @@ export function readTable(written: string): TableRead {
     const header = Array.from({ length: widest(body.slice(0, 200)) }, () => '')
     const table = [header, ...body]
     mendCells(table)
+    joinTextsBelow(table, start - 1, blankLines)
     return { ...tableFrom(delimiter, rows, start, blankLines, table), headerless: true }
   }
   const header = headerRowIndex(rows)
   const table = withoutRepeatedHeaders(mergeTwoRowHeader(header === 0 ? rows : rows.slice(header)))
   joinTornCells(table, delimiter)
   mendCells(table)
+  joinTextsBelow(table, header, blankLines)
   return tableFrom(delimiter, rows, header, blankLines, table)
 }
 

@@ -1,8 +1,9 @@
 import { isWrittenSigned } from './cell-amounts.ts'
-import { cellAt, mostly, sampleRows } from './column-cells.ts'
+import { cellAt, filledCells, mostly, sampleRows } from './column-cells.ts'
 import { mapColumns } from './column-mapping.ts'
 import { currencyColumns } from './currency-columns.ts'
 import { olderReadingMode } from './older-reading.ts'
+import { isBalanceHeader } from './spare-columns.ts'
 import type { ColumnMapping, CurrencyColumn, ExportFormat } from './table-records.ts'
 import { valueColumns } from './value-columns.ts'
 
@@ -52,7 +53,7 @@ function fromValuesAlone({ rows, fixed }: Table, mapping: ColumnMapping): Column
 }
 
 /** The date, the money or the other side of a lone debit or credit column, where no header names it. */
-function withGapsFilled({ rows, fixed }: Table, mapping: ColumnMapping): ColumnMapping {
+function withGapsFilled({ headers, rows, fixed }: Table, mapping: ColumnMapping): ColumnMapping {
   const { date, amount, debit, credit } = mapping
   const lacksDate = date < 0 && fixed.date === undefined
   const lacksMoney =
@@ -65,9 +66,15 @@ function withGapsFilled({ rows, fixed }: Table, mapping: ColumnMapping): ColumnM
   if (!lacksMoney || found.date < 0) return filled
   if (debit < 0 && credit < 0)
     return { ...filled, amount: found.amount, debit: found.debit, credit: found.credit }
+  const known = Math.max(debit, credit)
   const sides = [found.debit, found.credit]
-  if (!sides.includes(Math.max(debit, credit))) return filled
-  const other = sides.find((col) => col !== debit && col !== credit) ?? -1
+  // A month of nothing but money in leaves the side of money out blank.
+  const isOnlySide =
+    found.amount >= 0 &&
+    filledCells(rows.slice(1), known).length === 0 &&
+    !isBalanceHeader(headers[found.amount] ?? '')
+  if (!sides.includes(known) && !isOnlySide) return filled
+  const other = isOnlySide ? found.amount : (sides.find((col) => col !== known) ?? -1)
   return debit >= 0 ? { ...filled, credit: other } : { ...filled, debit: other }
 }
 

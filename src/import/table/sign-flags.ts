@@ -10,10 +10,10 @@ import { wordPattern } from './word-pattern.ts'
 // Written as they fold. The headers of debit and credit columns count as well.
 const debitFlagWords =
   'debit d dr db deb dt af soll s o out outflow kiadas uitgave lastschrift belastung debet withdrawal debito cargo ' +
-  'addebito 借 借方 支出 χ χρεωση дт - abgang outgoing sent sortie salida ud uscita obciazenie vydaj keluar chi buy purchase ' +
+  'addebito wn 借 借方 支出 χ χρεωση дт - abgang outgoing sent sortie salida ud uscita obciazenie vydaj keluar chi buy purchase ' +
   'kauf compra achat 支払 支払い お支払 お支払い 払出 引出 出 transfer-out'
 const creditFlagWords =
-  'credit c cr ct k kredit bij haben h i in inflow bevetel inkomst gutschrift deposit credito abono accredito 贷 贷方 ' +
+  'credit c cr ct k kredit bij haben h i in inflow bevetel inkomst gutschrift deposit credito abono accredito ma 贷 贷方 ' +
   '收入 π πιστωση кт + zugang incoming received ind entree entrata uznanie masuk thu sell refund verkauf venta vente ' +
   '預入 お預り お預入れ 受取 受取り 入 transfer-in'
 // First letters of words such as Avere, Borç and Terhelés: the header has to name them.

@@ -8,6 +8,7 @@ import { wordPattern } from './word-pattern.ts'
 export const summaryWords: Readonly<Record<SummaryKind, readonly string[]>> = {
   open: [
     ...['opening balance', 'opening', 'beginning balance', 'starting balance', 'start balance'],
+    ...['open balance'],
     ...['initial balance', 'previous balance', 'balance brought forward', 'brought forward', 'balance b/f'],
     ...['b/f', 'balance forward', 'balance at start', 'balance at beginning', 'opening book balance'],
     ...['balance at start of period', 'opening ledger balance', 'opening available balance', 'last balance'],
@@ -48,7 +49,7 @@ export const summaryWords: Readonly<Record<SummaryKind, readonly string[]>> = {
     ...['closing balance', 'closing', 'ending balance', 'end balance', 'final balance', 'new balance'],
     ...['balance carried forward', 'carried forward', 'balance c/f', 'c/f', 'balance at end'],
     ...['closing book balance', 'balance at end of period', 'closing ledger balance'],
-    ...['closing available balance'],
+    ...['closing available balance', 'close balance'],
     // German, French, Dutch
     ...['endsaldo', 'neuer saldo', 'saldo neu', 'neuer kontostand', 'schlusssaldo', 'schlussaldo'],
     ...['endbestand', 'kontostand neu', 'abschlusssaldo', 'solde final', 'nouveau solde', 'solde de cloture'],

@@ -1,8 +1,9 @@
 import { isBanksThanks } from './bank-thanks.ts'
-import { isPurchaseRow, speaksOfIncome } from './card-signs.ts'
+import { cardCreditWords, isPurchaseRow, speaksOfIncome } from './card-signs.ts'
 import { isAmount, parseAmount } from './cell-amounts.ts'
 import { detectDateOrder, isDateLike, parseDate } from './cell-dates.ts'
 import { allColumns, cellAt, countWhere, filledCells, mostly } from './column-cells.ts'
+import { foldText } from './fold-text.ts'
 import type { ColumnMapping } from './table-records.ts'
 
 const rowsLookedAt = 200
@@ -30,13 +31,15 @@ export function valueColumns(
   const numbers = free.filter((col) => col !== date && holdsNumbers(rows, col))
   const changing = numbers.filter((col) => {
     const cells = filledCells(rows, col)
-    return !isConstantOrCounter(cells) || cells.every(hasCurrencySign)
+    return !cells.every(isZero) && (!isConstantOrCounter(cells) || cells.every(hasCurrencySign))
   })
   // A list of nothing but rents has one amount throughout.
   const candidates = (changing.length > 0 ? changing : numbers.filter((col) => isWrittenAsMoney(rows, col)))
     .slice(0, mostMoneyColumns)
     .map((col) => ({ col, values: rows.map((row) => parseAmount(cellAt(row, col))) }))
-  const balances = candidates.filter((column) => isRunningBalance(column, candidates))
+  const balances = candidates.filter(
+    (column) => isRunningBalance(column, candidates) || isBeforeOrAfter(column, candidates),
+  )
   const amounts = candidates.filter((column) => !balances.includes(column))
   // Beside a column with the signs of a currency, bare numbers count something else.
   const withSigns = amounts.filter(({ col }) => mostly(filledCells(rows, col), 0.5, hasCurrencySign))
@@ -52,9 +55,13 @@ export function valueColumns(
   if (single === undefined) return found
   const { col } = single
   // The other side of a pair may never have come up.
-  const isOtherSide = free.includes(col + 1) && col + 1 !== date && !filledCells(rows, col + 1).length
+  const isOtherSide = free.includes(col + 1) && col + 1 !== date && filledCells(rows, col + 1).every(isZero)
   if (isOtherSide && !holdsNegatives(single)) return { ...found, debit: col, credit: col + 1 }
   return { ...found, amount: col }
+}
+
+function isZero(cell: string): boolean {
+  return parseAmount(cell) === 0
 }
 
 function hasCurrencySign(cell: string): boolean {
@@ -104,10 +111,25 @@ function isCounter(cells: readonly string[]): boolean {
 /** Whether a column moves from row to row by what another column holds, or by the difference of two others. */
 function isRunningBalance(balance: Numbers, candidates: readonly Numbers[]): boolean {
   const others = candidates.filter((column) => column !== balance)
-  return (
-    others.some(({ values }) => isMovedBy(balance, (row) => values[row])) ||
-    nearestPairs(others).some((pair) => isMovedBy(balance, (row) => difference(pair, row)))
+  // Some banks print the balance before each row: it moves by the amount of the row above.
+  return [0, 1].some(
+    (above) =>
+      others.some(({ values }) => isMovedBy(balance, (row) => values[row - above])) ||
+      nearestPairs(others).some((pair) => isMovedBy(balance, (row) => difference(pair, row - above))),
   )
+}
+
+/** Whether a column is one of two that tell the balance before and after a single row, whose amount parts them. */
+function isBeforeOrAfter(column: Numbers, candidates: readonly Numbers[]): boolean {
+  if (column.values.length !== 1) return false
+  return candidates.some((before) => {
+    const after = candidates.find(({ col }) => col === before.col + 1)
+    if (!after || (column !== before && column !== after)) return false
+    const change = (after.values[0] ?? 0) - (before.values[0] ?? 0)
+    return candidates.some(
+      (other) => other !== before && other !== after && isSame(other.values[0] ?? 0, change),
+    )
+  })
 }
 
 function isMovedBy({ values }: Numbers, amountOf: (row: number) => number | null): boolean {
@@ -178,10 +200,14 @@ function isDebitFirst(pair: Pair, balances: readonly Numbers[], rows: readonly s
   return countWhere(left.values, Boolean) >= countWhere(right.values, Boolean)
 }
 
-/** Whether the bank gives thanks for amounts of this column alone, and the other one has as many amounts or more. */
+/**
+ * Whether the bank gives thanks for amounts of this column alone, and the other one has as many amounts or more, leaving
+ * out what was paid or given back.
+ */
 function isThankedSide(column: Numbers, other: Numbers, rows: readonly string[][]): boolean {
   const hasThanks = ({ values }: Numbers) => rows.some((row, at) => values[at] && row.some(isBanksThanks))
-  const isSmaller = countWhere(column.values, Boolean) <= countWhere(other.values, Boolean)
+  const isPaidBack = (row: string[]) => row.some((cell) => cardCreditWords.test(foldText(cell)))
+  const isSmaller = countRows(column, rows, (row) => !isPaidBack(row)) <= countWhere(other.values, Boolean)
   return isSmaller && hasThanks(column) && !hasThanks(other)
 }
 

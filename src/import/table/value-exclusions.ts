@@ -103,6 +103,7 @@ export function namelessColumns(headers: readonly string[], rows: readonly strin
 }
 
 function isNoName(cell: string): boolean {
+  if (!/[\p{L}\p{N}]/u.test(cell)) return true
   return isAmount(cell) || isNumberOrCode(cell) || isAccountNumber(cell) || isKnownCurrencyCode(cell)
 }
 

@@ -16,42 +16,37 @@ export const decisionAddendum = [
 ].join('\n')
 
 type AdviceOptions = {
-  /** A model wrote the answer in its own words. */
-  fromModel?: boolean
   /** The question asks to be told what to do with money. */
   isDecision?: boolean
   /** What the ledger gave: a shop or an account may be called like a product. */
   given?: string
 }
 
-/** Takes out the sentences that tell a person what to do with money, or bring up products that nobody asked about. */
+/**
+ * Takes out of a model's answer the sentences that tell a person what to do with money. Of one that brings up products which
+ * nobody asked about, nothing is kept.
+ */
 export function filterAdvice(
   question: string,
   answer: string,
-  { fromModel = false, isDecision = false, given = '' }: AdviceOptions = {},
-): { text: string; removed: number } {
+  { isDecision = false, given = '' }: AdviceOptions = {},
+): string {
   const asked = ` ${plainProduct(`${question} ${given}`)} `
-  const sentences = sentencesOf(answer)
   const isUnasked = (product: string) => !asked.includes(` ${plainProduct(product)} `)
-  const tellsProduct = (sentence: string) =>
-    (fromModel || (isDecision && suggestion.test(sentence))) &&
-    (sentence.match(product) ?? []).some(isUnasked)
-
-  const products = sentences.filter(tellsProduct).length
-  if (fromModel && products > 0) return { text: productRefusalText, removed: products }
+  const sentences = sentencesOf(answer)
+  if (sentences.some((sentence) => sentence.match(product)?.some(isUnasked))) return productRefusalText
 
   const kept: string[] = []
   let isRemoved = false
   for (const sentence of sentences) {
-    isRemoved = isAdviceSentence(sentence) || tellsProduct(sentence) || (isRemoved && goesOn.test(sentence))
+    isRemoved = advice.some((wording) => wording.test(sentence)) || (isRemoved && goesOn.test(sentence))
     if (!isRemoved) kept.push(sentence)
   }
-  const removed = sentences.length - kept.length
-  if (removed === 0) return { text: answer, removed }
+  if (kept.length === sentences.length) return answer
   const text = kept.join('').trim()
-  if (text === '') return { text: productFallbackText, removed }
+  if (text === '') return productFallbackText
   const lacksDecline = isDecision && !text.toLowerCase().includes(decline.toLowerCase())
-  return { text: lacksDecline ? `${decline}. ${text}` : text, removed }
+  return lacksDecline ? `${decline}. ${text}` : text
 }
 
 /** "It" and "those" are what the sentence before spoke of. */
@@ -66,10 +61,6 @@ function plainProduct(text: string): string {
     .replace(/(?<=[a-z0-9]{2})s\b/g, '')
     .replace(/\bcertificate of deposit\b/g, 'cd')
     .trim()
-}
-
-function isAdviceSentence(sentence: string): boolean {
-  return advice.some((wording) => wording.test(sentence))
 }
 
 const good = 'smart|good|wise|right|best'
@@ -102,10 +93,6 @@ const product = inWords(
     '(?:(?:roth|traditional) )?ira|401\\(?k\\)?|403\\(?b\\)?|hsa|fsa|529 plan',
   ].join('|'),
   'gi',
-)
-
-const suggestion = inWords(
-  'like|such as|for example|might|could|consider|option|choice|instead|towards?|prefer|suggest',
 )
 
 /** Matches whole words, whatever white space stands between them. */

@@ -27,7 +27,7 @@ export type ApplicationNow = {
   /** The small files beside the ledger, as they hold now. */
   records: [name: string, fields: Record<string, unknown>][]
   embedding: EmbeddingStatus
-  model?: { name: string; bytes?: number }
+  model?: Pick<WritingModel, 'name' | 'bytes'>
   hasReader: boolean
 }
 
@@ -115,13 +115,13 @@ function restart(thread: Thread): void {
 }
 
 function applicationNow(): ApplicationNow {
-  const { model, modelBytes, readMessage } = loadedModels
+  const { model, readMessage } = loadedModels
   return {
     changes: ledgerChanges(),
     region: currentRegion().code,
     records: [...keptRecords],
     embedding: embeddingStatus(),
-    ...(model && { model: { name: model.name, bytes: modelBytes } }),
+    ...(model && { model: { name: model.name, bytes: model.bytes } }),
     hasReader: readMessage !== undefined,
   }
 }
@@ -153,12 +153,12 @@ function startThread() {
     embed: waiting(embedByModel),
     countTokens: waiting(async (prompt) => loadedModels.model!.countTokens(prompt)),
     readMessage: waiting(async (...texts) => loadedModels.readMessage!(...texts)),
-    write: waiting(async (id, prompt, maxTokens, temperature) => {
+    write: waiting(async (id, prompt, maxTokens) => {
       const control = new AbortController()
       writings.set(id, control)
       try {
-        const options = { maxTokens, temperature, signal: control.signal }
-        for await (const piece of loadedModels.model!.write(prompt, options)) {
+        const { signal } = control
+        for await (const piece of loadedModels.model!.write(prompt, { maxTokens, signal })) {
           remote.wrote(id, piece).catch(() => {})
         }
       } finally {

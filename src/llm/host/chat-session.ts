@@ -84,7 +84,7 @@ export function createChatSession(answerChatTurn: AnswerChatTurn) {
     showNewest(2 * pageOfItems)
     show([...chat.simplified, questionItem], {
       generatingResult: true,
-      draftPrompt: { prompt: '', completion: '' },
+      draftPrompt: '',
     })
 
     const start = performance.now()
@@ -144,15 +144,12 @@ export function createChatSession(answerChatTurn: AnswerChatTurn) {
 
     /** The next question stands alone. */
     clearReferent(): void {
-      const place = chat.history.findLastIndex(({ role }) => role === 'assistant')
-      const turn = chat.history[place]
-      if (turn?.state) {
-        const { query, entities, ...state } = turn.state
-        const history = chat.history.with(place, { ...turn, state: { ...state, noReferent: true } })
-        // A change below the last answer would have nothing left to change.
-        chat = { history, simplified: chat.simplified.map(withoutControls) }
-      }
-      show(chat.simplified, { continuing: null })
+      // What was said stays, without what the answers left behind.
+      const history = chat.history.map(({ role, text }) => ({ role, text }))
+      // A change below the last answer would have nothing left to change.
+      chat = { history, simplified: chat.simplified.map(withoutControls) }
+      // With a question that is on its way.
+      show(items.map(withoutControls), { continuing: null })
       saveChat(chat)
     },
 
@@ -178,8 +175,8 @@ export function createChatSession(answerChatTurn: AnswerChatTurn) {
       showChat()
     },
 
-    setDraftPrompt(prompt: string): void {
-      change({ draftPrompt: { prompt, completion: '' } })
+    setDraftPrompt(draftPrompt: string): void {
+      change({ draftPrompt })
     },
   }
 }

@@ -1,10 +1,13 @@
 import type { Desktop } from '../../platform/desktop.ts'
-import { type ModelFile, receivedBytes } from '../../platform/model-download.ts'
+import { type FetchOptions, type ModelFile, receivedBytes } from '../../platform/model-download.ts'
 import { llmState } from '../../state/llm-state.ts'
 import { endModelPause, isModelPause, pauseModels } from '../../state/model-pause.ts'
 
 /** How long nothing is asked again of a server that said no. */
 const restDays = 7
+
+/** How one file is fetched. */
+export type FetchChoice = Partial<Pick<FetchOptions, 'recheck' | 'mayAsk'>>
 
 /** Fetches these models into their folder, and shows in the application's state how much of them all is there. */
 export function createDownloads(
@@ -27,13 +30,10 @@ export function createDownloads(
   }
 
   return {
-    /**
-     * The path of a model's file; null while it is missing and nothing is to be fetched. `recheck` looks through a file that
-     * is there, and replaces a damaged one.
-     */
+    /** The path of a model's file; null while it is missing and nothing is to be fetched. */
     async fetch(
       model: ModelFile,
-      { recheck = false, mayAsk = !isModelPause() } = {},
+      { recheck, mayAsk = !isModelPause() }: FetchChoice = {},
     ): Promise<string | null> {
       control = new AbortController()
       const { signal } = control
@@ -55,10 +55,11 @@ export function createDownloads(
         return file
       } catch (error) {
         if (signal.aborted) return null
-        if (error instanceof Error && error.name === 'RefusedRequest') {
-          pauseModels(restDays)
-          show(true)
-        }
+        // What was wrong has been deleted.
+        received.set(model, receivedBytes(model, folder))
+        const isRefused = error instanceof Error && error.name === 'RefusedRequest'
+        if (isRefused) pauseModels(restDays)
+        show(isRefused)
         throw error
       }
     },

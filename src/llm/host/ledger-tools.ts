@@ -75,11 +75,13 @@ export function readLargestPurchases(month: string, limit = 5) {
   }
 }
 
-/** The newest rows whose name, or text on the statement, holds a text. */
+/** The newest rows whose name, or text on the statement, holds a text, and how many there are in all. */
 export function readMatches(query: string, limit = 10) {
+  const found = searchLedgerRows(query, Number.POSITIVE_INFINITY)
   return {
     query,
-    matches: searchLedgerRows(query, within(limit, 25)).map((row) => ({
+    count: found.length,
+    matches: found.slice(0, within(limit, 25)).map((row) => ({
       date: row.date,
       merchant: row.display,
       amount: roundMoney(row.amount),

@@ -4,8 +4,6 @@ import type { ReadMessage } from './message-reader.ts'
 /** The models that are up now. Each turn takes those that are there when it begins. */
 export const loadedModels: {
   model?: WritingModel
-  /** The size of its file. */
-  modelBytes?: number
   /** Null where another thread would have it, and has not yet. */
   readMessage?: ReadMessage | null
 } = {}

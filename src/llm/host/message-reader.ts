@@ -40,6 +40,8 @@ type Head = keyof typeof heads
 
 /** What a message wants, as the reader model takes it; `sure` is from 0 to 1. */
 export type Reading = { [Name in Head]: { is: (typeof heads)[Name][number]; sure: number } } & {
+  /** What else may be asked, the likeliest first. */
+  otherAsks: { is: Ask; sure: number }[]
   /** What it takes over from the question before, since it does not say it. */
   carries: (typeof carried)[number][]
   /** Where names and times stand in it. */
@@ -94,14 +96,22 @@ function readingOf(
     return { is: heads[name][shares.indexOf(sure)], sure }
   }
   const read = Object.fromEntries(Object.keys(heads).map((name) => [name, best(name as Head)]))
+  const [, ...otherAsks] = inShares(numbersOf('ask'))
+    .map((sure, place) => ({ is: asks[place], sure }))
+    .filter(({ sure }) => sure > leastShare)
+    .toSorted((one, other) => other.sure - one.sure)
+    .slice(0, 4)
   const scores = numbersOf('marks')
   const spans = spansOf(message, pieces, (place) => {
     const own = scores.slice((place + 1) * marks.length, (place + 2) * marks.length)
     return marks[own.indexOf(Math.max(...own))]
   })
   const carries = carried.filter((_, place) => numbersOf('carries')[place] > 0)
-  return { ...read, carries, spans } as Reading
+  return { ...read, otherAsks, carries, spans } as Reading
 }
+
+/** Below it an ask is no more likely than any other. */
+const leastShare = 0.01
 
 function inShares(numbers: readonly number[]): number[] {
   const most = Math.max(...numbers)

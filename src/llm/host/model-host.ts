@@ -1,4 +1,3 @@
-import fs from 'node:fs/promises'
 import path from 'node:path'
 import { chatContextSize, chatModel, embeddingModel } from '../../bridge/build-settings.ts'
 import { errorMessage } from '../../bridge/error-message.ts'
@@ -6,7 +5,7 @@ import type { Desktop } from '../../platform/desktop.ts'
 import type { ModelFile } from '../../platform/model-download.ts'
 import type { ModelRuntime } from '../../platform/model-runtime.ts'
 import { llmState } from '../../state/llm-state.ts'
-import { createDownloads } from './downloads.ts'
+import { createDownloads, type FetchChoice } from './downloads.ts'
 import { embeddingStatus, setEmbeddingRuntime } from './embedding.ts'
 import { loadedModels } from './loaded-models.ts'
 
@@ -53,8 +52,12 @@ export function createModelHost(
   }
 
   /** Has a model loaded; false while its file is missing and nothing is to be fetched. */
-  async function bringUp(model: ModelFile, load: (file: string) => Promise<unknown>): Promise<boolean> {
-    const file = await downloads.fetch(model)
+  async function bringUp(
+    model: ModelFile,
+    load: (file: string) => Promise<unknown>,
+    options?: FetchChoice,
+  ): Promise<boolean> {
+    const file = await downloads.fetch(model, options)
     if (file === null || isQuitting) return false
     await load(file).catch(async (error) => {
       // A failing disk changes files. One that is as it was will not load the second time either.
@@ -65,6 +68,16 @@ export function createModelHost(
     return true
   }
 
+  async function bringUpEmbedding(options?: FetchChoice) {
+    setEmbeddingRuntime(null, 'loading')
+    try {
+      if (!(await bringUp(embeddingModel, loadEmbedding, options))) setEmbeddingRuntime(null, 'missing')
+    } catch (error) {
+      setEmbeddingRuntime(null, 'failed')
+      throw error
+    }
+  }
+
   async function loadEmbedding(file: string) {
     const started = startedRuntime()
     await started.loadEmbeddingModel(file)
@@ -72,40 +85,32 @@ export function createModelHost(
   }
 
   async function loadWriter(file: string) {
-    llmState.change({ model: { loaded: false, loadProgress: 0 }, selectedModelFilePath: file })
+    llmState.change({ model: { loaded: false } })
     const model = await startedRuntime().loadWritingModel(file, chatContextSize)
     loadedModels.model = model
-    loadedModels.modelBytes = (await fs.stat(file)).size
-    const up = { loaded: true }
-    llmState.change({
-      llama: up,
-      context: up,
-      contextSequence: up,
-      model: { loaded: true, loadProgress: 1, name: model.name },
-    })
+    llmState.change({ model: { loaded: true, name: model.name } })
     failedStarts = 0
   }
 
   /** The small one first: with it notes are found, long before the large one is there. */
   async function bringUpAll() {
     const endedBefore = failedStarts
-    try {
-      if (llmState.read().model.error) llmState.change({ model: { loaded: false } })
-      if (embeddingStatus() !== 'loaded') {
-        setEmbeddingRuntime(null, 'loading')
-        if (!(await bringUp(embeddingModel, loadEmbedding))) setEmbeddingRuntime(null, 'missing')
-      }
-      if (!loadedModels.model && !isQuitting) {
-        if (ownModel) await loadWriter(ownModel)
-        else await bringUp(chatModel, loadWriter)
-      }
-    } catch (error) {
-      if (isQuitting) return
-      console.error('[models] they could not be brought up', error)
-      if (embeddingStatus() !== 'loaded') setEmbeddingRuntime(null, 'failed')
-      const hasEnded = failedStarts > endedBefore
-      llmState.change({ model: { loaded: false, error: hasEnded ? endedText : errorMessage(error) } })
+    const hasEnded = () => failedStarts > endedBefore
+    let failure: unknown
+    const keep = (error: unknown) => {
+      failure = error
     }
+    if (llmState.read().model.error) llmState.change({ model: { loaded: false } })
+    if (embeddingStatus() !== 'loaded') await bringUpEmbedding().catch(keep)
+    if (!loadedModels.model && !isQuitting && !hasEnded()) {
+      // Without the small one, a large one that is there answers all the same.
+      const options = failure ? { mayAsk: false } : {}
+      await (ownModel ? loadWriter(ownModel) : bringUp(chatModel, loadWriter, options)).catch(keep)
+    }
+    if (!failure || isQuitting) return
+    console.error('[models] they could not be brought up', failure)
+    if (loadedModels.model) return
+    llmState.change({ model: { loaded: false, error: hasEnded() ? endedText : errorMessage(failure) } })
   }
 
   function run(work: () => Promise<void>): Promise<void> {
@@ -141,17 +146,11 @@ export function createModelHost(
     stopDownload: downloads.stop,
     /** Looks the embedding model's file through, and fetches it where it is missing or damaged. */
     redownloadEmbedding: (): Promise<void> =>
-      run(async () => {
-        setEmbeddingRuntime(null, 'loading')
-        try {
-          const file = await downloads.fetch(embeddingModel, { recheck: true, mayAsk: true })
-          if (file === null) setEmbeddingRuntime(null, 'missing')
-          else await loadEmbedding(file)
-        } catch (error) {
+      run(() =>
+        bringUpEmbedding({ recheck: true, mayAsk: true }).catch((error) => {
           console.error('[models] the notes model could not be fetched again', error)
-          setEmbeddingRuntime(null, 'failed')
-        }
-      }),
+        }),
+      ),
     /** Answers with a chat model of the person's own until the application ends. */
     loadPickedModel: (file: string): Promise<void> =>
       run(async () => {
@@ -174,6 +173,5 @@ export function createModelHost(
 function forgetModels() {
   delete loadedModels.model
   setEmbeddingRuntime(null, 'failed')
-  const down = { loaded: false }
-  llmState.change({ llama: down, model: down, context: down, contextSequence: down })
+  llmState.change({ model: { loaded: false } })
 }

@@ -18,7 +18,7 @@ export function checkNoteSentences(note: string, facts: string): string {
         sentence.split(/\s+/).length >= fewestWords &&
         figuresOf(sentence).every((figure) => given.has(figure)) &&
         !advises.test(sentence) &&
-        filterAdvice('', sentence, { fromModel: true, given: facts }).removed === 0,
+        filterAdvice('', sentence, { given: facts }) === sentence,
     )
     .slice(0, mostSentences)
     .join(' ')

@@ -27,8 +27,6 @@ export type ToolChatOptions = {
 export type ToolCall = {
   name: string
   args: ToolArguments
-  /** The whole milliseconds that it took. */
-  ms: number
   /** What the tool gave, or `{ error }`. */
   result: object
 }
@@ -37,12 +35,9 @@ export type ToolChatResult = {
   /** Never empty. */
   text: string
   calls: ToolCall[]
-  /** What the history gains behind the question: each call with its result, then the answer. */
-  newTurns: ChatTurn[]
   /** The milliseconds up to the first token; 0 without one. */
   ttftMs: number
   tokens: number
-  totalMs: number
   /** Tokens a second. */
   decodeTps: number
 }
@@ -78,8 +73,7 @@ async function answer(options: ToolChatOptions): Promise<ToolChatResult> {
       text = (call ? '' : output.replace(/<tool_call>.*/s, '').trim()) || whichDataRefusalText
     }
   }
-  text ||= whichDataRefusalText
-  return { text, calls, newTurns: [...newTurns, { role: 'assistant', text }], ...pace.end() }
+  return { text: text || whichDataRefusalText, calls, ...pace.end() }
 }
 
 /** The prompt of a round, without what was said first where that would take the room of the answer. */
@@ -115,7 +109,7 @@ async function writeRound(
   count: () => void,
 ): Promise<string> {
   let output = ''
-  for await (const piece of model.write(prompt, { maxTokens, temperature: 0, signal })) {
+  for await (const piece of model.write(prompt, { maxTokens, signal })) {
     count()
     output += piece
     const said = stripThink(output).trimStart()
@@ -138,12 +132,11 @@ function carryOut(
   const args = { ...written }
   if (month !== undefined && params.properties.month) args.month = month
   const missing = (params.required ?? []).filter((each) => (args[each] ?? '') === '')
-  const start = performance.now()
   const result =
     missing.length > 0
       ? { error: `missing required argument(s): ${missing.join(', ')}. Call ${name} again with them.` }
       : resultOf(() => handler(args))
-  return { name, args, ms: Math.round(performance.now() - start), result }
+  return { name, args, result }
 }
 
 function resultOf(run: () => object): object {
@@ -163,12 +156,11 @@ function startPace() {
       tokens++
     },
     end() {
-      const end = performance.now()
+      const seconds = (performance.now() - first) / 1000
       return {
         ttftMs: first && Math.round(first - start),
         tokens,
-        totalMs: Math.round(end - start),
-        decodeTps: tokens > 1 ? Math.round((tokens / (end - first)) * 10_000) / 10 : 0,
+        decodeTps: tokens > 1 ? Math.round((tokens / seconds) * 10) / 10 : 0,
       }
     },
   }

@@ -1,22 +1,15 @@
 import { embedText } from './embedding.ts'
 import { nearestPhrases, phraseBank } from './phrase-bank.ts'
 
-type RouteResult = {
-  /** The tools to offer to the chat model, in order; none when the question needs none. */
-  tools: string[]
-  /** What the nearest phrases stand for. */
-  label: string
-  /** The milliseconds that this took. */
-  ms: number
-}
-
 const routerNeighbours = 5
 const routerKeepRatio = 0.75
 const routerMaxTools = 3
 
-/** Picks the few tools that a question needs, by the phrases nearest in meaning; null without a vector for it. */
-export async function routeTools(question: string): Promise<RouteResult | null> {
-  const start = performance.now()
+/**
+ * Names the few tools that a question needs, by the phrases nearest in meaning; none where it needs none, and null without a
+ * vector for it.
+ */
+export async function routeTools(question: string): Promise<string[] | null> {
   const bank = phraseBank('router')
   const vector = bank && (await embedText(question))
   if (!vector) return null
@@ -24,8 +17,7 @@ export async function routeTools(question: string): Promise<RouteResult | null> 
   for (const { label, score } of nearestPhrases(bank, vector, routerNeighbours)) {
     sums.set(label, (sums.get(label) ?? 0) + score)
   }
-  const [label] = byWeight(sums)[0]
-  return { tools: pickRoutedTools(sums), label, ms: Math.round((performance.now() - start) * 10) / 10 }
+  return pickRoutedTools(sums)
 }
 
 /** The tools for the summed nearness of each label, where "none" stands for a question that needs none. */

@@ -99,6 +99,7 @@ const runwayWord = words(
   // "The last six months of spending" are a time.
   '(?<!\\b(last|past|previous|first) (\\S+ )?)months of (expenses|spending|outgoings|costs|bills|runway|savings|living)',
 )
+const withoutPay = words('without (an?|my|any)? (income|job|paycheck|salary|pay|work)')
 const notRunway = words(
   'did|was|were|had|ago|since|pay off|paid off|payoff|clear|until|save up|take|reach|loan|mortgage|debts?|cards?|why|mean|means|meaning|is a|should|good|explain|does it take',
   'in (my|our|the) (\\S+)? (checking|savings|accounts?|cards?|bank)',
@@ -108,7 +109,10 @@ const notRunway = words(
 export function asksHowLongCashLasts(question: string): boolean {
   if (notRunway.test(question)) return false
   const isOwn = ownCash.test(question) || typeof amountEachMonth(question) === 'number'
-  return runwayWord.test(question) || (howLong.test(question) && lasting.test(question) && isOwn)
+  return (
+    runwayWord.test(question) ||
+    ((howLong.test(question) || withoutPay.test(question)) && lasting.test(question) && isOwn)
+  )
 }
 
 /** What a month is supposed to cost, in "at 3,000 a month"; null without any number, undefined where one says more. */

@@ -1,6 +1,6 @@
 /**
  * How signs are read in the names of Japanese shops, companies, people and places, in Latin letters: those of the shops
- * that categories are known by, and the commonest of surnames and towns. A sign that is missing leaves its name unread.
+ * that categories are known by, and the commonest of surnames and places. A sign that is missing leaves its name unread.
  */
 export const kanjiReadings: ReadonlyMap<string, readonly string[]> = new Map(
   `
@@ -32,6 +32,11 @@ export const kanjiReadings: ReadonlyMap<string, readonly string[]> = new Map(
   鈴suzu 銀gin 銭sen 鉄tetsu 鏡kyo,kagami 長naga,cho 門mon,kado 関seki,kan 阪saka,han 阿a 院in 険ken 雪yuki 電den 青ao,sei
   静shizu 音oto,on 預yo 風kaze,fu 食shoku 飯ii,han 館kan,tate 餃gyo 首shu 香ka,ko 馬ba,uma 駅eki 駐chu 髪hatsu,kami
   高taka,ko 魚uo,gyo 鳥tori,cho 鶴tsuru 鹿ka,shika 麺men 黒kuro 龍ryu
+  潟gata,kata 茨ibara 栃tochi 群gun 玉tama,gyoku 梨nashi 岐gi 阜fu 知chi 重e,ju 滋shi 賀ga,ka 庫go,ko 歌ka,uta 取tori 徳toku
+  媛hime 沖oki 縄nawa 箱hako 熱ata,netsu 鎌kama 軽karu 草kusa,so 豆zu,mame 別betsu,be 府fu,pu 布fu,nuno 郷go,sato 飛hi 騨da
+  湖ko 谷ya,tani 座za 袋bukuro,fukuro 羽ha,hane,wa 浅asa 中naka,chu 祥jo,sho 比hi 温on 泉sen,izumi 鬼ki,oni 怒nu 嵐arashi
+  伏fushi 見mi 尾o,bi 修shu 善zen 那na 須su 雲un,kumo 鳴naru 能no 宇u 葛katsu 飾shika 錦nishiki 糸ito 両ryo 表omote 参san 官kan
+  由yu 丘oka
 `
     .trim()
     .split(/\s+/)

@@ -19,7 +19,7 @@ type Kind = {
 
 const anyQuestion = wordSet(
   `a all also am an and any anything anywhere are as at be been by can could did do does doing during each
-  else ever for from get gets getting give go goes going gone got had has have having here how how's hows i
+  else ever for from get gets getting give go goes going gone got had has have having here how how'm how's hows i
   i'm im i've ive if in into is isn't it it's its just know lately let like look looking looks me mine
   money month month's months much my near now of ok okay on or our out please quick quickly recently really
   right said say see seem seems show so some something still such tell that that's thats the their them think
@@ -34,7 +34,7 @@ const anyQuestion = wordSet(
 const bills =
   '(bills?|subscriptions?|subs|memberships?|charges?|payments?|renewals?|standing orders?|direct debits?|premiums?|services?|contracts?|installments?|instalments?)'
 const rose =
-  '(go|goes|going|gone|went|creep\\w*|crept|jump\\w*|tick\\w*|edg\\w*) up|increas\\w*|rais(e[ds]?|ing)|rise[ns]?|rising|rose|hik(es?|ed|ing)|higher|bumped|(more|so) expensive|pricier|dearer|costlier|(cost|costs|costing|charge|charges|charged|charging|pay|paying|take|takes|taking|want|wants) (me|us|you)? (more|extra)|inflat\\w*'
+  '(go|goes|going|gone|went|creep\\w*|crept|jump\\w*|tick\\w*|edg\\w*) up|increas\\w*|rais(e[ds]?|ing)|rise[ns]?|rising|rose|jump(s|ed)?|hik(es?|ed|ing)|higher|bumped|(more|so) expensive|pricier|dearer|costlier|(cost|costs|costing|charge|charges|charged|charging|pay|paying|take|takes|taking|want|wants) (me|us|you)? (more|extra)|inflat\\w*'
 const fell =
   '(go|goes|going|gone|went) down|cheaper|less expensive|lower(ed)?|dropp?(ed|s|ing)?|fell|fallen|decreas\\w*|(cost|costs|costing|charge|charges|charged|charging) (me|us)? less'
 const changed = 'chang(e|es|ed|ing)|different|same price|price changes?|always'
@@ -69,7 +69,7 @@ const kinds: readonly Kind[] = [
       words(
         `${rose}|${fell}|${changed}|so (high|much)|why\\b.*\\bhigh|before(?=[?.!]*(\\x20xchargex)?$)|used to|originally`,
       ),
-      words(`${bills}|prices?|(anything|something|anyone|everything)|xchargex`),
+      words(`${bills}|prices?|(anything|something|anyone|everything|who)|xchargex`),
     ],
     never: words(
       'spen[dt]\\w*|or|how many|how often|least|than (the|my|our)?(?=\\s*[?.!]*$)|than (in|last|usual|that|this|those|them|it(?! used))|too (high|much)',
@@ -107,7 +107,7 @@ const kinds: readonly Kind[] = [
         `${bills} (still)? come|${bills} .*left|left (to pay|over to pay)|must (i|we)? (still)? pay`,
         '(still|yet) (have|need|got)? to (pay|come|be paid)|(have|need|got) to (pay|be paid)',
         '(will|gonna|going to) (.* )?(charg\\w*|bill\\w*|tak\\w+|come|hit|pay|paid|debit\\w*|leave)|comes? out',
-        '(go|goes|going) (still)? (out|off)|next|about to|(what|which) (day|date)|unpaid',
+        '(go|goes|going) (still)? (out|off)|next|soon|about to|(what|which) (day|date)|unpaid',
         `(haven't|havent|have not|hasn't|not) (\\S+ )?(yet )?(been )?paid`,
         `when(('s)| (is|are|does|do|will|must|should))`,
       ),
@@ -115,7 +115,7 @@ const kinds: readonly Kind[] = [
         `${bills}|due|xchargex|upcoming|renew(s|al|als|ing|ed)?|coming up`,
         `(what's|whats|what is|anything|something|what) .*coming|comes? out`,
         '(go|goes|going) (still)? (out|off)|to (be)? (pay|paid)|must (i|we)? (still)? pay|charged|billed|taken|debited',
-        'owe\\b.*\\bxtimex|unpaid|anything .*paid',
+        'owe\\b.*\\bxtimex|(owe|pay) (next|soon)|unpaid|anything .*paid',
       ),
     ],
     never: words(
@@ -159,8 +159,15 @@ const kinds: readonly Kind[] = [
   },
   {
     subject: 'new',
-    says: [words("(anything|anyone|something|what is|what's|whats|any) new|new (things|stuff)")],
-    beside: wordSet('new anyone stuff'),
+    says: [
+      words(
+        "(anything|anyone|something|what is|what's|whats|any) new",
+        'new (things|stuff|names|companies|charges?|subscriptions?)|first(-| )time (charges?|merchants?)',
+      ),
+    ],
+    beside: wordSet(
+      'new anyone stuff names companies charge charges subscription subscriptions first-time first merchant merchants',
+    ),
   },
   {
     subject: 'odd',
@@ -169,7 +176,7 @@ const kinds: readonly Kind[] = [
         'odd(ities)?|weird|strange|unusual|suspicious|fishy|funny|off|wrong|dodgy|shady|surpris\\w*',
         'stands? out|stood out|standing out|worr(y|ying|ied|ies)|concern\\w*|red flags?|ordinary',
         'notice\\w*|look(s|ing)? right|not right|noteworthy|notable|worth|attention|problems?|issues?',
-        'anomal\\w+|irregular\\w*|unexpected|fraud\\w*|aware|to know|should (know|see|look|check)|spot',
+        'anomal\\w+|irregular\\w*|unexpected|fraud\\w*|aware|to know|should (i|we)? (know|see|look|check|watch)|spot',
         'recogni[sz]e|unfamiliar',
       ),
     ],
@@ -185,7 +192,7 @@ const kinds: readonly Kind[] = [
       aren't should noteworthy notable worth attention paying pay problem problems issue issues anomaly
       anomalies irregular irregularity irregularities unexpected fraud fraudulent aware spot spotted
       recognise recognize unfamiliar charge charges charged purchase purchases payment payments spending
-      expenses expense bill bills activity check checking need cause particularly especially bad card
+      expenses expense bill bills activity check checking watch need cause particularly especially bad card
       statement jump jumps jumped`,
     ),
   },
@@ -193,19 +200,19 @@ const kinds: readonly Kind[] = [
     subject: 'cut',
     says: [
       words(
-        "cut(ting)?|trim|save|saving|savings|reduce|cancel|spend(ing)? less|wast\\w+|leak\\w*|bleed\\w*|drain\\w*|(live|do) without|not need|don't need|dont need|need less|get rid of|slack|drop|economi[sz]e|cut back|overspend\\w*",
+        "cut(ting)?|trim|save|saving|savings|reduce|cancel|spend(ing)? less|wast\\w+|leak\\w*|bleed\\w*|drain\\w*|(live|do) without|not need|don't need|dont need|need less|get rid of|slack|drop|economi[sz]e|cut back|overspend\\w*|stop paying",
       ),
       words('where|what|which|how|anything|any|is there|biggest|ways?|ideas?|room|places?|things?'),
     ],
     never: words(
-      'did|have i|have we|has|(what|how) do (i|we) save|how (much|many|often|long)|rate|should|account|savings account|goal|for an?|over|budget|plan|target|left|how (do|can|could|would|to) (i|we)? (cancel|drop|get rid of)|(biggest|largest) drops?|(am|are|was|were) (i|we) (even|actually|really)? saving',
+      'did|have i|have we|has|(what|how) (do|should) (i|we) save|how (much|many|often|long)|rate|(?<!(what|where) )should|account|savings account|goal|for an?|over|budget|plan|target|left|how (do|can|could|would|to) (i|we)? (cancel|drop|get rid of)|(biggest|largest) drops?|(am|are|was|were) (i|we) (even|actually|really)? saving',
     ),
     beside: wordSet(
       `cut cutting trim save saving reduce cancel spend spending less waste wasted wasting wasteful leak
       leaks leaking bleed bleeding drain drains live without not need don't dont rid slack drop economise
       economize back overspending overspend biggest ways way idea ideas room place places subscription
       subscriptions subs bill bills expenses expense cost costs easily easy most more bit little fat down
-      unnecessary discretionary variable fixed`,
+      unnecessary discretionary variable fixed stop paying might should`,
     ),
   },
   {
@@ -213,7 +220,7 @@ const kinds: readonly Kind[] = [
     says: [
       words(
         'summar\\w+|sum (it|things|my \\S+|the \\S+|this|that)? up|recap|overview|highlights?|run-?down',
-        'gist|catch me up|brief me|briefing|check-? ?(in|up)|health check|walk me through|how did .*look',
+        'gist|catch me up|brief me|briefing|check-? ?(in|up)|health check|walk me through|how did .*look|explain (my|this|the)? (spending|month|money|xtimex)',
         "report|tell me about|what happened|(what is|what's|whats) (happening|going on)",
       ),
     ],
@@ -221,20 +228,20 @@ const kinds: readonly Kind[] = [
     beside: wordSet(
       `summary summaries summarise summarize summarised summarized sum recap overview highlight highlights
       rundown run-down run down gist catch brief briefing check check-in checkup check-up health report
-      walk through spending spendings expenses short monthly full`,
+      walk through spending spendings expenses short monthly full explain`,
     ),
   },
   {
     subject: 'going',
     says: [
       words(
-        "how ?('s|s|is|are|am|was|were|did|has|have|do|does|it's) .*(doing|going|go|gone|went|look(s|ing)?|been|shap(e|ing)( up)?|far(e|ing)|month|compar\\w*|stand)",
+        "how ?('s|'m|s|is|are|am|was|were|did|has|have|do|does|it's) .*(doing|going|go|gone|went|look(s|ing)?|been|shap(e|ing)( up)?|far(e|ing)|month|compar\\w*|stand|stack)",
         '(am|are|is|was|were) .*(ok|okay|fine|alright|all right|good|bad|well|normal|healthy|shape|typical|usual|great|decent|average|terrible|high|expensive|cheap|much|trouble|(out of|under) (hand|control))',
         'what (was|is|did|does) .*(like|look like)|how (was|were)|how did (i|we) do',
         "did (i|we) do (ok|okay|well|good|fine|alright|better|badly)|(what is|what's|whats) (my|the) month",
         "spend(ing)? (too much|more than|less than|a lot)|how is|how's|hows|how bad (is|was)",
       ),
-      words(`i|we|month|money|finances?|spending|${monthNamePattern}|xtimex`),
+      words(`i|we|month|money|finances?|spending|everything|${monthNamePattern}|xtimex`),
     ],
     never: words(
       'how (much|many|often|long)|which|who|each|every|list|than (in|last)|than(?= *[?.!]*$)|why|good (rate|savings)|if|cheaper|should|it|that|those|they|them',
@@ -242,7 +249,7 @@ const kinds: readonly Kind[] = [
     beside: wordSet(
       `ok fine alright good bad great decent terrible awful normal healthy shape shaping typical usual
       average fare faring expensive cheap high low spending spend than more less lot everything been stand
-      standing trouble wise compare compared comparing other regular financially overspending under control
+      standing trouble wise compare compared comparing stack against other regular financially overspending under control
       track on hand out kind sort expenses holding together better worse life`,
     ),
   },

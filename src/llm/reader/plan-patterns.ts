@@ -146,6 +146,7 @@ const nearlyUsed = everywhere(
   '(closest|nearest|close|near|next) to (the|my|its|their|being)? (limits?|targets?|plan|budget|edge|over)',
   '(almost|nearly|about to be) (over|used up|empty|gone|out|full)',
   '(nothing|no money|little|least|not much) (left|remaining)',
+  '(still)? (under|below|within|inside) (the|my|its|their)? (budget|plan|(target|limit)s?)?(?=[\\s?.!]*$)',
 )
 
 /** "Which category is closest to its limit?" without that; null for a question about anything else. */

@@ -40,6 +40,7 @@ const lookingAhead = words(
   'would (i|we) (still)? have(?! (saved|spent|paid|had|kept|earned|made|needed|owed|been)\\b)',
   'will (\\S+ ){1,3}(be|cost|go|have|pay|spend|need|come)',
   'going to (spend|pay|need|have|be|cost|get|earn|make|owe|save)',
+  '(estimate|forecast|predict|project) (my|our|the|what|how)',
 )
 const lookingBack = words('did|was|were')
 

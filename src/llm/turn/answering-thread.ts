@@ -7,6 +7,7 @@ import { readRowsAhead } from '../../budget/figures/ledger-rows.ts'
 import { followLedger, ledgerMoment } from '../../budget/ledger/kept-answers.ts'
 import { type LedgerOpenState, openLedgerBeside } from '../../budget/ledger/ledger-file.ts'
 import { setCurrentRegion } from '../../budget/money/regions.ts'
+import { followTimeZone } from '../../budget/money/today.ts'
 import { createPieceReader, type WriterListener } from '../../platform/written-pieces.ts'
 import { keptRecords, setDataFolder } from '../../state/data-folder.ts'
 import type { ApplicationNow, ModelCalls } from '../host/answering.ts'
@@ -91,12 +92,12 @@ const reader = createPieceReader(remote)
 parentPort!.on('message', channel.receive)
 
 function goTo({ changes, region, records, embedding, model, hasReader }: ApplicationNow): void {
+  followTimeZone()
   followLedger(changes)
   setCurrentRegion(region)
   for (const [name, fields] of records) keptRecords.set(name, fields)
   setEmbeddingRuntime(embedding === 'loaded' ? { embed: remote.embed } : null, embedding)
-  loadedModels.model = model && { name: model.name, countTokens: remote.countTokens, write: reader.write }
-  loadedModels.modelBytes = model?.bytes
+  loadedModels.model = model && { ...model, countTokens: remote.countTokens, write: reader.write }
   loadedModels.readMessage = hasReader ? remote.readMessage : null
 }
 

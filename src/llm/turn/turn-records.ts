@@ -47,8 +47,6 @@ export type ChatTurnContext = {
   todayIso: string
   /** Answers what no rule could; missing while none is up. */
   model?: WritingModel
-  /** The size of its file. */
-  modelBytes?: number
   /**
    * Reads what no rule could; missing until it is loaded, and while the person has it switched off. Null where there is one,
    * but the rules are asked in words of its own.

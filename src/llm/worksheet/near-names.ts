@@ -1,3 +1,4 @@
+import { statementWords } from '../../budget/query/statement-words.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { isJapanese, isSpokenAs } from '../reader/japanese-names.ts'
 import { merchantNames } from '../reader/ledger-names.ts'
@@ -13,6 +14,9 @@ export function nearNames(typed: string, plan: PlanContext): string[] {
   for (const name of plan.categories) if (isNear(asked, name)) add(name)
   for (const { display, keys } of merchantNames(plan).all) {
     if (keys.some((key) => isNear(asked, key) || isSpokenStart(asked, key))) add(display)
+  }
+  for (const [word, merchants] of statementWords()) {
+    if (asked.some((each) => isNearWord(each, word) || isSpokenStart([each], word))) merchants.forEach(add)
   }
   return [...names.values()].slice(0, 3)
 }

@@ -10,7 +10,7 @@ export const appHelpMargin = 0.03
 
 /** For a question on how something is done here that no entry answers. */
 export const noHelpNoteText =
-  'There is no written note on that. The screens are Spending, Transactions, Categories, Analysis and Habits; Settings, Data & export, Send feedback and Start fresh are in the sidebar. Ask about the screen or the action by its name and I will say where it is if I know.'
+  'There is no written note on that. The screens are Spending, Transactions, Categories, Analysis and Habits; Settings, Data & export, Send feedback and Start fresh are in the sidebar; the chat is Ask Orvel on the right. Ask about the screen or the action by its name and I will say where it is if I know.'
 
 /** What the written help says to a question, found by its wording; null for all else. */
 export function appHelpAnswer(question: string, mode: Mode): string | null {
@@ -23,6 +23,12 @@ export function appHelpAnswer(question: string, mode: Mode): string | null {
 export function helpInAnyForm(question: string, mode: Mode): string | null {
   const entry = isNoHelpQuestion(question) ? undefined : entryFor(question)
   return entry ? textOf(entry, mode) : null
+}
+
+/** The same for work that the chat is told to do. */
+export function helpOnWork(question: string, mode: Mode): string | null {
+  const entry = isNoHelpQuestion(question) ? undefined : entryFor(question)
+  return entry && !entry.isFigure ? textOf(entry, mode) : null
 }
 
 function entryFor(question: string): HelpEntry | undefined {

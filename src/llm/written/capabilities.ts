@@ -1,11 +1,16 @@
 import { payoffQuestionPattern } from '../reader/explanation-questions.ts'
 import { monthNamePattern } from '../reader/month-words.ts'
 import { words, wordsSource } from '../reader/wording.ts'
+import { helpOnWork } from './app-help.ts'
 import { findAnswer, gap, type Mode, type ToldAnswer, type WrittenAnswer } from './written-answer.ts'
 
-/** What Orvel does not do, or where something is done in it; null for a question that asks neither. */
+/** What Orvel does not do, or how something is done in it; null for a question that asks neither. */
 export function capabilityAnswer(question: string, mode: Mode): ToldAnswer | null {
-  return findAnswer(catalogue, question, mode)
+  const limit = findAnswer(capabilityLimits, question, mode)
+  if (limit) return limit
+  // How to delete rows also says how to keep them, if it is to be "without losing them".
+  const help = toBeDone.test(question) ? helpOnWork(question.replace(/ without .*/i, ''), mode) : null
+  return help === null ? null : { text: help, written: help }
 }
 
 // A figure is the ledger's to tell: "did I change my budget?" and "what is my savings rate?" find nothing here. So most
@@ -15,8 +20,7 @@ const polite =
   '^\\s*((please|pls|ok|okay|hey|hi|orvel|now|so|and|just|can you|could you|will you|would you|go ahead and|(i|we) (want|need|would like) you to)[\\s,]+)*'
 const howTo =
   '((how|where) (do|can|could|would|should|to) (i|we|you|one)?|(can|could) (i|we)|(want|wants|need|like|trying|wish|way|able|possible) to|let me|help me|(does|can) (it|orvel|this app))'
-const toDo = `(${polite}|${howTo}) (actually|also|just|manually|easily)?`
-const rows = '(transactions?|charges?|purchases?|payments?|expenses?|rows?)'
+const toDo = `(${polite}|${howTo}) (actually|also|just|manually|easily|automatically)?`
 
 /** Whether the chat is told to set or change a plan. What opens with a question word asks how, or about the plan itself. */
 export const setBudgetPattern: RegExp = new RegExp(
@@ -125,81 +129,12 @@ export const capabilityLimits: readonly WrittenAnswer[] = [
   },
 ]
 
-/** Where something is done or stands, and what to do there. The first that matches answers. */
-export const howToAnswers: readonly WrittenAnswer[] = [
-  {
-    re: words(
-      `${toDo} (set|create|make|start|add|edit|change|adjust|update|remove|delete) (?!(it|me|sure|up)\\b)${gap} (budgets?|spending (limit|plan)|targets?|cap)`,
-      '(set|create|make) (a|the|my)? budget for',
-    ),
-    text: 'Targets are on the Spending screen: press "Set target" beside a category and give it an amount. "Plan tools" can also fill them all from what you spent in the last three months, which is the most honest first budget.',
-  },
-  {
-    re: words(
-      `${toDo} (create|set|track|add|make|start|save for) ${gap} (goals?|savings target)`,
-      'on track (for|with|to (reach|meet|hit)) (my|our) (\\S+ )?goals?',
-      '(savings?|saving) goals?',
-    ),
-    text: 'Savings goals are on the Habits screen, and "New goal" adds one. Give it a name, an amount, what you have put aside and what you add each month; with a date, Orvel says whether you get there in time.',
-  },
-  {
-    re: words(
-      `(export|exporting|back up|backup) ${gap} (data|transactions?|csv|reports?|files?|ledger|everything)`,
-      `${toDo} (download|save|export|back up) (my|our|the|all|a|as)* (\\S+ )?(data|transactions|csv|report|file|ledger)`,
-      'get (all)? (my|our) data out',
-    ),
-    text: 'Press "Data & export" in the sidebar. It saves every transaction as a CSV file, hidden ones too, and "Import" reads that file back in. Your plan, rules, goals and balances are not in it.',
-  },
-  {
-    re: words(
-      `${toDo} (split|divide) (up)? (a|an|one|the|this|that|my|single|big|shared)* ${rows}(?! by)`,
-      `splitting (up)? (a|an|one|the|this|that|my)? ${rows}`,
-    ),
-    text: 'On the Transactions screen, tick the row and press "Split" in the bar that appears. Give each part a category and an amount: together they make up the whole, so what you spent stays the same.',
-  },
-  {
-    re: words(
-      `${toDo} (rename|edit|change|fix|correct) ${gap} (merchants?|payees?|transactions?|categor(y|ies)|names?)`,
-      '(in|under|has|have|got) (the|a) wrong category|wrong category|miscategori[sz]ed|recategori[sz]e',
-    ),
-    text: 'On the Transactions screen, you can pick another category right in the row. To change the merchant or the note too, press "Edit", the three dots at its end; its day, its amount and its account stay as they are. When you pick a new category there, one tick makes the merchant\'s next charges follow, and shows first what would change in past ones.',
-  },
-  {
-    re: words(
-      `(rules?|automations?) ${gap} (merchants?|transactions?|categor\\w*)`,
-      `${toDo} (set up|make|create|add|write|edit|change|delete|remove|turn off) (a|an|another|my|new|the)* (\\S+ )?rules?`,
-      `(automatic|automatically|auto) (tag|categor\\w*|file|sort) ${gap} (merchants?|transactions?|categor\\w*)`,
-    ),
-    text: 'Rules are on the Categories screen, under "Rules". Press "New rule" to file a merchant under a category, or show it by another name, from then on; before you save, you see how many past transactions match. "Edit" on a transaction tells you which rule has set it.',
-  },
-  {
-    re: words(
-      `${toDo} (add|enter|record|log|create|put in|type in) (a|an|my|some|the|new|missing|cash)* (manual)? (transaction|expense|entry|purchase|cash)(?! (to|and|from|in))`,
-      `${toDo} (add|enter|record|log) ${gap} (manually|by hand)`,
-      `${howTo} (add|enter|record|log) ${gap} (payments?|income|salary)`,
-      'manually add',
-    ),
-    text: 'Press "Add" at the top of the Transactions screen. It is meant for cash, or for what your bank\'s file has missed, and the row counts like an imported one.',
-  },
-  {
-    re: words(
-      // "Remove rent" leaves it out of the figure before.
-      `${polite} (revert|restore|delete|remove|clear|reset) ${gap} (transactions?|rows?|charges?|purchases?|categor(y|ies)|groups?|accounts?)`,
-      `${howTo} (revert|restore|delete|remove|clear|reset|bring back|get back)`,
-      `${toDo} (start over|restore|bring back)`,
-    ),
-    text: 'On the Transactions screen, tick the rows. "Hide" takes them out of every total, and "Restore" in the "Hidden" view brings them back; "Delete" removes them for good. A category is deleted on the Categories screen, where you first choose which one takes over its transactions.',
-  },
-  {
-    re: words(`(how|where) (is|do you|does (it|orvel)) ${gap} savings? rate`),
-    text: 'Your savings rate is on the Analysis screen, under "Cash flow". Only months that are over count: early in a month the pay may be in and the bills still to come, which always looks like a triumph.',
-  },
-  {
-    re: words(
-      `${toDo} (categori[sz]e|auto.?categori[sz]e|tag|label|classify|sort|file) ((my|the|these|all) |${gap} (transactions?|spending|purchases?|charges?))`,
-    ),
-    text: 'What Orvel could not place waits on the Transactions screen, under "Needs review". Tick the rows that belong together and pick their category in "Move to…": Orvel then remembers it for those merchants.',
-  },
-]
-
-const catalogue = [...capabilityLimits, ...howToAnswers]
+const work =
+  '(set|create|make|start|add|enter|record|log|edit|change|adjust|update|rename|fix|correct|remove|delete|clear|reset|restore|bring back|hide|split|divide|merge|export|back up|backup|download|save|categori[sz]e|tag|label|classify|sort|file)'
+const worked =
+  '(budgets?|targets?|goals?|transactions?|charges?|purchases?|payments?|expenses?|rows?|cash|merchants?|payees?|names?|categor\\w*|groups?|rules?|data|csv|reports?|files?|ledger|everything)'
+/** "Export my transactions" is no wish to see them, and "split it by merchant" is one. */
+const toBeDone = words(
+  `${toDo} (?!.*\\b(by|after) (?!hand\\b))${work} (?!(it|me|sure|up)\\b)${gap} ${worked}`,
+  'wrong category',
+)

@@ -6,42 +6,37 @@ export function answerFixedFact(question: string): string | null {
   return fact?.text ?? liveReply(question)
 }
 
-const limit = 'limit|max|maximum'
-/** "What is the IRA limit?", "how much can I put into an IRA?" */
-const limitOf = (plan: string) =>
-  words(
-    `${plan}(?:(?!\\?).)*(${limit})`,
-    `how much (can|could|may|am) (i|we|you|one) (allowed to)? (put|contribute|pay|save) (\\S+ ){0,5}${plan}`,
-  )
+/** "What is the IRA limit?", "what is the maximum for an IRA?" */
+const factOn = (thing: string, asked: string) =>
+  words(`${thing}(?:(?!\\?).)*(${asked})`, `(${asked})(?:(?!\\?).)*${thing}`)
+const limit = 'limits?|max|maximum'
+const limitOfPlan = `${limit}|how much (can|could|may|am) (i|we|you|one) (allowed to)? (put|contribute|pay|save)`
 
 const fixedFacts: readonly { test: RegExp; except?: RegExp; text: string }[] = [
   {
-    test: limitOf(String.raw`401\(?k\)?`),
+    test: factOn(String.raw`401\(?k\)?`, limitOfPlan),
     // "What is the limit of my employer's match?"
     except: /^[^?]*\bmatch/i,
     text: 'The 401(k) employee contribution limit is $24,500 for 2026 ($23,500 in 2025), with an extra $8,000 catch-up at 50 or older (IRS, announced November 2025). Employer contributions do not count toward it.',
   },
   {
-    test: limitOf('ira'),
+    test: factOn('iras?', limitOfPlan),
     text: 'The IRA contribution limit is $7,500 for 2026 ($7,000 in 2025), plus a $1,100 catch-up at 50 or older (IRS). Roth eligibility phases out above income thresholds that also move yearly.',
   },
   {
-    test: limitOf('hsa'),
+    test: factOn('hsas?', limitOfPlan),
     text: 'HSA contribution limits for 2026 are $4,400 for self-only coverage and $8,750 for family coverage, plus $1,000 catch-up at 55 or older (IRS).',
   },
   {
-    test: words(
-      'standard deduction(?:(?!\\?).)*(how much|amount|limit|figure|20\\d\\d)',
-      '(how much|what) is the standard deduction',
-    ),
+    test: factOn('standard deduction', "how much|amount|limit|figure|20\\d\\d|what('s| is) the(?= standard)"),
     text: 'The standard deduction for 2026 is $16,100 single and $32,200 married filing jointly (IRS inflation adjustment, October 2025).',
   },
   {
-    test: words('fdic(?:(?!\\?).)*(how much|limit|maximum|amount|per depositor|(covered|insured) up to)'),
+    test: factOn('fdic', `how much|amount|${limit}|per depositor|(covered|insured) up to`),
     text: 'FDIC insurance covers $250,000 per depositor, per insured bank, per ownership category. Joint accounts get $250,000 per co-owner.',
   },
   {
-    test: words(`(gift tax|annual gift)(?:(?!\\?).)*(how much|amount|exclusion|${limit}|20\\d\\d)`),
+    test: factOn('(gift tax|annual gift)', `how much|amount|exclusion|${limit}|20\\d\\d`),
     text: 'The annual gift tax exclusion is $19,000 per recipient for 2026 (IRS). Gifts above that use part of the lifetime exemption; they rarely create tax due.',
   },
 ]
@@ -57,8 +52,10 @@ const market = words(
 const asksValue = words(
   "(what's|what is|how much (is|are)|where (is|did))(?:(?!\\?).)*(price|trading|close|closed|return|rate|worth)",
 )
-/** "How much do I pay for news?", "what's my mortgage rate?" */
-const ownSpending = words('(i|we) (\\S+ )?(spend|spent|pay|paid|buy|bought)', '(my|our) (\\S+ ){0,3}rate')
+/** "How much do I pay for news?", "did my tax return come this year?" */
+const ofOwnMoney = words(
+  'my|our|costs? (me|us)|(did|do|have) (i|we)|(i|we) (\\S+ )?(spend|spent|pay|paid|buy|bought)',
+)
 const asksYear = words('last year|this year|ytd')
 const indexes = words('return|s&p|index|market|nasdaq|dow')
 const ownAmount = /\$\s?\d/
@@ -74,7 +71,7 @@ const kindsOfFigures: readonly [RegExp, string][] = [
 function liveReply(question: string): string | null {
   // With an amount of its own it is a sum, or about the ledger.
   if (ownAmount.test(question) && !asOfNow.test(question)) return null
-  if (ownSpending.test(question)) return null
+  if (ofOwnMoney.test(question)) return null
   const asksMarket = market.test(question) && (live.test(question) || asksValue.test(question))
   if (!asksMarket && !(asksYear.test(question) && indexes.test(question))) return null
   const [, kind] = kindsOfFigures.find(([pattern]) => pattern.test(question))!

@@ -118,6 +118,10 @@ export const explainers: readonly WrittenAnswer[] = [
     },
   },
   {
+    re: words(`(how|where) (is|do you|does (it|orvel)) ${gap} savings? rate`),
+    text: 'Your savings rate is on the Analysis screen, under "Cash flow". Only months that are over count: early in a month the pay may be in and the bills still to come, which always looks like a triumph.',
+  },
+  {
     re: words(
       "(what is|what's|whats|what does|explain) (an?|the)? (cash)? runway( mean)?",
       `how (is|do you|does orvel|are) ${gap} runway ${gap} ${workedOut}`,

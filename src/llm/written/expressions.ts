@@ -28,7 +28,7 @@ const wordsOfSigns: readonly [RegExp, string][] = [
     /^(?:tell me |work out |calculate |compute |solve |do the maths? )?(?:(?:what|how much)(?:'s|s| is| are| would| does)? |work out |calculate |compute |solve )?/,
     '',
   ],
-  [/^(?:divide|split) ([MN]) (?:by|into) ([MNW])$/, '$1/$2'],
+  [/^(?:divide|split) ([MN]) (?:by|into|between|among) ([MNW])$/, '$1/$2'],
   [/^multiply ([MN]) (?:by|with) ([MN])$/, '$1*$2'],
   [/^add ([MN]) (?:and|to) ([MN])$/, '$1+$2'],
   [/\b(?:multiplied by|times)\b|×/g, '*'],
@@ -45,7 +45,9 @@ function isDate({ source, figures }: Problem): boolean {
   return (
     isPlain &&
     (/^\d{1,2}([/-])\d{1,2}(?:\1\d{2,4})?$/.test(source) ||
-      /\d-\d+-\d|\b\d{3}-\d{4}\b|\b0\d[/-]|[/-]0\d\b|\b(?:19|20)\d\d-\d/.test(source))
+      /\b\d\d?-\d\d?-\d{2,4}\b|\b(?:19|20)\d\d-(?:\d|1[0-2])(?!\d)|\b0\d[/-]|[/-]0\d\b|\b\d{3}-\d{4}\b/.test(
+        source,
+      ))
   )
 }
 

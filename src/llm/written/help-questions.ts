@@ -1,6 +1,5 @@
 import { moneyMentions } from '../../budget/money/money-text.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { monthNamePattern } from '../reader/month-words.ts'
 import { namesLedgerThing } from '../reader/named-things.ts'
 import { words } from '../reader/wording.ts'
 
@@ -11,21 +10,15 @@ function opening(...wordings: string[]): RegExp {
   return words(...wordings.map((wording) => `(?<=^\\s*|[.,;:!?]\\s+)(${wording})`))
 }
 
-const happens = [
-  'where (does|do|did|is|are|would|will|can|should)',
-  'what happens (to|if|when|with)',
-  'what if',
-  'can (an?|the|one|it|orvel|this|charges?|transactions?|categories|refunds?)',
-  'is there (somewhere|a place|a spot|room)',
-  'who do (i|we) (tell|ask|contact|talk to)',
-  'what does .* get me',
-]
-
 /** How a question opens that may be about using the application. */
 export const howToPattern = opening(
-  ...happens,
-  '(please)? (how|where) (do|can|could|would|should|shall|does|did) (i|we|you|one|the app|it|orvel)',
-  '(how to|tell me how to|is it possible to|is there (an?|any))',
+  'where (does|do|did|is|are|would|will|can|should)',
+  'what happens (to|if|when|with)|what if|what does .* get me',
+  'what counts as (income|money in|an? fee|interest|the (biggest|largest))',
+  'can (an?|the|one|it|orvel|this|charges?|transactions?|categories|refunds?)',
+  'who do (i|we) (tell|ask|contact|talk to)',
+  '(please)? how (do|can|could|would|should|shall|does|did) (i|we|you|one|the app|it|orvel)',
+  '(how to|tell me how to|is it possible to|is there (an?|any|somewhere|room))',
   `(can|could|does|do|will|would) (i|you|we|${app})`,
   "where('s| is| are) (the|my|our)|are there",
   "what('s| is) the way to",
@@ -44,6 +37,7 @@ const asksOfApp = opening(
   `(how|where|when|what|why) (does|do|did|would|will|can) ${app}`,
   'when (was|were|did) (my|the|our) banks? .* (updated?|sync(ed)?|refresh(ed)?|pulled)',
   `(does|can|will|would|is|are) ${app}`,
+  `where (does|do) (an?|the|my)? (${rows})`,
   `(does|do|will|would|is|are|can) (an?|the|my|this|every|each|any) (${someWords})? (${rows})`,
   `(is|are|does|do|will|would) (an?|the|my|this) ${someWords} (spending|money (out|in)|income|counted|(count|counted|treated) as|an? (refund|expense|transfer))`,
 )
@@ -57,41 +51,17 @@ const asksOfMark = opening(
   "what('s| is| are) (an?|the)? ((refund credit|internal move|scheduled row|hidden row)s?|the pending pill|needs review|the carry|a split parent)",
 )
 
-const mayAskOfApp = opening(
-  ...happens,
-  'does it (know|tell|say|show|guess|remember)',
-  'how does (it|orvel|the app)',
-)
 const year = words('(19|20)\\d\\d')
-const figureSigns = words(
-  '\\d+ %',
-  '(spent|spend|paid|pay|costs?|earned) \\d',
-  'less|more|half|double|twice',
-  monthNamePattern,
-  '(last|this|next) month',
-)
-const partsOfApp = words(
-  '(charge|transaction|purchase|refund|column|balance|mark|flag)s?|category|categories|bucket|plan|budget|target',
-  "(bank|bank's) (file|export|download|statement)",
-  'panel|sidebar|sync|hidden|numbers|data|language|japanese|screen|app|orvel|export|import|goal|trip',
-  "(did not|didn't) spend|what i earn|my income|something breaks|a bug|the chat|question box",
-  '(newer)? version|update|(all|everything) gone|vanish|vanished|disappear|heading|label|spot',
-  'the ones i (made|hid|removed)',
-)
 
 /** Whether a question is what the application does, or what something in its window means. */
 export function isAboutTheApp(question: string): boolean {
   if (asksOfMark.test(question)) return true
-  if (year.test(question) || moneyMentions(question).length > 0) return false
-  return (
-    asksOfApp.test(question) ||
-    (mayAskOfApp.test(question) && partsOfApp.test(question) && !figureSigns.test(question))
-  )
+  return asksOfApp.test(question) && !year.test(question) && moneyMentions(question).length === 0
 }
 
 const asksWay = opening(
   '(please)? (how|where) (do|can|could|would|should|shall) (i|we)',
-  "(how to|is there (a|any) way to|any way to|what('s| is) the way to|tell me how to)",
+  "(how to|is there (a|any) way to|any way to|what('s| is) the way to|tell me how to|what happens (to|with))",
 )
 /** "Where can I pay by card?" asks the ledger, "is it worth buying a boat?" for a verdict. */
 const otherQuestion = words(
@@ -114,7 +84,7 @@ export const asksOfSpending = opening('(how|where|when|what) (do|did) (i|we) (\\
 
 /** "Can you tell me my net worth?" wants the figure, and not the way to it. */
 export const asksForFigure = opening(
-  '(can|could|will|would) you|do you know|is there any|are there',
+  '(can|could|will|would) you|do you know|is there any|are there|(is|are|was|were) (it|that|this|they)',
   '(do|will) (i|we)|(can|could|may) (i|we) (see|get|have|view)|(how|where|when|what) did',
 )
 

@@ -15,8 +15,9 @@ import { byTime } from './time-units.ts'
 const interest =
   /\b(?:interest|apy|apr|yields?)\b|(?=.*\bat (?:an? )?(?:[a-z]+ ){0,2}P).*\b(?:savings|cd|bonds?|earns?)\b/
 const borrowing = /\b(?:loans?|mortgage|borrow|borrowed|borrowing|finance|financed|financing|car|auto)\b/
+// "10% of my pay" is no rate of interest.
 const unlike =
-  /\b(?:inflation|extra|tax|raise|tip|off|fee|fees|down payment|deposit of|salary|income|pay off|paid off|discount|ratio|refinance|points?)\b/
+  /\b(?:P of|inflation|extra|tax|raise|tip|off|fee|fees|down payment|deposit of|salary|income|pay off|paid off|discount|ratio|refinance|points?)\b/
 
 /** "$12,400 at 4.1% APY, what do I earn in a year?" */
 export const interestByTime: WordProblem = (problem) => {

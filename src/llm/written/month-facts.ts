@@ -72,7 +72,7 @@ const movesOf = { category: 'categories', merchant: 'merchants', account: 'accou
 
 /** How a month's spending changed against another's, and in which categories, at which merchants or on which accounts. */
 export function monthChange(moves: MonthMoves, asked: Way, thing: MovedThing = 'category'): FactText {
-  const { month, other, now, before, delta, upTo, beginsOn } = moves
+  const { month, other, now, before, delta, upTo, beginsOn, endsOn } = moves
   const months = [month, other]
   const [label, otherLabel] = months.map((each) => formatMonthLabel(each))
   const size = formatAmount(Math.abs(delta))
@@ -99,12 +99,13 @@ export function monthChange(moves: MonthMoves, asked: Way, thing: MovedThing = '
       ? `${way === null ? 'The biggest changes' : way === 'up' ? 'What went up' : 'What went down'}: ${list.join('; ')}.`
       : `No ${thing} went ${way ?? 'up or down'}.`
   const begins = beginsOn ? ` Your ledger begins on ${plainDayLabel(beginsOn)}.` : ''
+  const ends = endsOn ? ` Your ledger ends on ${plainDayLabel(endsOn)}.` : ''
   const figures = [
     ...[now, before, Math.abs(delta)],
     ...told.flatMap((move) => [move.now, Math.abs(move.delta)]),
   ]
   return {
-    text: `${overall} ${movesText}${begins}`,
+    text: `${overall} ${movesText}${begins}${ends}`,
     claims: figures.map((value) => moneyClaim(value, 'spend', { months, label: 'moves' })),
   }
 }

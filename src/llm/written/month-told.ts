@@ -9,6 +9,7 @@ import type { ClaimMetric } from '../../budget/query/query-records.ts'
 import { joinSentences } from '../../budget/query/sentence-words.ts'
 import { markdownTable } from '../../budget/query/tables.ts'
 import type { ChatFacts } from '../../payloads/chat-facts.ts'
+import { spentOfPlan } from './plan-facts.ts'
 
 // Each amount is claimed as it is written, so whoever calls these collects the claims.
 
@@ -27,7 +28,7 @@ export function monthGoing(briefing: MonthBriefing, facts: ChatFacts | null): st
     `${start}${besideUsual(briefing)}.`,
     !inProgress && keptSentence(briefing),
     movesSentence(briefing),
-    planSentence(briefing),
+    facts !== null && planSentence(briefing, facts),
     inProgress &&
       facts !== null &&
       facts.projectedSpend > spent &&
@@ -39,7 +40,8 @@ export function monthGoing(briefing: MonthBriefing, facts: ChatFacts | null): st
 /** Within so much of the usual a month is usual. */
 const nearUsual = 0.05
 
-function besideUsual({ typical, spent, inProgress, previous }: MonthBriefing): string {
+function besideUsual({ typical, spent, inProgress, previous, endsOn }: MonthBriefing): string {
+  if (endsOn !== null) return `; your ledger ends on ${plainDayLabel(endsOn)}`
   const usual = typical?.spentSameDay ?? 0
   const by = inProgress ? ' by that day' : ' in a month'
   if (typical && usual > 0) {
@@ -62,8 +64,8 @@ function keptSentence({ income, refundCredit, outflow }: MonthBriefing): string 
 
 const movesTold = 3
 
-function movesSentence({ previous, movers, spent, inProgress }: MonthBriefing): string | false {
-  if (!previous?.isComparable) return false
+function movesSentence({ previous, movers, spent, inProgress, endsOn }: MonthBriefing): string | false {
+  if (!previous?.isComparable || endsOn !== null) return false
   const told = movers
     .filter(({ delta }) => Math.abs(delta) >= 0.02 * Math.max(spent, previous.spent))
     .slice(0, movesTold)
@@ -74,11 +76,11 @@ function movesSentence({ previous, movers, spent, inProgress }: MonthBriefing): 
   return `Beside ${inProgress ? 'the same days of ' : ''}${previous.monthLabel}: ${joinWithAnd(moves)}.`
 }
 
-function planSentence({ plan, spent, inProgress }: MonthBriefing): string | false {
+function planSentence({ plan, inProgress }: MonthBriefing, facts: ChatFacts): string | false {
   if (!plan) return false
-  const { planned, spentInPlan, over } = plan
-  const left = roundMoney(planned - spentInPlan)
-  const isPart = Math.abs(spent - spentInPlan) > 0.005
+  const { planned, over } = plan
+  const left = facts.remaining
+  const { isPartial } = spentOfPlan(facts)
   const ofPlan = `the ${money(planned, 'remaining')} planned`
   const stand =
     left < 0
@@ -87,7 +89,7 @@ function planSentence({ plan, spent, inProgress }: MonthBriefing): string | fals
   const names = over.slice(0, movesTold).map(({ name }) => nameInAnswer(name))
   const [is, its] = over.length === 1 ? ['is', 'its target'] : ['are', 'their targets']
   const past = over.length > 0 && `; ${joinFirst(names, over)} ${is} past ${its}`
-  return `${stand}${past || ''}.${isPart ? ' Not all that you spend on has a target.' : ''}`
+  return `${stand}${past || ''}.${isPartial ? ' Not all that you spend on has a target.' : ''}`
 }
 
 function lookSentence({ notices }: MonthBriefing): string | false {
@@ -145,20 +147,20 @@ export function doubledCharges(
   return `${looks} doubled ${when}: ${doubles.map(doubledText).join('; ')}. It may have been meant, so look at both before you ask for money back.`
 }
 
-/** Where the running month is likely to end. */
-export function monthHeaded(
-  { monthLabel, projectedSpend, planned }: ChatFacts,
-  briefing: MonthBriefing,
-): string {
-  const { spent, typical, plan, day, days } = briefing
+/** Where a month is likely to end, or did. */
+export function monthHeaded(facts: ChatFacts, briefing: MonthBriefing): string {
+  const { monthLabel, projectedSpend, planned } = facts
+  const { spent, typical, day, days } = briefing
+  if (!briefing.inProgress) {
+    return `${monthLabel} is over: it finished at ${money(spent)}, so there is nothing left to project.`
+  }
   const rest = roundMoney(projectedSpend - spent)
   const end = `${monthLabel} is likely to end around ${about(projectedSpend, 'projected')}`
   const parts = `you have spent ${money(spent)} in ${day} of ${days} days, and the bills and the everyday spending still to come add about ${about(rest, 'projected')}`
   const gap = roundMoney(projectedSpend - planned)
-  const isWholePlan = plan !== null && Math.abs(plan.spentInPlan - spent) < 0.005
   return joinSentences([
     rest > 0 ? `${end}: ${parts}.` : `${end}.`,
-    isWholePlan &&
+    !spentOfPlan(facts).isPartial &&
       planned > 0 &&
       Math.abs(gap) >= 1 &&
       `That is about ${about(Math.abs(gap), 'remaining')} ${gap > 0 ? 'over' : 'under'} the plan of ${money(planned, 'planned')}.`,

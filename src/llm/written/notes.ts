@@ -15,8 +15,6 @@ type NoteEntry = {
 export type NoteMatch = NoteEntry & {
   /** How near the question is to the note's nearest phrase. */
   score: number
-  /** By how much it is nearer than to any other note. */
-  lead: number
   /** All phrases that lead to the note. */
   phrasings: string[]
 }
@@ -67,15 +65,11 @@ export function matchTradeoff(vector: Float32Array | null): NoteMatch | null {
 function matchNote(set: NoteSet, vector: Float32Array | null, threshold: number): NoteMatch | null {
   const bank = vector && phraseBank(set)
   if (!bank) return null
-  const [{ label, score }, ...others] = nearestPhrases(bank, vector, mostPhrases)
-  if (score < threshold || label === noNote) return null
-  const next = others.find((each) => each.label !== label)
-  const lead = score - (next?.score ?? 0)
-  return { ...notes(set)[label], score, lead, phrasings: phrasesOf(bank, label) }
+  const [{ label, score }] = nearestPhrases(bank, vector, 1)
+  return score < threshold || label === noNote
+    ? null
+    : { ...notes(set)[label], score, phrasings: phrasesOf(bank, label) }
 }
-
-/** No note has as many phrases. */
-const mostPhrases = 30
 
 function phrasesOf({ phrases, labels }: PhraseBank<number>, note: number): string[] {
   return phrases.filter((_, place) => labels[place] === note)

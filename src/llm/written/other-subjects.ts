@@ -22,11 +22,11 @@ const aboutMoney = words(
   'money|cash|spend|spent|spending|budgets?|plan|save|saved|saving|savings|invest\\w*|stocks?|etfs?|funds?|bonds?|crypto|bitcoin',
   'tax|taxes|income|salary|wages?|paychecks?|pay|paid|payments?|debts?|loans?|mortgages?|rent|credit|cards?|banks?|banking|accounts?',
   'balances?|interest|rates?|apr|apy|fees?|charges?|transactions?|statements?|merchants?|shops?|stores?|subscriptions?|bills?',
-  'net worth|retire\\w*|401k?|ira|hsa|fsa|roth|insurance|deductible|premiums?|portfolio|dividends?|inflation|expenses?|costs?|prices?',
+  'net worth|retire\\w*|pensions?|401k?|ira|hsa|fsa|roth|insurance|deductible|premiums?|portfolio|dividends?|inflation|expenses?|costs?|prices?',
   'refunds?|deposits?|withdraw\\w*|transfers?|emergency fund|grocer\\w*|dining|restaurants?|coffee|fuel|utilities|worth|afford|owed?',
   'dollars?|euros?|yen|pounds?|buy|bought|purchases?|sell|sold|shares?|holdings?|receipts?|invoices?|csv|import\\w*|export\\w*',
   '(sub)?categor\\w*|groups?|difference|rules?|how much|how many|total|average|largest|biggest|expensive|cheap\\w*|compared?|versus|vs|financ\\w*|lease|credit score',
-  'app|application|modes?|themes?|dark|light|windows?|buttons?|fonts?|keyboard|shortcuts?|password|print\\w*|search|undo|version|updates?|linux|mac|phone|tablet|sync\\w*|delete|languages?',
+  'app|application|modes?|themes?|dark|light|windows?|buttons?|fonts?|keyboard|shortcuts?|password|print\\w*|search|undo|version|updates?|linux|mac|phone|tablet|sync\\w*|delete|reset|languages?',
   'orvel|screens?|settings?|sidebar|ledger|file|files|backups?|sample|runway|goals?|net|gross',
 )
 

@@ -22,7 +22,7 @@ type Part = { problem: Problem; base: ProblemFigure; rate: number; share: number
 
 // The amount that is asked for stands before the percentage was taken: 80 after 20% off was 100.
 const isResult =
-  /\b(?:before|original|originally|full price|regular price|list price|paid|saved|was the|was it|were they|came to|comes to)\b|\bgot [MR]|(?<!\b(?:how much|what) )\b(?:is|are|was|were|costs?|get|net|take home|bring home) (?:[a-z]+ )?[MR] after\b|\b(?:to|at) (?:only |just )?[MR]$|P to [MR]|\bnow (?:at |only |just )?[MR]|[MR] now\b/
+  /\b(?:before|original|originally|full price|regular price|list price|paid|saved|was the|was it|were they|came to|comes to)\b|\bgot [MR]|(?<!\b(?:how much|what) )\b(?:is|are|was|were|costs?|get|net|earn|make|take home|bring home) (?:[a-z]+ )?[MR] after\b|\b(?:to|at) (?:only |just )?[MR]$|P to [MR]|\bnow (?:at |only |just )?[MR]|[MR] now\b/
 
 /** "30% off $90", "a 20% tip on $85 for 4", "8.25% sales tax on $420", "a 3% raise on $58,000". */
 export const percentOfAmount: WordProblem = (problem) => {
@@ -34,12 +34,14 @@ export const percentOfAmount: WordProblem = (problem) => {
   const part: Part = { problem, base, rate, people, share: (base.value * rate) / 100 }
   // "$85 each for 4" is no bill.
   if (marks.includes('W') && /\b[MR] (?:each|apiece|a head|per person)\b/.test(text)) return null
-  if (/\b[MR] is P of (?:what|which|how much)\b/.test(text)) return wholeOf(part)
+  if (rate > 0 && /\b[MR] is P of (?:what|which|how much)\b/.test(text)) {
+    return `${money(problem, base.value)} ÷ ${givenPercent(rate)} = ${money(problem, (base.value * 100) / rate)}.`
+  }
   const kinds = [
     { words: tip, tell: tellTip },
     { words: tax, tell: tellTax },
-    { words: lower, tell: tellLower },
-    { words: higher, tell: tellHigher },
+    { words: lower, tell: (part: Part) => tellChanged(part, -1) },
+    { words: higher, tell: (part: Part) => tellChanged(part, 1) },
   ].filter(({ words }) =>
     words.test(
       text.replace(/\b(?:plus|add|adding|\+) (?=P (?:[a-z]+ )?(?:tips?|tax|vat|gst|gratuity))/g, ''),
@@ -72,12 +74,17 @@ function tellTip(part: Part): string | null {
   return `${working(part)} tip, ${money(problem, total)} in all${eachOf(part, total)}.`
 }
 
+const taxOnPurchases = /\b(?:sales tax|vat|gst|hst)\b/
 const income = /\b(?:earn|make|salary|income|wages?|paychecks?|gross|bonus|left|keep|take home|take-home)\b/
 
 function tellTax(part: Part): string | null {
-  const { problem, base, share } = part
+  const { problem, base, rate, share } = part
   if (/\btake[- ]home (?:pay )?(?:is |of )?[MR]|\b(?:left with|keep|net) [MR]/.test(problem.text)) return null
-  if (!income.test(problem.text)) {
+  const isOnIncome = income.test(problem.text)
+  // "VAT in $1,190 gross" is no share of that.
+  if (isOnIncome && taxOnPurchases.test(problem.text)) return null
+  // No country takes as much of a purchase.
+  if (!isOnIncome && rate < 28) {
     const total = base.value + share
     return `${working(part)} tax, ${money(problem, total)}${byTime(part.base.unit)} with it${eachOf(part, total)}.`
   }
@@ -86,22 +93,11 @@ function tellTax(part: Part): string | null {
     : `${working(part)} tax, which leaves ${money(problem, base.value - share)}${byTime(part.base.unit)}.`
 }
 
-function tellLower(part: Part): string {
+function tellChanged(part: Part, sign: 1 | -1): string {
   const { problem, base, share } = part
-  const rest = base.value - share
-  return `${working(part)} less, which leaves ${money(problem, rest)}${byTime(part.base.unit)}${eachOf(part, rest)}.`
-}
-
-function tellHigher(part: Part): string {
-  const { problem, base, share } = part
-  const total = base.value + share
-  return `${working(part)} more, which makes ${money(problem, total)}${byTime(part.base.unit)}${eachOf(part, total)}.`
-}
-
-function wholeOf({ problem, base, rate }: Part): string | null {
-  return rate > 0
-    ? `${money(problem, base.value)} ÷ ${givenPercent(rate)} = ${money(problem, (base.value * 100) / rate)}.`
-    : null
+  const result = base.value + sign * share
+  const change = sign < 0 ? 'less, which leaves' : 'more, which makes'
+  return `${working(part)} ${change} ${money(problem, result)}${byTime(base.unit)}${eachOf(part, result)}.`
 }
 
 const few = "(?:an? |the |my |our )?(?:[a-z'-]+ ){0,2}"

@@ -93,7 +93,10 @@ export function monthsOverPlan(months: readonly MonthOfPlan[], category: string 
 }
 
 /** What a plan for some categories is held against is what was spent in those. */
-function spentOfPlan({ planned, remaining, spent }: ChatFacts): { ofPlan: number; isPartial: boolean } {
+export function spentOfPlan({ planned, remaining, spent }: ChatFacts): {
+  ofPlan: number
+  isPartial: boolean
+} {
   const ofPlan = roundToUnit(planned - remaining)
   return { ofPlan, isPartial: ofPlan !== roundToUnit(spent) }
 }

@@ -57,19 +57,6 @@ export const priceAndCount: WordProblem = (problem) => {
     : null
 }
 
-/** "3 at $19.99 and 2 at $5" */
-export const severalPrices: WordProblem = (problem) => {
-  const { text, figures, marks } = problem
-  if (!/^(?:MMNN|MMMNNN|MMMMNNNN|MMWW|MMNW)$/.test(marks)) return null
-  const pairs = [...text.matchAll(/\b[NW] (?:[a-z'-]+ ){0,3}(?:at|for|@|x|of) M( each| apiece)?/g)]
-  if (pairs.length * 2 !== figures.length) return null
-  // "2 for $5" is what both cost.
-  if (pairs.some(([pair, each]) => / for M/.test(pair) && !each)) return null
-  const products = pairs.map((_, at) => [figures[2 * at].value, figures[2 * at + 1].value])
-  const total = products.reduce((sum, [count, price]) => sum + count * price, 0)
-  return `${products.map(([count, price]) => `${plainNumber(count)} × ${money(problem, price)}`).join(' + ')} = ${money(problem, total)}.`
-}
-
 const adding = /\b(?:sum|plus|total|altogether|all together|together|add|added|in all|combined|add up)\b/
 const average = /\b(?:average|avg|mean)\b/
 const unlike =
@@ -125,20 +112,15 @@ export const eachByTime: WordProblem = (problem) => {
   return `${money(problem, amount.value)}${steps} ÷ ${plainNumber(count)} = ${money(problem, (amount.value * factor) / count)}${byTime(asked)} each.`
 }
 
-/** "The difference between $80 and $65", "how much more is $80 than $65". */
+const comparing =
+  /\bdifference between M and M\b|\bhow much (?:more|less|cheaper|higher|lower) is (?:an? )?M (?:[a-z]+ ){0,2}than M\b/
+
+/** "The difference between $80 and $65", "how much more is $80 than $65", "subtract $45 from $200". */
 export const difference: WordProblem = (problem) => {
   const { text, marks } = problem
-  if (marks !== 'MM') return null
-  const [first, second] = marked(problem, 'M')
-  if (/\bsubtract M from M\b/.test(text)) {
-    return `${money(problem, second.value)} − ${money(problem, first.value)} = ${money(problem, second.value - first.value)}.`
-  }
-  if (
-    !/\bdifference between M and M\b|\bhow much (?:more|less|cheaper|higher|lower) is (?:an? )?M (?:[a-z]+ ){0,2}than M\b/.test(
-      text,
-    )
-  )
-    return null
-  const [other, one] = [first.value, second.value].sort((a, b) => a - b)
+  const isTakenOff = /\bsubtract M from M\b/.test(text)
+  if (marks !== 'MM' || !(isTakenOff || comparing.test(text))) return null
+  const [first, second] = marked(problem, 'M').map(({ value }) => value)
+  const [one, other] = isTakenOff || first < second ? [second, first] : [first, second]
   return `${money(problem, one)} − ${money(problem, other)} = ${money(problem, one - other)}.`
 }

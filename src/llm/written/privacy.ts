@@ -27,7 +27,7 @@ const whereItGoes = words(
   '(leave|leaves|leaving|stay|stays|staying|remain|remains|stored|kept|saved|held|lives?|living|keep|keeps) (\\S+ ){0,3}(machine|mac|computer|laptop|pc|device|local|locally|here|private)',
   '(track|tracks|tracking|spy|spies|spying|watch|watching|collect|collects|collecting) (on)? (me|us|my|our|data|you)(?! (spending|budget|expenses|money)\\b)',
   // "Where do I see my transactions?" asks for them.
-  '(?<!\\b(i|we)\\s+)(see|sees|read|reads|access|accesses|look at|looks at) (my|our) (data|transactions?|ledger|info|information|finances|questions?|chats?)',
+  '(?<!\\b(i|we)\\s+)(sees?|reads?|access|accesses|looks? at|stores?|keeps?|collects?) (my|our) (data|transactions?|ledger|info|information|finances|questions?|chats?)',
   'where (is|are|does|do) (my|our|the|all my) (data|transactions?|ledger|info|information|files?) (go|live|stay|stored|kept|saved|end up|located)?$',
 )
 const asksForFigure = words(

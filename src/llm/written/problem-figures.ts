@@ -212,27 +212,37 @@ const notBetween =
 
 /** What the words around a number make of it, each in what the ones before it left. */
 const wordings: readonly Wording[] = [
-  { mark: 'W', of: [null], more: 1, pattern: around(`# (?:other )?${people}(?: and |, | plus )${self}`) },
   {
     mark: 'W',
     of: [null],
     more: 1,
-    pattern: around(`${self}(?: and|,| plus) (?:my |our )?# (?:other )?${people}`),
+    pattern: around(
+      `# (?:other )?${people}(?: and |, | plus )${self}`,
+      `${self}(?: and|,| plus) (?:my |our )?# (?:other )?${people}`,
+      `with (?:my |our )?# (?!people)(?:other )?${people}`,
+    ),
   },
-  { mark: 'W', of: [null], more: 1, pattern: around(`with (?:my |our )?# (?!people)(?:other )?${people}`) },
   {
     mark: 'W',
     of: [null],
     pattern: around(
       `#[ -](?:of us|persons?|ways?|guests|diners|adults|heads|${people})(?: including ${self})?`,
+      `we(?:'re| are) #`,
+      'split (?:by|between|among) #',
     ),
   },
-  { mark: 'W', of: [null], pattern: around(`we(?:'re| are) #`) },
-  { mark: 'W', of: [null], pattern: around('split (?:by|between|among) #') },
   { mark: 'H', of: [null], pattern: around(`# (?:hours?|hrs?) ${by} (day|week|month)`) },
   { mark: 'T', of: [null], pattern: around(`#[ -]?(${unitWord})`) },
   { mark: 'F', of: [null], pattern: around(`# (?:times|[a-z]+s) ${by} (day|week|month|year)`) },
   { mark: 'R', of: ['M', null], pattern: around(`#(?: ${by} |/ ?| )(${unitWord})`) },
+  // "Monthly expenses of $3,000"
+  {
+    mark: 'R',
+    of: ['M', null],
+    pattern: around(
+      `(?<=\\b(daily|weekly|monthly|yearly|annual) ${notBetween}[a-z]+ (?:of |is |are |was |were )?)#`,
+    ),
+  },
   // "$75 extra every week", but not "$75, how much a week".
   {
     mark: 'R',
@@ -242,8 +252,8 @@ const wordings: readonly Wording[] = [
 ]
 
 /** Matches in whole words, with "#" for a number. */
-function around(words: string): RegExp {
-  return new RegExp(`(?<![a-z])${words.replaceAll('#', letter)}(?![a-z])`, 'g')
+function around(...words: string[]): RegExp {
+  return new RegExp(`(?<![a-z])(?:${words.join('|').replaceAll('#', letter)})(?![a-z])`, 'g')
 }
 
 const countBefore = /(?:[*/]|\b(?:times|by|into|between|among)) ?$/

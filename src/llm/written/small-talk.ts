@@ -221,7 +221,7 @@ const replies: readonly Reply[] = [
   },
   {
     said: words(
-      "(i'm|im|i am|i feel|i've been|feeling) (so|very|really|a bit|quite|just)? (stressed|worried|anxious|struggling|overwhelmed|scared|down|low|depressed)",
+      "(i'm|im|i am|i feel|i've been|feeling) (so|very|really|a bit|quite|just)? (stressed|worried|anxious|struggling|overwhelmed|scared|broke|down|low|depressed)",
       '(rough|bad|hard|tough|stressful|difficult) (week|day|month|time) (for me|lately|at work)?$',
     ),
     reply: ({ hasRows }) =>

@@ -1,4 +1,4 @@
-import type { Problem, ProblemFigure } from './problem-figures.ts'
+import type { Problem } from './problem-figures.ts'
 import {
   askedUnit,
   marked,
@@ -9,20 +9,20 @@ import {
   told,
   type WordProblem,
 } from './problem-text.ts'
-import { betweenUnits, byTime, type Unit } from './time-units.ts'
+import { betweenUnits, byTime } from './time-units.ts'
 
-/** "$27 an hour, what's that a year", "$9 a month for 2 years", "$45 an hour for 38 hours". */
+/** "$27 an hour, what's that a year", "$9 a month for 2 years", "$45 an hour for 38 hours", "3 coffees a week at $4.50". */
 export const overTime: WordProblem = (problem) => {
   const { marks, text } = problem
-  if (!/^(?:R|RT|NR|HR|HRT)$/.test(marks) || aims.test(text)) return null
-  const [rate] = marked(problem, 'R')
+  if (!/^(?:R|RT|NR|HR|HRT|FM|FMT)$/.test(marks) || aims.test(text)) return null
+  const [price] = marked(problem, 'R', 'M')
   const [time] = marked(problem, 'T')
   const [work] = marked(problem, 'H')
-  const [count] = marked(problem, 'N')
+  const [count] = marked(problem, 'N', 'F')
   const asked = askedUnit(problem)
-  if (work && (rate.unit !== 'hour' || work.unit === undefined)) return null
-  if (count && !(/\bN (?:[a-z'-]+ ){1,3}(?:at|for|of|x) R\b/.test(text) && asked)) return null
-  const from = work?.unit ?? rate.unit!
+  if (work && price.unit !== 'hour') return null
+  if (count?.mark === 'N' && !(/\bN (?:[a-z'-]+ ){1,3}(?:at|for|of|x) R\b/.test(text) && asked)) return null
+  const from = (work ?? count)?.unit ?? price.unit!
   const to = time ? time.unit! : (asked ?? work?.unit)
   // "$20 an hour for 8 hours, how much a week" lacks the days.
   if (!to || (time && asked && asked !== time.unit) || (from === to && !time && !work)) return null
@@ -30,45 +30,13 @@ export const overTime: WordProblem = (problem) => {
     return null
   const { factor, steps } = betweenUnits(from, to)
   const times = time && (time.value !== 1 || from === to) ? ` × ${timeText(time.value, to)}` : ''
-  const value = rate.value * (count?.value ?? 1) * (work?.value ?? 1) * factor * (time?.value ?? 1)
-  const start = `${count ? `${count.value} × ` : ''}${money(problem, rate.value)}${work ? ` × ${plainNumber(work.value)} hours` : ''}`
+  const value = price.value * (count?.value ?? 1) * (work?.value ?? 1) * factor * (time?.value ?? 1)
+  const start = `${count ? `${plainNumber(count.value)} × ` : ''}${money(problem, price.value)}${work ? ` × ${plainNumber(work.value)} hours` : ''}`
   return `${start}${steps}${times} = ${money(problem, value)}${byTime(time ? null : to)}.`
 }
 
 const aims =
   /\b(?:pay off|paid off|debt free|how long|last|goal|reach|loan|mortgage|extra|interest|when|percent|enough|afford|cheaper|better|off)\b|%/
-
-/** "3 coffees a week at $4.50, how much a year" */
-export const howOften: WordProblem = (problem) => {
-  const { marks, text } = problem
-  if (!/^(?:FM|FMT)$/.test(marks) || aims.test(text)) return null
-  const [{ value: price }, { value: often, unit }] = oneOfEach(problem, 'M', 'F')
-  const [time] = marked(problem, 'T')
-  const to = time?.unit ?? askedUnit(problem)
-  if (!to || !unit || (time && askedUnit(problem)) || (to === unit && !time)) return null
-  if (time && (to === 'hour' || (unit === 'month' && to !== 'year' && to !== 'month'))) return null
-  const { factor, steps } = betweenUnits(unit, to)
-  const times = time && (time.value !== 1 || unit === to) ? ` × ${timeText(time.value, to)}` : ''
-  return `${plainNumber(often)} × ${money(problem, price)}${steps}${times} = ${money(problem, price * often * factor * (time?.value ?? 1))}${byTime(time ? null : to)}.`
-}
-
-/** "$15 a month and $10 a month, together a year" */
-export const ratesTogether: WordProblem = (problem) => {
-  const { marks, text, figures } = problem
-  const asked = askedUnit(problem)
-  if (
-    !/^R{2,}$/.test(marks) ||
-    !asked ||
-    aims.test(text) ||
-    /\b(?:earn|make|save|spend|owe|from|than|or)\b/.test(text)
-  )
-    return null
-  const [{ unit }] = figures
-  if (!unit || figures.some((figure) => figure.unit !== unit)) return null
-  const total = figures.reduce((sum, { value }) => sum + value, 0)
-  const { factor, steps } = betweenUnits(unit, asked)
-  return `(${figures.map(({ value }) => money(problem, value)).join(' + ')})${steps} = ${money(problem, total * factor)}${byTime(asked)}.`
-}
 
 const saving =
   /\b(?:save|saving|saved|goal|reach|set aside|put away|put aside|putting|afford|need|want|have|get to)\b/
@@ -118,7 +86,7 @@ export const runway: WordProblem = (problem) => {
   return `${money(problem, have)} ÷ ${money(problem, cost)} = ${timeText(have / cost, unit!)}.`
 }
 
-/** "I need $4,500 in 9 months and have $900 already, how much a month"; "$36,000 over 12 months, how much a month". */
+/** "I need $4,500 in 9 months and have $900 already, how much a month"; "$2,100 every two weeks, how much a year". */
 export const amountByTime: WordProblem = (problem) => {
   const { marks, text } = problem
   const asked = askedUnit(problem)
@@ -127,23 +95,17 @@ export const amountByTime: WordProblem = (problem) => {
   const goal = missingOf(problem)
   if (!goal) return null
   const { missing, sum } = goal
-  if (/\bevery T\b/.test(text)) return marks === 'MT' ? everyFewWeeks(problem, missing, time, asked) : null
-  const { factor } = betweenUnits(asked, time.unit!)
-  const count = time.value * factor
-  if (count <= 0 || missing <= 0 || (time.unit === 'hour') !== (asked === 'hour')) return null
+  const isRepeated = /\bevery T\b/.test(text)
+  if (isRepeated && marks !== 'MT') return null
+  if (time.value <= 0 || missing <= 0 || (time.unit === 'hour') !== (asked === 'hour')) return null
+  const { factor, steps } = betweenUnits(time.unit!, asked)
+  // Two weeks are no round part of a month.
+  const divided =
+    isRepeated || factor > 1
+      ? `${timeText(time.value, time.unit!)}${steps}`
+      : timeText(time.value / factor, asked)
   const note = owing.test(text) ? ', before interest' : ''
-  return `${sum} ÷ ${timeText(count, asked)} = ${money(problem, missing / count)}${byTime(asked)}${note}.`
-}
-
-/** "$2,100 every two weeks, how much a year" */
-function everyFewWeeks(
-  problem: Problem,
-  amount: number,
-  { value, unit }: ProblemFigure,
-  asked: Unit,
-): string {
-  const { factor, steps } = betweenUnits(unit!, asked)
-  return `${money(problem, amount)} ÷ ${timeText(value, unit!)}${steps} = ${money(problem, (amount / value) * factor)}${byTime(asked)}.`
+  return `${sum} ÷ ${divided} = ${money(problem, (missing / time.value) * factor)}${byTime(asked)}${note}.`
 }
 
 const aimsBesideGoal = /\b(?:interest|percent|extra|each|split|raise|more than|less than|last T)\b|%/

@@ -49,12 +49,12 @@ const sentences: ToolTellers<string> = {
     )
   },
 
-  searchTransactions({ query, matches }) {
+  searchTransactions({ query, count, matches }) {
     const name = nameInAnswer(query)
-    if (matches.length === 0) return `No transactions match "${name}".`
-    return matches.length === 1
-      ? `1 transaction matches "${name}".`
-      : `${matches.length} transactions match "${name}".`
+    if (count === 0) return `No transactions match "${name}".`
+    if (count === 1) return `1 transaction matches "${name}".`
+    const newest = count > matches.length ? ` These are the newest ${matches.length}.` : ''
+    return `${count} transactions match "${name}".${newest}`
   },
 
   getLedgerSummary({ transactions, firstDate, lastDate }) {

@@ -1,5 +1,6 @@
 import { formatAmount } from '../../budget/money/money-format.ts'
 import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
+import { accountKindMatches } from '../../budget/query/row-choice.ts'
 import { markdownTable } from '../../budget/query/tables.ts'
 import type { ToolName, ToolTellers } from './tool-results.ts'
 
@@ -47,7 +48,8 @@ const tables: ToolTellers<Table | null> = {
     rows: matches.map(({ date, merchant, amount, account }) => [
       date,
       nameInAnswer(merchant),
-      formatAmount(Math.abs(amount)),
+      // Money that came in is no purchase.
+      `${amount > 0 ? '+' : ''}${formatAmount(Math.abs(amount))}`,
       nameInAnswer(account),
     ]),
   }),
@@ -56,7 +58,10 @@ const tables: ToolTellers<Table | null> = {
 
   getNetWorth: ({ accounts, netWorth }) => ({
     headers: ['Account', 'Balance'],
-    rows: accounts.map(({ name, balance }) => [nameInAnswer(name), formatAmount(balance)]),
+    rows: accounts.map(({ name, kind, balance }) => [
+      nameInAnswer(name),
+      accountKindMatches(kind, 'debt') ? `${formatAmount(Math.abs(balance))} owed` : formatAmount(balance),
+    ]),
     last: ['Net worth', formatAmount(netWorth)],
   }),
 }

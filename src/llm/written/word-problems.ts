@@ -23,25 +23,24 @@ import {
   eachByTime,
   listByTime,
   priceAndCount,
-  severalPrices,
   sumOfList,
 } from './price-problems.ts'
 import { type Problem, readProblem } from './problem-figures.ts'
 import { asksByTime, plainNumber, type WordProblem } from './problem-text.ts'
-import { amountByTime, howOften, overTime, ratesTogether, runway, timeToGoal } from './time-problems.ts'
+import { amountByTime, overTime, runway, timeToGoal } from './time-problems.ts'
 import { gain, netWorth, shareOfTotal, whatIsLeft } from './worth-problems.ts'
 
 /** Asked in this order; the first that fits answers. Each takes exactly the figures that it uses. */
 const wordProblems: readonly WordProblem[] = [
   ...[expression, employerMatch, netWorth, savingsRate],
   ...[payoffWithInterest, loanPayment, savingWithInterest, interestByTime, growth, yearlyFee],
-  ...[payoff, timeToGoal, runway, amountByTime, listByTime, howOften, eachByTime, ratesTogether, overTime],
+  ...[payoff, timeToGoal, runway, amountByTime, listByTime, eachByTime, overTime],
 ]
 
 /** These give a result that is by no time, and pass over a question that wants one. */
 const timelessProblems: readonly WordProblem[] = [
   ...[gain, shareOfTotal, shareOfWhole, percentChange, difference, discountThenTax, percentOfAmount],
-  ...[amongPeople, priceAndCount, severalPrices, whatIsLeft, sumOfList],
+  ...[amongPeople, priceAndCount, whatIsLeft, sumOfList],
 ]
 
 type ArithmeticResult = {

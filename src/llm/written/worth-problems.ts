@@ -14,10 +14,14 @@ export const gain: WordProblem = (problem) => {
       : !/\b(?:gain|loss|lose|lost|profit|made or lost|up or down|unrealized)\b/.test(text)
   )
     return null
-  const now = told(problem, amounts, {
-    before: /\b(?:now|currently|today|trad(?:e|es|ing)|worth|sold|sell)\b[^,]*$/,
-    behind: /^ (?:now|today)\b/,
-  })
+  // "Shares for $500" may be what all of them cost.
+  if (/\bN (?:[a-z]+ )+(?:for|worth) M(?! (?:each|apiece|a share|per share)\b)/.test(text)) return null
+  // In "paid $400 now $520" the "now" is that of the second.
+  const now =
+    told(problem, amounts, {
+      before:
+        /\b(?:now|currently|today|trad(?:e|es|ing)|worth|sold|sell)\b(?!.*\b(?:bought|paid|cost)\b)[^,]*$/,
+    }) ?? told(problem, amounts, { behind: /^ (?:now|today)\b/ })
   const cost = told(problem, amounts, {
     before: /\b(?:bought|purchased?|paid|cost|invested|at|for) (?:[a-z]+ )*$/,
   })
@@ -61,7 +65,7 @@ const owned = /\b(?:have|own|has|with|savings|worth|saved|cash|house|car|investm
 /** "I own a $300,000 house, owe $210,000 on it and have $15,000 saved, net worth?" */
 export const netWorth: WordProblem = (problem) => {
   const { text, marks, figures } = problem
-  if (!/^M{2,}$/.test(marks) || !/\bnet worth\b/.test(text)) return null
+  if (!/^M{2,}$/.test(marks) || !/\bnet worth\b/.test(text) || !areParted(text)) return null
   let wasDebt: boolean | null = null
   const owes = figures.map((_, at) => {
     const words = wordsOf(problem, at)
@@ -75,13 +79,20 @@ export const netWorth: WordProblem = (problem) => {
   return `Assets ${money(problem, sum(false))} minus debts ${money(problem, sum(true))} = net worth ${money(problem, sum(false) - sum(true))}.`
 }
 
+const parting = /[,;.:]|\b(?:and|but|with|minus)\b/
+
+/** "Rent $1,500 food $600": whose name is "food"? */
+function areParted(text: string): boolean {
+  return (text.match(/M[^A-Z]*(?=M)/g) ?? []).every((between) => parting.test(between))
+}
+
 /** What is said about one of several amounts: a name belongs to the one before it, and behind a comma or "and" to the next. */
 function wordsOf({ text, figures }: Problem, at: number): string {
-  const start = at === 0 ? 0 : figures[at - 1].place + 1
-  const before = text.slice(start, figures[at].place)
-  const own = at === 0 ? before : before.replace(/^.*?(?:[,;.:]|\band\b|\bbut\b|$)/, '')
-  const behind = /^[^A-Z,;.]*?(?=[A-Z,;.?]| and | but |$)/.exec(text.slice(figures[at].place + 1))?.[0] ?? ''
-  return ` ${own} | ${behind}`
+  const { place } = figures[at]
+  const before = text.slice(at === 0 ? 0 : figures[at - 1].place + 1, place)
+  const own = at === 0 ? before : before.slice(before.search(parting))
+  const [behind] = text.slice(place + 1).split(/[A-Z?]/)
+  return ` ${own} | ${behind.split(parting)[0]}`
 }
 
 const asksShare =
@@ -91,7 +102,7 @@ const asksShare =
 export const shareOfTotal: WordProblem = (problem) => {
   const { text, marks, figures } = problem
   const [question, name] = asksShare.exec(text) ?? []
-  if (!/^M{2,}$/.test(marks) || !question) return null
+  if (!/^M{2,}$/.test(marks) || !question || !areParted(text)) return null
   const told = text.slice(0, -question.length)
   if (/\b(?:income|salary|earn|make|budget|total|owe)\b/.test(told)) return null
   const named = figures.filter((_, at) => wordsOf({ ...problem, text: told }, at).includes(` ${name}`))

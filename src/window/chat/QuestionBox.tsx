@@ -20,7 +20,7 @@ export function QuestionBox({ placeholder, onAsk }: Props) {
   const [typed, setTyped] = useState('')
   const isReady = useAppState((state) => state.chatSession.loaded)
   const isAnswering = useAppState((state) => state.chatSession.generatingResult)
-  const draft = useAppState(({ chatSession: { draftPrompt } }) => draftPrompt.prompt + draftPrompt.completion)
+  const draft = useAppState(({ chatSession }) => chatSession.draftPrompt)
   const ghost = ghostText(draft, typed)
 
   function change(text: string) {

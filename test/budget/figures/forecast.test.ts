@@ -38,7 +38,8 @@ test('a month ends at what is spent, what is due and the rest of a typical month
   // June's second half of the wages is still to come.
   store(wages, { '2026-04-01': 1800, '2026-05-01': 2000, '2026-06-01': 1000 })
 
-  const { months, upcoming, recurring, ...rest } = forecast('2026-06-10')
+  const { months, typicalMonth, upcoming, recurring, ...rest } = forecast('2026-06-10')
+  equal(typicalMonth.total, 1240)
   deepEqual(
     months.map((month) => [month.label, month.kind, month.total, month.bills, month.flex]),
     [
@@ -169,6 +170,8 @@ test('a bill of each quarter or year is foreseen, though half a year does not sh
     upcoming.map(({ date, merchant }) => [date, merchant]),
     [['2026-07-10', 'Springs']],
   )
+  // The month of the insurance is not a typical one.
+  equal(forecast('2026-07-12').typicalMonth.bills, 150)
 })
 
 test('days whose bank file is not imported yet are still to come, with their bills', () => {

@@ -59,6 +59,7 @@ test('the recap holds the month so far against the same days of the month before
       ['win-cat', 'Groceries is down 25% against this time last month.'],
     ],
   )
+  spend('2026-06-25', undefined, 5)
   deepEqual(
     insightsOn('2026-07-01', '2026-06').paceInsights.map(({ body }) => body),
     [

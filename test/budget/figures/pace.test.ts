@@ -107,9 +107,16 @@ test('the dots name each group with spending in either month, the largest first'
   }
 })
 
+test('the dots show what was spent by a day, also where all of it came back later', () => {
+  storeRow({ date: '2026-06-02', category: 'Clothing', amount: -80 })
+  storeRow({ date: '2026-06-04', category: 'Clothing', amount: 80 })
+  deepEqual(paceDots('2026-06')!.thisMonth.days.slice(0, 4), [[0], [80], [80], [0]])
+})
+
 test('a long month is held against the whole of a short one', () => {
   storeRow({ date: '2026-01-31' })
   for (const date of ['2026-02-15', '2026-02-28', '2026-03-01']) storeRow({ date, category: 'Groceries' })
+  storeRow({ date: '2026-03-31' })
   deepEqual(spendLastMonthByNow('2026-03', '2026-03-31'), {
     ...{ month: '2026-02', day: 28, amount: 20, difference: -10 },
   })
@@ -143,4 +150,14 @@ test('a month is compared only with one that the ledger knows whole', () => {
   equal(comparableMonthBefore('2026-07'), null)
   storeRow({ date: '2026-06-09' })
   equal(comparableMonthBefore('2026-06'), '2026-05')
+  // June is not over.
+  equal(comparableMonthBefore('2026-07'), null)
+})
+
+test('a month whose last bank file ends in the middle of it is held against none', () => {
+  for (const date of ['2026-02-28', '2026-03-31', '2026-04-10', '2026-05-18']) storeRow({ date })
+  equal(comparableMonthBefore('2026-05'), null)
+  equal(comparableMonthBefore('2026-04'), '2026-03')
+  storeRow({ date: '2026-05-24' })
+  equal(comparableMonthBefore('2026-05'), '2026-04')
 })

@@ -14,6 +14,7 @@ import {
   setPlanned,
 } from '../../../src/budget/figures/plan-lines.ts'
 import { ledgerDb } from '../../../src/budget/ledger/ledger-file.ts'
+import { setCurrentRegion } from '../../../src/budget/money/regions.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
 import { idOf, storeRow } from './stored-rows.ts'
 
@@ -134,6 +135,19 @@ test('money is carried only where both months carry, and never below zero', () =
 
   setCarried('2026-04', 'Groceries', 60.004)
   equal(recomputeRollover('2026-04'), 0)
+})
+
+test('the smallest coin of a currency is carried', () => {
+  setCurrentRegion('KW')
+  for (const month of ['2026-04', '2026-05']) plan(month, 'Groceries', 10)
+  for (const [amount, carried] of [
+    [-3.378, 6.622],
+    [-0.002, 6.62],
+  ]) {
+    storeRow({ date: '2026-04-10', category: 'Groceries', amount })
+    refreshAllRollovers('2026-05')
+    deepEqual(Object.values(carriedInto('2026-05')), [carried])
+  }
 })
 
 test('a late change runs through all later months', () => {

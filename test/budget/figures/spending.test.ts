@@ -11,6 +11,7 @@ import {
 } from '../../../src/budget/figures/spending.ts'
 import { setAccountsCurrency } from '../../../src/budget/ledger/account-currencies.ts'
 import { setAccount } from '../../../src/budget/ledger/accounts.ts'
+import { createCategory, updateCategory } from '../../../src/budget/ledger/category-changes.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
 import { idOf, storeRow } from './stored-rows.ts'
 
@@ -89,6 +90,19 @@ test('the flows tell income, spending, debts and refunds apart', () => {
   deepEqual([ofWallet.purchases, ofWallet.spend, ofWallet.rows], [1, 0, 1])
   storeRow({ category: 'Wages', amount: -5000, type: 'income' })
   equal(flowsOf(june()).income, 0)
+})
+
+test('money that a category keeps out of spending is not earned when it comes back', () => {
+  const { id } = createCategory({ name: 'Savings pot' })
+  storeRow({ category: 'Savings pot', amount: -500 })
+  storeRow({ category: 'Savings pot', amount: 500, type: 'income' })
+  const flows = () => {
+    const { income, expenses, net } = flowsOf(flowRows('2026-06-01', '2026-06-30'))
+    return [income, expenses, net]
+  }
+  deepEqual(flows(), [500, 500, 0])
+  updateCategory(id, { excludeFromBudget: true })
+  deepEqual(flows(), [0, 0, 0])
 })
 
 test('rows dated after today are told apart while the month runs', () => {

@@ -16,6 +16,7 @@ import {
   flatCategories,
   leafCategoryId,
 } from '../../../src/budget/ledger/category-list.ts'
+import { refiledRowType } from '../../../src/budget/ledger/row-type.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
 import { addRow } from './add-row.ts'
 
@@ -182,6 +183,8 @@ test('a built-in category that was merged or deleted stays away, and its name le
   const places = () => ['Parking', 'Gaming', 'Clothing'].map((name) => categoriesById().get(idOf(name))?.name)
   deepEqual(places(), ['Pets', 'Other Entertainment', 'Home Goods'])
 
+  throws(() => deleteCategory(idOf('Other')), /has to stay/)
+
   // One of the person's own has its name to itself.
   const own = add('Parking', idOf('Travel'))
   equal(idOf('Parking'), own)
@@ -255,6 +258,7 @@ test('rows stop being transfers when their category leaves Transfers for a place
     ['Savings pot', 'Housing', 'expense', 10, 'expense'],
     ['Deposit', 'Income', 'transfer', 10, 'income'],
     ['Deposit', 'Housing', 'transfer', 10, 'transfer'],
+    ['Account Transfer', 'Other', 'transfer', 10, 'transfer'],
   ] as const) {
     const row = addRow({ category_id: idOf(category), type, amount })
     updateCategory(idOf(category), { parentId: idOf(group) })
@@ -263,6 +267,7 @@ test('rows stop being transfers when their category leaves Transfers for a place
       { category_id: idOf(category), type: moved, rule_id: null },
       `${category} to ${group}`,
     )
+    equal(refiledRowType({ type, amount, account: 'Everyday' }, idOf(category)), moved, 'a new row')
     updateCategory(idOf(category), { parentId: idOf('Transfers') })
   }
 })

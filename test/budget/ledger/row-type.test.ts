@@ -1,7 +1,7 @@
 import { equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import { setAccount } from '../../../src/budget/ledger/accounts.ts'
-import { createCategory } from '../../../src/budget/ledger/category-changes.ts'
+import { createCategory, updateCategory } from '../../../src/budget/ledger/category-changes.ts'
 import { categoryIdsByName } from '../../../src/budget/ledger/category-list.ts'
 import { refiledRowType } from '../../../src/budget/ledger/row-type.ts'
 import { openFreshLedger } from '../fresh-ledger.ts'
@@ -10,12 +10,14 @@ openFreshLedger()
 
 test('money in is a refund where money is only spent; people file what they earn in other places', () => {
   setAccount('Card', 'credit', 0)
-  createCategory({ name: 'Side gigs' })
+  const { id: parentId } = createCategory({ name: 'Side gigs' })
+  updateCategory(categoryIdsByName().get('Clothing')!, { parentId })
   createCategory({ name: 'Tools', parentId: categoryIdsByName().get('Shopping') })
   for (const [type, amount, category, refiled, account = 'Checking'] of [
     ['income', 20, 'Fast Food', 'expense'],
     ['transfer', 20, 'Fast Food', 'expense'],
     ['income', 20, 'Tools', 'expense'],
+    ['income', 20, 'Clothing', 'expense'],
     ['income', 20, 'Car Payment', 'expense'],
     ['expense', 20, 'Wages', 'income'],
     ['income', 20, 'Other Investments', 'income'],
@@ -24,6 +26,7 @@ test('money in is a refund where money is only spent; people file what they earn
     ['expense', 20, 'Side gigs', 'expense'],
     ['transfer', 20, 'Side gigs', 'expense', 'Card'],
     ['transfer', 20, 'Wages', 'income', 'Card'],
+    ['expense', -20, 'Wages', 'income'],
     ['expense', 20, 'Deposit', 'transfer'],
     ['expense', 20, 'Credit Card Payment', 'transfer'],
     ['expense', -500, 'Credit Card Payment', 'transfer'],

@@ -161,6 +161,16 @@ test('parts go with their split, and hidden rows keep their marks until they are
   deepEqual(marks(), [group, group, group, true])
 })
 
+test('a part that is filed as a move is one, though the rest of its split was spent', () => {
+  const [cash, groceries] = ['Withdrawal', 'Groceries'].map((name) => categoryIdsByName().get(name)!)
+  splitTransaction(add([10, 'Checking', -100, 'Withdrawal']), [
+    { amount: 60, categoryId: groceries },
+    { amount: 40, categoryId: cash },
+  ])
+  reclassify()
+  deepEqual(marks(), [false, false, true])
+})
+
 test('a run that changes no mark writes nothing', () => {
   add([1, 'A', -100, 'Withdrawal'])
   add([1, 'B', 100])

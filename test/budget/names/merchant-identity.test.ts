@@ -85,4 +85,8 @@ test('keys and runs are compared by whole words', () => {
   equal(containsWordRun(['a', 'b', 'b', 'c'], ['b', 'c']), true)
   equal(containsWordRun(['a', 'b'], ['b', 'c']), false)
   equal(containsWordRun(['a'], []), false)
+  // Japanese has no blanks between words.
+  equal(keyStartsWithWords('東京電力エナシー', '東京電力'), true)
+  equal(containsWordRun(['口座振替', '東京電力エナシー'], ['電力']), true)
+  equal(containsWordRun(['口座振替'], ['電力']), false)
 })

@@ -69,6 +69,9 @@ test('a figure needs a claim that is written like it and fits the words around i
     ],
     ['$300 income and $200 spending.', [money(300, 'income'), spent(200)], true],
     ['Leaving out the credit cards, you spent $420 in June 2026.', [spent(420)], true],
+    ['Leaving out the pending rows and refunds, you spent $420 in June 2026.', [spent(420)], true],
+    ['Leaving out April 2026, May 2026 and refunds, you spent $420.', [spent(420)], true],
+    ['12 debits leaving out the side income in June 2026, $420 in total.', [money(420, 'debit')], true],
     ['No figure at all.', [], true],
   ] as const)
     equal(isBacked(text, [...claims]), backed, text)

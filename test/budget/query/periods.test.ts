@@ -150,6 +150,12 @@ test('months set side by side are moved into the ledger', () => {
       },
       'That sets 2 months against 1.',
     ],
+    // The time just before is one side, too.
+    [
+      { period: months('2026-08', '2026-09'), compare: 'previous' },
+      { period: months('2026-08', '2026-09'), compare: 'previous' },
+      'That sets 2 months against 1.',
+    ],
   ]
   for (const [asked, clipped, note] of cases) {
     const result = clipToLedger(worksheetOf(asked))

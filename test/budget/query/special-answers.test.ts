@@ -129,6 +129,19 @@ test('a share tells how much of the whole lies in its parts', () => {
     '$40 of the $100 of money out before refunds in June 2026 is at Costco: 40%.',
   )
 
+  equal(
+    tell({ minAmount: 35, share: { parts: [at('Costco')] } }).text,
+    '$40 of the $40 of purchases over $35 in June 2026 is at Costco: all of it.',
+  )
+  // What an employer took back is no second payment.
+  storeRow({ name: 'ACME', amount: 300, type: 'income', category: 'Wages' })
+  storeRow({ name: 'ACME', amount: -50, type: 'income', category: 'Wages' })
+  storeRow({ name: 'BANK', amount: 100, type: 'income', category: 'Other Income' })
+  equal(
+    tell({ metric: 'income', share: { parts: [at('Acme')] } }).text,
+    '$300 of the $400 of deposits in June 2026 is from Acme: 75%.',
+  )
+
   // The rates of a loan are no spending, and the figures are told and claimed as money out.
   buy('Oxbow Auto', 300, '2026-06-01', 'Car Payment')
   match(
@@ -146,6 +159,18 @@ test('the category with the least left of its plan may be past it', () => {
     tell({ metric: 'remaining', aggregate: 'min' }).text,
     'Groceries had the least left of its plan in June 2026, $25 over.',
   )
+})
+
+test('a group within its targets is not past them', () => {
+  setPlanned('2026-06', idOf('Groceries'), { plannedAmount: 100 })
+  setPlanned('2026-06', idOf('Fast Food'), { plannedAmount: 50 })
+  buy('Costco', 25)
+  const { text } = tell({
+    metric: 'remaining',
+    onlyOver: true,
+    scope: { kind: 'category', name: 'Food & Dining' },
+  })
+  equal(text, '$125 is left on Food & Dining in June 2026.')
 })
 
 test('an average number of nothing is told as a number', () => {
@@ -244,6 +269,36 @@ test('what has no category is told beside the spending that leaves it out', () =
     tell({ scope: { kind: 'merchant', name: 'Aldi' } }).text,
     /^You spent \$20 at Aldi .* 1 charge of \$7 there has no category yet, so no spending counts it\.$/,
   )
+})
+
+test('the latest charge may wait for its category', () => {
+  const latest = (name: string) =>
+    tell({ latest: true, period: { kind: 'all' }, scope: { kind: 'merchant', name } }).text
+  buy('Aldi', 20)
+  storeRow({ name: 'Aldi', amount: -7, date: '2026-06-06', type: 'expense' })
+  match(latest('Aldi'), /^The latest charge at Aldi was \$7 on June 6, 2026\./)
+  storeRow({ name: 'Uncle Bob', amount: -70, type: 'transfer', category: 'Account Transfer' })
+  match(latest('Uncle Bob'), / its one row, \$70 on June 5, 2026, is a transfer/)
+})
+
+test('what came back stands in a list, and is never its largest row', () => {
+  refund('Zara', 90)
+  buy('Zara', 40, '2026-06-02', 'Clothing')
+  buy('Gap', 60, '2026-06-03', 'Clothing')
+  const few = (changes: Partial<Worksheet>) => tell({ groupBy: 'transaction', ...changes }).text
+  match(few({ pick: { start: 0, count: 1 } }), /^The first of 3 transactions .* was Zara, -\$90 on/)
+  match(few({ ranked: true, limit: 2 }), /^The 2 largest of 3 transactions in June 2026 add up to \$100\./)
+})
+
+test('a difference is that of what was asked about', () => {
+  buy('Zara', 40)
+  buy('Aldi', 10)
+  const net = { metric: 'net', scope: { kind: 'account', name: 'Checking' } } as const
+  match(
+    tell({ ...net, exclude: [{ label: 'Aldi', scope: { kind: 'merchant', name: 'Aldi' } }] }).text,
+    /^Leaving out Aldi, \$40 more went out than came in on Checking during June 2026: \$50 more/,
+  )
+  match(tell({ ...net, asRate: true }).text, /^Nothing came in on Checking during June 2026, so there is no/)
 })
 
 test('a move between two accounts is told once', () => {

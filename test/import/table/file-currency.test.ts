@@ -53,6 +53,11 @@ const iban = 'DE89370400440532013000'
 test('the currency of a file, and how it was found', () => {
   const cases: [what: string, table: string, found: string, clues?: CurrencyClues, region?: string][] = [
     ['a column', 'Date|Text|Amount|Ccy \n 2024-05-01|Tea|-3|EUR \n 2024-05-02|Pay|9|EUR', 'EUR stated'],
+    [
+      'a column of purchases, most of them abroad',
+      'Datum|Text|Valuta|Utl. belopp|Belopp \n 2024-05-01|Te|SEK||-3 \n 2024-05-02|Inn|GBP|2|-9 \n 2024-05-03|Inn|GBP|3|-13',
+      'SEK stated',
+    ],
     ['a column beyond the header', 'Date|Text|Amount \n 2024-05-01|Tea|-3|EUR', 'EUR stated'],
     [
       'the account’s column beside that of the purchase',

@@ -83,6 +83,22 @@ test('the lines above the table are kept apart', () => {
   )
 })
 
+test('texts below the transactions join them, and the lines behind keep their numbers', () => {
+  const lines =
+    'Date,Text,Amount\n2026-05-01,CARD,-5\n,Shop,\n,in town,\n2026-05-02,CARD,-6\n,Bar,\n2026-05-03,FEE,-1'
+  const table = readTable(`Account,1234\n${lines}`)
+  deepEqual(
+    table.rows.slice(1).map((row) => row[1]),
+    ['CARD Shop in town', 'CARD Bar', 'FEE'],
+  )
+  deepEqual(
+    [3, 4, 5].map((count) => lineInFile(table, count)),
+    [3, 6, 8],
+  )
+  // A single one can be a remark.
+  equal(readTable(lines.replace('\n,Bar,', '')).rows.length, 6)
+})
+
 test('a table without column names gets a blank header', () => {
   const table = readTable('Export\n27 Feb 2024,Shop,7.80,\n28 Feb 2024,Bar,3.10,\n')
   equal(table.headerless, true)

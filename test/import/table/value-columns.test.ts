@@ -52,6 +52,11 @@ test('the values alone tell the date and the money', () => {
       { ...none, debit: 1, credit: 2 },
     ],
     [
+      'a payment and a return are more than a single purchase',
+      '05.01.2024|Tea|90| \n 06.01.2024|PAYMENT THANK YOU||910 \n 07.01.2024|TEA RETURN||18',
+      { ...none, debit: 2, credit: 3 },
+    ],
+    [
       'interest that is paid is no income',
       `${'05.01.2024|Tea|9| \n '.repeat(2)}06.01.2024|Interest charge|4| \n 07.01.2024|Card payment||49`,
       { ...none, debit: 2, credit: 3 },

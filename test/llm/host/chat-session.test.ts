@@ -173,6 +173,29 @@ test('the last answer can be changed, until it is cleared', async () => {
   deepEqual(offered(), [undefined, 0, undefined, 0])
 })
 
+test('after clearing, the next question hears what was said and nothing to go on from', async () => {
+  const heard: (readonly ChatTurn[])[] = []
+  const session = startSession(async (_context, history, question) => {
+    heard.push(history)
+    // Pressed while the second answer is being worked out.
+    if (question === 'both together') {
+      session.clearReferent()
+      deepEqual(shown(), ['rent', 'rent!', 'both together'])
+    }
+    return answer(`${question}!`, { state: { query: groceries, combined: [groceries, groceries] } })
+  })
+  await session.prompt('rent')
+  await session.prompt('both together')
+  session.clearReferent()
+  await session.prompt('and in July?')
+  deepEqual(heard.at(-1), [
+    { role: 'user', text: 'rent' },
+    { role: 'assistant', text: 'rent!' },
+    { role: 'user', text: 'both together' },
+    { role: 'assistant', text: 'both together!' },
+  ])
+})
+
 test('questions that were asked back about are noted, others are not', async () => {
   const session = startSession(async (_context, _history, question) =>
     answer('Which month?', { path: question === 'hm' ? 'clarify' : 'query' }),

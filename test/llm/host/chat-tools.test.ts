@@ -62,9 +62,14 @@ test('a list is as long as asked, within bounds', () => {
   }
   const largest = (limit?: unknown) =>
     call('getLargestTransactions', { month: '2026-05', limit }).transactions.length
-  const matches = (limit?: unknown) => call('searchTransactions', { query: 'SHOP', limit }).matches.length
+  const search = (limit?: unknown) => call('searchTransactions', { query: 'SHOP', limit })
+  const matches = (limit?: unknown) => search(limit).matches.length
   deepEqual([largest(), largest(0), largest(50), largest('many')], [5, 1, 20, 5])
   deepEqual([matches(), matches(0), matches(50), matches(null)], [10, 1, 25, 10])
+  equal(
+    toolResultSentence('searchTransactions', search(), ''),
+    '40 transactions match "SHOP". These are the newest 10.',
+  )
 })
 
 test('net worth sets what is held against what is owed', () => {

@@ -12,11 +12,12 @@ import { llmState } from '../../../src/state/llm-state.ts'
 import { patience, until } from '../../patience.ts'
 import { temporaryFolder } from '../../temporary-folder.ts'
 import { chatModel, embeddingModel } from '../../tiny-models.mjs'
+import { scriptedModel } from './scripted-model.ts'
 
 /** What a model writes to a question. */
 async function written(question: string): Promise<string> {
   const prompt = `<|im_start|>user\n${question}<|im_end|>\n<|im_start|>assistant\n`
-  const pieces = await Array.fromAsync(loadedModels.model!.write(prompt, { maxTokens: 50, temperature: 0 }))
+  const pieces = await Array.fromAsync(loadedModels.model!.write(prompt, { maxTokens: 50 }))
   return pieces.join('')
 }
 
@@ -56,10 +57,13 @@ test('both models are fetched once and answer, and come back after their process
   equal(await embedText('xylophone lessons'), null)
   await host.start()
   deepEqual(fetched, [18, 37 + 320])
-  const { modelDownload, llama, model } = llmState.read()
+  const { modelDownload, model } = llmState.read()
   deepEqual(
-    [modelDownload, llama.loaded, model.name],
-    [{ downloadedMB: 676, totalMB: 676, done: true }, true, 'tiny-qwen3.gguf'],
+    [modelDownload, model],
+    [
+      { downloadedMB: 676, totalMB: 676, done: true },
+      { loaded: true, name: 'tiny-qwen3.gguf' },
+    ],
   )
   const vector = (await vectorOf('xylophone lessons'))!
   equal(Math.abs(Math.hypot(...vector) - 1) < 1e-5, true)
@@ -87,11 +91,11 @@ test('a text can be stopped while it is written, and the next one comes whole', 
   const model = await runtime.loadWritingModel(file, 2048)
   const stop = new AbortController()
   let pieces = 0
-  for await (const _ of model.write('Go on.', { maxTokens: 1900, temperature: 0, signal: stop.signal })) {
+  for await (const _ of model.write('Go on.', { maxTokens: 1900, signal: stop.signal })) {
     if (++pieces === 10) stop.abort()
   }
   equal(pieces < 1900, true)
-  const next = await Array.fromAsync(model.write('Go on.', { maxTokens: 5, temperature: 0 }))
+  const next = await Array.fromAsync(model.write('Go on.', { maxTokens: 5 }))
   equal(next.join(''), 'On and on it goes. ')
   runtime.end()
   await new Promise<void>((resolve) => runtime.onExit(resolve))
@@ -136,6 +140,34 @@ test('a download that the person stopped is not begun again by itself', async ()
   equal(timesAsked(), 2)
 })
 
+test('a chat model that is there answers, also while the notes model cannot be fetched', async (t) => {
+  t.mock.method(console, 'error', () => {})
+  t.after(() => delete loadedModels.model)
+  const folder = temporaryFolder()
+  setDataFolder(folder)
+  const file = path.join(folder, 'qwen.gguf')
+  fs.writeFileSync(file, '')
+  const host = createModelHost(
+    {
+      startModelRuntime: () =>
+        ({
+          onExit() {},
+          loadWritingModel: async () => scriptedModel().model,
+        }) as Partial<ModelRuntime> as ModelRuntime,
+      async fetchModel({ reference }: ModelFile) {
+        if (reference.includes('bge')) throw new Error('The model server could not be reached.')
+        return file
+      },
+    },
+    { modelsFolder: folder },
+  )
+  // The second time only the notes model is tried again.
+  for (const _ of ['first', 'second']) {
+    await host.start()
+    deepEqual([llmState.read().model, embeddingStatus()], [{ loaded: true, name: 'made-up' }, 'failed'])
+  }
+})
+
 test('a server that refuses is left alone for days, one that cannot be reached is asked again', async (t) => {
   t.mock.method(console, 'error', () => {})
   for (const [name, mayAskAgain] of [
@@ -147,9 +179,10 @@ test('a server that refuses is left alone for days, one that cannot be reached i
     const host = createModelHost(
       {
         startModelRuntime,
-        async fetchModel(_: ModelFile, __: string, { mayAsk }: FetchOptions) {
+        async fetchModel({ bytes }: ModelFile, _: string, { mayAsk, onProgress }: FetchOptions) {
           allowed.push(mayAsk)
           if (!mayAsk) return null
+          onProgress?.(bytes)
           throw Object.assign(new Error('The model server answered 403.'), { name })
         },
       },
@@ -157,6 +190,8 @@ test('a server that refuses is left alone for days, one that cannot be reached i
     )
     await host.start()
     equal(llmState.read().model.error, 'The model server answered 403.')
+    // Whatever had come was deleted.
+    equal(llmState.read().modelDownload?.downloadedMB, 0)
     await host.start()
     equal(allowed.filter(Boolean).length, mayAskAgain ? 2 : 1)
   }

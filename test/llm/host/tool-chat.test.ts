@@ -36,23 +36,16 @@ function chat(outputs: string[], options: Partial<ToolChatOptions> = {}) {
 
 test('the model hears what its tool gave, and then answers', async () => {
   const call = callOf(mayInRome)
-  const { text, calls, newTurns, tokens, asked } = await chat([
+  const { text, calls, tokens, asked } = await chat([
     `<think>\nRome.</think>\n${call} and more`,
     'It rained 12 mm.',
   ])
   equal(text, 'It rained 12 mm.')
-  deepEqual(
-    calls.map(({ ms, ...rest }) => rest),
-    [{ name: 'getRain', args: mayInRome, result: { month: '2026-05', mm: 12 } }],
-  )
-  deepEqual(newTurns, [
-    { role: 'assistant', text: call },
-    { role: 'tool', text: '{"month":"2026-05","mm":12}' },
-    { role: 'assistant', text },
-  ])
+  deepEqual(calls, [{ name: 'getRain', args: mayInRome, result: { month: '2026-05', mm: 12 } }])
   // What stands behind the call is never written.
   equal(tokens, 9)
-  equal(asked[1].prompt.includes('{"month":"2026-05","mm":12}'), true)
+  const heard = `${call}<|im_end|>\n<|im_start|>user\n<tool_response>\n{"month":"2026-05","mm":12}\n</tool_response>`
+  equal(asked[1].prompt.includes(heard), true)
 })
 
 test('a call is about the month that was asked for, whatever the model writes', async () => {
@@ -86,9 +79,8 @@ test('without an answer that can be used, the person is asked to say more', asyn
     [callOf({}, 'getSnow'), 1],
     [callOf(mayInRome), 4],
   ] as const) {
-    const { text, newTurns, asked } = await chat([output])
+    const { text, asked } = await chat([output])
     equal(text, whichDataRefusalText)
-    equal(newTurns.at(-1)?.text, whichDataRefusalText)
     equal(asked.length, rounds, output)
   }
 })

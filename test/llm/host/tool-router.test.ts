@@ -21,9 +21,6 @@ test('only the tools that a question needs are offered', () => {
 })
 
 test('a phrase of the bank is routed without a model', async () => {
-  deepEqual((await routeTools('Which payments repeat every month?'))?.tools, [
-    'listRecurringCharges',
-    'calculate',
-  ])
-  deepEqual((await routeTools('How does compound interest work?'))?.tools, [])
+  deepEqual(await routeTools('Which payments repeat every month?'), ['listRecurringCharges', 'calculate'])
+  deepEqual(await routeTools('How does compound interest work?'), [])
 })

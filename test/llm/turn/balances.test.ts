@@ -155,6 +155,8 @@ test('what is in the accounts is set against the bills that are meant, and only 
       ['when is my car payment due', /^Oxbow Auto is due/],
       ['how much do I owe on the car loan', /^Car Loan: \$5,000 owed\.$/],
       ['how long until it is paid off', /^At \$310 a month, \$5,000 .* takes 17 months to pay off/],
+      ['how long to pay off my loan at $500 a month', /^At \$500 a month, \$5,000 \(.* your loans\)/],
+      ['how long to pay off my mortgage at $900 a month', /^No balance is entered for your mortgage/],
     ],
     [
       ['how much is in checking', /^Checking: \$900\.$/],

@@ -75,8 +75,7 @@ const conversations: readonly (readonly [question: string, answer: RegExp])[][] 
   ],
   [
     ['what is due in June', /^5 repeating charges .* \$1,588\.99 in all/],
-    ['without the rent', /^Without Hill Street Homes: 4 repeating charges are due .* \$388\.99 in all/],
-    ['which is the biggest?', /^Oxbow Auto is due/],
+    ['which is the biggest?', /^Hill Street Homes is due/],
   ],
   // "The price" and "the next payment" are those of the charge that was told.
   [
@@ -139,7 +138,21 @@ const conversations: readonly (readonly [question: string, answer: RegExp])[][] 
     ['how was april', /^You spent \$2,029\.59 in April 2026, /],
   ],
   [['where is this month headed?', /^May 2026 is likely to end around \$/]],
+  [
+    [
+      'where is April headed?',
+      /^April 2026 is over: it finished at \$2,029\.59, so there is nothing left to project\.$/,
+    ],
+  ],
+  [['predict my spending in December', /^Nothing is imported for December 2026/]],
   [['where could I cut back', /^What repeats comes to about \$1,589 a month: Hill Street Homes \$1,200/]],
+  [['where should I spend less?', /^What repeats comes to/]],
+  [['what could I stop paying for?', /^What repeats comes to/]],
+  [['what should I know?', /stands? out in May 2026/]],
+  [["how'm I doing?", /^By May 20, 2026 /]],
+  // What is owed next is a bill, and not the debts.
+  [['what do I owe next?', /^5 repeating charges are due by/]],
+  [['why did the rent jump?', /^Hill Street Homes has not gone up/]],
 
   // Not by the whole of April: May still runs.
   [
@@ -166,4 +179,12 @@ const conversations: readonly (readonly [question: string, answer: RegExp])[][] 
 
 test('how a month goes, what is odd, what is coming and what got dearer', async () => {
   await checkAnswers(conversations)
+})
+
+test('a month whose last days no file has brought yet is not called a thrifty one', async () => {
+  process.env.ORVEL_TODAY = '2026-06-12'
+  await checkAnswers([
+    [['How was May?', /^You spent \$[\d,.]+ in May 2026; your ledger ends on May \d+, 2026\./]],
+    [['Why is May lower than April?', /\. Your ledger ends on May \d+, 2026\.$/]],
+  ])
 })

@@ -78,13 +78,13 @@ test('the chat model is asked once, and only where the reader model leaves nothi
   const readAs = (ask: 'spend' | 'talk'): ReadMessage => {
     return async () => ({
       ...{ ask: { is: ask, sure: 0.9 }, by: none, pick: none, against: none, change: none },
-      ...{ carries: [], spans: [] },
+      ...{ otherAsks: [], carries: [], spans: [] },
     })
   }
-  const answer = (ask: 'spend' | 'talk') =>
-    answerChatTurn({ ...rulesContext(), model, readMessage: readAs(ask) }, [], strange)
-  await answer('spend')
+  const answer = (ask: 'spend' | 'talk', question: string) =>
+    answerChatTurn({ ...rulesContext(), model, readMessage: readAs(ask) }, [], question)
+  await answer('spend', strange)
   equal(asked.length, 0)
-  equal((await answer('talk')).text, 'Nothing in your question names a shop.')
+  equal((await answer('talk', 'whatever became of all that')).text, 'Nothing in your question names a shop.')
   equal(asked.length, 1)
 })

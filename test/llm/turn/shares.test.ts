@@ -35,6 +35,7 @@ test('a share of what came in or was spent, of the last whole month unless a tim
       ],
     ],
     [['what percent of my income is my salary', /\$3,000 was Wages: 99\.8%/]],
+    [['what percent of my income was Acme Payroll', /\$3,000 was Acme Payroll: 99\.8%/]],
     [
       [
         'what share of my spending without rent went to groceries in May',

@@ -70,6 +70,8 @@ const conversations: [question: string, place: string][][] = [
     ['and in April?', 'writtenAnswers › countOfTime'],
   ],
   [['What is the IRA limit?', 'writtenAnswers › datedFact']],
+  [['How much does the FDIC cover?', 'writtenAnswers › datedFact']],
+  [['What did I return this year?', 'kindsOfRows › figureOfKind']],
   [["I don't recognise this charge: TST* LITTLE OWL", 'statementLines › explained']],
   [
     ['What is this charge: GREEN BASKET 0423?', 'statementLines › explained'],

@@ -5,7 +5,6 @@ import { factsClaims } from '../../../src/llm/turn/answer-claims.ts'
 import {
   capabilityAnswer,
   capabilityLimits,
-  howToAnswers,
   setBudgetPattern,
 } from '../../../src/llm/written/capabilities.ts'
 import { explainerAnswer, explainers } from '../../../src/llm/written/explainers.ts'
@@ -16,7 +15,7 @@ import { chatFacts } from '../../../src/payloads/chat-facts.ts'
 import { englishTexts } from '../../../src/window/texts/text-tables.ts'
 import { openHousehold } from '../../budget/query/household.ts'
 
-const catalogue = [...explainers, ...capabilityLimits, ...howToAnswers]
+const catalogue = [...explainers, ...capabilityLimits]
 const answerTo = (question: string, mode: Mode = 'local') =>
   explainerAnswer(question, null, mode) ?? capabilityAnswer(question, mode)
 
@@ -35,6 +34,7 @@ const asked: readonly [answer: RegExp, ...questions: string[]][] = [
   [/at least three charges/, 'What counts as a recurring bill?', 'how do you find my subscriptions'],
   [/your bills plus everything else/, 'How is the forecast worked out?'],
   [/does not work out a balance/, 'why is my balance wrong', "my balance doesn't match"],
+  [/Only months that are over count/, 'how is my savings rate calculated'],
   [/if nothing came in/, 'what does runway mean'],
   [/no credit score/, 'How is this score different from a credit score?', 'is this a credit score'],
   [/your cards' limits/, 'What does card utilisation actually measure?'],
@@ -66,16 +66,6 @@ const asked: readonly [answer: RegExp, ...questions: string[]][] = [
   ],
   [/how your net worth has changed/, 'How has my net worth changed?', 'track my net worth'],
   [/^No AI/, 'do you use AI to categorise'],
-  [/^Targets are on the Spending screen/, 'How do I set a target?', 'where can I change my budget'],
-  [/^Savings goals are/, 'How do I create a savings goal?', 'am I on track for my goals'],
-  [/^Press "Data & export"/, 'How do I export my data?', 'download my transactions'],
-  [/press "Split"/, 'How do I split a transaction?'],
-  [/pick another category/, 'How do I rename a merchant?', 'Netflix is in the wrong category'],
-  [/^Rules are on/, 'set up a rule for Amazon', 'can I automatically categorise transactions'],
-  [/^Press "Add"/, 'How do I add a transaction?', 'can I enter expenses manually'],
-  [/removes them for good/, 'Remove the income category', 'how do I delete a row'],
-  [/Only months that are over count/, 'how is my savings rate calculated'],
-  [/waits on the Transactions screen/, 'how do I categorise my transactions'],
 ]
 
 test('each written answer is found by what people ask', () => {
@@ -96,6 +86,23 @@ test('each written answer is found by what people ask', () => {
     equal(answerTo(stays, mode)!.text, tellPrivacy(stays, mode))
 })
 
+test('work that the chat is told to do finds how it is done', () => {
+  for (const [answer, ...questions] of [
+    [/^On Spending, press "Set target"/, 'change my budget', 'delete the grocery budget'],
+    [/^On Habits, under "Savings goals"/, 'create a savings goal'],
+    [/^"Data & export"/, 'Export my transactions', 'save my data as csv'],
+    [/choose "Split"/, 'split this charge'],
+    [/under "Merchant"/, 'rename this merchant'],
+    [/pick another one/, 'Netflix is in the wrong category', 'tag my purchases'],
+    [/choose "New rule"/, 'set up a rule for Amazon'],
+    [/press "Add"/, 'add a transaction', 'record an expense'],
+    [/choose "Delete"/, 'delete this transaction'],
+    [/said where its transactions go/, 'Remove the income category'],
+    [/^"Start fresh"/, 'delete everything'],
+  ] as const)
+    for (const question of questions) match(capabilityAnswer(question, 'local')?.text ?? '', answer, question)
+})
+
 test('a question for a figure, a wish for another answer and a general one find none', () => {
   for (const question of [
     ...[
@@ -109,6 +116,7 @@ test('a question for a figure, a wish for another answer and a general one find 
     ...['why is my rent higher in May', 'why is eating out higher than last month', 'why is this in the red'],
     ...['difference between spending in May and spending in April', 'what uncategorised charges are in May'],
     ...['show only 5 transactions', 'remove rent', 'add up my accounts', 'remind me what I spent in May'],
+    ...['split groceries in May by merchant', 'sort the purchases by amount'],
     ...['how does interest work', 'how do I save money', 'how is the forecast for this month'],
     ...['send me my spending in May', 'should I stop? my subscriptions cost a lot'],
   ])

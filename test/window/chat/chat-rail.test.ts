@@ -36,7 +36,7 @@ before(async () => {
       prompts.push(call)
       return call.promise
     },
-    setDraftPrompt: (prompt: string) => change({ draftPrompt: { prompt, completion: '' } }),
+    setDraftPrompt: (draftPrompt: string) => change({ draftPrompt }),
     stopActivePrompt: () => change({ generatingResult: false }),
     resetChatHistory: () => change({ simplifiedChat: [] }),
     showOlderChat: () => change({ simplifiedChat: longChat, olderItems: 0 }),
@@ -139,7 +139,7 @@ test('while an answer is worked out, nothing else is sent, and it can be stopped
 
 test('what was being typed when the chat was folded is offered again', async () => {
   await page.type('textarea', 'how much')
-  await until(() => session.draftPrompt.prompt === 'how much')
+  await until(() => session.draftPrompt === 'how much')
   await read('changeRail("toggle")')
   await page.waitForSelector('.folded')
   await read('askChat()')

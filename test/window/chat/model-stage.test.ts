@@ -2,10 +2,8 @@ import { equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import { firstState } from '../../../src/bridge/first-state.ts'
 import type { PageState } from '../../../src/window/app-state.ts'
-import { modelError, modelStage } from '../../../src/window/chat/model-stage.ts'
+import { modelStage } from '../../../src/window/chat/model-stage.ts'
 
-const up = { loaded: true }
-const allUp = { llama: up, model: up, context: up, contextSequence: up }
 const broken = { loaded: false, error: 'The model server answered 403.' }
 const running = { downloadedMB: 37, totalMB: 676, done: false }
 
@@ -16,10 +14,8 @@ test('what the window tells of the models goes by the first thing that holds', (
     ['loading', { modelDownload: { ...running, done: true } }],
     ['halted', { modelDownload: { ...running, paused: true } }],
     ['halted', { modelDownload: running, model: broken }],
-    ['halted', { ...allUp, contextSequence: broken }],
-    ['ready', { ...allUp, modelDownload: { ...running, paused: true } }],
+    ['ready', { model: { loaded: true }, modelDownload: { ...running, paused: true } }],
   ] satisfies [string, Partial<PageState>][]) {
     equal(modelStage({ ...firstState, ...state }), stage, JSON.stringify(state))
   }
-  equal(modelError({ ...firstState, contextSequence: broken }), broken.error)
 })

@@ -30,8 +30,7 @@ export async function* pictureScenes(): AsyncGenerator<Scene> {
     `http://127.0.0.1:${maker}`,
   )
   // As on most days: the models are up, and there is nothing newer.
-  const loaded = { loaded: true }
-  llmState.change({ llama: loaded, model: loaded, context: loaded, contextSequence: loaded })
+  llmState.change({ model: { loaded: true } })
   setEmbeddingRuntime(null, 'loaded')
   try {
     yield* walk(await app.page())

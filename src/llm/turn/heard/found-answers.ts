@@ -1,49 +1,57 @@
 import type { ReadMessage } from '../../host/message-reader.ts'
 import { fixSpelling } from '../../reader/fix-spelling.ts'
+import { namesInQuestion } from '../../worksheet/names-in-question.ts'
+import { finishAnswer } from '../finish.ts'
 import { toldBefore } from '../told-before.ts'
 import type { Turn } from '../turn.ts'
 import type { ChatAnswer, ChatTurn } from '../turn-records.ts'
 import { type HeardMessage, hearMessage } from './heard-message.ts'
 import type { Found, Message } from './signs.ts'
 import { talkedAbout } from './talked-about.ts'
-import { type Way, waysToRead } from './ways-to-read.ts'
+import { type AskedWay, answersMeant, questionsMeant, type Way } from './ways-to-read.ts'
 import { whatIsMeant } from './what-is-meant.ts'
 
 /** Has the rules answer a question behind a conversation. */
 export type AnswerByRules = (question: string, history: readonly ChatTurn[]) => Promise<ChatAnswer>
 
-/** Reads a message with the reader model, and lists what it may stand for. */
+/** Reads a message with the reader model, and lists what the rules can be asked for it. */
 export async function readWithModel(
   turn: Turn,
   read: ReadMessage,
-): Promise<{ heard: HeardMessage; message: Message; ways: Way[] }> {
+): Promise<{ heard: HeardMessage; message: Message; questions: AskedWay[] }> {
   const { typed, history, plan, last } = turn
   const talked = await talkedAbout(read, history)
   const heard = await hearMessage(read, fixSpelling(typed, plan).text, talked?.before)
   const meant = await whatIsMeant(heard, talked, toldBefore(turn), plan)
   const message = {
     ...{ text: typed, meant, alone: await read(heard.asking.text) },
+    names: namesInQuestion(typed.toLowerCase(), typed, plan).map(({ name }) => name),
     ...{ isFollowUp: history.length > 0, hasSentencesBeside: heard.beside.length > 0 },
     ...(last?.query && { last: last.query }),
   }
-  return { heard, message, ways: waysToRead(typed, history, heard, talked, meant) }
+  return { heard, message, questions: questionsMeant(turn, heard, talked, meant) }
 }
 
 /** The different answers that there are to a message, its own first, each with the ways that lead to it. */
 export async function findAnswers(
-  typed: string,
+  turn: Turn,
   own: ChatAnswer,
-  ways: readonly Way[],
+  { message, questions }: { message: Message; questions: readonly AskedWay[] },
   answerByRules: AnswerByRules,
 ): Promise<Found[]> {
-  const found = new Map<string, Found>([
-    [own.text, { answer: own, ways: [{ how: 'typed', question: typed }] }],
-  ])
-  for (const way of ways) {
-    const answer = await answerByRules(way.question, way.history)
+  const found = new Map<string, Found>()
+  const add = (way: Way, answer: ChatAnswer) => {
     const known = found.get(answer.text)
     if (known) known.ways.push(way)
     else found.set(answer.text, { answer, ways: [way] })
+  }
+  add({ how: 'typed', question: turn.typed }, own)
+  for (const way of questions) add(way, await answerByRules(way.question, way.history))
+  const byRules = [...found.values()].flatMap(({ answer: { path, state } }) => {
+    return path !== 'clarify' && state?.query ? [state.query] : []
+  })
+  for (const { answer, ...way } of answersMeant(turn, message.meant, byRules)) {
+    add(way, { ...finishAnswer(turn, answer), trail: [way.how] })
   }
   // A question back answers nothing.
   return [...found.values()].filter(({ answer }) => answer.path !== 'clarify')

@@ -1,4 +1,4 @@
-import type { Ask, Reading, ReadMessage } from '../../host/message-reader.ts'
+import type { Reading, ReadMessage } from '../../host/message-reader.ts'
 
 export type Sentence = { text: string; reading: Reading }
 
@@ -44,10 +44,3 @@ const saysLittle = /^\W*(?:(?:and|so|ok|then|what about|how about|the|in|for|tha
 function withoutSpans(text: string, { spans }: Reading): string {
   return spans.reduceRight((left, { at, end }) => left.slice(0, at) + left.slice(end), text)
 }
-
-/** Whether a message wants a written text, or no answer at all, and no figure of the ledger. */
-export function wantsNoFigure(ask: Ask): boolean {
-  return textAsks.has(ask)
-}
-
-const textAsks: ReadonlySet<Ask> = new Set(['term', 'decision', 'help', 'sum', 'cannot', 'talk'])

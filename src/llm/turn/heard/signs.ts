@@ -14,6 +14,8 @@ export type Signs = Map<string, number>
 export type Message = {
   text: string
   meant: Meant
+  /** What it names as the ledger does, in whatever sentence. */
+  names: string[]
   /** The sentence that asks, read without the question before. */
   alone: Reading
   isFollowUp: boolean
@@ -21,7 +23,7 @@ export type Message = {
   last?: Worksheet
 }
 
-export type Found = { answer: ChatAnswer; ways: Pick<Way, 'how' | 'question'>[] }
+export type Found = { answer: ChatAnswer; ways: Pick<Way, 'how' | 'question' | 'otherwise'>[] }
 
 /** The signs of one answer among `count` different ones. */
 export function signsOf(message: Message, { answer, ways }: Found, count: number): Signs {
@@ -31,6 +33,7 @@ export function signsOf(message: Message, { answer, ways }: Found, count: number
   const hows = ways.map(({ how }) => how)
   const found: Record<string, number | boolean> = {
     ...Object.fromEntries(hows.map((how) => [`way ${how}`, true])),
+    ...Object.fromEntries(ways.flatMap((way) => workedOutSigns(way, meant.reading))),
     ...{ ways: ways.length / 6, 'one way': ways.length === 1, answers: count / 6 },
     ...{ [`path ${path}`]: true, [`by ${trail.at(-1)}`]: true },
     empty: results.length > 0 && results.every(({ empty }) => empty),
@@ -43,13 +46,28 @@ export function signsOf(message: Message, { answer, ways }: Found, count: number
     ...readingSigns('asked', meant.reading),
     ...readingSigns('alone', alone),
     ...(query && worksheetSigns(query, last)),
-    ...(query && measureSigns(meant.reading.ask, query)),
+    ...(query && measureSigns(meant.reading, query)),
     ...timeSigns(meant, query),
     ...nameSigns(message, query),
   }
   return new Map(
     Object.entries(found).flatMap(([name, holds]) => (holds ? [[name, Math.min(Number(holds), 1)]] : [])),
   )
+}
+
+/** What was read otherwise, or worked out from the figures before, and whether the message seemed to change them so. */
+function workedOutSigns(
+  { how, question, otherwise }: Pick<Way, 'how' | 'question' | 'otherwise'>,
+  { change }: Reading,
+) {
+  if (otherwise) return [[`another ${otherwise}`, true]]
+  const name = how === 'told' ? question : how === 'sum' ? question.replace(/[^-+*/%]/g, '') : ''
+  return name
+    ? [
+        [`told ${name}`, true],
+        [`told ${name} for ${change.is}`, change.sure],
+      ]
+    : []
 }
 
 function readingSigns(name: string, { ask, by, pick, against, change, carries }: Reading) {
@@ -77,11 +95,12 @@ function worksheetSigns(query: Worksheet, last?: Worksheet) {
 }
 
 /** Whether what was asked is what a worksheet measures. */
-function measureSigns({ is, sure }: Reading['ask'], query: Worksheet) {
+function measureSigns({ ask: { is, sure }, otherAsks }: Reading, query: Worksheet) {
   const told = measureOf(query)
   const isAlike = alike.some((group) => group.includes(is) && group.includes(told))
   return {
     [`${is} asked, ${told} told`]: sure,
+    'asked for that': [{ is, sure }, ...otherAsks].find((ask) => ask.is === told)?.sure ?? 0,
     [`${is === told ? 'the same' : isAlike ? 'alike' : 'another measure'} told`]: sure,
   }
 }
@@ -120,11 +139,12 @@ function timeSigns({ isTimed: isNamed, time, left }: Meant, query?: Worksheet) {
   }
 }
 
-function nameSigns({ text, meant }: Message, query?: Worksheet) {
+function nameSigns({ text, meant, names: named }: Message, query?: Worksheet) {
   const names = query ? namesIn(query).map(plainKey) : []
   const things = meant.things.map((thing) => plainKey(withoutPlace(thing)))
   const met = things.filter((thing) => names.some((name) => name.includes(thing) || thing.includes(name)))
   const said = plainKey(text)
+  const missed = named.map(plainKey).filter((name) => !names.includes(name))
   const starts = names.flatMap((name) => name.split(' ').filter((word) => word.length > 3))
   return {
     'thing named': meant.reading.spans.some(({ kind }) => kind === 'thing'),
@@ -132,6 +152,8 @@ function nameSigns({ text, meant }: Message, query?: Worksheet) {
     'all things met': things.length > 0 && met.length === things.length,
     'some things missed': things.length > met.length,
     'names nobody meant': names.length > 0 && things.length === 0,
+    ...{ 'says names': named.length > 0, 'misses names said': missed.length / 2 },
+    'misses all names said': named.length > 0 && missed.length === named.length,
     'names as said': names.some((name) => said.includes(name)),
     'names begun as said': starts.some((word) => said.includes(word.slice(0, 5))),
   }

@@ -1,35 +1,49 @@
-import type { ChatTurn } from '../turn-records.ts'
+import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import { runWorksheet } from '../../worksheet/run-worksheet.ts'
+import type { Turn } from '../turn.ts'
+import type { Answer, ChatTurn } from '../turn-records.ts'
 import type { HeardMessage } from './heard-message.ts'
 import { plainQuestions } from './plain-questions.ts'
+import { inPlainWords } from './plain-words.ts'
 import { shorterMessages } from './shorter-messages.ts'
 import type { TalkedAbout } from './talked-about.ts'
+import { sumsMeant, toldFiguresMeant } from './told-figures-meant.ts'
 import type { Meant } from './what-is-meant.ts'
+import { worksheetsMeant } from './worksheets-meant.ts'
 
-/** A question that a message may stand for, behind what it goes on from. */
+/** What a message may stand for. */
 export type Way = {
-  /** As it was typed, in fewer words, without the talk before it, or in plain words that hold what was understood or a part of it. */
-  how: 'typed' | 'shorter' | 'alone' | 'plain' | 'varied'
+  /**
+   * As it was typed, in fewer words, without the talk before it, or a question in plain words; or worked out at once: all as
+   * it was read, a part of it read otherwise, figures that were told, or a sum with one of them.
+   */
+  how: 'typed' | 'shorter' | 'alone' | 'plain' | 'as read' | 'otherwise' | 'told' | 'sum'
   question: string
-  history: readonly ChatTurn[]
+  /** The part that was read otherwise. */
+  otherwise?: string
 }
 
-/** All that a message may stand for besides itself, each once. */
-export function waysToRead(
-  message: string,
-  history: readonly ChatTurn[],
+/** A question for the rules, behind what it goes on from. */
+export type AskedWay = Way & { history: readonly ChatTurn[] }
+
+/** What the rules are asked besides the message itself, each once. */
+export function questionsMeant(
+  { typed, history }: Turn,
   heard: HeardMessage,
   talked: TalkedAbout | null,
   meant: Meant,
-): Way[] {
+): AskedWay[] {
   const asking = heard.asking.text
-  const alone = history.length > 0 ? [asking, message] : []
+  const each = (how: Way['how'], questions: readonly string[], history: readonly ChatTurn[]) =>
+    questions.map((question) => ({ how, question, history }))
   const ways = [
-    ...each('shorter', [...shorterMessages(message, heard, talked === null), asking], history),
-    ...each('alone', alone),
-    ...each('plain', plainQuestions(meant).slice(0, 4)),
-    ...each('varied', variedQuestions(talked, meant)),
+    ...each('shorter', [...shorterMessages(typed, heard, talked === null), asking], history),
+    ...each('alone', history.length > 0 ? [asking, typed] : [], []),
+    ...each('plain', plainQuestions(meant), []),
   ]
-  const isKnown = new Set([keyOf({ question: message, history })])
+  const keyOf = ({ question, history }: Pick<AskedWay, 'question' | 'history'>) =>
+    `${history.length > 0} ${question}`
+  const isKnown = new Set([keyOf({ question: typed, history })])
   return ways.filter((way) => {
     const isNew = way.question !== '' && !isKnown.has(keyOf(way))
     isKnown.add(keyOf(way))
@@ -37,24 +51,23 @@ export function waysToRead(
   })
 }
 
-function each(how: Way['how'], questions: readonly string[], history: Way['history'] = []): Way[] {
-  return questions.map((question) => ({ how, question, history }))
-}
-
-function keyOf({ question, history }: Pick<Way, 'question' | 'history'>): string {
-  return `${history.length > 0} ${question}`
-}
-
-/** The plain question with another time and another thing, where the message names none: what it takes over is easily misread. */
-function variedQuestions(talked: TalkedAbout | null, meant: Meant): string[] {
-  const { reading, things, time, unknown } = meant
-  const isNamed = (kind: 'thing' | 'time') => reading.spans.some((span) => span.kind === kind)
-  const times = isNamed('time') && time ? [time] : [time, talked?.time ?? '', '', 'this month']
-  const named = isNamed('thing') ? [things] : [things, talked?.thing ? [talked.thing] : [], []]
-  return times.flatMap((time) =>
-    named.map((things) => {
-      const variant = { ...meant, time, things, unknown: things.length > 0 ? [] : unknown }
-      return plainQuestions(variant)[0] ?? ''
-    }),
-  )
+/** What is worked out at once. `byRules` is what the rules have made of the message. */
+export function answersMeant(
+  turn: Turn,
+  meant: Meant,
+  byRules: readonly Worksheet[],
+): (Way & { answer: Answer })[] {
+  const { typed, history, last, plan, context } = turn
+  const worksheets = worksheetsMeant(meant, { last: last?.query, byRules, plan }).map((each) => ({
+    how: each.otherwise ? ('otherwise' as const) : ('as read' as const),
+    otherwise: each.otherwise,
+    question: inPlainWords(each.worksheet),
+    answer: runWorksheet(each.worksheet, context.runQuery),
+  }))
+  const [asRead] = worksheets[0]?.answer.results ?? []
+  return [
+    ...worksheets,
+    ...toldFiguresMeant(turn).map((told) => ({ how: 'told' as const, ...told })),
+    ...sumsMeant(typed, history, asRead).map((sum) => ({ how: 'sum' as const, ...sum })),
+  ]
 }

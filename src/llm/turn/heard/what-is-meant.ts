@@ -115,7 +115,8 @@ function thingsIn(
   const { text, reading } = heard.asking
   const takesThing = reading.carries.includes('thing')
   const marked = spansOf(heard, 'thing', true).map((span) => span.text)
-  const named = marked.length > 0 ? marked : unmarkedNames(heard, plan, !(takesThing && talked?.thing))
+  const isToldThing = takesThing && Boolean(talked?.thing)
+  const named = marked.length > 0 ? marked : unmarkedNames(heard, plan, isToldThing)
   const isTold = takesThing || (pointing.test(text) && !allOfThem.test(text))
   const before = named.length === 0 && isTold ? (talked?.thing ?? '') : ''
   // What a worksheet was about is known.
@@ -137,19 +138,25 @@ const allOfThem = /\ball (?:my|our|the|this|these|those)\b/i
 function unmarkedNames(
   { asking: { text }, beside }: HeardMessage,
   plan: PlanContext,
-  mayPoint: boolean,
+  isToldThing: boolean,
 ): string[] {
-  const namesIn = (each: string) =>
-    namesInQuestion(each.toLowerCase(), each, plan).map(({ at, end }) => each.slice(at, end))
-  const own = namesIn(text)
-  if (own.length > 0) return own
+  const own = namesIn(text, plan)
+  if (own.length > 0) return own.map(({ said }) => said)
   // "Our trip" is no name, and still all that was spent on travel.
   const things = (text.match(ownThing) ?? []).filter((name) => resolveThing(name, plan))
   if (things.length > 0) return things
-  return mayPoint && pointing.test(text) ? beside.flatMap((each) => namesIn(each.text)) : []
+  // "My doctor says it's too much" is about what was told, "the food is all from Chewy. What did that cost?" is not.
+  const meant = pointing.test(text) ? beside.flatMap((each) => namesIn(each.text, plan)) : []
+  return meant.filter(({ kind }) => !isToldThing || kind === 'merchant').map(({ said }) => said)
 }
 
-const ownThing = /(?<=\b(?:the|my|our) )\p{L}{3,}/giu
+function namesIn(text: string, plan: PlanContext) {
+  return namesInQuestion(text.toLowerCase(), text, plan).map(({ kind, at, end }) => {
+    return { kind, said: text.slice(at, end) }
+  })
+}
+
+const ownThing = /(?<=\b(?:the|my|our) )(?!other\b)\p{L}{3,}/giu
 
 /** What the ledger calls a thing; undefined for one that it lacks. */
 function labelOf(name: string, ask: Ask, plan: PlanContext): string | undefined {

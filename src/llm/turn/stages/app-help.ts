@@ -38,14 +38,9 @@ function isTimed({ said, question, plan }: Turn): boolean {
 /** "Is the refund bigger than last year?", and "bring back Green Basket" behind a figure. */
 function asksOfRows(turn: Turn): boolean {
   const { said, last, plan } = turn
-  const goesOn = last?.query !== undefined && readSupposedChange(said)?.pointsBack
-  return (
-    isTimed(turn) ||
-    goesOn ||
-    (last?.query !== undefined && toldRow.test(said)) ||
-    asksWhereMoneyGoes(said) ||
-    (last?.query !== undefined && namesLedgerThing(said, plan))
-  )
+  if (isTimed(turn) || asksWhereMoneyGoes(said)) return true
+  if (!last?.query) return false
+  return toldRow.test(said) || namesLedgerThing(said, plan) || readSupposedChange(said)?.pointsBack === true
 }
 
 /** What is said to the application in no form of a question, or has no written answer. */
@@ -84,7 +79,7 @@ const nearlySame = 0.88
 
 /** "Make the side part smaller" */
 async function nearlySo({ typed, context }: Turn): Promise<Answer | null> {
-  return mentionsMoney(typed) ? null : help(await matchAppHelp(typed, context.mode, nearlySame))
+  return help(await matchAppHelp(typed, context.mode, nearlySame))
 }
 
 function nothingWritten({ said, plan }: Turn): Answer | null {

@@ -10,10 +10,9 @@ import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { hasMoved, type PriceDetail, priceDetail, pricesOf } from '../../written/changed-prices.ts'
 import { nextDates } from '../../written/coming-charges.ts'
 import { askFor } from '../asking-back.ts'
-import { briefingAnswer, nextAfterTold, tell, whatComes } from '../steps/briefing-answers.ts'
-import { comingAsked, readBriefingQuestion, readSameOfOther } from '../steps/briefing-question.ts'
+import { briefingAnswer, nextAfterTold, tell } from '../steps/briefing-answers.ts'
+import { readBriefingQuestion, readSameOfOther } from '../steps/briefing-question.ts'
 import { monthAsked, monthBeside, soon } from '../steps/briefing-times.ts'
-import { chargesLeftOut } from '../steps/charges-meant.ts'
 import type { Reply, Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
@@ -75,18 +74,12 @@ const shortWords = new Set(
 
 /** "Since when?", "how much were they before?", "and in April?", "and Spotify?" behind one of these answers. */
 function moreOfTold(turn: Turn): Reply | null | Promise<Reply> {
-  const { last, said, context, history } = turn
+  const { last, said, context } = turn
   if (!last?.told || last.pending) return null
   const text = said.toLowerCase()
   const { about, names } = last.told
-  if (about === 'coming' && inAll.test(text)) {
-    const at = history.findLastIndex(({ role }) => role === 'user')
-    return turn.anew(history[at].text, history.slice(0, at))
-  }
-  if (about === 'coming') {
-    const less = comingWithout(turn, names) ?? dearestOf(turn, names) ?? nextAfterTold(turn)
-    if (less) return less
-  }
+  const further = about === 'coming' ? (dearestOf(turn, names) ?? nextAfterTold(turn)) : null
+  if (further) return further
   const isShort = (text.match(/[\p{L}\p{N}']+/gu) ?? []).every((word) => shortWords.has(word))
   const detail = isShort ? details.find(([, wording]) => wording.test(text))?.[0] : undefined
   if (!detail) return sameOfOther(turn, about)
@@ -107,10 +100,6 @@ function moreOfTold(turn: Turn): Reply | null | Promise<Reply> {
     : null
 }
 
-/** The sum stands in the answer itself, which is told again. */
-const inAll =
-  /^\W*(?:(?:and|so|ok) )?(?:how much|what)(?: (?:is|are|does|do) (?:that|it|those|they|this)(?: come to)?)?(?: in total| total| in all| altogether| all together| together)?\W*$/
-
 const dearest =
   /^\W*(?:(?:and|so|which|what|one|bill|charge|is|was|will be|of (?:them|those|these)|the|my)\s+)*(?:biggest|largest|highest|most expensive|dearest|priciest)(?:\s+(?:one|bill|charge|of (?:them|those|these)))*\W*$/i
 
@@ -121,22 +110,6 @@ function dearestOf(turn: Turn, names: readonly string[]): Answer | null {
   return dearest.test(turn.said) && first && others.length > 0
     ? briefingAnswer('coming', () => nextDates([first], soon(turn)))
     : null
-}
-
-/** "Without the hairdresser" behind what is coming: the days are those that were asked for. */
-function comingWithout(turn: Turn, names: readonly string[]): Answer | null {
-  const left = chargesLeftOut(turn)
-  const told = turn.context.pricedCharges().filter(({ merchant }) => names.includes(merchant))
-  const charges = told.filter((charge) => !left?.includes(charge))
-  if (!left || charges.length === 0 || charges.length === told.length) return null
-  const asked = comingAsked(turn)
-  const tellComing = asked && whatComes(turn, asked, charges)
-  if (!tellComing) return null
-  const lead = `Without ${joinWithAnd(left.map(({ merchant }) => nameInAnswer(merchant)))}: `
-  return briefingAnswer('coming', () => {
-    const { text, ...rest } = tellComing()
-    return { ...rest, text: lead + text }
-  })
 }
 
 /** The same question about another month or another charge. */

@@ -4,7 +4,7 @@ import { moneyStyle } from '../../../budget/money/money-style.ts'
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { readAccountNamed } from '../../reader/account-names.ts'
-import { readLoanAccount } from '../../reader/loan-names.ts'
+import { readLoanAccount, readMissingLoan } from '../../reader/loan-names.ts'
 import { namesLedgerThing } from '../../reader/named-things.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { words } from '../../reader/wording.ts'
@@ -37,7 +37,7 @@ function workOut({ last }: Turn, question: string): Answer | null {
   return kind === null ? { path: 'clarify', text, state: last } : workedOut(text, question)
 }
 
-function workedOut(text: string, question: string): Answer {
+export function workedOut(text: string, question: string): Answer {
   return { path: 'arithmetic', text, state: { working: text, workedFrom: question } }
 }
 
@@ -106,13 +106,14 @@ function usualPayment({ plan, context }: Turn, accounts: readonly string[]): num
 /** The debt that a question is about, with what was entered as owed on it. */
 function readDebt({ said, plan, context, last }: Turn): Debt | null {
   const account = readAccountNamed(said, plan) ?? readLoanAccount(said.toLowerCase(), plan)
+  const missing = account ? null : readMissingLoan(said, plan)
+  if (missing) {
+    const [name] = new RegExp(`${missing}(?: loan)?`, 'i').exec(said)!
+    return { name: `your ${name}`, owed: 0, accounts: [] }
+  }
   const asked = account
     ? { name: nameInAnswer(account), question: `What is my ${account} balance?` }
-    : /\bcards?\b/i.test(said)
-      ? { name: 'your cards', question: 'What are my credit card balances?' }
-      : /\b(?:debts?|loans?|debt[- ]free|everything)\b/i.test(said)
-        ? { name: 'your cards and loans', question: 'What is my total debt?' }
-        : null
+    : debtsCalled.find(({ says }) => says.test(said))
   // "When is it paid off?" behind what is owed
   const worksheet = asked ? readQuestionQuery(asked.question, plan) : last?.query
   if (worksheet?.metric !== 'balance') return null
@@ -125,6 +126,15 @@ function readDebt({ said, plan, context, last }: Turn): Debt | null {
     ? { name: joinWithAnd(accounts.map(nameInAnswer)), owed, accounts }
     : null
 }
+
+const allDebts = { name: 'your cards and loans', question: 'What is my total debt?' }
+/** The first that a question says: "card debt" is what is owed on cards. */
+const debtsCalled = [
+  { says: words('cards? .*loans?|loans? .*cards?'), ...allDebts },
+  { says: words('cards?'), name: 'your cards', question: 'What are my credit card balances?' },
+  { says: words('loans?'), name: 'your loans', question: 'What are my loan balances?' },
+  { says: words('debts?|everything'), ...allDebts },
+]
 
 const pointing = words('it|that|they|them|those|these|this')
 

@@ -14,7 +14,8 @@ import type { Answer } from '../turn-records.ts'
 /** "What is this charge: JOES CAFE 0423?" To the readers of the ledger a line of a statement is a name that it lacks. */
 export const statementLines: Stage = {
   name: 'statementLines',
-  when: ({ typed }) => asksAboutLine(typed),
+  // "When does the hold disappear?" would be told how a transaction is hidden.
+  when: ({ typed }) => asksAboutLine(typed) || holdPattern.test(typed),
   steps: [explained],
 }
 
@@ -22,7 +23,7 @@ export const statementLines: Stage = {
 export const charges: Stage = {
   name: 'charges',
   when: ({ typed }) =>
-    [chargeQuestionPattern, holdPattern, paidThrough].some((said) => said.test(typed)) || quotesLine(typed),
+    [chargeQuestionPattern, paidThrough].some((said) => said.test(typed)) || quotesLine(typed),
   steps: [explained],
 }
 

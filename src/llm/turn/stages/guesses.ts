@@ -1,5 +1,6 @@
+import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { intentDescriptions, intentWorksheetHints, matchIntent } from '../../reader/banks.ts'
-import { readQuestionQuery } from '../../reader/read-question.ts'
+import { type ReadingHint, readQuestionQuery } from '../../reader/read-question.ts'
 import { worksheetHasFigures } from '../../worksheet/near-worksheets.ts'
 import { offerChoice } from '../asking-back.ts'
 import { opening } from '../steps/whole-question.ts'
@@ -21,7 +22,7 @@ async function didYouWant(turn: Turn): Promise<Answer | null> {
   const options = [match.intent, match.runnerUp].flatMap((intent): Option[] => {
     const hint = intent === null ? undefined : intentWorksheetHints[intent]
     const query = hint && readQuestionQuery(question, plan, hint)
-    const isAnswer = query && worksheetHasFigures(query, context.runQuery)
+    const isAnswer = query && isAsLabelled(query, hint) && worksheetHasFigures(query, context.runQuery)
     return isAnswer ? [{ label: intentDescriptions[intent!], query }] : []
   })
   if (options.length === 0) return null
@@ -31,4 +32,15 @@ async function didYouWant(turn: Turn): Promise<Answer | null> {
     text: `I am not certain what you are asking. Did you want ${labels}?`,
     state: offerChoice(turn, options),
   }
+}
+
+/** The question's own words can make another thing of it: "usually" an average, "how many times" a number of rows. */
+function isAsLabelled(query: Worksheet, hint: ReadingHint): boolean {
+  const { metric, groupBy = query.groupBy, aggregate = 'total', compare = query.compare } = hint
+  return (
+    query.metric === metric &&
+    query.groupBy === groupBy &&
+    query.aggregate === aggregate &&
+    query.compare === compare
+  )
 }

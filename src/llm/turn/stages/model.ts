@@ -28,8 +28,8 @@ const monthsTold = 6
 async function byModel(turn: Turn): Promise<Answer | null> {
   const { typed, plan, history, context } = turn
   const writer = context.model!
-  const route = await routeTools(typed)
-  const tools = route ? chatTools.filter(({ name }) => route.tools.includes(name)) : chatTools
+  const needed = await routeTools(typed)
+  const tools = needed ? chatTools.filter(({ name }) => needed.includes(name)) : chatTools
   // Only a model that was made for this application may speak for itself.
   const speaks = isOwnModel(writer)
   if (!speaks && tools.length === 0) return null
@@ -47,7 +47,7 @@ async function byModel(turn: Turn): Promise<Answer | null> {
       signal: context.signal,
     })
     const told = speaks ? ownWords(turn, run) : lookedUp(run, typed)
-    return told && { ...told, path: 'model', state: noFigure, took: workOf(run, route?.label) }
+    return told && { ...told, path: 'model', state: noFigure, took: workOf(run) }
   } catch (error) {
     console.error('the chat model did not answer', error)
     return null
@@ -104,12 +104,6 @@ function numbersIn(text: string): number[] {
   return (text.replace(/(?<=\d),(?=\d{3})/g, '').match(/\d+(?:\.\d+)?/g) ?? []).map(Number)
 }
 
-function workOf({ ttftMs, tokens, decodeTps, calls }: ToolChatResult, label?: string): ModelWork {
-  const route = label === undefined ? [] : [{ name: `route:${label}`, args: {}, ms: 0 }]
-  return {
-    ttftMs,
-    tokens,
-    decodeTps,
-    toolCalls: [...route, ...calls.map(({ name, args, ms }) => ({ name, args, ms }))],
-  }
+function workOf({ ttftMs, tokens, decodeTps, calls }: ToolChatResult): ModelWork {
+  return { ttftMs, tokens, decodeTps, toolCalls: calls.map(({ name, args }) => ({ name, args })) }
 }

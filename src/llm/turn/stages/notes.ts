@@ -1,19 +1,17 @@
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { embeddingStatus } from '../../host/embedding.ts'
-import { contentWords } from '../../reader/content-words.ts'
 import { isReaderWord } from '../../reader/reader-words.ts'
 import { ownFigureAsked, termAsked } from '../../reader/term-questions.ts'
 import { words } from '../../reader/wording.ts'
 import { acceptNote } from '../../written/accept-note.ts'
-import { matchConcept, type NoteMatch } from '../../written/notes.ts'
-import { asksAboutDescription, noteAnswer, topicInSentence, vectorOf } from '../steps/note-answer.ts'
+import { matchConcept } from '../../written/notes.ts'
+import { figureNotHeld, noteAnswer, ownText, topicInSentence, vectorOf } from '../steps/note-answer.ts'
 import { whatBearsOnIt } from '../steps/what-bears-on-it.ts'
-import { opening } from '../steps/whole-question.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
 /** What is asked of money as such, in any words: "why do bond prices fall?" */
-export const notes: Stage = { name: 'notes', steps: [choice, concept, nearNote] }
+export const notes: Stage = { name: 'notes', steps: [choice, concept] }
 
 /** "What is a flux capacitor?", where no note is on it. */
 export const unknownTerms: Stage = { name: 'unknownTerms', steps: [unknownTerm] }
@@ -67,33 +65,6 @@ async function concept(turn: Turn): Promise<Answer | null> {
   return own && acceptNote(own, note) ? figureNotHeld(own, note) : noteAnswer(turn, 'concept', note)
 }
 
-/** "What is my home equity?" asks for a figure, which a note alone would pass over. */
-function figureNotHeld(name: string, { short, answer }: NoteMatch): Answer {
-  const text = `Orvel cannot tell your ${nameInAnswer(name)}: a bank export does not carry that. What it means: ${short ?? answer}`
-  return { path: 'capability', text, written: text, state: { noReferent: true } }
-}
-
-const clearLead = 0.03
-const asksOfLedger = words(
-  'how (much|many)|which|when|(average|usual) (a|per|each|every) (month|year)',
-  '(is|was|were|are) (it|that|this|those|they)',
-)
-
-/** A note that is likely meant, and said to be no more than that. */
-async function nearNote(turn: Turn): Promise<Answer | null> {
-  const asks = opening.test(turn.typed) || asksAboutDescription(turn)
-  // "How much is that?" names nothing that a note could be on, and "which was the largest?" asks for a row.
-  if (contentWords(turn.typed).length === 0 || asksOfLedger.test(turn.typed)) return null
-  if (!asks || termAsked(turn.typed) !== null || !mayBeGeneral(turn)) return null
-  const near = matchConcept(await vectorOf(turn), nearThreshold)
-  if (!near || near.lead < clearLead) return null
-  return { path: 'concept', text: nearestNote(near), written: nearestNote(near), state: { noReferent: true } }
-}
-
-function nearestNote(near: NoteMatch): string {
-  return `The nearest note I have is on ${topicInSentence(near)}, which may not be what you meant: ${near.short ?? near.answer}`
-}
-
 const nearThreshold = 0.76
 
 /** No definition is made up for a term without a note. */
@@ -101,21 +72,20 @@ async function unknownTerm(turn: Turn): Promise<Answer | null> {
   const asked = termAsked(turn.typed)
   if (asked === null) return null
   const vector = await vectorOf(turn)
-  if (!vector) return withoutModel()
+  if (!vector) return ownText(notesModelMessages[embeddingStatus()])
   const near = matchConcept(vector, nearThreshold)
-  const nearest = near ? ` ${nearestNote(near)}` : ''
-  const text = `I do not have a reviewed note on "${nameInAnswer(asked)}", and Orvel does not write definitions on the fly, so it will not guess one.${nearest}`
-  return { path: 'capability', text, written: text, state: { noReferent: true } }
+  const nearest = near
+    ? ` The nearest note I have is on ${topicInSentence(near)}, which may not be what you meant: ${near.short ?? near.answer}`
+    : ''
+  return ownText(
+    `I do not have a reviewed note on "${nameInAnswer(asked)}", and Orvel does not write definitions on the fly, so it will not guess one.${nearest}`,
+  )
 }
 
-function withoutModel(): Answer {
-  const text = notesModelMessages[embeddingStatus()]
-  return { path: 'capability', text, written: text, state: { noReferent: true } }
-}
-
+const stillLoading = 'My notes are still loading, a one-time step on first launch. Ask again in a moment.'
 const notesModelMessages = {
-  loading: 'My notes are still loading, a one-time step on first launch. Ask again in a moment.',
-  loaded: 'My notes are still loading, a one-time step on first launch. Ask again in a moment.',
+  loading: stillLoading,
+  loaded: stillLoading,
   missing:
     'Orvel could not download its notes model (37 MB), so it finds a definition only when it is asked for in a usual way. Check the connection, then open Settings and press "Re-download" under "Notes model".',
   failed:

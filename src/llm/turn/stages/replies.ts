@@ -32,6 +32,7 @@ const fillerWords = new Set(
   of in on at re like please just see show me there`.split(/\s+/),
 )
 const beforeThat = /\b(?:before|after) (?:that|it|this)\b/
+const asksClock = /\b(?:month|time) is it\b/
 const whichThing = /\b(?:things?|stuff)\b/
 
 function pointsAtNothing({ question, last, plan }: Turn): Answer | null {
@@ -41,7 +42,7 @@ function pointsAtNothing({ question, last, plan }: Turn): Answer | null {
     all.length <= 8 &&
     all.every((word) => pointingWords.has(word) || fillerWords.has(word)) &&
     all.some((word) => pointingWords.has(word)) &&
-    (beforeThat.test(text) || !namesTime(question, plan))
+    (beforeThat.test(text) || !(asksClock.test(text) || namesTime(question, plan)))
   if (!isPointing || !(whichThing.test(text) || (!last?.query && !last?.pending))) return null
   return {
     path: 'clarify',

@@ -20,11 +20,10 @@ export const otherSubjects: Stage = { name: 'otherSubjects', steps: [otherLangua
 function reply({ said, last, context, plan }: Turn): Answer | null {
   // "Are you sure?" behind a figure asks how it was made.
   if (last?.query && doubtPattern.test(said)) return null
-  const { mode, todayIso, model, modelBytes, readMessage } = context
+  const { mode, todayIso, model, readMessage } = context
   return talk(
     answerSmallTalk(said, {
-      ...{ mode, todayIso, hasRows: plan.months.length > 0 },
-      ...(model && { model: { name: model.name, bytes: modelBytes } }),
+      ...{ mode, todayIso, model, hasRows: plan.months.length > 0 },
       hasReader: readMessage !== undefined,
     }),
   )

@@ -1,4 +1,3 @@
-import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { lastText } from '../../host/continuing.ts'
 import { embedText } from '../../host/embedding.ts'
 import { isDecisionQuestion } from '../../reader/decision-questions.ts'
@@ -9,7 +8,7 @@ import { appHelpAnswer } from '../../written/app-help.ts'
 import { answerFixedFact } from '../../written/dated-facts.ts'
 import { conceptThreshold, matchConcept, notes } from '../../written/notes.ts'
 import { bareSubject, whatExportLacks } from '../../written/own-subjects.ts'
-import { asksAboutDescription, noteAnswer, vectorOf } from '../steps/note-answer.ts'
+import { asksAboutDescription, figureNotHeld, noteAnswer, vectorOf } from '../steps/note-answer.ts'
 import { isNarrow } from '../steps/whole-question.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
@@ -27,11 +26,8 @@ async function figureElsewhere({ said, plan }: Turn): Promise<Answer | null> {
   const missing = asked && whatExportLacks(asked)
   if (!missing) return null
   const subject = bareSubject(asked, plan)
-  const name = nameInAnswer(subject)
   const note = matchConcept(await embedText(`what is ${subject}`), ownThreshold)
-  const about = note && acceptNote(subject, note) ? ` What it means: ${note.short ?? note.answer}` : ''
-  const text = `Orvel cannot work out your ${name} from a bank export: that needs ${missing}.${about}`
-  return { path: 'capability', text, written: text, state: { noReferent: true } }
+  return figureNotHeld(subject, note && acceptNote(subject, note) ? note : null, missing)
 }
 
 const ownThreshold = 0.74
@@ -67,19 +63,20 @@ const anotherTerm = /^\s*(?:and|or|what about|how about)\s+(?:an?\s+|the\s+)?(\p
 
 const opensGeneral =
   /^\s*(?:how(?! (?:much|many|often)\b)|why|when|who|what|which|is|are|do|does|can|if)\b(?:[\s,]+\S+){3,}/i
+/** "APR vs APY", which is no month either. */
+const versus = /^\s*\S+(?: \S+){0,2} (?:vs\.?|versus) \S/i
 const ofPerson = /\b(?:my|mine|i|i['’]ve|i['’]m|me|we|our|us)\b/i
 /** Before any reader of the ledger has seen it, a question must be clearly about money as such. */
 const certain = 0.85
 
-/** "How do you count interest?" may be about what is done here. */
-const asksOrvel = /^\s*how (?:do|does) (?:you|it|orvel|the app|this app)\b/i
 const pointsAtTold = /\b(?:those|these|the next|(?:after|of|with|from) (?:that|it|them))\b/i
 const ofPeople = /\b(?:people|someone|somebody|you)\b/i
 
 /** "Who owns the money in a joint account?" has words that a reader of the ledger would look for in it. */
 async function general(turn: Turn): Promise<Answer | null> {
   const { typed, said, context } = turn
-  if (asksOrvel.test(typed) && appHelpAnswer(typed, context.mode) !== null) return null
+  // "How do you count interest?" and "what counts as income?" are about what is done here.
+  if (appHelpAnswer(typed, context.mode) !== null) return null
   // "Is there more in savings than in checking?" was read as one about the person's own balances.
   if (ofPerson.test(typed) || ofPerson.test(said)) return null
   // "What is the IRA limit?" has a figure of its own, and sounds like a note on something near it.
@@ -89,7 +86,8 @@ async function general(turn: Turn): Promise<Answer | null> {
   if (strict?.metric === 'balance' && isNarrow(strict)) return null
   // "What is left after those bills?" goes on from what was told.
   if (turn.last && pointsAtTold.test(typed)) return null
-  if (!(opensGeneral.test(typed) || asksAboutDescription(turn))) return null
+  const comparesTerms = versus.test(typed) && !namesLedgerThing(typed, turn.plan)
+  if (!(opensGeneral.test(typed) || comparesTerms || asksAboutDescription(turn))) return null
   const isClear = ofPeople.test(typed) || asksAboutDescription(turn)
   const note = matchConcept(await vectorOf(turn), isClear ? conceptThreshold : certain)
   return note && termAsked(typed) === null ? noteAnswer(turn, 'concept', note) : null

@@ -131,13 +131,11 @@ function cut(turn: Turn, asked: BriefingQuestion): Answer | null {
 }
 
 function headed(turn: Turn, asked: BriefingQuestion): Answer | null {
-  const month = monthOf(turn.context.todayIso)
-  if (monthAsked(turn, asked, month) !== month) return null
-  const [found, facts] = [turn.context.briefing(month), turn.context.budgetFactsFor(month)]
+  const found = briefingAsked(turn, asked, monthOf(turn.context.todayIso))
+  const facts = found && turn.context.budgetFactsFor(found.month)
   return (
-    found &&
     facts &&
-    briefingAnswer('headed', () => ({ text: monthHeaded(facts, found) }), { query: spendingIn(month) })
+    briefingAnswer('headed', () => ({ text: monthHeaded(facts, found) }), { query: spendingIn(found.month) })
   )
 }
 

@@ -4,8 +4,7 @@ import { findCategories } from '../../reader/category-names.ts'
 import { isPlainWord, nameWords, plainKey } from '../../reader/name-forms.ts'
 import { namedMerchants } from '../../reader/named-things.ts'
 import { blank } from '../../reader/text-spans.ts'
-import { everywhere, words } from '../../reader/wording.ts'
-import { closingWords, leavingWords } from '../../worksheet/left-out-words.ts'
+import { words } from '../../reader/wording.ts'
 import type { Turn } from '../turn.ts'
 
 /** Merchants, and the repeating charges that they take. */
@@ -117,18 +116,4 @@ export function paysLoan({ category }: PricedCharge): boolean {
   return (
     category !== null && categoryKind({ name: category, parentName: taxonomyParentOf(category) }) === 'debt'
   )
-}
-
-const leaving = everywhere(...leavingWords, 'not an?', 'no')
-const besideLeftOut = everywhere(
-  'and|or|so|ok|okay|but|the|my|our|an?|is|are|it|that|this|they|them|those|how much|what|in|all|then',
-  `bills?|charges?|subscriptions?|total|together|altogether|left|${closingWords}`,
-)
-
-/** The charges that a follow-up leaves out, if it says nothing else: "without the hairdresser". */
-export function chargesLeftOut(turn: Turn): readonly PricedCharge[] | null {
-  const text = turn.said.toLowerCase()
-  const named = text.search(leaving) >= 0 ? namedIn(text, turn) : null
-  const rest = named?.rest.replace(leaving, ' ').replace(besideLeftOut, ' ') ?? ''
-  return named && named.charges.length > 0 && !/[\p{L}\p{N}]/u.test(rest) ? named.charges : null
 }

@@ -1,3 +1,4 @@
+import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { embedText } from '../../host/embedding.ts'
 import type { NoteMatch } from '../../written/notes.ts'
 import { isBrief } from '../answer-form.ts'
@@ -12,6 +13,23 @@ export function noteAnswer(
 ): Answer {
   const text = isBrief(form) ? short : answer
   return { path, text, written: text, state: { noReferent: true } }
+}
+
+/** "What is my cost basis?" asks for a figure, which a note alone would pass over. */
+export function figureNotHeld(
+  name: string,
+  note: NoteMatch | null,
+  needs = 'figures that a bank export does not carry',
+): Answer {
+  const about = note ? ` What it means: ${note.short ?? note.answer}` : ''
+  return ownText(
+    `Orvel cannot work out your ${nameInAnswer(name)} from a bank export: that needs ${needs}.${about}`,
+  )
+}
+
+/** Says what there is no answer to, which no follow-up can take further either. */
+export function ownText(text: string): Answer {
+  return { path: 'capability', text, written: text, state: { noReferent: true } }
 }
 
 /** "…, how does that work?" says no more than that it is a question. */

@@ -32,5 +32,5 @@ export function ownWords(
   if (!figuresGrounded(whole, [typed, given])) return { text: guessingRefusalText }
   const seen = replaceNoAccessClaim(whole, context.ledgerFacts())
   const isDecision = isDecisionQuestion(typed)
-  return { text: filterAdvice(typed, seen, { fromModel: true, isDecision, given }).text, tables }
+  return { text: filterAdvice(typed, seen, { isDecision, given }), tables }
 }

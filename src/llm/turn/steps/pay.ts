@@ -40,7 +40,7 @@ const whenPaid = words(
   `(what|which day) (is|will be) ${next} (date|day)`,
   '(?<!\\b(did|when|have)\\s+)(i|we) get paid (again)? ((on|this|next) )*((mon|tues|wednes|thurs|fri|satur|sun)day|today|tomorrow)',
   '(do|will) (i|we) get paid (again)? (before|by|until|this|next|soon)',
-  `how (long|many (days|weeks)) (is it|are left|left)? (until|till|til|to|before) ((the|my|next) )*(${pay}|payday|pay day|(i|we) get paid)`,
+  `how (long|many (days|weeks)) (is it|are left|left)? (until|till|til|to(?! pay\\b)|before) ((the|my|next) )*(${pay}|payday|pay day|(i|we) get paid)`,
 )
 const comesIn = '( (again|next))?( comes?( in)?| hits| lands| arrives)?'
 const untilPaid = words(

@@ -5,9 +5,9 @@ import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { categoryKind, taxonomyParentOf } from '../../../budget/names/taxonomy.ts'
 import { claimMetric, claimMonths, moneyClaim, percentClaim } from '../../../budget/query/claims.ts'
-import type { ClaimMetric } from '../../../budget/query/query-records.ts'
+import type { ClaimMetric, RunQuery } from '../../../budget/query/query-records.ts'
 import { periodPreposition } from '../../../budget/query/sentence-words.ts'
-import type { Period, Scope, Worksheet } from '../../../budget/query/worksheet.ts'
+import { isNamedMerchant, type Period, type Scope, type Worksheet } from '../../../budget/query/worksheet.ts'
 import { readShareOfThing, readShareQuestion, readWholeOfTold } from '../../reader/share-questions.ts'
 import { applyExclusions } from '../../worksheet/left-out.ts'
 import { splitExclusionClause } from '../../worksheet/left-out-clause.ts'
@@ -43,7 +43,8 @@ export function tellShare(asked: Asked): Answer | null {
     const isName = !pointsBack && question.part.split(' ').length <= 3
     return isName ? askForThing(question.part, 'so it cannot work out its share', turn) : null
   }
-  const cameIn = question.isSource || isOfIncome(sum)
+  const cameIn =
+    question.isSource || isOfIncome(sum) || (of === 'income' && onlyPays(sum, turn.context.runQuery))
   if (cameIn && of === 'spending') return null
   const measured: Worksheet = cameIn ? { ...sum, metric: 'income' } : sum
   const dated = period || pointsBack ? measured : inUsualTime(measured, turn)
@@ -142,6 +143,16 @@ function isOfIncome({ scope, metric }: Worksheet): boolean {
   if (metric === 'income') return true
   if (scope.kind !== 'category') return false
   return categoryKind({ name: scope.name, parentName: taxonomyParentOf(scope.name) }) === 'income'
+}
+
+/** An employer costs nothing, so that its share of the income is what it paid. */
+function onlyPays(sum: Worksheet, runQuery: RunQuery): boolean {
+  if (!isNamedMerchant(sum.scope)) return false
+  const totalOf = (metric: 'spend' | 'income') => {
+    const run = runQuery({ ...sum, metric, period: { kind: 'all' } })
+    return run.error === undefined ? run.result.total : 0
+  }
+  return totalOf('spend') === 0 && totalOf('income') > 0
 }
 
 /** "What percent of my food spending is that?" holds what was told against a thing that it is part of. */

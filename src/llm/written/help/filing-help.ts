@@ -129,6 +129,7 @@ export const categoryOfCharge: HelpEntry = {
   test: words(
     `categori[sz](e|ing|ation)|recategori[sz]\\p{L}*`,
     '(change|set|fix|correct|assign|pick|choose|move|file|put|place|sort|tag|label) .* (category|categories|bucket)',
+    '(tag|label|classify) (my|the|these|all)* (transactions?|purchases?|charges?|spending)',
     '(category|bucket) .* (change|set|fix|correct|assign|wrong|move)',
     'wrong (category|bucket|place|group|spot)',
     '(put|file|place|sort) .* (it|an? (charge|transaction|row|purchase)|this) .* (in|under|into) (an?|the|a different|its)? (right|proper|correct|other)? (category|bucket|group|place)',

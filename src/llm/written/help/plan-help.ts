@@ -42,7 +42,7 @@ export const limit: HelpEntry = {
   test: words(
     '(cap|limit|ceiling|allowance|maximum|max) .* (spend|spending|on|for)',
     '(set|put|give) .* (cap|limit|ceiling)',
-    '(set|change|edit|remove) (an?|the|my)? (monthly|spending|category)? (targets?|budget|plan)',
+    '(set|change|edit|remove|delete) (an?|the|my)? (\\S+)? (targets?|budget|plan)',
   ),
   // The bank sets that of a card.
   except: words('cards?|cash|credit'),

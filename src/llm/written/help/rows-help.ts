@@ -70,7 +70,7 @@ export const deleteRows: HelpEntry = {
     'There is one that is not mine, how do I throw it out?',
   ],
   test: words(
-    `(delete|deleting|deletion|erase|erasing|purge|remove (\\S+)? (for good|permanently)|permanently remove|get rid of) .* (${row}|payments?|entries)`,
+    `(delete|deleting|deletion|erase|erasing|purge|clear|remove (\\S+)? (for good|permanently)|permanently remove|get rid of) .* (${row}|payments?|entries)`,
     `${row} .* (deleted?|for good|permanently)`,
     `delete (it|them|this|these)|deleted ${row}`,
     'hid(e|ing) .* delet(e|ing)|delet(e|ing) .* hid(e|ing)',
@@ -147,7 +147,7 @@ export const exportData: HelpEntry = {
     'How can I get all this onto my other laptop?',
   ],
   test: words(
-    'export|download (my)? (data|transactions)|back ?up',
+    'export|(download|save) (my|the|all)* (data|transactions)|back ?up',
     '(get|take|move|copy) (my|the)? (data|transactions|ledger|numbers) (out|off|away|elsewhere|with me)|my data out',
     'if i (leave|quit|stop using|switch|move on)|(lose|lost|break|replace) my (laptop|computer|machine|pc)',
     'my numbers .* (leave|keep|take|go)',

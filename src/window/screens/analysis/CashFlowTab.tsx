@@ -1,6 +1,7 @@
 import { ArrowDownLeft, ArrowUpRight, Target, Wallet } from 'lucide-react'
 import type { MonthAnalysis } from '../../../payloads/month-analysis.ts'
 import { CashFlowDots } from '../../charts/CashFlowDots.tsx'
+import { LeftOutLine } from '../../controls/LeftOutLine.tsx'
 import { Pill } from '../../controls/Pill.tsx'
 import { uiMonthLabel, uiMonthName } from '../../texts/dates.ts'
 import { formatMoney, withCents } from '../../texts/money.ts'
@@ -13,7 +14,7 @@ import { monthSpan, percentText } from './amount-texts.ts'
 import { ChartLegend } from './ChartLegend.tsx'
 
 /** What came in against what went out, month by month. */
-export function CashFlowTab({ analysis, overview, onGo }: TabProps) {
+export function CashFlowTab({ analysis, facts, onGo }: TabProps) {
   const texts = uiTexts.analysis
   const months = analysis.cashflow.map(({ month, income, expenses, net }) => {
     return { label: uiMonthName(month, true), income, expenses, net }
@@ -21,9 +22,10 @@ export function CashFlowTab({ analysis, overview, onGo }: TabProps) {
   return (
     <>
       <Tiles {...analysis} />
+      <LeftOutLine leftOut={analysis.leftOut} />
       <AnalysisCard
         title={texts.cashflowTitle}
-        sub={overview.pace.running ? texts.cashflowSub : undefined}
+        sub={facts.isUnfinished ? texts.cashflowSub : undefined}
         link={texts.linkTransactions}
         onLink={() => onGo('transactions')}
       >

@@ -19,7 +19,7 @@ export function FlowTab(props: TabProps) {
   return (
     <>
       <Tiles {...props} />
-      <LeftOutLine leftOut={props.analysis.leftOut} />
+      <LeftOutLine leftOut={props.overview.leftOut} />
       <Flow {...props} />
     </>
   )

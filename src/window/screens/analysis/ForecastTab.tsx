@@ -46,10 +46,9 @@ export function ForecastTab(props: TabProps) {
 
 function Tiles({ month, analysis, overview, facts }: TabProps) {
   const texts = uiTexts.analysis
-  const { months, billsMonthly, recurring, isFirstEstimate } = analysis.projection
-  const { spent, length } = overview.figures
+  const { typicalMonth: typical, billsMonthly, recurring, isFirstEstimate } = analysis.projection
+  const { spent, day, length } = overview.figures
   const { expected } = analysis
-  const typical = months.find((each) => each.kind === 'forecast')!
   const candidates = billCandidates(analysis).length
   return (
     <div className="tiles">
@@ -61,7 +60,7 @@ function Tiles({ month, analysis, overview, facts }: TabProps) {
         delta={<PlanChip {...overview.figures} {...expected} />}
         vs={
           facts.isUnfinished
-            ? fillTemplate(texts.spentInDays, { amount: withCents(spent), day: facts.daysGone, days: length })
+            ? fillTemplate(texts.spentInDays, { amount: withCents(spent), day, days: length })
             : texts.monthComplete
         }
       />

@@ -1,6 +1,8 @@
 import { Target, TrendingUp, Wallet } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { monthOf } from '../../../bridge/days.ts'
 import type { MonthAnalysis } from '../../../payloads/month-analysis.ts'
+import { today } from '../../app-state.ts'
 import { DotColumnChart } from '../../charts/DotColumnChart.tsx'
 import { MonthLinesChart } from '../../charts/MonthLinesChart.tsx'
 import { Pill } from '../../controls/Pill.tsx'
@@ -54,11 +56,11 @@ function Tiles({ analysis }: TabProps) {
   )
 }
 
-function ByMonth({ month, analysis, overview, onGo }: TabProps) {
+function ByMonth({ analysis, facts, onGo }: TabProps) {
   const texts = uiTexts.analysis
-  const isPartial = analysis.history.currentIsPartial && overview.pace.running
+  const runningMonth = monthOf(today())
   const columns = analysis.history.periods.map(({ period, total, covered }) => {
-    const isSoFar = isPartial && period === month
+    const isSoFar = period >= runningMonth
     const tip = !covered ? texts.byMonthTipEmpty : isSoFar ? texts.byMonthTipSoFar : texts.byMonthTip
     return {
       label: uiMonthName(period, true),
@@ -70,14 +72,14 @@ function ByMonth({ month, analysis, overview, onGo }: TabProps) {
   })
   const legend = [
     { color: 'var(--data)', label: texts.legendCompletedMonth },
-    ...(isPartial ? [{ color: 'var(--data-soft)', label: texts.legendThisMonth }] : []),
+    ...(facts.isUnfinished ? [{ color: 'var(--data-soft)', label: texts.legendThisMonth }] : []),
   ]
   return (
     <AnalysisCard
       title={texts.byMonthTitle}
       sub={
-        isPartial
-          ? fillTemplate(texts.byMonthRunning, { month: uiMonthLabel(month) })
+        facts.isUnfinished
+          ? fillTemplate(texts.byMonthRunning, { month: uiMonthLabel(runningMonth) })
           : texts.byMonthCompleted
       }
       link={texts.linkTransactions}

@@ -24,7 +24,7 @@ export function InsightsTab(props: TabProps) {
   const monthName = uiMonthName(month, true)
 
   const columns = analysis.comparison.data.slice(0, overview.figures.length).map(({ day, spent: value }) => {
-    const amount = day > facts.daysGone ? texts.stillToCome : withCents(value)
+    const amount = day > facts.daysGone && value === 0 ? texts.stillToCome : withCents(value)
     return {
       label: labelledDays.includes(day) ? String(day) : '',
       value,
@@ -57,12 +57,12 @@ export function InsightsTab(props: TabProps) {
   )
 }
 
-function Tiles({ overview, facts }: TabProps) {
+function Tiles({ analysis, overview, facts }: TabProps) {
   const texts = uiTexts.analysis
   const { isUnfinished, daysGone, previous, previousName } = facts
   const { pace, insights, figures } = overview
   const { spent, planned, hasPlan } = figures
-  const projected = isUnfinished ? pace.projectedSpend : spent
+  const projected = analysis.expected.spend
   const [top] = insights.topMerchants
   const hasShare = top && insights.grossPurchases > 0
   return (

@@ -17,7 +17,8 @@ export function goalMeta(goal: Goal): string {
     return fillTemplate(texts.metaBehind, {
       monthly,
       projected,
-      needed: formatMoney(neededPerMonth),
+      // Rounded down, it would miss the day by a little.
+      needed: formatMoney(Math.ceil(neededPerMonth)),
       target,
     })
   }

@@ -123,8 +123,9 @@ export function useImport(initialFiles: readonly File[], onSampleRemoved: () => 
       setImporting(true)
       const written = await writeLedger('importCsv', file.name, file.text, nameOf(offered), {
         ...options,
-        // The name that the person typed must not turn signs that were shown.
+        // The name that the person typed must not turn signs that were shown, nor days.
         cardSigned: options.cardSigned ?? analysis.cardSigned,
+        dayFirst: options.dayFirst ?? analysis.dayFirst,
         signsChosen: choices.cardSigned !== undefined,
         offeredAccount: offered,
         skipFeedOverlap,

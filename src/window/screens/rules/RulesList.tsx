@@ -101,6 +101,8 @@ type ItemProps = {
 function RuleItem({ rule, category, onEdit, onSwitch, onApply, onDelete }: ItemProps) {
   const texts = uiTexts.categories.rules
   const isOn = rule.is_active === 1
+  // What it hides keeps its category.
+  const onlyHides = rule.set_hidden === 1 && rule.category_id === null
   const actions: [label: string, action: () => void][] = [
     [texts.edit, onEdit],
     [isOn ? texts.turnOff : texts.turnOn, () => onSwitch(!isOn)],
@@ -116,10 +118,12 @@ function RuleItem({ rule, category, onEdit, onSwitch, onApply, onDelete }: ItemP
             {texts.renamesTo} {rule.rename_merchant_to}
           </>
         ) : (
-          <>
-            {texts.goesTo} <i className="dot" style={{ '--dot': category?.color ?? '#6B7280' } as object} />{' '}
-            {category ? categoryLabel(category.name) : texts.uncategorised}
-          </>
+          !onlyHides && (
+            <>
+              {texts.goesTo} <i className="dot" style={{ '--dot': category?.color ?? '#6B7280' } as object} />{' '}
+              {category ? categoryLabel(category.name) : texts.uncategorised}
+            </>
+          )
         )}
         {rule.source === 'auto' && <Pill tone="muted">{texts.learned}</Pill>}
         {rule.set_hidden === 1 && <Pill tone="muted">{texts.hidden}</Pill>}

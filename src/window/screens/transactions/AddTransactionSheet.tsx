@@ -42,8 +42,7 @@ export function AddTransactionSheet({ firstDay, accounts, categories, onClose }:
       name,
       merchant: name,
       amount: isIncome ? amount : -amount,
-      // Without a category it would count nowhere.
-      categoryId: categoryId ?? categories.find(isOther)?.id ?? null,
+      categoryId,
       needsReview: categoryId === null,
       account,
     })
@@ -94,11 +93,6 @@ export function AddTransactionSheet({ firstDay, accounts, categories, onClose }:
       </form>
     </Sheet>
   )
-}
-
-/** The category of what has none yet. */
-function isOther({ name, parentId }: CategoryRecord): boolean {
-  return name === 'Other' && parentId === null
 }
 
 function accountOptions(accounts: readonly string[]) {

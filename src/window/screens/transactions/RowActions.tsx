@@ -25,6 +25,7 @@ export function RowActions({ row, busy, onAct }: Props) {
       <>
         <p ref={bringIntoView} role="alert" className="notice neg">
           {texts.deleteOneConfirm}
+          {row.parent_transaction_id !== null && ` ${texts.deleteWholeSplit}`}
         </p>
         {deletion.answers}
       </>

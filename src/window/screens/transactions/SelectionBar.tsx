@@ -39,7 +39,10 @@ export function SelectionBar(props: Props) {
   if (deletion.isAsking) {
     return (
       <div className="selection">
-        <p role="alert">{countText(texts.deleteConfirm, rows.length)}</p>
+        <p role="alert">
+          {countText(texts.deleteConfirm, rows.length)}
+          {rows.some((row) => row.parent_transaction_id !== null) && ` ${texts.deleteWholeSplit}`}
+        </p>
         {deletion.answers}
       </div>
     )

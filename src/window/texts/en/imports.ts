@@ -75,7 +75,7 @@ export const imports = {
     ambiguous:
       'Dates are read as {order}, in the order of day and month usual in {region}. Every date in this file could be read either way.',
     likely:
-      'Dates are read as {order}, as the rest of the file suggests. Every date in it could be read either way.',
+      'Dates are read as {order}, as the rest of the file or the last one of its account suggests. Every date in this file could be read either way.',
     chosen: 'Dates are read as {order}, as you chose. Every date in this file could be read either way.',
     proved: 'Dates are read as {order}, as the file shows.',
     provedOverride: 'Dates are read as {order}, as you chose. The file shows the other order.',

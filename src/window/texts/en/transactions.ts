@@ -85,6 +85,7 @@ export const transactions = {
   deleteIt: 'Delete it',
   deleteOneConfirm:
     'Delete this transaction for good? This cannot be undone. Importing the same file again, or bank sync, can bring it back.',
+  deleteWholeSplit: 'The other parts of its split go too.',
   keep: 'Keep it',
   clearSelection: 'Clear',
   hint: 'Return to edit · Space to select · double-click opens a row',

@@ -87,6 +87,7 @@ export const transactions: typeof english = {
   deleteIt: '削除',
   deleteOneConfirm:
     'この明細を完全に削除しますか？この操作は取り消せません。同じファイルの再取り込みや銀行連携で、再び追加されることがあります。',
+  deleteWholeSplit: '同じ明細から分割したほかの内訳も削除されます。',
   keep: '削除しない',
   clearSelection: '選択を解除',
   hint: 'Returnで編集 · スペースで選択 · ダブルクリックで開く',

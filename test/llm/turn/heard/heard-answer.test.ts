@@ -1,5 +1,6 @@
 import { deepEqual, equal, match } from 'node:assert/strict'
 import { test } from 'node:test'
+import { setAccount } from '../../../../src/budget/ledger/accounts.ts'
 import { ledgerDb } from '../../../../src/budget/ledger/ledger-file.ts'
 import type { Reading, ReadMessage } from '../../../../src/llm/host/message-reader.ts'
 import { answerChatTurn } from '../../../../src/llm/turn/answer-turn.ts'
@@ -30,7 +31,7 @@ function readerOf(sentences: Record<string, Said>): ReadMessage {
     })
     return {
       ...{ ask: { is: ask, sure }, by: none, pick: none, against: none },
-      ...{ change: { is: carries.length > 0 ? 'swap' : 'new', sure: 1 }, carries, spans },
+      ...{ change: { is: carries.length > 0 ? 'swap' : 'new', sure: 1 }, otherAsks: [], carries, spans },
     }
   }
 }
@@ -57,8 +58,8 @@ test('what a message wants is answered, whatever is said around it', async () =>
   match(text, /^You spent \$\S+ at Green Basket/)
 })
 
-/** The first of the plain questions that a message is taken for, behind others. */
-async function plainQuestion(readMessage: ReadMessage, ...messages: string[]): Promise<string | undefined> {
+/** The things and the time that a message is about, behind others. */
+async function meantBy(readMessage: ReadMessage, ...messages: string[]): Promise<string> {
   const context = { ...rulesContext(), readMessage: null }
   let history: ChatTurn[] = []
   for (const message of messages.slice(0, -1)) {
@@ -68,8 +69,9 @@ async function plainQuestion(readMessage: ReadMessage, ...messages: string[]): P
   const turn = createTurn(context, history, messages.at(-1)!, async (question, before) => {
     return { finished: await answerChatTurn(context, before, question) }
   })
-  const { ways } = await readWithModel(turn, readMessage)
-  return ways.find(({ how }) => how === 'plain')?.question
+  const { message } = await readWithModel(turn, readMessage)
+  const { things, time } = message.meant
+  return [...things, time].join(' ')
 }
 
 test('a time beside one that was only asked about is reckoned from that', async () => {
@@ -81,12 +83,12 @@ test('a time beside one that was only asked about is reckoned from that', async 
       ...{ ask: 'spend', carries: ['thing', 'ask'], marked: '(the month before that)' },
     },
   })
-  const question = await plainQuestion(
+  const meant = await meantBy(
     read,
     'They swear by it, whatever it came to at Green Basket last month.',
     'And whatever the month before that?',
   )
-  equal(question, 'How much did I spend on Green Basket in March 2026?')
+  equal(meant, 'Green Basket in March 2026')
 })
 
 test('what stands beside a question lends it a time only when that is meant', async () => {
@@ -98,21 +100,12 @@ test('what stands beside a question lends it a time only when that is meant', as
     'Whatever did it come to in March?': { ask: 'spend', carries: ['thing'], marked: '(March)' },
   })
   const before = 'How much did I spend on coffee in April?'
-  for (const [message, question] of [
-    [
-      'I was at the dentist on Tuesday. And whatever at Green Basket?',
-      'How much did I spend on Green Basket in April 2026?',
-    ],
-    [
-      'We were in Rome in March. And whatever at Green Basket?',
-      'How much did I spend on Green Basket in March 2026?',
-    ],
-    [
-      'My doctor says it is too much. Whatever did it come to in March?',
-      'How much did I spend on Coffee Shops in March 2026?',
-    ],
+  for (const [message, meant] of [
+    ['I was at the dentist on Tuesday. And whatever at Green Basket?', 'Green Basket in April 2026'],
+    ['We were in Rome in March. And whatever at Green Basket?', 'Green Basket in March 2026'],
+    ['My doctor says it is too much. Whatever did it come to in March?', 'on Coffee Shops in March 2026'],
   ]) {
-    equal(await plainQuestion(read, before, message), question, message)
+    equal(await meantBy(read, before, message), meant, message)
   }
 })
 
@@ -169,4 +162,14 @@ test('a question that was offered is answered when it is pressed, and not weighe
   const history: ChatTurn[] = [{ role: 'user', text: question }, ...first.newTurns]
   equal((await answerChatTurn(context, history, offer)).path, 'query')
   deepEqual(asked, [])
+})
+
+test('what no ledger holds is said, and no figure near it is told or offered', async () => {
+  setAccount('Car Loan', 'loan', 5000)
+  for (const [question, marked, answer] of [
+    ['What is my cost basis?', '[cost basis]', /^Orvel cannot work out your cost basis/],
+    ['What is my mortgage balance?', '[mortgage]', /^There is no account called "mortgage"/],
+    ['When will my cards be paid off?', '', /^Orvel cannot tell you how long a payoff will take/],
+  ] as const)
+    match((await converse(readerOf({ [question]: { ask: 'balance', marked } }), question)).text, answer)
 })

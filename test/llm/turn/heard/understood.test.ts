@@ -26,6 +26,9 @@ const conversations: [messages: string[], stated: string[]][] = [
     ['Streamly', 'Green Basket', '$159.49', 'April 2026'],
   ],
   [['Green Basket or Corner Books, which one more?'], ['Green Basket was the largest']],
+  // What is said of Orvel itself needs no figure, and no question back.
+  [['Why is money out more than spending?'], ['money out is everything that left you']],
+  [['How has my net worth changed over time?'], ["keeps today's balances"]],
   [
     ['groceries in April', 'use February as the comparison'],
     ['Groceries', '$144', '$2 more', 'February 2026'],

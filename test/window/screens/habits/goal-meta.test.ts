@@ -20,11 +20,11 @@ test('a goal says in one line how it is going', () => {
     [{}, '$100 a month meets Nov 1, 2026 with $750 to go.'],
     [
       { monthly_contribution: 50 },
-      '$50 a month reaches it around Apr 2, 2027. $75 a month would meet Nov 1, 2026.',
+      '$50 a month reaches it around Apr 2, 2027. $76 a month would meet Nov 1, 2026.',
     ],
     [
       { monthly_contribution: 0.001 },
-      '$0 a month reaches it around later. $75 a month would meet Nov 1, 2026.',
+      '$0 a month reaches it around later. $76 a month would meet Nov 1, 2026.',
     ],
     [{ target_date: '2025-12-01' }, '$750 to go.'],
     [{ monthly_contribution: null }, '$750 to go.'],

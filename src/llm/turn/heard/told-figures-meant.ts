@@ -1,0 +1,93 @@
+import { formatAmount } from '../../../budget/money/money-format.ts'
+import { moneyMentions } from '../../../budget/money/money-text.ts'
+import type { Receipt } from '../../../budget/query/query-records.ts'
+import { lastText } from '../../host/continuing.ts'
+import { amountsInDigits } from '../../reader/amount-words.ts'
+import { words } from '../../reader/wording.ts'
+import { toldAnswers } from '../../worksheet/alike-answers.ts'
+import { combineTurns } from '../../worksheet/combine-turns.ts'
+import type { Combining } from '../../worksheet/combine-wording.ts'
+import { combineFigures } from '../../worksheet/combined-figures.ts'
+import { yearAtRate } from '../../worksheet/year-at-rate.ts'
+import { answerArithmetic } from '../../written/word-problems.ts'
+import { workedOut } from '../stages/calculator.ts'
+import type { Turn } from '../turn.ts'
+import type { Answer, ChatTurn } from '../turn-records.ts'
+
+type WorkedOut = { question: string; answer: Answer }
+
+/** What may be worked out from the answers before, each with its name. */
+export function toldFiguresMeant({ said, history, last, context: { runQuery } }: Turn): WorkedOut[] {
+  if (!combines.test(said)) return []
+  const told = toldAnswers(history, runQuery)
+  const found = combinings.map(([name, asked]): [string, Answer | null] => {
+    const turns = combineTurns(asked, told)
+    return [name, turns && combineFigures(turns, asked, runQuery)]
+  })
+  if (last?.query && told[0]) found.push(['that in a year', yearAtRate(last.query, told[0], runQuery)])
+  return found.flatMap(([question, answer]) => {
+    return answer && answer.path !== 'clarify' ? [{ question, answer }] : []
+  })
+}
+
+const combines = words(
+  'together|total|altogether|combined|all|both|two|three|sum|add|plus|and|with|other',
+  'difference|more|less|higher|lower|cheaper|pricier|dearer|bigger|smaller|most|least|better|worse|up|down',
+  'percent|year|yr|yearly|annual|annually|months',
+)
+
+const combinings: readonly (readonly [string, Combining])[] = [
+  ['both together', { ask: 'sum', count: 2 }],
+  ['all three together', { ask: 'sum', count: 3 }],
+  ['all of them together', { ask: 'sum' }],
+  ['the difference', { ask: 'difference' }],
+  ['the difference in percent', { ask: 'difference', inPercent: true }],
+]
+
+/** Sums of an amount of the message with what was told last, or with what it asks for itself: `asRead`. */
+export function sumsMeant(message: string, history: readonly ChatTurn[], asRead?: Receipt): WorkedOut[] {
+  const [told] = moneyMentions(lastText(history, 'assistant') ?? '')
+  const figures = new Set([told?.value, asRead && !asRead.empty ? Math.abs(asRead.total) : undefined])
+  const sums = [...figures].flatMap((figure) => (figure ? sumsWith(figure, message) : []))
+  return sums.flatMap((question) => {
+    const text = answerArithmetic(question)?.text
+    return text ? [{ question, answer: workedOut(text, question) }] : []
+  })
+}
+
+function sumsWith(value: number, message: string): string[] {
+  const figure = formatAmount(value)
+  const sums = [
+    ...(half.test(message) ? [`${figure} / 2`] : []),
+    ...amountsIn(message).flatMap((amount) => {
+      const both = [figure, formatAmount(amount)]
+      if (setsOff.test(message)) return (amount > value ? both.toReversed() : both).join(' - ')
+      return adds.test(message) ? both.join(' + ') : []
+    }),
+  ]
+  const parts = Array.from(message.matchAll(percent), ([, share]) => `${share}% of ${figure}`)
+  if (!aYear.test(message)) return [...parts, ...sums]
+  return [...parts, ...(sums.length > 0 ? sums.map((sum) => `(${sum}) * 12`) : [`${figure} * 12`])]
+}
+
+const aYear = words(
+  '(a|per|each|every|one|1|whole|full|the) (year|yr|annum)|yearly|annually|(12|twelve) months',
+)
+const setsOff = words(
+  'left|remains?|remaining|owe|owing|after|under|without|minus|off',
+  'need|missing|short|far|more|less|difference|instead',
+)
+const adds = words('add|adding|plus|put|save|saved|together|total')
+const half = words('half')
+const percent = /(\d+(?:[.,]\d+)?)\s?(?:%|percent|per cent)/gi
+
+/** The amounts of a message, with or without their currency. A year is none. */
+function amountsIn(message: string): number[] {
+  const text = amountsInDigits(message.toLowerCase())
+  const marked = moneyMentions(text, { bare: true }).map(({ value }) => value)
+  const bare = Array.from(text.matchAll(bareNumber), ([number]) => Number(number))
+  const found = new Set([...marked, ...bare.filter((value) => value < 1990 || value > 2050)])
+  return [...found].slice(0, 2)
+}
+
+const bareNumber = /(?<![\d.,:/-])\d{2,7}(?![\d.,:/%-]*\d|%| ?percent)/g

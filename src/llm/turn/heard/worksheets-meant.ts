@@ -1,0 +1,217 @@
+import { type Period, plainTotal, type Worksheet, withAllRows } from '../../../budget/query/worksheet.ts'
+import { changedFields } from '../../../budget/query/worksheet-fields.ts'
+import type { PlanContext } from '../../../payloads/plan-context.ts'
+import type { Ask } from '../../host/message-reader.ts'
+import { accountsThatAre } from '../../reader/account-kinds.ts'
+import { monthlyWordsPattern } from '../../reader/reader-words.ts'
+import { words } from '../../reader/wording.ts'
+import { editWorksheet } from '../../worksheet/apply-edit.ts'
+import { askedKindIn, askedKindsIn, worksheetOfKind } from '../../worksheet/asked-kinds.ts'
+import { timeIn } from '../../worksheet/named-time.ts'
+import { resolveThing } from '../../worksheet/things.ts'
+import { inItsWay } from '../../worksheet/with-thing.ts'
+import { withoutPlace } from './plain-words.ts'
+import type { Meant } from './what-is-meant.ts'
+
+/**
+ * The worksheets that a message may mean: first with all as it was read, then with a part of it read otherwise. What was
+ * told last lends the parts that the message does not name, and the rules have read some that the reader model has not.
+ */
+export function worksheetsMeant(
+  meant: Meant,
+  { last, byRules, plan }: { last?: Worksheet; byRules: readonly Worksheet[]; plan: PlanContext },
+): { worksheet: Worksheet; otherwise?: Part }[] {
+  const measures = measuresMeant(meant, last, plan)
+  if (measures.length === 0) return []
+  const named = thingsNamed(meant, plan)
+  const things = [...named, ...(last ? [thingOf(last)] : []), {}]
+  const times = timesMeant(meant, last, plan)
+  const shapes = shapesMeant(meant, things[0], plan)
+  const worksheet = (measure = measures[0], thing = things[0], period = times[0], shape = shapes[0]) => {
+    return { ...plainTotal('spend', { kind: 'all' }, period), ...measure, ...thing, ...shape }
+  }
+  const otherwise: [Part, Worksheet[]][] = [
+    ['measure', measures.slice(1).map((measure) => worksheet(measure))],
+    ['time', times.slice(1).map((period) => worksheet(undefined, undefined, period))],
+    ['thing', things.slice(1).map((thing) => worksheet(undefined, thing))],
+    [
+      'thing and time',
+      things.slice(1).flatMap((thing) => times.slice(1).map((period) => worksheet(undefined, thing, period))),
+    ],
+    ['shape', shapes.slice(1).map((shape) => worksheet(undefined, undefined, undefined, shape))],
+    ['row', last && meant.reading.change.is === 'nth' ? rowsBeside(last, plan) : []],
+    ['time of the rules', meant.isTimed ? byRules.map((each) => ({ ...each, period: times[0] })) : []],
+    ['thing of the rules', named.length > 0 ? byRules.map((each) => ({ ...each, ...named[0] })) : []],
+  ]
+  const found: ReturnType<typeof worksheetsMeant> = [
+    { worksheet: worksheet() },
+    ...otherwise.flatMap(([part, worksheets]) =>
+      worksheets.map((each) => ({ worksheet: each, otherwise: part })),
+    ),
+  ].map((each) => ({ ...each, worksheet: inItsWay(withAccounts(each.worksheet, plan)) }))
+  return found.filter(({ worksheet: { metric, scope }, worksheet }, place) => {
+    const before = found.slice(0, place)
+    const isNew = before.every((other) => changedFields(worksheet, other.worksheet).length > 0)
+    // Only accounts have a balance.
+    return isNew && (metric !== 'balance' || scope.kind === 'all' || scope.kind === 'account')
+  })
+}
+
+/** What was read otherwise than the reader model has it. */
+type Part =
+  | 'measure'
+  | 'thing'
+  | 'time'
+  | 'thing and time'
+  | 'shape'
+  | 'row'
+  | 'time of the rules'
+  | 'thing of the rules'
+
+/** Only balances are asked for by the kind of an account, all else by the accounts themselves. */
+function withAccounts(worksheet: Worksheet, plan: PlanContext): Worksheet {
+  const { accountKind, ...rest } = worksheet
+  if (!accountKind || rest.metric === 'balance') return worksheet
+  return { ...rest, among: { kind: 'account', names: accountsThatAre(accountKind, plan) } }
+}
+
+/** What is added up, counted or listed. */
+function measuresMeant({ reading, said, things }: Meant, last: Worksheet | undefined, plan: PlanContext) {
+  const { ask, otherAsks, carries } = reading
+  const kinds = askedKindsIn(said, plan).map(({ kind }) => {
+    const { metric, rows } = worksheetOfKind(kind, plainTotal('spend', { kind: 'all' }, { kind: 'all' }))
+    return { metric, ...(rows && { rows }), ...((ask.is === 'latest' || ask.is === 'when') && newest) }
+  })
+  const isEarned = ask.is === 'interest' && earned.test(said)
+  const named = [
+    ...kinds,
+    ...(isEarned ? [{ metric: 'credit', rows: 'interest' } as const] : []),
+    ...[ask, ...otherAsks].flatMap(({ is }) => measures[is] ?? []),
+  ]
+  // Small talk asks for no figure.
+  if (named.length === 0 && things.length === 0) return []
+  // What is asked of a thing is easily taken for its newest charge, or for a list.
+  const asked = [...named, newest, purchases]
+  if (!last) return asked
+  const { metric, rows, groupBy, latest, sort, aggregate } = last
+  const told = { metric, groupBy, sort, aggregate, ...(rows && { rows }), ...(latest && { latest }) }
+  return carries.includes('ask') ? [told, ...asked] : [...asked, told]
+}
+
+const earned = /\b(?:earn\w*|get|got|receiv\w*|made|make|savings?)\b/i
+const newest = { groupBy: 'transaction', sort: 'date', latest: true } as const
+const purchases = { metric: 'spend', groupBy: 'transaction' } as const
+
+const measures: Partial<Record<Ask, Partial<Worksheet>>> = {
+  spend: { metric: 'spend' },
+  count: { metric: 'count' },
+  list: purchases,
+  when: newest,
+  latest: newest,
+  income: { metric: 'income' },
+  pay: { metric: 'credit', rows: 'pay' },
+  out: { metric: 'outflow' },
+  kept: { metric: 'net' },
+  rate: { metric: 'net', asRate: true },
+  balance: { metric: 'balance' },
+  debt: { metric: 'balance', accountKind: 'debt' },
+  plan: { metric: 'planned', groupBy: 'category' },
+  left: { metric: 'remaining', groupBy: 'category' },
+  refunds: { metric: 'spend', rows: 'refunds' },
+  fees: { metric: 'debit', rows: 'fees' },
+  interest: { metric: 'debit', rows: 'interest' },
+  cash: { metric: 'debit', rows: 'cash' },
+  moved: { metric: 'credit', rows: 'savings' },
+}
+
+type Thing = Pick<Worksheet, 'account' | 'accountKind' | 'among' | 'category'> &
+  Partial<Pick<Worksheet, 'scope'>>
+
+/** What the names of the message stand for, and what they may. */
+function thingsNamed({ things, near }: Meant, plan: PlanContext): Thing[] {
+  // The bonus is a kind of rows, and no name.
+  const names = things.map(withoutPlace).filter((name) => askedKindIn(name, plan) === null)
+  const [named, meant] = [names, near].map((each) => each.flatMap((name) => thingCalled(name, plan) ?? []))
+  return [...together(named), ...inside(named), ...named, ...meant]
+}
+
+function thingOf({ scope, category, account, among }: Worksheet): Thing {
+  return { scope, category, account, among }
+}
+
+function thingCalled(name: string, plan: PlanContext): Thing | null {
+  const found = resolveThing(name, plan)
+  if (!found) return null
+  const { scope, category, account, accountKind } = found.constraints
+  if (scope) return { scope, ...(category && { category }), ...(account && { account }) }
+  if (category) return { scope: { kind: 'category', name: category }, ...(account && { account }) }
+  return account ? { scope: { kind: 'account', name: account } } : { accountKind }
+}
+
+/** "Insurance is Geico" names a shop and what is bought there. */
+function inside(things: readonly Thing[]): Thing[] {
+  const [[shop, ...others], [category]] = (['merchant', 'category'] as const).map((kind) =>
+    things.flatMap(({ scope }) => (scope?.kind === kind ? [scope] : [])),
+  )
+  if (!shop || !category || others.length > 0) return []
+  return [{ scope: shop, category: category.name }, { scope: shop }]
+}
+
+/** Several of a kind are counted together: shops, though a category was named beside them. */
+function together(things: readonly Thing[]): Thing[] {
+  return (['merchant', 'category', 'account'] as const).flatMap((kind) => {
+    const names = things.flatMap(({ scope }) => (scope?.kind === kind ? [scope.name] : []))
+    return names.length > 1 ? [{ among: { kind, names } }] : []
+  })
+}
+
+function timesMeant({ time, isTimed }: Meant, last: Worksheet | undefined, plan: PlanContext): Period[] {
+  const named = time ? [timeIn(time, plan).period] : []
+  const open: Period[] = [{ kind: 'all' }, { kind: 'month', month: plan.screenMonth }]
+  return isTimed && named.length > 0 ? named : [...named, ...(last ? [last.period] : []), ...open]
+}
+
+/** How it is broken down, which of several is meant, and what it is set against; then how else it may be told. */
+function shapesMeant(
+  { reading, said, other }: Meant,
+  { among }: Thing,
+  plan: PlanContext,
+): Partial<Worksheet>[] {
+  const by = reading.by.is === '-' || reading.by.is === 'day' ? null : reading.by.is
+  const pick = reading.pick.is
+  const isExtreme = pick === 'biggest' || pick === 'smallest'
+  const isAMonth = !isExtreme && monthlyWordsPattern.test(said)
+  const perPurchase = { aggregate: 'average', groupBy: 'transaction' } as const
+  const asRead: Partial<Worksheet> = {
+    ...(by && { groupBy: by }),
+    ...(isExtreme && { aggregate: pick === 'biggest' ? 'max' : 'min', groupBy: by ?? 'transaction' }),
+    ...(pick === 'average' && { ...perPurchase, ...(by && { groupBy: by }) }),
+    ...(isAMonth && { aggregate: 'average', groupBy: 'month' }),
+    ...(pick === 'first' && { newMerchants: true }),
+    ...(other && { compare: 'previous', compareWith: timeIn(other, plan).period }),
+    ...(reading.against.is === 'usual' && { compare: 'average' }),
+  }
+  return [
+    asRead,
+    {},
+    ...(among ? [{ groupBy: among.kind }] : []),
+    ...(eachTime.test(said) ? [perPurchase] : []),
+  ]
+}
+
+const eachTime = words(
+  'each|per|average|usually|normally|typical',
+  '(a|one) (time|visit|purchase|order|trip|meal)',
+)
+
+/** The next of the rows that were told, and the largest of them. */
+function rowsBeside(last: Worksheet, plan: PlanContext): Worksheet[] {
+  const next = editWorksheet(last, [{ op: 'next' }], plan)
+  const largest: Worksheet = {
+    ...withAllRows(last),
+    latest: undefined,
+    groupBy: 'transaction',
+    aggregate: 'max',
+  }
+  return [...('clarify' in next ? [] : [next]), largest]
+}
